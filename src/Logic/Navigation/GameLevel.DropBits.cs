@@ -1,0 +1,103 @@
+using System;
+
+namespace K.Logic;
+
+public partial class GameLevel
+{
+    /// <summary>What a cell of the drop maps says, one bit each.</summary>
+    public enum enumDragableType
+    {
+        None = 0,
+        InitBasic = 2,
+        Basic = 4,
+        Normal = 8,
+        ActiveWhenRuneclash = 16,
+        BlueTeam = 32,
+        RedTeam = 64,
+        NeutralTeam = 128,
+        ActiveEnemyDragAreaWhenMyGaurdianDestroyed = 256,
+        ActiveMyDragAreaWhenEnemyGuardianDestroyed = 512,
+        ActiveGudardianDestroyed = 768,
+        ActiveWhenExtraTime = 1024,
+    }
+
+    /// <summary>A cell that opens for a team on some event.</summary>
+    public class DynamicDragableInfoKey : IEquatable<DynamicDragableInfoKey>
+    {
+        public enumTeam team;
+        public enumDragableType dragType;
+        public int nodeX;
+        public int nodeY;
+
+        public bool Equals(DynamicDragableInfoKey? other)
+            => other != null && team == other.team && dragType == other.dragType && nodeX == other.nodeX && nodeY == other.nodeY;
+
+        public override bool Equals(object? obj) => Equals(obj as DynamicDragableInfoKey);
+
+        public override int GetHashCode() => (int)team ^ nodeX ^ (int)dragType ^ nodeY;
+    }
+
+    public class DynamicDragableInfoValue
+    {
+        public string stringArg1 = "";
+        public int unitEntityID;
+    }
+
+    public class UniqueNameKey : IEquatable<UniqueNameKey>
+    {
+        public enumTeam team;
+        public string uniqueName = "";
+
+        public UniqueNameKey()
+        {
+        }
+
+        public UniqueNameKey(enumTeam team, string uniqueName)
+        {
+            this.team = team;
+            this.uniqueName = uniqueName;
+        }
+
+        public bool Equals(UniqueNameKey? other) => other != null && team == other.team && uniqueName == other.uniqueName;
+
+        public override bool Equals(object? obj) => Equals(obj as UniqueNameKey);
+
+        public override int GetHashCode() => (int)team ^ uniqueName.GetHashCode();
+    }
+
+    private const int AllTeamBits = (int)(enumDragableType.BlueTeam | enumDragableType.RedTeam | enumDragableType.NeutralTeam);
+
+    public static int GetTeamBit(enumTeam team) => team switch
+    {
+        enumTeam.Blue => (int)enumDragableType.BlueTeam,
+        enumTeam.Red => (int)enumDragableType.RedTeam,
+        enumTeam.Neutral => (int)enumDragableType.NeutralTeam,
+        enumTeam.All => AllTeamBits,
+        _ => 0,
+    };
+
+    public static bool GetBoolTeamBitDragable(int bits, enumTeam team) => (bits & GetTeamBit(team)) == GetTeamBit(team);
+
+    public static int AddTeamBitDragable(int bits, enumTeam team) => bits | GetTeamBit(team);
+
+    public static int RemoveTeamBitDragable(int bits, enumTeam team)
+        => GetBoolTeamBitDragable(bits, team) ? bits & ~GetTeamBit(team) : bits;
+
+    public static bool GetBoolBitDragable(int bits, enumDragableType type) => (bits & (int)type) == (int)type;
+
+    public static int GetBitDragableByMask(int bits, int mask) => bits & mask;
+
+    public static int AddBitDragable(int bits, int value) => bits | value;
+
+    public static int RemoveBitDragable(int bits, int value) => bits & ~value;
+
+    /// <summary>The one reusable look-up key, valid until the next call.</summary>
+    public DynamicDragableInfoKey MakeDynamicDragAreaInfoKey(enumTeam team, enumDragableType dragType, int x, int y)
+    {
+        dynamicDragAreaKeyBuffer.team = team;
+        dynamicDragAreaKeyBuffer.dragType = dragType;
+        dynamicDragAreaKeyBuffer.nodeX = x;
+        dynamicDragAreaKeyBuffer.nodeY = y;
+        return dynamicDragAreaKeyBuffer;
+    }
+}

@@ -1,0 +1,23 @@
+using System.Collections.Generic;
+
+namespace K.Logic;
+
+/// <summary>Which path the projectiles of a level unit follow.</summary>
+public class GameLevelPathGroup
+{
+    private readonly Dictionary<int, int> pathGroupIdTable = new();
+
+    public void Connect(int unitEntityId, int pathGroupId)
+    {
+        if (pathGroupId > 0)
+            pathGroupIdTable[unitEntityId] = pathGroupId;
+    }
+
+    public int GetPathGroupId(int unitEntityId)
+    {
+        if (pathGroupIdTable.TryGetValue(unitEntityId, out int pathGroupId))
+            return pathGroupId;
+        LogicMain.DebugLog_.LogErrorFormat("[E] Not found pathGroupId. pathGroupid={0}, eid={1}", 0, unitEntityId);
+        return -1;
+    }
+}

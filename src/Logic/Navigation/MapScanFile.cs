@@ -1,0 +1,122 @@
+using System.Collections.Generic;
+
+namespace K.Logic;
+
+/// <summary>One player's half of a battlefield as the level file holds it.</summary>
+public class PathNodeSaveData
+{
+    public int depth;
+    public int width;
+    public int nodeSize;
+    public PathNode[]? pathNodes;
+    public List<PathNodeTile> tilePreference = new();
+    public List<PathNodePreference> preference_Base = new();
+    public List<PathNodePreference_BlockTile> preference_BlockTile = new();
+    public List<PathNodePreference_Drag> preference_Drag = new();
+    public List<PathNodePreference_WayPoint> preference_WayPoint = new();
+    public List<PathNodePreference_UnitSpawn> preference_UnitSpawn = new();
+    public List<PathNodePreference_PathGroup> preference_PathGroup = new();
+}
+
+/// <summary>A marked square with everything that was put on it.</summary>
+public class PathNodeTile
+{
+    public int x;
+    public int y;
+    public List<PathNodePreference> preference_Base = new();
+    public List<PathNodePreference_Drag> preference_Drag = new();
+    public List<PathNodePreference_WayPoint> preference_WayPoint = new();
+    public List<PathNodePreference_UnitSpawn> preference_UnitSpawn = new();
+    public List<PathNodePreference_PathGroup> preference_PathGroup = new();
+    public List<PathNodePreference_BlockTile> preference_BlockTile = new();
+
+    public PathNodeTile Clone() => (PathNodeTile)MemberwiseClone();
+}
+
+public enum PathNodePreferenceType
+{
+    Base = 0,
+    BlockTile = 1,
+    Drag = 2,
+    WayPoint = 3,
+    UnitSpawn = 4,
+    PathGroup = 6,
+}
+
+public enum enumPathNodeDragType
+{
+    Normal = 1,
+    Runeclash = 2,
+    OpenToEnemy_MyGuardianDestroyed = 3,
+    OpenToMe_EnemyGuardianDestroyed = 4,
+    ExtraTime = 5,
+}
+
+public enum enumTeamSub
+{
+    Owner = 0,
+    Natural = 1,
+    Enemy = 2,
+}
+
+/// <summary>The colour in which a level editor shows a marker.</summary>
+public class NodeColor
+{
+    public float r = 1f;
+    public float g = 1f;
+    public float b = 1f;
+}
+
+/// <summary>What every marker begins with; the battle reads only what the kinds below add.</summary>
+public class PathNodePreference
+{
+    public string preferenceName = "";
+    public NodeColor preferenceColor = new();
+    public PathNodePreferenceType preferenceType;
+    public int preferenceIndex;
+
+    public PathNodePreference Clone() => (PathNodePreference)MemberwiseClone();
+}
+
+/// <summary>A decoration that nobody walks through.</summary>
+public class PathNodePreference_BlockTile : PathNodePreference
+{
+    public string objectPath = "";
+}
+
+/// <summary>Cards may be dropped here, always or from some event on.</summary>
+public class PathNodePreference_Drag : PathNodePreference
+{
+    public enumPathNodeDragType dragType = enumPathNodeDragType.Normal;
+    public string stringArg1 = "";
+}
+
+/// <summary>A stage on the owner's or the opponent's way across the map.</summary>
+public class PathNodePreference_WayPoint : PathNodePreference
+{
+    public enumTeamSub teamSub;
+    public int sortIndex;
+    public float XOffset;
+}
+
+/// <summary>A tower, another unit of the owner or a neutral one that stands here from the start.</summary>
+public class PathNodePreference_UnitSpawn : PathNodePreference
+{
+    public bool defeatWhenDestroy;
+    public bool LostScoreWhenDestroy;
+    public bool isUserHP;
+    public enumTeamSub teamSub;
+    public int objID;
+    public int groupID;
+    public int pathGroupID;
+    public int subGuardianOrder;
+    public string uniqueName = "";
+    public float XOffset;
+}
+
+/// <summary>One point of a path that projectiles of a tower follow.</summary>
+public class PathNodePreference_PathGroup : PathNodePreference
+{
+    public int groupID;
+    public int pathIndex;
+}

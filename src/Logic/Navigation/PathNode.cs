@@ -1,0 +1,120 @@
+using System.Collections.Generic;
+
+namespace K.Logic;
+
+/// <summary>One square of the walking grid; also the node record of a map file.</summary>
+public class PathNode
+{
+    /// <summary>The widest unit that still fits past one structure.</summary>
+    public class UnitCanPassUnitSizeByTakeNodeInfo
+    {
+        public int unitEntityID;
+        public float canPassUnitSize;
+
+        public UnitCanPassUnitSizeByTakeNodeInfo Clone() => (UnitCanPassUnitSizeByTakeNodeInfo)MemberwiseClone();
+    }
+
+    public int ID;
+    public PathNode? parent;
+    public int x;
+    public int y;
+    public float xCoord;
+    public float yCoord;
+    public float zCoord;
+    public bool walkable = true;
+    public List<int> blockWalkableByAbility = new();
+    public enumTeam walkableCheckTargetTeam = enumTeam.All;
+    private readonly List<int> makingEdgeUnitEntityList = new();
+    public bool rvo_Obstacle;
+    private readonly List<UnitCanPassUnitSizeByTakeNodeInfo> takeNodeUnitInfoList = new();
+    public int occupiedUnitMassEntityID;
+    public float occupiedUnitMass;
+    public int sortedIndex = -1;
+
+    public PathNode()
+    {
+    }
+
+    public PathNode(int ID, int x, int y, float xCoord, float yCoord, float zCoord, bool walkable, PathNode? parent)
+        => Set(ID, x, y, xCoord, yCoord, zCoord, walkable, parent);
+
+    public Vector3 position => new(xCoord, yCoord, zCoord);
+
+    public bool walkableBlockByAbility => blockWalkableByAbility.Count > 0;
+
+    public bool walkableEdgeByCanNotMoveUnit => makingEdgeUnitEntityList.Count > 0;
+
+    public void Set(int ID, int x, int y, float xCoord, float yCoord, float zCoord, bool walkable, PathNode? parent)
+    {
+        this.ID = ID;
+        this.x = x;
+        this.y = y;
+        this.xCoord = xCoord;
+        this.yCoord = yCoord;
+        this.zCoord = zCoord;
+        this.walkable = walkable;
+        this.parent = parent;
+    }
+
+    /// <summary>A shallow copy: the lists are shared with the original.</summary>
+    public PathNode Clone() => (PathNode)MemberwiseClone();
+
+    public int GetMakingEdgeUnitCount() => makingEdgeUnitEntityList.Count;
+
+    public void AddBlockWalkableByAbility(int entityID)
+    {
+        if (!blockWalkableByAbility.Contains(entityID))
+            blockWalkableByAbility.Add(entityID);
+    }
+
+    public void RemoveBlockWalkableByAbility(int entityID) => blockWalkableByAbility.Remove(entityID);
+
+    public void AddMakingEdgeUnit(int unitEntityID)
+    {
+        if (!makingEdgeUnitEntityList.Contains(unitEntityID))
+            makingEdgeUnitEntityList.Add(unitEntityID);
+    }
+
+    public void RemoveMakingEdgeUnit(int unitEntityID) => makingEdgeUnitEntityList.Remove(unitEntityID);
+
+    public void CheckAndSetOccupiedMassWhenSkillUsing(int unitEntityID, float newMass)
+    {
+        if (newMass > occupiedUnitMass)
+        {
+            occupiedUnitMassEntityID = unitEntityID;
+            occupiedUnitMass = newMass;
+        }
+    }
+
+    public void CheckAndRemoveOccupiedMassWhenSkillUsing(int unitEntityID)
+    {
+        if (occupiedUnitMassEntityID == unitEntityID)
+        {
+            occupiedUnitMassEntityID = 0;
+            occupiedUnitMass = 0f;
+        }
+    }
+
+    public void AddCanPassUnitSizeInfoByTakingUnit(int entityID, float canPassUnitSize)
+    {
+        int place = takeNodeUnitInfoList.Count;
+        while (place > 0 && takeNodeUnitInfoList[place - 1].canPassUnitSize > canPassUnitSize)
+            place--;
+        takeNodeUnitInfoList.Insert(place, new UnitCanPassUnitSizeByTakeNodeInfo { unitEntityID = entityID, canPassUnitSize = canPassUnitSize });
+    }
+
+    public void RemoveCanPassUnitSizeInfoByTakingUnit(int entityID)
+    {
+        for (int i = 0; i < takeNodeUnitInfoList.Count; i++)
+        {
+            if (takeNodeUnitInfoList[i].unitEntityID == entityID)
+            {
+                takeNodeUnitInfoList.RemoveAt(i);
+                return;
+            }
+        }
+    }
+
+    public float GetCurrentCanPassUnitSize()
+        => takeNodeUnitInfoList.Count == 0 ? float.MaxValue : takeNodeUnitInfoList[0].canPassUnitSize;
+}
