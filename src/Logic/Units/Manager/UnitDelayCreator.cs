@@ -1,0 +1,20 @@
+namespace K.Logic;
+
+/// <summary>One creation that waits for its countdown.</summary>
+public sealed class UnitDelayCreator
+{
+    public UnitCreateParam createParam = null!;
+
+    /// <summary>Seconds left.</summary>
+    public float DelayTimeSec { get; set; }
+
+    public static UnitDelayCreator CreateAndAdd(UnitManager unitManager, UnitCreateParam param, float delayTimeSec)
+    {
+        var creator = new UnitDelayCreator { DelayTimeSec = delayTimeSec };
+        creator.SetUnitCreateParam(param);
+        unitManager.AddUnitDelayCreate(creator);
+        return creator;
+    }
+
+    public void SetUnitCreateParam(UnitCreateParam param) => createParam = param;
+}

@@ -1,0 +1,13 @@
+namespace K.Logic;
+
+/// <summary>What happened to a Herald, as told to the players' hands.</summary>
+public enum enumHrUnitEventType
+{
+    None = 0,
+    CreateDone = 1,
+    Damaged = 2,
+    UseSkill = 3,
+    Die = 4,
+    Remove = 5,
+    Transform = 6,
+}

@@ -1,0 +1,45 @@
+using System.Collections.Generic;
+
+namespace K.Logic;
+
+/// <summary>The match's supply of ground targets.</summary>
+public sealed class DummyTargetManager
+{
+    private readonly Stack<DummyTarget> dummyEntity = new();
+    private GameMain gameMain_ = null!;
+
+    public void Initialize(GameMain gameMain) => gameMain_ = gameMain;
+
+    public void Reset() => dummyEntity.Clear();
+
+    public void Release() => gameMain_ = null!;
+
+    /// <summary>Takes a dummy for a skill that is really used.</summary>
+    public Entity PopDummy(Vector3 pos)
+    {
+        dummyEntity.TryPop(out var dummy);
+        return InitDummyForUse(dummy, pos);
+    }
+
+    /// <summary>Borrows a dummy for a mere question; it stays in the supply.</summary>
+    public Entity PeekDummy(Vector3 pos)
+    {
+        dummyEntity.TryPeek(out var dummy);
+        return InitDummyForUse(dummy, pos);
+    }
+
+    public Entity InitDummyForUse(DummyTarget? dummy, Vector3 pos)
+    {
+        if (dummy is null)
+        {
+            dummy = new DummyTarget();
+            dummy.Init(gameMain_.NextDummyId);
+            dummy.SetGameMain(gameMain_);
+        }
+
+        dummy.SetPosition(pos);
+        return dummy;
+    }
+
+    public void PushDummy(DummyTarget dummy) => dummyEntity.Push(dummy);
+}

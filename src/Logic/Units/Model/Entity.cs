@@ -1,0 +1,41 @@
+namespace K.Logic;
+
+/// <summary>Anything that occupies a place on the battlefield and can be aimed at.</summary>
+public abstract class Entity
+{
+    public int EntityId { get; set; }
+
+    /// <summary>The logic's own position and rotation; the view follows it and never writes it.</summary>
+    public UnitTransform ActorTransform { get; } = new();
+
+    public GameMain gameMain_ = null!;
+
+    public virtual Vector3 Position
+    {
+        get => ActorTransform.Position_;
+        set => ActorTransform.Position_ = value;
+    }
+
+    public virtual Vector3 PositionChest => Position;
+
+    public virtual float Radius => 0f;
+
+    public virtual float OverlapRadius => 0f;
+
+    public Quaternion LocalRotation
+    {
+        get => ActorTransform.LocalRotation_;
+        set => ActorTransform.LocalRotation_ = value;
+    }
+
+    public Vector3 EulerAngles
+    {
+        set => ActorTransform.EularAngles = value;
+    }
+
+    public virtual void UpdateTransformToActor()
+    {
+    }
+
+    public void SetGameMain(GameMain gameMain) => gameMain_ = gameMain;
+}

@@ -1,0 +1,88 @@
+namespace K.Logic;
+
+public sealed partial class Unit
+{
+    /// <summary>Gives the unit its view, unless views are switched off.</summary>
+    public void LoadActor<T>(bool isPreview)
+        where T : IUnitActor, new()
+    {
+        if (!GameConfig.Instance.LoadActors)
+            return;
+
+        var actor = new T();
+        Actor = actor;
+        actor.LoadActor(this, IsPreview);
+    }
+
+    public void ShowActor(bool isVisible) => Actor?.ShowActor(isVisible);
+
+    public void SyncAttachedFx() => Actor?.SyncAttachedFx();
+
+    public void SetHighLight() => Actor?.SetHighLight();
+
+    public override void UpdateTransformToActor() => Actor?.UpdateTransformToActor();
+
+    public void SetVisibleUnit(bool visible)
+    {
+        visibleState = visible;
+        Actor?.SetVisibleUnit(visible);
+    }
+
+    public void SetVisibleUnitShadow(bool visible)
+    {
+        shadowVisibleState = visible;
+        Actor?.SetVisibleUnitShadow(visible);
+    }
+
+    public void UpdateVisibleUnitState()
+    {
+        Actor?.SetVisibleUnit(visibleState);
+        Actor?.SetVisibleUnitShadow(shadowVisibleState);
+    }
+
+    /// <summary>Puts the view's animation where the unit's action stands.</summary>
+    public void SyncAnimation() => AniCtrl.SyncAnimationBySignalControll();
+
+    /// <summary>Shows the effects of all running buffs again.</summary>
+    public void LoadAbilityEffect()
+    {
+        BuffCtrl.Callback_ActiveBuff(buff =>
+        {
+            if (!string.IsNullOrEmpty(buff.AbilityProp.ABILITY_MOTION_ID))
+                AniCtrl.PlayTrackCommonEvent(buff.AbilityProp.ABILITY_MOTION_ID);
+        });
+    }
+
+    public void ForceAnimation(string name)
+    {
+        if (AniCtrl.SignalController_.HasAction(name))
+            AniCtrl.PlayActionWithAniName(name, enumUnitAniCategory.None, null, null, true, -1, true);
+        else
+            AniCtrl.PlayAction(enumUnitAni.Idle, null, null, true);
+    }
+
+    public void OnATCSpeedChanged() => AniCtrl.OnATCSpeedChanged();
+
+    public void OnCurrentActionWillEnd() => Fsm.CurState?.OnCurrentActionWillEnd(this);
+
+    public enumUnitAni GetSummonAni()
+    {
+        if ((Status.SummonStyle & enumUnitSummonStyle.PlaySummonAni) != 0)
+            return enumUnitAni.Summon;
+        return UnitProp.UNIT_TYPE is enumUnitType.HERALD or enumUnitType.TOWER or enumUnitType.SPELL
+            ? enumUnitAni.Summon
+            : enumUnitAni.Idle;
+    }
+
+    /// <summary>The name of the action that shows <paramref name="ani"/> now.</summary>
+    public string ChangeAni(enumUnitAni ani)
+    {
+        if (ani == enumUnitAni.Walk && bForceAni_WalkToDash)
+            return enumUnitAni.Dash.ToAniString();
+
+        var name = ani.ToAniString();
+        if (ani == enumUnitAni.Idle && UnitProp is not null && DB.Instance.ConfigData.IsSeriesAction(UnitProp.UNIT_TYPE, ani))
+            return AniCtrl.SignalController_.GetSeriesRandomAction(gameMain_, name)?.actionName ?? name;
+        return name;
+    }
+}

@@ -1,0 +1,254 @@
+using System;
+using System.Collections.Generic;
+using K.Logic.Skill;
+
+namespace K.Logic;
+
+/// <summary>
+/// One unit on the battlefield: a creature, a Herald, a tower, a building, or the short-lived body that carries
+/// a spell. The unit manager creates, updates and removes it.
+/// </summary>
+public sealed partial class Unit : Entity
+{
+    /// <summary>The mass of every unit that cannot move: nobody pushes it aside.</summary>
+    public const float NOT_MOVE_UNIT_MASS = 100000f;
+
+    public UnitStatus Status { get; } = new();
+
+    public UnitFSM Fsm { get; } = new();
+
+    /// <summary>Plays the unit's actions; there from <see cref="InitControllers"/> on.</summary>
+    public UnitAnimationController AniCtrl { get; private set; } = null!;
+
+    public Quaternion muzzleLocalRotation = Quaternion.identity;
+
+    public UnitSkillController SkillCtrl { get; } = new();
+
+    public UnitBuffController BuffCtrl { get; private set; } = new();
+
+    /// <summary>The units a death-summon spell still waits for, by entity id; null until it has one.</summary>
+    public List<int>? deathSummonChildList;
+
+    public UnitAuraController AuraCtrl { get; } = new();
+
+    public MoveAgent? moveAgent;
+    public SignalMoveController? signalMoveCtrl;
+
+    /// <summary>The level's own name for this unit, empty for all others.</summary>
+    public string UnitSerialName = "";
+    public bool visibleState = true;
+    public bool shadowVisibleState = true;
+    public float curElapsedReadyTime;
+    public Unit? transformOriginUnit;
+
+    public Unit? ParentSummonerUnit { get; private set; }
+
+    public SummonProperty? SummonedByThisTable { get; private set; }
+
+    public List<Unit> ChildUnits { get; } = [];
+
+    public BaseUpGradeProperty? upgradeProp;
+
+    public CardProperty? CardProp { get; private set; }
+
+    /// <summary>The unit's table row. Only a unit that failed to initialise has none.</summary>
+    public UnitProperty UnitProp { get; private set; } = null!;
+
+    public long OwnerUserId;
+
+    /// <summary>Seconds of timed life left; 0 or less: no timed life.</summary>
+    public float LifeTime_Immediately;
+    public enumTeam Team;
+
+    /// <summary>Whose units the path nodes taken by this unit stop.</summary>
+    public enumTeam MoveCollideWithTeam { get; set; }
+
+    public bool IsReady { get; set; }
+
+    public bool IsDestroyed { get; set; }
+
+    public bool AlreadyDestroyed => IsDestroyed;
+
+    /// <summary>The unit, as one that cannot move, holds path nodes.</summary>
+    public bool IsTakingPathNode;
+    public int attackerEntityId;
+
+    public IUnitActor? Actor { get; private set; }
+
+    public int level;
+    public Vector3 prevPosition;
+
+    /// <summary>Which of the map's six fields the unit stands in.</summary>
+    public int FieldIndex;
+    public Vector3 baseWayPoint;
+
+    /// <summary>The number of the unit's death in this match, -1 while it lives.</summary>
+    public int DeadIndex = -1;
+    public bool bReservedFindTargetFromOnCreateOtherNearUnit;
+    public readonly List<PathNode> placeNodeList = [];
+    public List<PathNode>? blockByAbilityNodeList;
+    public readonly List<PathNode> placeNodeSizeCheckBufferList = [];
+    public readonly List<PathNode> canPassUnitSizeAddedNodeList = [];
+    public readonly List<PathNode> unitMassMarkingNodeList = [];
+
+    /// <summary>The walk is shown as a dash.</summary>
+    public bool bForceAni_WalkToDash;
+
+    public int EffectCost { get; private set; }
+
+    public int effectCardId;
+
+    /// <summary>Play time (ms) at which the unit last took attack damage; 0: never.</summary>
+    public long lastAttackDamageTimeStamp;
+    public readonly TargetController targetCtrl = new();
+
+    /// <summary>Scratch targets for the question whether the Herald skill would find anybody.</summary>
+    public TargetController? targetCtrlForHRTargetSkillQuery;
+
+    /// <summary>A place an ability sends the unit to; the zero vector when there is none.</summary>
+    public Vector3 MoveTargetPos { get; set; }
+
+    public BuffState? moveTargetPosSetBuff;
+
+    // What other units' searches ask most often, worked out once a frame.
+    public bool CanBeTargetWithHide_;
+    public bool CanBeTargetWithOutHide_;
+    public bool CanBeHit_;
+    public bool CanBeAttack_;
+
+    public Action? OnEndCurrentSkill;
+    public bool isCreateSacrificeHud;
+    public int crateSacrificeNum = -1;
+    public bool isPrevSacrificeHud;
+    public int prevSacrificeNum = -1;
+
+    /// <summary>Attacker entity id, then skill id, to the abilities already applied.</summary>
+    public readonly Dictionary<int, Dictionary<int, List<int>>> duplicateCheckDic = [];
+
+    public override Vector3 Position
+    {
+        get => ActorTransform.Position_;
+        set => LogicMain.DebugLog_.LogError("[E] Unit.Position set 은 사용할 수 없습니다. Unit.RequestSetPosition() 함수 사용해주세요.");
+    }
+
+    public override Vector3 PositionChest => Position.CreateAndAddY(AniCtrl.ChestPositionY);
+
+    public Vector3 Forward => ActorTransform.Forward;
+
+    public Quaternion MuzzleLocalRotation => muzzleLocalRotation;
+
+    public Quaternion MuzzleRotation => muzzleLocalRotation * LocalRotation;
+
+    public int UnitId
+    {
+        get
+        {
+            if (UnitProp is not null)
+                return UnitProp.UNIT_ID;
+
+            if (CardProp is null)
+                LogicMain.DebugLog_.LogError("[E] UnitProperty & CardProperty is null");
+            else
+                LogicMain.DebugLog_.LogErrorFormat("[E] UnitProperty is null \n CardID({0})", [CardProp.CARD_ID]);
+            return 0;
+        }
+    }
+
+    /// <summary>A unit of the card preview, never part of a match.</summary>
+    public bool IsPreview => EntityId == -1;
+
+    public bool IsDead => Status.Hp < 1;
+
+    public bool canMoveUnit => UnitProp is not null && UnitProp.CanMove;
+
+    public bool IsMovingState => Fsm.isMovingState;
+
+    public bool IsPathTargetReached => moveAgent?.pathfinder is { targetReached: true };
+
+    public bool HasMoveAgent => moveAgent is not null;
+
+    public override float Radius => UnitProp is null ? 0f : UnitProp.RADIUS;
+
+    public override float OverlapRadius
+    {
+        get
+        {
+            if (moveAgent is not null)
+                return moveAgent.GetRadius();
+            return UnitProp is null ? 0f : UnitProp.OVERLAP_RADIUS;
+        }
+    }
+
+    /// <summary>The width the unit needs on its way.</summary>
+    public float MovingOverlapRadius
+    {
+        get
+        {
+            if (UnitProp is null)
+                return 0f;
+            return UnitProp.IsEnemyTypeStructure()
+                ? UnitProp.OVERLAP_RADIUS * DB.Instance.ConfigData.OVERLAP_RADIUS_SCALING
+                : UnitProp.OVERLAP_RADIUS;
+        }
+    }
+
+    public bool IsEnemyTypeStructure => UnitProp is not null && UnitProp.IsEnemyTypeStructure();
+
+    public bool IsStructureType => UnitProp is not null && UnitProp.UNIT_TYPE.IsStructure();
+
+    public bool IsHerald => UnitProp is { UNIT_TYPE: enumUnitType.HERALD };
+
+    public bool IsValidHRUnit => IsHerald && SkillCtrl.HR_SKILL is not null;
+
+    public bool UnitSelfScaling => UnitProp is not null && UnitProp.GetScaleType() is enumScaleType.All or enumScaleType.Self;
+
+    public bool UnitProjectileScaling => UnitProp is not null && UnitProp.GetScaleType() is enumScaleType.All or enumScaleType.Projectile;
+
+    public float SelfScale => UnitSelfScaling ? UnitProp.SCALE_VALUE : 1f;
+
+    public float ProjectileScale => UnitProjectileScaling ? UnitProp.SCALE_VALUE : 1f;
+
+    public float FxScale => UnitProp is null ? 1f : UnitProp.FX_SCALE;
+
+    public SkillConditionRoot? SkillCondtionRoot_ => SkillCtrl.CondtionRoot;
+
+    /// <summary>Milliseconds since the unit last took attack damage.</summary>
+    public long NoAttackDamageTimeMS => gameMain_.Simulator_.CurrentPlayTimeMs - lastAttackDamageTimeStamp;
+
+    public bool IsGroundMoveType() => UnitProp is { MOVETYPE: enumUnitMoveType.LAND };
+
+    public GameUser? GetOwnerUser()
+        => OwnerUserId != 0 ? gameMain_.UserManager_.FindUser(OwnerUserId) : gameMain_.UserManager_.GetUserWithTeam(Team);
+
+    /// <summary>A unit of the preview stage, where there are no players.</summary>
+    public bool IsBTPreview() => GetOwnerUser() is null;
+
+    public void UpdateFieldIndex() => FieldIndex = gameMain_.NodeContainor_.GetFieldIndex(this);
+
+    public void SetParentSummonUnit(Unit? parent)
+    {
+        ParentSummonerUnit = parent;
+        if (parent is { IsDead: false })
+            parent.AddChildSummonUnit(this);
+    }
+
+    public void AddChildSummonUnit(Unit child) => ChildUnits.Add(child);
+
+    public void ClearParentSummonUnit() => ParentSummonerUnit = null;
+
+    public void ClearChildSummonUnit() => ChildUnits.Clear();
+
+    public void Init_EmblemEffect()
+    {
+        EffectCost = 0;
+        effectCardId = 0;
+    }
+
+    public void RemoveMoveAgent()
+    {
+        moveAgent?.Destroy();
+        moveAgent = null;
+    }
+
+    public void SetElapsedReadyTime(float seconds) => curElapsedReadyTime = seconds;
+}
