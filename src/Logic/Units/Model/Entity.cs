@@ -8,7 +8,8 @@ public abstract class Entity
     /// <summary>The logic's own position and rotation; the view follows it and never writes it.</summary>
     public UnitTransform ActorTransform { get; } = new();
 
-    public GameMain gameMain_ = null!;
+    /// <summary>The match this entity belongs to.</summary>
+    public GameMain GameMain_ { get; private set; } = null!;
 
     public virtual Vector3 Position
     {
@@ -37,5 +38,5 @@ public abstract class Entity
     {
     }
 
-    public void SetGameMain(GameMain gameMain) => gameMain_ = gameMain;
+    public void SetGameMain(GameMain gameMain) => GameMain_ = gameMain;
 }

@@ -82,7 +82,7 @@ public sealed partial class Unit
 
         var name = ani.ToAniString();
         if (ani == enumUnitAni.Idle && UnitProp is not null && DB.Instance.ConfigData.IsSeriesAction(UnitProp.UNIT_TYPE, ani))
-            return AniCtrl.SignalController_.GetSeriesRandomAction(gameMain_, name)?.actionName ?? name;
+            return AniCtrl.SignalController_.GetSeriesRandomAction(GameMain_, name)?.actionName ?? name;
         return name;
     }
 }

@@ -213,17 +213,17 @@ public sealed partial class Unit : Entity
     public SkillConditionRoot? SkillCondtionRoot_ => SkillCtrl.CondtionRoot;
 
     /// <summary>Milliseconds since the unit last took attack damage.</summary>
-    public long NoAttackDamageTimeMS => gameMain_.Simulator_.CurrentPlayTimeMs - lastAttackDamageTimeStamp;
+    public long NoAttackDamageTimeMS => GameMain_.Simulator_.CurrentPlayTimeMs - lastAttackDamageTimeStamp;
 
     public bool IsGroundMoveType() => UnitProp is { MOVETYPE: enumUnitMoveType.LAND };
 
     public GameUser? GetOwnerUser()
-        => OwnerUserId != 0 ? gameMain_.UserManager_.FindUser(OwnerUserId) : gameMain_.UserManager_.GetUserWithTeam(Team);
+        => OwnerUserId != 0 ? GameMain_.UserManager_.FindUser(OwnerUserId) : GameMain_.UserManager_.GetUserWithTeam(Team);
 
     /// <summary>A unit of the preview stage, where there are no players.</summary>
     public bool IsBTPreview() => GetOwnerUser() is null;
 
-    public void UpdateFieldIndex() => FieldIndex = gameMain_.NodeContainor_.GetFieldIndex(this);
+    public void UpdateFieldIndex() => FieldIndex = GameMain_.NodeContainor_.GetFieldIndex(this);
 
     public void SetParentSummonUnit(Unit? parent)
     {
