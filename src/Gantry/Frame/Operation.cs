@@ -1,0 +1,16 @@
+using System;
+
+namespace Gantry;
+
+/// <summary>Work that ends in a later frame; a routine may yield it.</summary>
+public class Operation
+{
+    internal Operation() { }
+
+    /// <summary>0 to 1.</summary>
+    public float Progress { get; internal set; }
+    public bool IsDone { get; internal set; }
+
+    /// <summary>Runs once at the end, whether the work succeeded or not; at once when it has ended already.</summary>
+    public void WhenDone(Action action) { }
+}
