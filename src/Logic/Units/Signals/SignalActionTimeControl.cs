@@ -1,0 +1,13 @@
+using System.ComponentModel.DataAnnotations;
+
+namespace K.Logic;
+
+/// <summary>Speeds the unit's action up between two frames.</summary>
+public class SignalActionTimeControl : SignalBase
+{
+    [Range(0.0, 3.0)] public float timeMultiplication = 1f;
+
+    public SignalActionTimeControl() => signalType = enumAnimationSignal.ActionTimeControl;
+
+    public override bool CanUseEndFrame() => true;
+}

@@ -1,0 +1,21 @@
+namespace K.Logic;
+
+/// <summary>Moves, visibility, extra tracks and whatever else a model's action does besides hitting.</summary>
+public class SignalCustom : SignalBase
+{
+    public enumSignalCustomType customType;
+    public float param1;
+    public float param2;
+    public float param3;
+    public string str1 = "";
+
+    public SignalCustom() => signalType = enumAnimationSignal.Custom;
+
+    public bool IsMoveSignal => customType
+        is enumSignalCustomType.MoveToTarget
+        or enumSignalCustomType.MoveToForward
+        or enumSignalCustomType.JumpToTarget
+        or enumSignalCustomType.JumpToForward;
+
+    public override bool CanUseEndFrame() => true;
+}

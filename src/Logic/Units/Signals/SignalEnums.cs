@@ -1,0 +1,44 @@
+namespace K.Logic;
+
+public enum enumAnimationSignal
+{
+    None = 0,
+    Skill = 1,
+    Effect = 2,
+    Sound = 3,
+    Camera = 4,
+    Projectile = 5,
+    Material = 6,
+    Custom = 7,
+    LineRenderer = 9,
+    ActionTimeControl = 10,
+    Max = 11,
+}
+
+public enum enumSignalCustomType
+{
+    None = 0,
+    MaterialColor = 1,
+    MaterialCutout = 4,
+    CharacterHide = 5,
+    ShadowHide = 6,
+    MoveToTarget = 7,
+    MoveToForward = 8,
+    TerrainFootEffect_Left = 9,
+    TerrainFootEffect_Right = 10,
+    TerrainFootEffect_Center = 11,
+    AdditiveSignalTrack = 12,
+    JumpToTarget = 13,
+    JumpToForward = 14,
+    CharacterVisible = 15,
+    ShadowVisible = 16,
+}
+
+/// <summary>Which of a unit's signal players an event comes from.</summary>
+public enum enumSignalControllerType
+{
+    Unit = 1,
+    Common = 2,
+    ChargeSkill = 3,
+    Additive = 4,
+}

@@ -1,0 +1,82 @@
+namespace K.Logic;
+
+/// <summary>
+/// Acts on the signals that a unit's players fire. Events arrive in the middle of a player's walk over its track:
+/// a listener may start another action from within them.
+/// </summary>
+public class SignalListener
+{
+    protected Unit? ownerUnit;
+
+    public Unit? OwnerUnit => ownerUnit;
+
+    public virtual void Init(Unit unit) => ownerUnit = unit;
+
+    /// <summary>True when the signal is dealt with.</summary>
+    public virtual bool OnSignal(int trackFrame, SignalBase signal, bool isEndFrame, enumSignalControllerType controllerType)
+    {
+        if (ownerUnit == null)
+            return false;
+
+        switch (signal.SignalType)
+        {
+            case enumAnimationSignal.Skill:
+            case enumAnimationSignal.Projectile:
+                if (!isEndFrame)
+                    ownerUnit.OnSignalSkill(signal, false);
+                return true;
+            case enumAnimationSignal.Custom:
+                Process_SignalCustom(trackFrame, signal, isEndFrame, controllerType);
+                return true;
+            case enumAnimationSignal.ActionTimeControl:
+                // Whichever player the signal comes from, it is the unit's action that speeds up.
+                SignalController main = ownerUnit.AniCtrl.SignalController_;
+                if (isEndFrame)
+                    main.RemoveActionTimeControl(signal);
+                else
+                    main.AddActionTimeControl(signal);
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    public virtual void OnTrackNextFrameWillEnd(enumSignalControllerType type) { }
+
+    public virtual void OnTrackEnded(enumSignalControllerType type) { }
+
+    public void Process_SignalCustom(int trackFrame, SignalBase signal, bool isEndFrame, enumSignalControllerType controllerType)
+    {
+        if (ownerUnit == null || signal is not SignalCustom custom)
+            return;
+
+        switch (custom.customType)
+        {
+            case enumSignalCustomType.CharacterHide:
+                ownerUnit.SetVisibleUnit(false);
+                break;
+            case enumSignalCustomType.ShadowHide:
+                ownerUnit.SetVisibleUnitShadow(false);
+                break;
+            case enumSignalCustomType.CharacterVisible:
+                ownerUnit.SetVisibleUnit(true);
+                break;
+            case enumSignalCustomType.ShadowVisible:
+                ownerUnit.SetVisibleUnitShadow(true);
+                break;
+            case enumSignalCustomType.MoveToTarget:
+            case enumSignalCustomType.MoveToForward:
+            case enumSignalCustomType.JumpToTarget:
+            case enumSignalCustomType.JumpToForward:
+                ownerUnit.signalMoveCtrl?.OnSignal(custom, !isEndFrame);
+                break;
+            case enumSignalCustomType.AdditiveSignalTrack:
+                if (!isEndFrame)
+                    ownerUnit.AniCtrl?.PlayTrackAdditiveEvent(custom.str1);
+                break;
+            default:
+                ownerUnit.Actor?.OnSignalCustom(custom, isEndFrame, controllerType);
+                break;
+        }
+    }
+}

@@ -1,0 +1,72 @@
+using System.Collections.Concurrent;
+using System.Collections.Generic;
+
+namespace K.Logic;
+
+/// <summary>
+/// Track tables for battles without a screen. Signals of one frame play in an order that depends on every record
+/// of the file, sounds and effects included, so these are read too, though nobody sees or hears them.
+/// </summary>
+public sealed class SignalTrackLibrary : SignalAnimaitonTrackManager
+{
+    // Battles on several threads share the tables, which nothing changes once they are loaded.
+    private readonly ConcurrentDictionary<int, UnitAnimationTrackTable> tables = [];
+
+    public override UnitAnimationTrackTable Find(int unitId, string modelFileName) => tables.GetOrAdd(unitId, Load, modelFileName);
+
+    public override void Clear() => tables.Clear();
+
+    private static UnitAnimationTrackTable Load(int unitId, string modelFileName)
+    {
+        var table = new WholeFileTrackTable();
+        table.InitTrackTable(unitId, modelFileName);
+        return table;
+    }
+
+    private sealed class WholeFileTrackTable : UnitAnimationTrackTable
+    {
+        private readonly SignalAnimationTrackTable<WholeFileSignalTable> wholeFile = new();
+
+        public override bool InitTrackTable(int unitId, string modelFileName) =>
+            base.InitTrackTable(unitId, modelFileName) && wholeFile.InitTrackTable(unitId, modelFileName);
+
+        public override UnitAnimationTrack? GetTrack(string? motionId) => wholeFile.GetTrack(motionId);
+
+        public override void Clear()
+        {
+            base.Clear();
+            wholeFile.Clear();
+        }
+    }
+}
+
+/// <summary>A signal file with the records that only a view acts on, reduced to their place in the track.</summary>
+public sealed class WholeFileSignalTable : SignalTable
+{
+    public List<SignalOfView>? signalList_sound = [];
+    public List<SignalOfView>? signalList_effect = [];
+    public List<SignalOfView>? signalList_camera = [];
+    public List<SignalOfView>? signalList_material = [];
+    public List<SignalOfView>? signalList_lineRenderer = [];
+    public List<SignalProjectile>? signalList_projectileForGantry = [];
+
+    /// <summary>A file made for the game holds every projectile twice; the view's copy is the one that plays.</summary>
+    public override void OnLoaded()
+    {
+        if (signalList_projectileForGantry is { Count: > 0 })
+            signalList_projectile?.Clear();
+    }
+
+    public override void CallbackSignal(string? filterAniName, Callback onCallback)
+    {
+        base.CallbackSignal(filterAniName, onCallback);
+        Report(signalList_sound, filterAniName, onCallback);
+        Report(signalList_effect, filterAniName, onCallback);
+        Report(signalList_camera, filterAniName, onCallback);
+        Report(signalList_material, filterAniName, onCallback);
+        Report(signalList_lineRenderer, filterAniName, onCallback);
+        Report(signalList_projectileForGantry, filterAniName, onCallback);
+    }
+}
+
+public sealed class SignalOfView : SignalBase;
