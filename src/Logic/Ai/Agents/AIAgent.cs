@@ -1,0 +1,141 @@
+using K.NetworkPackets;
+
+namespace K.Logic.AI_ML;
+
+public sealed class BattleStatus
+{
+    public int result;
+
+    public void Initilize() => result = 0;
+}
+
+/// <summary>Drives one player for an agent from outside: shows it the match and turns its answer into an ordinary command.</summary>
+public sealed class AIAgent
+{
+    private readonly AICardLock cardLock = new();
+    private readonly BattleStatus battleStatus = new();
+    private readonly Observations observations = new();
+    private readonly AvailableActions availableActions = new();
+    private GameUser? gameUser;
+    private IAI? ai;
+
+    public BattleStatus BattleStatus_ => battleStatus;
+
+    public Observations Observations_ => observations;
+
+    public AvailableActions AvailableActions_ => availableActions;
+
+    public GameUser User_ => gameUser!;
+
+    public void Initialize(GameMain gameMain, GameUser gameUser)
+    {
+        this.gameUser = gameUser;
+        battleStatus.Initilize();
+        observations.Initilize();
+        availableActions.Initialize(gameMain, this);
+        cardLock.Clear();
+        ai = null;
+    }
+
+    public void SetAI(IAI ai) => this.ai = ai;
+
+    public void SetLockCard(int slotUniqueId) => cardLock.SetLockCard(slotUniqueId, true);
+
+    public bool IsUnLockedCard(int slotUniqueId) => !cardLock.IsLock(slotUniqueId);
+
+    public void OnUsedCard(int slotUniqueId) => cardLock.SetLockCard(slotUniqueId, false);
+
+    public void OnUpdateAI(float deltaTime)
+    {
+        if (ai == null || gameUser == null || !ai.CanAction(gameUser.GameMain_))
+            return;
+        GameMain gameMain = gameUser.GameMain_;
+        observations.SetData(gameMain, gameUser, gameMain.UserManager_.GetOtherTeamUser(gameUser.Team));
+        availableActions.SetData(gameMain, gameUser);
+        Action? action = ai.DoAction(observations, availableActions);
+        if (action != null)
+            PerformAction(gameMain, action);
+    }
+
+    /// <summary>An agent's answer is input from outside: all of it is checked here.</summary>
+    public API_Result PerformAction(GameMain? gameMain, Action action)
+    {
+        if (gameMain == null)
+            return API_Result.Err_GameIsNull;
+        if (gameMain.IsGameOver)
+            return API_Result.Err_AlreadyGameOver;
+        if (gameMain.Simulator_.updatePaused)
+            return API_Result.Err_NotPlaying;
+        if (gameUser == null || gameMain.UserAiMgr_ == null)
+            return API_Result.Err_NotFoundPlayer;
+        if (action.type is < (int)AvailableAction.Type.NormaCard or > (int)AvailableAction.Type.ExtraCard)
+            return API_Result.Err_UnDefinedActionType;
+
+        API_Result result = CreateCommand(gameMain, action, out GamePacket? command, out UnitCardData? card);
+        if (command == null || card == null)
+            return result;
+        command.eventTimeMs = GameUserAction.GetEventFrameForAI(gameMain);
+        SetLockCard(card.slotUniqueId);
+        gameMain.UserAiMgr_.ExcuteUserAction(command);
+        return API_Result.OK;
+    }
+
+    private API_Result CreateCommand(GameMain gameMain, Action action, out GamePacket? command, out UnitCardData? card)
+    {
+        command = null;
+        GameUser user = gameUser!;
+        card = user.Deck.HeraldCard;
+        (float x, float z) = Helper.GetPositionXY(gameMain.NodeContainor_, action.position);
+        switch ((AvailableAction.Type)action.type)
+        {
+            case AvailableAction.Type.HrSkill:
+                SkillProperty? skill = user.IsHrActive ? user.HrUnit!.SkillCtrl.HR_SKILL?.skillProp : null;
+                if (skill == null)
+                    return API_Result.Err_NotActive_Hr;
+                if (!float.IsFinite(action.position_x) || !float.IsFinite(action.position_z))
+                    return API_Result.Err_DragablePositionIsNull;
+                if (!user.ConsumeSkillPoint(skill.HRSKILL_COST))
+                    return API_Result.Err_NotEnoughHrSkillPoint;
+                command = GameUserAction.CreateHrSkillReserve(user.UserId, true, action.position_x, action.position_z);
+                return API_Result.OK;
+            case AvailableAction.Type.HrCard:
+                if (user.IsHrActive)
+                    return API_Result.Err_Active_Hr;
+                if (user.IsNotEnoughRoyaltyPoint(user.HrSummonRoyaltyCost))
+                    return API_Result.Err_NotEnoughRoyalty;
+                if (card == null)
+                    return API_Result.Err_CardSlotEmpty;
+                command = GameUserAction.CreateHrUnit(x, z, user.UserId, card.Level, user.Team);
+                return API_Result.OK;
+            default:
+                card = FindOfferedCard(gameMain, action.slotId);
+                if (card == null)
+                    return API_Result.Err_CardSlotEmpty;
+                int cost = card.isCanXMana ? action.xmanaCost : card.ActuallyCost;
+                if (cost < 0 || user.GetAvailableCost() < cost)
+                    return API_Result.Err_NotEnoughMana;
+                int xManaCost = card.isCanXMana ? cost : 0;
+                command = action.type == (int)AvailableAction.Type.ExtraCard
+                    ? GameUserAction.CreateExtraUnit(x, z, action.slotId, user.UserId, xManaCost, 1, user.Team, false)
+                    : GameUserAction.CreateUnit(x, z, action.slotId, user.UserId, xManaCost, 1, user.Team, false);
+                user.SetPacketCostGauge(user.PacketCostGauge + cost);
+                return API_Result.OK;
+        }
+    }
+
+    /// <summary>Only what the player holds can be played: the deck itself would answer for every slot.</summary>
+    private UnitCardData? FindOfferedCard(GameMain gameMain, int slotId)
+    {
+        GameCardDataManager? cards = gameMain.GetGameCardDataMgr(gameUser!.UserId);
+        if (cards == null || !IsUnLockedCard(slotId))
+            return null;
+        if (cards.extraCard?.slotUniqueId == slotId)
+            return cards.extraCard;
+        foreach (UnitCardData? card in cards.handCardArray)
+        {
+            if (card?.slotUniqueId == slotId)
+                return card;
+        }
+        return null;
+    }
+}

@@ -1,0 +1,78 @@
+using System.Collections.Generic;
+
+namespace K.Logic.AI_ML;
+
+/// <summary>Agents name a place by the index of its cell: x × depth + z. The walking grid itself counts the other way round.</summary>
+public static class Helper
+{
+    public static int GetPositionIndex(int x, int z, int zCount) => z + x * zCount;
+
+    public static int GetPositionIndex(Vector3 position, NodeContainor nodes)
+    {
+        nodes.ConvertToIndex(position, out int x, out int z);
+        return GetPositionIndex(K.Utils.Math.Clamp(x, 0, nodes.width - 1), K.Utils.Math.Clamp(z, 0, nodes.depth - 1), nodes.depth);
+    }
+
+    public static int GetPositionIndex(Unit unit) => GetPositionIndex(unit.Position, unit.GameMain_.NodeContainor_);
+
+    public static (int X, int Z) GetNodeXY(NodeContainor nodes, int index) => (index / nodes.depth, index % nodes.depth);
+
+    public static (float X, float Z) GetPositionXY(NodeContainor nodes, int index)
+    {
+        (int x, int z) = GetNodeXY(nodes, index);
+        Vector3 position = nodes.ConvertToPosition(x, z);
+        return (position.x, position.z);
+    }
+
+    public static bool GetAvailableIndex(int xNode, int zNode, int zCount, List<int> list) => list.Contains(GetPositionIndex(xNode, zNode, zCount));
+
+    public static void GetSpwanAreas(List<int> list, GameMain gameMain, enumTeam team) => Collect(list, gameMain, gameMain.GameLevel_.Dragable, team);
+
+    public static void GetBasicSpwanAreas(List<int> list, GameMain gameMain, enumTeam team) => Collect(list, gameMain, gameMain.GameLevel_.BasicDragable, team);
+
+    public static void GetSpwanAreasForSpell(List<int> list, GameMain gameMain)
+    {
+        int count = gameMain.NodeContainor_.width * gameMain.NodeContainor_.depth;
+        for (int i = 0; i < count; i++)
+            list.Add(i);
+    }
+
+    private static void Collect(List<int> list, GameMain gameMain, int[][]? table, enumTeam team)
+    {
+        if (table == null || table.Length == 0)
+            return;
+        int depth = gameMain.NodeContainor_.depth;
+        int rowLength = table[0].Length;
+        for (int x = 0; x < table.Length; x++)
+        {
+            for (int z = 0; z < rowLength; z++)
+            {
+                if (team.GetBoolTeamBitDragable(table[x][z]))
+                    list.Add(x * depth + z);
+            }
+        }
+    }
+
+    /// <summary>
+    /// Keeps the cells round which the whole square of this range may be dropped on. The square is cut at the field's side
+    /// edges by index alone, so a cell there also tests cells of the next row.
+    /// </summary>
+    public static void GetAvailableIndexs_Range(List<int> result, HashSet<int> allowed, List<int> cells, int range, int depth)
+    {
+        if (result.Count > 0)
+            return;
+        foreach (int cell in cells)
+        {
+            int x = cell / depth;
+            int z = cell % depth;
+            bool free = true;
+            for (int dx = -range; dx <= range && free; dx++)
+            {
+                for (int dz = -range; dz <= range && free; dz++)
+                    free = (dx == 0 && dz == 0) || allowed.Contains((z + dz) + (x + dx) * depth);
+            }
+            if (free)
+                result.Add(cell);
+        }
+    }
+}

@@ -1,0 +1,14 @@
+using System.Collections.Generic;
+
+namespace K.Logic.AI_ML;
+
+/// <summary>Spare entries; whoever takes one fills it anew.</summary>
+public sealed class PoolObject<T>
+    where T : new()
+{
+    private readonly Stack<T> spare = new();
+
+    public T Pop() => spare.TryPop(out T? entry) ? entry : new T();
+
+    public void Push(T entry) => spare.Push(entry);
+}

@@ -1,0 +1,93 @@
+namespace K.Logic.BT;
+
+/// <summary>Plays the card that the judge recommended: finds a unit to aim at and a place near it.</summary>
+public sealed class BT_CardTarget(BT_ExportCardTargetData data) : BT_Composite(data)
+{
+    private const int AnyUnit = -1;
+
+    public readonly BT_ExportCardTargetData btData = data;
+
+    public override BT_NodeType BT_Type => BT_NodeType.CardTarget;
+
+    public override RunState Tick(float deltaTime, GameMain gameMain)
+    {
+        BeginTick();
+        UserAi? userAi = gameUser?.UserAI;
+        RecommandCardAnalysis.Result? best = userAi?.JudgeAgent.RecommandCardAnalysis.BestRecommand;
+        if (userAi == null || best == null || !userAi.IsUnLockedCard(best.Card_SlotUniqueId))
+            return lastStatus;
+        UnitCardData? card = gameUser!.Deck.GetCardWithUniqueId(best.Card_SlotUniqueId);
+        AgentCard? agent = card == null ? null : userAi.GetCardAgent(best.SelectedCardData!);
+        if (card == null || agent == null)
+            return lastStatus;
+        if (card.isCanXMana)
+        {
+            if (best.XMANA_COST < 1)
+                return lastStatus;
+            card.SetXManaCost(best.XMANA_COST);
+        }
+
+        int targetUnitId = best.HasTargetUnitId ? best.TargetUnitId : AnyUnit;
+        if (UseCardToTarget(targetUnitId, gameMain, agent, card) || UseCardToTarget(AnyUnit, gameMain, agent, card))
+            SuccessSelf();
+        if (child != null)
+            lastStatus = child.Tick(deltaTime, gameMain);
+        return lastStatus;
+    }
+
+    public bool UseCardToTarget(int targetUnitId, GameMain gameMain, AgentCard agent, UnitCardData card)
+    {
+        enumTeam team = gameUser!.Team;
+        float closestZ = team == enumTeam.Blue ? 9999f : -9999f;
+        var units = gameMain.UnitManager_.UnitList;
+        for (int i = units.Count - 1; i >= 0; i--)
+        {
+            Unit unit = units[i];
+            if (unit.IsDead || (targetUnitId != AnyUnit && unit.UnitId != targetUnitId) || !ContainCondition(unit, team, ref closestZ))
+                continue;
+            int offsetX = K.Utils.Random.RandomRangeIncludeMax(btData.positionDistanceX_min, btData.positionDistanceX_max);
+            int offsetZ = K.Utils.Random.RandomRangeIncludeMax(btData.positionDistanceZ_min, btData.positionDistanceZ_max);
+            Vector3 position = unit.Position;
+            position.x += offsetX;
+            position.z += offsetZ * team.TeamMovingDirZ();
+            if (!gameMain.SpawnArea_.FigureOutCanDrop(gameUser, card.CardProp, card.UnitProp, ref position))
+                continue;
+            if (agent.UseCard(position.x, position.z, gameUser.UserAI!, null, card))
+                return true;
+        }
+        return false;
+    }
+
+    public bool ContainCondition(Unit unit, enumTeam ownerTeam, ref float closestZ)
+    {
+        if (!ContainBaseInfo(unit, ownerTeam))
+            return false;
+        switch (btData.targetCondition)
+        {
+            case BT_CardUseTargetCondition.Hp_Low:
+                return unit.Status.Hp >= btData.conditionParam1;
+            case BT_CardUseTargetCondition.Hp_High:
+                return unit.Status.Hp <= btData.conditionParam1;
+            case BT_CardUseTargetCondition.Distance_Closest:
+                float z = unit.Position.z;
+                if ((ownerTeam == enumTeam.Blue && z > closestZ) || (ownerTeam == enumTeam.Red && z < closestZ))
+                    return false;
+                closestZ = z;
+                return true;
+            default:
+                return true;
+        }
+    }
+
+    public bool ContainBaseInfo(Unit unit, enumTeam ownerTeam)
+    {
+        if (btData.targetType != enumTargetUnitType.NONE && !btData.targetType.Contain_TargetUnitType(unit.UnitProp.UNIT_TYPE))
+            return false;
+        return btData.targetTeam switch
+        {
+            BT_CardUseTargetTeam.Ally => unit.Team == ownerTeam,
+            BT_CardUseTargetTeam.Enemy => unit.Team != ownerTeam,
+            _ => true,
+        };
+    }
+}

@@ -1,0 +1,132 @@
+namespace K.Logic.BT;
+
+/// <summary>Chooses one of the six parts of the field; passes when there is one.</summary>
+public sealed class BT_FieldCheck(BT_ExportFieldCheckData data) : BT_Composite(data)
+{
+    public readonly BT_ExportFieldCheckData btData = data;
+
+    public override BT_NodeType BT_Type => BT_NodeType.FieldCheck;
+
+    public int GetKey() => btData.key;
+
+    public override RunState Tick(float deltaTime, GameMain gameMain)
+    {
+        BeginTick();
+        if (gameUser?.UserAI == null)
+            return lastStatus;
+        FieldAnalysis.Result result = gameUser.UserAI.JudgeAgent.FieldAnalysis.Analysis(gameMain, btData, gameUser, this);
+        return result.SelectedFieldIndex != -1 ? Pass(deltaTime, gameMain) : lastStatus;
+    }
+}
+
+/// <summary>Chooses the card to play next; passes when there is one.</summary>
+public sealed class BT_GetRecommandedCard(BT_ExportGetRecommandedCardData data) : BT_Composite(data)
+{
+    public readonly BT_ExportGetRecommandedCardData exportData = data;
+
+    public override BT_NodeType BT_Type => BT_NodeType.GetRecommandedCard;
+
+    public override RunState Tick(float deltaTime, GameMain gameMain)
+    {
+        BeginTick();
+        UserAi? userAi = gameUser?.UserAI;
+        // Without a field check before it there is nothing to score against.
+        FieldAnalysis.Result? field = userAi?.JudgeAgent.FieldAnalysis.LastResult;
+        if (userAi == null || field == null)
+            return lastStatus;
+
+        RecommandCardAnalysis recommand = userAi.JudgeAgent.RecommandCardAnalysis;
+        recommand.Analysis(gameMain, userAi, field, this);
+        if (recommand.BestRecommand != null)
+        {
+            if (recommand.BestRecommand.GetIndex == RecommandCardAnalysis.HrSummonIndex)
+                recommand.ResetHRCardUseLimit();
+            SuccessSelf();
+        }
+        recommand.HRCardUseLimitIncrease(this, lastStatus);
+        if (lastStatus == RunState.Success && child != null)
+            lastStatus = child.Tick(deltaTime, gameMain);
+        return lastStatus;
+    }
+}
+
+/// <summary>Compares the hit points of a Herald or tower with a threshold in percent.</summary>
+public sealed class BT_UnitCondition(BT_ExportUnitConditionData data) : BT_Composite(data)
+{
+    public readonly BT_ExportUnitConditionData btData = data;
+
+    public override BT_NodeType BT_Type => BT_NodeType.UnitCondition;
+
+    public override RunState Tick(float deltaTime, GameMain gameMain)
+    {
+        BeginTick();
+        return Check(gameMain) ? Pass(deltaTime, gameMain) : lastStatus;
+    }
+
+    public bool Check(GameMain gameMain)
+    {
+        if (btData.condition != BT_UnitConditionTypes.HP)
+            return false;
+        Unit? unit = FindUnit(gameMain);
+        return unit != null && Compare(unit.Status.HpPercent, btData.param1);
+    }
+
+    public Unit? FindUnit(GameMain gameMain)
+    {
+        bool enemy = btData.target is BT_UnitConditionTarget.EnemyHr or BT_UnitConditionTarget.EnemyMainGuardian or BT_UnitConditionTarget.EnemySubGuardian;
+        GameUser? owner = enemy ? GetEnemyUser() : gameUser;
+        if (owner == null)
+            return null;
+        switch (btData.target)
+        {
+            case BT_UnitConditionTarget.MyHr:
+            case BT_UnitConditionTarget.EnemyHr:
+                return owner.IsHrActive ? owner.HrUnit : null;
+            case BT_UnitConditionTarget.MainGuardian:
+            case BT_UnitConditionTarget.EnemyMainGuardian:
+                return FindTower(gameMain, owner.Team, true);
+            case BT_UnitConditionTarget.SubGuardian:
+            case BT_UnitConditionTarget.EnemySubGuardian:
+                return FindTower(gameMain, owner.Team, false);
+            default:
+                return null;
+        }
+    }
+
+    private static Unit? FindTower(GameMain gameMain, enumTeam team, bool main)
+    {
+        var units = gameMain.UnitManager_.UnitList;
+        for (int i = 0; i < units.Count; i++)
+        {
+            Unit unit = units[i];
+            if (unit.Team == team && (main ? unit.UnitProp.IsMainGuardian() : unit.UnitProp.IsSubGuardian()))
+                return unit;
+        }
+        return null;
+    }
+
+    public bool Compare(int value, int threshold) => btData.operator_ is >= BT_Operator.Greater and <= BT_Operator.Less
+        ? BT_Helper.CompareValue(btData.operator_, value, threshold)
+        : BT_Helper.Undefined("[E] bt conditon error. Not defined operator. {0}", btData.operator_);
+}
+
+/// <summary>Branches on the number of a team's living units. The record's value stands on the left of the operator.</summary>
+public sealed class BT_CheckUnitCount(BT_ExportCheckUnitCountData data) : BT_CompositeGroup(data)
+{
+    public readonly BT_ExportCheckUnitCountData btData = data;
+
+    public override BT_NodeType BT_Type => BT_NodeType.CheckUnitCount;
+
+    public BT_Component? GetYesNode() => FindChild(btData.yes_ChildId);
+
+    public BT_Component? GetNoNode() => FindChild(btData.no_ChildId);
+
+    public override RunState SequenceProcess(float deltaTime, GameMain gameMain)
+    {
+        if (!BeginStep(gameMain))
+            return lastStatus;
+        int count = gameMain.UnitManager_.GetUnitCount(btData.team);
+        bool yes = BT_Helper.CompareValue(btData.operator_, btData.value_int, count);
+        return Branch(yes ? GetYesNode() : GetNoNode(), true, deltaTime, gameMain);
+    }
+}

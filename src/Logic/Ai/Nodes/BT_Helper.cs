@@ -1,0 +1,42 @@
+namespace K.Logic.BT;
+
+public static class BT_Helper
+{
+    public static bool CompareValue(BT_Operator operator_, int originValue, int compareValue) => operator_ switch
+    {
+        BT_Operator.Greater => originValue > compareValue,
+        BT_Operator.GreaterAndEqual => originValue >= compareValue,
+        BT_Operator.Equal => originValue == compareValue,
+        BT_Operator.LessAndEqual => originValue <= compareValue,
+        BT_Operator.Less => originValue < compareValue,
+        _ => Undefined("[E] bt CompareValue error. Not defined operator. {0}", operator_),
+    };
+
+    public static bool CompareValue(BT_Operator operator_, float originValue, float compareValue) => operator_ switch
+    {
+        BT_Operator.Greater => originValue > compareValue,
+        BT_Operator.GreaterAndEqual => originValue >= compareValue,
+        BT_Operator.Equal => originValue == compareValue,
+        BT_Operator.LessAndEqual => originValue <= compareValue,
+        BT_Operator.Less => originValue < compareValue,
+        _ => Undefined("[E] bt CompareValue error. Not defined operator. {0}", operator_),
+    };
+
+    /// <summary>Time events are a bit set: "at least" asks for a shared bit, "at most" for none.</summary>
+    public static bool CompareTimeState(BT_Operator operator_, int curTimeEvent, int compareTimeEvent)
+    {
+        bool shared = (curTimeEvent & compareTimeEvent) != 0;
+        return operator_ switch
+        {
+            BT_Operator.Greater or BT_Operator.GreaterAndEqual or BT_Operator.Equal => shared,
+            BT_Operator.LessAndEqual or BT_Operator.Less => !shared,
+            _ => Undefined("[E] bt CompareTimeState error. Not defined operator. {0}", operator_),
+        };
+    }
+
+    internal static bool Undefined(string message, BT_Operator operator_)
+    {
+        LogicMain.DebugLog_.LogErrorFormat(message, new object[] { (int)operator_ });
+        return false;
+    }
+}

@@ -1,0 +1,74 @@
+namespace K.Logic.BT;
+
+/// <summary>Waits until a scene is the current one.</summary>
+public sealed class BT_TriggerScene(BT_ExportTriggerSceneData data) : BT_CompositeGroup(data)
+{
+    public readonly BT_ExportTriggerSceneData btData = data;
+
+    public override BT_NodeType BT_Type => BT_NodeType.TriggerScene;
+
+    public bool Check(GameMain gameMain) => gameMain.Trigger_.SceneEvent_.onEnterScene?.Invoke(this) ?? false;
+
+    public override RunState SequenceProcess(float deltaTime, GameMain gameMain)
+    {
+        if (!BeginStep(gameMain))
+            return lastStatus;
+        if (Check(gameMain))
+        {
+            SuccessSelf();
+            ProcessChildren(deltaTime, gameMain);
+        }
+        EndSequenceProcess();
+        return lastStatus;
+    }
+}
+
+/// <summary>Waits until a screen is on top or something is done on a screen.</summary>
+public sealed class BT_TriggerUI(BT_ExportTriggerUIData data) : BT_CompositeGroup(data)
+{
+    public readonly BT_ExportTriggerUIData btData = data;
+
+    public override BT_NodeType BT_Type => BT_NodeType.TriggerUI;
+
+    /// <summary>Screens are asked for in every update; everything else is reported once, by the screen on which it happens.</summary>
+    private bool IsEvent => btData.type is (>= BT_TriggerUITypes.BTN_Battle and < BT_TriggerUITypes.Popup_DeckSelector) or BT_TriggerUITypes.Main_Touch;
+
+    public bool Check(GameMain gameMain) => gameMain.Trigger_.UiEvent_.onEnterUI?.Invoke(this) ?? false;
+
+    public override void OnEnterSequenceProcess(GameMain gameMain)
+    {
+        base.OnEnterSequenceProcess(gameMain);
+        RegistTriggerCallback(gameMain, true);
+        RegistTriggerCallback(gameMain, false);
+    }
+
+    public override RunState SequenceProcess(float deltaTime, GameMain gameMain)
+    {
+        if (!BeginStep(gameMain))
+            return lastStatus;
+        if (Check(gameMain) || selfLastStatus == RunState.Success)
+        {
+            RegistTriggerCallback(gameMain, true);
+            SuccessSelf();
+            ProcessChildren(deltaTime, gameMain);
+        }
+        EndSequenceProcess();
+        return lastStatus;
+    }
+
+    public void RegistTriggerCallback(GameMain gameMain, bool unRegsist)
+    {
+        if (!IsEvent)
+            return;
+        if (unRegsist)
+            gameMain.Trigger_.UiEvent_.onTriggerUI -= UIEvent_onTriggerUI;
+        else
+            gameMain.Trigger_.UiEvent_.onTriggerUI += UIEvent_onTriggerUI;
+    }
+
+    public void UIEvent_onTriggerUI(BT_TriggerUITypes type)
+    {
+        if (type == btData.type)
+            selfLastStatus = RunState.Success;
+    }
+}

@@ -1,0 +1,249 @@
+using System.Collections.Generic;
+
+namespace K.Logic.BT;
+
+/// <summary>
+/// Holds a script until something happens in the battle. Some types ask the match in every update (<see cref="Check"/>),
+/// the others listen to one of its events and latch it in <see cref="BT_Component.selfLastStatus"/>.
+/// </summary>
+public sealed class BT_Trigger(BT_ExportTriggerData data) : BT_CompositeGroup(data)
+{
+    private const long GuideTimeToleranceMs = 500;
+
+    public readonly BT_ExportTriggerData btData = data;
+    private readonly List<Unit> cacheUnitList = new();
+
+    /// <summary>The match whose events the node listens to; handlers get no match of their own.</summary>
+    private GameMain? match;
+
+    public override BT_NodeType BT_Type => BT_NodeType.TriggerGame;
+
+    public override void OnEnterSequenceProcess(GameMain gameMain)
+    {
+        base.OnEnterSequenceProcess(gameMain);
+        match = gameMain;
+        RegistTriggerCallback(gameMain, true);
+        RegistTriggerCallback(gameMain, false);
+    }
+
+    public override RunState SequenceProcess(float deltaTime, GameMain gameMain)
+    {
+        if (!BeginStep(gameMain))
+            return lastStatus;
+        if (selfLastStatus == RunState.Success || Check(deltaTime, gameMain))
+        {
+            SuccessSelf();
+            ProcessChildren(deltaTime, gameMain);
+        }
+        EndSequenceProcess();
+        return lastStatus;
+    }
+
+    public bool Check(float deltaTime, GameMain gameMain)
+    {
+        GameRule rule = gameMain.Rule_;
+        enumTeam myTeam = gameMain.UserManager_.MyTeam;
+        return btData.type switch
+        {
+            BT_TriggerTypes.GameTime => rule.PlayTimeMs > btData.param1 * 1000L,
+            BT_TriggerTypes.Time_ManaDouble => ((int)rule.TimeEventMode & 2) != 0,
+            BT_TriggerTypes.GameOver => rule.IsGameOver,
+            BT_TriggerTypes.GameOver_Win => rule.IsGameOver && rule.IsWin(myTeam),
+            BT_TriggerTypes.GameOver_Defeat => rule.IsGameOver && rule.IsWin(myTeam.EnemyTeam()),
+            BT_TriggerTypes.GameOver_Draw => rule.IsGameOver && rule.GameResult == enumGameResult.Draw,
+            BT_TriggerTypes.ManaIsFull => gameUser != null && gameUser.CostIsFull,
+            BT_TriggerTypes.Unit_Passes_midline => IsInOwnHalf(gameMain, myTeam),
+            BT_TriggerTypes.Unit_Density_Check => gameMain.UnitManager_.GetUnitCountWithFieldIndex(btData.param1) >= btData.param2,
+            BT_TriggerTypes.CardUseCountCheck => BT_Helper.CompareValue(btData.operator_, btData.param1, gameMain.CardUseCount),
+            BT_TriggerTypes.GoalSuccessCountCheck => BT_Helper.CompareValue(btData.operator_, btData.param1, gameMain.GetGoalCount(enumGoal.Success)),
+            BT_TriggerTypes.GoalFailCountCheck => BT_Helper.CompareValue(btData.operator_, btData.param1, gameMain.GetGoalCount(enumGoal.Fail)),
+            BT_TriggerTypes.CheckUnitPos => CheckUnitPos(gameMain),
+            BT_TriggerTypes.UnitState => CheckUnitState(gameMain),
+            _ => false,
+        };
+    }
+
+    public void RegistTriggerCallback(GameMain gameMain, bool unRegsist)
+    {
+        GameEventTrigger.CardEvent card = gameMain.Trigger_.CardEvent_;
+        GameEventTrigger.UnitEvent unit = gameMain.Trigger_.UnitEvent_;
+        switch (btData.type)
+        {
+            case BT_TriggerTypes.PlayerCardTouchRelease:
+            case BT_TriggerTypes.PlayerCardTouch:
+            case BT_TriggerTypes.PlayerCardTouch_ManaLess:
+                if (unRegsist)
+                    card.onCardTouched -= CardEvent_onCardTouched;
+                else
+                    card.onCardTouched += CardEvent_onCardTouched;
+                break;
+            case BT_TriggerTypes.UseCard:
+                if (unRegsist)
+                    card.onUsedCard -= CardEvent_onUsedCard;
+                else
+                    card.onUsedCard += CardEvent_onUsedCard;
+                break;
+            case BT_TriggerTypes.GuidePosSummonCheck:
+                if (unRegsist)
+                    card.onUsedCard -= CardEvent_onCheckCard;
+                else
+                    card.onUsedCard += CardEvent_onCheckCard;
+                break;
+            case BT_TriggerTypes.Guardian_Damaged:
+            case BT_TriggerTypes.Sub_Guardian_Damaged:
+                if (unRegsist)
+                    unit.onDamaged -= UnitEvent_onDamaged;
+                else
+                    unit.onDamaged += UnitEvent_onDamaged;
+                break;
+            case BT_TriggerTypes.UseSkill:
+                if (unRegsist)
+                    unit.onUseSkill -= UnitEvent_onUseSkill;
+                else
+                    unit.onUseSkill += UnitEvent_onUseSkill;
+                break;
+            case BT_TriggerTypes.SkillTriggerState:
+                if (unRegsist)
+                    unit.onSkillHitted -= UnitEvent_onSkillHitted;
+                else
+                    unit.onSkillHitted += UnitEvent_onSkillHitted;
+                break;
+            case BT_TriggerTypes.UnitState_Die:
+                if (unRegsist)
+                    unit.onChangeState -= UnitEvent_onChangeState;
+                else
+                    unit.onChangeState += UnitEvent_onChangeState;
+                break;
+            case BT_TriggerTypes.Unit_Enter_Combat:
+                if (unRegsist)
+                    unit.onEnterCombat -= UnitEvent_onEnterCombat;
+                else
+                    unit.onEnterCombat += UnitEvent_onEnterCombat;
+                break;
+        }
+    }
+
+    public void CardEvent_onCardTouched(UnitCardData card, bool pressed)
+    {
+        bool wanted = btData.type != BT_TriggerTypes.PlayerCardTouchRelease;
+        if (pressed != wanted || (btData.param1 != 0 && btData.param1 != card.CardId))
+            return;
+        if (btData.type == BT_TriggerTypes.PlayerCardTouch_ManaLess && (gameUser == null || !gameUser.IsNotEnoughCost(card.ActuallyCost)))
+            return;
+        selfLastStatus = RunState.Success;
+    }
+
+    public void CardEvent_onUsedCard(GameUser user, UnitCardData card)
+    {
+        if (card.CardId == btData.param1 && CheckUseTarget(user.Team))
+            selfLastStatus = RunState.Success;
+    }
+
+    /// <summary>Was the card dropped where the guide had pointed, and soon after it did?</summary>
+    public void CardEvent_onCheckCard(GameUser user, UnitCardData card)
+    {
+        LastPos? guide = match?.lastGuidePos;
+        LastPos? summon = match?.lastUnitSummmonPos;
+        if (card.CardId != btData.param3 || guide == null || summon == null)
+            return;
+        if (summon.time <= guide.time - GuideTimeToleranceMs || summon.time > guide.time + btData.param2 + GuideTimeToleranceMs)
+            return;
+        if ((summon.pos - guide.pos).magnitude <= btData.param1 * btData.param1)
+            selfLastStatus = RunState.Success;
+    }
+
+    public void UnitEvent_onUseSkill(Unit unit, UnitSkill skill)
+    {
+        if (CheckUseTarget(unit.Team) && skill.skillProp.SKILL_ID == btData.param1)
+            selfLastStatus = RunState.Success;
+    }
+
+    public void UnitEvent_onSkillHitted(Unit owner, SkillProperty skill, int applied)
+    {
+        if (!CheckUseTarget(owner.Team) || skill.SKILL_ID != btData.param1)
+            return;
+        if ((btData.param2 == 1 && applied > 0) || (btData.param2 == 0 && applied == 0))
+            selfLastStatus = RunState.Success;
+    }
+
+    public void UnitEvent_onChangeState(enumUnitState state, Unit unit)
+    {
+        if (state is enumUnitState.Die or enumUnitState.DieAndRevive && CheckUseTarget(unit.Team) && IsEqualUnit(unit, btData.param1))
+            selfLastStatus = RunState.Success;
+    }
+
+    public void UnitEvent_onDamaged(Unit unit)
+    {
+        bool tower = btData.type == BT_TriggerTypes.Guardian_Damaged ? unit.UnitProp.IsMainGuardian() : unit.UnitProp.IsSubGuardian();
+        if (tower && CheckUseTarget(unit.Team))
+            selfLastStatus = RunState.Success;
+    }
+
+    public void UnitEvent_onEnterCombat(Unit unit)
+    {
+        if (CheckUseTarget(unit.Team) && IsEqualUnit(unit, btData.param1))
+            selfLastStatus = RunState.Success;
+    }
+
+    public bool CheckUseTarget(Unit unit) => CheckUseTarget(unit.Team);
+
+    private bool CheckUseTarget(enumTeam team) => btData.useTarget switch
+    {
+        BT_CardUseTarget.Me => match != null && team == match.UserManager_.MyTeam,
+        BT_CardUseTarget.Enemy => match != null && team != match.UserManager_.MyTeam,
+        _ => true,
+    };
+
+    public bool IsEqualUnit(Unit unit, int unitId) =>
+        btData.objectName.Length != 0 ? unit.UnitSerialName == btData.objectName : unit.UnitId == unitId;
+
+    public bool isUnitState(Unit unit, enumUnitState state) => unit.Fsm.IsState(state);
+
+    private bool IsInOwnHalf(GameMain gameMain, enumTeam myTeam)
+    {
+        Unit? unit = BT_Util.GetTargetUnit(gameMain, btData.param1, btData.useTarget, btData.objectName);
+        return unit != null && myTeam.IsInTeamArea(unit.Position.z);
+    }
+
+    private bool CheckUnitPos(GameMain gameMain)
+    {
+        Unit? unit = BT_Util.GetTargetUnit(gameMain, btData.param1, btData.useTarget, btData.objectName);
+        if (unit == null || btRoot == null)
+            return false;
+        float limitX = btData.floatParam1;
+        float limitZ = btData.floatParam2;
+        if (btData.stringParam1.Length != 0 || btData.stringParam2.Length != 0)
+        {
+            limitX = btData.stringParam1.Length != 0 ? btRoot.GetValue_Float(btData.stringParam1) : float.NaN;
+            limitZ = btData.stringParam2.Length != 0 ? btRoot.GetValue_Float(btData.stringParam2) : float.NaN;
+        }
+        bool hasX = !float.IsNaN(limitX);
+        bool hasZ = !float.IsNaN(limitZ);
+        return (hasX || hasZ)
+            && (!hasX || BT_Helper.CompareValue(btData.operator_, limitX, unit.Position.x))
+            && (!hasZ || BT_Helper.CompareValue(btData.operator_, limitZ, unit.Position.z));
+    }
+
+    private bool CheckUnitState(GameMain gameMain)
+    {
+        enumTeam team = BT_Util.GetTargetTeam(gameMain, btData.useTarget);
+        if (team == enumTeam.Unknown)
+            return false;
+        enumUnitState state = (enumUnitState)btData.param2;
+        if (btData.objectName.Length != 0 || btData.param1 != 0)
+        {
+            Unit? unit = btData.objectName.Length != 0
+                ? gameMain.UnitManager_.FindUnitbyUnitSerialName(btData.objectName)
+                : gameMain.UnitManager_.FindUnitbyUnitId(team, btData.param1);
+            return unit != null && isUnitState(unit, state);
+        }
+        cacheUnitList.Clear();
+        gameMain.UnitManager_.FindTarget(cacheUnitList, team);
+        for (int i = 0; i < cacheUnitList.Count; i++)
+        {
+            if (isUnitState(cacheUnitList[i], state))
+                return true;
+        }
+        return false;
+    }
+}

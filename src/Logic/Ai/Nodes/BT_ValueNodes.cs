@@ -1,0 +1,184 @@
+using System;
+
+namespace K.Logic.BT;
+
+/// <summary>Writes a value to the tree's blackboard.</summary>
+public sealed class BT_SetValue(BT_ExportSetValueData data) : BT_CompositeGroup(data)
+{
+    public readonly BT_ExportSetValueData btData = data;
+
+    public override BT_NodeType BT_Type => BT_NodeType.SetValue;
+
+    public override void SetBTRoot(BT_Root root)
+    {
+        base.SetBTRoot(root);
+        if (btData.valueType is not (BT_ValueTypes._bool or BT_ValueTypes._int or BT_ValueTypes._float))
+            LogicMain.DebugLog_.LogErrorFormat("[E] BT_SetValue. Value type has no effect. node={0}, type={1}, {2}", new object[] { NodeId, btData.valueType, root.BTFileName });
+    }
+
+    public override RunState SequenceProcess(float deltaTime, GameMain gameMain)
+    {
+        if (!BeginStep(gameMain))
+            return lastStatus;
+        switch (btData.valueType)
+        {
+            case BT_ValueTypes._bool:
+                btRoot?.SetValue_bool(btData.value_key, btData.value_bool);
+                break;
+            case BT_ValueTypes._int:
+                btRoot?.SetValue_int(btData.value_key, btData.value_int);
+                break;
+            case BT_ValueTypes._float:
+                btRoot?.SetValue_Float(btData.value_key, btData.value_float);
+                break;
+        }
+        SuccessSelf();
+        ProcessChildren(deltaTime, gameMain);
+        EndSequenceProcess();
+        return lastStatus;
+    }
+}
+
+/// <summary>Branches on a blackboard value. The record's value stands on the left of the operator.</summary>
+public sealed class BT_CheckValue(BT_ExportCheckValueData data) : BT_CompositeGroup(data)
+{
+    public readonly BT_ExportCheckValueData btData = data;
+
+    public override BT_NodeType BT_Type => BT_NodeType.CheckValue;
+
+    public BT_Component? GetYesNode() => FindChild(btData.yes_ChildId);
+
+    public BT_Component? GetNoNode() => FindChild(btData.no_ChildId);
+
+    public override RunState SequenceProcess(float deltaTime, GameMain gameMain)
+    {
+        if (!BeginStep(gameMain))
+            return lastStatus;
+        return Branch(Check() ? GetYesNode() : GetNoNode(), true, deltaTime, gameMain);
+    }
+
+    private bool Check() => btRoot != null && btData.valueType switch
+    {
+        BT_ValueTypes._bool => btRoot.GetValue_bool(btData.value_key) == btData.value_bool,
+        BT_ValueTypes._int => BT_Helper.CompareValue(btData.operator_, btData.value_int, btRoot.GetValue_int(btData.value_key)),
+        BT_ValueTypes._float => BT_Helper.CompareValue(btData.operator_, btData.value_float, btRoot.GetValue_Float(btData.value_key)),
+        _ => false,
+    };
+}
+
+/// <summary>Adds to or multiplies a blackboard value.</summary>
+public sealed class BT_ChangeValue(BT_ExportChagneValueData data) : BT_CompositeGroup(data)
+{
+    public readonly BT_ExportChagneValueData btData = data;
+
+    public override BT_NodeType BT_Type => BT_NodeType.ChangeValue;
+
+    public override RunState SequenceProcess(float deltaTime, GameMain gameMain)
+    {
+        if (!BeginStep(gameMain))
+            return lastStatus;
+        if (Execute(gameMain))
+        {
+            SuccessSelf();
+            ProcessChildren(deltaTime, gameMain);
+        }
+        EndSequenceProcess();
+        return lastStatus;
+    }
+
+    public bool Execute(GameMain gameMain)
+    {
+        if (btRoot == null || btData.valueType != btData.changeValueType)
+            return false;
+        string key = btData.value_Name;
+        string other = btData.changeValueName;
+        if (btData.valueType == BT_ValueTypes._int)
+        {
+            int operand = other.Length == 0 ? btData.param_int : btRoot.GetValue_int(other);
+            if (btData.operatorCalculate == BT_OperatorCalculate.Sum)
+                btRoot.SetValue_int(key, unchecked(btRoot.GetValue_int(key) + operand));
+            else if (btData.operatorCalculate == BT_OperatorCalculate.Multiply)
+                btRoot.SetValue_int(key, unchecked(btRoot.GetValue_int(key) * operand));
+        }
+        else if (btData.valueType == BT_ValueTypes._float)
+        {
+            float operand = other.Length == 0 ? btData.param_float : btRoot.GetValue_Float(other);
+            if (btData.operatorCalculate == BT_OperatorCalculate.Sum)
+                btRoot.SetValue_Float(key, btRoot.GetValue_Float(key) + operand);
+            else if (btData.operatorCalculate == BT_OperatorCalculate.Multiply)
+                btRoot.SetValue_Float(key, btRoot.GetValue_Float(key) * operand);
+        }
+        return true;
+    }
+}
+
+/// <summary>Copies a blackboard value into the table of another type.</summary>
+public sealed class BT_ChangeValueType(BT_ExportChagneValueTypeData data) : BT_CompositeGroup(data)
+{
+    public readonly BT_ExportChagneValueTypeData btData = data;
+
+    public override BT_NodeType BT_Type => BT_NodeType.ChangeValueType;
+
+    public override RunState SequenceProcess(float deltaTime, GameMain gameMain)
+    {
+        if (!BeginStep(gameMain))
+            return lastStatus;
+        Execute(gameMain);
+        SuccessSelf();
+        ProcessChildren(deltaTime, gameMain);
+        EndSequenceProcess();
+        return lastStatus;
+    }
+
+    public bool Execute(GameMain gameMain)
+    {
+        string key = btData.valueName;
+        // Every stored value fits a double exactly, so one road serves all pairs of types.
+        double? value = btData.valueType switch
+        {
+            BT_ValueTypes._bool => btRoot!.GetValue_bool(key) ? 1 : 0,
+            BT_ValueTypes._int => btRoot!.GetValue_int(key),
+            BT_ValueTypes._float => btRoot!.GetValue_Float(key),
+            _ => null,
+        };
+        if (value == null)
+            return true;
+        switch (btData.changeValueType)
+        {
+            case BT_ValueTypes._bool:
+                btRoot!.SetValue_bool(key, value != 0);
+                break;
+            case BT_ValueTypes._int:
+                btRoot!.SetValue_int(key, ToInt(value.Value));
+                break;
+            case BT_ValueTypes._float:
+                btRoot!.SetValue_Float(key, (float)value);
+                break;
+        }
+        return true;
+    }
+
+    private static int ToInt(double value) =>
+        double.IsNaN(value) ? 0 : (int)Math.Clamp(Math.Round(value, MidpointRounding.ToEven), int.MinValue, int.MaxValue);
+}
+
+/// <summary>Branches on the player's account, which the application answers for.</summary>
+public sealed class BT_CheckData(BT_ExportCheckDataData data) : BT_CompositeGroup(data)
+{
+    public readonly BT_ExportCheckDataData btData = data;
+
+    public override BT_NodeType BT_Type => BT_NodeType.CheckData;
+
+    public BT_Component? GetYesNode() => FindChild(btData.yes_ChildId);
+
+    public BT_Component? GetNoNode() => FindChild(btData.no_ChildId);
+
+    public bool Check(GameMain gameMain) => gameMain.Trigger_.UiEvent_.onCheckData?.Invoke(this) ?? false;
+
+    public override RunState SequenceProcess(float deltaTime, GameMain gameMain)
+    {
+        if (!BeginStep(gameMain))
+            return lastStatus;
+        return Branch(Check(gameMain) ? GetYesNode() : GetNoNode(), false, deltaTime, gameMain);
+    }
+}

@@ -1,0 +1,97 @@
+namespace K.Logic.BT;
+
+/// <summary>
+/// A gate that opens after a while. In an AI tree it may shut again and start anew; in a script it is a plain delay.
+/// </summary>
+public sealed class BT_Wait : BT_CompositeGroup
+{
+    public readonly BT_ExportWaitData btData;
+    private float waitTimeSec = -1f;
+    private float currentWaitTimeSec;
+    private float resetDelayTimeSec;
+    private bool isOnlyonce = true;
+
+    public BT_Wait(BT_ExportWaitData data)
+        : base(data)
+    {
+        btData = data;
+        if (data.isStartTimer && data.waitStartDurationMs <= data.waitTimeMs)
+        {
+            waitTimeSec = data.waitStartDurationMs * 0.001f;
+            isOnlyonce = false;
+        }
+    }
+
+    public override BT_NodeType BT_Type => BT_NodeType.Wait;
+
+    public override RunState Tick(float deltaTime, GameMain gameMain)
+    {
+        BeginTick();
+        if (btData.isStartTimer && !isOnlyonce)
+        {
+            currentWaitTimeSec += deltaTime;
+            if (!(currentWaitTimeSec > waitTimeSec))
+                return lastStatus;
+            isOnlyonce = true;
+            currentWaitTimeSec = 0f;
+            resetDelayTimeSec = btData.resetDelayTimeMs * 0.001f;
+            DrawWaitTime();
+            OpenGate(deltaTime, gameMain);
+        }
+        if (resetDelayTimeSec > 0f)
+        {
+            resetDelayTimeSec -= deltaTime;
+            OpenGate(deltaTime, gameMain);
+            return lastStatus;
+        }
+        if (waitTimeSec < 0f)
+            DrawWaitTime();
+        currentWaitTimeSec += deltaTime;
+        if (!(currentWaitTimeSec > waitTimeSec))
+            return lastStatus;
+        if (btData.isLoop)
+        {
+            DrawWaitTime();
+            currentWaitTimeSec = 0f;
+            resetDelayTimeSec = btData.resetDelayTimeMs * 0.001f;
+        }
+        OpenGate(deltaTime, gameMain);
+        return lastStatus;
+    }
+
+    public override void OnEnterSequenceProcess(GameMain gameMain)
+    {
+        base.OnEnterSequenceProcess(gameMain);
+        currentWaitTimeSec = 0f;
+        DrawWaitTime();
+    }
+
+    public override RunState SequenceProcess(float deltaTime, GameMain gameMain)
+    {
+        if (!BeginStep(gameMain))
+            return lastStatus;
+        currentWaitTimeSec += deltaTime;
+        if (currentWaitTimeSec > waitTimeSec)
+        {
+            SuccessSelf();
+            ProcessChildren(deltaTime, gameMain);
+        }
+        EndSequenceProcess();
+        return lastStatus;
+    }
+
+    private void DrawWaitTime()
+    {
+        int waitMs = btData.waitTimeMs < btData.waitTimeMsMax
+            ? K.Utils.Random.RandomRangeIncludeMax(btData.waitTimeMs, btData.waitTimeMsMax)
+            : btData.waitTimeMs;
+        waitTimeSec = waitMs * 0.001f;
+    }
+
+    private void OpenGate(float deltaTime, GameMain gameMain)
+    {
+        SuccessSelf();
+        for (int i = 0; i < children.Count; i++)
+            lastStatus = children[i].Tick(deltaTime, gameMain);
+    }
+}

@@ -1,0 +1,49 @@
+using K.NetworkPackets;
+
+namespace K.Logic.BT;
+
+/// <summary>Finds the place for one card and sends the command that plays it.</summary>
+public sealed class AgentCard : AgentBase
+{
+    private UnitCardData cardData = null!;
+
+    public UnitCardData CardData => cardData;
+
+    public void SetCardData(UnitCardData cardData) => this.cardData = cardData;
+
+    public bool LoadAI() =>
+        cardData.CardProp != null && LoadAI(LogicMain.ResourceLoader.GetAiPath() + cardData.CardAIFileName + ".json");
+
+    public bool UseCard(float x, float z, UserAi userAi, BT_Component? btNode, UnitCardData useCardData)
+    {
+        GameUser user = userAI.GameUser;
+        GameMain gameMain = user.GameMain_;
+        GameCardDataManager? cards = gameMain.GetGameCardDataMgr(user.UserId);
+        if (cards == null || gameMain.UserAiMgr_ == null || !userAi.IsUnLockedCard(useCardData.slotUniqueId))
+            return false;
+
+        GamePacket command;
+        if (useCardData.CardProp.CARD_TYPE == enumCardType.HERALD)
+        {
+            if (user.IsHrActive || user.IsNotEnoughRoyaltyPoint(user.HrSummonRoyaltyCost))
+                return false;
+            command = GameUserAction.CreateHrUnit(x, z, user.UserId, user.Deck.HeraldCard!.Level, user.Team);
+        }
+        else
+        {
+            int cost = useCardData.ActuallyCost;
+            if (user.IsNotEnoughCost(cost))
+                return false;
+            int xManaCost = useCardData.isCanXMana ? cost : 0;
+            command = cards.extraCard != null && cards.extraCard.slotUniqueId == useCardData.slotUniqueId
+                ? GameUserAction.CreateExtraUnit(x, z, useCardData.slotUniqueId, user.UserId, xManaCost, 1, user.Team, false)
+                : GameUserAction.CreateUnit(x, z, useCardData.slotUniqueId, user.UserId, xManaCost, 1, user.Team, false);
+            user.SetPacketCostGauge(user.PacketCostGauge + cost);
+        }
+        command.eventTimeMs = GameUserAction.GetEventFrameForAI(gameMain);
+        // Locked before it leaves: a router may carry the command out, and free the slot, within the call.
+        userAi.SetLockCard(useCardData.slotUniqueId);
+        gameMain.UserAiMgr_.ExcuteUserAction(command);
+        return true;
+    }
+}

@@ -1,0 +1,146 @@
+using System.Collections.Generic;
+
+namespace K.Logic.BT;
+
+/// <summary>Chooses one of the six parts of the field by the units in it.</summary>
+public sealed class FieldAnalysis
+{
+    public const int FieldCount = 6;
+
+    private readonly OrderedDictionary<int, Result> fieldTable = new();
+
+    public Result? LastResult { get; private set; }
+
+    public Result Analysis(GameMain gameMain, BT_ExportFieldCheckData data, GameUser user, BT_Component btNode)
+    {
+        if (!fieldTable.TryGetValue(data.key, out Result? result))
+        {
+            result = new Result();
+            fieldTable.Add(data.key, result);
+        }
+        LastResult = result;
+        if (!result.WasAnalysis)
+            result.Analysis(gameMain, data, user);
+        return result;
+    }
+
+    public void ResetAnalysis()
+    {
+        for (int i = 0; i < fieldTable.Count; i++)
+            fieldTable.GetAt(i).Value.Reset();
+    }
+
+    public sealed class Result
+    {
+        private readonly int[] fieldCounts = new int[FieldCount];
+        private readonly List<Unit> fieldUnitList = new(50);
+        private readonly Dictionary<int, int> fieldUnitCount = new();
+        private int selectedFieldIndex = -1;
+        private bool wasAnalysis;
+        private int allyCount;
+        private int enemyCount;
+
+        public int SelectedFieldIndex => selectedFieldIndex;
+
+        public bool WasAnalysis => wasAnalysis;
+
+        public List<Unit> FieldUnitList => fieldUnitList;
+
+        public int AllyCount => allyCount;
+
+        public int EnemyCount => enemyCount;
+
+        public int GetEnemyUnitCount(int unitId) => fieldUnitCount.GetValueOrDefault(unitId);
+
+        public void Reset()
+        {
+            selectedFieldIndex = -1;
+            wasAnalysis = false;
+            fieldUnitList.Clear();
+            fieldUnitCount.Clear();
+            allyCount = 0;
+            enemyCount = 0;
+        }
+
+        public void Analysis(GameMain gameMain, BT_ExportFieldCheckData data, GameUser user)
+        {
+            var units = gameMain.UnitManager_.UnitList;
+            switch (data.condition)
+            {
+                case BT_FieldCheckCondition.MostNum:
+                case BT_FieldCheckCondition.LeastNum:
+                    SelectByCount(units, data, user.Team);
+                    break;
+                case BT_FieldCheckCondition.HpHighest:
+                case BT_FieldCheckCondition.HpLowest:
+                    SelectByHp(units, data, user.Team);
+                    break;
+            }
+            wasAnalysis = true;
+            if (selectedFieldIndex == -1)
+                return;
+            for (int i = 0; i < units.Count; i++)
+            {
+                Unit unit = units[i];
+                if (unit.Radius <= 0f || unit.IsDead || unit.FieldIndex != selectedFieldIndex)
+                    continue;
+                fieldUnitList.Add(unit);
+                if (unit.Team == user.Team)
+                {
+                    allyCount++;
+                    continue;
+                }
+                enemyCount++;
+                fieldUnitCount[unit.UnitId] = GetEnemyUnitCount(unit.UnitId) + 1;
+            }
+        }
+
+        private static bool Passes(Unit unit, BT_ExportFieldCheckData data, enumTeam team) =>
+            data.targetType.Contain_TargetUnitType(unit.UnitProp.UNIT_TYPE)
+            && data.targetFaction.Contain_TargetFaction(unit.AllyTeamWithConfuse, team);
+
+        private void SelectByCount(List<Unit> units, BT_ExportFieldCheckData data, enumTeam team)
+        {
+            System.Array.Clear(fieldCounts);
+            for (int i = 0; i < units.Count; i++)
+            {
+                Unit unit = units[i];
+                if (unit.Radius > 0f && !unit.IsDead && Passes(unit, data, team) && (uint)unit.FieldIndex < FieldCount)
+                    fieldCounts[unit.FieldIndex]++;
+            }
+            bool most = data.condition == BT_FieldCheckCondition.MostNum;
+            int best = most ? 0 : int.MaxValue;
+            for (int i = 0; i < FieldCount; i++)
+            {
+                if (most ? fieldCounts[i] > best : fieldCounts[i] < best)
+                {
+                    best = fieldCounts[i];
+                    selectedFieldIndex = i;
+                }
+            }
+        }
+
+        private void SelectByHp(List<Unit> units, BT_ExportFieldCheckData data, enumTeam team)
+        {
+            bool highest = data.condition == BT_FieldCheckCondition.HpHighest;
+            int best = highest ? 0 : int.MaxValue;
+            Unit? chosen = null;
+            for (int i = 0; i < units.Count; i++)
+            {
+                Unit unit = units[i];
+                if (unit.IsDead || !Passes(unit, data, team))
+                    continue;
+                int hp = unit.Status.Hp;
+                if (highest ? hp > best : hp < best)
+                {
+                    best = hp;
+                    chosen = unit;
+                }
+            }
+            if (chosen == null)
+                return;
+            selectedFieldIndex = chosen.FieldIndex;
+            fieldUnitList.Add(chosen);
+        }
+    }
+}

@@ -1,0 +1,234 @@
+using System.Collections.Generic;
+using System.Globalization;
+
+namespace K.Logic.BT;
+
+/// <summary>Scores every card that could be played now against the units of one part of the field, and recommends one.</summary>
+public sealed class RecommandCardAnalysis
+{
+    public const int HrSummonIndex = 0;
+    public const int ExtraCardIndex = 1;
+    private const int handCardBeginIndex = 2;
+    private const int SlotCount = 6;
+
+    private readonly Dictionary<int, List<CardIdKeyData>> cardIdKeyTable = new();
+    private readonly Result[] cardResultArray = new Result[SlotCount];
+    private readonly List<Result> cacheResultList = new(SlotCount);
+    private Result? bestResult;
+    private int hrCardUseLimitNumber;
+
+    public Result? BestRecommand => bestResult;
+
+    public void InitRecommand()
+    {
+        bestResult = null;
+        for (int i = 0; i < SlotCount; i++)
+            cardResultArray[i] = new Result(i);
+    }
+
+    public void ResetAnalysis()
+    {
+        bestResult = null;
+        foreach (Result result in cardResultArray)
+            result.Reset();
+    }
+
+    public void ResetHRCardUseLimit() => hrCardUseLimitNumber = 0;
+
+    /// <summary>Counts thinks, not runs of the node: a node that runs twice in one update counts once.</summary>
+    public void HRCardUseLimitIncrease(BT_Component btNode, RunState state)
+    {
+        if (state is RunState.Success or RunState.Failure && btNode.NumberOfExcutionPerFrame <= 1)
+            hrCardUseLimitNumber++;
+    }
+
+    public void Analysis(GameMain gameMain, UserAi userAi, FieldAnalysis.Result fieldResult, BT_Component btNode)
+    {
+        bestResult = null;
+        GameUser user = userAi.GameUser;
+        GameCardDataManager? cards = gameMain.GetGameCardDataMgr(user.UserId);
+        if (btNode is not BT_GetRecommandedCard node || cards == null)
+            return;
+
+        if (cards.heraldCard != null && user.IsSummonableHrUnitForUserAI() && hrCardUseLimitNumber >= node.exportData.param1)
+            Score(HrSummonIndex, cards.heraldCard, userAi, fieldResult);
+        if (cards.extraCard != null)
+            Score(ExtraCardIndex, cards.extraCard, userAi, fieldResult);
+        for (int i = 0; i < cards.handCardArray.Length && i + handCardBeginIndex < SlotCount; i++)
+        {
+            UnitCardData? card = cards.handCardArray[i];
+            if (card != null)
+                Score(i + handCardBeginIndex, card, userAi, fieldResult);
+        }
+
+        Result? best = FindBest();
+        bestResult = node.exportData.param2 switch
+        {
+            2 => Pick(best),
+            3 => node.exportData.param3 >= K.Utils.Random.RandomRange(1, 100) ? best : Pick(best),
+            _ => best,
+        };
+    }
+
+    private void Score(int slot, UnitCardData card, UserAi userAi, FieldAnalysis.Result fieldResult)
+    {
+        if (userAi.IsUnLockedCard(card.slotUniqueId))
+            cardResultArray[slot].Analysis(userAi.GameUser, fieldResult, card, FindCardKey_ForCardScoreTable(card));
+    }
+
+    private Result? FindBest()
+    {
+        Result? best = null;
+        foreach (Result result in cardResultArray)
+        {
+            if (result.BEST_SCORE > (best?.BEST_SCORE ?? 0))
+                best = result;
+        }
+        return best;
+    }
+
+    /// <summary>
+    /// Never from the match's random table: replays and spectators run no AI and would read that table elsewhere. The last
+    /// scored card is left out by the draw unless it is the only one.
+    /// </summary>
+    private Result? Pick(Result? best)
+    {
+        if (best == null)
+            return null;
+        cacheResultList.Clear();
+        foreach (Result result in cardResultArray)
+        {
+            if (result.BEST_SCORE != 0)
+                cacheResultList.Add(result);
+        }
+        return cacheResultList[K.Utils.Random.RandomRange(0, cacheResultList.Count - 1)];
+    }
+
+    public List<CardIdKeyData> FindCardKey_ForCardScoreTable(UnitCardData card)
+    {
+        if (cardIdKeyTable.TryGetValue(card.CardId, out List<CardIdKeyData>? keys))
+            return keys;
+        keys = new List<CardIdKeyData>();
+        cardIdKeyTable.Add(card.CardId, keys);
+        string id = card.CardId.ToString(CultureInfo.InvariantCulture);
+        string baseId = card.CardBaseId.ToString(CultureInfo.InvariantCulture);
+        if (!card.isCanXMana)
+        {
+            keys.Add(new CardIdKeyData(id, baseId, 0));
+            return keys;
+        }
+        UpGradeProperty?[] upgrades = card.CardProp.UPGRADE_PROP_ARRAY[card.Level - 1];
+        for (int i = 0; i < upgrades.Length; i++)
+        {
+            string mana = i.ToString("D2", CultureInfo.InvariantCulture);
+            if (upgrades[i] != null)
+                keys.Add(new CardIdKeyData($"{id}_{mana}", $"{baseId}_{mana}", i));
+        }
+        return keys;
+    }
+
+    public sealed record CardIdKeyData(string key, string keyGroup, int xManaCost);
+
+    public sealed class Result(int index)
+    {
+        private const int NoTarget = -1;
+        private const int AllyTarget = 0;
+
+        private readonly Dictionary<string, OrderedDictionary<int, int>> CACHE_TOTAL_SCORE_TABLE = new();
+        private UnitCardData? cardData;
+
+        public int BEST_SCORE { get; private set; }
+
+        public int XMANA_COST { get; private set; }
+
+        public int TargetUnitId { get; private set; } = NoTarget;
+
+        public bool HasTargetUnitId => TargetUnitId != NoTarget;
+
+        public int Card_SlotUniqueId => cardData?.slotUniqueId ?? -999;
+
+        public UnitCardData? SelectedCardData => cardData;
+
+        public int GetIndex => index;
+
+        public void Reset()
+        {
+            foreach (OrderedDictionary<int, int> scores in CACHE_TOTAL_SCORE_TABLE.Values)
+                scores.Clear();
+            BEST_SCORE = 0;
+            cardData = null;
+            TargetUnitId = NoTarget;
+            XMANA_COST = 0;
+        }
+
+        public void Analysis(GameUser user, FieldAnalysis.Result fieldResult, UnitCardData card, List<CardIdKeyData> keys)
+        {
+            BEST_SCORE = 0;
+            foreach (CardIdKeyData key in keys)
+            {
+                int mana = key.xManaCost >= 1 ? key.xManaCost : card.ActuallyCost;
+                if (user.IsNotEnoughCost(mana))
+                    continue;
+                int score = Analysis_2(key.keyGroup, fieldResult, user.Team, out int target);
+                if (score <= BEST_SCORE)
+                    continue;
+                BEST_SCORE = score;
+                TargetUnitId = target;
+                XMANA_COST = key.xManaCost;
+            }
+            cardData = card;
+        }
+
+        private int Analysis_2(string keyGroup, FieldAnalysis.Result fieldResult, enumTeam team, out int target)
+        {
+            target = NoTarget;
+            var survive = DB.Instance.AiScore_Survive.GetScoreTable(keyGroup);
+            if (survive == null)
+                return -1;
+            var destroy = DB.Instance.AiScore_Destroy.GetScoreTable(keyGroup);
+            if (destroy == null)
+                return -2;
+            AI_EtcProperty? etc = DB.Instance.FindAiEtcProperty(keyGroup);
+            if (etc == null)
+                return -3;
+            if (!CACHE_TOTAL_SCORE_TABLE.TryGetValue(keyGroup, out OrderedDictionary<int, int>? scores))
+            {
+                scores = new OrderedDictionary<int, int>();
+                CACHE_TOTAL_SCORE_TABLE.Add(keyGroup, scores);
+            }
+
+            List<Unit> units = fieldResult.FieldUnitList;
+            for (int i = 0; i < units.Count; i++)
+            {
+                int unitId = units[i].UnitId;
+                if (units[i].Team == team || scores.ContainsKey(unitId))
+                    continue;
+                int s = survive.GetValueOrDefault(unitId);
+                int d = destroy.GetValueOrDefault(unitId);
+                int n = fieldResult.GetEnemyUnitCount(unitId);
+                scores.Add(unitId, etc.ATTACK_RADIUS switch
+                {
+                    1 => n == 0 ? s : s + d / n,
+                    2 => s + n * d,
+                    _ => s + d,
+                });
+            }
+
+            int best = 0;
+            for (int i = 0; i < scores.Count; i++)
+            {
+                KeyValuePair<int, int> entry = scores.GetAt(i);
+                if (entry.Value > best)
+                {
+                    best = entry.Value;
+                    target = entry.Key;
+                }
+            }
+            int support = fieldResult.AllyCount * etc.BUFF_SCORE;
+            if (best >= support)
+                return best;
+            target = AllyTarget;
+            return support;
+        }
+    }
+}

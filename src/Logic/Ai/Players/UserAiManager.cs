@@ -1,0 +1,121 @@
+using System.Collections.Generic;
+using K.Logic.AI_ML;
+using K.Logic.BT;
+using K.NetworkPackets;
+
+namespace K.Logic;
+
+/// <summary>
+/// The AI players of one match. Whatever kind plays, its decisions leave as ordinary commands through
+/// <see cref="ExcuteUserAction"/>, so peers and replays see nothing special.
+/// </summary>
+public sealed class UserAiManager
+{
+    public delegate void delegateExcuteUserAction(GameMain gameMain, GamePacket command);
+
+    private readonly List<GamePacket> notSendedPacketList = new();
+    private GameMain? gameMain_;
+    private OrderedDictionary<long, UserAi>? bt_userAITable;
+    private OrderedDictionary<long, AIAgent>? ml_userAITable;
+    private delegateExcuteUserAction? delegateExcuteUserAction_;
+
+    public bool Pause { get; set; }
+
+    public List<GamePacket> NotSendedPacketList => notSendedPacketList;
+
+    public void Initialize(GameMain gameMain)
+    {
+        gameMain_ = gameMain;
+        Pause = false;
+        ClearUsers();
+        notSendedPacketList.Clear();
+    }
+
+    public void ClearUsers()
+    {
+        bt_userAITable?.Clear();
+        bt_userAITable = null;
+        ml_userAITable?.Clear();
+        ml_userAITable = null;
+    }
+
+    public void RegistUserActionProcessor(delegateExcuteUserAction? callback) => delegateExcuteUserAction_ = callback;
+
+    public void ExcuteUserAction(GamePacket command)
+    {
+        if (gameMain_ == null)
+            return;
+        if (delegateExcuteUserAction_ != null)
+            delegateExcuteUserAction_(gameMain_, command);
+        else
+            gameMain_.InputQueue.Push(command);
+    }
+
+    public bool AttachAI_WithBT(GameUser? user, BT_Difficulty difficulty, string judgeFile)
+    {
+        if (user == null)
+            return false;
+        if (FindUserAI(user.UserId) != null)
+            return true;
+        if (gameMain_?.GetGameCardDataMgr(user.UserId) == null)
+            return false;
+        user.IsAiUser = true;
+        UserAi userAi = new();
+        if (!userAi.Initialize(user, difficulty, judgeFile))
+            return false;
+        bt_userAITable ??= new OrderedDictionary<long, UserAi>();
+        bt_userAITable.Add(user.UserId, userAi);
+        return true;
+    }
+
+    public bool Attach_WithIAI(GameUser? user, GameUser? otherUser, IAI ai)
+    {
+        if (user == null || gameMain_ == null)
+            return false;
+        ml_userAITable ??= new OrderedDictionary<long, AIAgent>();
+        if (!ml_userAITable.TryGetValue(user.UserId, out AIAgent? agent))
+        {
+            agent = new AIAgent();
+            ml_userAITable.Add(user.UserId, agent);
+        }
+        ai.Initialize(user.Player_, otherUser?.Player_);
+        agent.Initialize(gameMain_, user);
+        agent.SetAI(ai);
+        return true;
+    }
+
+    public bool HasAI() => bt_userAITable is { Count: > 0 } || ml_userAITable is { Count: > 0 };
+
+    public UserAi? FindUserAI(long userId) => bt_userAITable?.GetValueOrDefault(userId);
+
+    public AIAgent? FindUserAIML(long userId) => ml_userAITable?.GetValueOrDefault(userId);
+
+    public void OnUpdate(float deltaTime)
+    {
+        if (Pause)
+            return;
+        for (int i = 0; i < (bt_userAITable?.Count ?? 0); i++)
+            bt_userAITable!.GetAt(i).Value.OnUpdate(deltaTime);
+        for (int i = 0; i < (ml_userAITable?.Count ?? 0); i++)
+            ml_userAITable!.GetAt(i).Value.OnUpdateAI(deltaTime);
+    }
+
+    /// <summary>The match has carried the card's command out, or dropped it: the slot is free again.</summary>
+    public void OnUsedCardFromAI(long userId, int slotUniqueId)
+    {
+        UserAi? userAi = FindUserAI(userId);
+        if (userAi != null)
+            userAi.OnUsedCard(slotUniqueId);
+        else
+            FindUserAIML(userId)?.OnUsedCard(slotUniqueId);
+    }
+
+    public void OnDestroy() => ClearUsers();
+
+    public void Release()
+    {
+        notSendedPacketList.Clear();
+        gameMain_ = null;
+        delegateExcuteUserAction_ = null;
+    }
+}

@@ -1,0 +1,115 @@
+using System;
+
+namespace K.Logic.BT;
+
+/// <summary>
+/// A node of a behaviour tree. An AI tree is evaluated anew from the top with <see cref="Tick"/>; a script enters its nodes
+/// once and asks each running one with <see cref="SequenceProcess"/> until it is done. A subclass overrides the one it serves
+/// (only Start and Wait serve both) and must not keep state that the other pass would need.
+/// </summary>
+public abstract class BT_Component : IEquatable<BT_Component>
+{
+    public RunState lastStatus = RunState.Stopped;
+
+    /// <summary>The node's own state apart from its children; triggers latch their event here.</summary>
+    public RunState selfLastStatus;
+    public int NodeId;
+    public int[] ParentIdList = Array.Empty<int>();
+    public GameUser? gameUser;
+    public BT_Root? btRoot;
+    public long currentFrame = -1;
+    public bool CheckDebugMode;
+    public bool isDebugMode;
+    public int NumberOfExcutionPerFrame;
+
+    protected BT_Component(BT_ExportData data)
+    {
+        NodeId = data.nodeId;
+        ParentIdList = data.parentIds;
+        isDebugMode = data.isDebugMode;
+    }
+
+    public virtual bool Equals(BT_Component? other) => other != null && (ReferenceEquals(this, other) || NodeId == other.NodeId);
+
+    public sealed override bool Equals(object? obj) => obj is BT_Component other && Equals(other);
+
+    public sealed override int GetHashCode() => NodeId;
+
+    public virtual BT_NodeType BT_Type => BT_NodeType.BaseNode;
+
+    public virtual RunState Tick(float deltaTime, GameMain gameMain) => lastStatus = RunState.Failure;
+
+    public virtual RunState SequenceProcess(float deltaTime, GameMain gameMain) => lastStatus = RunState.Failure;
+
+    public virtual void Initialize(GameUser? gameUser) => this.gameUser = gameUser;
+
+    public virtual void SetBTRoot(BT_Root root) => btRoot = root;
+
+    public virtual void AddChild(BT_Component node) => throw new InvalidOperationException("This node can not be a parent");
+
+    public virtual void OnEnterSequenceProcess(GameMain gameMain)
+    {
+        btRoot?.RegistRunningNode(this);
+        lastStatus = RunState.Failure;
+        selfLastStatus = RunState.Failure;
+    }
+
+    public void BeginTick()
+    {
+        NumberOfExcutionPerFrame = IsEqualFrame() ? NumberOfExcutionPerFrame + 1 : 1;
+        lastStatus = RunState.Failure;
+        selfLastStatus = RunState.Failure;
+        currentFrame = btRoot?.UpdateFrame ?? currentFrame;
+    }
+
+    public bool IsEqualFrame() => btRoot != null && currentFrame == btRoot.UpdateFrame;
+
+    public void BeginSequenceProcess(GameMain gameMain) => currentFrame = btRoot?.UpdateFrame ?? currentFrame;
+
+    public bool OnEnterDebugNode(GameMain gameMain)
+    {
+        if (!CheckDebugMode)
+            return false;
+        btRoot?.RegistDebugNode(this);
+        return true;
+    }
+
+    public void SuccessSelf()
+    {
+        lastStatus = RunState.Success;
+        selfLastStatus = RunState.Success;
+    }
+
+    public void EndSequenceProcess()
+    {
+        if (lastStatus == RunState.Success)
+            OnExitSequenceProcess();
+    }
+
+    public void OnExitSequenceProcess()
+    {
+        btRoot?.UnRegistRunningNode(this);
+        btRoot?.UnRegistDebugNode(this);
+    }
+
+    public void Clear() => OnExitSequenceProcess();
+
+    public GameUser? GetEnemyUser() => gameUser?.GameMain_.UserManager_.GetUserWithTeam(gameUser.Team.EnemyTeam());
+
+    /// <summary>False when the node has run in this update already or is held at a debug stop: the step then ends at once.</summary>
+    protected bool BeginStep(GameMain gameMain)
+    {
+        if (IsEqualFrame())
+            return false;
+        BeginSequenceProcess(gameMain);
+        return !OnEnterDebugNode(gameMain);
+    }
+
+    protected static void EnterAndProcess(BT_Component? node, float deltaTime, GameMain gameMain)
+    {
+        if (node == null)
+            return;
+        node.OnEnterSequenceProcess(gameMain);
+        node.SequenceProcess(deltaTime, gameMain);
+    }
+}

@@ -1,0 +1,74 @@
+using System.Collections.Generic;
+
+namespace K.Logic.BT;
+
+/// <summary>A node with one child. When several records name it as parent, the last one linked stays.</summary>
+public abstract class BT_Composite : BT_Component
+{
+    public BT_Component? child;
+
+    protected BT_Composite(BT_ExportData data)
+        : base(data)
+    {
+    }
+
+    public override BT_NodeType BT_Type => BT_NodeType.Composite;
+
+    public override void AddChild(BT_Component node) => child = node;
+
+    public void SetChild(BT_Component node) => child = node;
+
+    /// <summary>The node has passed: it succeeds, and a child then decides in its place.</summary>
+    protected RunState Pass(float deltaTime, GameMain gameMain)
+    {
+        SuccessSelf();
+        if (child != null)
+            lastStatus = child.Tick(deltaTime, gameMain);
+        return lastStatus;
+    }
+}
+
+/// <summary>A node with any number of children, in the order in which they were linked.</summary>
+public abstract class BT_CompositeGroup : BT_Component
+{
+    public readonly List<BT_Component> children = new();
+
+    protected BT_CompositeGroup(BT_ExportData data)
+        : base(data)
+    {
+    }
+
+    public override void AddChild(BT_Component node) => children.Add(node);
+
+    protected void ProcessChildren(float deltaTime, GameMain gameMain)
+    {
+        int count = children.Count;
+        for (int i = 0; i < count; i++)
+            EnterAndProcess(children[i], deltaTime, gameMain);
+    }
+
+    protected BT_Component? FindChild(int nodeId)
+    {
+        for (int i = 0; i < children.Count; i++)
+        {
+            if (children[i].NodeId == nodeId)
+                return children[i];
+        }
+        return null;
+    }
+
+    /// <summary>
+    /// Ends a check: the chosen branch starts. A check that must go on waiting while the branch is missing stays in the
+    /// running list and decides again in the next update.
+    /// </summary>
+    protected RunState Branch(BT_Component? node, bool waitWithoutBranch, float deltaTime, GameMain gameMain)
+    {
+        SuccessSelf();
+        if (node != null)
+            EnterAndProcess(node, deltaTime, gameMain);
+        else if (waitWithoutBranch)
+            lastStatus = RunState.Stopped;
+        EndSequenceProcess();
+        return lastStatus;
+    }
+}
