@@ -1,0 +1,76 @@
+using System;
+using System.Globalization;
+using HalyardAI.Network;
+using K.Logic;
+using K.Logic.AI_ML;
+using K.NetworkPackets;
+using Action = K.Logic.AI_ML.Action;
+
+namespace HalyardAI;
+
+/// <summary>Lets a model server play one side of a battle. It is asked once a second of match time.</summary>
+public sealed class Halyard : IAI
+{
+    private readonly object _asyncActionResponseLocker = new();
+    private Action? _asyncActionResponse;
+
+    public Halyard(string address, int minTimeoutMs, bool useAutomaticTimeoutAdjustment, bool isAsync, bool applyHeuristicSkillFilter, bool allowRemote = false)
+    {
+        GameID = Guid.NewGuid().ToString("N") + DateTime.Now.ToString(CultureInfo.InvariantCulture);
+        IsAsync = isAsync;
+        FeatureProcessor = new Feature.Feature(GameID, applyHeuristicSkillFilter);
+        TetherConnector = new TetherConnector(address, minTimeoutMs, allowRemote);
+        if (useAutomaticTimeoutAdjustment)
+            TetherConnector.AutomaticTimeoutSetter(FeatureProcessor);
+    }
+
+    public TetherConnector TetherConnector { get; }
+
+    public Feature.Feature FeatureProcessor { get; }
+
+    public bool IsAsync { get; }
+
+    public string GameID { get; }
+
+    /// <summary>An answer waits here until the simulation fetches it; a later answer does not push it out, an empty one does.</summary>
+    public Action? AsyncActionResponse
+    {
+        get
+        {
+            lock (_asyncActionResponseLocker)
+                return _asyncActionResponse;
+        }
+
+        set
+        {
+            lock (_asyncActionResponseLocker)
+            {
+                if (value == null || _asyncActionResponse == null)
+                    _asyncActionResponse = value;
+            }
+        }
+    }
+
+    public void Initialize(PlayerList.Player player, PlayerList.Player? otherPlayer) =>
+        FeatureProcessor.InitInfos(player.deck, otherPlayer?.deck, (enumTeam)player.team, player.uid);
+
+    public bool CanAction(GameMain gameMain) =>
+        (IsAsync && AsyncActionResponse != null) || gameMain.Rule_.RemainTimeMs % 1000 == 0;
+
+    public Action? DoAction(Observations observations, AvailableActions availableActions)
+    {
+        Action? waiting = IsAsync ? AsyncActionResponse : null;
+        if (waiting != null)
+        {
+            AsyncActionResponse = null;
+            return waiting;
+        }
+        if (availableActions.actions.Count == 0)
+            return null;
+        Feature.CombinedStatus status = FeatureProcessor.ProcessInfos(observations, availableActions);
+        if (!IsAsync)
+            return TetherConnector.QueryModelSync(status);
+        TetherConnector.QueryModelAsync(status, this);
+        return null;
+    }
+}

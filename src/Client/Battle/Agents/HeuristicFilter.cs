@@ -1,0 +1,77 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using K.Logic;
+using K.Logic.AI_ML;
+
+namespace HalyardAI.Feature;
+
+/// <summary>Keeps a model from wasting certain cards: their cells are cut down to places near units that the card is for.</summary>
+internal static class HeuristicFilter
+{
+    private const int Reach = 3;
+
+    private enum Kind { Creature, SideTower, MainTower, Herald, Building }
+
+    private sealed record Rule(int[] CardIds, bool Own, Kind[] Near);
+
+    private static readonly Rule[] Rules =
+    {
+        new([140100, 240400, 540200, 340300], true, [Kind.Creature]),
+        new([540300, 310100], true, [Kind.Creature, Kind.Herald]),
+        new([340100, 440200, 540100, 640100, 410100, 710500], false, [Kind.Creature, Kind.SideTower, Kind.MainTower, Kind.Herald, Kind.Building]),
+        new([440100], false, [Kind.SideTower, Kind.MainTower]),
+        new([710600, 710300], false, [Kind.Creature, Kind.Herald, Kind.Building]),
+        new([710700, 340200, 140200, 140300, 240200], false, [Kind.Creature]),
+        new([240300], false, [Kind.MainTower, Kind.SideTower]),
+    };
+
+    /// <summary>The cells that are left, ascending; the card's own cells when no rule is about it.</summary>
+    public static List<int> Apply(AvailableAction action, Observations obs, enumTeam team)
+    {
+        List<int> own = action.dragablePositions ?? new List<int>();
+        Rule? rule = Array.Find(Rules, r => Array.IndexOf(r.CardIds, action.cardid) >= 0);
+        if (rule == null)
+            return own;
+        enumTeam wanted = rule.Own ? team : 3 - team;
+        HashSet<int> allowed = new(own);
+        SortedSet<int> kept = new();
+        foreach (Kind kind in rule.Near)
+        {
+            foreach (Observations.Unit unit in obs.units)
+            {
+                if (unit.hp > 0 && unit.team == (int)wanted && IsKind(unit.unitid, kind))
+                    AddNear(kept, allowed, unit.positionIndex);
+            }
+        }
+        return new List<int>(kept);
+    }
+
+    private static void AddNear(SortedSet<int> kept, HashSet<int> allowed, int cell)
+    {
+        for (int column = -Reach; column <= Reach; column++)
+        {
+            for (int row = -Reach; row <= Reach; row++)
+            {
+                int near = cell + column + row * FilterRLE.MAP_WIDTH;
+                if (allowed.Contains(near))
+                    kept.Add(near);
+            }
+        }
+    }
+
+    private static bool IsKind(int unitId, Kind kind)
+    {
+        enumUnitType? type = DB.Instance.FindUnitProperty(unitId)?.UNIT_TYPE;
+        string digits = unitId.ToString(CultureInfo.InvariantCulture);
+        char second = digits.Length > 1 ? digits[1] : ' ';
+        return kind switch
+        {
+            Kind.Creature => type == enumUnitType.CREATURE,
+            Kind.Building => type == enumUnitType.BUILDING,
+            Kind.Herald => type == enumUnitType.HERALD,
+            Kind.SideTower => type == enumUnitType.TOWER && second == '7',
+            _ => type == enumUnitType.TOWER && second == '6',
+        };
+    }
+}

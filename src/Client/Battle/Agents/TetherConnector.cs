@@ -1,0 +1,127 @@
+using System;
+using System.Diagnostics;
+using System.Net;
+using System.Text;
+using System.Threading;
+using System.Threading.Tasks;
+using HalyardAI.Feature;
+using K.Logic;
+using K.Logic.AI_ML;
+using NetMQ;
+using NetMQ.Sockets;
+using Action = K.Logic.AI_ML.Action;
+
+namespace HalyardAI.Network;
+
+/// <summary>
+/// Asks a model server for one action at a time. Every question has a socket of its own, so a lost answer blocks nothing.
+/// </summary>
+public sealed class TetherConnector
+{
+    public const int DEFAULT_TIMEOUT_MS_SYNC_MODE = 100;
+    public const int DEFAULT_TIMEOUT_MS_ASYNC_MODE = 350;
+    public const int SERVER_DIAGNOSTIC_TRY_COUNT = 5;
+    public const int TIMEOUT_MS_THRESHOLD_MULTIPLIER = 2;
+    private const string TCP_ENDPOINT_FORMAT = "tcp://{0}";
+    private const string EMPTY_ACTION_OUTPUT = "{}";
+
+    /// <summary>An answer is a handful of numbers. Whatever is longer is not read into memory.</summary>
+    private const int MaxAnswerBytes = 64 * 1024;
+    private const int MaxRequestsInFlight = 4;
+
+    private int requestsInFlight;
+
+    /// <param name="allowRemote">Without it only a server on this machine is asked.</param>
+    public TetherConnector(string address, int timeoutMs, bool allowRemote = false)
+    {
+        if (!allowRemote && !IsThisMachine(address))
+            throw new ArgumentException($"Agent address {address} is not on this machine. Allow remote agents in the settings to use it.", nameof(address));
+        Address = address;
+        TimeoutMs = timeoutMs;
+    }
+
+    public string Address { get; }
+
+    public int TimeoutMs { get; private set; }
+
+    public TimeSpan TimeoutSync => TimeSpan.FromMilliseconds(TimeoutMs == 0 ? DEFAULT_TIMEOUT_MS_SYNC_MODE : TimeoutMs);
+
+    public TimeSpan TimeoutAsync => TimeSpan.FromMilliseconds(TimeoutMs == 0 ? DEFAULT_TIMEOUT_MS_ASYNC_MODE : TimeoutMs);
+
+    private static bool IsThisMachine(string address)
+    {
+        string host = address[..Math.Max(0, address.LastIndexOf(':'))].Trim('[', ']');
+        return host.Equals("localhost", StringComparison.OrdinalIgnoreCase) || (IPAddress.TryParse(host, out IPAddress? ip) && IPAddress.IsLoopback(ip));
+    }
+
+    /// <summary>Waits for the answer, at most for the time-out. The battle goes on whatever the server does.</summary>
+    public Action? QueryModelSync(CombinedStatus status) => Exchange(GetSendData(status), TimeoutSync);
+
+    /// <summary>The request is written here, on the thread that owns the status; only the text goes to another.</summary>
+    public void QueryModelAsync(CombinedStatus status, Halyard halyard)
+    {
+        if (Interlocked.Increment(ref requestsInFlight) > MaxRequestsInFlight)
+        {
+            Interlocked.Decrement(ref requestsInFlight);
+            return;
+        }
+        string request = GetSendData(status);
+        Task.Run(() =>
+        {
+            try
+            {
+                halyard.AsyncActionResponse = Exchange(request, TimeoutAsync);
+            }
+            finally
+            {
+                Interlocked.Decrement(ref requestsInFlight);
+            }
+        });
+    }
+
+    public static string GetSendData(CombinedStatus status)
+    {
+        StringBuilder text = new("{\"status\":[");
+        text.Append(LogicMain.Json.ToJson(status)).Append("],\"filter\":[");
+        text.AppendJoin(',', FilterRLE.MakeFilter(new[] { status }));
+        return text.Append("]}").ToString();
+    }
+
+    private Action? Exchange(string request, TimeSpan timeout)
+    {
+        try
+        {
+            using RequestSocket socket = new();
+            socket.Options.Linger = TimeSpan.Zero;
+            socket.Options.MaxMsgSize = MaxAnswerBytes;
+            socket.Connect(string.Format(TCP_ENDPOINT_FORMAT, Address));
+            if (!socket.TrySendFrame(timeout, request) || !socket.TryReceiveFrameString(timeout, out string? answer) || answer == EMPTY_ACTION_OUTPUT)
+                return null;
+            return LogicMain.Json.FromJson<Action>(answer);
+        }
+        catch (Exception e)
+        {
+            LogicMain.DebugLog_.LogException(e, "[Halyard] No answer from the agent.");
+            return null;
+        }
+    }
+
+    /// <summary>Sets the time-out to twice the slowest of a few trial questions.</summary>
+    public void AutomaticTimeoutSetter(Feature.Feature feature)
+    {
+        Observations observations = new();
+        observations.Initilize();
+        QueryModelSync(feature.ProcessInfos(observations, new AvailableActions()));
+        int slowest = TimeoutMs / 2;
+        for (int i = 0; i < SERVER_DIAGNOSTIC_TRY_COUNT; i++)
+        {
+            Stopwatch watch = Stopwatch.StartNew();
+            QueryModelSync(feature.ProcessInfos(observations, new AvailableActions()));
+            slowest = Math.Max(slowest, (int)watch.ElapsedMilliseconds);
+        }
+        TimeoutMs = slowest * TIMEOUT_MS_THRESHOLD_MULTIPLIER;
+    }
+
+    /// <summary>Closes the messaging library; to be called once, when the application ends.</summary>
+    public static void Cleanup() => NetMQConfig.Cleanup(false);
+}
