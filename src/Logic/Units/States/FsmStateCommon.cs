@@ -1,0 +1,46 @@
+namespace K.Logic;
+
+/// <summary>Decisions that several states share.</summary>
+public static class FsmStateCommon
+{
+    /// <summary>Goes for a target, or uses whatever skill can be used now. False leaves the choice to the caller.</summary>
+    public static bool FindTargetOrUseSkill(Unit unit, bool forceTarget, UnitSkill.Category category)
+    {
+        if (!unit.CanBeAttack(category))
+            return false;
+
+        if (unit.SkillCtrl.HasSkillToTarget && (forceTarget || !unit.HasTarget()) && unit.FindAttackTarget(category) is { } target)
+        {
+            unit.OnFindTarget(target, category, false);
+            return true;
+        }
+
+        int skillIndex = unit.GetAttackableSkillIndex(category);
+        if (skillIndex == -1)
+            return false;
+        return UseSkill(unit, skillIndex) || SetState_MoveToTarget(unit);
+    }
+
+    public static bool UseSkill(Unit unit, int skillIndex) => unit.UseSkill(skillIndex, true, null, -1, true, 0);
+
+    public static bool SetState_MoveToTarget(Unit unit)
+    {
+        if (!unit.canMoveUnit)
+            return false;
+        unit.Fsm.TransitionState(unit.SkillCtrl.IsWaitWhileSkillCoolTime() ? enumUnitState.WaitSkillCoolTime : enumUnitState.MoveToTarget, false);
+        return true;
+    }
+
+    /// <summary>A unit whose animation stands still can only be moved about or die.</summary>
+    public static bool CanUpdate(enumUnitState state, Unit unit) =>
+        state is enumUnitState.KnockBack or enumUnitState.Pull or enumUnitState.Rush or enumUnitState.Die or enumUnitState.Leap
+        || !unit.AniCtrl.IsPaused();
+
+    public static bool CanChargingState(enumUnitState state) => state is enumUnitState.Default or enumUnitState.MoveToTarget;
+
+    public static void PlayUnlessPlaying(Unit unit, enumUnitAni action)
+    {
+        if (!unit.AniCtrl.IsPlayingAction(action))
+            unit.AniCtrl.PlayAction(action, null, null, true);
+    }
+}

@@ -1,0 +1,58 @@
+namespace K.Logic;
+
+/// <summary>The unit's last state: its skill on death or its fall, then its removal.</summary>
+public class UnitState_Die : UnitFsmStateBase
+{
+    private bool dieAnimationPlay = true;
+
+    public override enumUnitState stateEnum => enumUnitState.Die;
+
+    public override void BeginState(Unit unit)
+    {
+        base.BeginState(unit);
+        bool isBodyLeft = unit.BuffCtrl.GetActiveFirstBuff(enumAbility.SELF_BOMB) is not { } bomb || bomb.Param1 == 1;
+        bool isSacrificed = unit.BuffCtrl.IsActiveBuff(enumAbility.SACRIFICE);
+        unit.BuffCtrl.OnDie(unit);
+
+        if (isBodyLeft && unit.UnitProp.SKILL_ONDIE > 0)
+            UseSkillOnDie(unit);
+        if (!dieAnimationPlay)
+            return;
+        if (!isBodyLeft)
+        {
+            unit.OnDieAnimationEnded();
+            return;
+        }
+        // The last tower falls in the display of the defeat, not here.
+        if (IsGameOverNextFrame(unit.GameMain_))
+            return;
+        unit.AniCtrl.PlayAction(isSacrificed ? enumUnitAni.Sacrifice : enumUnitAni.Die, null, unit.OnDieAnimationEnded, true);
+    }
+
+    private void UseSkillOnDie(Unit unit)
+    {
+        int skillId = unit.UnitProp.SKILL_ONDIE;
+        int skillIndex = unit.SkillCtrl.GetSkillIndex(skillId);
+        if (unit.SkillCtrl.GetAt(skillIndex) is not { } skill)
+        {
+            LogicMain.DebugLog_.LogErrorFormat("[E] unitSkill is null. DieSkillID({0}) skillIndex({1})", skillId, skillIndex);
+            return;
+        }
+
+        if (unit.FindAttackTarget(UnitSkill.Category.OnDie) is { } target)
+            unit.SetTarget(target, skillId);
+        unit.UseSkill(skillIndex, false, null, -1, true, 0);
+        if (skill.HasAnimation)
+            dieAnimationPlay = false;
+    }
+
+    private static bool IsGameOverNextFrame(GameMain match) =>
+        match.Rule_ != null && !match.IsPlayMode(enumPlayMode.PreviewSimulator) && match.Rule_.GetNextFrameWillGameOver();
+
+    public override void DoingState(Unit unit, float deltaTime)
+    {
+        base.DoingState(unit, deltaTime);
+        if (!dieAnimationPlay && !unit.IsUsingSkill())
+            unit.OnDieAnimationEnded();
+    }
+}

@@ -1,0 +1,41 @@
+namespace K.Logic;
+
+/// <summary>Stands and looks for somebody to fight: units that cannot walk, and units that were told to stay.</summary>
+public class UnitState_Idle : UnitFsmStateBase
+{
+    public override enumUnitState stateEnum => enumUnitState.Default;
+    public override bool isMuzzleRotate => true;
+
+    public override void BeginState(Unit unit)
+    {
+        base.BeginState(unit);
+        bool toldToStay = IsToldToStay(unit);
+        if (IsSearching(unit))
+        {
+            FsmStateCommon.PlayUnlessPlaying(unit, enumUnitAni.Idle);
+            if (!toldToStay)
+                FsmStateCommon.FindTargetOrUseSkill(unit, true, UnitSkill.Category.Default);
+        }
+        else if (!toldToStay && !FsmStateCommon.FindTargetOrUseSkill(unit, false, UnitSkill.Category.Default))
+        {
+            unit.StopMove();
+            FsmStateCommon.PlayUnlessPlaying(unit, enumUnitAni.Idle);
+        }
+    }
+
+    public override void DoingState(Unit unit, float deltaTime)
+    {
+        base.DoingState(unit, deltaTime);
+        if (IsToldToStay(unit) || !unit.SkillCtrl.HasSkill)
+            return;
+
+        if (IsSearching(unit))
+            FsmStateCommon.FindTargetOrUseSkill(unit, true, UnitSkill.Category.Default);
+        else if (!FsmStateCommon.FindTargetOrUseSkill(unit, false, UnitSkill.Category.Default))
+            FsmStateCommon.PlayUnlessPlaying(unit, enumUnitAni.Idle);
+    }
+
+    private static bool IsSearching(Unit unit) => unit.UnitProp.UNIT_TYPE is enumUnitType.CREATURE or enumUnitType.HERALD;
+
+    private static bool IsToldToStay(Unit unit) => unit.BuffCtrl.IsActiveBuff(enumAbility.STATE_IDLE);
+}

@@ -1,0 +1,132 @@
+namespace K.Logic;
+
+/// <summary>Walks to the unit's target until a skill reaches it.</summary>
+public class UnitState_MoveToTarget : UnitFsmStateBase
+{
+    private const int SearchInterval = 5;
+
+    private int findTargetFrame;
+    private int targetEntityId = -1;
+    private Vector3 moveToTargetPos;
+    private bool isStopMove;
+
+    public override enumUnitState stateEnum => enumUnitState.MoveToTarget;
+    public override bool isDoingMove => !isStopMove;
+    public override bool isMuzzleRotate => true;
+
+    public override void BeginState(Unit unit)
+    {
+        base.BeginState(unit);
+        targetEntityId = -1;
+        if (unit.HasTarget())
+            Walk(unit);
+        else
+            unit.Fsm.TransitionState(enumUnitState.Default, false);
+    }
+
+    public override void DoingState(Unit unit, float deltaTime)
+    {
+        base.DoingState(unit, deltaTime);
+        if (!unit.HasTarget())
+        {
+            unit.Fsm.TransitionState(enumUnitState.Default, false);
+            return;
+        }
+        if (WalkWhereAnAbilityLeads(unit))
+            return;
+
+        bool isInSight = unit.IsTargetInSight();
+        if (unit.IsTargetStateMoving() && !isInSight)
+        {
+            if (!FsmStateCommon.FindTargetOrUseSkill(unit, true, UnitSkill.Category.Default))
+                unit.Fsm.TransitionState(enumUnitState.Default, false);
+            return;
+        }
+
+        if (isInSight && !unit.IsTargetInSkillRange())
+        {
+            findTargetFrame++;
+            if (findTargetFrame >= SearchInterval)
+            {
+                FsmStateCommon.FindTargetOrUseSkill(unit, true, UnitSkill.Category.Default);
+                if (HasTargetMovedAway(unit))
+                {
+                    if (!unit.targetCtrl.TargetUnit_!.CanBeHit_)
+                    {
+                        Stand(unit);
+                        return;
+                    }
+                    Walk(unit);
+                }
+                findTargetFrame = 0;
+            }
+        }
+
+        int skillIndex = unit.GetAttackableSkillIndex(UnitSkill.Category.Default);
+        if (skillIndex != -1)
+        {
+            Stand(unit);
+            FsmStateCommon.UseSkill(unit, skillIndex);
+            return;
+        }
+        if (unit.IsTargetInSkillRange())
+        {
+            Stand(unit);
+            return;
+        }
+        if (isStopMove || unit.TargetEntityId != targetEntityId)
+            Walk(unit);
+    }
+
+    /// <summary>A unit drawn to somebody goes there, whatever it sees or could hit on the way.</summary>
+    private bool WalkWhereAnAbilityLeads(Unit unit)
+    {
+        BuffState? toSubject = unit.BuffCtrl.GetActiveFirstBuff(enumAbility.TOSUBJECT_MOVE);
+        BuffState? toSummoner = unit.BuffCtrl.GetActiveFirstBuff(enumAbility.TOSUMMONER_MOVE);
+        if (toSubject == null && toSummoner == null)
+            return false;
+
+        if (targetEntityId != unit.TargetEntityId)
+            Walk(unit);
+        if (toSubject != null)
+            EndAbilityWhenReached(unit, enumAbility.TOSUBJECT_MOVE, toSubject.Param3);
+        if (toSummoner != null)
+            EndAbilityWhenReached(unit, enumAbility.TOSUMMONER_MOVE, toSummoner.Param1);
+        return true;
+    }
+
+    private static void EndAbilityWhenReached(Unit unit, enumAbility ability, int nodeCount)
+    {
+        float reach = nodeCount * unit.GameMain_.NodeContainor_.nodeSize + unit.Radius + unit.targetCtrl.Radius;
+        if (!unit.IsPathTargetReached && (unit.Position - unit.targetCtrl.Position_).sqrMagnitude >= reach * reach)
+            return;
+        unit.BuffCtrl.RemoveBuff(ability);
+        unit.ClearTarget();
+    }
+
+    private bool HasTargetMovedAway(Unit unit)
+    {
+        TargetController target = unit.targetCtrl;
+        return target.TargetUnit_ != null && targetEntityId == target.EntityId_ && target.Position_ != moveToTargetPos;
+    }
+
+    private void Walk(Unit unit)
+    {
+        targetEntityId = unit.TargetEntityId;
+        if (unit.targetCtrl.Target_ is { } target)
+            moveToTargetPos = target.Position;
+        isStopMove = false;
+        unit.RePathFinding();
+        unit.StartMove();
+        FsmStateCommon.PlayUnlessPlaying(unit, enumUnitAni.Walk);
+    }
+
+    private void Stand(Unit unit)
+    {
+        if (isStopMove)
+            return;
+        isStopMove = true;
+        unit.StopMove();
+        unit.AniCtrl.PlayAction(enumUnitAni.Idle, null, null, true);
+    }
+}

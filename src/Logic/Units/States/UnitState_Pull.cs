@@ -1,0 +1,107 @@
+using System;
+
+namespace K.Logic;
+
+/// <summary>Flies in an arc to a place in front of the unit that pulls.</summary>
+public class UnitState_Pull : UnitFsmStateBase
+{
+    private IUnitActor? attackerActor;
+    private IUnitActor? victomActor;
+    private string startNode = "";
+    private Vector3 startPos;
+
+    /// <summary>The speed at the start of the flight.</summary>
+    private Vector3 peakPos;
+    private Vector3 destPos;
+    private float heightLimit;
+    private float gravity = 9.8f;
+    private float pullTotalTime = 1f;
+    private Action? endAction;
+
+    public override enumUnitState stateEnum => enumUnitState.Pull;
+
+    public static bool IsCanPull(Unit attacker, Unit victom, float atkToDest_NodeCount, float moveNodePerSec)
+    {
+        ClacInit(attacker, victom, atkToDest_NodeCount, moveNodePerSec, out _, out float time);
+        // Without speed the flight would never end.
+        return time > 0f && float.IsFinite(time);
+    }
+
+    public static void ClacInit(Unit attacker, Unit victom, float atkToDest_NodeCount, float moveNodePerSec, out Vector3 destPos, out float pullTotalTime)
+    {
+        NodeContainor nodes = attacker.GameMain_.NodeContainor_;
+        float nodeSize = nodes.nodeSize;
+        Vector3 from = attacker.Position;
+        Vector3 direction = Vector3.Normalize(victom.Position - from);
+        destPos = from + nodeSize * atkToDest_NodeCount * direction;
+        float radius = Vector3.Magnitude(from - destPos);
+        if (nodes.mapNode != null && nodes.FindClosestNode_withInRadius_n_CloseNode(victom.Position, from, radius) is { } node)
+            destPos = node.position;
+        pullTotalTime = Vector3.Magnitude(victom.Position - destPos) / (nodeSize * moveNodePerSec);
+    }
+
+    public void OnInit(Unit attacker, Unit victom, string startNode, float atkToDest_NodeCount, float moveNodePerSec, float heightLimit)
+    {
+        attackerActor = attacker.Actor;
+        victomActor = victom.Actor;
+        endAction = null;
+        startPos = victom.Position;
+        this.heightLimit = heightLimit;
+        this.startNode = startNode;
+        ClacInit(attacker, victom, atkToDest_NodeCount, moveNodePerSec, out destPos, out pullTotalTime);
+    }
+
+    public override void BeginState(Unit unit)
+    {
+        base.BeginState(unit);
+        attackerActor?.AttachLineRenderer(startNode, unit, "", 1f, detach => endAction = detach, Vector3.zero, Vector3.zero, false, false);
+        unit.SetEnableRVO(false);
+
+        float halfTime = pullTotalTime * 0.5f;
+        gravity = 2f * heightLimit / (halfTime * halfTime);
+        float riseSpeed = MathF.Sqrt(heightLimit * 2f * gravity);
+        if (heightLimit > 0f)
+            pullTotalTime = FlightTime(riseSpeed, destPos.y - startPos.y);
+        peakPos = new Vector3((destPos.x - startPos.x) / pullTotalTime, riseSpeed, (destPos.z - startPos.z) / pullTotalTime);
+
+        unit.AniCtrl.SetAnimationPause(true);
+    }
+
+    private float FlightTime(float riseSpeed, float heightDifference)
+    {
+        float fall = -2f * riseSpeed;
+        float square = fall * fall - 4f * gravity * (2f * heightDifference);
+        return (MathF.Sqrt(Math.Max(0f, square)) + 2f * riseSpeed) / (2f * gravity);
+    }
+
+    public override void DoingState(Unit unit, float deltaTime)
+    {
+        base.DoingState(unit, deltaTime);
+        float time = stateDoingTime;
+        if (pullTotalTime <= time)
+        {
+            Land(unit);
+            if (unit.Fsm.NewState == null)
+                unit.TryUseDefaultSkill_OR_SetNextTickTransitionDefaultFsmState(false);
+            return;
+        }
+        float height = startPos.y + time * peakPos.y + time * (time * (gravity * -0.5f));
+        unit.RequestSetPosition(new Vector3(startPos.x + time * peakPos.x, Math.Max(0f, height), startPos.z + time * peakPos.z), false);
+    }
+
+    private static void Land(Unit unit)
+    {
+        unit.AniCtrl.SetAnimationPause(false);
+        Vector3 position = unit.Position;
+        unit.RequestSetPosition(new Vector3(position.x, 0f, position.z), false);
+        unit.SetEnableRVO(true);
+    }
+
+    public override void EndState(Unit unit)
+    {
+        Land(unit);
+        if (attackerActor?.GetUnit() is { IsDestroyed: false })
+            endAction?.Invoke();
+        endAction = null;
+    }
+}

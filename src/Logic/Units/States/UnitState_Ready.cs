@@ -1,0 +1,51 @@
+using System;
+
+namespace K.Logic;
+
+/// <summary>The summon delay of a unit that has just been placed.</summary>
+public class UnitState_Ready : UnitFsmStateBase
+{
+    private float readyTime;
+    private bool bReadyComplete;
+    private Action? playIdleAfterSummon;
+
+    public override enumUnitState stateEnum => enumUnitState.Ready;
+
+    public override void BeginState(Unit unit)
+    {
+        base.BeginState(unit);
+        readyTime = unit.Status.ReadyCoolTime;
+        playIdleAfterSummon ??= () => PlayIdleAfterSummon(unit);
+        unit.AniCtrl.PlayAction(unit.GetSummonAni(), playIdleAfterSummon, null, false);
+    }
+
+    private static void PlayIdleAfterSummon(Unit unit)
+    {
+        if ((unit.Status.SummonStyle & enumUnitSummonStyle.PlaySummonAni) != 0 && unit.UnitProp.SKILL_ONCREATE == 0)
+            unit.AniCtrl.PlayAction(enumUnitAni.Idle, null, null, true);
+    }
+
+    public override void DoingState(Unit unit, float deltaTime)
+    {
+        base.DoingState(unit, deltaTime);
+        if (stateDoingTime > 0f)
+            unit.Actor?.Material_SetAlpha_WhenSummon(readyTime, stateDoingTime);
+        unit.SetElapsedReadyTime(stateDoingTime);
+        if (readyTime < stateDoingTime)
+            Complete(unit);
+    }
+
+    /// <summary>An interrupted summon still makes the unit ready.</summary>
+    public override void EndState(Unit unit)
+    {
+        if (!bReadyComplete)
+            Complete(unit);
+    }
+
+    private void Complete(Unit unit)
+    {
+        unit.OnSummonCompleted(false);
+        unit.OnReady(false);
+        bReadyComplete = true;
+    }
+}

@@ -1,0 +1,111 @@
+using System.Collections.Generic;
+
+namespace K.Logic;
+
+/// <summary>Out of sight and reach for a while, then back somewhere else.</summary>
+public class UnitState_Teleport : UnitFsmStateBase
+{
+    private enum Place
+    {
+        OnMap = 1,
+        Sideways = 2,
+        Along = 3,
+        MainTower = 4,
+    }
+
+    private Vector3 desiredPos = Vector3.zero;
+    private float durationTime;
+    private string showingEffectSignalTrackName = "";
+
+    public override enumUnitState stateEnum => enumUnitState.Teleport;
+
+    public static bool Prepare(Unit? unit, AbilityProperty? abilProp, AbilityParameter? abilParam, out int mapNodeX, out int mapNodeZ)
+    {
+        mapNodeX = 0;
+        mapNodeZ = 0;
+        return unit != null && abilProp != null && abilParam != null
+            && unit.GameMain_.NodeContainor_.ConvertToNodeXY(unit.Position, out mapNodeX, out mapNodeZ);
+    }
+
+    public void Init(Unit unit, AbilityProperty abilProp, AbilityParameter abilParam, int mapNodeX, int mapNodeZ)
+    {
+        durationTime = abilParam.duration / 1000f;
+        showingEffectSignalTrackName = abilProp.ABILITY_MOTION_ID;
+
+        NodeContainor nodes = unit.GameMain_.NodeContainor_;
+        Vector3 position = unit.Position;
+        float x = abilParam.value2;
+        float z = abilParam.value3;
+        switch ((Place)abilParam.value1)
+        {
+            case Place.OnMap:
+                desiredPos = new Vector3(x, 0f, z);
+                break;
+            case Place.Sideways:
+                desiredPos = new Vector3(nodes.width / 2 < mapNodeX ? position.x - x : position.x + x, position.y, position.z);
+                break;
+            case Place.Along:
+                desiredPos = new Vector3(position.x, position.y, nodes.depth / 2 < mapNodeZ ? position.z - z : position.z + z);
+                break;
+            case Place.MainTower:
+                if (FindMainTower(unit) is { } tower)
+                {
+                    var offset = new Vector3(x, 0f, z);
+                    desiredPos = tower.Position.z < 0f ? tower.Position + offset : tower.Position - offset;
+                }
+                break;
+        }
+    }
+
+    private static Unit? FindMainTower(Unit unit)
+    {
+        List<Unit>? towers = unit.Team is enumTeam.Blue or enumTeam.Red
+            ? unit.GameMain_.UnitManager_.GetDefeatWhenDestroyUnit(unit.Team)
+            : null;
+        for (int i = 0; towers != null && i < towers.Count; i++)
+        {
+            if (towers[i].UnitProp.IsMainGuardian())
+                return towers[i];
+        }
+        return null;
+    }
+
+    public override void BeginState(Unit unit)
+    {
+        base.BeginState(unit);
+        unit.ClearCanNotMoveUnitTakingPathNode();
+        unit.SetEnableRVO(false);
+        unit.ShowActor(false);
+        unit.Actor?.Hud_ShowHudRoot(false);
+    }
+
+    public override void DoingState(Unit unit, float deltaTime)
+    {
+        base.DoingState(unit, deltaTime);
+        if (stateDoingTime < durationTime)
+            return;
+        Complete(unit);
+        unit.TryUseDefaultSkill_OR_SetNextTickTransitionDefaultFsmState(false);
+    }
+
+    private void Complete(Unit unit)
+    {
+        if (unit.IsDead)
+            return;
+
+        unit.SetEnableRVO(true);
+        Vector3 destination = desiredPos;
+        if (unit.GameMain_.NodeContainor_.IsRvoObstacle_OR_InvalidPos(desiredPos)
+            && !unit.QueryVisibilityFromMyPosition(desiredPos, out Vector3 beforeObstacle))
+        {
+            destination = beforeObstacle;
+        }
+        unit.RequestSetPosition(destination, false);
+        unit.TakePlaceNodeByCanNotMoveUnit();
+
+        unit.ShowActor(true);
+        unit.AniCtrl.PlayAction(enumUnitAni.Idle, null, null, true);
+        unit.AniCtrl.PlayTrackCommonEvent(showingEffectSignalTrackName);
+        unit.Actor?.Hud_ShowHudRoot(true);
+    }
+}

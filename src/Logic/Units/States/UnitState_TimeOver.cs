@@ -1,0 +1,20 @@
+namespace K.Logic;
+
+/// <summary>How a losing structure ends when the time is up.</summary>
+public class UnitState_TimeOver : UnitFsmStateBase
+{
+    private UnitManager.UnitDelegate? delegateAnimationEnd;
+
+    public override enumUnitState stateEnum => enumUnitState.TimeOver;
+
+    public void SetAnimationEndCallback(UnitManager.UnitDelegate? callback) => delegateAnimationEnd = callback;
+
+    public static bool HasTimeOverAnimation(Unit unit) => unit.AniCtrl.HasAction(Extension_Ani.aniTimeOver);
+
+    public override void BeginState(Unit unit)
+    {
+        base.BeginState(unit);
+        unit.AniCtrl.PlayAction(HasTimeOverAnimation(unit) ? enumUnitAni.timeover : enumUnitAni.Idle, null,
+            () => delegateAnimationEnd?.Invoke(unit), true);
+    }
+}

@@ -1,0 +1,46 @@
+namespace K.Logic;
+
+/// <summary>Watches over its surroundings: towers, buildings and gimmicks.</summary>
+public class UnitState_TowerIdle : UnitFsmStateBase
+{
+    private const int SearchInterval = 10;
+
+    private int findTargetFrame = SearchInterval;
+
+    public override enumUnitState stateEnum => enumUnitState.Default;
+    public override bool isMuzzleRotate => true;
+    public override bool isMotionRotate => true;
+
+    public override void BeginState(Unit unit)
+    {
+        base.BeginState(unit);
+        findTargetFrame = SearchInterval;
+        if (!FsmStateCommon.FindTargetOrUseSkill(unit, false, UnitSkill.Category.Default))
+            PlayIdle(unit, false);
+    }
+
+    public override void DoingState(Unit unit, float deltaTime)
+    {
+        base.DoingState(unit, deltaTime);
+        if (!unit.IsTargetInSight())
+            unit.ClearTarget();
+        if (!unit.HasTarget() || unit.targetCtrl.TargetUnit_ is { CanBeHit_: false })
+            PlayIdle(unit, true);
+        if (findTargetFrame < stateDoingFrame)
+        {
+            findTargetFrame = stateDoingFrame + SearchInterval;
+            FsmStateCommon.FindTargetOrUseSkill(unit, false, UnitSkill.Category.Default);
+        }
+    }
+
+    public override void OnCurrentActionWillEnd(Unit unit) => PlayIdle(unit, false);
+
+    private static void PlayIdle(Unit unit, bool unlessIdle)
+    {
+        UnitAnimationController ani = unit.AniCtrl;
+        if (ani.IsPlayingAction(enumUnitAni.turn_left) || ani.IsPlayingAction(enumUnitAni.turn_right))
+            return;
+        if (!unlessIdle || !ani.IsPlayingAction(enumUnitAni.Idle))
+            ani.PlayAction(enumUnitAni.Idle, null, null, true);
+    }
+}

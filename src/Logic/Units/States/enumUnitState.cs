@@ -1,0 +1,22 @@
+namespace K.Logic;
+
+public enum enumUnitState
+{
+    /// <summary>Parks a unit in a plain idle; that state reports itself as <see cref="Default"/>.</summary>
+    None = 0,
+    Ready = 1,
+    WaitReadyEndAfterGlobalDelay = 2,
+    Default = 3,
+    Die = 4,
+    UseSkill = 5,
+    MoveToTarget = 6,
+    Leap = 7,
+    KnockBack = 8,
+    Stun = 9,
+    DieAndRevive = 10,
+    Pull = 11,
+    WaitSkillCoolTime = 12,
+    Teleport = 13,
+    TimeOver = 14,
+    Rush = 15,
+}
