@@ -1,0 +1,144 @@
+using K.NetworkPackets;
+
+namespace K.Logic;
+
+/// <summary>What abilities do to a player's cards.</summary>
+public partial class GameCardDataManager
+{
+    public UnitCardData? CopyNextCardtoExtraCard()
+    {
+        if (nextCardSlot?.cardData is not { } next)
+            return null;
+        var card = next.Clone();
+        card.slotUniqueId = GameConfig.Instance.ExtraDeckIndex;
+        card.slotUniqueIdOrigin = next.slotUniqueId;
+        return SetExtraCard(card);
+    }
+
+    public UnitCardData CopyCardIDtoExtraCard(int cardID, int skinID, int level)
+    {
+        var card = CreateCard(cardID, skinID, level);
+        card.slotUniqueId = GameConfig.Instance.ExtraDeckIndex;
+        card.slotUniqueIdOrigin = -1;
+        return SetExtraCard(card);
+    }
+
+    /// <summary>Turns the whole hand into one card. The cards it replaces go back into the cycle.</summary>
+    public UnitCardData? AddCardIDtoHandCard(int cardID, int skinID, int level)
+    {
+        if (user == null || gameMain_ == null)
+            return null;
+        if (user.Team == gameMain_.UserManager_.MyTeam)
+            onAllUnSelect_?.Invoke();
+
+        var config = GameConfig.Instance;
+        var queued = shuffledCard_UniqueIds.ToArray();
+        var empties = 0;
+        UnitCardData? first = null;
+        for (var i = 0; i < handCardArray.Length; i++)
+        {
+            int slot;
+            if (handCardArray[i] is not { } old)
+            {
+                slot = config.TransformDeckIndex + (empties < queued.Length ? queued[empties] : empties);
+                empties++;
+            }
+            else if (config.IsTransformDeckIndex(old.slotUniqueId) || config.IsEmptyDeckIndex(old.slotUniqueId))
+            {
+                slot = old.slotUniqueId;
+            }
+            else
+            {
+                shuffledCard_UniqueIds.Enqueue(old.slotUniqueId);
+                slot = config.TransformDeckIndex + old.slotUniqueId;
+            }
+
+            var card = CreateCard(cardID, skinID, level);
+            card.SetSlotUniqueId(slot);
+            card.SetUseAction(id => OnUseCard(id), id => returnCard(id));
+            handCardArray[i] = card;
+            user.Deck.SetCardWithUniqueId(slot, card);
+            onSetHandCard_?.Invoke(i, card);
+            card.Show(true);
+            card.RefreshCostSlider();
+            first ??= card.Clone();
+        }
+
+        if (first != null)
+        {
+            SetAlreadySeenCard(first.CardBaseId, true);
+            onObserveCard_?.Invoke(first.CardBaseId);
+        }
+        return first;
+    }
+
+    /// <summary>Changes what the cards in the hand cost until they are played.</summary>
+    public void SetHandCardCost(enumCardType filterCardType, int addCost)
+    {
+        foreach (var card in handCardArray)
+        {
+            if (card == null || (filterCardType != enumCardType.UNKNOWN && card.CardType != filterCardType))
+                continue;
+            card.SetEffectCost(card.EffectCost + addCost);
+            if (onRefreshData_ != null)
+            {
+                onRefreshData_(card);
+                card.RefreshCostSlider();
+            }
+        }
+    }
+
+    /// <summary>The extra card lasts as long as a unit that grants it.</summary>
+    public void OnUnitDie(Unit unit)
+    {
+        var isRemoved = unit.isExistAbility(enumAbility.COPY_CARD) && !ExistAbilityOnField(enumAbility.COPY_CARD);
+        if (isRemoved)
+            extraCard = null;
+        onUnitDie_?.Invoke(unit, isRemoved);
+    }
+
+    public bool ExistAbilityOnField(enumAbility ability)
+    {
+        if (gameMain_ == null)
+            return false;
+        var units = gameMain_.UnitManager_.unitList;
+        for (var i = 0; i < units.Count; i++)
+        {
+            if (!units[i].IsDead && units[i].Team == TEAM && units[i].isExistAbility(ability))
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>Notes that the other side has seen this card.</summary>
+    public void SetAlreadySeenCard(int cardBaseId, bool force)
+    {
+        if (gameMain_ == null || user == null || (!force && !GameConfig.Instance.LoadActors))
+            return;
+        if (user.isBottomUser())
+            gameMain_.AddMyCardUseCount(cardBaseId, 0, 0);
+        else
+            gameMain_.AddEnemyCardUseCount(cardBaseId, 0, 0);
+    }
+
+    private UnitCardData CreateCard(int cardId, int skinId, int level)
+    {
+        var card = new UnitCardData();
+        card.SetWithCardId(user, cardId, skinId);
+        card.SetXManaCostnLevel(0, level);
+        return card;
+    }
+
+    private UnitCardData SetExtraCard(UnitCardData card)
+    {
+        card.SetUseAction(OnUseExtraCard, returnExtraCard);
+        extraCard = card;
+        user!.Deck.SetCardWithUniqueId(card.slotUniqueId, card);
+        onSetExtraCard_?.Invoke();
+        card.Show(true);
+        card.RefreshCostSlider();
+        SetAlreadySeenCard(card.CardBaseId, true);
+        onObserveCard_?.Invoke(card.CardBaseId);
+        return card;
+    }
+}

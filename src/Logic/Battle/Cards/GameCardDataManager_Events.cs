@@ -1,0 +1,202 @@
+using System;
+using K.NetworkPackets;
+
+namespace K.Logic;
+
+/// <summary>What the hand on the screen hears, and what happens when a card is paid or comes back.</summary>
+public partial class GameCardDataManager
+{
+    public Action? onExtraUnSelect_;
+    public Action? onAllUnSelect_;
+    public Action<GameCardDataManager, int>? onUseCard_;
+    public Action<GameCardDataManager, int>? onUseExtraCard_;
+    public Action<GameCardDataManager>? onUseHrCard_;
+    public Action<GameCardDataManager, int>? returnCard_;
+    public Action<GameCardDataManager, int>? returnExtraCard_;
+    public Action<GameCardDataManager>? returnHrCard_;
+    public Action<NextCardData>? onNextCardEvent_;
+    public Action<float>? onUpdate_;
+    public Action? onSetExtraCard_;
+    public Action<int, UnitCardData>? onSetHandCard_;
+    public Action<Unit, bool>? onUnitDie_;
+    public Action<CardProperty, BaseUpGradeProperty?>? onSummonAlert_;
+    public Action<int, bool>? onCardPick_;
+    public Action<int, int>? onXManaCharge_;
+    public Action<int, float, float, float>? onCardDrag_;
+    public Action<UnitCardData>? onRefreshData_;
+    public Action? onCheckLeftMana_;
+    public Action<int>? onObserveCard_;
+    public Action<Unit>? onHrSummon_;
+    public Action<Unit>? onHrDamage_;
+    public Action<Unit>? onHrSkill_;
+    public Action<Unit>? onHrDie_;
+    public Action<Unit>? onHrRemove_;
+    public Action<Unit>? onHrTransform_;
+
+    public void SetEventCallback(
+        Action? _onExtraUnSelect,
+        Action? _onAllUnSelect,
+        Action<GameCardDataManager, int>? _onUseCard,
+        Action<GameCardDataManager, int>? _onUseExtraCard,
+        Action<GameCardDataManager>? _onUseHrCard,
+        Action<GameCardDataManager, int>? _returnCard,
+        Action<GameCardDataManager, int>? _returnExtraCard,
+        Action<GameCardDataManager>? _returnHrCard,
+        Action<NextCardData>? _onNextCardEvent,
+        Action<float>? _onUpdate,
+        Action? _onSetExtraCard,
+        Action<int, UnitCardData>? _onSetHandCard,
+        Action<Unit, bool>? _onUnitDie,
+        Action<CardProperty, BaseUpGradeProperty?>? _onSummonAlert,
+        Action<int, bool>? _onCardPick,
+        Action<int, int>? _onXManaCharge,
+        Action<int, float, float, float>? _onCardDrag,
+        Action<UnitCardData>? _onRefreshData,
+        Action? _onCheckLeftMana,
+        Action<int>? _onObserveCard)
+    {
+        onExtraUnSelect_ = _onExtraUnSelect;
+        onAllUnSelect_ = _onAllUnSelect;
+        onUseCard_ = _onUseCard;
+        onUseExtraCard_ = _onUseExtraCard;
+        onUseHrCard_ = _onUseHrCard;
+        returnCard_ = _returnCard;
+        returnExtraCard_ = _returnExtraCard;
+        returnHrCard_ = _returnHrCard;
+        onNextCardEvent_ = _onNextCardEvent;
+        onUpdate_ = _onUpdate;
+        onSetExtraCard_ = _onSetExtraCard;
+        onSetHandCard_ = _onSetHandCard;
+        onUnitDie_ = _onUnitDie;
+        onSummonAlert_ = _onSummonAlert;
+        onCardPick_ = _onCardPick;
+        onXManaCharge_ = _onXManaCharge;
+        onCardDrag_ = _onCardDrag;
+        onRefreshData_ = _onRefreshData;
+        onCheckLeftMana_ = _onCheckLeftMana;
+        onObserveCard_ = _onObserveCard;
+    }
+
+    public void SetHrEventCallback(Action<Unit>? onHrSummon, Action<Unit>? onHrDamage, Action<Unit>? onHrSkill, Action<Unit>? onHrDie, Action<Unit>? onHrRemove, Action<Unit>? onHrTransform)
+    {
+        onHrSummon_ = onHrSummon;
+        onHrDamage_ = onHrDamage;
+        onHrSkill_ = onHrSkill;
+        onHrDie_ = onHrDie;
+        onHrRemove_ = onHrRemove;
+        onHrTransform_ = onHrTransform;
+    }
+
+    public void onHrSummon(Unit unit) => onHrSummon_?.Invoke(unit);
+
+    public void onHrDamage(Unit unit) => onHrDamage_?.Invoke(unit);
+
+    public void onHrSkill(Unit unit) => onHrSkill_?.Invoke(unit);
+
+    public void onHrDie(Unit unit) => onHrDie_?.Invoke(unit);
+
+    public void onHrRemove(Unit unit) => onHrRemove_?.Invoke(unit);
+
+    public void onHrTransform(Unit unit) => onHrTransform_?.Invoke(unit);
+
+    public void OnCheckLeftMana() => onCheckLeftMana_?.Invoke();
+
+    public void OnAllUnSelectCard() => onAllUnSelect_?.Invoke();
+
+    public void OnSummonAlert(CardProperty cardProp, BaseUpGradeProperty? upgradeProp) => onSummonAlert_?.Invoke(cardProp, upgradeProp);
+
+    public bool OnUseCard(int slotUniqueId)
+    {
+        var index = GetGameCardIndex(slotUniqueId);
+        if (index < 0)
+        {
+            LogicMain.Instance.DebugLog_.LogErrorFormat(
+                "[E] GameCardDataManger OnUseCard - Fail. handCardArray({0}) <= index({1}) _slotUniqueId({2})", [DescribeHand(), index, slotUniqueId]);
+            return false;
+        }
+
+        if (handCardArray[index] is { } card)
+            onObserveCard_?.Invoke(card.CardBaseId);
+        handCardArray[index] = null;
+        if (!GameConfig.Instance.IsTransformDeckIndex(slotUniqueId) && !GameConfig.Instance.IsEmptyDeckIndex(slotUniqueId))
+            shuffledCard_UniqueIds.Enqueue(slotUniqueId);
+        onUseCard_?.Invoke(this, slotUniqueId);
+        return true;
+    }
+
+    public bool returnCard(int slotUniqueId)
+    {
+        returnCard_?.Invoke(this, slotUniqueId);
+        return true;
+    }
+
+    public void OnUseExtraCard(int slotUniqueId)
+    {
+        if (extraCard is { } card)
+        {
+            card.Show(false);
+            SetAlreadySeenCard(card.CardBaseId, false);
+            onObserveCard_?.Invoke(card.CardBaseId);
+        }
+        extraCard = null;
+        onUseExtraCard_?.Invoke(this, slotUniqueId);
+    }
+
+    public void returnExtraCard(int slotUniqueId)
+    {
+        returnExtraCard_?.Invoke(this, slotUniqueId);
+        extraCard?.Show(true);
+        extraCard?.RefreshCostSlider();
+    }
+
+    public void OnUseHrCard() => onUseHrCard_?.Invoke(this);
+
+    public void returnHrCard() => returnHrCard_?.Invoke(this);
+
+    public void CardPick(GamePacket data)
+    {
+        if (IsShownHandOf(data))
+            onCardPick_?.Invoke(data.int1, data.int3 == 1);
+    }
+
+    public void CardXManaCharge(GamePacket data)
+    {
+        if (IsShownHandOf(data))
+            onXManaCharge_?.Invoke(data.int1, data.int3);
+    }
+
+    public void CardDrag(GamePacket data)
+    {
+        if (IsShownHandOf(data))
+            onCardDrag_?.Invoke(data.int1, data.float1, data.float2, 0);
+    }
+
+    private bool IsShownHandOf(GamePacket data) =>
+        gameMain_ != null && (gameMain_.IsReplay || gameMain_.IsObserve) && user?.UserId == data.userid;
+
+    private void TellNextCard(int index, UnitCardData? card, NextCardSlot.State state, bool isStartDraw)
+    {
+        onNextCardEvent_?.Invoke(new NextCardData
+        {
+            drawToHandTime = nextCardSlot!.drawToHandTime,
+            index = index,
+            cardData = card,
+            state = state,
+            isStartDraw = isStartDraw,
+        });
+    }
+
+    private void ClearCallbacks()
+    {
+        SetEventCallback(null, null, null, null, null, null, null, null, null, null, null, null, null, null, null, null, null, null, null, null);
+        SetHrEventCallback(null, null, null, null, null, null);
+    }
+
+    private string DescribeHand()
+    {
+        var text = new System.Text.StringBuilder();
+        for (var i = 0; i < handCardArray.Length; i++)
+            text.Append('[').Append(i).Append("] ").Append(handCardArray[i] is { } card ? card.slotUniqueId : "Null").Append(", ");
+        return text.ToString();
+    }
+}

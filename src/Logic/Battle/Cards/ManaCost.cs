@@ -1,0 +1,11 @@
+namespace K.Utils;
+
+/// <summary>Every mana cost lies within the gauge.</summary>
+public static class ManaCost
+{
+    public const int Max = 10;
+
+    public static int ClampCost(int cost) => System.Math.Clamp(cost, 0, Max);
+
+    public static float ClampCost(float cost) => System.Math.Clamp(cost, 0f, Max);
+}

@@ -1,0 +1,78 @@
+namespace K.Logic;
+
+public partial class GameCardDataManager
+{
+    /// <summary>The card that comes next: it waits, counts down, and is drawn into a free place of the hand.</summary>
+    public class NextCardSlot
+    {
+        public UnitCardData? cardData;
+        public float activeDelayTick;
+        public float activeDelayTime;
+        public float drawToHandTime;
+        public float startDrawToEachTime;
+        public bool isStartDraw;
+        public int drawToHandIndex;
+        public State state;
+
+        public enum State
+        {
+            None = 0,
+            Active = 1,
+            Begin_DrawNextToHand = 2,
+            End_DrawNextToHand = 3,
+
+            // Only told to listeners.
+            SetNextCard = 4,
+            DrawForceToHand = 5,
+        }
+
+        public State State_ => state;
+
+        public void SetCard(UnitCardData? card, float delayTime, bool isStartDraw)
+        {
+            if (card == null)
+                LogicMain.Instance.DebugLog_.LogError("[E] NextCardSlot.SetCard : cardData is null");
+            cardData = card;
+            activeDelayTick = delayTime;
+            activeDelayTime = delayTime;
+            drawToHandTime = DB.Instance.ConfigData.CARD_DRAW_TIME;
+            startDrawToEachTime = DB.Instance.ConfigData.CARD_INIT_EACH_DRAW;
+            this.isStartDraw = isStartDraw;
+            state = State.None;
+        }
+
+        public void BeginDrawToHand(int handIndex)
+        {
+            drawToHandIndex = handIndex;
+            state = State.Begin_DrawNextToHand;
+        }
+
+        public State OnUpdate(float deltaTime)
+        {
+            switch (state)
+            {
+                case State.None:
+                    activeDelayTick -= deltaTime;
+                    if (activeDelayTick <= 0)
+                        state = State.Active;
+                    break;
+                case State.Begin_DrawNextToHand:
+                    var left = isStartDraw ? startDrawToEachTime -= deltaTime : drawToHandTime -= deltaTime;
+                    if (left <= 0)
+                        state = State.End_DrawNextToHand;
+                    break;
+            }
+            return state;
+        }
+    }
+
+    /// <summary>What the hand on the screen is told about the next card.</summary>
+    public class NextCardData
+    {
+        public float drawToHandTime;
+        public int index = -1;
+        public UnitCardData? cardData;
+        public NextCardSlot.State state;
+        public bool isStartDraw;
+    }
+}

@@ -1,0 +1,172 @@
+using System;
+using K.NetworkPackets;
+using K.Utils;
+
+namespace K.Logic;
+
+/// <summary>A card as a player holds it in a battle. Commands name it by its slot.</summary>
+public class UnitCardData : BaseGameCardData
+{
+    public GameUser? user;
+    public int slotUniqueId = -1;
+    public int slotUniqueIdOrigin = -1;
+    public Action<int>? useCard;
+    public Action<int>? returnCard;
+    public Action<bool>? show;
+    public Action? refreshCostSlider;
+
+    public GameUser? User => user;
+
+    /// <summary>False for a card that summons at fixed places of the map.</summary>
+    public bool isUseSpawnArea
+    {
+        get
+        {
+            if (CardProp == null || CardType == enumCardType.SPELL)
+                return false;
+            return UpgradeProp is not UpGradeProperty upgrade || upgrade.SUMMON_TYPE == enumCardSummonType.Free;
+        }
+    }
+
+    public bool isCanDragOut =>
+        !isCanXMana || ManaCost.ClampCost((int)(user?.CostPreviewUse ?? 0) - EffectCost) >= CardProp!.FindMinimumCost(Level);
+
+    public bool isXManaChanged
+    {
+        get
+        {
+            if (UpgradeProp == null || user == null)
+                return true;
+            return CardType != enumCardType.HERALD && (int)user.CostPreviewUse != DisplayCost;
+        }
+    }
+
+    public UnitCardData Clone() => (UnitCardData)MemberwiseClone();
+
+    /// <summary>The level comes apart, by <see cref="BaseGameCardData.SetXManaCostnLevel"/>.</summary>
+    public void Set(GameUser? user, Card card)
+    {
+        SetWithCardId(user, card.cardBaseId, card.skinId);
+        Init_SkinEffect();
+    }
+
+    public void SetWithCardId(GameUser? user, int cardBaseId, int skinId) => SetWithCardId_UnitId(user, cardBaseId, 0, skinId);
+
+    public void SetWithUnitId(GameUser? user, int unitId)
+    {
+        Clear();
+        this.user = user;
+        this.unitId = unitId;
+    }
+
+    public void SetWithCardId_UnitId(GameUser? user, int cardId, int unitId, int skinId)
+    {
+        Clear();
+        this.user = user;
+        this.cardId = cardId;
+        this.skinId = skinId;
+        this.unitId = unitId;
+        if (skinId < 1)
+            LogMissingHeraldSkin();
+    }
+
+    public void SetSlotUniqueId(int id)
+    {
+        slotUniqueId = id;
+        slotUniqueIdOrigin = id;
+    }
+
+    public void SetShowAction(Action<bool>? show, Action? refreshCostSlider)
+    {
+        this.show = show;
+        this.refreshCostSlider = refreshCostSlider;
+    }
+
+    public void SetUseAction(Action<int>? useCard, Action<int>? returnCard)
+    {
+        this.useCard = useCard;
+        this.returnCard = returnCard;
+    }
+
+    public void Show(bool visible) => show?.Invoke(visible);
+
+    public void RefreshCostSlider() => refreshCostSlider?.Invoke();
+
+    /// <summary>The second and third kind of unit that some cards summon; every other index is the first.</summary>
+    public UnitProperty? GetUnitPropertyWithIndex(int index)
+    {
+        if (index is 2 or 3 && UpgradeProp is UpGradeProperty upgrade)
+            return DB.Instance.FindUnitProperty(index == 2 ? upgrade.UNIT_ID2 : upgrade.UNIT_ID3);
+        return UnitProp;
+    }
+
+    public bool IsCanConsumeCost(bool checkUserPreviewUse)
+    {
+        if (user == null)
+            return false;
+        TakePreviewedMana(checkUserPreviewUse);
+        return CardType == enumCardType.HERALD ? !user.IsNotEnoughRoyaltyPoint(user.HrSummonRoyaltyCost) : !user.IsNotEnoughCost(ActuallyCost);
+    }
+
+    public bool ConsumeCost(bool checkUserPreviewUse)
+    {
+        if (user == null)
+            return false;
+        TakePreviewedMana(checkUserPreviewUse);
+        if (CardType == enumCardType.HERALD)
+            return user.ConsumeRoyaltyPoint(user.HrSummonRoyaltyCost);
+        var cost = ActuallyCost;
+        if (!user.ConsumeCost(cost))
+            return false;
+        if (user.PacketCostGauge > 0)
+            user.SetPacketCostGauge(user.PacketCostGauge - cost);
+        user.GameMain_.GetGameCardDataMgr(user.UserId)?.OnCheckLeftMana();
+        return true;
+    }
+
+    /// <summary>The card's command has come to its frame: the card is paid, or goes back to the hand.</summary>
+    public void OnUsedCard(GamePacket data)
+    {
+        if (isCanXMana)
+            SetXManaCost(data.xManaCost);
+        if (ConsumeCost(false))
+        {
+            OnUsedAICard(slotUniqueId);
+            useCard?.Invoke(slotUniqueId);
+            return;
+        }
+        LogicMain.Instance.DebugLog_.LogErrorFormat(
+            "[E] Team({0}) -  UnitCardData OnUsedCard - Fail. ConsumeCost. data.slotUniqueId({1}) slotUniqueId({2}) UserCost({3}) ActuallyCost({4})",
+            [user?.Team.ToString() ?? "", data.int1, slotUniqueId, user?.CostGauge ?? 0, ActuallyCost]);
+        returnCard?.Invoke(slotUniqueId);
+    }
+
+    public void OnUsedAICard(int slotUniqueId)
+    {
+        if (user != null)
+            user.GameMain_.UserAiMgr_?.OnUsedCardFromAI(user.UserId, slotUniqueId);
+    }
+
+    /// <summary>The command came too late and never runs: what was set aside for it is free again.</summary>
+    internal void ReleaseUnused(GamePacket data)
+    {
+        if (isCanXMana)
+            SetXManaCost(data.xManaCost);
+        if (user != null && CardType != enumCardType.HERALD)
+            user.SetPacketCostGauge(Math.Max(user.PacketCostGauge - ActuallyCost, 0));
+        OnUsedAICard(slotUniqueId);
+        returnCard?.Invoke(slotUniqueId);
+    }
+
+    public void KickerTarget() => TurnInto(CardProp?.KICKER_CARD_ID ?? 0);
+
+    public void KickerPrev() => TurnInto(CardProp?.PREV_KICKER_CARD_ID ?? 0);
+
+    private void TurnInto(int id) => Set(user, new Card(id, Level));
+
+    private void TakePreviewedMana(bool checkUserPreviewUse)
+    {
+        if (checkUserPreviewUse && isCanXMana)
+            SetXManaCost((int)user!.CostPreviewUse);
+    }
+}

@@ -1,0 +1,202 @@
+using System.Collections.Generic;
+using K.NetworkPackets;
+
+namespace K.Logic;
+
+/// <summary>Everything the players do, waiting for the frame in which it takes effect.</summary>
+public class GameInputQueue
+{
+    /// <summary>Charging a card is replayed in steps of this length.</summary>
+    private const int ReplayedChargeMs = 1000;
+    private const int LongestReplayedDragMs = 1000;
+    private const int ShortestReplayedDragMs = 100;
+
+    public GameMain gameMain_ = null!;
+    public GamePacketFrame<GamePacket> packets_input = new();
+    public GamePacketFrame<EmoticonPacket> packets_emoticon = new();
+    public GamePacketFrame<GamePacket> packets_cardselect = new();
+
+    private int _arrivals;
+
+    public void Initialize(GameMain gameMain)
+    {
+        gameMain_ = gameMain;
+        packets_input.SetEnableDataBackup(true);
+        packets_emoticon.SetEnableDataBackup(true);
+        packets_cardselect.SetEnableDataBackup(true);
+    }
+
+    public void Reset()
+    {
+        packets_input.Clear();
+        packets_emoticon.Clear();
+        packets_cardselect.Clear();
+        _arrivals = 0;
+    }
+
+    public void Release() => gameMain_ = null!;
+
+    public void OnStart()
+    {
+        packets_input.OnStart();
+        packets_emoticon.OnStart();
+        packets_cardselect.OnStart();
+    }
+
+    /// <summary>
+    /// Takes a command for the frame of its event time. A late one is reported and kept, but never runs:
+    /// if it was sent from here, its card goes back to the hand.
+    /// </summary>
+    public void Push(GamePacket input)
+    {
+        if (!HasFinitePosition(input))
+            return;
+        input.eventFrame = GameFrameController.ConvertTimeMsToFrameCount(input.eventTimeMs);
+        var currentFrame = gameMain_.Simulator_.CurrentFrameCount;
+        if (currentFrame >= input.eventFrame)
+        {
+            LogicMain.Instance.DebugLog_.ShowPopup(true, string.Format(
+                System.Globalization.CultureInfo.InvariantCulture,
+                "[Simulate] Past GamePacket!! user={0}, curFrame={1}, packetFrame={2}, myUid={3}",
+                input.userid, currentFrame, input.eventFrame, gameMain_.MainUserId));
+        }
+
+        packets_input.Add(input);
+        if (gameMain_.IsObserve)
+            SetCardSelectData(input, false);
+        PutLastInOrder();
+
+        if (input.eventFrame < currentFrame && SentFromHere(input))
+            gameMain_.GetGameCardDataMgr(input.userid)?.OnLateCommand(input);
+    }
+
+    public GamePacket? PopWithFrameCount(int currentFrameCount) => packets_input.PopEqual(currentFrameCount);
+
+    public GamePacket? PopCardSelectWithFrameCount(int currentFrameCount) => packets_cardselect.PopEqual(currentFrameCount);
+
+    public EmoticonPacket? PopEmoticonWithFrameCount(int currentFrameCount) => packets_emoticon.PopLess(currentFrameCount);
+
+    public void PushEmoticon(EmoticonPacket emoticon) => packets_emoticon.Add(emoticon);
+
+    public void SetReplayEmoticonData(EmoticonPacket[]? emoticons)
+    {
+        if (emoticons != null)
+            packets_emoticon.Set(emoticons);
+    }
+
+    /// <summary>Takes a whole recorded battle. The list ends up in the order the live battle ran it.</summary>
+    public void SetReplayData(GamePacket[]? commands)
+    {
+        if (commands == null)
+            return;
+        packets_input.Clear();
+        _arrivals = 0;
+        foreach (var command in commands)
+        {
+            if (command == null || !HasFinitePosition(command))
+                continue;
+            packets_input.Add(command);
+            PutLastInOrder();
+        }
+    }
+
+    /// <summary>Derives what the hands showed while a recorded battle was played.</summary>
+    public void SetCardSelectData(GamePacket[]? commands)
+    {
+        packets_cardselect.Clear();
+        if (commands == null)
+            return;
+        foreach (var command in commands)
+            SetCardSelectData(command, true);
+    }
+
+    public void SetCardSelectData(GamePacket? input, bool setXMana)
+    {
+        if (input == null || input.Type_ is not (GamePacket.Type.Summon or GamePacket.Type.HrSummon or GamePacket.Type.ExtraSummon))
+            return;
+
+        var time = input.eventTimeMs;
+        var slot = input.int1;
+        var team = (enumTeam)input.int2;
+        var config = DB.Instance.ConfigData;
+        var observe = gameMain_.IsObserve;
+
+        var pick = GameUserAction.CardPick(slot, input.userid, team, true);
+        var charges = input.xManaCost > 0 && ((input.Type_ == GamePacket.Type.Summon && setXMana) || input.Type_ == GamePacket.Type.ExtraSummon);
+        if (charges)
+        {
+            // Points per second stand in for seconds per point here: right at one point a second, and recorded battles rest on it.
+            var step = ReplayedChargeMs * (int)gameMain_.Rule_.ManaGauageXmanaTime;
+            var count = System.Math.Min(input.xManaCost, K.Utils.ManaCost.Max);
+            for (var charge = 1; charge <= count; charge++)
+                AddCardSelect(GameUserAction.CardXManaCharge(slot, input.userid, team, charge), time - (step * (count - charge + 1)));
+            pick.eventTimeMs = time - (step * (count + 1));
+        }
+        else
+        {
+            pick.eventTimeMs = time - config.GetCardSelectMS(observe);
+        }
+
+        var path = config.GetCardPathMS(observe);
+        if (path < 0)
+            path = ShortestReplayedDragMs;
+        else if (path > LongestReplayedDragMs)
+            path = LongestReplayedDragMs;
+
+        AddCardSelect(pick, pick.eventTimeMs);
+        AddCardSelect(GameUserAction.CardDrag(input.float1, input.float2, slot, input.userid, team), time - path);
+        AddCardSelect(GameUserAction.CardPick(slot, input.userid, team, false), time);
+    }
+
+    public bool HasInput(long userId, GamePacket.Type type)
+    {
+        var list = packets_input.DataList;
+        for (var i = 0; i < list.Count; i++)
+        {
+            if (list[i].userid == userId && list[i].type == (int)type)
+                return true;
+        }
+        return false;
+    }
+
+    private static bool HasFinitePosition(GamePacket packet) => float.IsFinite(packet.float1) && float.IsFinite(packet.float2);
+
+    private static bool RunsBefore(GamePacket a, GamePacket b)
+    {
+        if (a.eventFrame != b.eventFrame)
+            return a.eventFrame < b.eventFrame;
+        if (a.userid != b.userid)
+            return a.userid < b.userid;
+        return a.arrival < b.arrival;
+    }
+
+    private void AddCardSelect(GamePacket packet, int timeMs)
+    {
+        packet.eventTimeMs = timeMs;
+        packet.eventFrame = GameFrameController.ConvertTimeMsToFrameCount(timeMs);
+        packets_cardselect.Add(packet);
+    }
+
+    /// <summary>Moves the packet added last to its place: by frame, then user, then arrival.</summary>
+    private void PutLastInOrder()
+    {
+        List<GamePacket> list = packets_input.DataList;
+        var index = list.Count - 1;
+        var packet = list[index];
+        packet.arrival = _arrivals++;
+        while (index > 0 && RunsBefore(packet, list[index - 1]))
+        {
+            list[index] = list[index - 1];
+            index--;
+        }
+        list[index] = packet;
+    }
+
+    /// <summary>The local player's commands, and those of AI players that this client runs.</summary>
+    private bool SentFromHere(GamePacket packet)
+    {
+        if (gameMain_.IsReplay || gameMain_.IsObserve)
+            return false;
+        return packet.userid == gameMain_.MainUserId || gameMain_.UserManager_.FindUser(packet.userid)?.UserAI_ != null;
+    }
+}

@@ -1,0 +1,46 @@
+namespace K.NetworkPackets;
+
+/// <summary>A packet that takes effect in one frame of the simulation.</summary>
+public abstract class IGamePacket
+{
+    public long userid;
+
+    /// <summary>Worked out on arrival from the event time, never trusted from the sender.</summary>
+    public int eventFrame;
+
+    /// <summary>Keeps packets of one user and frame in the order in which they came. Not part of the message.</summary>
+    internal int arrival;
+}
+
+/// <summary>One player's action in a battle.</summary>
+public class GamePacket : IGamePacket
+{
+    public int type;
+    public int int1;
+    public int int2;
+    public int int3;
+    public int int4;
+    public float float1;
+    public float float2;
+    public float float3;
+    public int eventTimeMs;
+    public int cachedActuallyCost;
+
+    public Type Type_ => (Type)type;
+    public int slotUnitqueIdOfDeck => int1;
+    public bool isKicker => int4 == 1;
+    public int xManaCost => int3;
+
+    public enum Type
+    {
+        Summon = 1,
+        HrSummon = 2,
+        HrSkill = 3,
+        ExtraSummon = 4,
+
+        // These three only move cards in a hand that replays what was done.
+        CardPick = 5,
+        XManaCharge = 6,
+        CardDrag = 7,
+    }
+}

@@ -1,0 +1,72 @@
+using System.Collections.Generic;
+using K.NetworkPackets;
+
+namespace K.Logic;
+
+/// <summary>Packets waiting for their frame, with an optional copy of everything that ever came.</summary>
+public class GamePacketFrame<T>
+    where T : IGamePacket
+{
+    public List<T> dataList = [];
+    public List<T>? dataListBackup;
+
+    public List<T> DataList => dataList;
+
+    public void OnStart()
+    {
+    }
+
+    public void SetEnableDataBackup(bool enable)
+    {
+        dataListBackup?.Clear();
+        dataListBackup = enable ? [.. dataList] : null;
+    }
+
+    /// <summary>Takes out the first packet of exactly this frame.</summary>
+    public T? PopEqual(int frame)
+    {
+        for (var i = 0; i < dataList.Count; i++)
+        {
+            if (dataList[i].eventFrame == frame)
+                return TakeAt(i);
+        }
+        return null;
+    }
+
+    /// <summary>Takes out the first packet of this frame or an earlier one.</summary>
+    public T? PopLess(int frame)
+    {
+        for (var i = 0; i < dataList.Count; i++)
+        {
+            if (dataList[i].eventFrame <= frame)
+                return TakeAt(i);
+        }
+        return null;
+    }
+
+    public void Set(T[] packets)
+    {
+        Clear();
+        foreach (var packet in packets)
+            Add(packet);
+    }
+
+    public void Add(T packet)
+    {
+        dataList.Add(packet);
+        dataListBackup?.Add(packet);
+    }
+
+    public void Clear()
+    {
+        dataList.Clear();
+        dataListBackup?.Clear();
+    }
+
+    private T TakeAt(int index)
+    {
+        var packet = dataList[index];
+        dataList.RemoveAt(index);
+        return packet;
+    }
+}

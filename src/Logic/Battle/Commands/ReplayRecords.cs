@@ -1,0 +1,35 @@
+using K.NetworkPackets;
+
+namespace K.Logic
+{
+    /// <summary>A whole battle as it can be played again: seed, rules, players and every command.</summary>
+    public class ReplayBase
+    {
+        public int randomseed;
+        public enumGameMode gameRule;
+        public GamePacket[]? inputQueue;
+        public PlayerList.Player[]? players;
+
+        public virtual void PostProcess() => PlayerList.PostProcess(players);
+    }
+
+    public class ReplayWithResult : ReplayBase
+    {
+        public int gameResult;
+        public int playLengthMs;
+    }
+}
+
+namespace K.Logic.Tester
+{
+    /// <summary>A replay kept with descriptive data for test runs.</summary>
+    public class ReplayData : ReplayWithResult
+    {
+        public string tag = "";
+        public int companyCode;
+        public string version = "";
+        public string date = "";
+        public long timeStamp;
+        public string info = "";
+    }
+}

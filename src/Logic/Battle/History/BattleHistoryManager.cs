@@ -1,0 +1,146 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Text;
+
+namespace K.Logic;
+
+/// <summary>
+/// The diagnostic trace of one battle. Two clients that play the same battle compare their files line by line to
+/// find where they parted. Files and the local time are the host's: its subclass supplies them.
+/// </summary>
+public class BattleHistoryManager
+{
+    public DeepLevel currentLogDeepLevel = DeepLevel.level2;
+    public GameMain? gameMain_;
+    public bool enabled = true;
+    public List<BattleHistory> historys = [];
+    public List<int> unitJsonKeys = [];
+    public OrderedDictionary<int, string> unitJsonHashs = [];
+    public string saveRootDir = "";
+    public string userInfoLog = "";
+    public string SavedFile_PathFileName = "";
+    public string SavedFile_FileName = "";
+
+    public enum DeepLevel
+    {
+        level1 = 1,
+        level2 = 2,
+        level3 = 3,
+    }
+
+    public List<BattleHistory> Historys => historys;
+    public List<int> UnitJsonKeys => unitJsonKeys;
+    public OrderedDictionary<int, string> UnitJsonHashs => unitJsonHashs;
+
+    public virtual void Initialize(GameMain gameMain, string saveRootDir)
+    {
+        gameMain_ = gameMain;
+        this.saveRootDir = saveRootDir;
+    }
+
+    public virtual void UploadBattleHistory()
+    {
+    }
+
+    public bool IsEnabled() => enabled;
+
+    public void SetEnabled(bool value) => enabled = value;
+
+    public void SetMainUserInfo(string info) => userInfoLog = info;
+
+    public void ClearHistory()
+    {
+        historys.Clear();
+        unitJsonKeys.Clear();
+        unitJsonHashs.Clear();
+    }
+
+    public void Release()
+    {
+        ClearHistory();
+        gameMain_ = null;
+    }
+
+    /// <summary>Writes the trace and forgets it. Empty when there was nothing to write or it could not be written.</summary>
+    public string SaveBattleHistory_Internal(string path, string fileName, bool compress)
+    {
+        if (historys.Count == 0)
+            return "";
+        var now = LocalTime();
+        if (string.IsNullOrEmpty(fileName))
+        {
+            var users = gameMain_?.UserManager_;
+            fileName = string.Create(CultureInfo.InvariantCulture,
+                $"battleHistory_{users?.BottomUser?.UserId ?? -1}_{users?.TopUser?.UserId ?? -1}_{users?.RandomSeed ?? 0}_{now:yyyyMMdd-HHmmss}.txt");
+        }
+
+        var fullPath = path + "/" + fileName;
+        if (!WriteFile(fullPath, MakeText(now)))
+            return "";
+        SavedFile_PathFileName = fullPath;
+        SavedFile_FileName = fileName;
+        ClearHistory();
+        return fullPath;
+    }
+
+    /// <summary>The host's local time.</summary>
+    protected virtual DateTime LocalTime() => DateTime.UnixEpoch;
+
+    /// <summary>Writes a text file in the place of one that may be there. False when that failed.</summary>
+    protected virtual bool WriteFile(string path, string text)
+    {
+        LogicMain.Instance.DebugLog_.LogErrorFormat("[E] BattleHistory : no access to files. {0}", [path]);
+        return false;
+    }
+
+    private string MakeText(DateTime now)
+    {
+        var text = new StringBuilder();
+        var config = GameConfig.Instance;
+        var db = DB.Instance;
+
+        void Line(string name, object? value) =>
+            text.Append(CultureInfo.InvariantCulture, $"** {name} = {value}").Append('\n');
+
+        text.Append(CultureInfo.InvariantCulture, $"* Systemtime={now:yyyy-MM-dd-HH:mm:ss}, {userInfoLog}").Append('\n');
+        text.Append(CultureInfo.InvariantCulture, $"* BattleHistoryCount = {historys.Count}").Append('\n');
+        Line("Logic version", Version.GetVersion());
+        Line("FramePerSec", config.FramePerSec_LowFrame);
+        Line("DeltaTimeMsPerOneFrame", config.DeltaTimeMsPerOneFrame_HighFrame);
+        Line("DeltaTimePerOneFrame", config.DeltaTimePerOneFrame_LowFrame);
+        Line("AbilityTable", db.Hash_AbilityTable);
+        Line("UnitTable", db.Hash_UnitTable);
+        Line("FormationTable", db.Hash_FormationTable);
+        Line("SkillTable", db.Hash_SkillTable);
+        Line("AbilityTable", db.Hash_AbilityTable);
+        Line("CardPortraitTable", db.Hash_CardPortraitTable);
+        Line("MapTable", db.Hash_MapTable);
+        Line("SkillChargeTable", db.Hash_SkillChargeTable);
+        Line("UpgradeTable", db.Hash_UpgradeTable);
+        Line("CardStatusTable", db.Hash_CardStatusTable);
+        Line("StatusInfoTable", db.Hash_StatusInfoTable);
+        Line("ConfigTable", db.Hash_ConfigTable);
+        Line("SacrificeTable", db.Hash_SacrificeTable);
+        Line("SkillConditonTable", db.Hash_SkillConditonTable);
+        Line("UpgradeHRTable", db.Hash_UpgradeHRTable);
+        Line("SummonTable", db.Hash_SummonTable);
+
+        var keys = unitJsonKeys.ToArray();
+        Array.Sort(keys);
+        unitJsonKeys.Clear();
+        unitJsonKeys.AddRange(keys);
+        text.Append(CultureInfo.InvariantCulture, $"** UnitJsonKey {keys.Length} : UnitJsonHash {unitJsonHashs.Count}").Append('\n');
+        foreach (var key in keys)
+        {
+            if (unitJsonHashs.TryGetValue(key, out var hash))
+                text.Append(CultureInfo.InvariantCulture, $"** Unit {key} = Json {hash}").Append('\n');
+            else
+                text.Append(CultureInfo.InvariantCulture, $"** Unit {key} = Not Add Dic").Append('\n');
+        }
+
+        foreach (var history in historys)
+            text.Append(history.ToHistoryString()).Append('\n');
+        return text.ToString();
+    }
+}

@@ -1,0 +1,50 @@
+using System;
+using K.Logic.BT;
+
+namespace K.Logic;
+
+/// <summary>
+/// Tells listeners outside the simulation, above all the tutorials, what happens. It outlives a match: listeners
+/// remove themselves.
+/// </summary>
+public class GameEventTrigger
+{
+    public UnitEvent unitEvent = new();
+    public CardEvent cardEvent = new();
+    public SceneEvent sceneEvent = new();
+    public UIEvent uiEvent = new();
+
+    public UnitEvent UnitEvent_ => unitEvent;
+    public CardEvent CardEvent_ => cardEvent;
+    public SceneEvent SceneEvent_ => sceneEvent;
+    public UIEvent UiEvent_ => uiEvent;
+
+    public class UnitEvent
+    {
+        public Action<enumUnitState, Unit>? onChangeState;
+        public Action<Unit>? onDamaged;
+        public Action<Unit, UnitSkill>? onUseSkill;
+        public Action<Unit, SkillProperty, int>? onSkillHitted;
+        public Action<Unit>? onEnterCombat;
+    }
+
+    public class CardEvent
+    {
+        public Action<GameUser, UnitCardData>? onUsedCard;
+        public Action<UnitCardData, bool>? onCardTouched;
+    }
+
+    /// <summary>Questions that one function answers: the application sets it before any tutorial runs.</summary>
+    public class SceneEvent
+    {
+        public Func<BT_TriggerScene, bool>? onEnterScene;
+    }
+
+    public class UIEvent
+    {
+        public Func<BT_TriggerUI, bool>? onEnterUI;
+        public Func<BT_CheckUI, bool>? onCheckUI;
+        public Func<BT_CheckData, bool>? onCheckData;
+        public Action<BT_TriggerUITypes>? onTriggerUI;
+    }
+}

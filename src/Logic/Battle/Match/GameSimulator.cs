@@ -1,0 +1,260 @@
+using K.NetworkPackets;
+
+namespace K.Logic;
+
+/// <summary>
+/// Drives one match in fixed frames: as many per call as the play clock asks for, at most nine.
+/// Subclasses may add to a frame only what leaves the battle as it is.
+/// </summary>
+public class GameSimulator
+{
+    private const int MaxFramesPerUpdate = 9;
+
+    public GameMain gameMain_ = null!;
+    public bool updatePaused_ = true;
+    public int currentFrameCount_;
+    public long currentTimeMs_;
+    public GameFrameController frameController = new();
+    public int high_low_frameRate = 3;
+    public int sumSummonCount;
+    public int sumEventFrame;
+    public int beforeCurrentFrame = -1;
+
+    public enum UpdateResult
+    {
+        Ok = 0,
+        Skipped = 1,
+        Busy = 2,
+        Paused = 3,
+        TimeLimit = 4,
+    }
+
+    /// <summary>True while a battle is caught up with: no effects and no sounds.</summary>
+    public bool DoingSkipAhead { get; set; }
+
+    public int CurrentFrameCount => currentFrameCount_;
+    public long CurrentPlayTimeMs => currentTimeMs_;
+    public GameFrameController FrameController => frameController;
+    public int SumSummonCount => sumSummonCount;
+    public int SumEventFrame => sumEventFrame;
+    public bool IsUpdatePaused => updatePaused_;
+
+    public float GameSpeed
+    {
+        get => frameController.GameSpeed;
+        set => frameController.GameSpeed = value;
+    }
+
+    public void Initialize(GameMain gameMain)
+    {
+        gameMain_ = gameMain;
+        DoingSkipAhead = false;
+        frameController.Initialize(gameMain);
+    }
+
+    public void Reset()
+    {
+        currentFrameCount_ = 0;
+        currentTimeMs_ = 0;
+        beforeCurrentFrame = -1;
+        high_low_frameRate = (int)(GameConfig.Instance.FramePerSec_HighFrame / GameConfig.Instance.FramePerSec_LowFrame);
+        updatePaused_ = true;
+        frameController.Reset();
+        sumSummonCount = 0;
+        sumEventFrame = 0;
+    }
+
+    public void Release()
+    {
+        frameController.Clear();
+        gameMain_ = null!;
+    }
+
+    public void SetUpdatePause(bool pause) => updatePaused_ = pause;
+
+    public void BeginFrameSkip()
+    {
+        gameMain_.SetPauseUserAI(true);
+        DoingSkipAhead = true;
+    }
+
+    public void EndFrameSkip()
+    {
+        gameMain_.SetPauseUserAI(false);
+        DoingSkipAhead = false;
+    }
+
+    /// <summary>Jumps to another play time without playing what lies between.</summary>
+    public void ChangeGameTime(int _playTimeMs)
+    {
+        currentTimeMs_ = _playTimeMs;
+        currentFrameCount_ = GameFrameController.ConvertTimeMsToFrameCount(_playTimeMs);
+        frameController.SetRealGamePlayTimeMs(_playTimeMs);
+        frameController.SetBeforeFrameTimeToCurrentTime();
+    }
+
+    /// <summary>
+    /// Starts the battle. One that is already under way is played silently up to
+    /// <paramref name="_currentTimeMs"/>; the AI players act again from <paramref name="_userai_activeTimeMs"/> on.
+    /// </summary>
+    public virtual void Play(int _currentTimeMs, int _userai_activeTimeMs)
+    {
+        frameController.Ready();
+        updatePaused_ = false;
+        GameSpeed = 1;
+        GameConfig.Instance.LoadActors = false;
+        gameMain_.Rule_.Reset();
+        gameMain_.InputQueue_.OnStart();
+
+        var users = gameMain_.UserManager_;
+        if (users?.BottomUser != null)
+        {
+            users.BottomUser.SetMaxHPUnit(gameMain_.UnitManager_.GetUserHPUnit(users.BottomUser.Team));
+            users.TopUser?.SetMaxHPUnit(gameMain_.UnitManager_.GetUserHPUnit(users.TopUser.Team));
+        }
+
+        BeginFrameSkip();
+        var time = 0;
+        while (time < _currentTimeMs)
+        {
+            if (_userai_activeTimeMs < time)
+                gameMain_.SetPauseUserAI(false);
+            NextUpdate();
+            time = GameFrameController.ConvertToTimeMs(currentFrameCount_);
+            frameController.SetCurrentPlayingTime(time);
+            if (gameMain_.Rule_.IsGameOver)
+                break;
+        }
+        frameController.SetCurrentPlayingTime(time);
+        EndFrameSkip();
+        GameConfig.Instance.LoadActors = true;
+    }
+
+    /// <summary>Called once for each picture on the screen.</summary>
+    public UpdateResult OnUpdate()
+    {
+        if (updatePaused_)
+            return UpdateResult.Paused;
+        frameController.UpdatePlayTime();
+        if (gameMain_.IsMulti && frameController.IsRealTimeLimitedMaxPlayTime())
+            return UpdateResult.TimeLimit;
+        if (frameController.IsSkipFrame())
+            return UpdateResult.Skipped;
+
+        var frames = 0;
+        while (currentFrameCount_ < frameController.CurPlayFrameCount && frames < MaxFramesPerUpdate)
+        {
+            NextUpdate();
+            frames++;
+        }
+        return frames < 2 ? UpdateResult.Ok : UpdateResult.Busy;
+    }
+
+    /// <summary>One fixed frame.</summary>
+    public void NextUpdate()
+    {
+        if (beforeCurrentFrame == currentFrameCount_)
+            LogicMain.Instance.DebugLog_.ShowPopup(true, "[E] GameSimulator beforeCurrentFrame == CurrentFrameCount. {0}", [currentFrameCount_]);
+        OnUpdateTcpNetwork();
+        NextUpdate_HighFrame();
+        beforeCurrentFrame = currentFrameCount_;
+        UpdateFrameCount();
+    }
+
+    public virtual void UpdateFrameCount()
+    {
+        currentFrameCount_++;
+        currentTimeMs_ = GameFrameController.ConvertToTimeMs(currentFrameCount_);
+    }
+
+    public virtual void NextUpdate_HighFrame()
+    {
+        if (gameMain_.UnitManager_ == null || gameMain_.Rule_.IsGameOver)
+            return;
+        var deltaTime = GameConfig.Instance.DeltaTimePerOneFrame_HighFrame;
+        gameMain_.OnUpdateUserAi(deltaTime);
+        gameMain_.OnUpdateBTPreview(deltaTime);
+        gameMain_.UserManager_.OnUpdate(deltaTime);
+        gameMain_.OnUpdate_CardDataManager(deltaTime);
+        gameMain_.UnitManager_.OnUpdate_HighFrame(deltaTime);
+        gameMain_.ProjectileManager_.OnUpdate(deltaTime);
+        gameMain_.NodeContainor_.OnUpdate();
+        if (gameMain_.Rule_.OnUpdate(deltaTime))
+            updatePaused_ = true;
+        else
+            OnUpdate_Inputs(deltaTime);
+        gameMain_.UnitManager_.OnLateUpdate(deltaTime);
+    }
+
+    /// <summary>The host receives what the servers sent here, so that it counts for the frame that follows.</summary>
+    public virtual void OnUpdateTcpNetwork()
+    {
+    }
+
+    public void OnUpdate_Inputs(float deltaTime)
+    {
+        var queue = gameMain_.InputQueue_;
+        while (queue.PopWithFrameCount(currentFrameCount_) is { } command)
+        {
+            sumSummonCount++;
+            sumEventFrame += command.eventFrame;
+            if (Execute(command))
+                gameMain_.BallanceStati_.OnUseCard(command);
+        }
+
+        while (queue.PopCardSelectWithFrameCount(currentFrameCount_) is { } command)
+        {
+            foreach (var cards in gameMain_.GetGameCardDataMgrs())
+            {
+                switch (command.Type_)
+                {
+                    case GamePacket.Type.CardPick:
+                        cards?.CardPick(command);
+                        break;
+                    case GamePacket.Type.XManaCharge:
+                        cards?.CardXManaCharge(command);
+                        break;
+                    case GamePacket.Type.CardDrag:
+                        cards?.CardDrag(command);
+                        break;
+                }
+            }
+        }
+    }
+
+    private bool Execute(GamePacket command)
+    {
+        switch (command.Type_)
+        {
+            case GamePacket.Type.Summon:
+            case GamePacket.Type.HrSummon:
+            case GamePacket.Type.ExtraSummon:
+                if (!IsNearField(command))
+                    return false;
+                gameMain_.UnitManager_.CreateUnitWithGamePacket(command);
+                return true;
+            case GamePacket.Type.HrSkill:
+                var user = gameMain_.UserManager_.FindUser(command.userid);
+                if (user == null || !IsNearField(command))
+                    return false;
+                user.UseInstantHrSkill();
+                user.SetHrSkillReserve(command.int1 == 1, command);
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    /// <summary>
+    /// No hand drops a card more than a field's width outside the field; whoever asks for it has made the command up.
+    /// All clients have the same field, so all of them refuse it alike.
+    /// </summary>
+    private bool IsNearField(GamePacket command)
+    {
+        var nodes = gameMain_.NodeContainor_;
+        if (nodes.mapNode == null)
+            return true;
+        float reach = System.Math.Max(nodes.width, nodes.depth) * nodes.nodeSize;
+        return System.Math.Abs(command.float1) <= reach && System.Math.Abs(command.float2) <= reach;
+    }
+}

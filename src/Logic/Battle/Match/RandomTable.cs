@@ -1,0 +1,41 @@
+namespace K.Logic;
+
+/// <summary>
+/// All the chance of one match: numbers drawn once from the match's seed and taken in order.
+/// A long battle starts over with the first one.
+/// </summary>
+public class RandomTable
+{
+    private const int Length = 512;
+    private const int Modulus = 0x0FFFFFFF;
+
+    public GameMain gameMain_ = null!;
+    public int[] randomTable = new int[Length];
+    public int randomIndex;
+
+    public void CreateTable(int _randomSeed, GameMain _gameMain)
+    {
+        gameMain_ = _gameMain;
+        var random = new Random(_randomSeed);
+        for (var i = 0; i < randomTable.Length; i++)
+            randomTable[i] = random.Next() % Modulus;
+        randomIndex = 0;
+    }
+
+    public int Random()
+    {
+        if (randomIndex >= randomTable.Length)
+            randomIndex = 0;
+        return randomTable[randomIndex++];
+    }
+
+    public int RandomRange(int min, int max) => max - min <= 0 ? min : min + (Random() % (max - min));
+
+    public int RandomRangeIncludeMax(int min, int max)
+    {
+        var count = max + 1 - min;
+        return count <= 0 ? min : min + (Random() % count);
+    }
+
+    public void Release() => gameMain_ = null!;
+}

@@ -1,0 +1,160 @@
+using K.Logic;
+
+namespace K.NetworkPackets;
+
+public class DraftHrList : Command
+{
+    public int[] hrList = [];
+    public long endTime;
+    public int selectionSecond;
+}
+
+public class DraftHrChoice : Command
+{
+    public int hrId;
+
+    public DraftHrChoice() => _cmdno = (int)CmdNo.draftHrChoice;
+}
+
+public class DraftHrPick : Command
+{
+    public int hrId;
+
+    public DraftHrPick() => _cmdno = (int)CmdNo.draftHrPick;
+}
+
+public class DraftHRSelect
+{
+    public long uid;
+    public int hrId;
+}
+
+public class DraftHrChoiceAnnounce : Command
+{
+    public DraftHRSelect[] choiceList = [];
+}
+
+/// <summary>One pair of cards to choose between.</summary>
+public class DraftSelectCardInfo
+{
+    public int myCardId;
+    public int myCardLevel;
+    public int opponentCardId;
+    public int opponentCardLevel;
+}
+
+public class DraftCardList : Command
+{
+    public DraftSelectCardInfo[] cardList = [];
+    public long endTime;
+    public int selectionSecond;
+}
+
+public class DraftCardChoice : Command
+{
+    public int index;
+
+    public DraftCardChoice() => _cmdno = (int)CmdNo.draftCardChoice;
+}
+
+public class DraftCardChoiceAnnounce : Command
+{
+    public long uid;
+}
+
+public class DraftMapList : Command
+{
+    public int[] mapList = [];
+}
+
+public class DraftMapChoice : Command
+{
+    public int mapId;
+
+    public DraftMapChoice() => _cmdno = (int)CmdNo.draftMapChoice;
+}
+
+public class DraftMapPick : Command
+{
+    public int mapId;
+
+    public DraftMapPick() => _cmdno = (int)CmdNo.draftMapPick;
+}
+
+public class LogDraftSelectCardInfo
+{
+    public DraftSelectCardInfo? selection1;
+    public DraftSelectCardInfo? selection2;
+}
+
+public class DraftDone : Command
+{
+    public int randomseed;
+    public enumGameMode gameRule;
+    public PlayerList.Player[]? players;
+    public DoneCardSelectInfo? cardList;
+
+    public class DoneCardSelectInfo
+    {
+        public LogDraftSelectCardInfo? selectionSet1;
+        public LogDraftSelectCardInfo? selectionSet2;
+        public LogDraftSelectCardInfo? selectionSet3;
+        public LogDraftSelectCardInfo? selectionSet4;
+    }
+
+    public void PostProcess() => PlayerList.PostProcess(players);
+}
+
+public class DraftInfos
+{
+    public long uid;
+    public int hrId;
+    public int mapId;
+    public int cardChoiceCount;
+    public int hrPick;
+    public int mapPick;
+}
+
+public class ChoiceCard
+{
+    public int myCardId;
+    public int myCardLevel;
+    public int opponentCardId;
+    public int opponentCardLevel;
+}
+
+/// <summary>One recorded step of a draft.</summary>
+public class ReplayDraftQueue
+{
+    public long uid;
+    public long eventTimeMs;
+    public long endTimeMs;
+    public int _cmdno;
+    public int[] hrList = [];
+    public int hrId;
+    public DraftHRSelect[] choiceList = [];
+    public DraftSelectCardInfo[] cardList = [];
+    public int index;
+    public int[] mapList = [];
+    public int mapId;
+}
+
+public class ResumeDraft : Command
+{
+    public DraftInfos[] draftInfos = [];
+    public ChoiceCard[] choiceCards = [];
+    public long endTime;
+    public ReplayDraftQueue[] draftQueue = [];
+
+    public ReplayDraftQueue? GetReplayDraftQueue(long uid, CmdNo cmd)
+    {
+        if (cmd == CmdNo.draftCardList)
+            return null;
+        foreach (var step in draftQueue)
+        {
+            if (step.uid == uid && step._cmdno == (int)cmd)
+                return step;
+        }
+        return null;
+    }
+}

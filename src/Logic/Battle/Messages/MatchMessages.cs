@@ -1,0 +1,134 @@
+using K.NetworkPackets;
+
+namespace K.MatchPackets;
+
+public class Command : K.NetworkPackets.Command
+{
+}
+
+public class MatchError : Command
+{
+    public MatchError() => _cmdno = 200;
+}
+
+public class MatchPing : Command
+{
+    public MatchPing() => _cmdno = 201;
+}
+
+public class MatchRequest : Command
+{
+    public long uid;
+    public string sid = "";
+    public int modeId;
+    public bool isFriendly;
+    public bool isFriendlyHost;
+    public long fuid;
+    public bool editor;
+    public int seasonKey;
+    public string password = "";
+
+    public MatchRequest() => _cmdno = 202;
+
+    public MatchRequest(long uid, string sid, int modeId, bool isFriendly, long fuid, bool editor, int seasonKey, bool isFriendlyHost, string password)
+        : this()
+    {
+        this.uid = uid;
+        this.sid = sid;
+        this.modeId = modeId;
+        this.isFriendly = isFriendly;
+        this.isFriendlyHost = isFriendlyHost;
+        this.fuid = fuid;
+        this.editor = editor;
+        this.seasonKey = seasonKey;
+        this.password = password;
+    }
+}
+
+public class MatchMade : Command
+{
+    public int serverId;
+    public long gameId;
+    public string gameKey = "";
+    public GAME_TYPE modeId;
+    public bool friendly;
+
+    public virtual void PostProcess()
+    {
+    }
+}
+
+/// <summary>Nobody was found in time: the opponent is an AI player.</summary>
+public class MatchMadeAI : MatchMade
+{
+    public AIInfo? aiinfo;
+    public int aiMatchType;
+    public int judgeScore;
+
+    public override void PostProcess() => aiinfo?.PostProcess();
+}
+
+public class MatchWaitTime : Command
+{
+    public int t;
+    public int population;
+}
+
+public class MatchPingAck : Command
+{
+    public MatchPingAck() => _cmdno = 206;
+}
+
+public class LumenTvMatchRequest : Command
+{
+    public long uid;
+    public string sid = "";
+    public int hrColor;
+
+    public LumenTvMatchRequest() => _cmdno = 207;
+
+    public LumenTvMatchRequest(long uid, string sid, int hrColor)
+        : this()
+    {
+        this.uid = uid;
+        this.sid = sid;
+        this.hrColor = hrColor;
+    }
+}
+
+public class LumenTvMatchMade : Command
+{
+    public int serverId;
+    public long gameId;
+    public long uid;
+    public long opponentUid;
+    public int modeId;
+    public int expandPriorityId;
+    public int player1Ranking;
+    public int player2Ranking;
+    public int player1Rank;
+    public int player2Rank;
+
+    public virtual void PostProcess()
+    {
+    }
+}
+
+public class AIInfo
+{
+    public Deck? deck;
+    public string name = "";
+    public int rank;
+    public int randomseed;
+    public int iconId;
+    public string teamName = "";
+    public int point;
+    public long uid;
+    public string judgeBT = "";
+    public int difficulty;
+    public int aiType;
+    public int aiGroupId;
+    public bool useServerAI;
+
+    public void PostProcess() => deck?.PostProcess(rank);
+}

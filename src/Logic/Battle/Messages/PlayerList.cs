@@ -1,0 +1,50 @@
+using K.Logic;
+
+namespace K.NetworkPackets;
+
+/// <summary>The start of a match: seed, rules and both players.</summary>
+public class PlayerList : Command
+{
+    public int randomseed;
+    public enumGameMode gameRule;
+    public Player[]? players;
+    public long gameid;
+    public int modeId;
+
+    public class Player
+    {
+        public long uid = -1;
+        public string nick = "";
+        public int team;
+        public CardDeck? deck;
+        public int tier;
+        public int rank;
+        public int rankReal;
+        public int point;
+        public int topPoint;
+        public string guildteam = "";
+        public int ranking;
+        public int iconId;
+        public string teamName = "";
+        public int modeElo;
+
+        /// <summary>The Herald's level follows the player's rank, whatever the card says.</summary>
+        public void PostProcess()
+        {
+            if (deck?.hr != null)
+                deck.hr.level = HeraldLevelOfRank(rank);
+        }
+    }
+
+    public void PostProcess() => PostProcess(players);
+
+    internal static void PostProcess(Player[]? players)
+    {
+        if (players == null)
+            return;
+        foreach (var player in players)
+            player?.PostProcess();
+    }
+
+    internal static int HeraldLevelOfRank(int rank) => DB.Instance.FindTierRankProperty(rank)?.HR_LEVEL ?? 1;
+}

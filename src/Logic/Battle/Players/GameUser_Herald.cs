@@ -1,0 +1,185 @@
+using K.NetworkPackets;
+
+namespace K.Logic;
+
+/// <summary>Royalty, which summons the Herald, and skill points, which let him act.</summary>
+public partial class GameUser
+{
+    /// <summary>An AI player leaves this long between the death of a Herald and the next one.</summary>
+    private const int AiHeraldPauseMs = 2000;
+
+    public int Royalty => royalty;
+    public int PrevRoyalty => prev_royalty;
+    public bool RoyaltyIsFull => royalty >= RoyaltyMax;
+    public bool HasRoyaltyCostForUseHr => royalty >= HrSummonRoyaltyCost;
+
+    public int RoyaltyMax
+    {
+        get
+        {
+            if (cardDeck.HeraldUpgradeProp is not { } row)
+                return 0;
+            return Config.GetRoyaltyType(Mode) == 0 ? row.ROYALTY : Config.GetRoyaltyInitial(Mode, TimeEvents);
+        }
+    }
+
+    public int HrSummonRoyaltyCost
+    {
+        get
+        {
+            if (cardDeck.HeraldUnitProp is { } row)
+                return row.ROYALTY_COST;
+            var deck = player.deck == null ? "Null." : "Exist. DeckHr is" + (cardDeck.HeraldCard == null ? "Null." : cardDeck.HeraldCard.CardId);
+            LogicMain.Instance.DebugLog_.LogErrorFormat("[E] User({0}) : Deck is {1}", [UserId, deck]);
+            return 0;
+        }
+    }
+
+    public int SkillPoint => skillpoint;
+    public int PrevSkillPoint => prev_skillpoint;
+    public int SkillPointMax => Config.HR_SKILL_POINT;
+
+    public Unit? HrUnit
+    {
+        get => hrUnit_;
+        set => hrUnit_ = value;
+    }
+
+    public long HrDeadTimeMs
+    {
+        get => hrDeadTimeMs_;
+        set => hrDeadTimeMs_ = value;
+    }
+
+    public bool IsHrActive => hrUnit_ is { IsDead: false };
+
+    public bool HasSkillPointForUseHrSkill =>
+        hrUnit_ is { IsDead: false, SkillCtrl.HR_SKILL: { } skill } && skillpoint >= skill.skillProp.HRSKILL_COST;
+
+    private enumGameMode Mode => gameMain_.Rule_.GameMode;
+
+    private int TimeEvents => gameMain_.Rule_.TimeEventMode;
+
+    public bool ConsumeRoyaltyPoint(int cost)
+    {
+        if (royalty < cost)
+            return false;
+        prev_royalty = royalty;
+        royalty -= cost;
+        return true;
+    }
+
+    public bool IsNotEnoughRoyaltyPoint(int cost) => royalty < cost;
+
+    public void AddRoyaltyByGameEvent(enumGameEvent gameEvent)
+    {
+        if (gameEvent != enumGameEvent.EnemySubGuardianDeatroyed)
+            return;
+        prev_royalty = royalty;
+        royalty += Config.HR_ADD_TOWER_DESTROY;
+    }
+
+    /// <summary>Fills the royalty up, or adds what a time event brings where the configuration says so.</summary>
+    public void SetRoyaltyMax(bool bInit, bool bIsTimeEvent)
+    {
+        if (gameMain_.IsCardTraining && gameMain_.CardTrainingConfig is { } stage)
+        {
+            prev_royalty = bInit ? stage.MY_HR_ROYALTY : royalty;
+            royalty = stage.MY_HR_ROYALTY;
+            return;
+        }
+
+        if (Config.GetRoyaltyType(Mode) != 0)
+        {
+            if (bIsTimeEvent)
+            {
+                var added = Config.GetRoyaltyAdd(Mode, TimeEvents);
+                prev_royalty = bInit ? prev_royalty + added : royalty;
+                royalty += added;
+                return;
+            }
+            var initial = Config.GetRoyaltyInitial(Mode, TimeEvents);
+            prev_royalty = bInit ? initial : royalty;
+            royalty = initial;
+            return;
+        }
+
+        var full = cardDeck.HeraldUpgradeProp?.ROYALTY ?? 0;
+        prev_royalty = bInit ? full : royalty;
+        royalty = full;
+    }
+
+    public void SetSkillMax(bool bInit)
+    {
+        prev_skillpoint = bInit ? SkillPointMax : skillpoint;
+        skillpoint = SkillPointMax;
+    }
+
+    public bool ConsumeSkillPoint(int cost)
+    {
+        if (!CheckCanConsumeSkillPoint(cost))
+            return false;
+        prev_skillpoint = skillpoint;
+        skillpoint -= cost;
+        return true;
+    }
+
+    public bool CheckCanConsumeSkillPoint(int cost) => skillpoint >= cost;
+
+    public void HrSkillActive(bool active) => OnHrSkillActiveListner?.Invoke(active);
+
+    public void UseInstantHrSkill()
+    {
+        if (hrUnit_?.UnitProp is not { INSTANT_HR_SKILL_ID: > 0 } unitProp)
+            return;
+        HrSkillActive(false);
+        if (DB.Instance.FindSkillProperty(unitProp.INSTANT_HR_SKILL_ID) is { } skillProp)
+        {
+            hrUnit_.UserSkilllwithSkillProp(skillProp, -1, true);
+            ConsumeSkillPoint(skillProp.HRSKILL_COST);
+            gameMain_.GameUI_.OnAfter_ConsumeSkillPoint(this, skillProp);
+        }
+
+        if (hrUnit_.SkillCtrl.INSTANT_HR_SKILL is { } skill)
+        {
+            skill.BeginSkill();
+            skill.OnSignalSkill();
+            skill.EndSkill(false);
+        }
+    }
+
+    /// <summary>Lets the Herald use his skill as soon as he can, or takes that back.</summary>
+    public void SetHrSkillReserve(bool bReserve, GamePacket? data)
+    {
+        if (cardDeck.HeraldCard != null)
+            gameMain_.UserAiMgr_?.OnUsedCardFromAI(UserId, cardDeck.HeraldCard.slotUniqueId);
+        if (hrUnit_ == null)
+            return;
+
+        if (hrUnit_.UnitProp is { HR_SKILL_ID: > 0 } && hrUnit_.CanBeAttack(UnitSkill.Category.HrSkill) && hrUnit_.CanUseHRSkill())
+        {
+            hrUnit_.SkillCtrl.Reserved_HrSkill = bReserve;
+            if (data != null)
+            {
+                hrUnit_.SkillCtrl.Reserved_HrSkill_PositionX = data.float1;
+                hrUnit_.SkillCtrl.Reserved_HrSkill_PositionZ = data.float2;
+            }
+            if (bReserve)
+            {
+                hrUnit_.ClearTarget();
+                FsmStateCommon.FindTargetOrUseSkill(hrUnit_, false, UnitSkill.Category.HrSkill);
+                if (hrUnit_.Fsm.NextStateEnum == enumUnitState.UseSkill)
+                {
+                    OnHrSkillReserveListner?.Invoke(true, data);
+                    return;
+                }
+            }
+        }
+
+        hrUnit_.SkillCtrl.Reserved_HrSkill = false;
+        OnHrSkillReserveListner?.Invoke(false, data);
+    }
+
+    public bool IsSummonableHrUnitForUserAI() =>
+        hrUnit_ == null && royalty >= HrSummonRoyaltyCost && gameMain_.Rule_.PlayTimeMs >= hrDeadTimeMs_ + AiHeraldPauseMs;
+}

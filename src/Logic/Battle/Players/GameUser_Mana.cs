@@ -1,0 +1,110 @@
+using System;
+using K.Utils;
+
+namespace K.Logic;
+
+/// <summary>The mana gauge, the mana promised to commands on their way, and what a held card would take.</summary>
+public partial class GameUser
+{
+    public float CostGauge => costGauge;
+    public float OriginalCostGaugeMax => costGaugeMax;
+    public float CostGaugeMaxLimit => costGaugeLimitFromMax;
+    public float CostGaugeMax => costGaugeLimitFromMax > 0 ? costGaugeMax - costGaugeLimitFromMax : costGaugeMax;
+    public bool CostIsFull => costGauge >= CostGaugeMax;
+    public float PacketCostGauge => packetCostGauge;
+    public float CostPreviewUse => costPreviewUse;
+    public float TransformPreviewUse => transformPreviewUse;
+
+    /// <summary>Mana per second.</summary>
+    public float ManaRegenTime => manaRegentTime > 0 ? manaRegentTime : gameMain_.Rule_.ManaGauageRegenTime;
+
+    public float NextCardDelay => nextCardDelayManual > 0 ? nextCardDelayManual : gameMain_.Rule_.NextCardDelayTime;
+
+    public void SetManaRegenTime(float value) => manaRegentTime = Math.Max(value, 0);
+
+    public void SetManaRegenTimeRatio(float ratio) => manaRegentTime = ratio > 0 ? gameMain_.Rule_.ManaGauageRegenTime * ratio : 0;
+
+    public void SetNextCardDelayRatio(float ratio) => nextCardDelayManual = ratio > 0 ? gameMain_.Rule_.NextCardDelayTime * ratio : 0;
+
+    /// <summary>
+    /// Cuts what runs over, but never mana that is already promised. Only the sender knows of a promise, so nothing
+    /// but the gauge may hang on it.
+    /// </summary>
+    public void ClipMaxCostGaugeValue()
+    {
+        var max = CostGaugeMax;
+        if (costGauge > max)
+            costGauge = packetCostGauge > 0 && packetCostGauge > max ? packetCostGauge : max;
+    }
+
+    public void AddGaugeLimitValueFromMax(float value)
+    {
+        value = Math.Min(value, costGaugeMax - costGaugeLimitFromMax);
+        if (value > 0)
+        {
+            costGaugeLimitFromMax += value;
+            ClipMaxCostGaugeValue();
+        }
+    }
+
+    public void SubtractGaugeLimitValueFromMax(float value)
+    {
+        value = Math.Min(value, costGaugeLimitFromMax);
+        if (value > 0)
+            costGaugeLimitFromMax -= value;
+    }
+
+    public void SetPacketCostGauge(float value)
+    {
+        if (value < 0)
+            LogicMain.Instance.DebugLog_.LogErrorFormat("[E] Team({0}) - PacketCostGauge can't be minus. prev({1})  set({2})", [Team.ToString(), packetCostGauge, value]);
+        else
+            packetCostGauge = value;
+    }
+
+    public float GetAvailableCost() => costGauge - packetCostGauge;
+
+    public void AddCost(float cost)
+    {
+        costGauge += cost;
+        ClipMaxCostGaugeValue();
+    }
+
+    public bool ConsumeCost(float cost)
+    {
+        if (cost > costGauge)
+            return false;
+        costGauge -= cost;
+        return true;
+    }
+
+    public bool IsNotEnoughCost(float cost) => cost > CostGaugeMax || costGauge < packetCostGauge + cost;
+
+    public bool IsNotEnoughReserveCost(float cost) => cost > CostGaugeMax || costGauge < cost - Config.RESERVE_COST_LESS + packetCostGauge;
+
+    public bool IsNotEnoughDragCost(float cost) => cost > CostGaugeMax || costGauge < cost - Config.DRAG_COST_LESS + packetCostGauge;
+
+    public void SetCostPreviewUse(float deltaTime, UnitCardData? unitCardData)
+    {
+        var cap = unitCardData == null ? costGauge : ManaCost.ClampCost(costGauge + unitCardData.EffectCost);
+        costPreviewUse = Math.Min(gameMain_.Rule_.ManaGauageXmanaTime * deltaTime, cap);
+    }
+
+    /// <summary>How long a card has to be held for this cost.</summary>
+    public float GetTimePreviewUseWithPacketCostGauge(float cost, UnitCardData? unitCardData)
+    {
+        var cap = unitCardData == null ? GetAvailableCost() : ManaCost.ClampCost(costGauge + unitCardData.EffectCost - packetCostGauge);
+        return Math.Min(cost, cap) / gameMain_.Rule_.ManaGauageXmanaTime;
+    }
+
+    public void ForceSetCostPreviewUse(float value) => costPreviewUse = value;
+
+    public void SetTransformPreviewUse(float deltaTime) =>
+        transformPreviewUse = Math.Min(gameMain_.Rule_.TransformGauageTransformTime * deltaTime, 1);
+
+    public void ResetPreviewUse()
+    {
+        costPreviewUse = 0;
+        transformPreviewUse = 0;
+    }
+}

@@ -1,0 +1,224 @@
+using System;
+using System.Collections.Generic;
+
+namespace K.Logic;
+
+/// <summary>How a match unfolds in time: its phases, what they change, and the events that wait for their moment.</summary>
+public partial class GameRule
+{
+    public GameMain gameMain_ = null!;
+    public enumGameResult gameResult;
+    public enumGameMode gameMode;
+    public Action<enumGameResult, DefeatType, List<Unit>?, Unit?>? onGameOver;
+    public int timeEventMode;
+    public Action<enumGameTimeEvent>? onGameTimeEvent;
+    public Action<enumGameEvent, GameUser>? onGameEvent;
+    public float manaGauageRegenTime = 1;
+    public float manaGauageXManaTime = 1;
+    public float transformGauageTransformTime = 1.5f;
+    public float nextCardDelayTime = 2;
+    public IBattleTimeConfigData? battleTimeConfigData;
+    public int totalTimeMs;
+    public int basicTimeMs;
+    public int manaDoubleTimeMs;
+    public int extraTimeMs;
+    public LinkedList<OnGameEventDelayInfo> gameEventHandleWaitList = new();
+    public bool isRuneclash = true;
+
+    private readonly GameUserManager.CallbackUser _addRoyaltyOfTimeEvent = user => user.SetRoyaltyMax(false, true);
+
+    public bool IsGameOver => gameResult != enumGameResult.None;
+    public enumGameMode GameMode => gameMode;
+    public enumGameResult GameResult => gameResult;
+    public int TimeEventMode => timeEventMode;
+    public bool IsTimeOver => isTimeEvent(enumGameTimeEvent.TimeOver);
+    public float ManaGauageRegenTime => manaGauageRegenTime;
+    public float ManaGauageXmanaTime => manaGauageXManaTime;
+    public float TransformGauageTransformTime => transformGauageTransformTime;
+    public float NextCardDelayTime => nextCardDelayTime;
+    public IBattleTimeConfigData BattleTimeConfigData => battleTimeConfigData ?? Config;
+    public int TotalTimeMs => totalTimeMs;
+    public int BasicTimeMs => basicTimeMs;
+    public long PlayTimeMs => gameMain_.Simulator_.CurrentPlayTimeMs;
+    public int RemainTimeMs => (int)Math.Clamp(totalTimeMs - PlayTimeMs, 0, totalTimeMs);
+
+    /// <summary>False exactly on the frame on which a score match comes to the end of its basic time.</summary>
+    public bool isConstantly
+    {
+        get
+        {
+            if (IsTimeOver)
+                return true;
+            var time = PlayTimeMs;
+            if (gameMode == enumGameMode.SCORE && !isTimeEvent(enumGameTimeEvent.ExtraTime) && time >= totalTimeMs - extraTimeMs)
+                return false;
+            return time < totalTimeMs;
+        }
+    }
+
+    private static GameConfigData Config => DB.Instance.ConfigData;
+
+    public void Initialize(GameMain gameMain) => gameMain_ = gameMain;
+
+    public void Release()
+    {
+        battleTimeConfigData = null;
+        onGameOver = null;
+        onGameTimeEvent = null;
+        onGameEvent = null;
+        gameMain_ = null!;
+    }
+
+    /// <summary>
+    /// Fixes what the match is about. The players were filled up before this was known, so they are filled up again
+    /// when it differs from the match before: both clients have to start alike.
+    /// </summary>
+    public void Init(enumGameMode _gameMode, Action<enumGameResult, DefeatType, List<Unit>?, Unit?>? _onGameOver)
+    {
+        var changed = gameMode != _gameMode;
+        gameMode = _gameMode;
+        battleTimeConfigData = Config;
+        if (gameMain_.IsTutorial && gameMain_.TutorialConfig != null)
+            battleTimeConfigData = gameMain_.TutorialConfig;
+        else if (gameMain_.IsCardTraining && gameMain_.CardTrainingConfig != null)
+            battleTimeConfigData = gameMain_.CardTrainingConfig;
+
+        Reset();
+        onGameOver = _onGameOver;
+        isRuneclash = battleTimeConfigData.GetManaDoubleTime(gameMode) > 0;
+
+        if (changed)
+        {
+            gameMain_.UserManager_.CallbackUserAll(user =>
+            {
+                user.Reset();
+                user.SetRoyaltyMax(true, false);
+            });
+        }
+    }
+
+    public void Reset()
+    {
+        gameResult = enumGameResult.None;
+        manaGauageRegenTime = 1000f / Config.GetManaRegen(gameMode);
+        manaGauageXManaTime = 1000f / Config.GROWTH_MANA_TIME;
+        nextCardDelayTime = Config.NEXT_CARD_DELAY;
+        timeEventMode = 0;
+        transformGauageTransformTime = 1000f / Config.CARD_TRANSFORM_TIME;
+
+        var times = BattleTimeConfigData;
+        basicTimeMs = times.GetBasicTime(gameMode) * 1000;
+        extraTimeMs = times.GetExtraTime(gameMode) * 1000;
+        totalTimeMs = gameMode == enumGameMode.SCORE ? basicTimeMs + extraTimeMs : basicTimeMs;
+        manaDoubleTimeMs = basicTimeMs - (times.GetManaDoubleTime(gameMode) * 1000);
+    }
+
+    /// <summary>Events that still waited when a match ended must not reach the next one.</summary>
+    public void ClearWaitingEvents() => gameEventHandleWaitList.Clear();
+
+    /// <summary>True when the match was already decided before this frame's rules.</summary>
+    public bool OnUpdate(float deltaTime)
+    {
+        if (IsGameOver)
+            return true;
+        if (gameMain_.IsCharPreview)
+            return false;
+        CheckTimeEventMode();
+        OnUpdateWaitingGameEvents(deltaTime);
+        return false;
+    }
+
+    public bool isTimeEvent(enumGameTimeEvent timeEvent) => (timeEventMode & (int)timeEvent) != 0;
+
+    public void OnTimeEvent(enumGameTimeEvent timeEvent)
+    {
+        if (timeEvent is enumGameTimeEvent.ManaDoubleTime or enumGameTimeEvent.ExtraTime)
+            gameMain_.UserManager_.CallbackUserAll(_addRoyaltyOfTimeEvent);
+        onGameTimeEvent?.Invoke(timeEvent);
+    }
+
+    /// <summary>A fallen side tower earns the other side royalty, after a while.</summary>
+    public void OnUnitDie(Unit unit)
+    {
+        if (unit.UnitProp == null || !unit.UnitProp.IsSubGuardian())
+            return;
+        var winner = gameMain_.UserManager_.GetUserWithTeam(UtilExtension.EnemyTeam(unit.Team));
+        if (winner != null)
+        {
+            gameEventHandleWaitList.AddLast(OnGameEventDelayInfo.Create(
+                enumGameEvent.EnemySubGuardianDeatroyed, Config.SUB_DESTROY_TO_HR_CARD_DRAW_DELAY, winner));
+        }
+    }
+
+    public float GetHRSummonRadius()
+    {
+        if (isTimeEvent(enumGameTimeEvent.ExtraTime))
+            return Config.HR_SUMMON_RADIUS_EXTRATIME;
+        return isTimeEvent(enumGameTimeEvent.ManaDoubleTime) ? Config.HR_SUMMON_RADIUS_DOUBLEMANA : Config.HR_SUMMON_RADIUS;
+    }
+
+    private void CheckTimeEventMode()
+    {
+        var time = PlayTimeMs;
+        FireOnce(enumGameTimeEvent.TimeOver, time >= totalTimeMs);
+        if (isRuneclash)
+        {
+            FireWarning(enumGameTimeEvent.ManaDoubleTimeAgo, Config.INGAMEMESSAGE_RUNECLASH_SECONDAGO, time, manaDoubleTimeMs);
+            if (!isTimeEvent(enumGameTimeEvent.ManaDoubleTime) && time >= manaDoubleTimeMs)
+            {
+                manaGauageRegenTime = 1000f / Config.GetManaRegenIncrement(gameMode);
+                FireOnce(enumGameTimeEvent.ManaDoubleTime, true);
+            }
+        }
+        FireWarning(enumGameTimeEvent.BaseTimeOverAgo, Config.INGAMEMESSAGE_TIMEOVER_SECONDAGO, time, totalTimeMs);
+        FireWarning(enumGameTimeEvent.ExtraTimeOverAgo, Config.INGAMEMESSAGE_TIMEOVER_EXTRATIME_SECONDAGO, time, totalTimeMs - extraTimeMs);
+
+        CheckGameOver(isConstantly);
+        FireOnce(enumGameTimeEvent.ExtraTime, gameMode == enumGameMode.SCORE && !IsGameOver && time >= totalTimeMs - extraTimeMs);
+    }
+
+    /// <summary>Warnings come a second early, so that they are read when their moment has come.</summary>
+    private void FireWarning(enumGameTimeEvent timeEvent, int secondsAgo, long time, int momentMs) =>
+        FireOnce(timeEvent, secondsAgo > 0 && time >= momentMs - (secondsAgo * 1000) - 1000);
+
+    private void FireOnce(enumGameTimeEvent timeEvent, bool due)
+    {
+        if (!due || isTimeEvent(timeEvent))
+            return;
+        timeEventMode |= (int)timeEvent;
+        OnTimeEvent(timeEvent);
+    }
+
+    private void OnUpdateWaitingGameEvents(float deltaTime)
+    {
+        var node = gameEventHandleWaitList.First;
+        while (node != null)
+        {
+            var next = node.Next;
+            node.Value.delayTime -= deltaTime;
+            if (node.Value.delayTime <= 0)
+            {
+                HandleGameEvent(node.Value);
+                gameEventHandleWaitList.Remove(node);
+            }
+            node = next;
+        }
+    }
+
+    private void HandleGameEvent(OnGameEventDelayInfo info)
+    {
+        if (info.gameEventType == enumGameEvent.EnemySubGuardianDeatroyed)
+            info.targetGameUser.AddRoyaltyByGameEvent(info.gameEventType);
+        onGameEvent?.Invoke(info.gameEventType, info.targetGameUser);
+    }
+
+    public class OnGameEventDelayInfo
+    {
+        public enumGameEvent gameEventType;
+        public float delayTime;
+        public GameUser targetGameUser = null!;
+
+        public static OnGameEventDelayInfo Create(enumGameEvent gameEvent, float delay, GameUser target) =>
+            new() { gameEventType = gameEvent, delayTime = delay, targetGameUser = target };
+    }
+}

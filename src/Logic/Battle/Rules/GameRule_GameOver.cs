@@ -1,0 +1,197 @@
+using System.Collections.Generic;
+
+namespace K.Logic;
+
+/// <summary>Whether the match is decided, who won, and how the loser is shown.</summary>
+public partial class GameRule
+{
+    public bool IsWin(enumTeam _team) =>
+        (gameResult == enumGameResult.BlueWin && _team == enumTeam.Blue) || (gameResult == enumGameResult.RedWin && _team == enumTeam.Red);
+
+    public bool IsDraw() => gameResult == enumGameResult.Draw;
+
+    public bool IsWinBottomTeam() => IsWin(gameMain_.UserManager_.BottomTeam);
+
+    /// <summary>Ends the match from outside, as tutorials and trainings do; they then show the defeat themselves.</summary>
+    public void ForceSetGameOver(enumGameResult result) => gameResult = result;
+
+    public int GetTeamUnitHp(enumTeam team)
+    {
+        var sum = 0;
+        var units = gameMain_.UnitManager_.GetUserHPUnit(team);
+        if (units == null)
+            return 0;
+        for (var i = 0; i < units.Count; i++)
+        {
+            if (!units[i].IsDead)
+                sum += units[i].Status.Hp;
+        }
+        return sum;
+    }
+
+    public void CheckDefeatWhenDestroyUnitHp()
+    {
+        var users = gameMain_.UserManager_;
+        users.BottomUser?.SetCurHPUnit(GetTeamUnitHp(users.BottomUser.Team));
+        users.TopUser?.SetCurHPUnit(GetTeamUnitHp(users.TopUser.Team));
+    }
+
+    public enumTeam GetAdvantageTeam()
+    {
+        var bottom = gameMain_.UserManager_.BottomUser;
+        var top = gameMain_.UserManager_.TopUser;
+        if (bottom == null || top == null || bottom.HpRatio == top.HpRatio)
+            return enumTeam.Unknown;
+        return bottom.HpRatio > top.HpRatio ? bottom.Team : top.Team;
+    }
+
+    public bool GetNextFrameWillGameOver() =>
+        !IsGameOver && CheckGameOver_LostScore(isConstantly, isTimeEvent(enumGameTimeEvent.ExtraTime)) != enumGameResult.None;
+
+    public void CheckGameOver(bool _Constantly)
+    {
+        switch (gameMode)
+        {
+            case enumGameMode.SCORE:
+                gameResult = CheckGameOver_LostScore(_Constantly, isTimeEvent(enumGameTimeEvent.ExtraTime));
+                break;
+            case enumGameMode.LIFE:
+                gameResult = CheckGameOver_DestroyNexus(_Constantly);
+                break;
+            default:
+                return;
+        }
+        if (IsGameOver)
+            SetDisplayDefeat(_Constantly);
+    }
+
+    /// <summary>
+    /// Score matches: the main tower decides at any time, the score at the end of the basic time. Level scores go on
+    /// into extra time, where the next lost tower decides.
+    /// </summary>
+    public enumGameResult CheckGameOver_LostScore(bool _Constantly, bool _ExtraTime)
+    {
+        CheckDefeatWhenDestroyUnitHp();
+        if (IsTimeOver)
+            return ScoreCheck(true);
+        if (!_Constantly)
+            return ScoreCheck(false);
+        var result = CheckMainTowers();
+        return result == enumGameResult.None && _ExtraTime ? ScoreCheck(false) : result;
+    }
+
+    /// <summary>Life matches: the main tower decides at any time, what is left of the towers when the time is up.</summary>
+    public enumGameResult CheckGameOver_DestroyNexus(bool _Constantly)
+    {
+        CheckDefeatWhenDestroyUnitHp();
+        var bottom = gameMain_.UserManager_.BottomUser;
+        var top = gameMain_.UserManager_.TopUser;
+        if (IsTimeOver)
+            return TimeOver(bottom, top);
+        if (!_Constantly)
+            return CheckHPRatio(bottom, top, (int)(Config.HP_CONDITION_RATIO * 100));
+        return CheckMainTowers();
+    }
+
+    public enumGameResult ScoreCheck(bool canDraw)
+    {
+        var blue = gameMain_.UnitManager_.GetLostScoreWhenDestroy(enumTeam.Blue);
+        var red = gameMain_.UnitManager_.GetLostScoreWhenDestroy(enumTeam.Red);
+        if (blue != red)
+            return blue < red ? enumGameResult.RedWin : enumGameResult.BlueWin;
+        return canDraw ? enumGameResult.Draw : enumGameResult.None;
+    }
+
+    public void SetDisplayDefeat(bool _isConstantly)
+    {
+        PauseAllUnitAnimation();
+        GetDefeatInfo(!_isConstantly || IsTimeOver, out var type, out var units, out var lastDestroyed);
+        gameMain_.BallanceStati_.OnGameOver(gameMain_);
+        SetDefaultUnit_HPZero(type, units, lastDestroyed);
+        onGameOver?.Invoke(gameResult, type, units, lastDestroyed);
+    }
+
+    public void GetDefeatInfo(bool isTimeUp, out DefeatType type, out List<Unit>? units, out Unit? lastDestroyed)
+    {
+        type = DefeatType.None;
+        units = null;
+        lastDestroyed = null;
+        var manager = gameMain_.UnitManager_;
+        switch (gameResult)
+        {
+            case enumGameResult.BlueWin:
+            case enumGameResult.RedWin:
+                var loser = gameResult == enumGameResult.BlueWin ? enumTeam.Red : enumTeam.Blue;
+                units = manager.GetExistUnitList(loser);
+                lastDestroyed = isTimeUp ? null : manager.GetLastDestroyedGuardian(loser);
+                type = manager.CheckNexusIsDestroy(loser) ? DefeatType.MainGuardian : DefeatType.SubGuardian;
+                break;
+            case enumGameResult.Draw:
+                if (manager.CheckNexusIsDestroy(enumTeam.Red) && manager.CheckNexusIsDestroy(enumTeam.Blue))
+                    type = DefeatType.MainGuardian;
+                units = [.. manager.GetUserHPUnit(enumTeam.Red) ?? [], .. manager.GetUserHPUnit(enumTeam.Blue) ?? []];
+                break;
+            default:
+                LogicMain.Instance.DebugLog_.LogErrorFormat("[E] SetDisplayDefeat : gameResult({0})", [gameResult.ToString()]);
+                break;
+        }
+    }
+
+    public void SetDefaultUnit_HPZero(DefeatType type, List<Unit>? units, Unit? lastDestroyed)
+    {
+        if (type == DefeatType.SubGuardian)
+        {
+            if (lastDestroyed != null)
+                lastDestroyed.Status.Hp = 0;
+        }
+        else if (type == DefeatType.MainGuardian && units != null)
+        {
+            foreach (var unit in units)
+                unit.Status.Hp = 0;
+        }
+    }
+
+    public void PauseAllUnitAnimation()
+    {
+        var units = gameMain_.UnitManager_.unitList;
+        for (var i = 0; i < units.Count; i++)
+        {
+            if (units[i].AniCtrl != null && units[i].UnitProp != null)
+                units[i].AniCtrl.Pause = true;
+        }
+    }
+
+    private static enumGameResult GetResult(GameUser winner) => winner.Team switch
+    {
+        enumTeam.Blue => enumGameResult.BlueWin,
+        enumTeam.Red => enumGameResult.RedWin,
+        _ => enumGameResult.None,
+    };
+
+    private static enumGameResult TimeOver(GameUser? bottom, GameUser? top)
+    {
+        var bottomRatio = bottom?.HpRatio ?? 0;
+        var topRatio = top?.HpRatio ?? 0;
+        if (bottomRatio == topRatio)
+            return enumGameResult.Draw;
+        return GetResult(bottomRatio > topRatio ? bottom! : top!);
+    }
+
+    private static enumGameResult CheckHPRatio(GameUser? bottom, GameUser? top, int threshold)
+    {
+        if (bottom == null || top == null || bottom.HpRatio < threshold == top.HpRatio < threshold)
+            return enumGameResult.None;
+        return GetResult(bottom.HpRatio < threshold ? top : bottom);
+    }
+
+    private enumGameResult CheckMainTowers()
+    {
+        var blue = gameMain_.UnitManager_.HasAliveUnitDefeatWhenDestroy(enumTeam.Blue);
+        var red = gameMain_.UnitManager_.HasAliveUnitDefeatWhenDestroy(enumTeam.Red);
+        if (blue && red)
+            return enumGameResult.None;
+        if (blue == red)
+            return enumGameResult.Draw;
+        return blue ? enumGameResult.BlueWin : enumGameResult.RedWin;
+    }
+}

@@ -1,0 +1,45 @@
+using System;
+
+namespace K.Logic;
+
+/// <summary>What a match is about: the main tower's life, or destroyed tower groups.</summary>
+public enum enumGameMode
+{
+    None = 0,
+    LIFE = 1,
+    SCORE = 2,
+}
+
+public enum enumGameResult
+{
+    None = 0,
+    Draw = 1,
+    BlueWin = 2,
+    RedWin = 3,
+}
+
+/// <summary>How the loser is shown.</summary>
+public enum DefeatType
+{
+    None = 0,
+    MainGuardian = 1,
+    SubGuardian = 2,
+}
+
+public enum enumGameEvent
+{
+    None = 0,
+    EnemySubGuardianDeatroyed = 1,
+}
+
+[Flags]
+public enum enumGameTimeEvent
+{
+    None = 1,
+    ManaDoubleTime = 2,
+    ExtraTime = 4,
+    TimeOver = 8,
+    ManaDoubleTimeAgo = 16,
+    BaseTimeOverAgo = 32,
+    ExtraTimeOverAgo = 64,
+}
