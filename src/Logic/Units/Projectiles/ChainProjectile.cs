@@ -1,0 +1,71 @@
+using System.Collections.Generic;
+
+namespace K.Logic;
+
+/// <summary>Jumps on: where it hits, another one of its kind starts for the next target in reach.</summary>
+public class ChainProjectile : Projectile
+{
+    private int currentChainCount;
+
+    /// <summary>One list for all links of a chain.</summary>
+    private List<Entity>? hitTargetHistory;
+    private Vector3 shooterPosWhenFirstProjectile;
+    private readonly CustomFindTargetFilterDelegate isExcluded;
+    private readonly ProjectileManager.SetProjectileTargetPosDelegate startFromHere;
+
+    public ChainProjectile()
+    {
+        isExcluded = IsExcluded;
+        startFromHere = StartFromHere;
+    }
+
+    public void SetHitTargetHistory(List<Entity>? history) => hitTargetHistory = history;
+
+    public void SetChainCount(int count) => currentChainCount = count;
+
+    public void SetShooterPosWhenFirstProjectile(Vector3 position) => shooterPosWhenFirstProjectile = position;
+
+    public override void Init(GameMain gameMain, Unit owner, int projectileEntityId, SignalProjectile signal, SkillProperty? unitSkill)
+    {
+        base.Init(gameMain, owner, projectileEntityId, signal, unitSkill);
+        hitTargetHistory = null;
+        currentChainCount = signal.chainMultiCount;
+        shooterPosWhenFirstProjectile = owner.Position;
+    }
+
+    public override void OnHitToTarget()
+    {
+        base.OnHitToTarget();
+        if (target_ == null || currentChainCount < 1)
+            return;
+
+        if (signal.chainMultiSameTarget)
+        {
+            hitTargetHistory ??= [];
+            hitTargetHistory.Add(target_);
+        }
+        if (FindNext(target_) is not { } next)
+            return;
+
+        ChainProjectile link = GameMain_.ProjectileManager_.CreateProjectile<ChainProjectile>(
+            Owner, next, next.Position, signal, unitSkill, startFromHere);
+        link.SetShooterPosWhenFirstProjectile(shooterPosWhenFirstProjectile);
+        link.SetHitTargetHistory(hitTargetHistory);
+        link.SetChainCount(currentChainCount - 1);
+    }
+
+    private Unit? FindNext(Entity hit)
+    {
+        Vector3 searchFrom = signal.chainMultiRangeType == enumChainProjectileRangeType.Self ? shooterPosWhenFirstProjectile : hit.Position;
+        return UnitSkill.FindTargetFromHere(searchFrom, hit.Position, isExcluded, unitSkill, Owner,
+            UtilExtension.EnemyTeam(allyTeam), signal.chainMultiRange, false, false);
+    }
+
+    private bool IsExcluded(Entity candidate) => hitTargetHistory?.Contains(candidate) ?? candidate == target_;
+
+    private void StartFromHere(Projectile next)
+    {
+        next.InitPosition(Position, Quaternion.LookRotation(Vector3.Normalize(next.TargetPos - Position)));
+        next.UpdateTransformToActor();
+    }
+}

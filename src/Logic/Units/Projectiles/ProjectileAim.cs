@@ -1,0 +1,38 @@
+namespace K.Logic;
+
+/// <summary>Where flights that do not simply follow a target are aimed.</summary>
+internal static class ProjectileAim
+{
+    public static Vector3 AtMapNode(in ProjectileLaunch launch) =>
+        ProjectileMoveBase.GetPositionByMapIndex(launch.Owner.GameMain_, launch.Owner.Team, launch.Signal.mapDepth, launch.Signal.mapWidth);
+
+    /// <summary>The shot leaves its owner turned by the angle.</summary>
+    public static Vector3 TurnedAboutOwner(in ProjectileLaunch launch)
+    {
+        Vector3 reference = Reference(launch, out float distance);
+        return launch.Start + Turned(Vector3.Normalize(reference - launch.Start), launch.Signal.angle) * distance;
+    }
+
+    /// <summary>The landing point is turned about the target.</summary>
+    public static Vector3 TurnedAboutTarget(in ProjectileLaunch launch)
+    {
+        Vector3 reference = Reference(launch, out float distance);
+        return reference + Turned(Vector3.Normalize(launch.Start - reference), launch.Signal.angle) * distance;
+    }
+
+    private static Vector3 Reference(in ProjectileLaunch launch, out float distance)
+    {
+        SignalProjectile signal = launch.Signal;
+        if (launch.Target == null || signal.nonTarget)
+        {
+            distance = signal.defaultDistance;
+            return launch.Start + Vector3.forward * (distance + distance);
+        }
+        Vector3 target = signal.isReflect ? launch.Target.Position : launch.Target.PositionChest;
+        distance = ProjectileMoveBase.GetDistanceByAngle(launch.Start, target, signal.angle);
+        return target;
+    }
+
+    private static Vector3 Turned(Vector3 direction, float angle) =>
+        Vector3.VectorByAngle(new Vector3(direction.x, 0f, direction.z), angle);
+}

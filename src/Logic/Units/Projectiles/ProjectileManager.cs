@@ -1,0 +1,159 @@
+using System;
+using System.Collections.Generic;
+
+namespace K.Logic;
+
+/// <summary>
+/// All projectiles of a match in the order of their launch. The list changes only at the end of an update, so a projectile
+/// may launch or end others while it flies. A host subclass adds views and must not touch what the simulation reads.
+/// </summary>
+public class ProjectileManager
+{
+    /// <summary>Places a new projectile in place of the usual launch point.</summary>
+    public delegate void SetProjectileTargetPosDelegate(Projectile projectile);
+
+    /// <summary>So many projectiles rest before the first one flies again: lines and effects may still look at where it ended.</summary>
+    private const int RestingCount = 256;
+
+    protected GameMain? gameMain_;
+    protected readonly List<Projectile> listProjectile = new(250);
+    protected readonly List<Projectile> destroyProjectile = new(50);
+
+    private readonly Queue<Projectile> restingProjectiles = new();
+    private readonly Queue<ChainProjectile> restingChainProjectiles = new();
+    private readonly Stack<ProjectileMoveBase>[] restingMovers = new Stack<ProjectileMoveBase>[(int)enumProjectileType.Max];
+
+    /// <summary>The projectiles in flight.</summary>
+    public List<Projectile> ListProjectile => listProjectile;
+
+    public void Initialize(GameMain gameMain) => gameMain_ = gameMain;
+
+    public void Release() => gameMain_ = null;
+
+    public void Clear()
+    {
+        listProjectile.Clear();
+        destroyProjectile.Clear();
+    }
+
+    public void Reset(bool levelReset)
+    {
+        for (int i = 0; levelReset && i < listProjectile.Count; i++)
+            listProjectile[i].Actor?.UnLoadActor(true, true);
+        listProjectile.Clear();
+    }
+
+    public virtual void AddProjectileLineRenderer(IProjectileLineRenderer lineRenderer) { }
+
+    public virtual void RemoveProjectileLineRenderer(IProjectileLineRenderer lineRenderer) { }
+
+    public virtual void OnUpdate(float deltaTime)
+    {
+        // What is launched now flies from the next update on.
+        int count = listProjectile.Count;
+        for (int i = 0; i < count; i++)
+        {
+            Projectile projectile = listProjectile[i];
+            projectile.OnUpdate(i, deltaTime);
+            projectile.UpdateTransformToActor();
+        }
+
+        count = destroyProjectile.Count;
+        for (int i = 0; i < count; i++)
+            RemoveImmediate(destroyProjectile[i]);
+        destroyProjectile.Clear();
+    }
+
+    /// <summary>Gives every projectile that has none its view.</summary>
+    public virtual void LoadAliveActors() { }
+
+    public virtual void LoadProjectileActor(Projectile projectile) { }
+
+    public void Add(Projectile projectile) => listProjectile.Add(projectile);
+
+    /// <summary>Marks a projectile as ended; it leaves at the end of the update.</summary>
+    public void Remove(Projectile projectile)
+    {
+        if (destroyProjectile.Contains(projectile))
+            return;
+        projectile.Actor?.UnLoadActor(false, false);
+        destroyProjectile.Add(projectile);
+    }
+
+    public void RemoveImmediate(Projectile projectile)
+    {
+        bool wasFlying = listProjectile.Remove(projectile);
+        projectile.Actor?.UnLoadActor(true, false);
+        if (wasFlying)
+            Rest(projectile);
+    }
+
+    public T CreateProjectile<T>(Unit owner, Entity? target, Vector3 targetPos, SignalProjectile signal, SkillProperty? unitSkill,
+        SetProjectileTargetPosDelegate? setTargetPos) where T : Projectile, new()
+    {
+        GameMain match = owner.GameMain_;
+        T projectile = Take<T>();
+        int entityId = match.NextEntityId;
+        projectile.SetTarget(target);
+        projectile.SetTargetPos(targetPos);
+        projectile.Init(match, owner, entityId, signal, unitSkill);
+        LoadProjectileActor(projectile);
+        if (setTargetPos != null)
+            setTargetPos(projectile);
+        else
+            SetProjectileTargetPos(owner, signal, projectile);
+        projectile.InitProjMove();
+        Add(projectile);
+        return projectile;
+    }
+
+    public void SetProjectileTargetPos(Unit owner, SignalProjectile signal, Projectile projectile) =>
+        projectile.InitPosition(signal.GetCreatePos(owner), GetLaunchRotation(owner));
+
+    internal static Quaternion GetLaunchRotation(Unit owner) =>
+        owner.UnitProp.IsRotateMuzzle() ? owner.MuzzleRotation : owner.LocalRotation;
+
+    private T Take<T>() where T : Projectile, new()
+    {
+        if (typeof(T) == typeof(ChainProjectile) && restingChainProjectiles.Count > RestingCount)
+            return (T)(Projectile)restingChainProjectiles.Dequeue();
+        if (typeof(T) == typeof(Projectile) && restingProjectiles.Count > RestingCount)
+            return (T)restingProjectiles.Dequeue();
+        return new T();
+    }
+
+    private void Rest(Projectile projectile)
+    {
+        if (projectile.DetachMover() is { } mover)
+            (restingMovers[(int)mover.projectileType] ??= new Stack<ProjectileMoveBase>()).Push(mover);
+        if (projectile is ChainProjectile chain)
+            restingChainProjectiles.Enqueue(chain);
+        else if (projectile.GetType() == typeof(Projectile))
+            restingProjectiles.Enqueue(projectile);
+    }
+
+    /// <summary>Null for types that do not fly.</summary>
+    internal ProjectileMoveBase? TakeMover(enumProjectileType type)
+    {
+        if ((uint)type < (uint)restingMovers.Length && restingMovers[(int)type] is { Count: > 0 } resting)
+            return resting.Pop();
+        return type switch
+        {
+            enumProjectileType.FollowTarget => new ProjectileMoveFollowTarget(),
+            enumProjectileType.FolllowPath => new ProjectileMoveFolllowPath(),
+            enumProjectileType.Stay => new ProjectileMoveStay(),
+            enumProjectileType.FollowTargetParabola => new ProjectileMoveFollowTargetParabola(),
+            enumProjectileType.ToMeLinear => new ProjectileMoveToMeLinear(),
+            enumProjectileType.ToMeParabola => new ProjectileMoveToMeParabola(),
+            enumProjectileType.Dir => new ProjectileMoveDir(),
+            enumProjectileType.ToMapPosLinear => new ProjectileMoveToMapPosLinear(),
+            enumProjectileType.ToMapPosParabola => new ProjectileMoveToMapPosParabola(),
+            enumProjectileType.TargetAngleLinear => new ProjectileMoveTargetAngleLinear(),
+            enumProjectileType.TargetAngleParabola => new ProjectileMoveTargetAngleParabola(),
+            enumProjectileType.MeAngleLinear => new ProjectileMoveMeAngleLinear(),
+            enumProjectileType.MeAngleParabola => new ProjectileMoveMeAngleParabola(),
+            enumProjectileType.TargetHitDirectly => new ProjectileMoveTargetHitDirectly(),
+            _ => null,
+        };
+    }
+}

@@ -1,0 +1,92 @@
+namespace K.Logic;
+
+/// <summary>A lob that lands on its target, wherever that goes.</summary>
+public class ProjectileMoveFollowTargetParabola : ProjectileParabolaBase
+{
+    private Entity? target;
+
+    public override void OnInit(in ProjectileLaunch launch)
+    {
+        base.OnInit(launch);
+        target = launch.Target;
+        if (target == null)
+            destPosition = startPosition + dir * (speed * maxLifeTime);
+        ClacPath();
+    }
+
+    protected override void ClacPath()
+    {
+        if (isTarget && target != null)
+            destPosition = isReflect ? target.Position : target.PositionChest;
+        base.ClacPath();
+    }
+}
+
+/// <summary>A lob back to where the owner stood at the launch; its arc is worked out once.</summary>
+public class ProjectileMoveToMeParabola : ProjectileParabolaBase
+{
+    public override void OnInit(in ProjectileLaunch launch)
+    {
+        base.OnInit(launch);
+        pathList[Launch] = startPosition;
+        SolveArc();
+    }
+
+    public override void OnMove(int _index, float _setTime)
+    {
+        float timeBefore = aliveTime;
+        index = _index;
+        aliveTime = _setTime;
+        pathList[Current] = PointAt(_setTime);
+        position = pathList[Current];
+        LookAhead(timeBefore);
+        if (IsNearDest)
+            Land();
+        if (aliveTime >= maxLifeTime)
+            Land();
+        CheckHits(timeBefore);
+    }
+
+    private void Land()
+    {
+        position = pathList[Landing];
+        OnArrived?.Invoke();
+    }
+}
+
+public class ProjectileMoveToMapPosParabola : ProjectileParabolaBase
+{
+    public override void OnInit(in ProjectileLaunch launch)
+    {
+        base.OnInit(launch);
+        destPosition = ProjectileAim.AtMapNode(launch);
+        ClacPath();
+    }
+
+    /// <summary>What takes effect on arrival takes effect on the ground.</summary>
+    protected override void Arrive()
+    {
+        position = pathList[Landing];
+        OnArrived?.Invoke();
+    }
+}
+
+public class ProjectileMoveTargetAngleParabola : ProjectileParabolaBase
+{
+    public override void OnInit(in ProjectileLaunch launch)
+    {
+        base.OnInit(launch);
+        destPosition = ProjectileAim.TurnedAboutTarget(launch);
+        ClacPath();
+    }
+}
+
+public class ProjectileMoveMeAngleParabola : ProjectileParabolaBase
+{
+    public override void OnInit(in ProjectileLaunch launch)
+    {
+        base.OnInit(launch);
+        destPosition = ProjectileAim.TurnedAboutOwner(launch);
+        ClacPath();
+    }
+}

@@ -1,0 +1,128 @@
+namespace K.Logic;
+
+/// <summary>Straight ahead of the owner.</summary>
+public class ProjectileMoveDir : ProjectileMoveBase
+{
+    public override void OnInit(in ProjectileLaunch launch)
+    {
+        base.OnInit(launch);
+        destPosition = startPosition + dir * (speed * maxLifeTime);
+        RotateToDir();
+    }
+
+    public override void OnMove(int _index, float _setTime)
+    {
+        float timeBefore = aliveTime;
+        index = _index;
+        aliveTime = _setTime;
+        if (EndsByLifeTime(_setTime))
+            return;
+
+        dir = Vector3.Normalize(destPosition - startPosition);
+        MoveStraight();
+        if (IsNearDest)
+            OnArrived?.Invoke();
+        CheckHits(timeBefore);
+    }
+}
+
+/// <summary>On the line from the launch point to wherever the target is now.</summary>
+public class ProjectileMoveFollowTarget : ProjectileMoveBase
+{
+    private Entity? target;
+
+    public override void OnInit(in ProjectileLaunch launch)
+    {
+        base.OnInit(launch);
+        target = launch.Target;
+        if (target == null)
+            destPosition = startPosition + dir * (speed * maxLifeTime);
+        RotateToDir();
+    }
+
+    public override void OnMove(int _index, float _setTime)
+    {
+        float timeBefore = aliveTime;
+        index = _index;
+        aliveTime = _setTime;
+        if (EndsByLifeTime(_setTime))
+            return;
+
+        if (isTarget && target != null)
+            destPosition = isReflect ? target.Position : target.PositionChest;
+        AimAtDest();
+        MoveStraight();
+        if (IsNearDest)
+            OnArrived?.Invoke();
+        CheckHits(timeBefore);
+    }
+}
+
+/// <summary>Back to where the owner stood at the launch.</summary>
+public class ProjectileMoveToMeLinear : ProjectileMoveBase
+{
+    private float arriveTime;
+
+    public override void OnInit(in ProjectileLaunch launch)
+    {
+        base.OnInit(launch);
+        AimAtDest();
+        arriveTime = Vector3.Magnitude(destPosition - startPosition) / speed;
+    }
+
+    public override void OnMove(int _index, float _setTime)
+    {
+        float timeBefore = aliveTime;
+        index = _index;
+        aliveTime = _setTime;
+        MoveStraight();
+        if (aliveTime >= arriveTime)
+        {
+            position = destPosition;
+            OnArrived?.Invoke();
+            return;
+        }
+        CheckHits(timeBefore);
+        if (aliveTime > maxLifeTime)
+            OnRemove?.Invoke();
+    }
+}
+
+/// <summary>A straight flight that passes its aim and ends with its life time.</summary>
+public abstract class ProjectileMovePastAim : ProjectileMoveBase
+{
+    public override void OnInit(in ProjectileLaunch launch)
+    {
+        base.OnInit(launch);
+        destPosition = Aim(launch);
+        AimAtDest();
+    }
+
+    protected abstract Vector3 Aim(in ProjectileLaunch launch);
+
+    public override void OnMove(int _index, float _setTime)
+    {
+        float timeBefore = aliveTime;
+        index = _index;
+        aliveTime = _setTime;
+        if (EndsByLifeTime(_setTime))
+            return;
+        MoveStraight();
+        CheckHits(timeBefore);
+    }
+}
+
+public class ProjectileMoveToMapPosLinear : ProjectileMovePastAim
+{
+    protected override Vector3 Aim(in ProjectileLaunch launch) => ProjectileAim.AtMapNode(launch);
+}
+
+public class ProjectileMoveTargetAngleLinear : ProjectileMovePastAim
+{
+    protected override Vector3 Aim(in ProjectileLaunch launch) => ProjectileAim.TurnedAboutTarget(launch);
+}
+
+public class ProjectileMoveMeAngleLinear : ProjectileMovePastAim
+{
+    protected override Vector3 Aim(in ProjectileLaunch launch) => ProjectileAim.TurnedAboutOwner(launch);
+}
