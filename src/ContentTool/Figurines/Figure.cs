@@ -1,0 +1,42 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+
+namespace RuneClash.ContentTool.Figurines;
+
+internal sealed record Part(string Name, int Parent, Vec3 At, Vec3 Turn);
+
+/// <summary>A recipe carried out at one level of detail: parts with their triangles, three corners each.</summary>
+internal sealed class Figure
+{
+    public required string Id;
+    public string Name = "", Colour = "white", Size = "normal", Kind = "unit", Move = "walk";
+    public int Card;
+    public float BaseRadius, Height;
+    public readonly List<Part> Parts = [];
+    public readonly List<Corner> Corners = [];
+    public readonly Dictionary<string, (int Part, Vec3 At)> Nodes = [];
+    public readonly Dictionary<string, string> Clips = [];
+
+    public int Triangles => Corners.Count / 3;
+
+    public bool IsScenery => Kind == "scenery";
+
+    /// <summary>Where a corner stands in the resting figure; joints are given in figure coordinates.</summary>
+    public Vec3 AtRest(in Corner c) => c.Place + Parts[c.Part].At;
+
+    public int IndexOf(string part) => Parts.FindIndex(p => p.Name == part);
+
+    public int Require(string part)
+    {
+        int index = IndexOf(part);
+        return index >= 0 ? index : throw new FormatException($"no part '{part}'{Names.DidYouMean(part, Parts.Select(p => p.Name))}");
+    }
+
+    /// <summary>Turns of recipes and clips: about z first, then x, then y, in degrees.</summary>
+    public static Quat Turned(Vec3 degrees)
+    {
+        var turn = degrees * (MathF.PI / 180);
+        return Quat.CreateFromYawPitchRoll(turn.Y, turn.X, turn.Z);
+    }
+}

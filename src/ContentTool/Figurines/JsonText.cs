@@ -1,0 +1,50 @@
+using System;
+using System.IO;
+using System.Linq;
+using System.Text.Json;
+
+namespace RuneClash.ContentTool.Figurines;
+
+/// <summary>Short reads for the figurine texts, in which nearly every member may be left out.</summary>
+internal static class JsonText
+{
+    public static readonly JsonDocumentOptions Relaxed = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
+
+    public static JsonElement Read(string file)
+    {
+        try
+        {
+            using var text = JsonDocument.Parse(File.ReadAllBytes(file), Relaxed);
+            return text.RootElement.Clone();
+        }
+        catch (JsonException e)
+        {
+            throw new ContentFault(file, (int)(e.LineNumber ?? 0) + 1, "not readable as JSON: " + e.Message);
+        }
+    }
+
+    public static float Number(this JsonElement e, string key, float otherwise) => e.TryGetProperty(key, out var v) ? v.GetSingle() : otherwise;
+
+    public static int Whole(this JsonElement e, string key, int otherwise) => e.TryGetProperty(key, out var v) ? v.GetInt32() : otherwise;
+
+    public static string Text(this JsonElement e, string key, string otherwise) => e.TryGetProperty(key, out var v) ? v.GetString()! : otherwise;
+
+    public static bool Flag(this JsonElement e, string key) => e.TryGetProperty(key, out var v) && v.ValueKind == JsonValueKind.True;
+
+    public static Vec3 Vector(this JsonElement e, string key, Vec3 otherwise) => e.TryGetProperty(key, out var v) ? ToVec3(v) : otherwise;
+
+    /// <summary>[x, y, z], or one number for all three.</summary>
+    public static Vec3 ToVec3(JsonElement v) => v.ValueKind == JsonValueKind.Number ? new Vec3(v.GetSingle()) : new Vec3(v[0].GetSingle(), v[1].GetSingle(), v[2].GetSingle());
+
+    public static Vec2 ToVec2(JsonElement v) => new(v[0].GetSingle(), v[1].GetSingle());
+
+    public static float[] ToNumbers(JsonElement v) => v.ValueKind == JsonValueKind.Number ? [v.GetSingle()] : v.EnumerateArray().Select(x => x.GetSingle()).ToArray();
+
+    /// <summary>A range: one number stands for both ends.</summary>
+    public static Vec2 Range(this JsonElement e, string key, float otherwise)
+    {
+        if (!e.TryGetProperty(key, out var v)) return new Vec2(otherwise);
+        var ends = ToNumbers(v);
+        return new Vec2(ends[0], ends[^1]);
+    }
+}

@@ -1,0 +1,53 @@
+using System.Collections.Generic;
+using System.IO;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace RuneClash.ContentTool.Figurines;
+
+/// <summary>A figure's text, with everything taken over from the recipes it is <c>like</c>.</summary>
+internal sealed class Recipe
+{
+    private Recipe(string id, JsonElement root, IReadOnlyList<string> files) => (Id, Root, Files) = (id, root, files);
+
+    public string Id { get; }
+
+    public JsonElement Root { get; }
+
+    /// <summary>The text itself and all it leans on: a change to any of them changes the figure.</summary>
+    public IReadOnlyList<string> Files { get; }
+
+    public static Recipe Read(string file)
+    {
+        var files = new List<string>();
+        var merged = Merge(file, files);
+        return new Recipe(Path.GetFileNameWithoutExtension(file), JsonSerializer.SerializeToElement(merged), files);
+    }
+
+    private static JsonObject Merge(string file, List<string> files)
+    {
+        if (files.Contains(file)) throw new ContentFault(file, "is like itself");
+        files.Add(file);
+        var own = JsonObject.Create(JsonText.Read(file)) ?? throw new ContentFault(file, "a recipe is an object");
+        if (own["like"] is not { } like) return own;
+
+        string model = Path.Combine(Path.GetDirectoryName(file)!, like.GetValue<string>() + ".json");
+        if (!File.Exists(model)) throw new ContentFault(file, $"is like '{like}', which does not exist");
+        var result = Merge(model, files);
+        foreach (var (key, value) in own)
+        {
+            if (key == "like") continue;
+            if (key != "parts" || result["parts"] is not JsonObject parts)
+            {
+                result[key] = value?.DeepClone();
+                continue;
+            }
+            foreach (var (name, part) in value!.AsObject())
+            {
+                if (part == null) parts.Remove(name);
+                else parts[name] = part.DeepClone();
+            }
+        }
+        return result;
+    }
+}

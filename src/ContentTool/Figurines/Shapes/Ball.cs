@@ -1,0 +1,34 @@
+using System;
+
+namespace RuneClash.ContentTool.Figurines.Shapes;
+
+internal static class Ball
+{
+    public static Solid Make(Vec3 radius, int sides, int rows = 0)
+    {
+        if (rows == 0) rows = sides <= 4 ? 2 : Math.Max(3, sides / 2 + 1);
+        var solid = new Solid();
+        int[]? below = null;
+        for (int i = 0; i <= rows; i++)
+        {
+            var (sin, cos) = MathF.SinCos(MathF.PI * i / rows);
+            bool pole = i == 0 || i == rows;
+            var ring = solid.Ring(pole ? 0 : sin * radius.X, pole ? 0 : sin * radius.Z, -cos * radius.Y, sides);
+            if (below != null) solid.Band(below, ring);
+            below = ring;
+        }
+        return solid;
+    }
+
+    /// <summary>Eyes and cheeks are drawn on: only the half that looks ahead.</summary>
+    public static Solid MakeMark(Vec3 radius, Detail detail)
+    {
+        var solid = Make(radius, 6, detail.IsLight ? 3 : 4);
+        solid.TurnOutwards();
+        solid.Faces.RemoveAll(f => solid.Points[f.A].Z + solid.Points[f.B].Z + solid.Points[f.C].Z < 0);
+        return solid;
+    }
+
+    /// <summary>Small balls need few sides.</summary>
+    public static int SidesFor(Vec3 radius) => Math.Max(radius.X, Math.Max(radius.Y, radius.Z)) switch { < 0.07f => 5, < 0.16f => 7, < 0.32f => 9, _ => 11 };
+}

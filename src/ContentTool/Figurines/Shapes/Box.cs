@@ -1,0 +1,70 @@
+using System;
+
+namespace RuneClash.ContentTool.Figurines.Shapes;
+
+/// <summary>A box that stands on its place. Its six faces are drawn in by the edge's width and joined by twelve narrow ones and eight corners.</summary>
+internal static class Box
+{
+    public static Solid Make(Vec3 size, Vec2 taper, float edge)
+    {
+        var solid = new Solid();
+        edge = Math.Min(edge, Math.Min(size.X, Math.Min(size.Y, size.Z)) * 0.3f);
+
+        Vec3 Taper(Vec3 p)
+        {
+            float up = p.Y / size.Y;
+            return new Vec3(p.X * (1 + (taper.X - 1) * up), p.Y, p.Z * (1 + (taper.Y - 1) * up));
+        }
+
+        // a corner of the box, moved inwards along all axes but that of the face it belongs to
+        int Corner(int axis, int x, int y, int z) => solid.Add(Taper(new Vec3(
+            (size.X / 2 - (axis == 0 ? 0 : edge)) * (x * 2 - 1),
+            size.Y / 2 + (size.Y / 2 - (axis == 1 ? 0 : edge)) * (y * 2 - 1),
+            (size.Z / 2 - (axis == 2 ? 0 : edge)) * (z * 2 - 1))));
+
+        if (edge < 0.02f)
+        {
+            edge = 0;
+            var c = new int[8];
+            for (int i = 0; i < 8; i++) c[i] = Corner(0, i & 1, i >> 1 & 1, i >> 2);
+            solid.Quad(c[0], c[1], c[3], c[2]);
+            solid.Quad(c[5], c[4], c[6], c[7]);
+            solid.Quad(c[4], c[0], c[2], c[6]);
+            solid.Quad(c[1], c[5], c[7], c[3]);
+            solid.Quad(c[2], c[3], c[7], c[6]);
+            solid.Quad(c[4], c[5], c[1], c[0]);
+            return solid;
+        }
+
+        var v = new int[3, 2, 2, 2];
+        for (int axis = 0; axis < 3; axis++)
+            for (int i = 0; i < 8; i++)
+                v[axis, i & 1, i >> 1 & 1, i >> 2] = Corner(axis, i & 1, i >> 1 & 1, i >> 2);
+
+        var middle = new Vec3(0, size.Y / 2, 0);
+        void Side(bool isEdge, params int[] c)
+        {
+            var p = solid.Points;
+            var centre = Vec3.Zero;
+            foreach (int i in c) centre += p[i];
+            if (Vec3.Dot(Vec3.Cross(p[c[1]] - p[c[0]], p[c[2]] - p[c[0]]), centre / c.Length - middle) > 0) Array.Reverse(c);
+            if (c.Length == 4) solid.Quad(c[0], c[1], c[2], c[3], isEdge);
+            else solid.Triangle(c[0], c[1], c[2], isEdge);
+        }
+
+        for (int i = 0; i < 2; i++)
+        {
+            Side(false, v[0, i, 0, 0], v[0, i, 1, 0], v[0, i, 1, 1], v[0, i, 0, 1]);
+            Side(false, v[1, 0, i, 0], v[1, 1, i, 0], v[1, 1, i, 1], v[1, 0, i, 1]);
+            Side(false, v[2, 0, 0, i], v[2, 1, 0, i], v[2, 1, 1, i], v[2, 0, 1, i]);
+            for (int j = 0; j < 2; j++)
+            {
+                Side(true, v[0, i, j, 0], v[0, i, j, 1], v[1, i, j, 1], v[1, i, j, 0]);
+                Side(true, v[0, i, 0, j], v[0, i, 1, j], v[2, i, 1, j], v[2, i, 0, j]);
+                Side(true, v[1, 0, i, j], v[1, 1, i, j], v[2, 1, i, j], v[2, 0, i, j]);
+                for (int k = 0; k < 2; k++) Side(true, v[0, i, j, k], v[1, i, j, k], v[2, i, j, k]);
+            }
+        }
+        return solid;
+    }
+}

@@ -1,0 +1,59 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+
+namespace RuneClash.ContentTool.Figurines.Shapes;
+
+/// <summary>A profile of [radius, height] turned on the y axis.</summary>
+internal static class Lathe
+{
+    private const float SharpCorner = 0.87f; // 50 degrees
+
+    public static Solid Make(IEnumerable<Vec2> profile, int sides, float edge)
+    {
+        var solid = new Solid();
+        int[]? below = null;
+        foreach (var (point, isEdge) in CutCorners(Close(profile), edge))
+        {
+            var ring = solid.Ring(point.X, point.X, point.Y, sides);
+            if (below != null) solid.Band(below, ring, isEdge);
+            below = ring;
+        }
+        return solid;
+    }
+
+    private static List<Vec2> Close(IEnumerable<Vec2> profile)
+    {
+        var points = profile.ToList();
+        if (points[0].X > 0.001f) points.Insert(0, new Vec2(0, points[0].Y));
+        if (points[^1].X > 0.001f) points.Add(new Vec2(0, points[^1].Y));
+        return points;
+    }
+
+    /// <summary>Each sharp outward corner becomes a narrow face of its own, which is painted paler.</summary>
+    private static IEnumerable<(Vec2 Point, bool IsEdge)> CutCorners(List<Vec2> points, float edge)
+    {
+        if (points.Max(p => p.X) < 0.15f) edge = 0;
+        for (int i = 0; i < points.Count; i++)
+        {
+            if (i > 0 && i < points.Count - 1 && edge > 0)
+            {
+                Vec2 before = points[i] - points[i - 1], after = points[i + 1] - points[i];
+                float lengthBefore = before.Length(), lengthAfter = after.Length();
+                if (lengthBefore > edge * 2.2f && lengthAfter > edge * 2.2f)
+                {
+                    before /= lengthBefore;
+                    after /= lengthAfter;
+                    bool outward = before.X * after.Y - before.Y * after.X > 0;
+                    if (outward && MathF.Acos(Math.Clamp(Vec2.Dot(before, after), -1, 1)) > SharpCorner)
+                    {
+                        yield return (points[i] - before * edge, false);
+                        yield return (points[i] + after * edge, true);
+                        continue;
+                    }
+                }
+            }
+            yield return (points[i], false);
+        }
+    }
+}

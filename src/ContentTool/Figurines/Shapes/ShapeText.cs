@@ -1,0 +1,56 @@
+using System;
+using System.Linq;
+using System.Text.Json;
+
+namespace RuneClash.ContentTool.Figurines.Shapes;
+
+/// <summary>Reads one shape of a recipe: exactly one of its keys names the kind.</summary>
+internal static class ShapeText
+{
+    private static readonly string[] Kinds = ["lathe", "cone", "ball", "box", "tube", "plate", "rim"];
+
+    public static Solid Make(JsonElement shape, Detail detail)
+    {
+        string kind = Array.Find(Kinds, k => shape.TryGetProperty(k, out _)) ?? throw new FormatException("a shape needs one of " + string.Join(", ", Kinds));
+        var form = shape.GetProperty(kind);
+        float edge = detail.IsLight ? 0 : shape.Number("edge", 0.035f);
+        if (kind == "ball" && shape.Flag("mark")) return Ball.MakeMark(JsonText.ToVec3(form), detail);
+
+        int Sides(int usual)
+        {
+            int wanted = shape.Whole("sides", usual);
+            return shape.Flag("round") ? detail.RoundSides(wanted) : detail.Sides(wanted, Math.Min(wanted, 5));
+        }
+
+        Solid solid;
+        switch (kind)
+        {
+            case "lathe":
+                solid = Lathe.Make(form.EnumerateArray().Select(JsonText.ToVec2), Sides(12), edge);
+                break;
+            case "cone":
+                var (bottom, top, height) = (form[0].GetSingle(), form[1].GetSingle(), form[2].GetSingle());
+                solid = Lathe.Make([new Vec2(bottom, 0), new Vec2(top, height)], Sides(Math.Max(bottom, top) < 0.2f ? 8 : 12), edge);
+                break;
+            case "ball":
+                var radius = JsonText.ToVec3(form);
+                solid = Ball.Make(radius, detail.Sides(shape.Whole("sides", Ball.SidesFor(radius)), 4));
+                break;
+            case "box":
+                solid = Box.Make(JsonText.ToVec3(form), shape.Range("taper", 1), edge);
+                break;
+            case "tube":
+                solid = Tube.Make(form.EnumerateArray().Select(JsonText.ToVec3).ToArray(), shape.TryGetProperty("r", out var r) ? JsonText.ToNumbers(r) : [0.05f], detail.Sides(shape.Whole("sides", 6), 4), detail);
+                break;
+            case "plate":
+                solid = Plate.Make(form.EnumerateArray().Select(JsonText.ToVec2), shape.Number("deep", 0.1f), edge);
+                break;
+            default:
+                var board = JsonText.ToVec3(form);
+                solid = Rim.Make(board.X, board.Y, board.Z, shape.GetProperty("profile").EnumerateArray().Select(JsonText.ToVec2).ToArray(), shape.Whole("sides", 6), shape.Flag("half"));
+                break;
+        }
+        solid.TurnOutwards();
+        return solid;
+    }
+}

@@ -1,0 +1,69 @@
+using System.Collections.Generic;
+
+namespace RuneClash.ContentTool.Figurines.Shapes;
+
+/// <summary>A triangle of a shape. <c>Edge</c> marks the narrow faces that get the paler paint.</summary>
+internal readonly record struct Face(int A, int B, int C, bool Edge);
+
+/// <summary>The bare form of one shape, without paint and normals. Seen from outside its faces run counter-clockwise.</summary>
+internal sealed class Solid
+{
+    public readonly List<Vec3> Points = [];
+    public readonly List<Face> Faces = [];
+
+    public int Add(Vec3 point)
+    {
+        Points.Add(point);
+        return Points.Count - 1;
+    }
+
+    public void Triangle(int a, int b, int c, bool edge = false)
+    {
+        if (a != b && b != c && a != c) Faces.Add(new Face(a, b, c, edge));
+    }
+
+    public void Quad(int a, int b, int c, int d, bool edge = false)
+    {
+        Triangle(a, b, c, edge);
+        Triangle(a, c, d, edge);
+    }
+
+    /// <summary>Joins two rings of equal length with a band of quads.</summary>
+    public void Band(int[] lower, int[] upper, bool edge = false)
+    {
+        for (int i = 0; i < lower.Length; i++)
+        {
+            int next = (i + 1) % lower.Length;
+            Quad(lower[i], lower[next], upper[next], upper[i], edge);
+        }
+    }
+
+    /// <summary>A ring round the y axis; a radius of nothing gives one point, repeated.</summary>
+    public int[] Ring(float radiusX, float radiusZ, float y, int sides)
+    {
+        var ring = new int[sides];
+        if (radiusX < 0.001f)
+        {
+            System.Array.Fill(ring, Add(new Vec3(0, y, 0)));
+            return ring;
+        }
+        for (int i = 0; i < sides; i++)
+        {
+            var (sin, cos) = System.MathF.SinCos(System.MathF.Tau * (i + 0.5f) / sides);
+            ring[i] = Add(new Vec3(radiusX * sin, y, radiusZ * cos));
+        }
+        return ring;
+    }
+
+    /// <summary>Shapes are written down without thought for winding; the volume they enclose tells whether they came out inside out.</summary>
+    public void TurnOutwards()
+    {
+        var middle = Vec3.Zero;
+        foreach (var p in Points) middle += p;
+        middle /= System.Math.Max(1, Points.Count);
+        double volume = 0;
+        foreach (var f in Faces) volume += Vec3.Dot(Points[f.A] - middle, Vec3.Cross(Points[f.B] - middle, Points[f.C] - middle));
+        if (volume <= 0) return;
+        for (int i = 0; i < Faces.Count; i++) Faces[i] = new Face(Faces[i].A, Faces[i].C, Faces[i].B, Faces[i].Edge);
+    }
+}
