@@ -1,6 +1,18 @@
+using Spectre.Console.Cli;
+
 namespace RuneClash.ContentTool;
 
 internal static class Program
 {
-    private static int Main() => 0;
+    private static int Main(string[] args)
+    {
+        System.Globalization.CultureInfo.DefaultThreadCurrentCulture = System.Globalization.CultureInfo.CurrentCulture = System.Globalization.CultureInfo.InvariantCulture;
+        var app = new CommandApp();
+        app.Configure(config =>
+        {
+            config.SetApplicationName("content");
+            config.AddCommand<PackCommand>("pack");
+        });
+        return app.Run(args);
+    }
 }

@@ -24,6 +24,9 @@ internal sealed class Recipe
         return new Recipe(Path.GetFileNameWithoutExtension(file), JsonSerializer.SerializeToElement(merged), files);
     }
 
+    /// <summary>The same list without reading more than needed: nearly all recipes stand alone.</summary>
+    public static IReadOnlyList<string> FilesOf(string file) => File.ReadAllText(file).Contains("\"like\"", System.StringComparison.Ordinal) ? Read(file).Files : [file];
+
     private static JsonObject Merge(string file, List<string> files)
     {
         if (files.Contains(file)) throw new ContentFault(file, "is like itself");

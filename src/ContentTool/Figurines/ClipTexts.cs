@@ -1,0 +1,93 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Text.Json;
+
+namespace RuneClash.ContentTool.Figurines;
+
+/// <summary>The shared movements: each names parts and says how they leave the resting pose.</summary>
+internal sealed class ClipTexts
+{
+    internal enum Ease { Smooth, In, Out, Line, Hold, Back }
+
+    internal readonly record struct Key(float Frame, Vec3 Value, Ease Ease);
+
+    public sealed class Clip
+    {
+        public int Frames;
+        public bool Loops;
+        internal readonly Dictionary<string, (Key[]? Move, Key[]? Turn, Key[]? Size)> Parts = [];
+    }
+
+    private readonly Dictionary<string, Clip> _clips = [];
+
+    public ClipTexts(string file)
+    {
+        foreach (var entry in JsonText.Read(file).GetProperty("clips").EnumerateObject())
+        {
+            try { _clips[entry.Name] = Read(entry.Value); }
+            catch (FormatException e) { throw new ContentFault(file, $"clip '{entry.Name}': {e.Message}"); }
+        }
+    }
+
+    /// <summary>Names without a dot; "run.hop" is a kind of "run".</summary>
+    public IEnumerable<string> Actions => _clips.Keys.Where(n => !n.Contains('.'));
+
+    /// <summary>The clip, in the way this figure moves.</summary>
+    public Clip Find(string name, string move)
+    {
+        if (_clips.TryGetValue($"{name}.{move}", out var own) || _clips.TryGetValue(name, out own)) return own;
+        throw new FormatException($"no clip '{name}'{Names.DidYouMean(name, _clips.Keys)}");
+    }
+
+    /// <summary>Offset, turn in degrees and size of a part, or none when the clip lets it rest.</summary>
+    public static (Vec3? Move, Vec3? Turn, Vec3? Size) Sample(Clip clip, string part, float frame)
+    {
+        if (!clip.Parts.TryGetValue(part, out var keys)) return default;
+        return (At(keys.Move, frame), At(keys.Turn, frame), At(keys.Size, frame));
+    }
+
+    private static Clip Read(JsonElement text)
+    {
+        var clip = new Clip { Frames = text.Whole("frames", 30), Loops = text.Flag("loop") };
+        foreach (var track in text.GetProperty("tracks").EnumerateObject())
+        {
+            int dot = track.Name.LastIndexOf('.');
+            string part = track.Name[..Math.Max(dot, 0)], what = track.Name[(dot + 1)..];
+            var keys = track.Value.EnumerateArray().Select(k => new Key(k[0].GetSingle(), new Vec3(k[1].GetSingle(), k[2].GetSingle(), k[3].GetSingle()), k.GetArrayLength() > 4 ? ReadEase(k[4].GetString()!) : Ease.Smooth)).ToArray();
+            var all = clip.Parts.GetValueOrDefault(part);
+            clip.Parts[part] = what switch
+            {
+                "move" => all with { Move = keys },
+                "turn" => all with { Turn = keys },
+                "size" => all with { Size = keys },
+                _ => throw new FormatException($"'{track.Name}' must end in .move, .turn or .size"),
+            };
+        }
+        return clip;
+    }
+
+    private static Ease ReadEase(string name) => Enum.TryParse<Ease>(name, ignoreCase: true, out var ease) && name.All(char.IsAsciiLetterLower)
+        ? ease
+        : throw new FormatException($"no ease '{name}'; one of in, out, line, hold, back");
+
+    private static Vec3? At(Key[]? keys, float frame)
+    {
+        if (keys == null) return null;
+        if (frame <= keys[0].Frame) return keys[0].Value;
+        for (int i = 1; i < keys.Length; i++)
+            if (frame < keys[i].Frame)
+                return Vec3.Lerp(keys[i - 1].Value, keys[i].Value, Share(keys[i].Ease, (frame - keys[i - 1].Frame) / (keys[i].Frame - keys[i - 1].Frame)));
+        return keys[^1].Value;
+    }
+
+    private static float Share(Ease ease, float t) => ease switch
+    {
+        Ease.In => t * t,
+        Ease.Out => 1 - (1 - t) * (1 - t),
+        Ease.Line => t,
+        Ease.Hold => 0,
+        Ease.Back => 1 + 2.7f * MathF.Pow(t - 1, 3) + 1.7f * (t - 1) * (t - 1),
+        _ => t * t * (3 - 2 * t),
+    };
+}

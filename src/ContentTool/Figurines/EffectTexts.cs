@@ -1,0 +1,134 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Text.Json;
+using Gantry;
+using Gantry.Drawing;
+using SkiaSharp;
+
+namespace RuneClash.ContentTool.Figurines;
+
+/// <summary>The effects' text: every effect exists in each of the five colours, and all sprites share one picture.</summary>
+internal sealed class EffectTexts
+{
+    private const int CellPixels = 128;
+
+    private readonly string _file;
+    private readonly JsonElement _root;
+    private readonly Dictionary<string, int> _cells = [];
+
+    public EffectTexts(string file)
+    {
+        _file = file;
+        _root = JsonText.Read(file);
+        foreach (var sprite in _root.GetProperty("sprites").EnumerateObject()) _cells[sprite.Name] = _cells.Count;
+        if (_cells.Count > Effect.SheetCells * Effect.SheetCells) throw new ContentFault(file, $"{_cells.Count} sprites; the picture has room for {Effect.SheetCells * Effect.SheetCells}");
+    }
+
+    public IEnumerable<(string Effect, string Colour)> All =>
+        from effect in _root.GetProperty("effects").EnumerateObject()
+        from colour in _root.GetProperty("colours").EnumerateObject()
+        select (effect.Name, colour.Name);
+
+    public Effect Bake(string name, string colour)
+    {
+        var text = _root.GetProperty("effects").GetProperty(name);
+        var colours = _root.GetProperty("colours").GetProperty(colour);
+        float life = text.Number("life", 1);
+        var layers = text.GetProperty("layers").EnumerateArray().ToArray();
+        try
+        {
+            return new Effect { Life = life, Loops = text.Flag("loop"), Layers = Array.ConvertAll(layers, l => ReadLayer(l, colours, life)), Paints = Array.ConvertAll(layers, l => ReadPaints(l, colours)) };
+        }
+        catch (Exception e) when (e is FormatException or KeyNotFoundException or InvalidOperationException)
+        {
+            throw new ContentFault(_file, $"effect '{name}': {e.Message}");
+        }
+    }
+
+    private EffectLayer ReadLayer(JsonElement layer, JsonElement colours, float life)
+    {
+        string sprite = layer.Text("sprite", "glow");
+        if (sprite is "bit" or "bit2") sprite = colours.GetProperty(sprite).GetString()!;
+        if (!_cells.TryGetValue(sprite, out int cell)) throw new FormatException($"no sprite '{sprite}'{Names.DidYouMean(sprite, _cells.Keys)}");
+
+        var traits = EffectTrait.None;
+        if (layer.Text("at", "chest") == "ground") traits |= EffectTrait.Ground;
+        foreach (var (key, trait) in (ReadOnlySpan<(string, EffectTrait)>)[("lie", EffectTrait.Lies), ("steady", EffectTrait.Steady), ("pop", EffectTrait.Pops), ("head", EffectTrait.Head), ("along", EffectTrait.Along), ("still", EffectTrait.Still)])
+            if (layer.Flag(key)) traits |= trait;
+
+        return new EffectLayer
+        {
+            Cell = cell, Count = layer.Whole("count", 1), Traits = traits, From = Enum.Parse<EffectShape>(layer.Text("from", "point"), ignoreCase: true),
+            Emit = layer.Range("emit", 0), Life = layer.Range("life", life), Speed = layer.Range("speed", 0), Up = layer.Range("up", 0), Size = layer.Range("size", 1),
+            Radius = layer.Number("radius", 0), Lift = layer.Number("lift", 0), Pull = layer.Number("pull", 0), Drag = layer.Number("drag", 0), Spin = layer.Number("spin", 0), Orbit = layer.Number("orbit", 0),
+            Sway = layer.Number("sway", 0), Lean = layer.Number("lean", 0), Near = layer.Number("near", 0), Alpha = layer.Number("alpha", 1), Glow = layer.Number("glow", 0), Strip = layer.Number("strip", 0), Shift = layer.Vector("shift", Vec3.Zero),
+        };
+    }
+
+    private static Vec3[] ReadPaints(JsonElement layer, JsonElement colours)
+    {
+        var paint = layer.GetProperty("paint");
+        if (paint.ValueKind == JsonValueKind.String) paint = colours.GetProperty(paint.GetString()!);
+        return paint.EnumerateArray().Select(hex => Palette.Hex(hex.GetString()!)).ToArray();
+    }
+
+    public SKBitmap PaintSprites()
+    {
+        const int side = Effect.SheetCells * CellPixels;
+        var sheet = new SKBitmap(new SKImageInfo(side, side, SKColorType.Rgba8888, SKAlphaType.Premul));
+        sheet.Erase(SKColors.Transparent);
+        using var canvas = new SKCanvas(sheet);
+        foreach (var sprite in _root.GetProperty("sprites").EnumerateObject())
+        {
+            int cell = _cells[sprite.Name];
+            canvas.Save();
+            canvas.Translate((cell % Effect.SheetCells + 0.5f) * CellPixels, (cell / Effect.SheetCells + 0.5f) * CellPixels);
+            canvas.Scale(CellPixels * 0.94f / 100);
+            if (sprite.Value.TryGetProperty("soft", out var stops)) PaintSoft(canvas, stops);
+            else PaintShapes(canvas, sprite.Value);
+            canvas.Restore();
+        }
+        return sheet;
+    }
+
+    private static void PaintSoft(SKCanvas canvas, JsonElement stops)
+    {
+        var list = stops.EnumerateArray().Select(s => (At: s[0].GetSingle(), Alpha: s[1].GetSingle())).ToArray();
+        using var shader = SKShader.CreateRadialGradient(new SKPoint(0, 0), 50, Array.ConvertAll(list, s => SKColors.White.WithAlpha((byte)(s.Alpha * 255))), Array.ConvertAll(list, s => s.At), SKShaderTileMode.Clamp);
+        using var brush = new SKPaint { IsAntialias = true, Shader = shader };
+        canvas.DrawCircle(0, 0, 50, brush);
+    }
+
+    /// <summary>Cut paper: grey shapes that the effect tints, with a dark rim so that they read on bright ground.</summary>
+    private static void PaintShapes(SKCanvas canvas, JsonElement sprite)
+    {
+        static SKColor Grey(JsonElement value, float alpha)
+        {
+            byte grey = (byte)(value.GetSingle() * 255);
+            return new SKColor(grey, grey, grey, (byte)(alpha * 255));
+        }
+
+        var shapes = sprite.GetProperty("shapes").EnumerateArray().ToArray();
+        if (sprite.TryGetProperty("rim", out var rim))
+        {
+            float width = rim[0].GetSingle();
+            canvas.Scale(50 / (50 + width));
+            using var pen = new SKPaint { IsAntialias = true, IsStroke = true, StrokeWidth = width * 2, StrokeJoin = SKStrokeJoin.Round, Color = Grey(rim[1], 1) };
+            foreach (var shape in shapes.Where(s => s[2].GetSingle() > 0.85f)) Draw(canvas, shape, pen);
+        }
+        using var brush = new SKPaint { IsAntialias = true };
+        foreach (var shape in shapes)
+        {
+            brush.Color = Grey(shape[1], shape[2].GetSingle());
+            Draw(canvas, shape, brush);
+        }
+    }
+
+    private static void Draw(SKCanvas canvas, JsonElement shape, SKPaint paint)
+    {
+        using var path = SKPath.ParseSvgPathData(shape[0].GetString()!) ?? throw new FormatException($"'{shape[0]}' is no path");
+        path.FillType = SKPathFillType.EvenOdd;
+        canvas.DrawPath(path, paint);
+    }
+}

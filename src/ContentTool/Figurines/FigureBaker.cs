@@ -1,0 +1,82 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Gantry.Drawing;
+using RuneClash.ContentTool.Figurines.Shapes;
+
+namespace RuneClash.ContentTool.Figurines;
+
+/// <summary>Turns a recipe into the model file that the game loads: three meshes, the tree of parts and nodes, and its clips.</summary>
+internal sealed class FigureBaker(Palette palette, ClipTexts clips)
+{
+    private const int MostTriangles = 1500;
+
+    public ModelData Bake(Recipe recipe)
+    {
+        try
+        {
+            var full = MakeFull(recipe);
+            var objects = new List<ModelObject> { new(recipe.Id, -1, Vec3.Zero, Quat.Identity) };
+            foreach (var part in full.Parts)
+                objects.Add(new ModelObject(part.Name, part.Parent + 1, part.At - (part.Parent >= 0 ? full.Parts[part.Parent].At : Vec3.Zero), Figure.Turned(part.Turn)));
+            foreach (var (name, node) in full.Nodes) objects.Add(new ModelObject(name, node.Part + 1, node.At, Quat.Identity));
+
+            var mesh = new ModelMesh { Parts = Enumerable.Range(1, full.Parts.Count).ToArray(), EnemyPart = full.IndexOf("teeth"), Full = MeshPacker.Pack(full), Still = full.IsScenery };
+            if (!full.IsScenery) mesh.Light = MeshPacker.Pack(FigureMaker.Make(recipe, palette, Detail.Light));
+            if (full.Card > 0 && full.Kind is "unit" or "building") mesh.Fine = MeshPacker.Pack(FigureMaker.Make(recipe, palette, Detail.Fine));
+            return new ModelData { Objects = objects.ToArray(), Meshes = [mesh], Clips = full.IsScenery ? [] : BakeClips(full) };
+        }
+        catch (Exception e) when (e is FormatException or InvalidOperationException or KeyNotFoundException or IndexOutOfRangeException)
+        {
+            throw new ContentFault(recipe.Files[0], e.Message);
+        }
+    }
+
+    /// <summary>Cut a little coarser, step by step, until it is light enough for a crowd.</summary>
+    public Figure MakeFull(Recipe recipe)
+    {
+        var detail = Detail.Full;
+        var figure = FigureMaker.Make(recipe, palette, detail);
+        while (!figure.IsScenery && figure.Triangles > MostTriangles && detail.Share > 0.7f)
+            figure = FigureMaker.Make(recipe, palette, detail = new Detail(detail.Share - 0.07f));
+        return figure;
+    }
+
+    private ModelClip[] BakeClips(Figure figure)
+    {
+        // attacks come under the name of the action they serve, all other clips under their own
+        var actions = clips.Actions.Where(a => !a.StartsWith("attack_", StringComparison.Ordinal)).ToDictionary(a => a);
+        foreach (var (action, clip) in figure.Clips) actions[action] = clip;
+        return actions.Select(a => BakeClip(figure, a.Key, clips.Find(a.Value, figure.Move))).ToArray();
+    }
+
+    private static ModelClip BakeClip(Figure figure, string action, ClipTexts.Clip clip)
+    {
+        var tracks = new List<ModelTrack>();
+        for (int i = 0; i < figure.Parts.Count; i++)
+        {
+            var part = figure.Parts[i];
+            var rest = part.At - (part.Parent >= 0 ? figure.Parts[part.Parent].At : Vec3.Zero);
+            List<Vec3> positions = [], scales = [];
+            List<Quat> rotations = [];
+            for (int frame = 0; frame <= clip.Frames; frame++)
+            {
+                var (move, turn, size) = ClipTexts.Sample(clip, part.Name, frame);
+                if (i == 0 && turn is { } tilt) move = (move ?? Vec3.Zero) + Vec3.UnitY * Lift(figure, tilt);
+                if (move is { } m) positions.Add(rest + m);
+                if (turn is { } t) rotations.Add(Figure.Turned(t + part.Turn));
+                if (size is { } s) scales.Add(s);
+            }
+            var track = new ModelTrack(i + 1, positions.ToArray(), rotations.ToArray(), scales.ToArray());
+            if (!track.Rests) tracks.Add(track);
+        }
+        return new ModelClip(action, clip.Loops, clip.Frames, tracks.ToArray());
+    }
+
+    /// <summary>A tilted figure rolls on the edge of its base and never sinks into the board.</summary>
+    private static float Lift(Figure figure, Vec3 degrees)
+    {
+        float x = MathF.Sin(degrees.X * MathF.PI / 180), z = MathF.Sin(degrees.Z * MathF.PI / 180);
+        return figure.BaseRadius * MathF.Min(1, MathF.Sqrt(x * x + z * z));
+    }
+}

@@ -1,0 +1,15 @@
+using System;
+using System.Collections.Concurrent;
+using System.IO;
+
+namespace RuneClash.ContentTool.Figurines;
+
+/// <summary>Things that stand on several maps are carried out once in a run.</summary>
+internal sealed class FigureShelf(string recipeFolder, FigureBaker baker)
+{
+    private readonly ConcurrentDictionary<string, Lazy<Figure>> _figures = new(StringComparer.Ordinal);
+
+    public Figure this[string id] => _figures.GetOrAdd(id, name => new Lazy<Figure>(() => baker.MakeFull(Recipe.Read(FileOf(name))))).Value;
+
+    public string FileOf(string id) => Path.Combine(recipeFolder, id + ".json");
+}

@@ -1,0 +1,62 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using Gantry;
+using Gantry.Drawing;
+using RuneClash.ContentTool.Figurines.Maps;
+using RuneClash.ContentTool.Packing;
+using SkiaSharp;
+
+namespace RuneClash.ContentTool.Figurines;
+
+/// <summary>Figures, maps and effects: everything below <c>content/models/</c>.</summary>
+public sealed class FigurineContent : IContentKind
+{
+    public IEnumerable<Product> Products(string contentFolder)
+    {
+        string folder = Path.Combine(contentFolder, "models"), recipes = Path.Combine(folder, "recipes"), paints = Path.Combine(folder, "palette.json"), movements = Path.Combine(folder, "clips.json");
+        var palette = new Lazy<Palette>(() => new Palette(paints));
+        var baker = new Lazy<FigureBaker>(() => new FigureBaker(palette.Value, new ClipTexts(movements)));
+        var shelf = new Lazy<FigureShelf>(() => new FigureShelf(recipes, baker.Value));
+
+        foreach (string file in Directory.EnumerateFiles(recipes, "*.json"))
+        {
+            string id = Path.GetFileNameWithoutExtension(file);
+            yield return new Product($"models/{id}.model", [.. Recipe.FilesOf(file), paints, movements], to => ModelFile.Write(to, baker.Value.Bake(Recipe.Read(file))));
+        }
+
+        foreach (string file in Directory.EnumerateFiles(Path.Combine(folder, "maps"), "*.json"))
+        {
+            string id = Path.GetFileNameWithoutExtension(file);
+            var map = new Lazy<MapText>(() => new MapText(JsonText.Read(file)));
+            string[] sources = [file, paints, .. map.Value.Recipes.Select(r => Path.Combine(recipes, r + ".json"))];
+            yield return new Product($"maps/{id}.model", sources, to => ModelFile.Write(to, new MapBaker(shelf.Value).Bake(map.Value, id)));
+            yield return new Product($"maps/{id}-ground.png", sources, to =>
+            {
+                using var picture = new GroundPainter(palette.Value).Paint(map.Value, new MapBaker(shelf.Value).Spots(map.Value));
+                Save(picture, to);
+            });
+        }
+        string effectFile = Path.Combine(folder, "effects.json");
+        var effects = new EffectTexts(effectFile);
+        foreach (var (effect, colour) in effects.All) yield return new Product($"effects/{effect}-{colour}.effect", [effectFile], to => Effect.Write(to, effects.Bake(effect, colour)));
+        yield return new Product("effects/sprites.png", [effectFile], to =>
+        {
+            using var picture = effects.PaintSprites();
+            Save(picture, to);
+        });
+
+        yield return new Product("maps/table.png", [], to =>
+        {
+            using var picture = TablePainter.Paint();
+            Save(picture, to);
+        });
+    }
+
+    private static void Save(SKBitmap picture, Stream to)
+    {
+        using var data = picture.Encode(SKEncodedImageFormat.Png, 100);
+        data.SaveTo(to);
+    }
+}

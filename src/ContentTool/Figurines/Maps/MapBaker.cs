@@ -1,0 +1,78 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Runtime.InteropServices;
+using Gantry.Drawing;
+
+namespace RuneClash.ContentTool.Figurines.Maps;
+
+/// <summary>Joins all that stands on a map to two meshes: the field, and the board round it that turns with the viewer.</summary>
+internal sealed class MapBaker(FigureShelf shelf)
+{
+    private static readonly (Vec3 Main, Vec3 Light)[] SideColours = [(Palette.Hex("1c9fc4"), Palette.Hex("d9f4f2")), (Palette.Hex("d8452f"), Palette.Hex("ffd9a8"))];
+    private static readonly (Vec3 Main, Vec3 Light) Wood = (new Vec3(0.55f, 0.42f, 0.28f), new Vec3(0.9f, 0.8f, 0.6f));
+
+    public ModelData Bake(MapText map, string id) => new()
+    {
+        Objects = [new(id, -1, Vec3.Zero, Quat.Identity), new("field", 0, Vec3.Zero, Quat.Identity), new("board", 0, Vec3.Zero, Quat.Identity), new("ground", 1, Vec3.Zero, Quat.Identity), new("table", 2, Vec3.Zero, Quat.Identity)],
+        Meshes =
+        [
+            Join(map.Props, 1),
+            Join(map.Board, 2),
+            new ModelMesh { Object = 3, Still = true, Flat = new FlatPicture($"maps/{id}-ground", new Vec2(-GroundPainter.HalfX, -GroundPainter.HalfZ), new Vec2(GroundPainter.HalfX, GroundPainter.HalfZ), 0, 0.02f) },
+            new ModelMesh { Object = 4, Still = true, Flat = new FlatPicture("maps/table", new Vec2(-60, -60), new Vec2(50, 60), -1.2f, 0.42f) },
+        ],
+    };
+
+    /// <summary>The soft dark spots under all that stands on the ground.</summary>
+    public IEnumerable<(Vec3 At, float Radius)> Spots(MapText map)
+    {
+        foreach (var prop in map.Props.Where(p => p.At.Y == 0)) yield return (prop.At, MathF.Min(1.6f, FootRadius(shelf[prop.Recipe]) * prop.Size * 0.92f));
+        foreach (var tower in map.TowerSpots()) yield return tower;
+        foreach (var thing in map.Frame) yield return (thing.At, 0.7f);
+    }
+
+    private static float FootRadius(Figure figure)
+    {
+        float radius = 0;
+        foreach (ref readonly var c in CollectionsMarshal.AsSpan(figure.Corners))
+        {
+            var at = figure.AtRest(c);
+            if (at.Y < 0.3f) radius = MathF.Max(radius, new Vec2(at.X, at.Z).Length());
+        }
+        return radius;
+    }
+
+    private ModelMesh Join(List<Stand> stands, int owner)
+    {
+        var corners = new List<Corner>();
+        foreach (var stand in stands)
+        {
+            var figure = shelf[stand.Recipe];
+            var turn = Mat4.CreateRotationY(stand.Yaw * MathF.PI / 180);
+            var colours = stand.Side is { } side ? SideColours[side] : Wood;
+            var places = figure.Parts.Select(part => PlaceOf(figure, part) * Mat4.CreateScale(stand.Size) * turn * Mat4.CreateTranslation(stand.At)).ToArray();
+            foreach (var original in figure.Corners)
+            {
+                if (figure.Parts[original.Part].Name == "teeth") continue;
+                var c = original;
+                var place = places[c.Part];
+                c.Place = Vec3.Transform(c.Place, place);
+                c.Normal = Vec3.Normalize(Vec3.TransformNormal(c.Normal, place));
+                c.Outwards = Vec3.Normalize(Vec3.TransformNormal(c.Outwards, place));
+                if (c.Team != TeamPaint.None) (c.Colour, c.Team) = (c.Team == TeamPaint.Main ? colours.Main : colours.Light, TeamPaint.None);
+                c.Part = 0;
+                corners.Add(c);
+            }
+        }
+        return new ModelMesh { Object = owner, Parts = [owner], Still = true, Full = MeshPacker.Pack(CollectionsMarshal.AsSpan(corners)) };
+    }
+
+    private static Mat4 PlaceOf(Figure figure, Part part)
+    {
+        var local = Mat4.CreateFromQuaternion(Figure.Turned(part.Turn));
+        if (part.Parent < 0) return local * Mat4.CreateTranslation(part.At);
+        var parent = figure.Parts[part.Parent];
+        return local * Mat4.CreateTranslation(part.At - parent.At) * PlaceOf(figure, parent);
+    }
+}

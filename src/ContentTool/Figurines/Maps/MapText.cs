@@ -1,0 +1,74 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Text.Json;
+
+namespace RuneClash.ContentTool.Figurines.Maps;
+
+/// <summary>One recipe standing somewhere. <c>Side</c>: 0 and 1 = the colours of the viewer's and the enemy's half, none = wood.</summary>
+internal readonly record struct Stand(string Recipe, Vec3 At, float Yaw, float Size, int? Side = null);
+
+/// <summary>A map's text: floor, low things on it, and what stands round the board.</summary>
+internal sealed class MapText
+{
+    /// <summary>Half the size of the field in nodes, without the margin behind the rim.</summary>
+    public const float HalfColumns = 11, HalfRows = 22;
+
+    private const float RimHeight = 0.18f, TableHeight = -1.2f;
+
+    /// <summary>What lies on every table, so that the board has a place in a room.</summary>
+    private static readonly Stand[] Table =
+    [
+        OnTable("table-books", -19.5f, -15, 96, 1), OnTable("table-candle", -17.6f, -5.5f, 0, 0.78f), OnTable("table-dice", -16.8f, 3.5f, 20, 0.9f), OnTable("table-cards", -18.4f, 10, 70, 1),
+        OnTable("table-mug", -19.6f, 20, 200, 0.95f), OnTable("table-coins", -16.6f, -21.8f, 0, 0.9f), OnTable("table-coins", 6, -28.4f, 40, 1), OnTable("table-dice", -3, 28.6f, 60, 0.9f),
+        OnTable("table-cards", 10, 28.8f, 10, 1), OnTable("table-coins", -16.4f, 15.2f, 90, 0.8f),
+    ];
+
+    public MapText(JsonElement root)
+    {
+        Root = root;
+        foreach (var p in List("props"))
+            for (int half = 0; half < 2; half++)
+            {
+                var at = FieldAt(p[1].GetSingle(), p[2].GetSingle(), half) with { Y = p.GetArrayLength() > 5 ? p[5].GetSingle() : 0 };
+                Props.Add(new Stand(p[0].GetString()!, at, p[3].GetSingle() + half * 180, p[4].GetSingle()));
+            }
+        foreach (var p in List("frame")) Frame.Add(new Stand(p[0].GetString()!, new Vec3(p[1].GetSingle(), RimHeight, p[2].GetSingle()), p[3].GetSingle(), p[4].GetSingle()));
+
+        string rim = root.GetProperty("rim").GetString()!;
+        Board.AddRange(Frame);
+        Board.Add(new Stand(rim, Vec3.Zero, 0, 1));
+        for (int half = 0; half < 2; half++) Board.Add(new Stand(rim.Replace("rim", "inlay"), Vec3.Zero, half * 180, 1, half));
+        Board.AddRange(Table);
+    }
+
+    public JsonElement Root { get; }
+
+    /// <summary>Belongs to the field and stays with it, whoever looks.</summary>
+    public List<Stand> Props { get; } = [];
+
+    public List<Stand> Frame { get; } = [];
+
+    /// <summary>Rim, trees and table: turns with the viewer, so that nothing tall ever hides a unit.</summary>
+    public List<Stand> Board { get; } = [];
+
+    public IEnumerable<string> Recipes => Props.Concat(Board).Select(s => s.Recipe).Distinct();
+
+    /// <summary>Where each tower's shadow darkens the floor; the battle places the towers themselves.</summary>
+    public IEnumerable<(Vec3 At, float Radius)> TowerSpots()
+    {
+        if (!Root.TryGetProperty("towers", out var towers)) yield break;
+        for (int half = 0; half < 2; half++)
+        {
+            var main = towers.GetProperty("main");
+            yield return (FieldAt(main[0].GetSingle(), main[1].GetSingle(), half), 1.9f);
+            foreach (var side in towers.GetProperty("side").EnumerateArray()) yield return (FieldAt(side[0].GetSingle(), side[1].GetSingle(), half), 1.35f);
+        }
+    }
+
+    public static Vec3 FieldAt(float column, float row, int half) => half == 0 ? new Vec3(column - HalfColumns, 0, row - HalfRows) : new Vec3(HalfColumns - column, 0, HalfRows - row);
+
+    private static Stand OnTable(string recipe, float x, float z, float yaw, float size) => new(recipe, new Vec3(x, TableHeight, z), yaw, size);
+
+    private IEnumerable<JsonElement> List(string key) => Root.TryGetProperty(key, out var list) ? list.EnumerateArray() : [];
+}

@@ -1,0 +1,54 @@
+using System;
+using System.ComponentModel;
+using System.Diagnostics;
+using System.IO;
+using System.Threading;
+using RuneClash.ContentTool.Figurines;
+using RuneClash.ContentTool.Packing;
+using Spectre.Console;
+using Spectre.Console.Cli;
+
+namespace RuneClash.ContentTool;
+
+[Description("Fills the asset folder from content/, touching only what changed.")]
+public sealed class PackCommand : Command<PackCommand.Settings>
+{
+    /// <summary>All kinds of content; a new kind joins the list.</summary>
+    public static readonly IContentKind[] Kinds = [new FigurineContent()];
+
+    public sealed class Settings : CommandSettings
+    {
+        [CommandOption("--content <FOLDER>"), Description("Where the texts lie; by default content/ of this checkout.")]
+        public string? Content { get; init; }
+
+        [CommandOption("--out <FOLDER>"), Description("The asset folder; by default packed/ beside content/.")]
+        public string? Out { get; init; }
+    }
+
+    public override int Execute(CommandContext context, Settings settings, CancellationToken cancellation)
+    {
+        string? content = settings.Content ?? Repository.Find("content");
+        if (content == null || !Directory.Exists(content))
+        {
+            AnsiConsole.MarkupLine("[red]No content folder here; name one with --content.[/]");
+            return 2;
+        }
+        var watch = Stopwatch.StartNew();
+        var packer = new Packer(content, settings.Out ?? Path.Combine(Path.GetDirectoryName(Path.GetFullPath(content))!, "packed"), Kinds);
+        PackResult? result = null;
+        if (AnsiConsole.Profile.Capabilities.Interactive)
+        {
+            AnsiConsole.Progress().AutoClear(true).Start(bars =>
+            {
+                var bar = bars.AddTask("Packing the content");
+                result = packer.Run((done, all) => { bar.MaxValue = all; bar.Value = done; });
+            });
+        }
+        else result = packer.Run();
+
+        foreach (string fault in result!.Faults) AnsiConsole.MarkupLineInterpolated($"[red]{fault}[/]");
+        if (result.Made + result.Removed + result.Faults.Count > 0)
+            AnsiConsole.WriteLine($"Content: {result.Made} packed, {result.Kept} unchanged, {result.Removed} removed, {result.Faults.Count} faults, {watch.Elapsed.TotalSeconds:0.0} s");
+        return result.Faults.Count == 0 ? 0 : 1;
+    }
+}

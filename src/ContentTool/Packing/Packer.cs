@@ -1,0 +1,62 @@
+using System;
+using System.Collections.Concurrent;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Threading;
+using System.Threading.Tasks;
+
+namespace RuneClash.ContentTool.Packing;
+
+public sealed record PackResult(int Made, int Kept, int Removed, IReadOnlyList<string> Faults);
+
+/// <summary>Brings the asset folder up to date with <c>content/</c> and touches only what changed.</summary>
+public sealed class Packer(string contentFolder, string assetFolder, IEnumerable<IContentKind> kinds)
+{
+    public const string LedgerName = ".ledger";
+
+    private static readonly string Tool = typeof(Packer).Module.ModuleVersionId.ToString("N")[..12];
+
+    /// <param name="progress">Done and all, called from any thread.</param>
+    public PackResult Run(Action<int, int>? progress = null)
+    {
+        var ledger = new PackLedger(Path.Combine(assetFolder, LedgerName));
+        var faults = new ConcurrentBag<string>();
+        var wanted = new Dictionary<string, Product>(StringComparer.OrdinalIgnoreCase);
+        foreach (var kind in kinds)
+        {
+            try
+            {
+                foreach (var product in kind.Products(contentFolder))
+                    if (!wanted.TryAdd(product.Target, product)) faults.Add($"{product.Sources[0]}: makes '{product.Target}', and so does {wanted[product.Target].Sources[0]}");
+            }
+            catch (ContentFault fault) { faults.Add(fault.Message); }
+        }
+
+        var stale = wanted.Values.Select(p => (Product: p, Mark: PackLedger.MarkOf(p, Tool))).Where(p => !ledger.Knows(p.Product.Target, p.Mark) || !File.Exists(PathOf(p.Product.Target))).ToArray();
+        int done = 0;
+        // single items, not ranges: some take a thousand times longer than others
+        Parallel.ForEach(Partitioner.Create(stale, EnumerablePartitionerOptions.NoBuffering), item =>
+        {
+            try
+            {
+                AtomicFile.Write(PathOf(item.Product.Target), item.Product.Make);
+                ledger.Set(item.Product.Target, item.Mark);
+            }
+            catch (ContentFault fault) { faults.Add(fault.Message); }
+            progress?.Invoke(Interlocked.Increment(ref done), stale.Length);
+        });
+
+        // what a fault kept from being listed may still be wanted
+        var left = faults.IsEmpty ? ledger.Targets.Where(t => !wanted.ContainsKey(t)).ToArray() : [];
+        foreach (string target in left)
+        {
+            File.Delete(PathOf(target));
+            ledger.Forget(target);
+        }
+        if (stale.Length + left.Length > 0) ledger.Save();
+        return new PackResult(stale.Length, wanted.Count - stale.Length, left.Length, faults.Order(StringComparer.Ordinal).ToArray());
+    }
+
+    private string PathOf(string target) => Path.Combine(assetFolder, target);
+}

@@ -1,0 +1,25 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+
+namespace RuneClash.ContentTool.Packing;
+
+/// <summary>One file of the asset folder and what it is made from.</summary>
+/// <param name="Target">Path below the asset folder, with "/" between folders.</param>
+/// <param name="Sources">Every file whose change must make it anew.</param>
+/// <param name="Make">Writes it. Runs on any thread; throws a <see cref="ContentFault"/> for what the author has to mend.</param>
+public sealed record Product(string Target, IReadOnlyList<string> Sources, Action<Stream> Make)
+{
+    /// <summary>Files that are taken over as they are.</summary>
+    public static Product CopyOf(string source, string target) => new(target, [source], to =>
+    {
+        using var from = File.OpenRead(source);
+        from.CopyTo(to);
+    });
+}
+
+/// <summary>One kind of content. Names its products quickly; the work itself is done only for those that are out of date.</summary>
+public interface IContentKind
+{
+    IEnumerable<Product> Products(string contentFolder);
+}

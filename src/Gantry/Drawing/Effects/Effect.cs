@@ -1,0 +1,43 @@
+using System.IO;
+using Gantry.Drawing;
+
+namespace Gantry;
+
+/// <summary>An effect in one colour. Nothing of it is stored while it plays: any moment can be worked out from the time alone.</summary>
+public sealed class Effect : Asset
+{
+    /// <summary>Cells in a row of the picture that holds all sprites, and in a column.</summary>
+    public const int SheetCells = 5;
+
+    public float Life { get; init; } = 1;
+    public bool Loops { get; init; }
+    public EffectLayer[] Layers { get; init; } = [];
+
+    /// <summary>For each layer the colours that its bits take in turn.</summary>
+    public Vec3[][] Paints { get; init; } = [];
+
+    public static void Write(Stream target, Effect effect)
+    {
+        using var to = new BinaryWriter(target, System.Text.Encoding.UTF8, leaveOpen: true);
+        to.Write(effect.Life);
+        to.Write(effect.Loops);
+        Packed.Write(to, effect.Layers);
+        foreach (var paints in effect.Paints) Packed.Write(to, paints);
+    }
+
+    /// <exception cref="InvalidDataException">The file is cut short or no effect.</exception>
+    public static Effect Read(string name, byte[] bytes)
+    {
+        var from = new PackedReader(bytes);
+        float life = from.One<float>();
+        bool loops = from.One<bool>();
+        var layers = from.Many<EffectLayer>();
+        var paints = new Vec3[layers.Length][];
+        for (int i = 0; i < paints.Length; i++)
+        {
+            paints[i] = from.Many<Vec3>();
+            if (paints[i].Length == 0) throw new InvalidDataException($"layer {i + 1} has no colour");
+        }
+        return new Effect { Name = name, Life = life, Loops = loops, Layers = layers, Paints = paints };
+    }
+}

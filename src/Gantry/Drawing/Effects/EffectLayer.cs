@@ -1,0 +1,52 @@
+using System;
+
+namespace Gantry.Drawing;
+
+/// <summary>Where the bits of a layer begin.</summary>
+public enum EffectShape : byte { Point, Ring, Disc, Ball }
+
+[Flags]
+public enum EffectTrait : ushort
+{
+    None = 0,
+
+    /// <summary>Starts at the foot instead of the chest.</summary>
+    Ground = 1,
+
+    /// <summary>Lies flat, below all figures.</summary>
+    Lies = 2,
+
+    /// <summary>Evenly spread and never fading.</summary>
+    Steady = 4,
+
+    /// <summary>Springs up at once and fades only at the very end.</summary>
+    Pops = 8,
+
+    /// <summary>Rides on a shot.</summary>
+    Head = 16,
+
+    /// <summary>Stays behind on the path of a shot.</summary>
+    Along = 32,
+
+    /// <summary>On the straight line between both ends instead of the path.</summary>
+    Still = 64,
+}
+
+/// <summary>Many bits of one kind. Lengths in nodes, times in seconds, angles in degrees; a pair is a range that each bit draws from, or first and last.</summary>
+public record struct EffectLayer
+{
+    public int Cell, Count;
+    public Vec2 Emit, Life, Speed, Up, Size;
+    public float Radius, Lift, Pull, Drag, Spin, Orbit, Sway, Lean, Near, Alpha;
+
+    /// <summary>Share of light that is added instead of covering what lies behind.</summary>
+    public float Glow;
+
+    /// <summary>Width of a band between both ends; 0 = bits.</summary>
+    public float Strip;
+    public Vec3 Shift;
+    public EffectShape From;
+    public EffectTrait Traits;
+
+    public readonly bool Is(EffectTrait trait) => (Traits & trait) != 0;
+}
