@@ -1,0 +1,107 @@
+using System.Collections.Generic;
+
+namespace K.Logic;
+
+/// <summary>One ability of an aura: applied to whoever enters its area, and again at every tick to those who stay.</summary>
+public sealed class AuraState
+{
+    public SkillProperty dataSkillProp = null!;
+    public AbilityProperty dataAbilityProp = null!;
+    public Vector3 forceDir;
+    public Unit pivotUnit = null!;
+    public enumTeam allyTeamWhenUseSkill;
+    public float dataDuration = 1f;
+    public float dataTick = 1f;
+    public float deltaDuration;
+    public float deltaTick;
+
+    /// <summary>Entity ids of the units that count as inside.</summary>
+    public readonly List<int> inAbility_EntityIds = new();
+
+    private readonly AbilityParameter appliedParams = new();
+
+    public void Init(
+        Unit owner, Unit pivotUnit, SkillProperty skillProp, AbilityProperty abilityProp, Vector3 forceDir, float duration, float tick)
+    {
+        allyTeamWhenUseSkill = owner.AllyTeamWithConfuse;
+        this.pivotUnit = pivotUnit;
+        dataSkillProp = skillProp;
+        dataAbilityProp = abilityProp;
+        this.forceDir = forceDir;
+        dataDuration = duration;
+        dataTick = tick;
+        deltaDuration = duration;
+        deltaTick = tick;
+        inAbility_EntityIds.Clear();
+    }
+
+    public void OnUpdate(Unit? owner, float deltaTime)
+    {
+        deltaDuration -= deltaTime;
+        deltaTick -= deltaTime;
+        if (owner == null)
+        {
+            return;
+        }
+        if (deltaTick <= 0f)
+        {
+            inAbility_EntityIds.Clear();
+            deltaTick = dataTick;
+        }
+
+        List<Unit> units = owner.GameMain_.UnitManager_.unitList;
+        for (int i = 0; i < units.Count; i++)
+        {
+            CheckTrigger(owner, units[i], dataAbilityProp, inAbility_EntityIds);
+        }
+    }
+
+    public void CheckTrigger(Unit owner, Unit target, AbilityProperty row, List<int> inside)
+    {
+        bool wasInside = inside.Contains(target.EntityId);
+        bool isInside = InRange(owner, target, row);
+        if (wasInside && !isInside)
+        {
+            OnExit(target);
+        }
+        else if (!wasInside && isInside)
+        {
+            OnEnter(owner, target, row, inside);
+        }
+    }
+
+    public bool InRange(Unit owner, Unit target, AbilityProperty row)
+    {
+        if (target == owner || !target.CanBeTarget(false)
+            || !UnitSkill.IsContainTargetType(
+                dataSkillProp.TARGET_TYPE, dataSkillProp.TARGET_MOVETYPE, dataSkillProp.TARGET_FACTION, owner, target))
+        {
+            return false;
+        }
+
+        AbilityProperty? leftOut = dataSkillProp.TARGET_ID > 0 ? DB.Instance.FindAbilityProperty(dataSkillProp.TARGET_ID) : null;
+        if (leftOut != null && target.BuffCtrl.IsActiveBuff(leftOut.ABILITY_TYPE))
+        {
+            return false;
+        }
+
+        return owner.GameMain_.CheckCollision_.IsInTarget(
+            target, dataSkillProp.TARGET_TYPE, dataSkillProp.TARGET_MOVETYPE, row.APPLY_FACTION, allyTeamWhenUseSkill,
+            pivotUnit.Position, pivotUnit.LocalRotation, row.APPLY_RADIUS, row.APPLY_DEPTH, row.APPLY_PIVOTZ, pivotUnit,
+            row.APPLY_SHAPE);
+    }
+
+    public void OnEnter(Unit owner, Unit target, AbilityProperty row, List<int> inside)
+    {
+        inside.Add(target.EntityId);
+        AbilityParameter? source = dataSkillProp.GetAbilityParamByAbilityID(row.ABILITY_ID, true);
+        if (source == null)
+        {
+            return;
+        }
+        appliedParams.CopyFrom(source);
+        target.OnApplyAbility(0, row.RANGE_TYPE, owner, row, appliedParams, target, -1, forceDir, true, null);
+    }
+
+    public void OnExit(Unit target) => inAbility_EntityIds.Remove(target.EntityId);
+}

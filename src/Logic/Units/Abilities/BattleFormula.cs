@@ -1,0 +1,86 @@
+using System;
+
+namespace K.Logic;
+
+/// <summary>How much damage an attack deals, and how much of a hit its receiver really takes.</summary>
+public static class BattleFormula
+{
+    /// <summary>Two units that reflect without a count would throw one hit back and forth for ever.</summary>
+    public const int MaxReflectDepth = 8;
+
+    public static int CalDamage(UnitStatus attacker, int abilityParam)
+    {
+        float damage = abilityParam * 0.0001f * attacker.AttackPower;
+        return damage < 1f ? 1 : (int)Math.Round((double)damage, MidpointRounding.AwayFromZero);
+    }
+
+    public static int CalDamageReduce(int damage, enumRangeType _skillRangeType, Unit? attackerUnit, Unit hitterUnit)
+    {
+        if (attackerUnit == null)
+        {
+            return damage;
+        }
+
+        float reduced = CheckAndCalcDamageReduceAbility(hitterUnit, attackerUnit, _skillRangeType, 0f);
+        reduced = CheckAndCalcDamageReflectAbility(damage, attackerUnit, hitterUnit, reduced);
+        reduced = CheckAndCalcAndGiveDotReflectDamageAbility(damage, attackerUnit, hitterUnit, reduced);
+        return (int)(damage * Math.Clamp(1f - reduced, 0f, 1f));
+    }
+
+    public static float CheckAndCalcDamageReduceAbility(
+        Unit hitterUnit, Unit attackerUnit, enumRangeType _skillRangeType, float reduceRatio)
+    {
+        BuffState? buff = hitterUnit.BuffCtrl.GetActiveFirstBuff(enumAbility.DAMAGE_REDUCE);
+        if (buff == null
+            || (buff.Param1 != (int)enumRangeType.NONE && buff.Param1 != (int)_skillRangeType)
+            || !UtilExtension.Contain_TargetUnitType((enumTargetUnitType)buff.Param2, attackerUnit.UnitProp.UNIT_TYPE))
+        {
+            return reduceRatio;
+        }
+        return reduceRatio + buff.Value3;
+    }
+
+    public static float CheckAndCalcDamageReflectAbility(int damage, Unit attackerUnit, Unit hitterUnit, float reduceRatio)
+    {
+        BuffState? buff = hitterUnit.BuffCtrl.GetActiveFirstBuff(enumAbility.REFLECT_DAMAGE);
+        UnitAbilityManager abilities = hitterUnit.GameMain_.AbilityManager_;
+        if (buff == null || abilities.reflectDepth >= MaxReflectDepth)
+        {
+            return reduceRatio;
+        }
+
+        reduceRatio += buff.Value2 / 10000f;
+        abilities.reflectDepth++;
+        attackerUnit.OnHit(
+            enumAbility.REFLECT_DAMAGE, enumRangeType.NONE, hitterUnit, (int)(damage * Math.Clamp(reduceRatio, 0f, 1f)));
+        abilities.reflectDepth--;
+
+        if (buff.Value1 > 0f)
+        {
+            buff.SetValue1(buff.Value1 - 1f);
+            if (buff.Value1 <= 0f)
+            {
+                hitterUnit.BuffCtrl.RemoveBuff(enumAbility.REFLECT_DAMAGE);
+            }
+        }
+        return reduceRatio;
+    }
+
+    /// <summary>Thorns: the attacker carries its own blow home and takes it again, tick by tick.</summary>
+    public static float CheckAndCalcAndGiveDotReflectDamageAbility(int damage, Unit attackerUnit, Unit hitterUnit, float reduceRatio)
+    {
+        BuffState? buff = hitterUnit.BuffCtrl.GetActiveFirstBuff(enumAbility.GIVE_DOT_REFLECT_DAMAGE);
+        if (buff == null)
+        {
+            return reduceRatio;
+        }
+
+        float share = Math.Clamp(buff.Param2 / 10000f, 0f, 1f);
+        AbilityProperty row = hitterUnit.GameMain_.AbilityManager_.GetDotReflectRow(buff.AbilityProp);
+        AbilityParameter param = buff.Params.Clone();
+        param.value3 = (int)(damage * share);
+        attackerUnit.OnApplyAbility(
+            -1, enumRangeType.NONE, hitterUnit, row, param, null, -1, Vector3.forward, true, null);
+        return reduceRatio + (1f - share);
+    }
+}

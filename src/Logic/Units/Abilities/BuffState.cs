@@ -1,0 +1,156 @@
+using System;
+
+namespace K.Logic;
+
+/// <summary>A lasting ability on the unit that carries it. A slot's object is used again for every later buff of its group.</summary>
+public class BuffState
+{
+    public enum LifeType
+    {
+        Time = 1,
+        Until_Die = 2,
+    }
+
+    /// <summary>Tick period of an action that runs in every update.</summary>
+    public const float EveryUpdate = -1f;
+
+    private readonly AbilityParameter abilParams = new();
+    private readonly AbilityParameter endedParams = new();
+    private float duration;
+    private AbilityProperty abilProp = null!;
+    private Unit? attackerUnit;
+    private int skillID;
+    private LifeType lifeType = LifeType.Time;
+    private bool isActive;
+    private bool isReservedInActive;
+    private Action<BuffState>? tickAction;
+    private float originTickSec;
+    private float curTickSec;
+
+    public float RemainTime => duration;
+    public AbilityProperty AbilityProp => abilProp;
+    public enumAbility AbilityType => abilProp.ABILITY_TYPE;
+    public enumAbilityBuffType AbilityBuffType => abilProp.ABILITY_BUFFTYPE;
+    public AbilityParameter Params => abilParams;
+    public int Param1 => abilParams.value1;
+    public int Param2 => abilParams.value2;
+    public int Param3 => abilParams.value3;
+    public int Param4 => abilParams.value4;
+    public Unit? AttackerUnit => attackerUnit;
+    public int ParentSkillID => skillID;
+    public LifeType Life => lifeType;
+    public bool IsActive => isActive;
+    public bool IsReservedInActive => isReservedInActive;
+    public float Value1 { get; private set; }
+    public float Value2 { get; private set; }
+    public float Value3 { get; private set; }
+    public float Value4 { get; private set; }
+
+    /// <summary>Values, parameters and attacker stay: a kind sets those it needs.</summary>
+    public void Init(int skillID, AbilityProperty row, LifeType lifeType)
+    {
+        this.skillID = skillID;
+        this.lifeType = lifeType;
+        abilProp = row;
+        ClearTickAction();
+    }
+
+    public virtual BuffState Clone() => (BuffState)MemberwiseClone();
+
+    /// <summary>Answers true when the buff is to end now.</summary>
+    public virtual bool OnUpdate(Unit unit, float deltaTime)
+    {
+        if (!isActive)
+        {
+            return false;
+        }
+        if (tickAction != null && (originTickSec > 0f || originTickSec == EveryUpdate))
+        {
+            curTickSec -= deltaTime;
+            if (curTickSec <= 0f)
+            {
+                curTickSec = originTickSec;
+                tickAction(this);
+            }
+        }
+        return isReservedInActive || IsTimeOver(deltaTime);
+    }
+
+    public virtual void SetInActive()
+    {
+        isActive = false;
+        isReservedInActive = false;
+        duration = 0f;
+        attackerUnit = null;
+    }
+
+    public virtual void ReserveInActive()
+    {
+        isReservedInActive = true;
+        duration = 0f;
+    }
+
+    public void SetActive(float seconds)
+    {
+        duration = seconds;
+        isActive = true;
+        isReservedInActive = false;
+    }
+
+    public void SetValue1(float value) => Value1 = value;
+
+    public void SetValue2(float value) => Value2 = value;
+
+    public void SetValue3(float value) => Value3 = value;
+
+    public void SetValue4(float value) => Value4 = value;
+
+    public void IncreaseValue2() => Value2 += 1f;
+
+    public void SetParams(AbilityParameter p) => abilParams.CopyFrom(p);
+
+    public void SetAttackerUnit(Unit? attacker) => attackerUnit = attacker;
+
+    public void SetTickAction(float tickSec, bool nowTickAction, Action<BuffState> action)
+    {
+        if (tickSec != EveryUpdate && tickSec <= 0f)
+        {
+            LogicMain.DebugLog_.LogErrorFormat("[E] Buff Tick time error. id={0}. type={1}", abilProp.ABILITY_ID, AbilityType);
+            ClearTickAction();
+            return;
+        }
+        originTickSec = tickSec;
+        curTickSec = 0f;
+        tickAction = action;
+        if (nowTickAction)
+        {
+            action(this);
+        }
+    }
+
+    public void ClearTickAction()
+    {
+        tickAction = null;
+        originTickSec = 0f;
+        curTickSec = 0f;
+    }
+
+    /// <summary>What the end of the buff is told with: its four parameters, no length.</summary>
+    internal AbilityParameter GetEndedParams()
+    {
+        endedParams.CopyFrom(abilParams);
+        endedParams.abilityID = abilProp.ABILITY_ID;
+        endedParams.duration = 0;
+        return endedParams;
+    }
+
+    protected bool IsTimeOver(float deltaTime)
+    {
+        if (lifeType != LifeType.Time || !(duration > 0f))
+        {
+            return false;
+        }
+        duration -= deltaTime;
+        return duration <= 0f;
+    }
+}

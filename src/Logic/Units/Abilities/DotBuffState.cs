@@ -1,0 +1,79 @@
+namespace K.Logic;
+
+/// <summary>A buff that does something at a fixed period: damage, healing, mana, a growing barrier, reflected damage.</summary>
+public sealed class DotBuffState : BuffState
+{
+    private float frequencyTick;
+    private float frequency;
+
+    public void SetFrequency(float seconds) => frequency = seconds;
+
+    /// <summary>Lets the next update tick.</summary>
+    public void ActiveFrequencyImmediately() => frequencyTick = frequency;
+
+    public override bool OnUpdate(Unit unit, float deltaTime)
+    {
+        if (!IsActive)
+        {
+            return false;
+        }
+        frequencyTick += deltaTime;
+        if (frequency < frequencyTick)
+        {
+            frequencyTick -= frequency;
+            ActiveFrequency(unit);
+        }
+        return IsTimeOver(deltaTime);
+    }
+
+    public void ActiveFrequency(Unit unit)
+    {
+        if (AbilityProp.HasFrequencyEffect())
+        {
+            unit.AniCtrl.PlayTrackCommonEvent(AbilityProp.FREQUENCY_MOTION_ID);
+        }
+
+        switch (AbilityType)
+        {
+            case enumAbility.DOT_DAMAGE:
+                if (AttackerUnit != null)
+                {
+                    unit.OnHitDotDamage(enumAbility.DOT_DAMAGE, enumRangeType.NONE, AttackerUnit, Param1, Param3);
+                }
+                break;
+            case enumAbility.DOT_HEAL:
+                unit.Heal(Param1);
+                break;
+            case enumAbility.DOT_MANA_GAIN:
+                AttackerUnit?.GetOwnerUser()?.AddCost(Param1);
+                break;
+            case enumAbility.DOT_BARRIER:
+                GrowBarrier(unit);
+                break;
+            case enumAbility.DOT_REFLECT_DAMAGE:
+                if (AttackerUnit != null)
+                {
+                    unit.OnHit(enumAbility.DOT_REFLECT_DAMAGE, enumRangeType.NONE, AttackerUnit, (int)Value1);
+                }
+                break;
+        }
+    }
+
+    private void GrowBarrier(Unit unit)
+    {
+        // The barrier grows only on a unit that has been left alone for a while.
+        if (unit.lastAttackDamageTimeStamp != 0 && Param3 >= unit.NoAttackDamageTimeMS)
+        {
+            return;
+        }
+        SetValue4(Value4 + Param4 * (Param1 / 10000f));
+        if (Param4 < (int)Value4)
+        {
+            SetValue4(Param4);
+        }
+        else
+        {
+            unit.Actor?.OnUpdateHUD(true);
+        }
+    }
+}

@@ -1,0 +1,54 @@
+using System.Collections.Generic;
+
+namespace K.Logic;
+
+/// <summary>Swallows the spells of a limited number of casters; it ends when that number is used up, not by time.</summary>
+public sealed class SpellVoidState : BuffState
+{
+    public readonly struct SpellUsingInfoKey(int unitEntityID, int skillID)
+    {
+        public readonly int unitEntityID = unitEntityID;
+        public readonly int skillID = skillID;
+
+        public sealed class EqualityComparer : IEqualityComparer<SpellUsingInfoKey>
+        {
+            public bool Equals(SpellUsingInfoKey a, SpellUsingInfoKey b) =>
+                a.unitEntityID == b.unitEntityID && a.skillID == b.skillID;
+
+            public int GetHashCode(SpellUsingInfoKey key) => key.unitEntityID ^ key.skillID;
+        }
+    }
+
+    private readonly Dictionary<SpellUsingInfoKey, List<int>> spellSkillVoidCheckedDic = new(new SpellUsingInfoKey.EqualityComparer());
+
+    public bool IsAvailableCount() => spellSkillVoidCheckedDic.Count < Param2;
+
+    /// <summary>Every ability of a spell that was swallowed once is swallowed; a new spell needs room.</summary>
+    public bool CheckAndCountSkillVoid(int unitEntityID, int skillID, int abilityEnum)
+    {
+        SpellUsingInfoKey key = new(unitEntityID, skillID);
+        if (!spellSkillVoidCheckedDic.TryGetValue(key, out List<int>? abilities))
+        {
+            if (!IsAvailableCount())
+            {
+                return false;
+            }
+            abilities = new List<int>();
+            spellSkillVoidCheckedDic.Add(key, abilities);
+        }
+        abilities.Add(abilityEnum);
+        return true;
+    }
+
+    public override bool OnUpdate(Unit unit, float deltaTime)
+    {
+        base.OnUpdate(unit, deltaTime);
+        return !IsAvailableCount();
+    }
+
+    public override void SetInActive()
+    {
+        base.SetInActive();
+        spellSkillVoidCheckedDic.Clear();
+    }
+}

@@ -1,0 +1,54 @@
+using System;
+using System.Collections.Generic;
+
+namespace K.Logic;
+
+/// <summary>Kills marked units and fires the skill that their number earns.</summary>
+public static class SkillSacrifice
+{
+    public static void Sacrifice(Unit? attacker, enumTargetOrder order, int sacrificeGroupId, List<Unit>? marked)
+    {
+        if (attacker == null)
+        {
+            return;
+        }
+
+        int count = marked?.Count ?? 0;
+        SacrificeProperty? row = DB.Instance.FindSacrificeProperty(sacrificeGroupId, count);
+        if (row == null)
+        {
+            if (count > 0)
+            {
+                LogicMain.DebugLog_.LogErrorFormat(
+                    "[E] Not found sacrifice property. groupid={0}, sacriCount={1}", sacrificeGroupId, count);
+            }
+            return;
+        }
+
+        if (marked != null)
+        {
+            List<Unit> victims = marked;
+            int kills = count;
+            if (row.SACRIFICE_NUM < count)
+            {
+                victims = attacker.GameMain_.UnitManager_.TargetOrder(order, marked, attacker, attacker.Position, false, row.SKILL_ID);
+                kills = Math.Min(row.SACRIFICE_NUM, victims.Count);
+            }
+            for (int i = 0; i < kills; i++)
+            {
+                // A victim's own death may already have taken another one along.
+                if (!victims[i].IsDead)
+                {
+                    victims[i].OnDie();
+                }
+            }
+        }
+
+        UnitSkillController skills = attacker.SkillCtrl;
+        UnitSkill? skill = skills.GetUnitSkill(row.SKILL_ID) ?? skills.AddSkill(row.SKILL_ID, UnitSkill.Category.Etc);
+        if (skill != null)
+        {
+            attacker.UseSkill(skill.SkillIndex, false, null, row.SACRIFICE_NUM, row.IsSacrificeHud, 0);
+        }
+    }
+}

@@ -1,0 +1,145 @@
+namespace K.Logic;
+
+/// <summary>The pair of bodies of a unit that can transform itself. Both bodies' skill controllers link to one object.</summary>
+public sealed class SkillTransform
+{
+    public enum State
+    {
+        Origin = 1,
+        ReserveTransform = 2,
+        Transformed = 3,
+    }
+
+    public State transformState = State.Origin;
+    public Unit? originUnit;
+    public Unit? transformUnit;
+    public float transformRemainTime;
+    public bool bIsTransferBuff;
+    public UnitSkill.CoolTimeResetType coolTimeResetType;
+
+    public void InitTransform(Unit? transformOriginUnit, Unit originUnit, UnitSkill transformSkill, bool isPreview)
+    {
+        this.originUnit = originUnit;
+        transformState = State.Origin;
+        int bodyId = transformSkill.skillProp.VALUE11;
+        if (isPreview)
+        {
+            return;
+        }
+
+        if (transformOriginUnit != null && transformOriginUnit.UnitId == bodyId)
+        {
+            // This unit was itself made from that body: the same pair, seen from the other side.
+            transformUnit = transformOriginUnit;
+            transformRemainTime = 0f;
+            return;
+        }
+
+        enumUnitSummonStyle style = enumUnitSummonStyle.Manual_ReadyState | enumUnitSummonStyle.Manual_AddToUnitList;
+        UnitProperty? body = DB.Instance.FindUnitProperty(bodyId);
+        if (body == null || IsBodyOfOrigins(originUnit, bodyId))
+        {
+            return;
+        }
+        if (body.VISIBLE_SUMMON == 1)
+        {
+            style |= enumUnitSummonStyle.PlaySummonAni;
+        }
+        transformUnit = originUnit.GameMain_.UnitManager_.CreateTransformUnit(
+            originUnit.Team, originUnit.Position, originUnit, bodyId, (int)(originUnit.LifeTime_Immediately * 1000f),
+            originUnit.OwnerUserId, style, originUnit.level, originUnit.baseWayPoint.x, originUnit.baseWayPoint.z,
+            originUnit.ParentSummonerUnit);
+
+        UnitSkillController? bodySkills = transformUnit?.SkillCtrl;
+        if (bodySkills != null && bodySkills.TransformSkill?.transformUnit == null)
+        {
+            bodySkills.SetLink_TransformSkill(this);
+        }
+    }
+
+    public void SetReserveTransform(float _duration, bool _bIsTransferBuff, UnitSkill.CoolTimeResetType _coolTimeResetType)
+    {
+        transformRemainTime = _duration;
+        transformState = State.ReserveTransform;
+        bIsTransferBuff = _bIsTransferBuff;
+        coolTimeResetType = _coolTimeResetType;
+    }
+
+    public void LateUpdate(float deltaTime)
+    {
+        // A dead body neither changes nor goes back: the switch would bring it to life again.
+        Unit? current = transformState == State.Transformed ? transformUnit : originUnit;
+        if (current == null || current.IsDead)
+        {
+            return;
+        }
+
+        if (transformState == State.ReserveTransform)
+        {
+            Switch(true);
+        }
+        else if (transformState == State.Transformed && transformRemainTime > 0f)
+        {
+            transformRemainTime -= deltaTime;
+            if (transformRemainTime <= 0f)
+            {
+                Switch(false);
+            }
+        }
+    }
+
+    public void Switch(bool isTransform)
+    {
+        transformState = isTransform ? State.Transformed : State.Origin;
+        Unit? newUnit = isTransform ? transformUnit : originUnit;
+        Unit? oldUnit = isTransform ? originUnit : transformUnit;
+        if (newUnit == null || oldUnit == null)
+        {
+            return;
+        }
+        UnitManager manager = newUnit.GameMain_.UnitManager_;
+        if (manager.ExistEntity(newUnit.EntityId))
+        {
+            return;
+        }
+
+        newUnit.Status.SetHpWithRate(oldUnit.Status.HpRemainRate, true);
+        newUnit.Actor?.Hud_UpdateWithUnit();
+        newUnit.Fsm.ClearState();
+        manager.SwitchUnit(newUnit, oldUnit, bIsTransferBuff, true, coolTimeResetType);
+        oldUnit.ready = false;
+        newUnit.SetReadyState(true);
+    }
+
+    public void OnDestroyUnit(Unit destroyed)
+    {
+        Unit? origin = originUnit;
+        Unit? body = transformUnit;
+        originUnit = null;
+        transformUnit = null;
+        Drop(origin, destroyed);
+        Drop(body, destroyed);
+    }
+
+    /// <summary>Bodies that turn into each other in a ring of three or more would otherwise be made without end.</summary>
+    private static bool IsBodyOfOrigins(Unit unit, int bodyId)
+    {
+        for (Unit? origin = unit.transformOriginUnit; origin != null; origin = origin.transformOriginUnit)
+        {
+            if (origin.UnitId == bodyId)
+            {
+                return true;
+            }
+        }
+        return false;
+    }
+
+    private static void Drop(Unit? unit, Unit destroyed)
+    {
+        if (unit != null && unit != destroyed)
+        {
+            unit.SkillCtrl.Reset_TransformSkill();
+            unit.GameMain_.UnitManager_.RemoveUnit(unit);
+        }
+    }
+}
