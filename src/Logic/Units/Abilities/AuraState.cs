@@ -49,7 +49,7 @@ public sealed class AuraState
             deltaTick = dataTick;
         }
 
-        List<Unit> units = owner.GameMain_.UnitManager_.unitList;
+        List<Unit> units = owner.GameMain_.UnitManager_.UnitList;
         for (int i = 0; i < units.Count; i++)
         {
             CheckTrigger(owner, units[i], dataAbilityProp, inAbility_EntityIds);

@@ -231,7 +231,7 @@ public sealed class SkillCondition : SkillEventReceiver
     private bool IsSomebodyInDistance(Unit self)
     {
         enumTeam team = GetTargetTeamWithFaction(self.Team);
-        var units = self.GameMain_.UnitManager_.unitList;
+        var units = self.GameMain_.UnitManager_.UnitList;
         int count = units.Count;
         for (int i = 0; i < count; i++)
         {
@@ -260,7 +260,7 @@ public sealed class SkillCondition : SkillEventReceiver
     private int CountUnits(Unit self)
     {
         int found = 0;
-        var units = self.GameMain_.UnitManager_.unitList;
+        var units = self.GameMain_.UnitManager_.UnitList;
         int count = units.Count;
         for (int i = 0; i < count; i++)
         {

@@ -60,7 +60,7 @@ public sealed class SkillCharge
     {
         signalController.OnUpdate(deltaTime);
         if (state != State.Charging || chargeProp == null || unit.Fsm.CurState == null
-            || !FsmStateCommon.CanChargingState(unit.Fsm.CurState.stateEnum, unit))
+            || !FsmStateCommon.CanChargingState(unit.Fsm.CurState.stateEnum))
         {
             return;
         }

@@ -105,7 +105,7 @@ public static class SkillSummon
             return false;
         }
         UnitManager manager = game.UnitManager_;
-        if (manager.unitList.Count + manager.queueForUnitCreate.Count < MaxUnitsOnField)
+        if (manager.UnitList.Count + manager.QueuedUnitCount < MaxUnitsOnField)
         {
             return true;
         }

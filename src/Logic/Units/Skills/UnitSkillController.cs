@@ -360,7 +360,7 @@ public sealed class UnitSkillController
             if (abilityId >= 1)
             {
                 applied += game.AbilityManager_.ApplyAbility(
-                    ownerUnit, forceDir, target, row, abilityId, row.GetAbilityParamByAbilityID(abilityId, false), allyTeam,
+                    ownerUnit, forceDir, target, row, abilityId, row.GetAbilityParamByAbilityID(abilityId, true), allyTeam,
                     hitTransform, UnitAbilityManager.delegateType.ApplyAbility, sacrificeNum, isSacrificeHud, checkDuplicateEntity);
             }
         }

@@ -1,0 +1,172 @@
+using System.Collections.Generic;
+
+namespace K.Logic;
+
+// Whether an ability may be applied to this unit, and what follows when one is applied or ends.
+public sealed partial class Unit
+{
+    public bool OnApplyAbility(
+        int skillId, enumRangeType skillRangeType, Unit attacker, AbilityProperty abilProp, AbilityParameter abilParam,
+        Entity? targetEntity, int sacrificeNum, Vector3 forceDir, bool isSacrificeHud, Entity? checkDuplicateEntity)
+    {
+        if (IsDead && !abilProp.CanUseableWhenDie())
+        {
+            return false;
+        }
+        if (attacker != this
+            && !CanApplyAbility(skillId, abilProp.ABILITY_BUFFTYPE, abilProp.ABILITY_GROUP_ID, abilProp.ABILITY_TYPE, attacker))
+        {
+            return false;
+        }
+        if (!CheckOverlapRule(abilProp, abilParam.duration, abilParam.value1, abilParam.value2, abilParam.value3))
+        {
+            return false;
+        }
+        if (checkDuplicateEntity != null)
+        {
+            if (isCheckDuplicate(checkDuplicateEntity.EntityId, skillId, abilProp.ABILITY_ID))
+            {
+                return false;
+            }
+            AddCheckDuplicate(checkDuplicateEntity.EntityId, skillId, abilProp.ABILITY_ID);
+        }
+
+        if (abilProp.ToDefaultState)
+        {
+            Actor?.ReturnEffect(AniCtrl.CurrentPlayingActionName);
+        }
+        if (!IsDead && !string.IsNullOrEmpty(abilProp.ABILITY_MOTION_ID))
+        {
+            AniCtrl.PlayTrackCommonEvent(abilProp.ABILITY_MOTION_ID);
+        }
+
+        if (!ApplyImmediateAbility(skillRangeType, attacker, abilProp, abilParam, targetEntity, sacrificeNum, forceDir, isSacrificeHud))
+        {
+            ApplyRetainBuffAbility(skillId, abilProp, abilParam, attacker);
+        }
+        SkillCtrl.Charge?.OnApplyAbility(this, abilProp);
+        return true;
+    }
+
+    public bool CanApplyAbility(
+        int attackerSkillID, enumAbilityBuffType buffType, int abilityGroupID, enumAbility ability, Unit? attacker)
+    {
+        if (UnitProp.UNIT_TYPE is enumUnitType.SPELL or enumUnitType.PROJECTILE)
+        {
+            return false;
+        }
+        int[]? immuneGroups = UnitProp.IMMUNE_ABILITY_GROUP_IDs;
+        if (immuneGroups != null && System.Array.IndexOf(immuneGroups, abilityGroupID) >= 0)
+        {
+            return false;
+        }
+        if (attacker != null && IsVoidedSpell(attacker, attackerSkillID, ability))
+        {
+            return false;
+        }
+        return !IsBlockedByBuffTypeBarrier(buffType);
+    }
+
+    /// <summary>The unit takes the same ability of the same skill from that entity only once in its life.</summary>
+    public void AddCheckDuplicate(int entityId, int skillId, int abilityId)
+    {
+        if (!duplicateCheckDic.TryGetValue(entityId, out Dictionary<int, List<int>>? skills))
+        {
+            duplicateCheckDic.Add(entityId, skills = new Dictionary<int, List<int>>());
+        }
+        if (!skills.TryGetValue(skillId, out List<int>? abilities))
+        {
+            skills.Add(skillId, abilities = new List<int>());
+        }
+        abilities.Add(abilityId);
+    }
+
+    public void OnRemovedAbility(BuffState? removedBuff, AbilityProperty abilityProp, AbilityParameter abilParam)
+    {
+        if (abilityProp.ToDefaultState && Fsm.NewState == null)
+        {
+            SetNextTickTransitionDefaultFsmState(false);
+        }
+        if (!string.IsNullOrEmpty(abilityProp.ABILITY_MOTION_ID))
+        {
+            AniCtrl.StopTrackCommonEvent(abilityProp.ABILITY_MOTION_ID);
+        }
+        EndRetainBuffAbility(removedBuff, abilityProp, abilParam);
+        if (removedBuff != null && removedBuff.RemainTime == 0f)
+        {
+            SkillCtrl.CondtionRoot?.Check_SkillAbilityDone(this, removedBuff.ParentSkillID, abilityProp.ABILITY_ID);
+        }
+    }
+
+    public bool isExistAbility(enumAbility kind) => isExistAbility(UnitProp, kind);
+
+    public static bool isExistAbility(UnitProperty row, enumAbility kind)
+    {
+        return Has(row.SKILL_ONCREATE) || Has(row.SKILL_ID1) || Has(row.SKILL_ID2) || Has(row.SKILL_ID3) || Has(row.SKILL_ID4)
+            || Has(row.SKILL_ONDIE) || Has(row.HR_SKILL_ID);
+
+        bool Has(int skillId) => skillId > 0 && DB.Instance.FindSkillProperty(skillId) is { } skill && skill.HasAbility(kind);
+    }
+
+    /// <summary>Takes over another body's buffs: each starts anew on this unit with the time it has left.</summary>
+    public void SwitchBuff(UnitBuffController other)
+    {
+        BuffCtrl = other;
+        AbilityParameter rest = new();
+        other.Callback_ActiveBuff(buff =>
+        {
+            rest.CopyFrom(buff.Params);
+            rest.duration = AbilityExtention.ConvertMiliSec(buff.RemainTime);
+            ApplyRetainBuffAbility(buff.ParentSkillID, buff.AbilityProp, rest, buff.AttackerUnit);
+        });
+        other.OnSwitchBuffCtrl(OnRemovedAbility);
+        LoadAbilityEffect();
+    }
+
+    private bool IsVoidedSpell(Unit attacker, int skillId, enumAbility ability)
+    {
+        UnitSkill.TeamFilterFlag voided = Status.SpellVoidFlag;
+        if (voided == UnitSkill.TeamFilterFlag.None
+            || attacker.UnitProp.UNIT_TYPE is not (enumUnitType.SPELL or enumUnitType.PROJECTILE)
+            || BuffCtrl.GetActiveFirstBuff(enumAbility.SPELL_VOID) is not SpellVoidState spellVoid)
+        {
+            return false;
+        }
+
+        bool isAdmitted;
+        if ((voided & UnitSkill.TeamFilterFlag.All) == UnitSkill.TeamFilterFlag.All)
+        {
+            isAdmitted = true;
+        }
+        else if ((voided & UnitSkill.TeamFilterFlag.Ally) != 0)
+        {
+            isAdmitted = attacker.Team == AllyTeamWithConfuse;
+        }
+        else
+        {
+            isAdmitted = (voided & UnitSkill.TeamFilterFlag.Enemy) != 0
+                && attacker.Team == UtilExtension.EnemyTeam(AllyTeamWithConfuse);
+        }
+        return isAdmitted
+            && (spellVoid.Param3 == 0 || spellVoid.Param3 == (int)ability)
+            && spellVoid.CheckAndCountSkillVoid(attacker.EntityId, skillId, (int)ability);
+    }
+
+    private bool IsBlockedByBuffTypeBarrier(enumAbilityBuffType buffType)
+    {
+        BuffState? barrier = BuffCtrl.GetActiveFirstBuff(enumAbility.BARRIER_BUFFTYPE);
+        if (barrier == null || barrier.Param1 != (int)buffType)
+        {
+            return false;
+        }
+        if (barrier.Param2 > 0)
+        {
+            barrier.IncreaseValue2();
+            if ((int)(barrier.Param2 - barrier.Value2) < 1)
+            {
+                BuffCtrl.SetInActiveBuff(barrier);
+            }
+        }
+        return true;
+    }
+}

@@ -1,0 +1,191 @@
+using System.Collections.Generic;
+
+namespace K.Logic;
+
+/// <summary>
+/// Decides which units an ability of a skill reaches: the caster, the target, or everybody in an area around one of them.
+/// The three virtual operations only inform a view; a subclass must not change the battle in them.
+/// </summary>
+public class UnitAbilityManager
+{
+    public enum delegateType
+    {
+        ApplyAbility = 1,
+        Highlight = 2,
+    }
+
+    public enum CopyCardType
+    {
+        None = 0,
+        NextCard = 1,
+        CardID = 2,
+    }
+
+    /// <summary>How many reflections are under way inside each other.</summary>
+    internal int reflectDepth;
+
+    private readonly Stack<Application> idleApplications = new();
+    private readonly Dictionary<AbilityProperty, AbilityProperty> dotReflectRows = new();
+    private Vector3 pivotOffset = Vector3.zero;
+
+    public virtual void ApplyAbility_ToCardUI(AbilityProperty abilProp, AbilityParameter abilParam, Unit self)
+    {
+    }
+
+    public virtual void RemoveAbility_ToCardUI(AbilityProperty abilProp, Unit self)
+    {
+    }
+
+    public virtual void ShowAbilityGuide(
+        Unit self, Entity? target, int key, AbilityProperty abilProp, UnitTransform pivot, enumTargetFaction faction)
+    {
+    }
+
+    /// <summary>Moves the centre of the next area that is applied.</summary>
+    public void SetPivotOffset(Vector3 offset) => pivotOffset = offset;
+
+    public int ApplyAbility(
+        Unit self, Vector3 forceDir, Entity? targetEntity, SkillProperty skillProp, int abilityId, AbilityParameter? abilParam,
+        enumTeam allyTeamWhenUseSkill, UnitTransform hitTransform, delegateType type, int sacrificeNum, bool isSacrificeHud,
+        Entity? checkDuplicateEntity)
+    {
+        AbilityProperty? row = DB.Instance.FindAbilityProperty(abilityId);
+        if (row == null)
+        {
+            LogicMain.DebugLog_.LogErrorFormat(
+                "[E] Not found ability, id={0}, val={1},{2},{3},{4}, SKILL_ID={5}",
+                abilityId, abilParam?.value1 ?? 0, abilParam?.value2 ?? 0, abilParam?.value3 ?? 0, abilParam?.value4 ?? 0,
+                skillProp.SKILL_ID);
+            return 0;
+        }
+
+        Entity? centre = row.APPLY_TARGET switch
+        {
+            enumApplyTarget.Self => self,
+            enumApplyTarget.Target => targetEntity,
+            _ => null,
+        };
+        Application application = idleApplications.Count > 0 ? idleApplications.Pop() : new Application();
+        application.Begin(self, forceDir, targetEntity, skillProp, row, abilParam, type, sacrificeNum, isSacrificeHud, checkDuplicateEntity);
+        if (centre != null && row.HasApplyShape())
+        {
+            if (type == delegateType.ApplyAbility && skillProp.GUIDE_USEGUIDE_ABILITY_ID == abilityId)
+            {
+                bool isMine = self.Team == self.GameMain_.UserManager_.MyTeam;
+                ShowAbilityGuide(self, targetEntity, skillProp.SKILL_ID, row, hitTransform,
+                    isMine ? enumTargetFaction.ALLY : enumTargetFaction.ENEMY);
+            }
+            self.GameMain_.CheckCollision_.IsInTarget(
+                self.GameMain_.UnitManager_, skillProp.TARGET_TYPE, skillProp.TARGET_MOVETYPE, row.APPLY_FACTION, row.ABILITY_TYPE,
+                allyTeamWhenUseSkill, centre.Position + pivotOffset, centre.LocalRotation, row.APPLY_RADIUS, row.APPLY_DEPTH,
+                row.APPLY_PIVOTZ, self, row.APPLY_SHAPE, application.ReachTowards);
+        }
+        else if (row.APPLY_TARGET == enumApplyTarget.Self)
+        {
+            application.Reach(self);
+        }
+        else if (centre is Unit { CanBeHit_: true } target)
+        {
+            application.ReachTowards(target);
+        }
+        pivotOffset = Vector3.zero;
+
+        if (type == delegateType.ApplyAbility && row.ABILITY_TYPE == enumAbility.SACRIFICE)
+        {
+            List<Unit> marked = self.GameMain_.UnitManager_.GetisActiveAbilityBuffUnit(enumAbility.SACRIFICE, enumTeam.All);
+            SkillSacrifice.Sacrifice(self, skillProp.TARGET_ORDER, application.Param.value1, marked);
+        }
+
+        int applied = application.AppliedCount;
+        application.End();
+        idleApplications.Push(application);
+        return applied;
+    }
+
+    /// <summary>The row under which a thorns ability hurts the attacker: the same ability as reflected damage over time.</summary>
+    internal AbilityProperty GetDotReflectRow(AbilityProperty thorns)
+    {
+        if (!dotReflectRows.TryGetValue(thorns, out AbilityProperty? row))
+        {
+            row = (AbilityProperty)thorns.Clone();
+            row.ABILITY_TYPE = enumAbility.DOT_REFLECT_DAMAGE;
+            dotReflectRows.Add(thorns, row);
+        }
+        return row;
+    }
+
+    /// <summary>
+    /// One ability on its way to its units. Skills fire other skills, so several can be under way inside each other;
+    /// the objects are used again, since every blow in a battle needs one.
+    /// </summary>
+    private sealed class Application
+    {
+        /// <summary>Applies the ability to a unit, with the blow pointing from the caster to it.</summary>
+        public readonly CheckCollision.OnContainCallback ReachTowards;
+
+        /// <summary>One copy for all units of the application: a kind that changes it changes it for those behind.</summary>
+        public readonly AbilityParameter Param = new();
+
+        private Unit self = null!;
+        private Vector3 forceDir;
+        private Entity? targetEntity;
+        private SkillProperty skillProp = null!;
+        private AbilityProperty row = null!;
+        private delegateType type;
+        private int sacrificeNum;
+        private bool isSacrificeHud;
+        private Entity? checkDuplicateEntity;
+
+        public Application()
+        {
+            ReachTowards = unit =>
+            {
+                forceDir = Vector3.Normalize(unit.Position - self.Position);
+                Reach(unit);
+            };
+        }
+
+        public int AppliedCount { get; private set; }
+
+        public void Begin(
+            Unit self, Vector3 forceDir, Entity? targetEntity, SkillProperty skillProp, AbilityProperty row, AbilityParameter? param,
+            delegateType type, int sacrificeNum, bool isSacrificeHud, Entity? checkDuplicateEntity)
+        {
+            this.self = self;
+            this.forceDir = forceDir;
+            this.targetEntity = targetEntity;
+            this.skillProp = skillProp;
+            this.row = row;
+            this.type = type;
+            this.sacrificeNum = sacrificeNum;
+            this.isSacrificeHud = isSacrificeHud;
+            this.checkDuplicateEntity = checkDuplicateEntity;
+            Param.CopyFrom(param ?? NoParam);
+            AppliedCount = 0;
+        }
+
+        public void Reach(Unit unit)
+        {
+            if (type == delegateType.Highlight)
+            {
+                unit.SetHighLight();
+            }
+            else if (unit.OnApplyAbility(
+                skillProp.SKILL_ID, row.RANGE_TYPE, self, row, Param, targetEntity, sacrificeNum, forceDir, isSacrificeHud,
+                checkDuplicateEntity))
+            {
+                AppliedCount++;
+            }
+        }
+
+        /// <summary>Lets go of the units, which may be long gone before the object is needed again.</summary>
+        public void End()
+        {
+            self = null!;
+            targetEntity = null;
+            checkDuplicateEntity = null;
+        }
+
+        private static readonly AbilityParameter NoParam = new();
+    }
+}
