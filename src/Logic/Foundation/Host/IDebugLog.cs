@@ -1,0 +1,54 @@
+using System;
+
+namespace K.Logic;
+
+public enum LogicLogLevel
+{
+    BreadCrumb = 0,
+    INFO = 1,
+    WARNING = 2,
+    ERROR = 3,
+    NONE = 4,
+}
+
+/// <summary>The host's log. Every operation returns at once and may be called from any step of the simulation.</summary>
+public abstract class IDebugLog
+{
+    public abstract void SetLogLevel(LogicLogLevel lv);
+
+    public abstract void LogFormat(string format, params object?[] args);
+
+    public abstract void Log(string log);
+
+    public abstract void LogWarningFormat(string format, params object?[] args);
+
+    public abstract void LogWarning(string log);
+
+    public abstract void LogErrorFormat(string format, params object?[] args);
+
+    public abstract void LogError(string log);
+
+    public abstract void LogErrorWithCondition(bool condition, string log);
+
+    public abstract void LogErrorFormatWithCondition(bool condition, string format, params object?[] args);
+
+    /// <summary>Written whatever the level.</summary>
+    public abstract void LogImportant(string log);
+
+    public abstract void LogFormatImportant(string format, params object?[] args);
+
+    public abstract void LogException(Exception e);
+
+    public abstract void LogException(Exception e, string addLog);
+
+    public abstract void Assert(bool condition, string log);
+
+    public abstract void AssertFormat(bool condition, string format, params object?[] args);
+
+    public abstract void LogForProfile(string log);
+
+    /// <summary>Reports what must never happen in play. It must not stop the simulation; the flag asks for an error line as well.</summary>
+    public abstract void ShowPopup(bool printErrorLog, string msg);
+
+    public abstract void ShowPopup(bool printErrorLog, string format, params object?[] args);
+}

@@ -1,0 +1,58 @@
+using System.Globalization;
+
+namespace K.Logic;
+
+/// <summary>The services that the host lends to the logic. Installed once at the start of the program, before any table is read.</summary>
+public class LogicMain
+{
+    private static readonly IDebugLog Silent = new SilentLog();
+    private static LogicMain? instance;
+
+    private ResourceLoader? resourceLoader;
+    private JsonConverter? jsonConverter;
+    private SignalAnimaitonTrackManager? signalTrackManager;
+    private IDebugLog? debugLogger;
+    private LogicProfiler? profiler;
+
+    public static LogicMain Instance => instance ??= new LogicMain();
+
+    public static ResourceLoader ResourceLoader => Instance.resourceLoader!;
+
+    public static JsonConverter Json => Instance.jsonConverter!;
+
+    public static SignalAnimaitonTrackManager SignalTrackMgr => Instance.signalTrackManager!;
+
+    /// <summary>Never none: without a host's logger the lines go nowhere.</summary>
+    public static IDebugLog DebugLog_ => Instance.debugLogger ?? Silent;
+
+    public static LogicProfiler? Profiler => Instance.profiler;
+
+    public void Initialize(
+        ResourceLoader resourceLoader,
+        JsonConverter jsonConverter,
+        IDebugLog debugLogger,
+        LogicProfiler profiler,
+        SignalAnimaitonTrackManager trackMgr,
+        string applicationDataPath)
+    {
+        Utils.IO.Application_DataPath = applicationDataPath;
+        this.resourceLoader = resourceLoader;
+        this.jsonConverter = jsonConverter;
+        signalTrackManager = trackMgr;
+        resourceLoader.Initialize();
+        this.debugLogger = debugLogger;
+        this.profiler = profiler;
+    }
+
+    /// <summary>Logs a product whose last digit shows at a glance whether a machine rounds as the others do.</summary>
+    public void TestFloatPrecision()
+    {
+        if (debugLogger is null)
+        {
+            return;
+        }
+        Vector2 v = new(-20.007187f, 33.550003f);
+        debugLogger.LogFormatImportant("[I] Float precision test : {0}", Vector2.Dot(v, v).ToString("R", CultureInfo.InvariantCulture));
+        debugLogger.LogFormatImportant("[I] Logic Version : {0}", Version.GetVersion());
+    }
+}

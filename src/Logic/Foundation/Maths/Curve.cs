@@ -1,0 +1,98 @@
+namespace K;
+
+/// <summary>
+/// Cubic pieces between keys over the time 0 to 1. Units are moved along such curves, so the polynomial stands here in the
+/// one expanded form whose rounding all clients share.
+/// </summary>
+public struct Curve
+{
+    public Keyframe[]? keys;
+
+    public Curve(Keyframe[]? keys)
+    {
+        this.keys = keys;
+    }
+
+    /// <summary>Eases in at <paramref name="min"/> and out at <paramref name="max"/>.</summary>
+    public Curve(float min, float max)
+    {
+        keys = [new Keyframe(0f, min), new Keyframe(1f, max)];
+    }
+
+    public static Curve zeroToOne => new(0f, 1f);
+
+    public readonly bool IsNull => keys is null || keys.Length == 0;
+
+    /// <summary>Picks the piece for a time. Times outside 0 to 1 run on along the first or last piece; a key that is missing stays all zero.</summary>
+    public readonly void EvaluateKeyFrame(float t, out Keyframe cur, out Keyframe next)
+    {
+        cur = default;
+        next = default;
+        if (keys is null)
+        {
+            return;
+        }
+        if (t > 0f && t < 1f)
+        {
+            for (int i = 0; i < keys.Length; i++)
+            {
+                if (keys[i].m_Time > t)
+                {
+                    next = keys[i];
+                    return;
+                }
+                cur = keys[i];
+            }
+        }
+        else if (t <= 0f)
+        {
+            cur = KeyOrZero(0);
+            next = KeyOrZero(1);
+        }
+        else if (t >= 1f)
+        {
+            cur = KeyOrZero(keys.Length - 2);
+            next = KeyOrZero(keys.Length - 1);
+        }
+    }
+
+    public readonly float Evaluate(float t)
+    {
+        EvaluateKeyFrame(t, out Keyframe cur, out Keyframe next);
+        return Evaluate(t, cur, next);
+    }
+
+    public static float Evaluate(float t, Keyframe k0, Keyframe k1)
+    {
+        float t0 = k0.m_Time;
+        float y0 = k0.m_Value;
+        float m0 = k0.m_OutTangent;
+        float t1 = k1.m_Time;
+        float y1 = k1.m_Value;
+        float m1 = k1.m_InTangent;
+
+        float d = ((t1 * ((t0 * 3f) * t1)) + ((t0 * (t0 * t0)) - (t1 * (t1 * t1)))) - ((t0 * (t0 * 3f)) * t1);
+        float a = ((y1 + y1) + (((((t0 * m0) + (t0 * m1)) - (m0 * t1)) - (t1 * m1)) - (y0 + y0))) / d;
+        float b = ((((y0 * 3f) * t1)
+            + ((((t0 * 3f) * y0)
+                + (((t0 * t1) * m1)
+                    + ((((t1 * t1) * m1) + ((m0 * (t1 * (t1 + t1))) + (-((t0 * t0) * m0) - ((t0 * (t0 + t0)) * m1))))
+                        - (m0 * (t0 * t1)))))
+                - ((t0 * 3f) * y1)))
+            - ((t1 * 3f) * y1)) / d;
+        float c = ((((t0 * 6f) * t1) * y1)
+            + (((((t0 * t0) * t1) * m1)
+                + ((m0 * ((t0 * (t0 + t0)) * t1))
+                    + (((((t0 * (t0 * t0)) * m1) - (m0 * (t1 * (t1 * t1)))) - (m0 * (t1 * (t0 * t1)))) - ((t1 * ((t0 + t0) * t1)) * m1))))
+                - (((t0 * 6f) * y0) * t1))) / d;
+        float e = (((t1 * (((t0 * 3f) * y0) * t1))
+            + (((t0 * (t0 * t0)) * y1)
+                + (((((t1 * ((t0 * t0) * t1)) * m1) + ((m0 * (t1 * (t1 * (t0 * t1)))) - (m0 * (t1 * ((t0 * t0) * t1)))))
+                    - (((t0 * (t0 * t0)) * t1) * m1))
+                    - (t1 * (t1 * (y0 * t1))))))
+            - (((t0 * (t0 * 3f)) * t1) * y1)) / d;
+        return e + ((c * t) + ((((a * t) * t) * t) + ((b * t) * t)));
+    }
+
+    private readonly Keyframe KeyOrZero(int index) => index >= 0 && index < keys!.Length ? keys[index] : default;
+}

@@ -1,0 +1,34 @@
+namespace K;
+
+/// <summary>A rectangle that its holders share: who changes it changes it for all.</summary>
+public class Rect
+{
+    public float m_XMin;
+    public float m_YMin;
+    public float m_Width;
+    public float m_Height;
+
+    public Rect(float x, float y, float width, float height)
+    {
+        m_XMin = x;
+        m_YMin = y;
+        m_Width = width;
+        m_Height = height;
+    }
+
+    public float x { set => m_XMin = value; }
+
+    public float y { set => m_YMin = value; }
+
+    public float width { set => m_Width = value; }
+
+    public float height { set => m_Height = value; }
+
+    public float xMin => m_XMin;
+
+    public float yMin => m_YMin;
+
+    public float xMax => m_Width + m_XMin;
+
+    public float yMax => m_Height + m_YMin;
+}

@@ -1,0 +1,42 @@
+using System;
+using System.Globalization;
+
+namespace K;
+
+/// <summary>A pair of singles. Every operation rounds by itself, in the written order, so that two machines agree to the bit.</summary>
+public struct Vector2 : IEquatable<Vector2>
+{
+    public const float kEpsilon = 1e-5f;
+
+    public float x;
+    public float y;
+
+    public Vector2(float x, float y)
+    {
+        this.x = x;
+        this.y = y;
+    }
+
+    public static Vector2 zero => default;
+
+    public static float Dot(Vector2 a, Vector2 b) => (a.x * b.x) + (a.y * b.y);
+
+    public static float Magnitude(Vector2 a) => MathF.Sqrt((a.x * a.x) + (a.y * a.y));
+
+    public static float SqrMagnitude(Vector2 a) => (a.x * a.x) + (a.y * a.y);
+
+    public static Vector2 operator -(Vector2 a, Vector2 b) => new(a.x - b.x, a.y - b.y);
+
+    /// <summary>Near enough to count as the same place; <see cref="Equals(Vector2)"/> is exact.</summary>
+    public static bool operator ==(Vector2 a, Vector2 b) => SqrMagnitude(a - b) < kEpsilon * kEpsilon;
+
+    public static bool operator !=(Vector2 a, Vector2 b) => !(a == b);
+
+    public readonly bool Equals(Vector2 other) => x.Equals(other.x) && y.Equals(other.y);
+
+    public override readonly bool Equals(object? obj) => obj is Vector2 other && Equals(other);
+
+    public override readonly int GetHashCode() => FloatBits.Hash(x) ^ (FloatBits.Hash(y) << 2);
+
+    public override readonly string ToString() => string.Format(CultureInfo.InvariantCulture, "({0:F1}, {1:F1})", x, y);
+}

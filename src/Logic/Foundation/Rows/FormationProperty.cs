@@ -1,0 +1,103 @@
+using System.Collections.Generic;
+using System.Globalization;
+
+namespace K.Logic;
+
+/// <summary>
+/// Where the units of one card stand. A position is a cell of a 10 by 10 grid, column + 10 * row, with the summoned
+/// point in its centre and the front in the rows below it.
+/// </summary>
+public class FormationProperty : IProperty<int>
+{
+    public int FORMATION_ID;
+    public string FORMATION_STR = "";
+    public float CREATE_DELAYTIME;
+    public float INTERVAL;
+    public int FORMATION_COUNT;
+
+    /// <summary>Which of the card's units stands on a position, where the text names one.</summary>
+    public Dictionary<int, int>? formation_unitIndex_Table;
+
+    public List<int>? formationList;
+
+    private const int Columns = 10;
+
+    public static int CenterX => 5;
+
+    public static int CenterZ => 5;
+
+    public List<int> FormationList
+    {
+        get
+        {
+            if (formationList is null)
+            {
+                SetFormationCache();
+            }
+            return formationList!;
+        }
+    }
+
+    public int GetKey() => FORMATION_ID;
+
+    public void SetFormationCache()
+    {
+        List<int> positions = [];
+        Dictionary<int, int>? unitIndexes = null;
+        if (!string.IsNullOrEmpty(FORMATION_STR))
+        {
+            foreach (string piece in FORMATION_STR.Split('-'))
+            {
+                string[] parts = piece.Split(':');
+                if (!int.TryParse(parts[0], NumberStyles.Integer, CultureInfo.InvariantCulture, out int position))
+                {
+                    continue;
+                }
+                positions.Add(position);
+                if (parts.Length > 1)
+                {
+                    unitIndexes ??= [];
+                    unitIndexes.TryAdd(position, parts[1] == "u2" ? 2 : parts[1] == "u3" ? 3 : 1);
+                }
+            }
+            FORMATION_COUNT = positions.Count;
+        }
+        formation_unitIndex_Table = unitIndexes;
+        formationList = positions;
+    }
+
+    public void SetFormationCount() => FORMATION_COUNT = formationList?.Count ?? 0;
+
+    /// <summary>World place of one unit; the two sides face each other.</summary>
+    public Vector3 GetCreatePos(int formationDataIndex, enumTeam ownerTeam, float pivotX, float pivotZ)
+    {
+        int position = FormationList[formationDataIndex];
+        int row = position / Columns;
+        float x = INTERVAL * (float)((position % Columns) - CenterX);
+        float z = (float)(ownerTeam == enumTeam.Red ? row - CenterZ : CenterZ - row) * INTERVAL;
+        return new Vector3(x + pivotX, GameConfig.Instance.GroundY, z + pivotZ);
+    }
+
+    /// <summary>World place of one unit around an owner who may look anywhere.</summary>
+    public Vector3 GetCreatePosWithTransform(int formationDataIndex, UnitTransform? ownerRot)
+    {
+        int position = FormationList[formationDataIndex];
+        Vector3 offset = new(
+            INTERVAL * (float)((position % Columns) - CenterX),
+            GameConfig.Instance.GroundY,
+            (float)(CenterZ - (position / Columns)) * INTERVAL);
+        if (ownerRot is null)
+        {
+            LogicMain.DebugLog_.LogErrorFormat("[E] formation error . {0}", formationDataIndex);
+            return offset;
+        }
+        return (ownerRot.localRotation * offset) + ownerRot.position;
+    }
+
+    /// <summary>2 or 3 for the second or third unit of the card, 1 for its first, 0 when the text says nothing.</summary>
+    public int GetCreateUnitIndex(int formationDataIndex) =>
+        formation_unitIndex_Table is not null
+        && formation_unitIndex_Table.TryGetValue(FormationList[formationDataIndex], out int unitIndex)
+            ? unitIndex
+            : 0;
+}

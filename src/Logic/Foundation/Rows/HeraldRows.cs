@@ -1,0 +1,48 @@
+namespace K.Logic;
+
+public enum enumSkinTakeType
+{
+    None = 0,
+    LUMEN_PASS = 1,
+    SHOP = 2,
+}
+
+/// <summary>A line that a Herald says at some moment of the battle.</summary>
+public class DialogueHrProperty : IProperty<int>
+{
+    public enum DialogueType
+    {
+        None = 0,
+        SUMMON = 1,
+        DIE = 2,
+        HP_SCALE = 3,
+        HR_SUMMON = 4,
+        HR_DIE = 5,
+        HR_SKILL = 6,
+    }
+
+    public int id;
+    public int CARD_ID;
+    public DialogueType DIALOGUE_TYPE;
+    public int DIALOGUE_PARAM;
+    public string DIALOGUE_KEY = "";
+
+    public int GetKey() => CARD_ID;
+}
+
+public class HRSkinProperty : IProperty<int>
+{
+    public int SKIN_ID;
+    public int REPLACE_CARD_ID;
+    public int CARD_BASE_ID;
+    public string CARD_SKIN_DESC = "";
+    public string SKIN_PREFIX = "";
+
+    /// <summary>True for the looks that every Herald has from the start, which stand in no file.</summary>
+    public bool isDefault;
+
+    public enumSkinTakeType TAKE_TYPE;
+    public int TAKEABLE_SEASON;
+
+    public int GetKey() => SKIN_ID;
+}

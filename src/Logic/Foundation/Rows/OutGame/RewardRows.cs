@@ -1,0 +1,84 @@
+namespace K.Logic;
+
+public enum QUEST_TYPE
+{
+    None = 0,
+    Common_Daily = 5,
+}
+
+public enum enumRANK_REWARD_TYPE
+{
+    Rank = 1,
+    Tier = 2,
+}
+
+public class RewardSortProperty : IProperty<int>
+{
+    public int REWARD_TYPE;
+
+    public int GetKey() => REWARD_TYPE;
+}
+
+public class RankPointRewardProperty : IProperty<int>
+{
+    public int ID;
+    public int GROUP_ID;
+    public int RANK_POINT;
+    public int REWARD_TYPE;
+    public int REWARD_VALUE;
+    public int REWARD_COUNT;
+    public string REWARD_DESC = "";
+
+    public int GetKey() => ID;
+}
+
+public class RankRewardProperty : IProperty<int>
+{
+    public int NUM;
+    public enumRANK_REWARD_TYPE RANK_TYPE;
+    public int RANK_VALUE;
+    public int RANK_POINT;
+    public REWARD_TYPE REWARD_TYPE;
+    public int REWARD_VALUE;
+    public int REWARD_COUNT;
+    public string TIER_FX_FROUNT = "";
+    public string TIER_FX_BACK = "";
+
+    public int GetKey() => NUM;
+}
+
+public class QuestProperty : CommonProperty
+{
+    public QUEST_TYPE QUEST_TYPE;
+    public int CLEAR_COUNT;
+    public string REWARD_ATLAS = "";
+    public string REWARD_IMAGE = "";
+    public int PASS_POINT;
+
+    public bool IsLumenQuestDaily() => QUEST_TYPE == QUEST_TYPE.Common_Daily;
+
+    public QuestProperty Clone() => (QuestProperty)MemberwiseClone();
+}
+
+public class AchievementProperty : IProperty<int>
+{
+    public int TYPE;
+    public int VALUE;
+    public string AND_CODE = "";
+
+    public int GetKey() => TYPE;
+}
+
+public class HRMasteryProperty : IProperty<int>
+{
+    public int GRADE;
+    public int EXP;
+    public string NAME = "";
+    public string TOOLTIP = "";
+    public string ATLAS = "";
+    public string ICON = "";
+    public string FRAME = "";
+    public string DESC = "";
+
+    public int GetKey() => GRADE;
+}

@@ -1,0 +1,52 @@
+namespace K.Logic;
+
+/// <summary>How the units of a card find their places.</summary>
+public enum enumSUMMONTYPE
+{
+    Free = 1,
+    Snap = 2,
+}
+
+/// <summary>The unit that a card brings at one level.</summary>
+public class BaseUpGradeProperty : IProperty<int>
+{
+    public int CARD_ID;
+    public int UNIT_ID;
+    public int LEVEL;
+    public int CARD_USE_NOTICE = 1;
+
+    public int GetKey() => CARD_ID;
+}
+
+public class UpGradeProperty : BaseUpGradeProperty
+{
+    public int REQ_COUNT;
+    public int X_MANA_COST;
+    public int UNIT_ID2;
+    public int UNIT_ID3;
+    public int FORMATION_ID;
+    public enumSUMMONTYPE SUMMON_TYPE = enumSUMMONTYPE.Free;
+    public int SNAP_DEPTH_1;
+    public int SNAP_DEPTH_2;
+    public int SNAP_DEPTH_3;
+    public int SNAP_WIDTH_1;
+    public int SNAP_WIDTH_2;
+    public int SNAP_WIDTH_3;
+
+    private Vector2[]? snapPos;
+
+    public static int GetUnitCount => 3;
+
+    /// <summary>Map places (width, depth) of the three units.</summary>
+    public Vector2[] SnapPos => snapPos ??=
+    [
+        new Vector2(SNAP_WIDTH_1, SNAP_DEPTH_1),
+        new Vector2(SNAP_WIDTH_2, SNAP_DEPTH_2),
+        new Vector2(SNAP_WIDTH_3, SNAP_DEPTH_3),
+    ];
+}
+
+public class UpGradeHRProperty : BaseUpGradeProperty
+{
+    public int ROYALTY;
+}

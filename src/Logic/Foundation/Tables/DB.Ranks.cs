@@ -1,0 +1,125 @@
+using System.Collections.Generic;
+using System.Linq;
+
+namespace K.Logic;
+
+/// <summary>Tier ranks, their rewards and titles.</summary>
+public partial class DB
+{
+    private readonly RowIndex<int, TierRankProperty> rankById = new();
+
+    public List<TierRankProperty> GetTierRankTable() => tierRankCacheTable;
+
+    public TierRankProperty? FindTierRankProperty(int tierRankID) => rankById.Find(
+        tierRankID, tierRankTable, tierRankTable.Count, () => RanksByTier().Select(row => KeyValuePair.Create(row.ID, row)));
+
+    public TierRankProperty? FindTopMostRankTable()
+    {
+        TierRankProperty? top = null;
+        foreach (List<TierRankProperty> ranks in tierRankTable.Values)
+        {
+            foreach (TierRankProperty rank in ranks)
+            {
+                top = top is null || rank.INDEX >= top.INDEX ? rank : top;
+            }
+        }
+        return top;
+    }
+
+    public int GetMaxTierRankID() => FindTopMostRankTable()?.ID ?? 0;
+
+    /// <summary>The rank that holds a number of points: the last one, tier by tier, that the points reach.</summary>
+    public TierRankProperty? FindTierRankProperty_Point(int point)
+    {
+        TierRankProperty? result = null;
+        foreach (int tierId in tierTable.Keys)
+        {
+            TierRankProperty? reached = null;
+            bool endsHere = false;
+            foreach (TierRankProperty rank in FindTierRankPropertyList(tierId) ?? [])
+            {
+                if (rank.REQ_POINT > point)
+                {
+                    endsHere = true;
+                }
+                else if (reached is null || rank.REQ_POINT >= reached.REQ_POINT)
+                {
+                    reached = rank;
+                }
+            }
+            result = reached ?? result;
+            if (endsHere)
+            {
+                break;
+            }
+        }
+        return result;
+    }
+
+    public TierRankProperty? FindNextTierRankProperty_Point(int point)
+    {
+        foreach (int tierId in tierTable.Keys)
+        {
+            TierRankProperty? next = null;
+            foreach (TierRankProperty rank in FindTierRankPropertyList(tierId) ?? [])
+            {
+                if (rank.REQ_POINT > point && (next is null || rank.REQ_POINT < next.REQ_POINT))
+                {
+                    next = rank;
+                }
+            }
+            if (next is not null)
+            {
+                return next;
+            }
+        }
+        return null;
+    }
+
+    public RankRewardProperty? FindRankRewardPropertyByRank(int rankId) =>
+        rankRewardTable.Values.FirstOrDefault(row => row.RANK_TYPE == enumRANK_REWARD_TYPE.Tier && row.RANK_VALUE == rankId);
+
+    public RankRewardProperty? FindRankRewardPropertyLastRankType() =>
+        rankRewardTable.Values.Where(row => row.RANK_TYPE == enumRANK_REWARD_TYPE.Rank).MaxBy(row => row.NUM);
+
+    public int FindRankRewardPropertyLastGrade() => FindRankRewardPropertyLastRankType()?.RANK_VALUE ?? 0;
+
+    /// <summary>The season reward of a player: by his place on the ladder when he has one that counts, else by his rank.</summary>
+    public RankRewardProperty? GetCurrentRankRewardTable(int grade, int rankId)
+    {
+        List<RankRewardProperty> places = [.. rankRewardTable.Values.Where(row => row.RANK_TYPE == enumRANK_REWARD_TYPE.Rank)];
+        if (places.Count == 0)
+        {
+            return null;
+        }
+        return grade != 0 && places[^1].RANK_VALUE >= grade
+            ? places.Find(row => row.RANK_VALUE >= grade)
+            : FindRankRewardPropertyByRank(rankId);
+    }
+
+    public TierTitleProperty? FindTierTitleDataByRewardValue(int value) =>
+        tierTitleTable.Values.FirstOrDefault(row => row.REWARD_VALUE == value);
+
+    /// <summary>Whether a climb from min to max points earns a title.</summary>
+    public bool IsTierTitleDataExist(int min, int max) =>
+        tierTitleTable.Values.Any(row => min < row.UNLOCK_RANK_POINT && row.UNLOCK_RANK_POINT <= max);
+
+    /// <summary>The highest title that the points reach; with a rank id, only among the titles of that rank.</summary>
+    public TierTitleProperty? FindTierTitleDataForDeco(int point, int rankId)
+    {
+        TierTitleProperty? result = null;
+        foreach (TierTitleProperty title in tierTitleTable.Values)
+        {
+            bool reached = title.UNLOCK_RANK_POINT <= point
+                && (result is null || title.UNLOCK_RANK_POINT >= result.UNLOCK_RANK_POINT);
+            if (reached && (rankId == 0 || FindTierRankProperty_Point(title.UNLOCK_RANK_POINT)?.ID == rankId))
+            {
+                result = title;
+            }
+        }
+        return result;
+    }
+
+    private IEnumerable<TierRankProperty> RanksByTier() =>
+        tierTable.Keys.SelectMany(tierId => FindTierRankPropertyList(tierId) ?? []);
+}

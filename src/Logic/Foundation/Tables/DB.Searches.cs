@@ -1,0 +1,186 @@
+using System.Collections.Generic;
+using System.Linq;
+
+namespace K.Logic;
+
+/// <summary>Searches by other columns than the key, and the small rules that the tables encode.</summary>
+public partial class DB
+{
+    private readonly RowIndex<enumAbility, AbilityProperty> abilityByType = new();
+    private readonly RowIndex<int, int> cardByUnit = new();
+    private readonly RowIndex<int, DeckDefaultProperty> defaultDeckBySlot = new();
+    private readonly RowIndex<enumCardRarity, CardTradeProperty> tradeByRarity = new();
+
+    public AbilityProperty? FindAbilityPropertyWithType(enumAbility abilityType) => abilityType == 0
+        ? null
+        : abilityByType.Find(
+            abilityType, abilityTable, abilityTable.Count, () => abilityTable.Values.Select(row => KeyValuePair.Create(row.ABILITY_TYPE, row)));
+
+    /// <summary>The first card that brings the unit at any level or cost, or 0.</summary>
+    public int GetCardIdListWithUnitId(int unitId) => cardByUnit.Find(unitId, cardTable, cardTable.Count, UnitsOfCards);
+
+    public UpGradeHRProperty? FindUpGradeHRProperty(int cardid, int level) => WithLevel(FindUpGradeHRPropertyList(cardid), level);
+
+    public UpGradeProperty? FindUpGradeGuardianProperty(int cardid, int level) => WithLevel(FindUpGradeGuardianPropertyList(cardid), level);
+
+    public CardUpgradeCost? FindCardUpgradeCostWithLevel(enumCardRarity rarity, int level) =>
+        cardUpgradeCostTable.GetValueOrDefault(rarity)?.Find(row => row.LEVEL == level);
+
+    public CardUpgradeCost? FindCardUpgradeCostWithNextLevel(enumCardRarity rarity, int level) =>
+        FindCardUpgradeCostWithLevel(rarity, level + 1);
+
+    public TrainingData? FindCardTrainingData(int cardId, int step) => FindCardTrainingDataList(cardId)?.Find(row => row.STEP == step);
+
+    public TrainingData? FindCardTrainingDataAtFirst(int cardId) => FindCardTrainingDataList(cardId)?.FirstOrDefault();
+
+    public DeckDefaultProperty? FindDeckDefaultPropertyBySlotId(int slotId) => defaultDeckBySlot.Find(
+        slotId, deckDefaultTable, deckDefaultTable.Count, () => deckDefaultTable.Values.Select(row => KeyValuePair.Create(row.SLOT_ID, row)));
+
+    public CardTradeProperty? FindCardTradePropertyByCardRarity(enumCardRarity rarity) => tradeByRarity.Find(
+        rarity, cardTradeTable, cardTradeTable.Count, () => cardTradeTable.Values.Select(row => KeyValuePair.Create(row.CARD_RARITY, row)));
+
+    public TeamMissionProperty? FindTeamMissionProperty(int missionId) => teamMissionTable.GetValueOrDefault(missionId);
+
+    public TeamShopCoinProperty? FindTeamShopCoinProperty(int id) => teamShopCoinTable.GetValueOrDefault(id);
+
+    public TeamShopCoinProperty? FindTeamShopCoinPropertyByCardRarity(enumCardRarity rarity, out int count)
+    {
+        CardRarityInfoProperty? info = FindCardRarityInfoProperty(rarity);
+        count = info?.COIN_COUNT ?? 0;
+        return info is null ? null : FindTeamShopCoinProperty(info.COIN_ID);
+    }
+
+    /// <summary>The look that shows a Herald as this card, or 0.</summary>
+    public int FindSkinIDByCardId(int cardId)
+    {
+        if (cardId <= 0 || FindCardProperty(cardId) is not { CARD_TYPE: enumCardType.HERALD } card)
+        {
+            return 0;
+        }
+        return GetHRSkinPropertyList(card.CARD_BASE_ID)?.Find(skin => skin.REPLACE_CARD_ID == cardId)?.SKIN_ID ?? 0;
+    }
+
+    public int GetDefaultHrSkinId(int hrBaseId) => hrBaseId;
+
+    public TutorialDialogueProperty? FindTutorialDialogueProperty(int id) => null;
+
+    /// <summary>The row for the largest number of victims that the count reaches.</summary>
+    public SacrificeProperty? FindSacrificeProperty(int sacrificeGroupId, int try_SacrifieCount)
+    {
+        SacrificeProperty? best = null;
+        List<SacrificeProperty>? group = FindSacrificePropertyList(sacrificeGroupId);
+        for (int i = 0; group is not null && i < group.Count; i++)
+        {
+            SacrificeProperty row = group[i];
+            if (row.SACRIFICE_NUM <= try_SacrifieCount && (best is null || row.SACRIFICE_NUM > best.SACRIFICE_NUM))
+            {
+                best = row;
+            }
+        }
+        return best;
+    }
+
+    public int GetMaxLevel(int cardid)
+    {
+        int level = 1;
+        if (FindCardProperty(cardid) is { UPGRADE_PROP_ARRAY: { } levels } card)
+        {
+            for (int i = 0; i < levels.Length; i++)
+            {
+                level = Utils.Math.Max(level, i + 1);
+                if (FindCardUpgradeCostWithNextLevel(card.CARD_RARITY, level) is null or { REQ_COUNT: 0 })
+                {
+                    break;
+                }
+            }
+        }
+        level = HighestLevel(FindUpGradeHRPropertyList(cardid), level);
+        level = HighestLevel(FindUpGradeGuardianPropertyList(cardid), level);
+        return level == 1 ? configData.MAX_LEVEL : level;
+    }
+
+    /// <summary>How many copies of a card its highest level takes.</summary>
+    public int GeMaxLevelNeedCardCount(int cardBaseId) => FindCardProperty(cardBaseId) is { } card
+        ? CardsForLevels(card.CARD_RARITY, GetMaxLevel(cardBaseId))
+        : 0;
+
+    public int GetCardMaxCount(enumCardRarity rarity) => FindCardRarityInfoProperty(rarity)?.MAX_COUNT ?? 0;
+
+    public int GetCardCumulativeCount(enumCardRarity rarity) => CardsForLevels(rarity, configData.MAX_LEVEL);
+
+    /// <summary>The stored curve, or an even rise from 0 to 1 for an unknown id.</summary>
+    public Curve GetJsonKCurve(int id) => jsonCurveTable.GetValueOrDefault(id)?.curve ?? Curve.zeroToOne;
+
+    /// <summary>The field on which a player of this tier and colour fights.</summary>
+    public int FindMapId(int tierId, enumCardColor mapColor)
+    {
+        if (FindTierProperty(tierId) is not { } tier)
+        {
+            LogicMain.DebugLog_.LogErrorFormat("TierId({0}) tier is Null", tierId);
+            return 0;
+        }
+        enumCardColor color = enumCardColor.COLORLESS;
+        for (int bit = (int)enumCardColor.GREEN; bit >= (int)enumCardColor.WHITE; bit >>= 1)
+        {
+            color = mapColor.ContainColor((enumCardColor)bit) ? (enumCardColor)bit : color;
+        }
+        foreach (MapProperty map in mapTable.Values)
+        {
+            if (map.PLANE_TYPE == tier.PLANE_TYPE && map.MAP_COLOR == color)
+            {
+                return map.LEVEL_ID;
+            }
+        }
+        return 0;
+    }
+
+    private static T? WithLevel<T>(List<T>? rows, int level)
+        where T : BaseUpGradeProperty
+    {
+        for (int i = 0; rows is not null && i < rows.Count; i++)
+        {
+            if (rows[i].LEVEL == level)
+            {
+                return rows[i];
+            }
+        }
+        return null;
+    }
+
+    private static int HighestLevel<T>(List<T>? rows, int level)
+        where T : BaseUpGradeProperty
+    {
+        for (int i = 0; rows is not null && i < rows.Count; i++)
+        {
+            level = Utils.Math.Max(rows[i].LEVEL, level);
+        }
+        return level;
+    }
+
+    private int CardsForLevels(enumCardRarity rarity, int levels)
+    {
+        int count = 0;
+        for (int level = 1; level <= levels; level++)
+        {
+            count += FindCardUpgradeCostWithLevel(rarity, level)?.REQ_COUNT ?? 0;
+        }
+        return count;
+    }
+
+    private IEnumerable<KeyValuePair<int, int>> UnitsOfCards()
+    {
+        foreach (CardProperty card in cardTable.Values)
+        {
+            foreach (UpGradeProperty?[] byCost in card.UPGRADE_PROP_ARRAY ?? [])
+            {
+                foreach (UpGradeProperty? row in byCost)
+                {
+                    if (row is not null)
+                    {
+                        yield return KeyValuePair.Create(row.UNIT_ID, card.CARD_ID);
+                    }
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,32 @@
+using System;
+using System.Collections.Generic;
+
+namespace K.Logic;
+
+/// <summary>
+/// Finds the first row of a table with a given value in another column than the key. It is built when first asked and again
+/// when the table was replaced or has grown. Battles on other threads may ask at the same time: the finished map is swapped in whole.
+/// </summary>
+internal sealed class RowIndex<TKey, TValue>
+    where TKey : notnull
+{
+    private Built? built;
+
+    public TValue? Find(TKey key, object table, int count, Func<IEnumerable<KeyValuePair<TKey, TValue>>> read)
+    {
+        Built? current = built;
+        if (current is null || current.Table != table || current.Count != count)
+        {
+            Dictionary<TKey, TValue> first = [];
+            foreach ((TKey entryKey, TValue value) in read())
+            {
+                first.TryAdd(entryKey, value);
+            }
+            current = new Built(table, count, first);
+            built = current;
+        }
+        return current.First.GetValueOrDefault(key);
+    }
+
+    private sealed record Built(object Table, int Count, Dictionary<TKey, TValue> First);
+}

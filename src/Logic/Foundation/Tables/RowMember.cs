@@ -1,0 +1,81 @@
+using System;
+using System.Collections.Concurrent;
+using System.Collections.Generic;
+using System.Reflection;
+
+namespace K.Logic;
+
+/// <summary>One public field or property of a row type, ready to take the cells of a column.</summary>
+public sealed class RowMember
+{
+    private const BindingFlags PublicMembers = BindingFlags.Public | BindingFlags.Instance;
+
+    private static readonly ConcurrentDictionary<Type, Dictionary<string, RowMember>> ByType = new();
+
+    private readonly FieldInfo? field;
+    private readonly PropertyInfo? property;
+
+    private RowMember(FieldInfo field)
+    {
+        this.field = field;
+        Name = field.Name;
+        IsArray = field.FieldType.IsArray;
+        CellType = IsArray ? field.FieldType.GetElementType()! : field.FieldType;
+    }
+
+    private RowMember(PropertyInfo property)
+    {
+        this.property = property;
+        Name = property.Name;
+        CellType = property.PropertyType;
+    }
+
+    public string Name { get; }
+
+    public bool IsField => field is not null;
+
+    /// <summary>An array takes one cell for each element.</summary>
+    public bool IsArray { get; }
+
+    public Type CellType { get; }
+
+    /// <summary>The members of a row type by name; a field hides a property that is called the same.</summary>
+    public static Dictionary<string, RowMember> Of(Type rowType) => ByType.GetOrAdd(rowType, static type =>
+    {
+        Dictionary<string, RowMember> members = new(StringComparer.Ordinal);
+        foreach (FieldInfo field in type.GetFields(PublicMembers))
+        {
+            members.TryAdd(field.Name, new RowMember(field));
+        }
+        foreach (PropertyInfo property in type.GetProperties(PublicMembers))
+        {
+            members.TryAdd(property.Name, new RowMember(property));
+        }
+        return members;
+    });
+
+    public void Set(object row, object value)
+    {
+        if (field is not null)
+        {
+            field.SetValue(row, value);
+        }
+        else if (property!.SetMethod is not null)
+        {
+            property.SetValue(row, value);
+        }
+        else
+        {
+            throw new FormatException($"{Name} cannot be written.");
+        }
+    }
+
+    public void SetElement(object row, int index, object value)
+    {
+        if (field!.GetValue(row) is not Array array || index >= array.Length)
+        {
+            throw new FormatException($"{Name} has no place for element {index}.");
+        }
+        array.SetValue(value, index);
+    }
+}

@@ -1,0 +1,90 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+
+namespace K.Logic;
+
+public static partial class SerializeTable
+{
+    /// <summary>Reads a table of scores: ids along the top, a key before each line. None when it cannot be read.</summary>
+    public static OrderedDictionary<string, OrderedDictionary<int, int>>? LoadScoreTable(TableType tableType, out string text)
+    {
+        string path = tableType.ToString();
+        text = "";
+        try
+        {
+            path = LogicMain.ResourceLoader.GetTablePath(tableType);
+            text = LogicMain.ResourceLoader.LoadAssetText(path, true);
+            if (text.Length == 0)
+            {
+                LoadFailCallback($"[E] {path} loadscoretable failed. TextAsset empty", false);
+                return null;
+            }
+            return SerializeScoreTableKeyString(text);
+        }
+        catch (Exception e)
+        {
+            LoadFailCallback($"[E] {path} loadscoretable failed. exception={e.Message}", true);
+            return null;
+        }
+    }
+
+    /// <summary>Empty cells and words give no score. An id that comes twice for one key fails the whole text.</summary>
+    public static OrderedDictionary<string, OrderedDictionary<int, int>>? SerializeScoreTableKeyString(string data)
+    {
+        TableLines lines = new(data);
+        if (!lines.MoveNext())
+        {
+            return null;
+        }
+        List<int> columnIds = ReadColumnIds(lines.Current);
+        OrderedDictionary<string, OrderedDictionary<int, int>> table = [];
+        while (lines.MoveNext())
+        {
+            ReadOnlySpan<char> line = lines.Current;
+            OrderedDictionary<int, int>? scores = null;
+            int column = 0;
+            foreach (Range range in line.Split(','))
+            {
+                ReadOnlySpan<char> cell = line[range];
+                if (scores is null)
+                {
+                    string key = cell.ToString();
+                    if (!table.TryGetValue(key, out scores))
+                    {
+                        scores = [];
+                        table.Add(key, scores);
+                    }
+                }
+                else if (int.TryParse(cell, NumberStyles.Integer, CultureInfo.InvariantCulture, out int score))
+                {
+                    if (column >= columnIds.Count)
+                    {
+                        throw new FormatException($"line {lines.FileLine} has more cells than the header");
+                    }
+                    if (!scores.TryAdd(columnIds[column], score))
+                    {
+                        throw new FormatException($"line {lines.FileLine} scores {columnIds[column]} a second time");
+                    }
+                }
+                column++;
+            }
+        }
+        return table;
+    }
+
+    private static List<int> ReadColumnIds(ReadOnlySpan<char> header)
+    {
+        List<int> ids = [];
+        foreach (Range range in header.Split(','))
+        {
+            ReadOnlySpan<char> cell = header[range];
+            if (!int.TryParse(cell, NumberStyles.Integer, CultureInfo.InvariantCulture, out int id) && ids.Count > 0)
+            {
+                LogicMain.DebugLog_.LogErrorFormat("[E] SerializeTable. _columnNameList {0}", cell.ToString());
+            }
+            ids.Add(id);
+        }
+        return ids;
+    }
+}

@@ -1,0 +1,13 @@
+using K.Logic.Tester;
+
+namespace K.Infra;
+
+public class HitsSource
+{
+    public readonly ReplayData _source;
+
+    public HitsSource(ReplayData source)
+    {
+        _source = source;
+    }
+}

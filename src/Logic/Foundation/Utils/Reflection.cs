@@ -1,0 +1,63 @@
+using System;
+using System.Globalization;
+using System.Reflection;
+using System.Text;
+using K.Logic;
+
+namespace K.Utils;
+
+/// <summary>Reaches a record's public fields by name, the way the table reader binds its columns.</summary>
+public static class Reflection
+{
+    public static T? GetFieldInfo<T>(object? data, string fieldName, Action? errorAction = null)
+    {
+        if (data is null)
+        {
+            LogicMain.DebugLog_.LogErrorFormat("data is null \n {0}", fieldName);
+            errorAction?.Invoke();
+            return Fallback<T>();
+        }
+        string failure;
+        FieldInfo? field = data.GetType().GetField(fieldName, BindingFlags.Public | BindingFlags.Instance);
+        if (field is null)
+        {
+            failure = "no public field of this name";
+        }
+        else
+        {
+            object? value = field.GetValue(data);
+            if (value is T wanted)
+            {
+                return wanted;
+            }
+            if (value is null && !typeof(T).IsValueType)
+            {
+                return default;
+            }
+            failure = $"the field is a {field.FieldType.Name}, not a {typeof(T).Name}";
+        }
+        LogicMain.DebugLog_.LogErrorFormat("{0} \n {1}: {2}", failure, data, fieldName);
+        errorAction?.Invoke();
+        return Fallback<T>();
+    }
+
+    public static void GetMemberTypeAndValueString(object data, ref StringBuilder sb, string divisionSymbol)
+    {
+        bool first = true;
+        foreach (FieldInfo field in data.GetType().GetFields(BindingFlags.Public | BindingFlags.Instance))
+        {
+            if (!first)
+            {
+                sb.Append(divisionSymbol);
+            }
+            first = false;
+            sb.Append(field.Name).Append(" = ").Append(Convert.ToString(field.GetValue(data), CultureInfo.InvariantCulture));
+        }
+    }
+
+    private static T? Fallback<T>()
+    {
+        bool canMake = typeof(T).IsValueType || typeof(T).GetConstructor(Type.EmptyTypes) is not null;
+        return canMake ? Activator.CreateInstance<T>() : default;
+    }
+}
