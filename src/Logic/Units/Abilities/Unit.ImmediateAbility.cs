@@ -16,7 +16,7 @@ public sealed partial class Unit
             case enumAbility.ATTACK_DAMAGE:
                 int ratio = UnitProp.UNIT_TYPE == enumUnitType.TOWER ? p.value2 : p.value1;
                 OnHit(enumAbility.ATTACK_DAMAGE, rangeType, attacker, BattleFormula.CalDamage(attacker.Status, ratio));
-                lastAttackDamageTimeStamp = GameMain_.Simulator_.CurPlayTimeMs;
+                lastAttackDamageTimeStamp = GameMain_.Simulator_.CurrentPlayTimeMs;
                 return true;
             case enumAbility.KNOCKBACK:
                 BeginKnockBack(p, forceDir);
@@ -122,9 +122,9 @@ public sealed partial class Unit
         }
         int distance = p.value1 * GameMain_.NodeContainor_.nodeSize;
         Vector3 dest = Position + new Vector3(forceDir.x, 0f, forceDir.z) * distance;
-        dest.y = GameConfig.GroundY;
+        dest.y = GameConfig.Instance.GroundY;
         float time = p.value2 >= 1 ? p.value2 : p.value1 * 0.2f;
-        state.OnInit(Position, dest, time / (GameConfig.FramePerSec_HighFrame * 100), p.value3 >= 1 ? p.value3 : 0);
+        state.OnInit(Position, dest, time / (GameConfig.Instance.FramePerSec_HighFrame * 100), p.value3 >= 1 ? p.value3 : 0);
         StopSignalMove();
     }
 

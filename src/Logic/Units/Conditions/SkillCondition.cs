@@ -63,10 +63,10 @@ public sealed class SkillCondition : SkillEventReceiver
         switch (conditionType)
         {
             case Conditions.ManaDoubleTime:
-                SuccessWhen(CompareTimeState(game.Rule_.TimeEventMode, enumGameTimeEvent.ManaDoubleTime));
+                SuccessWhen(CompareTimeState((enumGameTimeEvent)game.Rule_.TimeEventMode, enumGameTimeEvent.ManaDoubleTime));
                 break;
             case Conditions.ExtraTime:
-                SuccessWhen(CompareTimeState(game.Rule_.TimeEventMode, enumGameTimeEvent.ExtraTime));
+                SuccessWhen(CompareTimeState((enumGameTimeEvent)game.Rule_.TimeEventMode, enumGameTimeEvent.ExtraTime));
                 break;
             case Conditions.Area_Self:
                 SuccessWhen(UtilExtension.IsInTeamArea(unit.Team, unit.Position.z));

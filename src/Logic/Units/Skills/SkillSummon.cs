@@ -163,7 +163,7 @@ public static class SkillSummon
             {
                 pos = FindFreePlace(owner, ownerTransform, pos);
             }
-            pos.y = GameConfig.GroundY;
+            pos.y = GameConfig.Instance.GroundY;
             manager.EnqueueForUnitCreate(team, pos, unitId, lifeTime, owner.OwnerUserId, summonStyle, level, wayX, wayZ,
                 sacrificeNum, isSacrificeHud, owner, summon, false);
             return;

@@ -107,7 +107,7 @@ public sealed class SkillTransform
         newUnit.Actor?.Hud_UpdateWithUnit();
         newUnit.Fsm.ClearState();
         manager.SwitchUnit(newUnit, oldUnit, bIsTransferBuff, true, coolTimeResetType);
-        oldUnit.ready = false;
+        oldUnit.IsReady = false;
         newUnit.SetReadyState(true);
     }
 

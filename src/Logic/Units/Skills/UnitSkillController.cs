@@ -210,7 +210,7 @@ public sealed class UnitSkillController
             return skill.FindTarget(ownerUnit, team, range, false, bJustQuery);
         }
 
-        Vector3 point = new(Reserved_HrSkill_PositionX, GameConfig.GroundY, Reserved_HrSkill_PositionZ);
+        Vector3 point = new(Reserved_HrSkill_PositionX, GameConfig.Instance.GroundY, Reserved_HrSkill_PositionZ);
         DummyTargetManager dummies = ownerUnit.GameMain_.DummyTargetManager_;
         return bJustQuery ? dummies.PeekDummy(point) : dummies.PopDummy(point);
     }
