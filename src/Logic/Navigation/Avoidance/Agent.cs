@@ -1,13 +1,138 @@
+using System.Collections.Generic;
 using K.Logic;
 
 namespace RVO;
 
 /// <summary>One disc of the crowd.</summary>
-public class Agent
+public partial class Agent
 {
-    public int id_;
-    public Unit? unit;
+    public const int LayerGround = 4;
+    public const int LayerFly = 8;
+    public const int LayerBlockBlue = 16;
+    public const int LayerBlockRed = 32;
+    private const int GroundLayerMask = 14;
+
+    public List<KeyValuePair<double, Agent>>? agentNeighbors_;
+    public List<KeyValuePair<double, Obstacle>>? obstacleNeighbors_;
+    public readonly List<Line> orcaLines_ = new(50);
     public Vector2 pos;
-    public Vector2 velocity_;
     public Vector2 prefVelocity_;
+    public Vector2 velocity_;
+    public int id_;
+    public int maxNeighbors_;
+    public double maxSpeed_;
+    public double neighborDist_;
+    public double radius_;
+    public double timeHorizon_;
+    public double timeHorizonObst_;
+    public int layerBit_;
+    public int groundLayerBit_;
+    public double mass_;
+    public Vector2 desireDir_;
+    public Unit? unit;
+    public Vector2 newVelocity_;
+    public int uniqueId_;
+    private readonly List<Line> projLines = new(100);
+
+    public Vector2 position_
+    {
+        get => pos;
+        set => pos = value;
+    }
+
+    public Unit? Unit_ => unit;
+
+    public void SetUnit(Unit unit) => this.unit = unit;
+
+    public void SetMass(double mass) => mass_ = mass;
+
+    public void AddLayerBit(int bit)
+    {
+        layerBit_ |= bit;
+        UpdateLayerGroundBit();
+        UpdateNeedTeamCheckTarget();
+    }
+
+    public void RemoveLayerBit(int bit)
+    {
+        layerBit_ &= ~bit;
+        UpdateLayerGroundBit();
+        UpdateNeedTeamCheckTarget();
+    }
+
+    public void UpdateLayerGroundBit() => groundLayerBit_ = layerBit_ & GroundLayerMask;
+
+    /// <summary>Tells the unit whose walkers it stops: everybody's, unless it blocks one team only.</summary>
+    public void UpdateNeedTeamCheckTarget()
+    {
+        if (unit == null)
+            return;
+        bool blue = (layerBit_ & LayerBlockBlue) != 0;
+        bool red = (layerBit_ & LayerBlockRed) != 0;
+        unit.MoveCollideWithTeam = blue == red ? enumTeam.All : blue ? enumTeam.Blue : enumTeam.Red;
+    }
+
+    internal void ComputeNeighbors(KdTree kdTree)
+    {
+        agentNeighbors_ ??= new List<KeyValuePair<double, Agent>>(maxNeighbors_ + 5);
+        obstacleNeighbors_ ??= new List<KeyValuePair<double, Obstacle>>(maxNeighbors_ + 5);
+        agentNeighbors_.Clear();
+        obstacleNeighbors_.Clear();
+        if (!(radius_ > 0.0))
+            return;
+
+        kdTree.ComputeObstacleNeighbors(this, RVOMath.sqr(radius_ + timeHorizonObst_ * maxSpeed_));
+        if (maxNeighbors_ > 0)
+            kdTree.ComputeAgentNeighbors(this, RVOMath.sqr(neighborDist_));
+    }
+
+    /// <summary>Whether this agent makes way for the other one.</summary>
+    private bool Avoids(Agent other)
+        => (groundLayerBit_ & other.groundLayerBit_) != 0
+        && other.radius_ > 0.0
+        && (unit == null || other.unit == null || CollidesWithTeamOf(unit, other.unit))
+        && mass_ <= other.mass_;
+
+    private static bool CollidesWithTeamOf(Unit self, Unit other)
+        => (self.MoveCollideWithTeam == enumTeam.All && other.MoveCollideWithTeam == enumTeam.All)
+        || self.MoveCollideWithTeam == other.Team;
+
+    internal void InsertAgentNeighbor(Agent other, ref double rangeSq)
+    {
+        if (ReferenceEquals(this, other))
+            return;
+        double distSq = RVOMath.absSq(pos - other.pos);
+        if (!(distSq < rangeSq) || !Avoids(other))
+            return;
+
+        List<KeyValuePair<double, Agent>> neighbors = agentNeighbors_!;
+        if (neighbors.Count == maxNeighbors_)
+            neighbors.RemoveAt(neighbors.Count - 1);
+        InsertSorted(neighbors, distSq, other);
+        if (neighbors.Count == maxNeighbors_)
+            rangeSq = neighbors[^1].Key;
+    }
+
+    internal void InsertObstacleNeighbor(Obstacle obstacle, double rangeSq)
+    {
+        double distSq = RVOMath.distSqPointLineSegment(obstacle.point_, obstacle.next_.point_, pos);
+        if (distSq < rangeSq)
+            InsertSorted(obstacleNeighbors_!, distSq, obstacle);
+    }
+
+    /// <summary>Nearest first; who came first stays first at equal distances.</summary>
+    private static void InsertSorted<T>(List<KeyValuePair<double, T>> list, double distSq, T item)
+    {
+        int place = list.Count;
+        while (place > 0 && distSq < list[place - 1].Key)
+            place--;
+        list.Insert(place, new KeyValuePair<double, T>(distSq, item));
+    }
+
+    internal void Update(double timeStep)
+    {
+        velocity_ = newVelocity_;
+        if (!velocity_.isZero)
+            pos += velocity_ * timeStep;
+    }
 }

@@ -1,41 +1,111 @@
 using System;
 using System.Collections.Generic;
-using K;
-using K.Logic;
 
 namespace RVO;
 
-/// <summary>Finds who and what stands near a point.</summary>
-public class KdTree
+/// <summary>Finds who stands near a point.</summary>
+public partial class KdTree
 {
-    /// <summary>Which units a target search takes.</summary>
-    public struct QueryTargetOption
+    private const int MAX_LEAF_SIZE = 10;
+
+    /// <summary>A range of agents and the box around them.</summary>
+    private struct AgentTreeNode
     {
-        public enumTargetUnitType targetUnitType;
-        public enumTargetMoveType moveType;
-        public enumApplyFaction faction;
-        public enumTeam allyTeam;
-        public int selfEntityId;
+        public int begin_;
+        public int end_;
+        public int left_;
+        public int right_;
+        public double maxX_;
+        public double maxY_;
+        public double minX_;
+        public double minY_;
 
-        public QueryTargetOption(enumTargetUnitType targetUnitType, enumTargetMoveType moveType, enumApplyFaction faction, enumTeam allyTeam, int selfEntityId)
-        {
-            this.targetUnitType = targetUnitType;
-            this.moveType = moveType;
-            this.faction = faction;
-            this.allyTeam = allyTeam;
-            this.selfEntityId = selfEntityId;
-        }
-
-        public readonly bool Contain(Agent agent) => throw new NotImplementedException();
+        /// <summary>Squared distance of a point from the box, 0 inside it.</summary>
+        public readonly double DistSq(Vector2 pos)
+            => RVOMath.sqr(Math.Max(0.0, minX_ - pos.x_)) + RVOMath.sqr(Math.Max(0.0, pos.x_ - maxX_))
+            + RVOMath.sqr(Math.Max(0.0, minY_ - pos.y_)) + RVOMath.sqr(Math.Max(0.0, pos.y_ - maxY_));
     }
 
-    /// <summary>A reusable search for the units around a point.</summary>
-    public class FindNeighbor
+    private Agent[] agents_ = [];
+    private AgentTreeNode[] agentTree_ = [];
+
+    internal void BuildAgentTree(List<Agent> agents)
     {
-        public List<Unit> neighbors_;
+        if (agents_.Length != agents.Count)
+        {
+            agents_ = new Agent[agents.Count];
+            agentTree_ = new AgentTreeNode[2 * agents.Count];
+        }
+        agents.CopyTo(agents_);
+        if (agents_.Length > 0)
+            BuildAgentTree(0, agents_.Length, 0);
+    }
 
-        public FindNeighbor(int capacity) => neighbors_ = new List<Unit>(capacity);
+    private void BuildAgentTree(int begin, int end, int node)
+    {
+        ref AgentTreeNode box = ref agentTree_[node];
+        box.begin_ = begin;
+        box.end_ = end;
+        box.minX_ = box.maxX_ = agents_[begin].pos.x_;
+        box.minY_ = box.maxY_ = agents_[begin].pos.y_;
+        for (int i = begin + 1; i < end; i++)
+        {
+            Vector2 pos = agents_[i].pos;
+            box.maxX_ = Math.Max(box.maxX_, pos.x_);
+            box.minX_ = Math.Min(box.minX_, pos.x_);
+            box.maxY_ = Math.Max(box.maxY_, pos.y_);
+            box.minY_ = Math.Min(box.minY_, pos.y_);
+        }
+        if (end - begin <= MAX_LEAF_SIZE)
+            return;
 
-        public void computeNeighbors(KdTree kdTree, K.Vector3 pos, float radius, QueryTargetOption option) => throw new NotImplementedException();
+        bool isVertical = box.maxX_ - box.minX_ > box.maxY_ - box.minY_;
+        double splitValue = 0.5 * (isVertical ? box.maxX_ + box.minX_ : box.maxY_ + box.minY_);
+        int left = begin;
+        int right = end;
+        while (left < right)
+        {
+            while (left < right && Coordinate(left, isVertical) < splitValue)
+                left++;
+            while (right > left && Coordinate(right - 1, isVertical) >= splitValue)
+                right--;
+            if (left < right)
+            {
+                (agents_[left], agents_[right - 1]) = (agents_[right - 1], agents_[left]);
+                left++;
+                right--;
+            }
+        }
+
+        int leftSize = Math.Max(left - begin, 1);
+        box.left_ = node + 1;
+        box.right_ = node + 2 * leftSize;
+        BuildAgentTree(begin, begin + leftSize, box.left_);
+        BuildAgentTree(begin + leftSize, end, box.right_);
+    }
+
+    private double Coordinate(int agent, bool isVertical) => isVertical ? agents_[agent].pos.x_ : agents_[agent].pos.y_;
+
+    internal void ComputeAgentNeighbors(Agent agent, double rangeSq) => QueryAgentTree(agent, ref rangeSq, 0);
+
+    private void QueryAgentTree(Agent agent, ref double rangeSq, int node)
+    {
+        ref AgentTreeNode box = ref agentTree_[node];
+        if (box.end_ - box.begin_ <= MAX_LEAF_SIZE)
+        {
+            for (int i = box.begin_; i < box.end_; i++)
+                agent.InsertAgentNeighbor(agents_[i], ref rangeSq);
+            return;
+        }
+
+        double distSqLeft = agentTree_[box.left_].DistSq(agent.pos);
+        double distSqRight = agentTree_[box.right_].DistSq(agent.pos);
+        bool leftFirst = distSqLeft < distSqRight;
+        if (Math.Min(distSqLeft, distSqRight) < rangeSq)
+        {
+            QueryAgentTree(agent, ref rangeSq, leftFirst ? box.left_ : box.right_);
+            if (Math.Max(distSqLeft, distSqRight) < rangeSq)
+                QueryAgentTree(agent, ref rangeSq, leftFirst ? box.right_ : box.left_);
+        }
     }
 }

@@ -1,4 +1,3 @@
-using System;
 using System.Collections.Generic;
 using K.Logic;
 
@@ -9,17 +8,239 @@ public class Simulator
 {
     public const int AgentCapacity = 300;
 
+    /// <summary>Nearer than this (squared) a new unit counts as standing on another one.</summary>
+    private const float SamePlaceDistSq = 0.01f;
+    private const float FanOutStep = 0.1f;
+
+    public List<Agent> agents_ = null!;
+    public List<Obstacle> obstacles_ = null!;
+    private readonly HashSet<int> removedAgentUniqueIds;
     public KdTree kdTree_ = null!;
+    private double timeStep_;
+    private int curTickPosRevisionCounter;
+    private Agent? defaultAgent_;
+    private int numWorkers_;
+    private double globalTime_;
 
-    public void Clear() => throw new NotImplementedException();
+    public Simulator()
+    {
+        removedAgentUniqueIds = new HashSet<int>();
+        Clear();
+    }
 
-    public double doStep() => throw new NotImplementedException();
+    public void Clear()
+    {
+        agents_ = new List<Agent>(AgentCapacity);
+        defaultAgent_ = null;
+        kdTree_ = new KdTree();
+        obstacles_ = new List<Obstacle>();
+        globalTime_ = 0.0;
+        removedAgentUniqueIds.Clear();
+        numWorkers_ = 0;
+        timeStep_ = GameConfig.Instance.DeltaTimePerOneFrame_HighFrame;
+        setAgentDefaults(20.0, 5, 1.0, 1.0, 1.0, 1.0, Vector2.ZERO);
+    }
 
-    public void processObstacles() => throw new NotImplementedException();
+    public void setAgentDefaults(double neighborDist, int maxNeighbors, double timeHorizon, double timeHorizonObst, double radius, double maxSpeed, Vector2 velocity)
+    {
+        defaultAgent_ ??= new Agent();
+        Fill(defaultAgent_, neighborDist, maxNeighbors, timeHorizon, timeHorizonObst, radius, maxSpeed, velocity);
+    }
 
-    public void LateUpdateProcess() => throw new NotImplementedException();
+    private static void Fill(Agent agent, double neighborDist, int maxNeighbors, double timeHorizon, double timeHorizonObst, double radius, double maxSpeed, Vector2 velocity)
+    {
+        agent.neighborDist_ = neighborDist;
+        agent.maxNeighbors_ = maxNeighbors;
+        agent.timeHorizon_ = timeHorizon;
+        agent.timeHorizonObst_ = timeHorizonObst;
+        agent.radius_ = radius;
+        agent.maxSpeed_ = maxSpeed;
+        agent.velocity_ = velocity;
+    }
 
-    public void revisionNonOverlapPos(ref K.Vector3 pos) => throw new NotImplementedException();
+    public void setTimeStep(double timeStep) => timeStep_ = timeStep;
 
-    public bool queryVisibility(K.Vector2 q1, K.Vector2 q2, float radius, out K.Vector2 intersect) => throw new NotImplementedException();
+    public void SetNumWorkers(int numWorkers) => numWorkers_ = numWorkers;
+
+    public int addAgent(Vector2 position, double neighborDist, int maxNeighbors, double timeHorizon, double timeHorizonObst, double radius, double maxSpeed, Vector2 velocity)
+    {
+        var agent = new Agent { id_ = agents_.Count, pos = position };
+        Fill(agent, neighborDist, maxNeighbors, timeHorizon, timeHorizonObst, radius, maxSpeed, velocity);
+        agents_.Add(agent);
+        return agent.id_;
+    }
+
+    /// <summary>A wall; its corners run counter-clockwise around what is closed.</summary>
+    public int addObstacle(IList<Vector2> vertices, int layerBit)
+    {
+        if (vertices.Count < 2)
+            return -1;
+
+        int first = obstacles_.Count;
+        for (int i = 0; i < vertices.Count; i++)
+        {
+            Vector2 point = vertices[i];
+            Vector2 next = vertices[(i + 1) % vertices.Count];
+            Vector2 previous = vertices[(i + vertices.Count - 1) % vertices.Count];
+            obstacles_.Add(new Obstacle
+            {
+                id_ = obstacles_.Count,
+                point_ = point,
+                direction_ = RVOMath.normalize(next - point),
+                convex_ = vertices.Count == 2 || RVOMath.leftOf(previous, point, next) >= 0.0,
+                groundLayerBit_ = layerBit,
+            });
+        }
+        for (int i = 0; i < vertices.Count; i++)
+        {
+            Obstacle obstacle = obstacles_[first + i];
+            obstacle.next_ = obstacles_[first + (i + 1) % vertices.Count];
+            obstacle.next_.previous_ = obstacle;
+        }
+        return first;
+    }
+
+    public void processObstacles() => kdTree_.BuildObstacleTree(obstacles_);
+
+    public double doStep()
+    {
+        curTickPosRevisionCounter = 0;
+        kdTree_.BuildAgentTree(agents_);
+        for (int i = 0; i < agents_.Count; i++)
+        {
+            agents_[i].ComputeNeighbors(kdTree_);
+            agents_[i].ComputeNewVelocity(timeStep_);
+        }
+        for (int i = 0; i < agents_.Count; i++)
+            agents_[i].Update(timeStep_);
+        globalTime_ += timeStep_;
+        return globalTime_;
+    }
+
+    public Agent GetAgent(int agentNo) => agents_[agentNo];
+
+    public Vector2 getAgentPosition(int agentNo) => agents_[agentNo].pos;
+
+    public Vector2 getAgentVelocity(int agentNo) => agents_[agentNo].velocity_;
+
+    public Vector2 getAgentPrefVelocity(int agentNo) => agents_[agentNo].prefVelocity_;
+
+    public int getAgentNumAgentNeighbors(int agentNo) => agents_[agentNo].agentNeighbors_?.Count ?? 0;
+
+    public int getAgentAgentNeighbor(int agentNo, int neighborNo) => agents_[agentNo].agentNeighbors_![neighborNo].Value.id_;
+
+    public void setAgentPosition(int agentNo, Vector2 position) => agents_[agentNo].pos = position;
+
+    public void setAgentMaxSpeed(int agentNo, double maxSpeed) => agents_[agentNo].maxSpeed_ = maxSpeed;
+
+    public void setAgentMaxNeighbors(int agentNo, int maxNeighbors) => agents_[agentNo].maxNeighbors_ = maxNeighbors;
+
+    public void setAgentRadius(int agentNo, double radius) => agents_[agentNo].radius_ = radius;
+
+    public void setAgentTimeHorizon(int agentNo, double timeHorizon) => agents_[agentNo].timeHorizon_ = timeHorizon;
+
+    public void setAgentTimeHorizonObst(int agentNo, double timeHorizonObst) => agents_[agentNo].timeHorizonObst_ = timeHorizonObst;
+
+    public void setAgentPrefVelocity(int agentNo, Vector2 prefVelocity)
+    {
+        agents_[agentNo].prefVelocity_ = prefVelocity;
+        agents_[agentNo].desireDir_ = prefVelocity;
+    }
+
+    public void RemoveAgent(int agentNo)
+    {
+        if (agentNo < 0 || agentNo >= agents_.Count)
+            return;
+        removedAgentUniqueIds.Add(agents_[agentNo].uniqueId_);
+        agents_.RemoveAt(agentNo);
+        for (int i = agentNo; i < agents_.Count; i++)
+            agents_[i].id_ = i;
+    }
+
+    /// <summary>Nobody keeps a removed agent among his neighbours past the frame.</summary>
+    public void LateUpdateProcess()
+    {
+        if (removedAgentUniqueIds.Count == 0)
+            return;
+        for (int i = 0; i < agents_.Count; i++)
+        {
+            List<KeyValuePair<double, Agent>>? neighbors = agents_[i].agentNeighbors_;
+            for (int j = (neighbors?.Count ?? 0) - 1; j >= 0; j--)
+            {
+                if (removedAgentUniqueIds.Contains(neighbors![j].Value.uniqueId_))
+                    neighbors.RemoveAt(j);
+            }
+        }
+        removedAgentUniqueIds.Clear();
+    }
+
+    /// <summary>
+    /// Moves a place on which somebody stands to a free one beside it. Agents on the very same spot can stay
+    /// together for good, so the places of one frame fan out: +x, +z, -x, -z, then a step further.
+    /// </summary>
+    public void revisionNonOverlapPos(ref K.Vector3 pos)
+    {
+        Agent? nearest = null;
+        float nearestDistSq = SamePlaceDistSq;
+        for (int i = 0; i < agents_.Count; i++)
+        {
+            float dx = (float)agents_[i].pos.x_ - pos.x;
+            float dz = (float)agents_[i].pos.y_ - pos.z;
+            float distSq = dx * dx + dz * dz;
+            if (distSq < nearestDistSq)
+            {
+                nearestDistSq = distSq;
+                nearest = agents_[i];
+            }
+        }
+        if (nearest == null || !StandsAt(nearest, pos.x, pos.z))
+            return;
+
+        float x = pos.x;
+        float z = pos.z;
+        do
+        {
+            float distance = FanOutStep * (curTickPosRevisionCounter / 4 + 1);
+            switch (curTickPosRevisionCounter % 4)
+            {
+                case 0:
+                    x = pos.x + distance;
+                    break;
+                case 1:
+                    z = pos.z + distance;
+                    break;
+                case 2:
+                    x = pos.x - distance;
+                    break;
+                default:
+                    z = pos.z - distance;
+                    break;
+            }
+            curTickPosRevisionCounter++;
+        }
+        while (HasNeighborAt(nearest, x, z));
+        pos.x = x;
+        pos.z = z;
+    }
+
+    private static bool StandsAt(Agent agent, float x, float z) => agent.pos.x_ == x && agent.pos.y_ == z;
+
+    private static bool HasNeighborAt(Agent agent, float x, float z)
+    {
+        for (int i = 0; i < (agent.agentNeighbors_?.Count ?? 0); i++)
+        {
+            if (StandsAt(agent.agentNeighbors_![i].Value, x, z))
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>Whether a disc gets from q1 to q2 without touching a wall; if not, where it first stops.</summary>
+    public bool queryVisibility(K.Vector2 q1, K.Vector2 q2, float radius, out K.Vector2 intersect)
+    {
+        Vector2 contact = Vector2.ZERO;
+        bool visible = kdTree_.QueryVisibility(new Vector2(q1.x, q1.y), new Vector2(q2.x, q2.y), radius, ref contact);
+        intersect = new K.Vector2((float)contact.x_, (float)contact.y_);
+        return visible;
+    }
 }

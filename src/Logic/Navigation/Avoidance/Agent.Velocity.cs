@@ -1,0 +1,261 @@
+using System;
+using System.Collections.Generic;
+
+namespace RVO;
+
+public partial class Agent
+{
+    /// <summary>How much of an avoidance the lighter of two takes before they touch.</summary>
+    private const double ShareOfLighter = 0.99;
+
+    internal void ComputeNewVelocity(double timeStep)
+    {
+        orcaLines_.Clear();
+        AddObstacleLines();
+        int numObstLines = orcaLines_.Count;
+        AddAgentLines(timeStep);
+
+        int lineFail = LinearProgram.Solve(orcaLines_, maxSpeed_, maxSpeed_ * maxSpeed_, prefVelocity_, false, ref newVelocity_);
+        if (lineFail < orcaLines_.Count)
+            LinearProgram.SolveLeastBad(orcaLines_, numObstLines, lineFail, maxSpeed_, projLines, ref newVelocity_);
+    }
+
+    private void AddObstacleLines()
+    {
+        double invTimeHorizonObst = 1.0 / timeHorizonObst_;
+        List<KeyValuePair<double, Obstacle>> neighbors = obstacleNeighbors_!;
+        for (int i = 0; i < neighbors.Count; i++)
+        {
+            Obstacle obstacle = neighbors[i].Value;
+            if ((obstacle.groundLayerBit_ & groundLayerBit_) == groundLayerBit_)
+                AddObstacleLine(obstacle, invTimeHorizonObst);
+        }
+    }
+
+    private void AddObstacleLine(Obstacle obstacle1, double invTimeHorizonObst)
+    {
+        Obstacle obstacle2 = obstacle1.next_;
+        Vector2 relativePosition1 = obstacle1.point_ - pos;
+        Vector2 relativePosition2 = obstacle2.point_ - pos;
+        if (IsCovered(invTimeHorizonObst * relativePosition1, invTimeHorizonObst * relativePosition2, invTimeHorizonObst * radius_))
+            return;
+
+        double distSq1 = RVOMath.absSq(relativePosition1);
+        double distSq2 = RVOMath.absSq(relativePosition2);
+        double radiusSq = RVOMath.sqr(radius_);
+        Vector2 obstacleVector = obstacle2.point_ - obstacle1.point_;
+        double s = (-relativePosition1 * obstacleVector) / RVOMath.absSq(obstacleVector);
+        double distSqLine = RVOMath.absSq(-relativePosition1 - s * obstacleVector);
+
+        // Already touching: no velocity may lead further in.
+        if (s < 0.0 && distSq1 <= radiusSq)
+        {
+            if (obstacle1.convex_)
+                orcaLines_.Add(new Line(RVOMath.normalize(new Vector2(-relativePosition1.y_, relativePosition1.x_)), Vector2.ZERO));
+            return;
+        }
+        if (s > 1.0 && distSq2 <= radiusSq)
+        {
+            // A corner that also belongs to the neighbouring edge is left to that edge.
+            if (obstacle2.convex_ && RVOMath.det(relativePosition2, obstacle2.direction_) >= 0.0)
+                orcaLines_.Add(new Line(RVOMath.normalize(new Vector2(-relativePosition2.y_, relativePosition2.x_)), Vector2.ZERO));
+            return;
+        }
+        if (s >= 0.0 && s <= 1.0 && distSqLine <= radiusSq)
+        {
+            orcaLines_.Add(new Line(-obstacle1.direction_, Vector2.ZERO));
+            return;
+        }
+
+        // The legs of the forbidden cone. Seen from the side, both start at one corner.
+        Vector2 leftLegDirection;
+        Vector2 rightLegDirection;
+        if (s < 0.0 && distSqLine <= radiusSq)
+        {
+            if (!obstacle1.convex_)
+                return;
+            obstacle2 = obstacle1;
+            leftLegDirection = LeftLeg(relativePosition1, distSq1, radiusSq);
+            rightLegDirection = RightLeg(relativePosition1, distSq1, radiusSq);
+        }
+        else if (s > 1.0 && distSqLine <= radiusSq)
+        {
+            if (!obstacle2.convex_)
+                return;
+            obstacle1 = obstacle2;
+            leftLegDirection = LeftLeg(relativePosition2, distSq2, radiusSq);
+            rightLegDirection = RightLeg(relativePosition2, distSq2, radiusSq);
+        }
+        else
+        {
+            leftLegDirection = obstacle1.convex_ ? LeftLeg(relativePosition1, distSq1, radiusSq) : -obstacle1.direction_;
+            rightLegDirection = obstacle2.convex_ ? RightLeg(relativePosition2, distSq2, radiusSq) : obstacle1.direction_;
+        }
+
+        // A leg never points into the neighbouring edge: there that edge's own line takes over.
+        bool isLeftLegForeign = false;
+        bool isRightLegForeign = false;
+        Obstacle leftNeighbor = obstacle1.previous_;
+        if (obstacle1.convex_ && RVOMath.det(leftLegDirection, -leftNeighbor.direction_) >= 0.0)
+        {
+            leftLegDirection = -leftNeighbor.direction_;
+            isLeftLegForeign = true;
+        }
+        if (obstacle2.convex_ && RVOMath.det(rightLegDirection, obstacle2.direction_) <= 0.0)
+        {
+            rightLegDirection = obstacle2.direction_;
+            isRightLegForeign = true;
+        }
+
+        Vector2 leftCutoff = invTimeHorizonObst * (obstacle1.point_ - pos);
+        Vector2 rightCutoff = invTimeHorizonObst * (obstacle2.point_ - pos);
+        Vector2 cutoffVector = rightCutoff - leftCutoff;
+        bool sameCorner = ReferenceEquals(obstacle1, obstacle2);
+
+        double t = sameCorner ? 0.5 : ((velocity_ - leftCutoff) * cutoffVector) / RVOMath.absSq(cutoffVector);
+        double tLeft = (velocity_ - leftCutoff) * leftLegDirection;
+        double tRight = (velocity_ - rightCutoff) * rightLegDirection;
+
+        if ((t < 0.0 && tLeft < 0.0) || (sameCorner && tLeft < 0.0 && tRight < 0.0))
+        {
+            AddCutoffCircleLine(leftCutoff, invTimeHorizonObst);
+            return;
+        }
+        if (t > 1.0 && tRight < 0.0)
+        {
+            AddCutoffCircleLine(rightCutoff, invTimeHorizonObst);
+            return;
+        }
+
+        // The nearest of cut-off line, left leg and right leg is what the present velocity would cross.
+        double distSqCutoff = t < 0.0 || t > 1.0 || sameCorner
+            ? double.PositiveInfinity
+            : RVOMath.absSq(velocity_ - (leftCutoff + t * cutoffVector));
+        double distSqLeft = tLeft < 0.0
+            ? double.PositiveInfinity
+            : RVOMath.absSq(velocity_ - (leftCutoff + tLeft * leftLegDirection));
+        double distSqRight = tRight < 0.0
+            ? double.PositiveInfinity
+            : RVOMath.absSq(velocity_ - (rightCutoff + tRight * rightLegDirection));
+
+        if (distSqCutoff <= distSqLeft && distSqCutoff <= distSqRight)
+            AddLegLine(-obstacle1.direction_, leftCutoff, invTimeHorizonObst);
+        else if (distSqLeft <= distSqRight)
+        {
+            if (!isLeftLegForeign)
+                AddLegLine(leftLegDirection, leftCutoff, invTimeHorizonObst);
+        }
+        else if (!isRightLegForeign)
+            AddLegLine(-rightLegDirection, rightCutoff, invTimeHorizonObst);
+    }
+
+    /// <summary>Whether the lines so far already keep the agent off an edge between these two points.</summary>
+    private bool IsCovered(Vector2 end1, Vector2 end2, double radius)
+    {
+        for (int j = 0; j < orcaLines_.Count; j++)
+        {
+            Line line = orcaLines_[j];
+            if (RVOMath.det(end1 - line.point, line.direction) - radius >= -RVOMath.RVO_EPSILON
+                && RVOMath.det(end2 - line.point, line.direction) - radius >= -RVOMath.RVO_EPSILON)
+                return true;
+        }
+        return false;
+    }
+
+    private static double LegLength(double distSq, double radiusSq)
+    {
+        double difference = distSq - radiusSq;
+        return difference <= 0.0 ? 0.0 : Math.Sqrt(difference);
+    }
+
+    private Vector2 LeftLeg(Vector2 relative, double distSq, double radiusSq)
+    {
+        double leg = LegLength(distSq, radiusSq);
+        return new Vector2(relative.x_ * leg - relative.y_ * radius_, relative.x_ * radius_ + relative.y_ * leg) / distSq;
+    }
+
+    private Vector2 RightLeg(Vector2 relative, double distSq, double radiusSq)
+    {
+        double leg = LegLength(distSq, radiusSq);
+        return new Vector2(relative.x_ * leg + relative.y_ * radius_, -relative.x_ * radius_ + relative.y_ * leg) / distSq;
+    }
+
+    private void AddCutoffCircleLine(Vector2 cutoff, double invTimeHorizonObst)
+    {
+        Vector2 unitW = RVOMath.normalize(velocity_ - cutoff);
+        orcaLines_.Add(new Line(new Vector2(unitW.y_, -unitW.x_), cutoff + radius_ * invTimeHorizonObst * unitW));
+    }
+
+    private void AddLegLine(Vector2 direction, Vector2 cutoff, double invTimeHorizonObst)
+        => orcaLines_.Add(new Line(direction, cutoff + radius_ * invTimeHorizonObst * new Vector2(-direction.y_, direction.x_)));
+
+    private void AddAgentLines(double timeStep)
+    {
+        double invTimeHorizon = 1.0 / timeHorizon_;
+        bool hasOwnWay = false;
+        Vector2 ownWay = default;
+        List<KeyValuePair<double, Agent>> neighbors = agentNeighbors_!;
+        for (int i = 0; i < neighbors.Count; i++)
+        {
+            Agent other = neighbors[i].Value;
+            Vector2 relativePosition = other.pos - pos;
+            Vector2 relativeVelocity = velocity_ - other.velocity_;
+            double distSq = RVOMath.absSq(relativePosition);
+            double combinedRadius = radius_ + other.radius_;
+            double combinedRadiusSq = RVOMath.sqr(combinedRadius);
+
+            Vector2 direction;
+            Vector2 u;
+            double share = 0.5;
+            if (distSq > combinedRadiusSq)
+            {
+                if (other.mass_ > mass_)
+                    share = ShareOfLighter;
+                Vector2 w = AwayFromCutoff(relativeVelocity, invTimeHorizon * relativePosition);
+                double wLengthSq = RVOMath.absSq(w);
+                double dotProduct = w * relativePosition;
+                if (dotProduct < 0.0 && RVOMath.sqr(dotProduct) > combinedRadiusSq * wLengthSq)
+                {
+                    (direction, u) = FromCutoffCircle(w, combinedRadius * invTimeHorizon);
+                }
+                else
+                {
+                    double leg = Math.Sqrt(distSq - combinedRadiusSq);
+                    direction = RVOMath.det(relativePosition, w) > 0.0
+                        ? new Vector2(relativePosition.x_ * leg - relativePosition.y_ * combinedRadius, relativePosition.x_ * combinedRadius + relativePosition.y_ * leg) / distSq
+                        : -new Vector2(relativePosition.x_ * leg + relativePosition.y_ * combinedRadius, -relativePosition.x_ * combinedRadius + relativePosition.y_ * leg) / distSq;
+                    u = relativeVelocity * direction * direction - relativeVelocity;
+                }
+            }
+            else
+            {
+                if (distSq == 0.0)
+                {
+                    // On the very same spot everybody has a way of his own out.
+                    if (!hasOwnWay)
+                    {
+                        ownWay = new Vector2(Math.Sin(id_ / 728.0), Math.Cos(id_ / 728.0));
+                        hasOwnWay = true;
+                    }
+                    relativePosition = ownWay;
+                }
+                double invTimeStep = 1.0 / timeStep;
+                (direction, u) = FromCutoffCircle(AwayFromCutoff(relativeVelocity, invTimeStep * relativePosition), combinedRadius * invTimeStep);
+            }
+            orcaLines_.Add(new Line(direction, velocity_ + share * u));
+        }
+    }
+
+    private static Vector2 AwayFromCutoff(Vector2 relativeVelocity, Vector2 cutoff)
+    {
+        Vector2 w = relativeVelocity - cutoff;
+        return w.isZero ? relativeVelocity - 1.01 * cutoff : w;
+    }
+
+    private static (Vector2 Direction, Vector2 Change) FromCutoffCircle(Vector2 w, double cutoffRadius)
+    {
+        double wLength = RVOMath.abs(w);
+        Vector2 unitW = w / wLength;
+        return (new Vector2(unitW.y_, -unitW.x_), (cutoffRadius - wLength) * unitW);
+    }
+}
