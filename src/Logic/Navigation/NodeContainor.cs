@@ -3,18 +3,23 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>The walking grid of one match.</summary>
+/// <summary>
+/// The walking grid of one match: columns along the world's x, rows along its z, one square a world unit.
+/// A node's id is x + y * width.
+/// </summary>
 public partial class NodeContainor
 {
-    public struct RVOObstacleRect
-    {
-        public RVO.Vector2 LT;
-        public RVO.Vector2 RB;
-    }
-
-    public const int PATH_FIND_LIST_CAPACITY = 100;
+    private const int PreviewSize = 100;
 
     private readonly GameMain gameMain_;
+    private Dictionary<int, PathNode> dicNode = new();
+    private int nodeSize_;
+    private float nodeHalfSize_;
+    private float originX;
+    private float originZ;
+
+    /// <summary>Stands in for every square of a grid that has none, so that a broken map stops nobody's battle.</summary>
+    private readonly PathNode nowhere = new(-1, 0, 0, 0f, 0f, 0f, false, null);
 
     public NodeContainor(GameMain gameMain) => gameMain_ = gameMain;
 
@@ -24,73 +29,162 @@ public partial class NodeContainor
 
     public int MapNodeLength => depth * width;
 
-    public int nodeSize { get; set; }
+    public int nodeSize
+    {
+        get => nodeSize_;
+        set
+        {
+            nodeSize_ = value;
+            nodeHalfSize_ = value * 0.5f;
+            NodeSize_Sqrt = value * value;
+        }
+    }
 
-    public float NodeSizeHalf => throw new NotImplementedException();
+    public float NodeSizeHalf => nodeHalfSize_;
 
-    public float NodeSize_Sqrt => throw new NotImplementedException();
+    /// <summary>The square of the node size, whatever the name says.</summary>
+    public float NodeSize_Sqrt { get; private set; }
 
-    public float WidthSize => throw new NotImplementedException();
+    public float WidthSize { get; private set; }
 
+    /// <summary>By column, then row.</summary>
     public PathNode[][]? mapNode { get; private set; }
 
-    public PathNode[][]? cacheNode { get; private set; }
+    public void Init(int depth, int width, int nodeSize, PathNode[] nodes)
+    {
+        dicNode = new Dictionary<int, PathNode>(nodes.Length);
+        this.depth = depth;
+        this.width = width;
+        this.nodeSize = nodeSize;
+        mapNode = new PathNode[width][];
+        for (int x = 0; x < width; x++)
+            mapNode[x] = new PathNode[depth];
 
-    public void Init(int depth, int width, int nodeSize, PathNode[] nodes) => throw new NotImplementedException();
+        for (int i = 0; i < nodes.Length; i++)
+            PlaceNode(mapNode, nodes[i]);
 
-    public void Init_Preview() => throw new NotImplementedException();
+        originX = GetPathNode(0, 0)?.xCoord ?? 0f;
+        originZ = GetPathNode(0, 0)?.zCoord ?? 0f;
+        WidthSize = nodeSize * width;
+        searchNodes = new SearchNode[MapNodeLength];
+        // A request left over from the last battle would put off everybody's first path by a frame.
+        pathQueue.Clear();
+    }
 
-    public void Reset() => throw new NotImplementedException();
+    private void PlaceNode(PathNode[][] map, PathNode node)
+    {
+        string? failure = null;
+        if (ContainerExtension.Valid(map, node.x, node.y))
+            map[node.x][node.y] = node;
+        else
+            failure = "Node outside the map";
+        if (failure == null && !dicNode.TryAdd(node.ID, node))
+            failure = "Node id given twice";
+        if (failure != null)
+            LogicMain.DebugLog_.LogErrorFormat("{0} Not exactly ArraySize. mapNode({1}, {2}). But TryAccess ({3}, {4})", failure, map.Length, map.Length == 0 ? 0 : map[0].Length, node.x, node.y);
+    }
 
-    public void Release() => throw new NotImplementedException();
+    /// <summary>A large open field for showing single cards.</summary>
+    public void Init_Preview()
+    {
+        var nodes = new PathNode[PreviewSize * PreviewSize];
+        for (int x = 0; x < PreviewSize; x++)
+        {
+            for (int y = 0; y < PreviewSize; y++)
+            {
+                int id = x + y * PreviewSize;
+                nodes[id] = new PathNode(id, x, y, 0.5f + (x - PreviewSize / 2), 0f, 0.5f + (y - PreviewSize / 2), true, null);
+            }
+        }
+        Init(PreviewSize, PreviewSize, 1, nodes);
+    }
 
-    public bool ConvertToNodeXY(Vector3 pos, out int x, out int y) => throw new NotImplementedException();
+    public void Reset()
+    {
+        nodeSize = 0;
+        depth = 0;
+        width = 0;
+        mapNode = null;
+        searchNodes = [];
+    }
 
-    public void ConvertToNodeXY_ClampMapSize(Vector3 pos, out int x, out int y) => throw new NotImplementedException();
+    public void Release()
+    {
+        dicNode = new Dictionary<int, PathNode>();
+        searchNodes = [];
+        startNode = null;
+        endNode = null;
+    }
 
-    public void ConvertToPosition(int nodeX, int nodeY, out float x, out float z) => throw new NotImplementedException();
+    /// <summary>The square under a position, and whether the grid has it.</summary>
+    public bool ConvertToNodeXY(Vector3 pos, out int x, out int y)
+    {
+        x = (int)MathF.Floor(pos.x + nodeHalfSize_ - originX);
+        y = (int)MathF.Floor(pos.z + nodeHalfSize_ - originZ);
+        return IsInside(x, y);
+    }
 
-    public void CalcNodePositionAndOccupiedMinMax(Vector3 position, float overlapRadius, out int x, out int y, out int minmax) => throw new NotImplementedException();
+    public void ConvertToNodeXY_ClampMapSize(Vector3 pos, out int x, out int y)
+    {
+        ConvertToNodeXY(pos, out x, out y);
+        x = Math.Max(Math.Min(x, width - 1), 0);
+        y = Math.Max(Math.Min(y, depth - 1), 0);
+    }
 
-    public PathNode FindClosestNode(Vector3 pos) => throw new NotImplementedException();
+    public void ConvertToPosition(int nodeX, int nodeY, out float x, out float z)
+    {
+        x = nodeX + originX;
+        z = nodeY + originZ;
+    }
 
-    public PathNode? GetPathNode(int x, int y) => throw new NotImplementedException();
+    /// <summary>The square under a unit and how many squares around it the unit may touch.</summary>
+    public void CalcNodePositionAndOccupiedMinMax(Vector3 position, float overlapRadius, out int x, out int y, out int minmax)
+    {
+        ConvertToNodeXY_ClampMapSize(position, out x, out y);
+        minmax = (int)((nodeHalfSize_ + overlapRadius) / nodeSize_);
+    }
 
-    public PathNode? FindNodeID(int id) => throw new NotImplementedException();
+    public PathNode FindClosestNode(Vector3 pos)
+    {
+        ConvertToNodeXY_ClampMapSize(pos, out int x, out int y);
+        return GetPathNode(x, y) ?? nowhere;
+    }
 
-    public bool IsWalkableNode(int x, int y) => throw new NotImplementedException();
+    public PathNode? GetPathNode(int x, int y) => IsInside(x, y) ? mapNode![x][y] : null;
 
-    public bool IsWalkableNode(PathNode node, Unit unit) => throw new NotImplementedException();
+    public PathNode? FindNodeID(int id)
+    {
+        if (dicNode.TryGetValue(id, out PathNode? node))
+            return node;
+        LogicMain.DebugLog_.LogError("[W] FindNodeID");
+        for (int x = 0; x < width; x++)
+        {
+            for (int y = 0; y < depth; y++)
+            {
+                if (mapNode![x][y].ID == id)
+                    return mapNode[x][y];
+            }
+        }
+        return null;
+    }
 
-    public bool IsRvoObstacleNode(int x, int y) => throw new NotImplementedException();
+    public bool IsWalkableNode(int x, int y) => GetPathNode(x, y) is { walkable: true };
 
-    public bool IsRvoObstacle_OR_InvalidPos(Vector3 pos) => throw new NotImplementedException();
+    public bool IsWalkableNode(PathNode node, Unit unit) => node.walkable && !unit.IsFailedPathNode(node);
 
-    public int GetFieldIndex(Unit unit) => throw new NotImplementedException();
+    public bool IsRvoObstacleNode(int x, int y) => GetPathNode(x, y) is { rvo_Obstacle: true };
 
-    public void Callback_ObstacleNode(GameMain gameMain) => throw new NotImplementedException();
+    public bool IsRvoObstacle_OR_InvalidPos(Vector3 pos) => !ConvertToNodeXY(pos, out int x, out int y) || IsRvoObstacleNode(x, y);
 
-    public PathNode? FindClosestNode_Around(Vector3 targetPos, Unit unit) => throw new NotImplementedException();
+    /// <summary>Which sixth of the map a unit stands in: three columns on the blue side, then three on the red one.</summary>
+    public int GetFieldIndex(Unit unit)
+    {
+        Vector3 pos = unit.Position;
+        float edge1 = -WidthSize * 0.5f + WidthSize / 3f;
+        float edge2 = edge1 + WidthSize / 3f;
+        int column = pos.x < edge1 ? 0 : pos.x < edge2 ? 1 : 2;
+        return pos.z < 0f ? column : column + 3;
+    }
 
-    public PathNode? FindTargetAroundNode(Vector3 targetPos, int targetNodeX, int targetNodeY, int range, Unit unit) => throw new NotImplementedException();
-
-    public PathNode? FindClosestNode_withInRadius_n_CloseNode(Vector3 seekerPos, Vector3 targetPos, float radius) => throw new NotImplementedException();
-
-    public PathNode? FindClosestNode_withOutCloseNode_inRadius_nCheckDragArea(enumUnitMoveType moveType, Vector3 targetPos, float radius, int[][] dragArea, enumTeam team) => throw new NotImplementedException();
-
-    public PathNode? CheckCanDrop_withOutCloseNode_inRadius_nDragArea(enumUnitMoveType moveType, PathNode? node, float radius, int[][] dragArea, enumTeam team) => throw new NotImplementedException();
-
-    public PathNode? FindWalkableNode(enumTeam team, Vector3 pos, int radius) => throw new NotImplementedException();
-
-    public void RegisterPathQueue(PathQueue pathQueue) => throw new NotImplementedException();
-
-    public void UnRegisterPathQueue(PathQueue pathQueue) => throw new NotImplementedException();
-
-    public void OnUpdate() => throw new NotImplementedException();
-
-    public void FindPath(PathQueue pathQueue) => throw new NotImplementedException();
-
-    public void FindPath(Unit unit, enumUnitMoveType moveType, Vector3 startPosition, Vector3 endPosition, List<Vector3> path) => throw new NotImplementedException();
-
-    public float CalcMovementCost(float movementCost, Unit unit, float selfMass, float selfMovingOverlapRadius, PathNode node) => throw new NotImplementedException();
+    private bool IsInside(int x, int y) => x >= 0 && y >= 0 && x < width && y < depth && mapNode != null;
 }

@@ -29,7 +29,6 @@ public class PathNode
     private readonly List<UnitCanPassUnitSizeByTakeNodeInfo> takeNodeUnitInfoList = new();
     public int occupiedUnitMassEntityID;
     public float occupiedUnitMass;
-    public int sortedIndex = -1;
 
     public PathNode()
     {

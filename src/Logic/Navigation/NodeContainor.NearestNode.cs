@@ -1,0 +1,158 @@
+using System;
+
+namespace K.Logic;
+
+/// <summary>
+/// What stands in for a square that cannot be used. Each search has its own order of candidates and its own
+/// rule for equals; both belong to the battle.
+/// </summary>
+public partial class NodeContainor
+{
+    /// <summary>The walkable square at or around a position, on the unit's side of it.</summary>
+    public PathNode? FindClosestNode_Around(Vector3 targetPos, Unit unit)
+    {
+        ConvertToNodeXY_ClampMapSize(targetPos, out int x, out int y);
+        PathNode? node = GetPathNode(x, y);
+        return node is { walkable: true } ? node : FindTargetAroundNode(targetPos, x, y, depth, unit);
+    }
+
+    /// <summary>The first ring with a usable square gives the one nearest to the unit.</summary>
+    public PathNode? FindTargetAroundNode(Vector3 targetPos, int targetNodeX, int targetNodeY, int range, Unit unit)
+    {
+        // A position on the border of two squares gets rings around the border.
+        int borderX = targetPos.x % 1f == 0f ? -1 : 0;
+        int borderZ = targetPos.z % 1f == 0f ? -1 : 0;
+        bool fromTop = unit.Team == enumTeam.Red
+            || (unit.Team != enumTeam.Blue && GetPathNode(targetNodeX, targetNodeY) is { zCoord: > 0f });
+        Vector3 unitPos = unit.Position;
+        for (int i = 1; i <= range; i++)
+        {
+            int bottom = targetNodeY - i;
+            int top = targetNodeY + i + borderZ;
+            var ring = new PathNodeRing(targetNodeX + i + borderX, fromTop ? top : bottom, targetNodeX - i, fromTop ? bottom : top);
+            PathNode? nearest = null;
+            float nearestDistSq = float.MaxValue;
+            while (ring.Next(out int x, out int y))
+                CheckAroundNode(GetPathNode(x, y), unit, unitPos, ref nearest, ref nearestDistSq);
+            if (nearest != null)
+                return nearest;
+        }
+        return null;
+    }
+
+    private void CheckAroundNode(PathNode? node, Unit unit, Vector3 unitPos, ref PathNode? nearestNode, ref float curNearestDistSQ)
+    {
+        if (node == null || !IsWalkableNode(node, unit))
+            return;
+        float distSq = (node.position - unitPos).sqrMagnitude;
+        if (distSq < curNearestDistSQ)
+        {
+            curNearestDistSQ = distSq;
+            nearestNode = node;
+        }
+    }
+
+    /// <summary>The walkable square near the target that the seeker reaches first.</summary>
+    public PathNode? FindClosestNode_withInRadius_n_CloseNode(Vector3 seekerPos, Vector3 targetPos, float radius)
+    {
+        ConvertToNodeXY_ClampMapSize(targetPos, out int centreX, out int centreY);
+        int longerSide = Math.Max(width, depth);
+        if (longerSide == 0)
+            return null;
+        float targetDistance = (targetPos - seekerPos).magnitude;
+        while (true)
+        {
+            int rings = Math.Max(K.Utils.Math.CeilToInt(radius / nodeSize_), nodeSize_);
+            float reach = targetDistance + radius;
+            PathNode? nearest = null;
+            float nearestDistance = float.MaxValue;
+            CheckCloseNode(centreX, centreY, seekerPos, reach, ref nearest, ref nearestDistance);
+            for (int n = 1; n <= Math.Min(rings, longerSide); n++)
+            {
+                PathNodeRing ring = PathNodeRing.Around(centreX, centreY, n);
+                while (ring.Next(out int x, out int y))
+                    CheckCloseNode(x, y, seekerPos, reach, ref nearest, ref nearestDistance);
+            }
+            if (nearest != null || rings > longerSide)
+                return nearest;
+            radius += nodeSize_;
+        }
+    }
+
+    private void CheckCloseNode(int x, int y, Vector3 seekerPos, float reach, ref PathNode? nearest, ref float nearestDistance)
+    {
+        if (GetPathNode(x, y) is not { walkable: true } node)
+            return;
+        float distance = (node.position - seekerPos).magnitude;
+        if (distance <= reach && distance < nearestDistance)
+        {
+            nearest = node;
+            nearestDistance = distance;
+        }
+    }
+
+    /// <summary>The nearest square where a card fits into its owner's drop area.</summary>
+    public PathNode? FindClosestNode_withOutCloseNode_inRadius_nCheckDragArea(enumUnitMoveType moveType, Vector3 targetPos, float radius, int[][] dragArea, enumTeam team)
+    {
+        ConvertToNodeXY_ClampMapSize(targetPos, out int centreX, out int centreY);
+        PathNode? closest = CheckCanDrop_withOutCloseNode_inRadius_nDragArea(moveType, GetPathNode(centreX, centreY), radius, dragArea, team);
+        for (int n = 1; n <= Math.Max(width, depth) && closest == null; n++)
+        {
+            float closestDistance = float.MaxValue;
+            PathNodeRing ring = PathNodeRing.Around(centreX, centreY, n);
+            while (ring.Next(out int x, out int y))
+            {
+                PathNode? node = CheckCanDrop_withOutCloseNode_inRadius_nDragArea(moveType, GetPathNode(x, y), radius, dragArea, team);
+                if (node == null)
+                    continue;
+                float distance = (node.position - targetPos).magnitude;
+                if (distance <= closestDistance)
+                {
+                    closest = node;
+                    closestDistance = distance;
+                }
+            }
+        }
+        return closest;
+    }
+
+    /// <summary>The node itself when the whole footprint around it accepts the team's drops; past the edge nothing does.</summary>
+    public PathNode? CheckCanDrop_withOutCloseNode_inRadius_nDragArea(enumUnitMoveType moveType, PathNode? node, float radius, int[][] dragArea, enumTeam team)
+    {
+        if (node == null)
+            return null;
+        int reach = Math.Max((int)(radius * 0.5f), 0);
+        for (int x = node.x - reach; x <= node.x + reach; x++)
+        {
+            for (int y = node.y - reach; y <= node.y + reach; y++)
+            {
+                if (!ContainerExtension.Valid(dragArea, x, y) || !GameLevel.GetBoolTeamBitDragable(dragArea[x][y], team))
+                    return null;
+            }
+        }
+        return node;
+    }
+
+    /// <summary>The first walkable square in growing diamonds, looking towards the enemy first.</summary>
+    public PathNode? FindWalkableNode(enumTeam team, Vector3 pos, int radius)
+    {
+        ConvertToNodeXY_ClampMapSize(pos, out int centreX, out int centreY);
+        int forward = team == enumTeam.Red ? -1 : 1;
+        PathNode? found = WalkableOrNull(centreX, centreY);
+        for (int i = 1; i < Math.Min(radius, width + depth) && found == null; i++)
+        {
+            found = WalkableOrNull(centreX, centreY + forward * i) ?? WalkableOrNull(centreX, centreY - forward * i);
+            for (int m = 1; m < i && found == null; m++)
+            {
+                int dx = forward * m;
+                int dy = forward * (i - m);
+                found = WalkableOrNull(centreX + dx, centreY + dy) ?? WalkableOrNull(centreX - dx, centreY + dy)
+                    ?? WalkableOrNull(centreX - dx, centreY - dy) ?? WalkableOrNull(centreX + dx, centreY - dy);
+            }
+            found ??= WalkableOrNull(centreX + forward * i, centreY) ?? WalkableOrNull(centreX - forward * i, centreY);
+        }
+        return found;
+    }
+
+    private PathNode? WalkableOrNull(int x, int y) => GetPathNode(x, y) is { walkable: true } node ? node : null;
+}

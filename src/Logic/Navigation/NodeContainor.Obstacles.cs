@@ -1,0 +1,66 @@
+using System.Collections.Generic;
+
+namespace K.Logic;
+
+public partial class NodeContainor
+{
+    /// <summary>A closed block of squares: LT has the greatest x and z, RB the least.</summary>
+    public struct RVOObstacleRect
+    {
+        public RVO.Vector2 LT;
+        public RVO.Vector2 RB;
+    }
+
+    /// <summary>Makes walls for the crowd out of the closed squares, as few as runs of equal length allow.</summary>
+    public void Callback_ObstacleNode(GameMain gameMain)
+    {
+        var rects = new List<RVOObstacleRect>();
+        for (int x = 0; x < width; x++)
+        {
+            int runStart = -1;
+            for (int y = 0; y <= depth; y++)
+            {
+                PathNode? node = GetPathNode(x, y);
+                if (node is { walkable: false })
+                {
+                    node.rvo_Obstacle = true;
+                    if (runStart < 0)
+                        runStart = y;
+                }
+                else if (runStart >= 0)
+                {
+                    AddStrip(rects, mapNode![x][runStart], mapNode[x][y - 1]);
+                    runStart = -1;
+                }
+            }
+        }
+
+        for (int i = 0; i < rects.Count; i++)
+        {
+            RVO.Vector2 max = rects[i].LT;
+            RVO.Vector2 min = rects[i].RB;
+            var corners = new List<RVO.Vector2> { max, new(min.x_, max.y_), min, new(max.x_, min.y_) };
+            gameMain.RvoSimulator.addObstacle(corners, RVO.Agent.LayerGround);
+            gameMain.GameLevel_?.AddRVOObstacleVertForDebug(corners);
+        }
+    }
+
+    private void AddStrip(List<RVOObstacleRect> rects, PathNode first, PathNode last)
+    {
+        double top = first.xCoord + nodeHalfSize_;
+        double bottom = first.xCoord - nodeHalfSize_;
+        double left = last.zCoord + nodeHalfSize_;
+        double right = first.zCoord - nodeHalfSize_;
+        for (int i = 0; i < rects.Count; i++)
+        {
+            RVOObstacleRect rect = rects[i];
+            if (rect.LT.y_ == left && rect.RB.y_ == right && rect.LT.x_ == bottom)
+            {
+                rect.LT = new RVO.Vector2(top, left);
+                rects[i] = rect;
+                return;
+            }
+        }
+        rects.Add(new RVOObstacleRect { LT = new RVO.Vector2(top, left), RB = new RVO.Vector2(bottom, right) });
+    }
+}

@@ -1,0 +1,48 @@
+using System;
+
+namespace K.Logic;
+
+/// <summary>
+/// The squares of one ring, each once: from the start corner along x, then along y, and back the same way.
+/// Where several squares are equally good, this order decides, so it is the same everywhere.
+/// </summary>
+internal struct PathNodeRing
+{
+    private readonly int startX;
+    private readonly int startY;
+    private readonly int endX;
+    private readonly int endY;
+    private int x;
+    private int y;
+    private int left;
+
+    public PathNodeRing(int startX, int startY, int endX, int endY)
+    {
+        this.startX = x = startX;
+        this.startY = y = startY;
+        this.endX = endX;
+        this.endY = endY;
+        left = 2 * (Math.Abs(endX - startX) + Math.Abs(endY - startY));
+    }
+
+    /// <summary>The ring n squares around a centre, from its low corner along +x.</summary>
+    public static PathNodeRing Around(int centreX, int centreY, int n) => new(centreX - n, centreY - n, centreX + n, centreY + n);
+
+    public bool Next(out int nodeX, out int nodeY)
+    {
+        nodeX = x;
+        nodeY = y;
+        if (left-- <= 0)
+            return false;
+
+        if (y == startY && x != endX)
+            x += Math.Sign(endX - startX);
+        else if (x == endX && y != endY)
+            y += Math.Sign(endY - startY);
+        else if (y == endY && x != startX)
+            x -= Math.Sign(endX - startX);
+        else
+            y -= Math.Sign(endY - startY);
+        return true;
+    }
+}
