@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 
 namespace K.Logic;
 
@@ -65,6 +66,8 @@ public partial class GameLevel
         public override int GetHashCode() => (int)team ^ uniqueName.GetHashCode();
     }
 
+    private readonly DynamicDragableInfoKey dynamicDragAreaKeyBuffer = new();
+
     private const int AllTeamBits = (int)(enumDragableType.BlueTeam | enumDragableType.RedTeam | enumDragableType.NeutralTeam);
 
     public static int GetTeamBit(enumTeam team) => team switch
@@ -99,5 +102,75 @@ public partial class GameLevel
         dynamicDragAreaKeyBuffer.nodeX = x;
         dynamicDragAreaKeyBuffer.nodeY = y;
         return dynamicDragAreaKeyBuffer;
+    }
+
+    private void InitDropMaps()
+    {
+        NodeContainor grid = gameMain_.NodeContainor_;
+        InitBasicDragable = MakeMap(grid);
+        BasicDragable = MakeMap(grid);
+        Dragable = MakeMap(grid);
+        for (int x = 0; x < grid.width; x++)
+            Array.Fill(InitBasicDragable[x], (int)enumDragableType.InitBasic);
+        SetBasicDragArea(InitBasicDragable, blue_dragareaList, enumTeam.Blue);
+        SetBasicDragArea(InitBasicDragable, red_dragareaList, enumTeam.Red);
+        for (int x = 0; x < grid.width; x++)
+        {
+            for (int y = 0; y < grid.depth; y++)
+            {
+                if (grid.IsWalkableNode(x, y))
+                    InitBasicDragable[x][y] = AddTeamBitDragable(InitBasicDragable[x][y], enumTeam.Neutral);
+            }
+        }
+    }
+
+    private static int[][] MakeMap(NodeContainor grid)
+    {
+        var map = new int[grid.width][];
+        for (int x = 0; x < map.Length; x++)
+            map[x] = new int[grid.depth];
+        return map;
+    }
+
+    private void SetBasicDragArea(int[][] basicDragable, List<PathNodeDrag> dragareaList, enumTeam team)
+    {
+        NodeContainor grid = gameMain_.NodeContainor_;
+        int size = Math.Max(blue_PathNodeLoadData?.nodeSize ?? 1, 1);
+        for (int i = 0; i < dragareaList.Count; i++)
+        {
+            PathNodeDrag drag = dragareaList[i];
+            int firstColumn = (int)MathF.Floor(drag.dragareaPoint.x);
+            int firstRow = (int)MathF.Floor(drag.dragareaPoint.z);
+            for (int row = firstRow; row < firstRow + size; row++)
+            {
+                for (int column = firstColumn; column < firstColumn + size; column++)
+                {
+                    grid.ConvertToNodeXY_ClampMapSize(new Vector3(column + grid.NodeSizeHalf, 0f, row + grid.NodeSizeHalf), out int x, out int y);
+                    SetDragCell(basicDragable, drag, team, x, y);
+                }
+            }
+        }
+    }
+
+    private void SetDragCell(int[][] basicDragable, PathNodeDrag drag, enumTeam team, int x, int y)
+    {
+        enumDragableType opensOn = drag.dragType switch
+        {
+            enumPathNodeDragType.Runeclash => enumDragableType.ActiveWhenRuneclash,
+            enumPathNodeDragType.OpenToEnemy_MyGuardianDestroyed => enumDragableType.ActiveEnemyDragAreaWhenMyGaurdianDestroyed,
+            enumPathNodeDragType.OpenToMe_EnemyGuardianDestroyed => enumDragableType.ActiveMyDragAreaWhenEnemyGuardianDestroyed,
+            enumPathNodeDragType.ExtraTime => enumDragableType.ActiveWhenExtraTime,
+            _ => enumDragableType.None,
+        };
+        if (drag.dragType == enumPathNodeDragType.Normal)
+        {
+            basicDragable[x][y] = AddTeamBitDragable(basicDragable[x][y], team);
+        }
+        else if (opensOn != enumDragableType.None)
+        {
+            var key = new DynamicDragableInfoKey { team = team, dragType = opensOn, nodeX = x, nodeY = y };
+            if (dynamicDragAreaInfoDic.TryAdd(key, new DynamicDragableInfoValue { stringArg1 = drag.stringArg1 }))
+                basicDragable[x][y] = AddBitDragable(basicDragable[x][y], (int)opensOn);
+        }
     }
 }

@@ -1,9 +1,11 @@
-using System;
 using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>The battlefield of one match: two players' halves joined into one grid, with everything that stands on it.</summary>
+/// <summary>
+/// The battlefield of one match: two players' halves joined into one grid, with everything that stands on it.
+/// The blue half has the low rows; the red one is turned by half a turn and follows above it.
+/// </summary>
 public partial class GameLevel
 {
     protected GameMain gameMain_ = null!;
@@ -30,35 +32,46 @@ public partial class GameLevel
     public List<PathNodeDrag> red_dragareaList = new();
     public Dictionary<int, List<PathNodePathGroup>> blue_groupPathDic = new();
     public Dictionary<int, List<PathNodePathGroup>> red_groupPathDic = new();
+
+    /// <summary>The drop maps, by column, then row: as the level began and on events, all that ever opened, and what holds now.</summary>
     public int[][]? InitBasicDragable;
     public int[][]? BasicDragable;
     public int[][]? Dragable;
+
+    /// <summary>The cells that open on an event. Nothing is ever removed, so the order of a walk is that of the level.</summary>
     public Dictionary<DynamicDragableInfoKey, DynamicDragableInfoValue> dynamicDragAreaInfoDic = new();
     public Dictionary<UniqueNameKey, int> uniqueNameToEntityID = new();
-    private readonly DynamicDragableInfoKey dynamicDragAreaKeyBuffer = new();
     public GameLevelPathGroup pathGroupConnector = new();
+
+    /// <summary>The half read last.</summary>
     public int levelId = -1;
     public string filePath = "";
+
+    /// <summary>How far the camera may go on the blue and on the red side.</summary>
     public float BoundZ1;
     public float BoundZ2;
 
-    public virtual void Release() => throw new NotImplementedException();
-
-    public virtual void Load() => throw new NotImplementedException();
+    public virtual void Release()
+    {
+        gameMain_ = null!;
+        blue_PathNodeLoadData = null;
+        red_PathNodeLoadData = null;
+        targetBlueWayUnitTransformArray = [];
+        targetRedWayUnitTransformArray = [];
+        InitBasicDragable = null;
+        BasicDragable = null;
+        Dragable = null;
+    }
 
     /// <summary>Shows the ground of a map; the logic itself has none.</summary>
     public virtual void SetPlane(int mapId)
     {
     }
 
-    public virtual void Load(int levelId, bool isBlue) => throw new NotImplementedException();
-
     /// <summary>Places the decoration of a closed square.</summary>
     public virtual void CreateBlockTile(enumTeam team, PathNodePreference_BlockTile blockTile, Vector3 position)
     {
     }
-
-    public virtual void LoadDone() => throw new NotImplementedException();
 
     public virtual void AddRVOObstacleVertForDebug(List<RVO.Vector2> vertices)
     {
@@ -66,23 +79,90 @@ public partial class GameLevel
 
     public void Initialize(GameMain gameMain) => gameMain_ = gameMain;
 
-    public void OnInit() => throw new NotImplementedException();
+    public void OnInit()
+    {
+        Load();
+        InitDropMaps();
+        targetBlueWayUnitTransformArray = MakeRoute(blue_OwnerWayList, red_EnemyWayList);
+        targetRedWayUnitTransformArray = MakeRoute(red_OwnerWayList, blue_EnemyWayList);
+    }
 
-    public void Load(string filePath, bool isBlue) => throw new NotImplementedException();
+    /// <summary>A team walks its own half first, then the other one.</summary>
+    private static WayTransform[] MakeRoute(List<PathNodeWay> ownHalf, List<PathNodeWay> otherHalf)
+    {
+        var route = new WayTransform[ownHalf.Count + otherHalf.Count];
+        for (int i = 0; i < route.Length; i++)
+        {
+            PathNodeWay way = i < ownHalf.Count ? ownHalf[i] : otherHalf[i - ownHalf.Count];
+            route[i] = new WayTransform { Position_ = way.objPoint, sortIndex = way.sortIndex, Index = i };
+        }
+        return route;
+    }
 
-    public int GetMapID(long userID, int sumTier, enumCardColor mapColor) => throw new NotImplementedException();
+    public int GetWayTransformCount(enumTeam team) => team is enumTeam.Blue or enumTeam.Red ? Route(team).Length : 0;
 
-    public int GatMapId(enumTeam team) => throw new NotImplementedException();
+    public WayTransform GetWayTransform(enumTeam team, int index) => Route(team)[index];
 
-    public int GetWayTransformCount(enumTeam team) => throw new NotImplementedException();
+    private WayTransform[] Route(enumTeam team) => team == enumTeam.Red ? targetRedWayUnitTransformArray : targetBlueWayUnitTransformArray;
 
-    public WayTransform GetWayTransform(enumTeam team, int index) => throw new NotImplementedException();
+    public void AddGroupUnit(enumTeam team, int groupID, Unit unit)
+    {
+        Dictionary<int, List<Unit>>? groups = GroupUnits(team);
+        if (groups == null)
+            return;
+        if (!groups.TryGetValue(groupID, out List<Unit>? units))
+            groups[groupID] = units = new List<Unit>();
+        units.Add(unit);
+    }
 
-    public void AddGroupUnit(enumTeam team, int groupID, Unit unit) => throw new NotImplementedException();
+    public List<Unit>? GetGroupUnit(enumTeam team, int groupID) => GroupUnits(team)?.GetValueOrDefault(groupID);
 
-    public List<Unit>? GetGroupUnit(enumTeam team, int groupID) => throw new NotImplementedException();
+    private Dictionary<int, List<Unit>>? GroupUnits(enumTeam team) => team switch
+    {
+        enumTeam.Blue => blue_GroupUnit,
+        enumTeam.Red => red_GroupUnit,
+        enumTeam.Neutral => natural_GroupUnit,
+        _ => null,
+    };
 
-    public Vector3[]? GetPathVector3Array(int team, int groupID) => throw new NotImplementedException();
+    public Vector3[]? GetPathVector3Array(int team, int groupID)
+    {
+        Dictionary<int, List<PathNodePathGroup>>? groups = (enumTeam)team switch
+        {
+            enumTeam.Blue => blue_groupPathDic,
+            enumTeam.Red => red_groupPathDic,
+            _ => null,
+        };
+        if (groups == null || !groups.TryGetValue(groupID, out List<PathNodePathGroup>? points))
+            return null;
+        var positions = new Vector3[points.Count];
+        for (int i = 0; i < positions.Length; i++)
+            positions[i] = points[i].objPoint;
+        return positions;
+    }
 
-    public void Reset() => throw new NotImplementedException();
+    public void Reset()
+    {
+        blue_OwnerWayList.Clear();
+        red_OwnerWayList.Clear();
+        blue_EnemyWayList.Clear();
+        red_EnemyWayList.Clear();
+        blue_TowerList.Clear();
+        red_TowerList.Clear();
+        blue_UnitList.Clear();
+        red_UnitList.Clear();
+        blue_naturalList.Clear();
+        red_naturalList.Clear();
+        blue_dragareaList.Clear();
+        red_dragareaList.Clear();
+        blue_groupPathDic.Clear();
+        red_groupPathDic.Clear();
+        blue_GroupUnit.Clear();
+        red_GroupUnit.Clear();
+        natural_GroupUnit.Clear();
+        dynamicDragAreaInfoDic.Clear();
+        uniqueNameToEntityID.Clear();
+        pathGroupConnector = new GameLevelPathGroup();
+        gameMain_.NodeContainor_.Reset();
+    }
 }

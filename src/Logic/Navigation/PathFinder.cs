@@ -3,20 +3,29 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>Decides where a unit heads and keeps its way there.</summary>
-public class PathFinder
+/// <summary>Decides where a unit heads, gets a way there and says in which direction it goes on.</summary>
+public partial class PathFinder
 {
     /// <summary>Squares that an earlier way crossed in vain.</summary>
     public class FailedPath
     {
-        public Dictionary<int, PathNode> failedNodes = new();
+        private readonly Dictionary<int, PathNode> failedNodes = new();
 
-        public void AddNode(NodeContainor nodeContainer, List<Vector3> failedPathList) => throw new NotImplementedException();
+        public void AddNode(NodeContainor nodeContainer, List<Vector3> failedPathList)
+        {
+            for (int i = 0; i < failedPathList.Count; i++)
+            {
+                PathNode node = nodeContainer.FindClosestNode(failedPathList[i]);
+                failedNodes.TryAdd(node.ID, node);
+            }
+        }
 
         public void ClearNode() => failedNodes.Clear();
 
         public bool ContainNode(PathNode node) => failedNodes.ContainsKey(node.ID);
     }
+
+    private static readonly Vector3[] WallCheckDirections = [new(-1f, 0f, 0f), new(1f, 0f, 0f), new(0f, 0f, -1f), new(0f, 0f, 1f)];
 
     public Vector3 startPosition;
     public Vector3 endPosition;
@@ -26,31 +35,237 @@ public class PathFinder
     public WayTransform[] enemyWayArray = [];
     public int targetWayIndex = -1;
     public int targetWaySortIndex;
-    public bool targetReached { get; set; }
     public int currentPathIndex;
-    public readonly FailedPath failedPath_ = new();
+    private readonly FailedPath failedPath_ = new();
+    private bool findingPath;
+    private PathQueue? pathQueue;
+
+    /// <summary>Holds straight ways while the request keeps the first list for its result.</summary>
+    private List<Vector3>? directPath;
+
+    public bool targetReached { get; set; }
 
     public FailedPath failedPath => failedPath_;
 
-    public bool FindingPath => throw new NotImplementedException();
+    /// <summary>A request waits in the grid's queue.</summary>
+    public bool FindingPath => findingPath;
 
     public GameMain gameMain_ => ownerUnit.GameMain_;
 
-    public void Init(Unit owner) => throw new NotImplementedException();
+    private NodeContainor Grid => gameMain_.NodeContainor_;
 
-    public void SearchPath() => throw new NotImplementedException();
+    private float WalkDistanceEachFrame => GameConfig.Instance.DeltaTimePerOneFrame_HighFrame * ownerUnit.Status.WalkSpeed;
 
-    public void RePathFinding(bool clearFailedPath) => throw new NotImplementedException();
+    /// <summary>Anything nearer than this counts as reached.</summary>
+    private float Reach => WalkDistanceEachFrame + (Grid.NodeSizeHalf + ownerUnit.Radius);
 
-    public void Reset() => throw new NotImplementedException();
+    public void Init(Unit owner)
+    {
+        ownerUnit = owner;
+        targetWayIndex = -1;
+        targetWaySortIndex = 0;
+        allyWayArray = GetWayArray(owner.Team);
+        enemyWayArray = GetWayArray(UtilExtension.EnemyTeam(owner.Team));
+    }
 
-    public void CancelSearchPath() => throw new NotImplementedException();
+    private WayTransform[] GetWayArray(enumTeam team)
+    {
+        GameLevel level = gameMain_.GameLevel_;
+        var ways = new WayTransform[level.GetWayTransformCount(team)];
+        for (int i = 0; i < ways.Length; i++)
+            ways[i] = level.GetWayTransform(team, i);
+        return ways;
+    }
 
-    public void PathComplete(List<Vector3> path) => throw new NotImplementedException();
+    public void RePathFinding(bool clearFailedPath)
+    {
+        if (clearFailedPath)
+            failedPath_.ClearNode();
+        else
+            failedPath_.AddNode(Grid, path);
+        targetReached = false;
+        SearchPath();
+    }
 
-    public bool NextMovePosition(out Vector3 direction) => throw new NotImplementedException();
+    public void Reset()
+    {
+        targetReached = false;
+        path.Clear();
+        ConfigureNewPath();
+    }
 
-    public bool GetCurrentPathPosition(out Vector3 pos) => throw new NotImplementedException();
+    public void CancelSearchPath()
+    {
+        if (pathQueue != null)
+            Grid.UnRegisterPathQueue(pathQueue);
+    }
 
-    public void OnTargetReached() => throw new NotImplementedException();
+    /// <summary>Looks for a way to the target, else to where a buff sends the unit, else along the team's route.</summary>
+    public void SearchPath()
+    {
+        bool flies = ownerUnit.UnitProp.MOVETYPE == enumUnitMoveType.FLY;
+        targetWaySortIndex = flies ? SetWayLastSortIndex() : SetWaySortIndex();
+        targetWayIndex = OpponentWayIndex();
+
+        startPosition = ownerUnit.Position;
+        endPosition = startPosition;
+        if (ownerUnit.HasTarget())
+        {
+            Vector3 target = ownerUnit.targetCtrl.Position_;
+            if (TryDirectPath(target))
+                return;
+            endPosition = PlaceNearTarget(target, flies);
+        }
+        else if (!ownerUnit.MoveTargetPos.isZero)
+        {
+            if (TryDirectPath(ownerUnit.MoveTargetPos))
+                return;
+            endPosition = ownerUnit.MoveTargetPos;
+        }
+        else if (gameMain_.IsCharPreview)
+        {
+            endPosition = ownerUnit.baseWayPoint;
+            if ((endPosition - startPosition).magnitude <= WalkDistanceEachFrame + ownerUnit.OverlapRadius)
+            {
+                Reset();
+                targetReached = true;
+                ownerUnit.StopMove();
+                ownerUnit.Fsm.TransitionState(enumUnitState.None, false);
+                return;
+            }
+        }
+        else
+        {
+            WayTransform[] route = Route;
+            if (targetWayIndex >= 0 && targetWayIndex < route.Length)
+                endPosition = route[targetWayIndex].Position_;
+        }
+        RequestPath();
+    }
+
+    private Vector3 PlaceNearTarget(Vector3 target, bool flies)
+    {
+        bool otherMoveType = ownerUnit.targetCtrl.UnitProp is { } targetProp && targetProp.MOVETYPE != ownerUnit.UnitProp.MOVETYPE;
+        if (flies || otherMoveType || !((target - startPosition).sqrMagnitude > Grid.NodeSize_Sqrt))
+            return target;
+        return Grid.FindClosestNode_Around(target, ownerUnit)?.position ?? target;
+    }
+
+    /// <summary>In plain sight the way is the straight line, at once and without the queue.</summary>
+    private bool TryDirectPath(Vector3 targetPosition)
+    {
+        if (!ownerUnit.QueryVisibilityFromMyPosition(targetPosition, out _))
+            return false;
+        if (pathQueue != null && ReferenceEquals(path, pathQueue.path))
+            path = directPath ??= new List<Vector3>(2);
+        path.Clear();
+        path.Add(startPosition);
+        path.Add(targetPosition);
+        PathComplete(path);
+        return true;
+    }
+
+    private void RequestPath()
+    {
+        if (pathQueue == null)
+            pathQueue = new PathQueue { path = path, requestUnit = ownerUnit, pathClacComplete = PathComplete };
+        else
+            pathQueue.path.Clear();
+        pathQueue.StartPos = startPosition;
+        pathQueue.EndPos = endPosition;
+        findingPath = true;
+        Grid.RegisterPathQueue(pathQueue);
+    }
+
+    public void PathComplete(List<Vector3> path)
+    {
+        findingPath = false;
+        this.path = path;
+        ConfigureNewPath();
+    }
+
+    /// <summary>Keeps the unit's disc clear of walls and starts at the stretch nearest to it.</summary>
+    private void ConfigureNewPath()
+    {
+        if (Grid.NodeSizeHalf < ownerUnit.MovingOverlapRadius)
+        {
+            for (int i = 2; i < path.Count - 1; i++)
+                path[i] = ApplyUnitOverlapRadius_Of_ObstacleAdjacency((path[i] - path[i - 1]).Normalized, path[i]);
+        }
+
+        currentPathIndex = 1;
+        Vector3 pos = ownerUnit.Position;
+        float nearestDistSq = float.MaxValue;
+        for (int i = 0; i < path.Count - 1; i++)
+        {
+            Vector3 onSegment = path[i] + (path[i + 1] - path[i]) * K.Utils.Math.Clamp01(ClosestPointOnLineFactor(path[i], path[i + 1], pos));
+            float distSq = (onSegment - pos).sqrMagnitude;
+            if (distSq < nearestDistSq)
+            {
+                nearestDistSq = distSq;
+                currentPathIndex = i + 1;
+            }
+        }
+    }
+
+    private Vector3 ApplyUnitOverlapRadius_Of_ObstacleAdjacency(Vector3 pathDir, Vector3 pathNodePos)
+    {
+        if (pathDir.isZero)
+            return pathNodePos;
+        float radius = ownerUnit.MovingOverlapRadius;
+        for (int i = 0; i < WallCheckDirections.Length; i++)
+        {
+            // What lies behind no longer matters.
+            if (Vector3.Dot(pathDir, WallCheckDirections[i]) >= 0f
+                && !ownerUnit.QueryVisibility(pathNodePos, pathNodePos + WallCheckDirections[i] * radius, radius, out Vector3 contact))
+                pathNodePos = new Vector3(contact.x, 0f, contact.z);
+        }
+        return pathNodePos;
+    }
+
+    private static float ClosestPointOnLineFactor(Vector3 lineStart, Vector3 lineEnd, Vector3 point)
+    {
+        Vector3 line = lineEnd - lineStart;
+        float lengthSq = line.sqrMagnitude;
+        return (double)lengthSq <= 1e-6 ? 0f : Vector3.Dot(point - lineStart, line) / lengthSq;
+    }
+
+    /// <summary>The direction of this frame; false without a path and at its end.</summary>
+    public bool NextMovePosition(out Vector3 direction)
+    {
+        direction = Vector3.zero;
+        if (findingPath || path.Count < 2)
+            return false;
+
+        currentPathIndex = Math.Clamp(currentPathIndex, 1, path.Count - 1);
+        float reach = Reach;
+        Vector3 pos = ownerUnit.Position;
+        Vector3 toPoint = path[currentPathIndex] - pos;
+        while (toPoint.magnitude <= reach && currentPathIndex < path.Count - 1)
+        {
+            currentPathIndex++;
+            toPoint = path[currentPathIndex] - pos;
+        }
+        if (toPoint.magnitude > reach)
+        {
+            Vector3 ahead = toPoint.Normalized;
+            direction = new Vector3(ahead.x, 0f, ahead.z);
+            return true;
+        }
+        OnTargetReached();
+        return false;
+    }
+
+    public bool GetCurrentPathPosition(out Vector3 pos)
+    {
+        bool hasPoint = !findingPath && currentPathIndex >= 0 && currentPathIndex < path.Count;
+        pos = hasPoint ? path[currentPathIndex] : Vector3.zero;
+        return hasPoint;
+    }
+
+    private void OnTargetReached()
+    {
+        failedPath_.ClearNode();
+        targetReached = true;
+    }
 }

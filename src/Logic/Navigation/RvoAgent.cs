@@ -2,14 +2,243 @@ using System;
 
 namespace K.Logic;
 
-/// <summary>Ties one unit to its agent in the crowd.</summary>
+/// <summary>
+/// Ties one unit to its agent in the crowd: hands over where the unit wants to go, brings back where it got to,
+/// and makes it slim for a while when it is stuck.
+/// </summary>
 public class RvoAgent
 {
-    public RVO.Agent agent = null!;
+    private const int MaxNeighborCount = 10;
+    private const float TimeHorizon = 1f;
+    private const float NeighborMargin = 5f;
 
+    /// <summary>Wanting more than it can makes a unit press on; the crowd clamps it to its walk speed.</summary>
+    private const double RVOAvoidResultVelocityAmp = 1.5;
+    private const int StuckWaitFrameCount = 15;
+    private const int SafeRadiusKeepFrameCount = 180;
+    private const float StuckSpeedRatio = 0.1f;
+    private const float MaxTurnFromDesired = 45f;
+    private const float TurnBlend = 0.1f;
+
+    private RVO.Agent agent = null!;
+    private bool isDestroyed;
+    private bool isEnabled = true;
+    private float currentRVORadius = 0.3f;
+    private Unit unit = null!;
+
+    /// <summary>The frame in which slowness was first seen, 0 when it was not.</summary>
+    private int lastStuckCheckFrameStamp;
+
+    /// <summary>The frame in which the unit was made slim, 0 when it is not.</summary>
+    private int lastSafeRadiusSetFrameStamp;
+    private float maxStuckSafeRadius;
+    private Vector3 desiredDir;
+
+    /// <summary>Changes whenever an earlier agent leaves the crowd, so it is read anew for every call.</summary>
     public int RvoAgentId => agent.id_;
 
-    public float Radius => throw new NotImplementedException();
+    public float Radius => currentRVORadius;
 
-    public void Init(Unit unit) => throw new NotImplementedException();
+    private float WalkSpeed => unit.Status.WalkSpeed;
+
+    private RVO.Simulator RvoSimulator => unit.GameMain_.RvoSimulator;
+
+    private int CurrentFrame => unit.GameMain_.Simulator_.CurrentFrameCount;
+
+    private float MaxStuckSafeRadius
+    {
+        get
+        {
+            if (maxStuckSafeRadius == 0f)
+                maxStuckSafeRadius = unit.GameMain_.NodeContainor_.nodeSize * 0.25f;
+            return maxStuckSafeRadius;
+        }
+    }
+
+    public void Init(Unit unit)
+    {
+        this.unit = unit;
+        isDestroyed = false;
+        lastStuckCheckFrameStamp = 0;
+        currentRVORadius = unit.UnitProp.OVERLAP_RADIUS;
+        Vector3 pos = unit.Position;
+        int id = RvoSimulator.addAgent(new RVO.Vector2(pos.x, pos.z), currentRVORadius + NeighborMargin, MaxNeighborCount, TimeHorizon, TimeHorizon, currentRVORadius, WalkSpeed, RVO.Vector2.ZERO);
+        agent = RvoSimulator.GetAgent(id);
+        agent.uniqueId_ = unit.EntityId;
+        agent.SetUnit(unit);
+        int moveLayer = unit.UnitProp.MOVETYPE == enumUnitMoveType.FLY ? RVO.Agent.LayerFly : RVO.Agent.LayerGround;
+        agent.AddLayerBit(moveLayer | RVO.Agent.LayerBlockBlue | RVO.Agent.LayerBlockRed);
+        agent.SetMass(unit.UnitProp.MASS);
+    }
+
+    public void StartMove() => ResetRvoSeting();
+
+    public void StopMove()
+    {
+        RvoSimulator.setAgentPrefVelocity(RvoAgentId, RVO.Vector2.ZERO);
+        CheckAndSetAsCanNotMoveRVO();
+    }
+
+    /// <summary>What cannot move makes way for nobody, while everybody makes way for it.</summary>
+    private void CheckAndSetAsCanNotMoveRVO()
+    {
+        if (isEnabled && !unit.canMoveUnit)
+            RvoSimulator.setAgentMaxNeighbors(RvoAgentId, 0);
+    }
+
+    public void SetPosition(Vector3 pos, bool checkWalkable)
+    {
+        if (checkWalkable)
+        {
+            NodeContainor grid = unit.GameMain_.NodeContainor_;
+            grid.ConvertToNodeXY(pos, out int x, out int y);
+            if (!grid.IsWalkableNode(x, y))
+                return;
+        }
+        RvoSimulator.setAgentPosition(RvoAgentId, new RVO.Vector2(pos.x, pos.z));
+        unit.SetRVOSimulationResultPos(pos);
+    }
+
+    private void SetRadius(float radius)
+    {
+        if (radius != 0f && !isEnabled)
+            return;
+        currentRVORadius = radius;
+        RvoSimulator.setAgentRadius(RvoAgentId, radius);
+    }
+
+    public void SetEnable(bool enable)
+    {
+        isEnabled = enable;
+        if (enable)
+        {
+            ResetRvoSeting();
+            return;
+        }
+        StopMove();
+        RvoSimulator.setAgentMaxNeighbors(RvoAgentId, 0);
+        SetRadius(0f);
+    }
+
+    private void ResetRvoSeting()
+    {
+        if (!isEnabled)
+            return;
+        SetRadius(unit.UnitProp.OVERLAP_RADIUS);
+        OnWalkSpeedChanged();
+        RvoSimulator.setAgentMaxNeighbors(RvoAgentId, MaxNeighborCount);
+        RvoSimulator.setAgentTimeHorizon(RvoAgentId, TimeHorizon);
+        RvoSimulator.setAgentTimeHorizonObst(RvoAgentId, TimeHorizon);
+        CheckAndSetAsCanNotMoveRVO();
+    }
+
+    public void OnStartMove_RVOSettings()
+    {
+        SetRadius(unit.MovingOverlapRadius);
+        ResetStuckCheckAndApplySafeRadiusValues();
+    }
+
+    public void OnStopMove_RVOSettings()
+    {
+        SetRadius(unit.UnitProp.OVERLAP_RADIUS);
+        ResetStuckCheckAndApplySafeRadiusValues();
+    }
+
+    private void ResetStuckCheckAndApplySafeRadiusValues()
+    {
+        lastStuckCheckFrameStamp = 0;
+        lastSafeRadiusSetFrameStamp = 0;
+    }
+
+    public void OnWalkSpeedChanged() => RvoSimulator.setAgentMaxSpeed(RvoAgentId, WalkSpeed);
+
+    public void MoveToDirection(Vector3 dir) => desiredDir = dir;
+
+    public void ApplyVelocity()
+    {
+        if (!unit.IsReady || !unit.IsMovingState)
+            return;
+        Vector3 direction = desiredDir.Normalized;
+        float speed = WalkSpeed;
+        CheckStructureAttackUnitStuck();
+        RvoSimulator.setAgentPrefVelocity(RvoAgentId, new RVO.Vector2(
+            direction.x * speed * RVOAvoidResultVelocityAmp,
+            direction.z * speed * RVOAvoidResultVelocityAmp));
+    }
+
+    private void CheckStructureAttackUnitStuck()
+    {
+        if (lastSafeRadiusSetFrameStamp > 0)
+        {
+            if (CurrentFrame - lastSafeRadiusSetFrameStamp > SafeRadiusKeepFrameCount)
+                OnStartMove_RVOSettings();
+            return;
+        }
+        if (!(MaxStuckSafeRadius < unit.OverlapRadius) || !unit.canMoveUnit || unit.IsFindingPath())
+            return;
+        if (RvoSimulator.getAgentNumAgentNeighbors(RvoAgentId) == 0 || !IsSlowOrPushedBack())
+            return;
+
+        if (lastStuckCheckFrameStamp == 0)
+            lastStuckCheckFrameStamp = CurrentFrame;
+        if (CurrentFrame - lastStuckCheckFrameStamp > StuckWaitFrameCount)
+        {
+            SetRadius(MaxStuckSafeRadius);
+            lastSafeRadiusSetFrameStamp = CurrentFrame;
+        }
+    }
+
+    private bool IsSlowOrPushedBack()
+    {
+        RVO.Vector2 wanted = RvoSimulator.getAgentPrefVelocity(RvoAgentId);
+        RVO.Vector2 actual = RvoSimulator.getAgentVelocity(RvoAgentId);
+        return actual.Magnitude / WalkSpeed < StuckSpeedRatio || wanted.Normalize * actual.Normalize < 0.0;
+    }
+
+    /// <summary>Brings the simulated position to the unit and turns it towards its motion.</summary>
+    public void OnUpdate(float deltaTime)
+    {
+        if (isDestroyed)
+            return;
+        if (!agent.velocity_.isZero && unit.IsMovingState)
+            TurnToMotion();
+        unit.SetRVOSimulationResultPos(new Vector3((float)agent.pos.x_, unit.Position.y, (float)agent.pos.y_));
+    }
+
+    private void TurnToMotion()
+    {
+        float desiredYaw = Yaw(desiredDir);
+        float turn = Yaw(new Vector3((float)agent.velocity_.x_, 0f, (float)agent.velocity_.y_)) - desiredYaw;
+        if (turn > 180f)
+            turn -= 360f;
+        else if (turn < -180f)
+            turn += 360f;
+        Quaternion target = Quaternion.identity;
+        target.eulerAngles = new Vector3(0f, desiredYaw + Math.Clamp(turn, -MaxTurnFromDesired, MaxTurnFromDesired), 0f);
+        unit.LocalRotation = Quaternion.Slerp(unit.LocalRotation, target, TurnBlend);
+    }
+
+    private static float Yaw(Vector3 direction) => Quaternion.LookRotation(direction, Vector3.up).eulerAngles.y;
+
+    public void Destroy()
+    {
+        RvoSimulator.RemoveAgent(RvoAgentId);
+        isDestroyed = true;
+    }
+
+    /// <summary>Whose walkers the unit stops: everybody's or one team's.</summary>
+    public void SetBlockRVOLayerByTeam(enumTeam blockTeam)
+    {
+        const int bothTeams = RVO.Agent.LayerBlockBlue | RVO.Agent.LayerBlockRed;
+        if (blockTeam == enumTeam.All)
+        {
+            agent.AddLayerBit(bothTeams);
+            return;
+        }
+        agent.RemoveLayerBit(bothTeams);
+        if (blockTeam == enumTeam.Blue)
+            agent.AddLayerBit(RVO.Agent.LayerBlockBlue);
+        else if (blockTeam == enumTeam.Red)
+            agent.AddLayerBit(RVO.Agent.LayerBlockRed);
+    }
 }

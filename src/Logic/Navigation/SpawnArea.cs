@@ -3,8 +3,11 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>Where each team may drop its cards now.</summary>
-public class SpawnArea
+/// <summary>
+/// Where each team may drop its cards now: what the level allows, plus the circles that abilities and the Herald
+/// open, less those that abilities close.
+/// </summary>
+public partial class SpawnArea
 {
     /// <summary>A circle in which drops are opened or forbidden.</summary>
     public class SpawnAreaData
@@ -12,57 +15,268 @@ public class SpawnArea
         public Vector3 pos;
         public float radius;
         public int index;
+
+        /// <summary>Seconds left; 0 or less: no limit.</summary>
         public float time;
+
+        /// <summary>Drops left; 0 or less: no limit.</summary>
         public int count;
     }
 
+    /// <summary>One team's circles, in the order in which they came.</summary>
+    private sealed class TeamAreas
+    {
+        public readonly OrderedDictionary<int, SpawnAreaData> Dragable = new();
+        public readonly OrderedDictionary<int, SpawnAreaData> Forbid = new();
+
+        /// <summary>A circle came since the last full refresh.</summary>
+        public bool Changed;
+
+        public void Clear()
+        {
+            Dragable.Clear();
+            Forbid.Clear();
+            Changed = false;
+        }
+    }
+
+    private const int FirstSequenceId = 100;
+    private const float RefreshCycle = 0.5f;
+
     protected GameMain gameMain_ = null!;
+    private readonly TeamAreas blueAreas = new();
+    private readonly TeamAreas redAreas = new();
+    private readonly List<SpawnAreaData> dragableAreaList = new();
+    private readonly List<SpawnAreaData> forbidAreaList = new();
+    private readonly List<SpawnAreaData> returnBufferList = new();
+    private readonly SpawnAreaData HRSummonRangeBuffer = new() { index = 1 };
+    private int refreshAreaLastFrame = -1;
+    private int spwanAreaDataSequenceId = FirstSequenceId;
+    private GameUser? bottomUser_;
+    private GameUser? topUser_;
+    private float RefreshCycleTime;
+    private bool needNeturalRefresh;
 
-    public virtual void Release() => throw new NotImplementedException();
-
-    public virtual void RefreshInitDragableMapOnGameEventByDynamicDragInfo(int refreshMask) => throw new NotImplementedException();
-
-    public virtual bool RefreshInitDragableMapOnGameEventByDynamicDragInfo(int[][] initDragableMap, enumTeam team, int refreshMask) => throw new NotImplementedException();
-
-    public virtual void RefreshArea(enumTeam team, ref int[][]? dragableMap, ref int[][]? basicDragableMap, int[][]? InitDragableMap, List<SpawnAreaData> dragableAreaList, List<SpawnAreaData> forbidAreaList) => throw new NotImplementedException();
+    public virtual void Release()
+    {
+        blueAreas.Clear();
+        redAreas.Clear();
+        dragableAreaList.Clear();
+        forbidAreaList.Clear();
+        dicChangeDraggableInGameByTeam.Clear();
+        gameMain_ = null!;
+        bottomUser_ = null;
+        topUser_ = null;
+    }
 
     public void Initialize(GameMain gameMain) => gameMain_ = gameMain;
 
-    public void Init() => throw new NotImplementedException();
+    public void Init()
+    {
+        bottomUser_ = gameMain_.UserManager_.BottomUser;
+        topUser_ = gameMain_.UserManager_.TopUser;
+        Reset();
+    }
 
-    public void Reset() => throw new NotImplementedException();
+    public void Reset()
+    {
+        refreshAreaLastFrame = -1;
+        ResetSpawnAreaDataSequenceId();
+        blueAreas.Clear();
+        redAreas.Clear();
+        ResetCircleMaps();
+    }
 
-    public SpawnAreaData CreateSpawnAreaData() => throw new NotImplementedException();
+    private TeamAreas? Areas(enumTeam team) => team switch
+    {
+        enumTeam.Blue => blueAreas,
+        enumTeam.Red => redAreas,
+        _ => null,
+    };
 
-    public int GetSpawnAreaDataSequenceId() => throw new NotImplementedException();
+    public SpawnAreaData CreateSpawnAreaData() => new() { index = GetSpawnAreaDataSequenceId() };
 
-    public void ResetSpawnAreaDataSequenceId() => throw new NotImplementedException();
+    /// <summary>Every call gives a new number.</summary>
+    public int GetSpawnAreaDataSequenceId() => ++spwanAreaDataSequenceId;
 
-    public void AddDragableArea(enumTeam team, SpawnAreaData data) => throw new NotImplementedException();
+    public void ResetSpawnAreaDataSequenceId() => spwanAreaDataSequenceId = FirstSequenceId;
 
-    public void AddForbidDragableArea(enumTeam team, SpawnAreaData data) => throw new NotImplementedException();
+    public void AddDragableArea(enumTeam team, SpawnAreaData data)
+    {
+        if (Areas(team) is { } areas)
+        {
+            areas.Dragable.Add(data.index, data);
+            areas.Changed = true;
+        }
+    }
 
-    public void RemoveDragableArea(enumTeam team, int index) => throw new NotImplementedException();
+    public void AddForbidDragableArea(enumTeam team, SpawnAreaData data)
+    {
+        if (Areas(team) is { } areas)
+        {
+            areas.Forbid.Add(data.index, data);
+            areas.Changed = true;
+        }
+    }
 
-    public void RemoveForbidDragableArea(enumTeam team, int index) => throw new NotImplementedException();
+    public void RemoveDragableArea(enumTeam team, int index) => Areas(team)?.Dragable.Remove(index);
 
-    public List<SpawnAreaData> GetSummonRange(enumTeam team) => throw new NotImplementedException();
+    public void RemoveForbidDragableArea(enumTeam team, int index) => Areas(team)?.Forbid.Remove(index);
 
-    public List<SpawnAreaData> GetForbidRange(enumTeam team) => throw new NotImplementedException();
+    /// <summary>The Herald's circle, when there is one, and the team's drop circles; valid until the next call.</summary>
+    public List<SpawnAreaData> GetSummonRange(enumTeam team)
+    {
+        FillSummonRange(team, returnBufferList);
+        return returnBufferList;
+    }
 
-    public bool CheckDuration_DragableArea(enumTeam team, float deltaTime) => throw new NotImplementedException();
+    /// <summary>The team's forbidden circles; valid until the next call.</summary>
+    public List<SpawnAreaData> GetForbidRange(enumTeam team)
+    {
+        FillForbidRange(team, returnBufferList);
+        return returnBufferList;
+    }
 
-    public bool CheckCountDragableArea(enumTeam team, Vector3 summonPos) => throw new NotImplementedException();
+    private void FillSummonRange(enumTeam team, List<SpawnAreaData> list)
+    {
+        list.Clear();
+        GameUser? owner = bottomUser_?.Team == team ? bottomUser_ : topUser_?.Team == team ? topUser_ : null;
+        if (owner is { IsHrActive: true, HrUnit: { } herald })
+        {
+            HRSummonRangeBuffer.pos = herald.Position;
+            HRSummonRangeBuffer.radius = gameMain_.Rule_.GetHRSummonRadius();
+            list.Add(HRSummonRangeBuffer);
+        }
+        AddAll(Areas(team)?.Dragable, list);
+    }
 
-    public bool CheckRefreshArea(enumTeam team) => throw new NotImplementedException();
+    private void FillForbidRange(enumTeam team, List<SpawnAreaData> list)
+    {
+        list.Clear();
+        AddAll(Areas(team)?.Forbid, list);
+    }
 
-    public void RefreshArea(enumTeam team, bool force) => throw new NotImplementedException();
+    private static void AddAll(OrderedDictionary<int, SpawnAreaData>? circles, List<SpawnAreaData> list)
+    {
+        for (int i = 0; i < (circles?.Count ?? 0); i++)
+            list.Add(circles!.GetAt(i).Value);
+    }
 
-    public void RefreshAreaAll(bool force) => throw new NotImplementedException();
+    /// <summary>Lets the team's circles age; true when one ended.</summary>
+    public bool CheckDuration_DragableArea(enumTeam team, float deltaTime)
+    {
+        if (Areas(team) is not { } areas)
+            return false;
+        bool dragableEnded = Age(areas.Dragable, deltaTime);
+        return Age(areas.Forbid, deltaTime) || dragableEnded;
+    }
 
-    public bool FigureOutCanDrop(GameUser owner, CardProperty cardProp, UnitProperty? unitProp, ref Vector3 dragPos) => throw new NotImplementedException();
+    private static bool Age(OrderedDictionary<int, SpawnAreaData> circles, float deltaTime)
+    {
+        bool ended = false;
+        for (int i = circles.Count - 1; i >= 0; i--)
+        {
+            SpawnAreaData circle = circles.GetAt(i).Value;
+            if (!(circle.time > 0f))
+                continue;
+            circle.time -= deltaTime;
+            if (circle.time <= 0f)
+            {
+                circles.RemoveAt(i);
+                ended = true;
+            }
+        }
+        return ended;
+    }
 
-    public bool CheckUseSpawnBasic(CardProperty cardProp, GameMain gameMain) => throw new NotImplementedException();
+    /// <summary>Counts a drop against the first circle around it; true when one is used up.</summary>
+    public bool CheckCountDragableArea(enumTeam team, Vector3 summonPos)
+    {
+        if (Areas(team) is not { } areas)
+            return false;
+        bool dragableUsedUp = Count(areas.Dragable, summonPos);
+        return Count(areas.Forbid, summonPos) || dragableUsedUp;
+    }
 
-    public void OnUpdate(float deltaTime) => throw new NotImplementedException();
+    private static bool Count(OrderedDictionary<int, SpawnAreaData> circles, Vector3 summonPos)
+    {
+        for (int i = 0; i < circles.Count; i++)
+        {
+            SpawnAreaData circle = circles.GetAt(i).Value;
+            if (circle.count < 1 || !Covers(circle, summonPos))
+                continue;
+            circle.count--;
+            if (circle.count > 0)
+                return false;
+            circles.RemoveAt(i);
+            return true;
+        }
+        return false;
+    }
+
+    private static bool Covers(SpawnAreaData circle, Vector3 pos) => (pos - circle.pos).sqrMagnitude < circle.radius * circle.radius;
+
+    public bool CheckRefreshArea(enumTeam team) => Areas(team) is { Changed: true };
+
+    public void OnUpdate(float deltaTime)
+    {
+        bool bottomChanged = bottomUser_ != null && CheckDuration_DragableArea(bottomUser_.Team, deltaTime);
+        bool topChanged = topUser_ != null && CheckDuration_DragableArea(topUser_.Team, deltaTime);
+        if (gameMain_.IsNeedRefreshUpdatePerTick)
+        {
+            RefreshCycleTime -= deltaTime;
+            if (RefreshCycleTime <= 0f)
+            {
+                RefreshCycleTime = RefreshCycle;
+                bottomChanged = NeedsPeriodicRefresh(bottomUser_, bottomChanged);
+                topChanged = NeedsPeriodicRefresh(topUser_, topChanged);
+                if (needNeturalRefresh)
+                {
+                    RefreshArea(enumTeam.Neutral, true);
+                    needNeturalRefresh = false;
+                }
+            }
+        }
+        if (bottomChanged)
+            RefreshArea(bottomUser_!.Team, false);
+        if (topChanged)
+            RefreshArea(topUser_!.Team, false);
+    }
+
+    /// <summary>A Herald walks, so its circle is drawn anew as long as it lives.</summary>
+    private bool NeedsPeriodicRefresh(GameUser? user, bool changed)
+    {
+        if (user == null || !(user.IsHrActive || CheckRefreshArea(user.Team) || changed))
+            return false;
+        if (user.Team == gameMain_.UserManager_.MyTeam)
+            needNeturalRefresh = true;
+        return true;
+    }
+
+    /// <summary>Whether a card may be dropped; the position moves to the square it then lands on.</summary>
+    public bool FigureOutCanDrop(GameUser owner, CardProperty cardProp, UnitProperty? unitProp, ref Vector3 dragPos)
+    {
+        PathNode? node;
+        if (cardProp.CARD_TYPE == enumCardType.SPELL)
+        {
+            node = gameMain_.NodeContainor_.FindClosestNode(dragPos);
+        }
+        else
+        {
+            GameLevel level = gameMain_.GameLevel_;
+            bool isSummonSpell = cardProp.CARD_TYPE == enumCardType.SPELL_SUMMON;
+            int[][]? map = !isSummonSpell && CheckUseSpawnBasic(cardProp, gameMain_) ? level.BasicDragable : level.Dragable;
+            enumUnitMoveType moveType = unitProp?.MOVETYPE ?? enumUnitMoveType.NONE;
+            node = map == null ? null : gameMain_.NodeContainor_.FindClosestNode_withOutCloseNode_inRadius_nCheckDragArea(
+                moveType, dragPos, Math.Max(cardProp.RADIUS, 1f), map, isSummonSpell ? enumTeam.Neutral : owner.Team);
+        }
+        if (node == null)
+            return false;
+        dragPos = node.position;
+        return true;
+    }
+
+    /// <summary>Heralds and buildings need ground that is their own, not a circle that opened for a while.</summary>
+    public bool CheckUseSpawnBasic(CardProperty cardProp, GameMain gameMain)
+        => cardProp.IsUseSpawnBasic() && !gameMain.IsCardTraining && !gameMain.IsTutorial;
 }

@@ -1,0 +1,284 @@
+using System;
+using System.Collections.Generic;
+
+namespace K.Logic;
+
+public partial class GameLevel
+{
+    /// <summary>Rows of the other half that the camera sees without moving.</summary>
+    private const int VisibleRows = 15;
+
+    /// <summary>Picks both players' maps, reads them and joins them.</summary>
+    public virtual void Load()
+    {
+        GameUser? blue = FindPlayer(enumTeam.Blue);
+        GameUser? red = FindPlayer(enumTeam.Red);
+        int gameTier = gameMain_.UserManager_.GetGameTier(blue, red);
+        BlueTeamLevelId = GetMapID(blue, gameTier);
+        RedTeamLevelId = GetMapID(red, gameTier);
+        SetPlane((red?.Tier ?? FirstTier) == gameTier ? RedTeamLevelId : BlueTeamLevelId);
+
+        // Mirroring changes what was read, so each side reads its own copy even of the same map.
+        blue_PathNodeLoadData = null;
+        red_PathNodeLoadData = null;
+        Load(BlueTeamLevelId, true);
+        Load(RedTeamLevelId, false);
+        LoadDone();
+    }
+
+    private GameUser? FindPlayer(enumTeam team)
+    {
+        GameUser? player = gameMain_.UserManager_.GetUserWithTeam(team);
+        if (player == null)
+            LogicMain.DebugLog_.LogErrorFormat("[E] Level map loading... {0} user not found", team == enumTeam.Blue ? "blue" : "red");
+        return player;
+    }
+
+    private const int FirstTier = 1;
+
+    /// <summary>A side without a player gets the first map of the first tier.</summary>
+    private int GetMapID(GameUser? player, int gameTier)
+        => player == null ? GetMapID(0, FirstTier, enumCardColor.WHITE) : GetMapID(player.UserId, gameTier, player.MapColor);
+
+    public int GetMapID(long userID, int sumTier, enumCardColor mapColor)
+    {
+        bool isMainUser = userID == gameMain_.MainUserId;
+        if (gameMain_.IsTutorial && gameMain_.TutorialConfig is { } tutorial)
+        {
+            if (!isMainUser)
+                return tutorial.ENEMY_MAP_ID;
+            if (!tutorial.MY_DECK_USABLE)
+                return tutorial.MY_MAP_ID;
+        }
+        else if (gameMain_.IsCardTraining && gameMain_.CardTrainingConfig is { } training)
+        {
+            return isMainUser ? training.MY_MAP_ID : training.ENEMY_MAP_ID;
+        }
+        return DB.Instance.FindMapId(sumTier, mapColor);
+    }
+
+    public int GatMapId(enumTeam team)
+    {
+        GameUser? blue = gameMain_.UserManager_.GetUserWithTeam(enumTeam.Blue);
+        GameUser? red = gameMain_.UserManager_.GetUserWithTeam(enumTeam.Red);
+        if (blue == null)
+            return -2;
+        if (red == null)
+            return -3;
+        if (team is not (enumTeam.Blue or enumTeam.Red))
+            return -1;
+        return GetMapID(team == enumTeam.Blue ? blue : red, gameMain_.UserManager_.GetGameTier(blue, red));
+    }
+
+    public virtual void Load(int levelId, bool isBlue)
+    {
+        this.levelId = levelId;
+        filePath = LogicMain.ResourceLoader.GetMapScanCache(levelId);
+        Load(filePath, isBlue);
+    }
+
+    public void Load(string filePath, bool isBlue)
+    {
+        string text = LogicMain.ResourceLoader.LoadAssetText(filePath, true);
+        PathNodeSaveData? half = string.IsNullOrEmpty(text) ? new PathNodeSaveData() : LogicMain.Json.FromJson<PathNodeSaveData>(text);
+        if (half == null)
+            return;
+        if (isBlue)
+            blue_PathNodeLoadData = half;
+        else
+            red_PathNodeLoadData = half;
+        BasicWalkableCheck(half);
+    }
+
+    /// <summary>Nobody walks through a decoration.</summary>
+    private void BasicWalkableCheck(PathNodeSaveData half)
+    {
+        for (int i = half.tilePreference.Count - 1; i >= 0; i--)
+        {
+            PathNodeTile tile = half.tilePreference[i];
+            int node = tile.x + half.width * tile.y;
+            if (!IsInHalf(half, tile.x, tile.y) || half.pathNodes == null || node >= half.pathNodes.Length)
+            {
+                LogicMain.DebugLog_.LogErrorFormat("[E] GameLevel.BasicWalkableCheck : tile ({0}, {1}) lies outside its half. LevelId({2}) filePath({3})", tile.x, tile.y, levelId, filePath);
+                half.tilePreference.RemoveAt(i);
+            }
+            else if (tile.preference_BlockTile.Count > 0)
+            {
+                half.pathNodes[node].walkable = false;
+            }
+        }
+    }
+
+    private static bool IsInHalf(PathNodeSaveData half, int x, int y) => x >= 0 && y >= 0 && x < half.width && y < half.depth;
+
+    public virtual void LoadDone()
+    {
+        PathNodeSaveData blue = blue_PathNodeLoadData ??= new PathNodeSaveData();
+        PathNodeSaveData red = red_PathNodeLoadData ??= new PathNodeSaveData();
+        int depth = blue.depth + red.depth;
+        int width = Math.Max(blue.width, red.width);
+        var nodes = new PathNode[width * depth];
+        for (int j = 0; j < depth; j++)
+        {
+            for (int i = 0; i < width; i++)
+            {
+                int id = i + width * j;
+                nodes[id] = new PathNode(id, i, j, i - width / 2 + 0.5f, 0f, j - depth / 2 + 0.5f, false, null);
+            }
+        }
+
+        BoundZ2 = CameraBound(red.depth);
+        BoundZ1 = CameraBound(blue.depth);
+        PlaceHalf(blue, enumTeam.Blue, nodes, width, 0);
+        PlaceHalf(red, enumTeam.Red, nodes, width, blue.depth);
+        ApplyMarkers(blue, enumTeam.Blue, nodes, width);
+        ApplyMarkers(red, enumTeam.Red, nodes, width);
+
+        gameMain_.NodeContainor_.Init(depth, width, 1, nodes);
+        RvoObstacleHelper.SetupObstacle(gameMain_);
+    }
+
+    private static float CameraBound(int rows) => Math.Max(rows - VisibleRows, 0) * 0.42f + 5f;
+
+    /// <summary>Moves a half to its place in the joined grid and copies which squares are open.</summary>
+    private void PlaceHalf(PathNodeSaveData half, enumTeam team, PathNode[] merged, int width, int firstRow)
+    {
+        if (half.pathNodes == null)
+        {
+            LogicMain.DebugLog_.LogErrorFormat("[E] GameLevel.DataArrange : pathNodes is null. LevelId({0}) filePath({1})", levelId, filePath);
+            return;
+        }
+
+        int shift = (width - half.width) / 2;
+        for (int i = 0; i < half.pathNodes.Length; i++)
+        {
+            PathNode node = half.pathNodes[i];
+            if (!IsInHalf(half, node.x, node.y))
+            {
+                LogicMain.DebugLog_.LogErrorFormat("[E] GameLevel.DataArrange : node ({0}, {1}) lies outside its half. LevelId({2}) filePath({3})", node.x, node.y, levelId, filePath);
+                continue;
+            }
+            Arrange(half, team, shift, firstRow, ref node.x, ref node.y);
+            merged[node.x + width * node.y].walkable = node.walkable;
+        }
+        for (int i = 0; i < half.tilePreference.Count; i++)
+        {
+            PathNodeTile tile = half.tilePreference[i];
+            Arrange(half, team, shift, firstRow, ref tile.x, ref tile.y);
+        }
+    }
+
+    private static void Arrange(PathNodeSaveData half, enumTeam team, int shift, int firstRow, ref int x, ref int y)
+    {
+        // Turned within the half's own size first, then moved.
+        if (team == enumTeam.Red)
+        {
+            x = half.width - 1 - x;
+            y = half.depth - 1 - y;
+        }
+        x += shift;
+        y += firstRow;
+    }
+
+    private void ApplyMarkers(PathNodeSaveData half, enumTeam team, PathNode[] merged, int width)
+    {
+        for (int i = 0; i < half.tilePreference.Count; i++)
+        {
+            PathNodeTile tile = half.tilePreference[i];
+            Vector3 position = merged[tile.x + width * tile.y].position;
+            for (int j = 0; j < tile.preference_BlockTile.Count; j++)
+                CreateBlockTile(team, tile.preference_BlockTile[j], position);
+            for (int j = 0; j < tile.preference_Drag.Count; j++)
+                AddDrag(team, tile.preference_Drag[j], position);
+            for (int j = 0; j < tile.preference_WayPoint.Count; j++)
+                AddWayPoint(team, tile.preference_WayPoint[j], position);
+            for (int j = 0; j < tile.preference_UnitSpawn.Count; j++)
+                AddLevelUnit(team, tile.preference_UnitSpawn[j], position);
+            for (int j = 0; j < tile.preference_PathGroup.Count; j++)
+                AddPathGroup(team, tile.preference_PathGroup[j], tile, position);
+        }
+    }
+
+    /// <summary>Sideways means the owner's right on both halves.</summary>
+    private static Vector3 Sideways(enumTeam team, Vector3 position, float offset)
+        => new(position.x + (team == enumTeam.Blue ? offset : -offset), position.y, position.z);
+
+    private void AddDrag(enumTeam team, PathNodePreference_Drag marker, Vector3 position)
+        => (team == enumTeam.Blue ? blue_dragareaList : red_dragareaList).Add(new PathNodeDrag
+        {
+            dragareaPoint = position,
+            dragType = marker.dragType,
+            stringArg1 = marker.stringArg1,
+        });
+
+    private void AddWayPoint(enumTeam team, PathNodePreference_WayPoint marker, Vector3 position)
+    {
+        List<PathNodeWay> ways = marker.teamSub == enumTeamSub.Owner
+            ? team == enumTeam.Blue ? blue_OwnerWayList : red_OwnerWayList
+            : team == enumTeam.Blue ? blue_EnemyWayList : red_EnemyWayList;
+        ways.Add(new PathNodeWay { objPoint = Sideways(team, position, marker.XOffset), sortIndex = marker.sortIndex });
+    }
+
+    private void AddLevelUnit(enumTeam team, PathNodePreference_UnitSpawn marker, Vector3 position)
+    {
+        Vector3 place = Sideways(team, position, marker.XOffset);
+        if (marker.teamSub != enumTeamSub.Owner)
+        {
+            (team == enumTeam.Blue ? blue_naturalList : red_naturalList).Add(new PathNodeNatural
+            {
+                objPoint = place,
+                objID = marker.objID,
+                uniqueName = marker.uniqueName,
+                groupID = marker.groupID,
+                pathGroupID = marker.pathGroupID,
+            });
+        }
+        else if (marker.defeatWhenDestroy)
+        {
+            (team == enumTeam.Blue ? blue_TowerList : red_TowerList).Add(new PathNodeTower
+            {
+                objPoint = place,
+                objID = marker.objID,
+                uniqueName = marker.uniqueName,
+                groupID = marker.groupID,
+                pathGroupID = marker.pathGroupID,
+                defeatWhenDestroy = marker.defeatWhenDestroy,
+                lostScoreWhenDestroy = marker.LostScoreWhenDestroy,
+                isUserHP = marker.isUserHP,
+            });
+        }
+        else
+        {
+            (team == enumTeam.Blue ? blue_UnitList : red_UnitList).Add(new PathNodeUnit
+            {
+                objPoint = place,
+                objID = marker.objID,
+                uniqueName = marker.uniqueName,
+                groupID = marker.groupID,
+                pathGroupID = marker.pathGroupID,
+                subGuardianOrder = marker.subGuardianOrder,
+                lostScoreWhenDestroy = marker.LostScoreWhenDestroy,
+                isUserHP = marker.isUserHP,
+            });
+        }
+    }
+
+    /// <summary>Points of one group stand by their index; equals stay in the order of the file.</summary>
+    private void AddPathGroup(enumTeam team, PathNodePreference_PathGroup marker, PathNodeTile tile, Vector3 position)
+    {
+        Dictionary<int, List<PathNodePathGroup>> groups = team == enumTeam.Blue ? blue_groupPathDic : red_groupPathDic;
+        if (!groups.TryGetValue(marker.groupID, out List<PathNodePathGroup>? points))
+            groups[marker.groupID] = points = new List<PathNodePathGroup>();
+        int place = points.Count;
+        while (place > 0 && points[place - 1].pathIndex > marker.pathIndex)
+            place--;
+        points.Insert(place, new PathNodePathGroup
+        {
+            pathGroupID = marker.groupID,
+            pathIndex = marker.pathIndex,
+            x = tile.x,
+            y = tile.y,
+            objPoint = position,
+        });
+    }
+}

@@ -1,0 +1,76 @@
+using System;
+
+namespace K.Logic;
+
+/// <summary>
+/// The route across the map: way points with one sort index are lanes of one stage, and a unit never goes back
+/// a stage. Walkers take the nearest lane ahead, flyers go straight to the last stage.
+/// </summary>
+public partial class PathFinder
+{
+    private const float MaxAngleFromForward = 60f;
+
+    /// <summary>A controlled unit takes the other team's route.</summary>
+    private WayTransform[] Route => ownerUnit.AllyTeamWithConfuse == ownerUnit.Team ? allyWayArray : enemyWayArray;
+
+    private int SetWaySortIndex()
+    {
+        WayTransform[] route = Route;
+        float reach = Reach;
+        Vector3 pos = ownerUnit.Position;
+        Vector3 forward = UtilExtension.TeamDir(ownerUnit.AllyTeamWithConfuse);
+        int sortIndex = 0;
+        float nearest = float.MaxValue;
+        for (int i = 0; i < route.Length; i++)
+        {
+            Vector3 toWay = route[i].Position_ - pos;
+            if (route[i].sortIndex < targetWaySortIndex || !(toWay.magnitude > reach) || Vector3.Angle180(forward, toWay) > MaxAngleFromForward)
+                continue;
+            float distance = DistanceToWay(route[i]);
+            if (distance <= nearest)
+            {
+                nearest = distance;
+                sortIndex = route[i].sortIndex;
+            }
+        }
+        return Math.Max(sortIndex, targetWaySortIndex);
+    }
+
+    private int SetWayLastSortIndex()
+    {
+        WayTransform[] route = Route;
+        int sortIndex = Math.Max(targetWaySortIndex, 0);
+        for (int i = 0; i < route.Length; i++)
+            sortIndex = Math.Max(sortIndex, route[i].sortIndex);
+        return sortIndex;
+    }
+
+    /// <summary>The nearest lane of the present stage that is not reached yet.</summary>
+    private int OpponentWayIndex()
+    {
+        WayTransform[] route = Route;
+        float reach = Reach;
+        int index = 0;
+        float nearest = float.MaxValue;
+        for (int i = 0; i < route.Length; i++)
+        {
+            if (route[i].sortIndex != targetWaySortIndex)
+                continue;
+            float distance = DistanceToWay(route[i]);
+            if (distance > reach && distance < nearest)
+            {
+                nearest = distance;
+                index = i;
+            }
+        }
+        return index;
+    }
+
+    private float DistanceToWay(WayTransform way)
+    {
+        PathNode? node = ownerUnit.UnitProp.MOVETYPE == enumUnitMoveType.FLY
+            ? Grid.FindClosestNode(way.Position_)
+            : Grid.FindClosestNode_Around(way.Position_, ownerUnit);
+        return ((node?.position ?? way.Position_) - ownerUnit.Position).magnitude;
+    }
+}

@@ -1,0 +1,168 @@
+using System;
+using System.Collections.Generic;
+
+namespace K.Logic;
+
+public partial class SpawnArea
+{
+    private const byte CellOpened = 1;
+    private const byte CellForbidden = 2;
+    private static readonly enumTeam[] MapTeams = [enumTeam.Blue, enumTeam.Red, enumTeam.Neutral];
+
+    /// <summary>Per team, what its circles do to each cell.</summary>
+    private readonly Dictionary<enumTeam, byte[][]> dicChangeDraggableInGameByTeam = new();
+
+    private void ResetCircleMaps()
+    {
+        dicChangeDraggableInGameByTeam.Clear();
+        NodeContainor grid = gameMain_.NodeContainor_;
+        if (grid.mapNode == null)
+            return;
+        foreach (enumTeam team in MapTeams)
+        {
+            var map = new byte[grid.width][];
+            for (int x = 0; x < map.Length; x++)
+                map[x] = new byte[grid.depth];
+            dicChangeDraggableInGameByTeam[team] = map;
+        }
+    }
+
+    public void RefreshArea(enumTeam team, bool force)
+    {
+        if (gameMain_.IsReplay || gameMain_.IsObserve)
+            return;
+        if (!force && gameMain_.Platform_ == GameMain.Platform.Client && gameMain_.IsMultiUser && team != gameMain_.UserManager_.MyTeam)
+            return;
+        if (gameMain_.GameLevel_ is not { } level)
+            return;
+        RefreshDragableMapInGame(team);
+        RefreshArea(team, ref level.Dragable, ref level.BasicDragable, level.InitBasicDragable, dragableAreaList, forbidAreaList);
+    }
+
+    /// <summary>At most once a frame, unless the battle is running ahead.</summary>
+    public void RefreshAreaAll(bool force)
+    {
+        GameSimulator simulator = gameMain_.Simulator_;
+        if (!simulator.DoingSkipAhead && refreshAreaLastFrame == simulator.CurrentFrameCount)
+            return;
+        RefreshAllTeams(force);
+    }
+
+    private void RefreshAllTeams(bool force)
+    {
+        refreshAreaLastFrame = gameMain_.Simulator_.CurrentFrameCount;
+        RefreshArea(enumTeam.Blue, force);
+        RefreshArea(enumTeam.Red, force);
+        RefreshArea(enumTeam.Neutral, true);
+        blueAreas.Changed = false;
+        redAreas.Changed = false;
+    }
+
+    private void RefreshDragableMapInGame(enumTeam team)
+    {
+        FillSummonRange(team, dragableAreaList);
+        FillForbidRange(team, forbidAreaList);
+        if (!dicChangeDraggableInGameByTeam.TryGetValue(team, out byte[][]? map))
+            return;
+        for (int x = 0; x < map.Length; x++)
+            Array.Clear(map[x]);
+        for (int i = 0; i < dragableAreaList.Count; i++)
+            MarkCircle(map, dragableAreaList[i], CellOpened);
+        for (int i = 0; i < forbidAreaList.Count; i++)
+            MarkCircle(map, forbidAreaList[i], CellForbidden);
+    }
+
+    private void MarkCircle(byte[][] map, SpawnAreaData circle, byte mark)
+    {
+        NodeContainor grid = gameMain_.NodeContainor_;
+        grid.CalcNodePositionAndOccupiedMinMax(circle.pos, circle.radius, out int centreX, out int centreY, out int reach);
+        for (int x = Math.Max(centreX - reach, 0); x <= Math.Min(centreX + reach, map.Length - 1); x++)
+        {
+            for (int y = Math.Max(centreY - reach, 0); y <= Math.Min(centreY + reach, map[x].Length - 1); y++)
+            {
+                if (grid.GetPathNode(x, y) is { } node && Covers(circle, node.position))
+                    map[x][y] = mark;
+            }
+        }
+    }
+
+    /// <summary>A team may drop where its ground is open and no forbidden circle lies, and where a drop circle of its own lies.</summary>
+    public virtual void RefreshArea(enumTeam team, ref int[][]? dragableMap, ref int[][]? basicDragableMap, int[][]? InitDragableMap, List<SpawnAreaData> dragableAreaList, List<SpawnAreaData> forbidAreaList)
+    {
+        if (dragableMap == null || basicDragableMap == null || InitDragableMap == null)
+            return;
+
+        const int eventBits = (int)(GameLevel.enumDragableType.ActiveWhenRuneclash | GameLevel.enumDragableType.ActiveEnemyDragAreaWhenMyGaurdianDestroyed);
+        int initialMask = GameLevel.GetTeamBit(team) | eventBits;
+        byte[][]? circles = dicChangeDraggableInGameByTeam.GetValueOrDefault(team);
+        NodeContainor grid = gameMain_.NodeContainor_;
+        for (int x = 0; x < dragableMap.Length; x++)
+        {
+            for (int y = 0; y < dragableMap[x].Length; y++)
+            {
+                bool walkable = grid.IsWalkableNode(x, y);
+                int basic = GameLevel.AddBitDragable(basicDragableMap[x][y], GameLevel.GetBitDragableByMask(InitDragableMap[x][y], initialMask));
+                if (!walkable)
+                    basic = GameLevel.RemoveTeamBitDragable(basic, team);
+                basicDragableMap[x][y] = basic;
+
+                byte circle = circles?[x][y] ?? 0;
+                bool open = walkable && (GameLevel.GetBoolTeamBitDragable(basic, team) ? circle != CellForbidden : circle == CellOpened);
+                dragableMap[x][y] = open
+                    ? GameLevel.AddTeamBitDragable(dragableMap[x][y], team)
+                    : GameLevel.RemoveTeamBitDragable(dragableMap[x][y], team);
+            }
+        }
+    }
+
+    /// <summary>
+    /// Opens the cells that wait for an event. An opening shows at once, even when something else has refreshed
+    /// the areas in this frame already.
+    /// </summary>
+    public virtual void RefreshInitDragableMapOnGameEventByDynamicDragInfo(int refreshMask)
+    {
+        if (gameMain_.GameLevel_?.InitBasicDragable is not { } initDragableMap)
+            return;
+        bool changed = false;
+        foreach (enumTeam team in MapTeams)
+            changed |= RefreshInitDragableMapOnGameEventByDynamicDragInfo(initDragableMap, team, refreshMask);
+        if (changed)
+            RefreshAllTeams(true);
+    }
+
+    public virtual bool RefreshInitDragableMapOnGameEventByDynamicDragInfo(int[][] initDragableMap, enumTeam team, int refreshMask)
+    {
+        GameRule rule = gameMain_.Rule_;
+        enumTeam enemy = UtilExtension.EnemyTeam(team);
+        bool doubleMana = rule.isRuneclash && rule.isTimeEvent(enumTimeEvent.ManaDoubleTime);
+        bool extraTime = rule.isTimeEvent(enumTimeEvent.ExtraTime);
+        bool changed = false;
+        foreach ((GameLevel.DynamicDragableInfoKey key, GameLevel.DynamicDragableInfoValue cell) in gameMain_.GameLevel_.dynamicDragAreaInfoDic)
+        {
+            if ((refreshMask & (int)key.dragType) == 0)
+                continue;
+            bool opens = key.dragType switch
+            {
+                GameLevel.enumDragableType.ActiveWhenRuneclash => doubleMana && key.team == team,
+                GameLevel.enumDragableType.ActiveWhenExtraTime => extraTime && key.team == team,
+                GameLevel.enumDragableType.ActiveEnemyDragAreaWhenMyGaurdianDestroyed => key.team == enemy && IsGuardianGone(cell, enemy),
+                GameLevel.enumDragableType.ActiveMyDragAreaWhenEnemyGuardianDestroyed => key.team == team && IsGuardianGone(cell, enemy),
+                _ => false,
+            };
+            if (opens)
+            {
+                initDragableMap[key.nodeX][key.nodeY] = GameLevel.AddTeamBitDragable(initDragableMap[key.nodeX][key.nodeY], team);
+                changed = true;
+            }
+        }
+        return changed;
+    }
+
+    private bool IsGuardianGone(GameLevel.DynamicDragableInfoValue cell, enumTeam guardianTeam)
+    {
+        if (cell.unitEntityID == 0
+            && !gameMain_.GameLevel_.uniqueNameToEntityID.TryGetValue(new GameLevel.UniqueNameKey(guardianTeam, cell.stringArg1), out cell.unitEntityID))
+            return false;
+        return gameMain_.UnitManager_.FindUnitbyEntityID(cell.unitEntityID) is not { IsDead: false };
+    }
+}
