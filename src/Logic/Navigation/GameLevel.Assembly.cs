@@ -47,7 +47,7 @@ public partial class GameLevel
         {
             if (!isMainUser)
                 return tutorial.ENEMY_MAP_ID;
-            if (!tutorial.MY_DECK_USABLE)
+            if (tutorial.MY_DECK_USABLE == 0)
                 return tutorial.MY_MAP_ID;
         }
         else if (gameMain_.IsCardTraining && gameMain_.CardTrainingConfig is { } training)

@@ -134,8 +134,8 @@ public partial class SpawnArea
     {
         GameRule rule = gameMain_.Rule_;
         enumTeam enemy = UtilExtension.EnemyTeam(team);
-        bool doubleMana = rule.isRuneclash && rule.isTimeEvent(enumTimeEvent.ManaDoubleTime);
-        bool extraTime = rule.isTimeEvent(enumTimeEvent.ExtraTime);
+        bool doubleMana = rule.isRuneclash && rule.isTimeEvent(enumGameTimeEvent.ManaDoubleTime);
+        bool extraTime = rule.isTimeEvent(enumGameTimeEvent.ExtraTime);
         bool changed = false;
         foreach ((GameLevel.DynamicDragableInfoKey key, GameLevel.DynamicDragableInfoValue cell) in gameMain_.GameLevel_.dynamicDragAreaInfoDic)
         {

@@ -16,7 +16,7 @@ public sealed class BT_HrSkillFindTarget(BT_ExportHrSkillFindTargetData data) : 
     };
 
     public readonly BT_ExportHrSkillFindTargetData btData = data;
-    private readonly KdTree.FindNeighbor findNeighbor = new(MaxNeighbors);
+    private readonly RVO.KdTree.FindNeighbor findNeighbor = new(MaxNeighbors);
     private readonly List<Unit> foundNeighborUnitList = new(MaxNeighbors);
     private readonly float[] sectorScores = new float[SectorCount];
     private Vector3 hrSkillPosition;
@@ -71,7 +71,7 @@ public sealed class BT_HrSkillFindTarget(BT_ExportHrSkillFindTargetData data) : 
 
         float range = skill.ATTACK_RANGE;
         bool checkHide = ability.ABILITY_TYPE is not (enumAbility.ATTACK_DAMAGE or enumAbility.PERCENT_DAMAGE);
-        KdTree.QueryTargetOption option = new(skill.TARGET_TYPE, skill.TARGET_MOVETYPE, ability.APPLY_FACTION, herald.Team, 0);
+        RVO.KdTree.QueryTargetOption option = new(skill.TARGET_TYPE, skill.TARGET_MOVETYPE, ability.APPLY_FACTION, herald.Team, 0);
         int best = 0;
         var units = gameMain.UnitManager_.UnitList;
         for (int i = 0; i < units.Count; i++)
@@ -81,7 +81,8 @@ public sealed class BT_HrSkillFindTarget(BT_ExportHrSkillFindTargetData data) : 
                 continue;
             if ((unit.Position - herald.Position).sqrMagnitude > range * range)
                 continue;
-            List<Unit> neighbors = findNeighbor.computeNeighbors(gameMain.RvoSimulator, unit.Position.x, unit.Position.z, ability.APPLY_RADIUS + 1f, option);
+            findNeighbor.computeNeighbors(gameMain.RvoSimulator.kdTree_, unit.Position, ability.APPLY_RADIUS + 1f, option);
+            List<Unit> neighbors = findNeighbor.neighbors_;
             if (neighbors.Count <= best)
                 continue;
             best = neighbors.Count;
