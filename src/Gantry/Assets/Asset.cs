@@ -4,6 +4,9 @@ namespace Gantry;
 public abstract class Asset : EngineObject
 {
     public string Name { get; set; } = "";
+
+    /// <summary>Destroyed: lets go of what it holds outside of managed memory.</summary>
+    internal virtual void Released() { }
 }
 
 /// <summary>A template: a tree that never lives itself and is copied into the world.</summary>
@@ -16,10 +19,14 @@ public sealed class Blueprint : Asset
 
 public sealed class TextAsset : Asset
 {
+    private string? text;
+
     internal TextAsset(byte[] bytes) => Bytes = bytes;
 
     public byte[] Bytes { get; }
-    public string Text => System.Text.Encoding.UTF8.GetString(Bytes);
+
+    /// <summary>The bytes as UTF-8, without a mark at the start.</summary>
+    public string Text => text ??= System.Text.Encoding.UTF8.GetString(Bytes).TrimStart('\uFEFF');
 }
 
 /// <summary>A record with colours, curves, lists and assets, written as a document. Subclasses declare authored members.</summary>

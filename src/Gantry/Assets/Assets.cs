@@ -16,6 +16,9 @@ public static class Assets
 
     /// <summary>Lets go of what nobody uses any more.</summary>
     public static Operation ReleaseUnused() => new();
+
+    internal static void TakeEffect() { }
+    internal static void Reset() { }
 }
 
 public sealed class AssetRequest<T> : Operation where T : EngineObject

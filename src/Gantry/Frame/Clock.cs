@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Gantry;
 
 /// <summary>All clocks count seconds. Long spans stay exact because the sums are double.</summary>
@@ -6,19 +8,44 @@ public static class Clock
     /// <summary>Added per rendered frame by effects that count frames.</summary>
     public const float FixedStep = 0.02f;
 
-    public static int Frame => 0;
+    private static readonly long Start = Stopwatch.GetTimestamp();
+
+    public static int Frame { get; private set; }
 
     /// <summary>Scaled length of this frame.</summary>
-    public static float Delta => 0;
+    public static float Delta { get; private set; }
 
     /// <summary>Scaled game time at the start of this frame.</summary>
-    public static double Now => 0;
-    public static float UnscaledDelta => 0;
-    public static double UnscaledNow => 0;
+    public static double Now { get; private set; }
 
-    /// <summary>Real time since the start, live at each read.</summary>
-    public static double Real => 0;
+    public static float UnscaledDelta { get; private set; }
+
+    public static double UnscaledNow { get; private set; }
+
+    /// <summary>Real time since the start, live at each read. Whoever steps frames by hand owns this clock too.</summary>
+    public static double Real => IsLive ? Stopwatch.GetElapsedTime(Start).TotalSeconds : UnscaledNow;
 
     /// <summary>Speed of scaled time; a new value counts from the next frame.</summary>
     public static float Scale { get; set; } = 1;
+
+    /// <summary>The window's loop sets it; in tests time passes only between frames, so no budget of real time runs out.</summary>
+    public static bool IsLive { get; set; }
+
+    internal static void Advance(double seconds)
+    {
+        Frame++;
+        UnscaledDelta = (float)seconds;
+        UnscaledNow += seconds;
+        Delta = (float)(seconds * Scale);
+        Now += seconds * Scale;
+    }
+
+    internal static void Reset()
+    {
+        Frame = 0;
+        Delta = UnscaledDelta = 0;
+        Now = UnscaledNow = 0;
+        Scale = 1;
+        IsLive = false;
+    }
 }

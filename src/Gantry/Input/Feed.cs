@@ -1,24 +1,112 @@
+using System.Collections.Generic;
+
 namespace Gantry;
 
 /// <summary>
 /// Where the outside world reports what happened, in order: the window while it waits for the next frame, or a test.
-/// The next frame takes it over.
+/// The next frame takes it over, but never a press together with its release, nor a move after either: what doesn't fit
+/// stays for the frame after, so that quick clicks arrive, and at the place where they were made.
 /// </summary>
 public static class Feed
 {
-    public static void Move(Vec2 position) { }
-    public static void Press() { }
-    public static void Release() { }
-    public static void Wheel(float steps) { }
-    public static void KeyDown(Key key) { }
-    public static void KeyUp(Key key) { }
-    public static void Type(string text) { }
-    public static void Resize(int width, int height) { }
+    private enum Kind { Move, Press, Release, Wheel, KeyDown, KeyUp, Type, Resize, Pause, Focus, Close }
+
+    private readonly record struct Change(Kind Kind, Vec2 Place = default, int Code = 0, string Text = "");
+
+    private static readonly List<Change> Waiting = [];
+
+    public static void Move(Vec2 position) => Waiting.Add(new(Kind.Move, position));
+
+    public static void Press() => Waiting.Add(new(Kind.Press));
+
+    public static void Release() => Waiting.Add(new(Kind.Release));
+
+    public static void Wheel(float steps) => Waiting.Add(new(Kind.Wheel, new(0, steps)));
+
+    public static void KeyDown(Key key) => Waiting.Add(new(Kind.KeyDown, Code: (int)key));
+
+    public static void KeyUp(Key key) => Waiting.Add(new(Kind.KeyUp, Code: (int)key));
+
+    /// <summary>Typed characters; Backspace and its repeats come as '\b'.</summary>
+    public static void Type(string text) => Waiting.Add(new(Kind.Type, Text: text));
+
+    public static void Resize(int width, int height) => Waiting.Add(new(Kind.Resize, new(width, height)));
 
     /// <summary>true = minimised. Losing the focus is no pause.</summary>
-    public static void Pause(bool paused) { }
+    public static void Pause(bool paused) => Waiting.Add(new(Kind.Pause, Code: paused ? 1 : 0));
 
-    /// <summary>The window lost or regained the keyboard.</summary>
-    public static void Focus(bool focused) { }
-    public static void Close() { }
+    /// <summary>The window lost or regained the keyboard; a touch that is under way is cancelled.</summary>
+    public static void Focus(bool focused) => Waiting.Add(new(Kind.Focus, Code: focused ? 1 : 0));
+
+    public static void Close() => Waiting.Add(new(Kind.Close));
+
+    internal static void TakeOver()
+    {
+        Pointer.Begin();
+        Keys.Begin();
+        int taken = 0;
+        while (taken < Waiting.Count && Fits(Waiting[taken]))
+            Take(Waiting[taken++]);
+        Waiting.RemoveRange(0, taken);
+    }
+
+    internal static void Reset()
+    {
+        Waiting.Clear();
+        Pointer.Reset();
+        Keys.Reset();
+        Display.Reset();
+    }
+
+    private static bool Fits(Change change) => change.Kind switch
+    {
+        Kind.Move or Kind.Press or Kind.Release => !Pointer.Changed,
+        Kind.KeyDown or Kind.KeyUp => !Keys.Changed(change.Code),
+        _ => true,
+    };
+
+    private static void Take(Change change)
+    {
+        switch (change.Kind)
+        {
+            case Kind.Move:
+                Pointer.Go(change.Place);
+                break;
+            case Kind.Press:
+                Pointer.Press(true);
+                break;
+            case Kind.Release:
+                Pointer.Press(false);
+                break;
+            case Kind.Wheel:
+                Pointer.Turn(change.Place.Y);
+                break;
+            case Kind.KeyDown:
+                Keys.Press(change.Code, true);
+                break;
+            case Kind.KeyUp:
+                Keys.Press(change.Code, false);
+                break;
+            case Kind.Type:
+                Keys.Type(change.Text);
+                break;
+            case Kind.Resize:
+                Display.Resize((int)change.Place.X, (int)change.Place.Y);
+                break;
+            case Kind.Pause:
+                FrameLoop.TellPaused(change.Code == 1);
+                break;
+            case Kind.Focus:
+                Display.Focused = change.Code == 1;
+                if (!Display.Focused)
+                {
+                    Pointer.Cancel();
+                    Keys.ReleaseAll();
+                }
+                break;
+            case Kind.Close:
+                FrameLoop.TellQuit();
+                break;
+        }
+    }
 }

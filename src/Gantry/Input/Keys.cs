@@ -21,10 +21,54 @@ public enum Key
 
 public static class Keys
 {
-    public static bool WentDown(Key key) => false;
-    public static bool IsDown(Key key) => false;
-    public static bool WentUp(Key key) => false;
+    private const int Count = 512;
+    private static readonly bool[] Downs = new bool[Count];
 
-    /// <summary>Characters typed since the last frame, composed ones whole.</summary>
-    public static ReadOnlySpan<char> Typed => default;
+    /// <summary>Frame of the latest change, so that nothing must be wiped each frame.</summary>
+    private static readonly int[] Frames = new int[Count];
+    private static char[] typed = new char[32];
+    private static int typedCount;
+
+    /// <summary>Characters typed since the last frame, composed ones whole, Backspace as '\b'.</summary>
+    public static ReadOnlySpan<char> Typed => typed.AsSpan(0, typedCount);
+
+    public static bool WentDown(Key key) => Downs[(int)key] && Changed((int)key);
+
+    public static bool IsDown(Key key) => Downs[(int)key];
+
+    public static bool WentUp(Key key) => !Downs[(int)key] && Changed((int)key);
+
+    internal static bool Changed(int key) => Frames[key & (Count - 1)] == Clock.Frame && Clock.Frame > 0;
+
+    internal static void Begin() => typedCount = 0;
+
+    internal static void Press(int key, bool down)
+    {
+        key &= Count - 1;
+        if (Downs[key] == down)
+            return;
+        Downs[key] = down;
+        Frames[key] = Clock.Frame;
+    }
+
+    internal static void ReleaseAll()
+    {
+        for (int key = 0; key < Count; key++)
+            Press(key, false);
+    }
+
+    internal static void Type(string text)
+    {
+        if (typedCount + text.Length > typed.Length)
+            Array.Resize(ref typed, (typedCount + text.Length) * 2);
+        text.CopyTo(typed.AsSpan(typedCount));
+        typedCount += text.Length;
+    }
+
+    internal static void Reset()
+    {
+        Array.Clear(Downs);
+        Array.Clear(Frames);
+        typedCount = 0;
+    }
 }

@@ -3,14 +3,61 @@ namespace Gantry;
 /// <summary>The left mouse button as one touch. Pixels from the bottom left. A press and its release never fall into the same frame.</summary>
 public static class Pointer
 {
-    public static Vec2 Position => default;
+    public static Vec2 Position { get; private set; }
 
     /// <summary>Since the last frame.</summary>
-    public static Vec2 Moved => default;
-    public static bool WentDown => false;
-    public static bool IsDown => false;
-    public static bool WentUp => false;
+    public static Vec2 Moved { get; private set; }
+
+    public static bool WentDown { get; private set; }
+
+    public static bool IsDown { get; private set; }
+
+    public static bool WentUp { get; private set; }
+
+    /// <summary>The touch ended because the window lost the focus: a release, but no click.</summary>
+    public static bool Cancelled { get; private set; }
 
     /// <summary>Steps since the last frame, away from the player positive.</summary>
-    public static float Wheel => 0;
+    public static float Wheel { get; private set; }
+
+    internal static bool Changed => WentDown || WentUp;
+
+    internal static void Begin()
+    {
+        Moved = default;
+        WentDown = WentUp = Cancelled = false;
+        Wheel = 0;
+    }
+
+    internal static void Go(Vec2 position)
+    {
+        Moved += position - Position;
+        Position = position;
+    }
+
+    internal static void Press(bool down)
+    {
+        if (IsDown == down)
+            return;
+        IsDown = down;
+        WentDown = down;
+        WentUp = !down;
+    }
+
+    internal static void Turn(float steps) => Wheel += steps;
+
+    internal static void Cancel()
+    {
+        if (!IsDown)
+            return;
+        IsDown = WentDown = false;
+        WentUp = Cancelled = true;
+    }
+
+    internal static void Reset()
+    {
+        Begin();
+        Position = default;
+        IsDown = false;
+    }
 }

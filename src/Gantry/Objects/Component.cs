@@ -1,5 +1,6 @@
 using System;
 using System.Collections;
+using System.Collections.Generic;
 
 namespace Gantry;
 
@@ -10,39 +11,191 @@ namespace Gantry;
 /// </summary>
 public abstract class Component : EngineObject
 {
+    private readonly ClassInfo info;
+    private List<Routine>? routines;
+    private bool enabled = true;
+    private bool created;
+
+    protected Component() => info = ClassInfo.Of(GetType());
+
     public SceneObject Obj { get; internal set; } = null!;
+
     public Transform Transform => Obj.Transform;
 
     /// <summary>The component's own switch; off means no frame, late and enabled hooks.</summary>
-    public bool Enabled { get; set; } = true;
+    public bool Enabled
+    {
+        get => enabled;
+        set
+        {
+            if (enabled == value)
+                return;
+            enabled = value;
+            if (Obj is not null)
+                Settle();
+        }
+    }
 
     /// <summary>Switched on, on an object that is active in the hierarchy.</summary>
-    public bool IsLive => false;
+    public bool IsLive { get; private set; }
+
+    /// <summary>Has had its first-run hook, so frame and late hooks may come.</summary>
+    internal bool Ran { get; private set; }
+
+    internal Member[] Members => info.Members;
 
     /// <summary>Once, inside the call that makes the component, or when its object first becomes active.</summary>
     protected internal virtual void HookCreated() { }
+
     protected internal virtual void HookEnabled() { }
 
     /// <summary>Once, before the first frame hook, never inside the making call. A returned routine is started.</summary>
     protected internal virtual IEnumerator? HookFirstRun() => null;
+
     protected internal virtual void HookFrame() { }
+
     protected internal virtual void HookLate() { }
+
     protected internal virtual void HookDisabled() { }
+
     protected internal virtual void HookDestroyed() { }
 
     /// <summary>The window was minimised or restored.</summary>
     protected internal virtual void HookPaused(bool paused) { }
+
     protected internal virtual void HookQuit() { }
 
-    /// <summary>Runs the first step at once, the others in later frames, until the object is deactivated.</summary>
-    public Routine RunRoutine(IEnumerator steps) => new();
-    public void EndRoutine(Routine? routine) { }
+    /// <summary>Runs the first step at once, the others in later frames, until the object is deactivated. On an inactive object it is refused.</summary>
+    /// <exception cref="MissingObjectException">The component is destroyed.</exception>
+    public Routine RunRoutine(IEnumerator steps)
+    {
+        if (Dead)
+            throw new MissingObjectException($"{GetType().Name} is destroyed and can't run \"{Routine.NameOf(steps)}\".");
+        Routine routine = new(this, steps);
+        if (!Obj.Active)
+        {
+            Log.Warning($"\"{routine.Name}\" was not started: \"{Obj.Path}\" is inactive.");
+            routine.Stop();
+            return routine;
+        }
+        (routines ??= []).Add(routine);
+        Routines.Start(routine);
+        return routine;
+    }
+
+    public void EndRoutine(Routine? routine) => routine?.Stop();
 
     /// <summary>Ends all routines that the method of that name made.</summary>
-    public void EndRoutine(string method) { }
-    public void EndRoutines() { }
+    public void EndRoutine(string method)
+    {
+        for (int i = (routines?.Count ?? 0) - 1; i >= 0; i--)
+            if (i < routines!.Count && routines[i].Name == method)
+                routines[i].Stop();
+    }
+
+    public void EndRoutines()
+    {
+        while (routines is { Count: > 0 })
+            routines[^1].Stop();
+    }
 
     /// <summary>Calls a method of this component after that much scaled time.</summary>
-    public void CallLater(Action method, float seconds) { }
-    public void CancelLater(Action method) { }
+    public void CallLater(Action method, float seconds) => Routines.Later(this, method, seconds);
+
+    public void CancelLater(Action method) => Routines.CancelLater(this, method);
+
+    /// <summary>For the engine's own components: the component went on or off, before its hook.</summary>
+    private protected virtual void Switched(bool on) { }
+
+    /// <summary>For the engine's own components: their step in the presentation phase.</summary>
+    internal virtual void Advance() { }
+
+    internal void Forget(Routine routine) => routines?.Remove(routine);
+
+    internal void Create()
+    {
+        if (created || Dead || !Obj.Active)
+            return;
+        created = true;
+        try
+        {
+            HookCreated();
+        }
+        catch (Exception error)
+        {
+            Fail(error, nameof(HookCreated));
+        }
+    }
+
+    /// <summary>Brings the component on or off, as it should be by now.</summary>
+    internal void Settle()
+    {
+        bool should = created && enabled && !Dead && Obj.Active;
+        if (should == IsLive)
+            return;
+        IsLive = should;
+        FrameLoop.Enlist(this, info, should);
+        Switched(should);
+        try
+        {
+            if (should)
+                HookEnabled();
+            else
+                HookDisabled();
+        }
+        catch (Exception error)
+        {
+            Fail(error, should ? nameof(HookEnabled) : nameof(HookDisabled));
+        }
+    }
+
+    internal void FirstRun()
+    {
+        if (Ran || !IsLive)
+            return;
+        Ran = true;
+        try
+        {
+            if (HookFirstRun() is { } steps && this.IsAlive())
+                RunRoutine(steps);
+        }
+        catch (Exception error)
+        {
+            Fail(error, nameof(HookFirstRun));
+        }
+    }
+
+    /// <summary>The last hook. The component has been switched off before.</summary>
+    internal void Die()
+    {
+        if (Dead)
+            return;
+        if (created)
+        {
+            try
+            {
+                HookDestroyed();
+            }
+            catch (Exception error)
+            {
+                Fail(error, nameof(HookDestroyed));
+            }
+        }
+        Dead = true;
+        EndRoutines();
+    }
+
+    /// <summary>Destroys this component alone.</summary>
+    internal void Remove()
+    {
+        if (Dead)
+            return;
+        enabled = false;
+        Settle();
+        EndRoutines();
+        Die();
+        Obj.Drop(this);
+    }
+
+    internal void Fail(Exception error, string where) => Log.Exception(error, $"{Obj.Path}, {GetType().Name}.{where}");
 }

@@ -6,50 +6,174 @@ namespace Gantry;
 /// <summary>The one world: makes, copies, finds and destroys objects and advances them frame by frame. One main thread.</summary>
 public static class Engine
 {
-    public static SceneList Scenes { get; } = new();
+    private static ObjectHome kept = new(null, asleep: false);
+
+    public static SceneList Scenes { get; private set; } = new();
 
     /// <summary>What draws in phase 10; null in headless runs.</summary>
     public static IRenderer? Renderer { get; set; }
 
     /// <summary>Runs in phase 10 before anything is drawn, without a window too: panels are rebuilt here.</summary>
-    public static event Action? Rebuild { add { } remove { } }
+    public static event Action? Rebuild
+    {
+        add => FrameLoop.Rebuild += value;
+        remove => FrameLoop.Rebuild -= value;
+    }
 
-    /// <summary>Set once the frame that ends the run has been stepped.</summary>
-    public static bool HasQuit => false;
+    /// <summary>The run has ended: the window's loop stops after this frame.</summary>
+    public static bool HasQuit => FrameLoop.HasQuit;
 
-    public static SceneObject New(string name, Transform? parent = null) => new(name);
+    /// <summary>Without a parent the object belongs to the active scene.</summary>
+    /// <exception cref="MissingObjectException">The parent is destroyed.</exception>
+    public static SceneObject New(string name, Transform? parent = null)
+    {
+        SceneObject made = new(name, HomeOfNew) { Layer = parent?.Obj.Layer ?? 0 };
+        Place(made, parent);
+        return made;
+    }
 
     /// <summary>The object outlives its scene.</summary>
-    public static void Keep(SceneObject obj) { }
+    public static void Keep(SceneObject obj)
+    {
+        obj.MustLive();
+        if (obj.Home == kept && obj.Transform.Parent is null)
+            return;
+        obj.Transform.Unhang();
+        obj.Home = kept;
+        obj.Transform.Hang(null);
+        Activation.Moved(obj);
+    }
 
-    /// <summary>Copies a whole tree under the same name; with a parent its local values are kept.</summary>
-    public static SceneObject Copy(SceneObject template, Transform? parent = null) => template;
-    public static SceneObject Copy(SceneObject template, Vec3 position, Quat rotation) => template;
-    public static SceneObject Copy(Blueprint template, Transform? parent = null) => template.Root;
-    public static SceneObject Copy(Blueprint template, Vec3 position, Quat rotation) => template.Root;
+    /// <summary>Copies a whole tree under the same name; its local values are kept.</summary>
+    public static SceneObject Copy(SceneObject template, Transform? parent = null) => Place(Copying.Copy(template, HomeOfNew), parent);
+
+    /// <summary>Copies a whole tree to a place in the world, without parent.</summary>
+    public static SceneObject Copy(SceneObject template, Vec3 position, Quat rotation)
+    {
+        SceneObject made = Copying.Copy(template, HomeOfNew);
+        made.Transform.LocalPosition = position;
+        made.Transform.LocalRotation = rotation;
+        return Place(made, null);
+    }
+
+    public static SceneObject Copy(Blueprint template, Transform? parent = null) => Copy(template.Root, parent);
+
+    public static SceneObject Copy(Blueprint template, Vec3 position, Quat rotation) => Copy(template.Root, position, rotation);
 
     /// <summary>Copies the whole object and returns the copy of this component.</summary>
-    public static T Copy<T>(T template, Transform? parent = null) where T : Component => template;
+    public static T Copy<T>(T template, Transform? parent = null) where T : Component
+    {
+        int index = 0;
+        while (template.Obj.Components[index] != template)
+            index++;
+        SceneObject made = Copying.Copy(template.Obj, HomeOfNew);
+        T copy = (T)made.Components[index];
+        Place(made, parent);
+        return copy;
+    }
 
     /// <summary>At the end of the frame. Takes an object, a component or an asset; none is no error.</summary>
-    public static void Destroy(EngineObject? thing) { }
+    public static void Destroy(EngineObject? thing)
+    {
+        if (thing.IsAlive())
+            FrameLoop.Doom(thing);
+    }
 
     /// <summary>Dead on return, with all below it.</summary>
-    public static void DestroyNow(EngineObject? thing) { }
+    public static void DestroyNow(EngineObject? thing)
+    {
+        switch (thing)
+        {
+            case SceneObject obj:
+                Activation.Destroy(obj);
+                break;
+            case Transform transform:
+                Activation.Destroy(transform.Obj);
+                break;
+            case Component component:
+                component.Remove();
+                break;
+            case Asset { Dead: false } asset:
+                asset.Dead = true;
+                asset.Released();
+                break;
+        }
+    }
 
     /// <summary>All of a class or interface in all loaded scenes, in a stable order.</summary>
-    public static List<T> FindAll<T>(bool inactiveToo = false) where T : class => [];
-    public static T? Find<T>(bool inactiveToo = false) where T : class => null;
+    public static List<T> FindAll<T>(bool inactiveToo = false) where T : class
+    {
+        List<T> found = [];
+        foreach (Scene scene in Scenes.Loaded)
+            Collect(scene.Home, found, inactiveToo);
+        Collect(kept, found, inactiveToo);
+        return found;
+    }
+
+    public static T? Find<T>(bool inactiveToo = false) where T : class
+    {
+        foreach (Scene scene in Scenes.Loaded)
+            if (First<T>(scene.Home, inactiveToo) is { } found)
+                return found;
+        return First<T>(kept, inactiveToo);
+    }
 
     /// <summary>From any thread: runs on the main thread at the start of the next frame.</summary>
-    public static void Post(Action action) { }
+    public static void Post(Action action) => MainThread.Queue(action);
 
     /// <summary>One frame of that length.</summary>
-    public static void Step(double seconds) { }
+    public static void Step(double seconds) => FrameLoop.Step(seconds);
 
     /// <summary>Ends the run in the next frame.</summary>
-    public static void Quit() { }
+    public static void Quit() => Feed.Close();
 
-    /// <summary>Destroys everything and starts anew; tests begin with it.</summary>
-    public static void Reset() { }
+    /// <summary>Destroys everything and starts anew. Each test begins with it; the calling thread becomes the main one.</summary>
+    public static void Reset()
+    {
+        foreach (Scene scene in Scenes.Loaded)
+            Empty(scene.Home);
+        Empty(kept);
+        kept = new(null, asleep: false);
+        Scenes = new();
+        Renderer = null;
+        FrameLoop.Reset();
+        Routines.Clear();
+        MainThread.Clear();
+        MainThread.Enter();
+        Clock.Reset();
+        Feed.Reset();
+        Log.Reset();
+        Assets.Reset();
+        Store.Reset();
+    }
+
+    internal static void Empty(ObjectHome home)
+    {
+        while (home.Roots.Count > 0)
+            Activation.Destroy(home.Roots[0].Obj);
+    }
+
+    private static ObjectHome HomeOfNew => Scenes.Active?.Home ?? kept;
+
+    private static SceneObject Place(SceneObject made, Transform? parent)
+    {
+        parent?.Obj.MustLive();
+        made.Transform.Hang(parent);
+        Activation.Moved(made);
+        return made;
+    }
+
+    private static void Collect<T>(ObjectHome home, List<T> found, bool inactiveToo) where T : class
+    {
+        foreach (Transform root in home.Roots)
+            root.Obj.Collect(found, inactiveToo);
+    }
+
+    private static T? First<T>(ObjectHome home, bool inactiveToo) where T : class
+    {
+        foreach (Transform root in home.Roots)
+            if (root.Obj.Below<T>(inactiveToo) is { } found)
+                return found;
+        return null;
+    }
 }

@@ -13,6 +13,9 @@ public abstract class EngineObject
     public int ObjectId { get; }
 
     internal bool Dead { get; set; }
+
+    /// <summary>Its copy, while a tree is being copied.</summary>
+    internal EngineObject? Twin { get; set; }
 }
 
 public static class Alive

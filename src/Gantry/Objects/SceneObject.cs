@@ -6,9 +6,14 @@ namespace Gantry;
 /// <summary>A node of the one tree that holds field and interface. Behaviour comes from its components.</summary>
 public sealed class SceneObject : EngineObject
 {
-    internal SceneObject(string name)
+    private readonly List<Component> components = [];
+    private ObjectHome home;
+    private bool ownActive = true;
+
+    internal SceneObject(string name, ObjectHome home)
     {
         Name = name;
+        this.home = home;
         Transform = new Transform(this);
     }
 
@@ -22,40 +27,212 @@ public sealed class SceneObject : EngineObject
     public Transform Transform { get; }
 
     /// <summary>The scene this object goes with, or null when it was kept.</summary>
-    public Scene? Scene => null;
+    public Scene? Scene => Home.Scene;
 
     /// <summary>The object's own flag; it may still be hidden by an ancestor.</summary>
-    public bool OwnActive => true;
+    public bool OwnActive => ownActive;
 
     /// <summary>Active in the hierarchy: its own flag and those of all ancestors.</summary>
-    public bool Active => true;
+    public bool Active { get; private set; }
 
     /// <summary>The components of this object alone, in their order.</summary>
-    public IReadOnlyList<Component> Components => [];
+    public IReadOnlyList<Component> Components => components;
 
-    public void SetActive(bool on) { }
+    /// <summary>Names from the top down, for the log.</summary>
+    public string Path => Transform.Parent is { } parent ? parent.Obj.Path + "/" + Name : Name;
 
-    public void SetLayerDeep(int layer) { }
+    internal ObjectHome Home
+    {
+        get
+        {
+            SceneObject top = this;
+            while (top.Transform.Parent is { } parent)
+                top = parent.Obj;
+            return top.home;
+        }
+        set => home = value;
+    }
 
-    public T Add<T>() where T : Component, new() => new();
+    /// <summary>Is being destroyed: counts as inactive from here on.</summary>
+    internal bool Doomed { get; set; }
 
-    public Component Add(Type type) => (Component)Activator.CreateInstance(type)!;
+    internal bool IsDoomed
+    {
+        get
+        {
+            for (Transform? at = Transform; at is not null; at = at.Parent)
+                if (at.Obj.Doomed)
+                    return true;
+            return false;
+        }
+    }
+
+    /// <exception cref="MissingObjectException">The object is destroyed.</exception>
+    public void SetActive(bool on)
+    {
+        MustLive();
+        if (ownActive == on)
+            return;
+        ownActive = on;
+        Activation.Moved(this);
+    }
+
+    /// <summary>This object and all below it.</summary>
+    public void SetLayerDeep(int layer)
+    {
+        Layer = layer;
+        for (int i = 0; i < Transform.Count; i++)
+            Transform[i].Obj.SetLayerDeep(layer);
+    }
+
+    /// <exception cref="MissingObjectException">The object is destroyed.</exception>
+    public T Add<T>() where T : Component, new() => (T)Attach(new T());
+
+    /// <inheritdoc cref="Add{T}"/>
+    public Component Add(Type type) => Attach(ClassInfo.Make(type));
 
     /// <summary>The first component of that class or interface on this object.</summary>
-    public T? Get<T>() where T : class => null;
+    public T? Get<T>() where T : class
+    {
+        foreach (Component component in components)
+            if (component is T found)
+                return found;
+        return null;
+    }
 
     /// <summary>The first on this object and all below it, depth first.</summary>
-    public T? Below<T>(bool inactiveToo = false) where T : class => null;
+    public T? Below<T>(bool inactiveToo = false) where T : class
+    {
+        if (!Active && !inactiveToo)
+            return null;
+        if (Get<T>() is { } own)
+            return own;
+        for (int i = 0; i < Transform.Count; i++)
+            if (Transform[i].Obj.Below<T>(inactiveToo) is { } found)
+                return found;
+        return null;
+    }
 
     /// <summary>All on this object and all below it, depth first.</summary>
-    public List<T> All<T>(bool inactiveToo = false) where T : class => [];
+    public List<T> All<T>(bool inactiveToo = false) where T : class
+    {
+        List<T> found = [];
+        Collect(found, inactiveToo);
+        return found;
+    }
 
     /// <summary>The same without allocation: empties the list and fills it.</summary>
-    public void All<T>(List<T> found, bool inactiveToo = false) where T : class => found.Clear();
+    public void All<T>(List<T> found, bool inactiveToo = false) where T : class
+    {
+        found.Clear();
+        Collect(found, inactiveToo);
+    }
 
     /// <summary>The nearest on this object or an ancestor, inactive ones included.</summary>
-    public T? Above<T>() where T : class => null;
+    public T? Above<T>() where T : class
+    {
+        for (Transform? at = Transform; at is not null; at = at.Parent)
+            if (at.Obj.Get<T>() is { } found)
+                return found;
+        return null;
+    }
 
-    /// <summary>Calls a marked or public method by name on every component that has it; no such method is no error.</summary>
-    public void CallByName(string method, string argument) { }
+    /// <summary>The first object of exactly that name, this one included, inactive ones too.</summary>
+    public SceneObject? Named(string name)
+    {
+        if (Name == name)
+            return this;
+        for (int i = 0; i < Transform.Count; i++)
+            if (Transform[i].Obj.Named(name) is { } found)
+                return found;
+        return null;
+    }
+
+    /// <summary>Calls the public method of that name, with one text, on every component that has it; no such method is no error.</summary>
+    public void CallByName(string method, string argument)
+    {
+        foreach (Component component in components.ToArray())
+        {
+            if (component.GetType().GetMethod(method, [typeof(string)]) is not { } found)
+                continue;
+            try
+            {
+                found.Invoke(component, [argument]);
+            }
+            catch (System.Reflection.TargetInvocationException error)
+            {
+                Log.Exception(error.InnerException ?? error, $"{Path}, {component.GetType().Name}.{method}");
+            }
+        }
+    }
+
+    internal void Collect<T>(List<T> found, bool inactiveToo) where T : class
+    {
+        if (!Active && !inactiveToo)
+            return;
+        foreach (Component component in components)
+            if (component is T match)
+                found.Add(match);
+        for (int i = 0; i < Transform.Count; i++)
+            Transform[i].Obj.Collect(found, inactiveToo);
+    }
+
+    internal void MustLive()
+    {
+        if (Dead)
+            throw new MissingObjectException($"The object \"{Name}\" is destroyed: ask IsAlive() before using it.");
+    }
+
+    /// <summary>Puts a component on without any hook.</summary>
+    internal void Hold(Component component)
+    {
+        component.Obj = this;
+        components.Add(component);
+    }
+
+    internal void Drop(Component component) => components.Remove(component);
+
+    /// <summary>Sets the own flag of an object that is still being built.</summary>
+    internal void PresetActive(bool on) => ownActive = on;
+
+    /// <summary>Works out who is active from here down and lists the components of those that changed.</summary>
+    internal void RefreshActive(List<Component> touched)
+    {
+        bool now = ownActive && !Doomed && (Transform.Parent is { } parent ? parent.Obj.Active : !home.Asleep);
+        if (now == Active)
+            return;
+        Active = now;
+        touched.AddRange(components);
+        for (int i = 0; i < Transform.Count; i++)
+            Transform[i].Obj.RefreshActive(touched);
+    }
+
+    internal void ListComponents(List<Component> list)
+    {
+        list.AddRange(components);
+        for (int i = 0; i < Transform.Count; i++)
+            Transform[i].Obj.ListComponents(list);
+    }
+
+    /// <summary>Marks the whole tree as destroyed.</summary>
+    internal void Bury()
+    {
+        Dead = true;
+        Transform.Dead = true;
+        Active = false;
+        foreach (Component component in components)
+            component.Dead = true;
+        components.Clear();
+        for (int i = 0; i < Transform.Count; i++)
+            Transform[i].Obj.Bury();
+    }
+
+    private Component Attach(Component component)
+    {
+        MustLive();
+        Hold(component);
+        if (Active)
+            Activation.Added(component);
+        return component;
+    }
 }

@@ -1,51 +1,311 @@
+using System;
+using System.Collections.Generic;
+
 namespace Gantry;
 
 /// <summary>Place of an object in the world and in the tree. x right, y up, z ahead, left-handed; angles in degrees.</summary>
 public sealed class Transform : EngineObject
 {
+    private readonly List<Transform> children = [];
+    private Vec3 localPosition;
+    private Quat localRotation = Quat.Identity;
+    private Vec3 localScale = Vec3.One;
+    private Mat4 matrix = Mat4.Identity;
+    private Quat rotation = Quat.Identity;
+    private Vec3 mirror = Vec3.One;
+    private bool stale;
+    private bool hangs;
+
     internal Transform(SceneObject obj) => Obj = obj;
 
     public SceneObject Obj { get; }
 
-    public Vec3 Position { get; set; }
-    public Quat Rotation { get; set; } = Quat.Identity;
+    public Transform? Parent { get; private set; }
 
-    /// <summary>Turned about z, then x, then y. Reads back with x within ±90 and each value as 0 to 360.</summary>
-    public Vec3 Euler { get; set; }
-    public Vec3 WorldScale => Vec3.One;
-    public Vec3 Forward { get; set; }
-    public Vec3 Right => Vec3.UnitX;
-    public Vec3 Up => Vec3.UnitY;
+    public int Count => children.Count;
 
-    public Vec3 LocalPosition { get; set; }
-    public Quat LocalRotation { get; set; } = Quat.Identity;
-    public Vec3 LocalEuler { get; set; }
-    public Vec3 LocalScale { get; set; } = Vec3.One;
-
-    /// <summary>Row vectors, as everywhere in System.Numerics: world = local · matrix.</summary>
-    public Mat4 Matrix => Mat4.Identity;
+    public Transform this[int index] => children[index];
 
     /// <summary>Rises with every change of place; lets drawing keep what it worked out.</summary>
-    public int Version => 0;
+    public int Version { get; private set; }
 
-    public Transform? Parent => null;
-    public int Count => 0;
-    public Transform this[int index] => this;
+    /// <summary>Row vectors, as everywhere in System.Numerics: world = local · matrix.</summary>
+    public ref readonly Mat4 Matrix
+    {
+        get
+        {
+            Refresh();
+            return ref matrix;
+        }
+    }
 
-    /// <summary>Place among the siblings.</summary>
-    public int Order { get; set; }
+    public Vec3 Position
+    {
+        get
+        {
+            Refresh();
+            return matrix.Translation;
+        }
+        set => LocalPosition = Parent is null ? value : Parent.ToLocal(value);
+    }
 
+    public Quat Rotation
+    {
+        get
+        {
+            Refresh();
+            return rotation;
+        }
+        set
+        {
+            if (Parent is null)
+            {
+                LocalRotation = value;
+                return;
+            }
+            Parent.Refresh();
+            LocalRotation = Mirrored(Quat.Conjugate(Parent.rotation) * value, Parent.mirror);
+        }
+    }
+
+    /// <summary>Turned about z, then x, then y. Reads back with x within ±90 and each value as 0 to 360.</summary>
+    public Vec3 Euler
+    {
+        get => Turns.ToEuler(Rotation);
+        set => Rotation = Turns.FromEuler(value);
+    }
+
+    /// <summary>Size along the own axes in the world, negative where mirrored.</summary>
+    public Vec3 WorldScale
+    {
+        get
+        {
+            Refresh();
+            return new(
+                Vec3.Dot(new(matrix.M11, matrix.M12, matrix.M13), Right),
+                Vec3.Dot(new(matrix.M21, matrix.M22, matrix.M23), Up),
+                Vec3.Dot(new(matrix.M31, matrix.M32, matrix.M33), Forward));
+        }
+    }
+
+    public Vec3 Right => Vec3.Transform(Vec3.UnitX, Rotation);
+
+    public Vec3 Up => Vec3.Transform(Vec3.UnitY, Rotation);
+
+    public Vec3 Forward
+    {
+        get => Vec3.Transform(Vec3.UnitZ, Rotation);
+        set => Rotation = Turns.Look(value);
+    }
+
+    public Vec3 LocalPosition
+    {
+        get => localPosition;
+        set
+        {
+            localPosition = value;
+            Moved();
+        }
+    }
+
+    public Quat LocalRotation
+    {
+        get => localRotation;
+        set
+        {
+            float length = value.Length();
+            localRotation = length > 1e-6f ? value * (1 / length) : Quat.Identity;
+            Moved();
+        }
+    }
+
+    public Vec3 LocalEuler
+    {
+        get => Turns.ToEuler(localRotation);
+        set => LocalRotation = Turns.FromEuler(value);
+    }
+
+    public Vec3 LocalScale
+    {
+        get => localScale;
+        set
+        {
+            localScale = value;
+            Moved();
+        }
+    }
+
+    /// <summary>Place among the siblings; too large a number means the end.</summary>
+    public int Order
+    {
+        get => Siblings.IndexOf(this);
+        set
+        {
+            List<Transform> siblings = Siblings;
+            if (siblings.Remove(this))
+                siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
+        }
+    }
+
+    private List<Transform> Siblings => Parent?.children ?? Obj.Home.Roots;
+
+    /// <param name="parent">null = top level, in the same scene.</param>
     /// <param name="keepPlace">true: stays where it is in the world; false: keeps its local values.</param>
-    public void SetParent(Transform? parent, bool keepPlace) { }
+    /// <exception cref="MissingObjectException">One of the two is destroyed.</exception>
+    public void SetParent(Transform? parent, bool keepPlace)
+    {
+        Obj.MustLive();
+        parent?.Obj.MustLive();
+        if (parent == Parent)
+            return;
+        if (parent is not null && parent.IsBelow(this))
+            throw new InvalidOperationException($"\"{Obj.Path}\" can't be put below itself (\"{parent.Obj.Path}\").");
 
-    public Vec3 ToWorld(Vec3 point) => point;
-    public Vec3 ToLocal(Vec3 point) => point;
-    public Vec3 DirectionToWorld(Vec3 direction) => direction;
-    public Vec3 DirectionToLocal(Vec3 direction) => direction;
+        Vec3 place = default, size = default;
+        Quat turn = default;
+        if (keepPlace)
+        {
+            place = Position;
+            turn = Rotation;
+            size = WorldScale;
+        }
+        Hang(parent);
+        if (keepPlace)
+        {
+            Position = place;
+            Rotation = turn;
+            localScale = Vec3.One;
+            Moved();
+            Vec3 unit = WorldScale;
+            LocalScale = new(Share(size.X, unit.X), Share(size.Y, unit.Y), Share(size.Z, unit.Z));
+        }
+        Activation.Moved(Obj);
+    }
+
+    internal void SetLocal(Transform other)
+    {
+        localPosition = other.localPosition;
+        localRotation = other.localRotation;
+        localScale = other.localScale;
+        Moved();
+    }
+
+    /// <summary>Changes the tree alone, without any hook.</summary>
+    internal void Hang(Transform? parent)
+    {
+        Unhang();
+        Parent = parent;
+        Siblings.Add(this);
+        hangs = true;
+        Moved();
+    }
+
+    /// <summary>Out of the tree; the object still belongs to its scene.</summary>
+    internal void Unhang()
+    {
+        if (!hangs)
+            return;
+        List<Transform> siblings = Siblings;
+        siblings.RemoveAt(siblings.LastIndexOf(this));
+        ObjectHome home = Obj.Home;
+        Parent = null;
+        Obj.Home = home;
+        hangs = false;
+    }
+
+    public Vec3 ToWorld(Vec3 point) => Vec3.Transform(point, Matrix);
+
+    /// <summary>Exact for mirrored parents; an axis scaled to 0 gives 0.</summary>
+    public Vec3 ToLocal(Vec3 point)
+    {
+        if (Parent is not null)
+            point = Parent.ToLocal(point);
+        return Unscaled(Vec3.Transform(point - localPosition, Quat.Conjugate(localRotation)));
+    }
+
+    /// <summary>Turned with the object, its length kept.</summary>
+    public Vec3 DirectionToWorld(Vec3 direction) => Vec3.Transform(direction, Rotation);
+
+    public Vec3 DirectionToLocal(Vec3 direction) => Vec3.Transform(direction, Quat.Conjugate(Rotation));
 
     /// <summary>By slash path below this transform, inactive ones included.</summary>
-    public Transform? Find(string path) => null;
+    public Transform? Find(string path) => Find(path.AsSpan());
+
+    private Transform? Find(ReadOnlySpan<char> path)
+    {
+        int slash = path.IndexOf('/');
+        ReadOnlySpan<char> name = slash < 0 ? path : path[..slash];
+        foreach (Transform child in children)
+        {
+            if (!name.SequenceEqual(child.Obj.Name))
+                continue;
+            Transform? found = slash < 0 ? child : child.Find(path[(slash + 1)..]);
+            if (found is not null)
+                return found;
+        }
+        return null;
+    }
 
     /// <summary>Whether it is that transform or stands below it.</summary>
-    public bool IsBelow(Transform? other) => false;
+    public bool IsBelow(Transform? other)
+    {
+        if (other is null)
+            return false;
+        for (Transform? at = this; at is not null; at = at.Parent)
+            if (at == other)
+                return true;
+        return false;
+    }
+
+    private static float Share(float wanted, float unit) => unit == 0 ? 1 : wanted / unit;
+
+    private Vec3 Unscaled(Vec3 p) => new(
+        localScale.X == 0 ? 0 : p.X / localScale.X,
+        localScale.Y == 0 ? 0 : p.Y / localScale.Y,
+        localScale.Z == 0 ? 0 : p.Z / localScale.Z);
+
+    /// <summary>A turn seen in a mirror: what a child's turn becomes below a parent of negative scale, and back.</summary>
+    private static Quat Mirrored(Quat q, Vec3 mirror) =>
+        new(q.X * mirror.Y * mirror.Z, q.Y * mirror.X * mirror.Z, q.Z * mirror.X * mirror.Y, q.W);
+
+    private void Moved()
+    {
+        // Whoever is stale has only stale ones below: reading a child refreshes its parents first.
+        if (stale)
+            return;
+        stale = true;
+        Version++;
+        foreach (Transform child in children)
+            child.Moved();
+    }
+
+    private void Refresh()
+    {
+        if (!stale)
+            return;
+        stale = false;
+        Mat4 local = Mat4.CreateFromQuaternion(localRotation);
+        local.M11 *= localScale.X;
+        local.M12 *= localScale.X;
+        local.M13 *= localScale.X;
+        local.M21 *= localScale.Y;
+        local.M22 *= localScale.Y;
+        local.M23 *= localScale.Y;
+        local.M31 *= localScale.Z;
+        local.M32 *= localScale.Z;
+        local.M33 *= localScale.Z;
+        local.Translation = localPosition;
+        Vec3 sign = new(localScale.X < 0 ? -1 : 1, localScale.Y < 0 ? -1 : 1, localScale.Z < 0 ? -1 : 1);
+        if (Parent is null)
+        {
+            matrix = local;
+            rotation = localRotation;
+            mirror = sign;
+            return;
+        }
+        Parent.Refresh();
+        matrix = local * Parent.matrix;
+        rotation = Quat.Normalize(Parent.rotation * Mirrored(localRotation, Parent.mirror));
+        mirror = sign * Parent.mirror;
+    }
 }

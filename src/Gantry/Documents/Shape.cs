@@ -1,0 +1,59 @@
+using System;
+using System.Collections.Generic;
+using System.Reflection;
+
+namespace Gantry;
+
+/// <summary>How a type can stand in a document and how a copy takes it over. Types without a shape are no authored members.</summary>
+internal sealed class Shape
+{
+    internal enum Kind { Plain, Asset, Thing, Handlers, Record, Array, List }
+
+    private static readonly Dictionary<Type, Shape?> Known = [];
+    private Member[]? members;
+
+    private Shape(Type type, Kind form, Shape? element = null)
+    {
+        Type = type;
+        Form = form;
+        Element = element;
+    }
+
+    public Type Type { get; }
+    public Kind Form { get; }
+
+    /// <summary>Of an array or a list.</summary>
+    public Shape? Element { get; }
+
+    /// <summary>Of a record: looked up at first use, since records may hold their own kind.</summary>
+    public Member[] Members => members ??= Member.AllOf(Type);
+
+    public static Shape? Of(Type type)
+    {
+        if (Known.TryGetValue(type, out Shape? shape))
+            return shape;
+        shape = Make(type);
+        Known[type] = shape;
+        return shape;
+    }
+
+    private static Shape? Make(Type type)
+    {
+        Type bare = Nullable.GetUnderlyingType(type) ?? type;
+        if ((bare.IsPrimitive && bare != typeof(nint) && bare != typeof(nuint)) || bare.IsEnum || bare == typeof(string)
+            || bare == typeof(Vec2) || bare == typeof(Vec3) || bare == typeof(Vec4) || bare == typeof(Quat)
+            || bare == typeof(Color) || bare == typeof(Area))
+            return new(type, Kind.Plain);
+        if (typeof(Asset).IsAssignableFrom(type))
+            return new(type, Kind.Asset);
+        if (typeof(EngineObject).IsAssignableFrom(type))
+            return new(type, Kind.Thing);
+        if (type == typeof(HandlerList))
+            return new(type, Kind.Handlers);
+        if (type.IsArray && type.GetArrayRank() == 1)
+            return Of(type.GetElementType()!) is { } of ? new(type, Kind.Array, of) : null;
+        if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
+            return Of(type.GetGenericArguments()[0]) is { } of ? new(type, Kind.List, of) : null;
+        return bare.GetCustomAttribute<AuthoredAttribute>() is null ? null : new(type, Kind.Record);
+    }
+}

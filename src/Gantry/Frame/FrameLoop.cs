@@ -1,0 +1,203 @@
+using System;
+using System.Collections.Generic;
+
+namespace Gantry;
+
+/// <summary>The phases of a frame, in the order that everything hangs on.</summary>
+internal static class FrameLoop
+{
+    private static readonly HookList Frames = new();
+    private static readonly HookList Lates = new();
+    private static readonly HookList Advancing = new();
+    private static readonly HookList Outside = new();
+    private static readonly List<EngineObject> Doomed = [];
+    private static List<Component> waiting = [];
+    private static List<Component> starting = [];
+    private static bool isStepping;
+
+    public static event Action? Rebuild;
+
+    public static bool AtFrameEnd { get; private set; }
+
+    public static bool HasQuit { get; private set; }
+
+    public static void Step(double seconds)
+    {
+        if (isStepping)
+            throw new InvalidOperationException("A frame can't be stepped from within a frame: start a routine instead.");
+        isStepping = true;
+        try
+        {
+            MainThread.Enter();
+            Clock.Advance(seconds);
+            Feed.TakeOver();
+            MainThread.RunPosted();
+            Engine.Scenes.TakeEffect();
+            Assets.TakeEffect();
+            RunFirst();
+            foreach ((_, Component component) in Frames.Walk())
+                if (component.IsLive && component.Ran)
+                    RunFrame(component);
+            Routines.Step(frameEnd: false);
+            foreach ((_, Component component) in Advancing.Walk())
+                if (component.IsLive)
+                    RunAdvance(component);
+            RunFirst();
+            foreach ((_, Component component) in Lates.Walk())
+                if (component.IsLive && component.Ran)
+                    RunLate(component);
+            Bury();
+            RunFirst();
+            if (Rebuild is { } rebuild)
+                Guard.Run(rebuild, "rebuilding panels");
+            if (Engine.Renderer is { } renderer)
+                Draw(renderer);
+            AtFrameEnd = true;
+            Routines.Step(frameEnd: true);
+            Bury();
+        }
+        finally
+        {
+            AtFrameEnd = false;
+            isStepping = false;
+        }
+    }
+
+    public static void Enlist(Component component, ClassInfo info, bool on)
+    {
+        if (info.Frame)
+            Enlist(Frames, component, info.FrameOrder, on);
+        if (info.Late)
+            Enlist(Lates, component, info.LateOrder, on);
+        if (info.Advances)
+            Enlist(Advancing, component, info.FrameOrder, on);
+        if (info.Outside)
+            Enlist(Outside, component, 0, on);
+        if (on && info.Waits && !component.Ran)
+            waiting.Add(component);
+    }
+
+    public static void Doom(EngineObject thing) => Doomed.Add(thing);
+
+    public static void TellPaused(bool paused)
+    {
+        foreach ((_, Component component) in Outside.Walk())
+        {
+            if (!component.IsLive)
+                continue;
+            try
+            {
+                component.HookPaused(paused);
+            }
+            catch (Exception error)
+            {
+                component.Fail(error, nameof(Component.HookPaused));
+            }
+        }
+    }
+
+    public static void TellQuit()
+    {
+        if (HasQuit)
+            return;
+        HasQuit = true;
+        foreach ((_, Component component) in Outside.Walk())
+        {
+            if (!component.IsLive)
+                continue;
+            try
+            {
+                component.HookQuit();
+            }
+            catch (Exception error)
+            {
+                component.Fail(error, nameof(Component.HookQuit));
+            }
+        }
+        Store.Save();
+    }
+
+    public static void Reset()
+    {
+        foreach (HookList list in (ReadOnlySpan<HookList>)[Frames, Lates, Advancing, Outside])
+            list.Clear();
+        Doomed.Clear();
+        waiting.Clear();
+        Rebuild = null;
+        HasQuit = false;
+    }
+
+    private static void Enlist(HookList list, Component component, int order, bool on)
+    {
+        if (on)
+            list.Add(component, order);
+        else
+            list.Remove(component, order);
+    }
+
+    private static void RunFirst()
+    {
+        if (waiting.Count == 0)
+            return;
+        (waiting, starting) = (starting, waiting);
+        foreach (Component component in starting)
+            component.FirstRun();
+        starting.Clear();
+    }
+
+    private static void Bury()
+    {
+        // Hooks may doom more: those go with this round too.
+        for (int i = 0; i < Doomed.Count; i++)
+            Engine.DestroyNow(Doomed[i]);
+        Doomed.Clear();
+    }
+
+    private static void RunFrame(Component component)
+    {
+        try
+        {
+            component.HookFrame();
+        }
+        catch (Exception error)
+        {
+            component.Fail(error, nameof(Component.HookFrame));
+        }
+    }
+
+    private static void RunAdvance(Component component)
+    {
+        try
+        {
+            component.Advance();
+        }
+        catch (Exception error)
+        {
+            component.Fail(error, nameof(Component.Advance));
+        }
+    }
+
+    private static void RunLate(Component component)
+    {
+        try
+        {
+            component.HookLate();
+        }
+        catch (Exception error)
+        {
+            component.Fail(error, nameof(Component.HookLate));
+        }
+    }
+
+    private static void Draw(IRenderer renderer)
+    {
+        try
+        {
+            renderer.Draw();
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error, "drawing");
+        }
+    }
+}

@@ -1,0 +1,81 @@
+using System;
+
+namespace Gantry;
+
+/// <summary>Components that take part in a phase, sorted by order number, then creation.</summary>
+internal sealed class HookList
+{
+    private (long Key, Component Component)[] entries = new (long, Component)[64];
+    private (long Key, Component Component)[] walked = [];
+    private int count;
+    private int walkedCount;
+    private bool changed;
+
+    public void Add(Component component, int order)
+    {
+        int at = Find(KeyOf(component, order));
+        if (at >= 0)
+            return;
+        at = ~at;
+        if (count == entries.Length)
+            Array.Resize(ref entries, count * 2);
+        Array.Copy(entries, at, entries, at + 1, count - at);
+        entries[at] = (KeyOf(component, order), component);
+        count++;
+        changed = true;
+    }
+
+    public void Remove(Component component, int order)
+    {
+        int at = Find(KeyOf(component, order));
+        if (at < 0)
+            return;
+        count--;
+        Array.Copy(entries, at + 1, entries, at, count - at);
+        entries[count] = default;
+        changed = true;
+    }
+
+    /// <summary>The list as it stands now: hooks may change it while it is walked. One walk at a time.</summary>
+    public ReadOnlySpan<(long Key, Component Component)> Walk()
+    {
+        if (changed)
+        {
+            if (walked.Length < count)
+                walked = new (long, Component)[entries.Length];
+            Array.Copy(entries, walked, count);
+            if (walkedCount > count)
+                Array.Clear(walked, count, walkedCount - count);
+            walkedCount = count;
+            changed = false;
+        }
+        return walked.AsSpan(0, walkedCount);
+    }
+
+    public void Clear()
+    {
+        Array.Clear(entries);
+        Array.Clear(walked);
+        count = walkedCount = 0;
+        changed = false;
+    }
+
+    private static long KeyOf(Component component, int order) => ((long)order << 32) + component.ObjectId;
+
+    private int Find(long key)
+    {
+        int low = 0, high = count - 1;
+        while (low <= high)
+        {
+            int middle = (low + high) >>> 1;
+            long found = entries[middle].Key;
+            if (found == key)
+                return middle;
+            if (found < key)
+                low = middle + 1;
+            else
+                high = middle - 1;
+        }
+        return ~low;
+    }
+}

@@ -1,0 +1,14 @@
+using System.Collections.Generic;
+
+namespace Gantry;
+
+/// <summary>Where top-level objects stand: a scene, the kept ones, or a template that never lives.</summary>
+internal sealed class ObjectHome(Scene? scene, bool asleep)
+{
+    public Scene? Scene { get; } = scene;
+
+    /// <summary>Nothing here is active, so no hook runs.</summary>
+    public bool Asleep { get; set; } = asleep;
+
+    public List<Transform> Roots { get; } = [];
+}

@@ -1,0 +1,66 @@
+using System;
+
+namespace Gantry;
+
+/// <summary>Turns between quaternions, Euler angles in degrees and directions. The battle has conversions of its own; never mix them.</summary>
+public static class Turns
+{
+    private const float Degrees = 180 / MathF.PI;
+
+    public static Quat FromEuler(Vec3 degrees) =>
+        Quat.CreateFromYawPitchRoll(degrees.Y / Degrees, degrees.X / Degrees, degrees.Z / Degrees);
+
+    /// <summary>x within ±90 (shown as 0 to 90 and 270 to 360), so that a camera turned by 180° about y reads as just that.</summary>
+    public static Vec3 ToEuler(Quat q)
+    {
+        Vec3 ahead = Vec3.Transform(Vec3.UnitZ, q);
+        float x = MathF.Atan2(-ahead.Y, MathF.Sqrt(ahead.X * ahead.X + ahead.Z * ahead.Z));
+        float y, z;
+        if (MathF.Abs(ahead.Y) > 0.999999f)
+        {
+            // Looking straight up or down: y and z turn about the same line, all of it is given to y.
+            Vec3 right = Vec3.Transform(Vec3.UnitX, q);
+            y = MathF.Atan2(-right.Z, right.X);
+            z = 0;
+        }
+        else
+        {
+            y = MathF.Atan2(ahead.X, ahead.Z);
+            z = MathF.Atan2(Vec3.Transform(Vec3.UnitX, q).Y, Vec3.Transform(Vec3.UnitY, q).Y);
+        }
+        return new(Positive(x), Positive(y), Positive(z));
+    }
+
+    /// <summary>Along a direction with that up; no direction means no turn.</summary>
+    public static Quat Look(Vec3 ahead, Vec3 up)
+    {
+        if (ahead.LengthSquared() < 1e-12f || up.LengthSquared() < 1e-12f)
+            return Quat.Identity;
+        Vec3 z = Vec3.Normalize(ahead);
+        Vec3 x = Vec3.Cross(up, z);
+        // Up and ahead on one line: any right side will do, the x axis keeps it steady.
+        x = x.LengthSquared() < 1e-12f ? Vec3.Normalize(Vec3.Cross(MathF.Abs(z.Y) > 0.9f ? -Vec3.UnitZ * MathF.Sign(z.Y) : Vec3.UnitY, z)) : Vec3.Normalize(x);
+        Vec3 y = Vec3.Cross(z, x);
+        return Quat.Normalize(Quat.CreateFromRotationMatrix(new(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1)));
+    }
+
+    public static Quat Look(Vec3 ahead) => Look(ahead, Vec3.UnitY);
+
+    /// <summary>Degrees between two turns, 0 to 180.</summary>
+    public static float Angle(Quat a, Quat b) => 2 * MathF.Acos(MathF.Min(MathF.Abs(Quat.Dot(a, b)), 1)) * Degrees;
+
+    /// <summary>Equal for the eye. A turn and its negative are the same place, yet count as different here: blends rely on it.</summary>
+    public static bool Same(Quat a, Quat b) => Quat.Dot(a, b) > 0.999999f;
+
+    /// <summary>The short way, share held within 0 to 1.</summary>
+    public static Quat Blend(Quat from, Quat to, float share) => Quat.Slerp(from, to, float.Clamp(share, 0, 1));
+
+    private static float Positive(float radians)
+    {
+        float degrees = radians * Degrees;
+        // Rounding noise just below 0 would read as 360 and send blends of the reported values once around.
+        if (degrees < 0)
+            degrees = degrees > -1e-4f ? 0 : degrees + 360;
+        return degrees;
+    }
+}

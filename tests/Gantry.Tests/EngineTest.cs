@@ -1,0 +1,40 @@
+using System;
+using System.IO;
+using System.Linq;
+
+[assembly: CollectionBehavior(DisableTestParallelization = true)]
+
+namespace Gantry.Tests;
+
+/// <summary>The engine is one world for the whole process: each test begins with an empty one and folders of its own.</summary>
+public abstract class EngineTest : IDisposable
+{
+    protected const double Tick = 1 / 60.0;
+
+    protected EngineTest()
+    {
+        Folder = Directory.CreateTempSubdirectory("gantry").FullName;
+        Folders.Data = Path.Combine(Folder, "data");
+        Folders.Assets = Path.Combine(Folder, "assets");
+        Directory.CreateDirectory(Folders.Assets);
+        Log.ToConsole = false;
+        Engine.Reset();
+    }
+
+    protected string Folder { get; }
+
+    protected static string[] Complaints => [.. Log.Recent.Where(entry => entry.Kind != LogKind.Info).Select(entry => entry.Message)];
+
+    protected static void Steps(int count, double seconds = Tick)
+    {
+        for (int i = 0; i < count; i++)
+            Engine.Step(seconds);
+    }
+
+    public void Dispose()
+    {
+        Engine.Reset();
+        Directory.Delete(Folder, true);
+        GC.SuppressFinalize(this);
+    }
+}

@@ -1,0 +1,166 @@
+using System;
+using System.Collections.Generic;
+
+namespace Gantry.Tests;
+
+public sealed class HookOrderTests : EngineTest
+{
+    public HookOrderTests()
+    {
+        Probe.Heard.Clear();
+        Probe.Reactions.Clear();
+    }
+
+    private sealed record Case(string Expected, Action<SceneObject> Act, string? Hook = null, Action<Probe>? Reaction = null, bool Frame = false);
+
+    /// <summary>The tree is top → (left → leaf, right), each with a probe, awake and through its first frame.</summary>
+    private static readonly Dictionary<string, Case> Cases = new()
+    {
+        ["deactivation reaches parents before children, whole tree"] = new(
+            "top.disabled left.disabled leaf.disabled right.disabled",
+            top => top.SetActive(false)),
+        ["a hook that takes a child out of the tree saves it from the deactivation"] = new(
+            "top.disabled left.disabled right.disabled",
+            top => top.SetActive(false),
+            "left.disabled", left => left.Transform.Find("leaf")!.SetParent(null, false)),
+        ["a hook that takes a child out and hides it gets that child's hook at once, and only once"] = new(
+            "top.disabled left.disabled leaf.disabled right.disabled",
+            top => top.SetActive(false),
+            "left.disabled", left =>
+            {
+                Transform leaf = left.Transform.Find("leaf")!;
+                leaf.Obj.SetActive(false);
+                leaf.SetParent(null, false);
+            }),
+        ["a hook that shows the tree again is the last word for those whose turn has not come"] = new(
+            "top.disabled top.enabled",
+            top => top.SetActive(false),
+            "top.disabled", top => top.Obj.SetActive(true)),
+        ["destruction runs all disabled hooks first"] = new(
+            "top.disabled left.disabled leaf.disabled right.disabled top.destroyed left.destroyed leaf.destroyed right.destroyed",
+            Engine.DestroyNow),
+        ["what a disabled hook hands back survives the destruction"] = new(
+            "top.disabled left.disabled leaf.disabled right.disabled top.destroyed left.destroyed right.destroyed",
+            Engine.DestroyNow,
+            "left.disabled", left =>
+            {
+                Transform leaf = left.Transform.Find("leaf")!;
+                leaf.Obj.SetActive(false);
+                leaf.SetParent(null, false);
+            }),
+        ["destroying a child from within its parent's destruction does it once"] = new(
+            "top.disabled left.disabled leaf.disabled leaf.destroyed right.disabled top.destroyed left.destroyed right.destroyed",
+            Engine.DestroyNow,
+            "left.disabled", left => Engine.DestroyNow(left.Transform.Find("leaf"))),
+        ["at the end of the frame the object has lived through it"] = new(
+            "top.frame left.frame leaf.frame right.frame top.late left.late leaf.late right.late right.disabled right.destroyed",
+            top => Engine.Destroy(top.Transform.Find("right")), Frame: true),
+        ["a copy is created as a whole, then enabled, and first runs before its first frame hook"] = new(
+            "top.created left.created leaf.created right.created top.enabled left.enabled leaf.enabled right.enabled "
+            + "top.first left.first leaf.first right.first top.frame left.frame leaf.frame right.frame top.late left.late leaf.late right.late",
+            top =>
+            {
+                Engine.Copy(top);
+                top.SetActive(false);
+                Probe.Heard.RemoveAll(hook => hook.EndsWith("disabled"));
+            }, Frame: true),
+        ["what a created hook hides gets no further hook"] = new(
+            "top.created top.enabled",
+            top =>
+            {
+                Engine.Copy(top);
+            },
+            "top.created", copy =>
+            {
+                copy.Transform.Find("left")!.Obj.SetActive(false);
+                copy.Transform.Find("right")!.Obj.SetActive(false);
+            }),
+        ["made in a frame hook: first run and late in the same frame, frame hook in the next"] = new(
+            "top.frame new.created new.enabled left.frame leaf.frame right.frame new.first top.late left.late leaf.late right.late new.late",
+            _ => { },
+            "top.frame", _ => Engine.New("new").Add<Probe>(), Frame: true),
+        ["made and hidden in one call: first run waits until it is shown"] = new(
+            "top.frame new.created new.enabled new.disabled left.frame leaf.frame right.frame top.late left.late leaf.late right.late",
+            _ => { },
+            "top.frame", _ => Engine.New("new").Add<Probe>().Obj.SetActive(false), Frame: true),
+        ["routines end after the disabled hooks, their locks are released"] = new(
+            "left.disabled leaf.disabled left.released",
+            top =>
+            {
+                SceneObject left = top.Transform.Find("left")!.Obj;
+                left.Get<Probe>()!.RunRoutine(left.Get<Probe>()!.Busy());
+                left.SetActive(false);
+            }),
+        ["a component that is switched off keeps its routines"] = new(
+            "right.disabled",
+            top =>
+            {
+                Probe right = top.Transform.Find("right")!.Obj.Get<Probe>()!;
+                right.RunRoutine(right.Busy());
+                right.Enabled = false;
+            }),
+        ["one component removed at once"] = new(
+            "right.disabled right.destroyed",
+            top => Engine.DestroyNow(top.Transform.Find("right")!.Obj.Get<Probe>())),
+    };
+
+    public static TheoryData<string> Names => [.. Cases.Keys];
+
+    [Theory]
+    [MemberData(nameof(Names))]
+    public void Hooks_come_in_this_order(string name)
+    {
+        SceneObject top = Engine.New("top");
+        SceneObject left = Engine.New("left", top.Transform);
+        SceneObject leaf = Engine.New("leaf", left.Transform);
+        SceneObject right = Engine.New("right", top.Transform);
+        foreach (SceneObject obj in (SceneObject[])[top, left, leaf, right])
+            obj.Add<Probe>();
+        Engine.Step(Tick);
+        Probe.Heard.Clear();
+
+        Case asked = Cases[name];
+        if (asked.Hook is not null)
+            Probe.Reactions[asked.Hook] = asked.Reaction!;
+        asked.Act(top);
+        if (asked.Frame)
+            Engine.Step(Tick);
+
+        Assert.Equal(asked.Expected, Probe.Told());
+        Assert.Empty(Complaints);
+    }
+
+    [Fact]
+    public void A_hook_that_throws_ends_only_itself()
+    {
+        SceneObject bad = Engine.New("bad"), good = Engine.New("good");
+        bad.Add<Probe>();
+        good.Add<Probe>();
+        Probe.Reactions["bad.frame"] = _ => throw new FormatException("no digits");
+        Probe.Heard.Clear();
+
+        Engine.Step(Tick);
+
+        Assert.Equal("bad.first good.first bad.frame good.frame bad.late good.late", Probe.Told());
+        Assert.Equal("bad, Probe.HookFrame: FormatException: no digits", Assert.Single(Complaints));
+    }
+
+    [Fact]
+    public void A_destroyed_object_counts_as_none_and_says_so_when_used()
+    {
+        SceneObject obj = Engine.New("gone");
+        Probe probe = obj.Add<Probe>();
+        Engine.DestroyNow(obj);
+
+        Assert.False(obj.IsAlive() || probe.IsAlive() || obj.Transform.IsAlive());
+        Assert.Null(obj.Get<Probe>());
+        Assert.Throws<MissingObjectException>(() => obj.SetActive(false));
+        Assert.Throws<MissingObjectException>(() => obj.Add<Probe>());
+        Assert.Throws<MissingObjectException>(() => obj.Transform.SetParent(null, true));
+        Assert.Throws<MissingObjectException>(() => probe.RunRoutine(probe.Busy()));
+        Engine.Destroy(obj);
+        Engine.DestroyNow(probe);
+        Engine.Step(Tick);
+        Assert.Empty(Complaints);
+    }
+}
