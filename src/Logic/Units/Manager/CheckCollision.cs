@@ -2,12 +2,16 @@ using System;
 
 namespace K.Logic;
 
-/// <summary>The area tests of abilities, auras and skill conditions: circle, box and sector on the ground.</summary>
+/// <summary>
+/// The area tests of abilities, auras and skill conditions: circle, box and sector on the ground, each touching
+/// a unit as soon as it reaches the unit's own circle. A host may show the tested areas; nothing depends on it.
+/// </summary>
 public class CheckCollision
 {
+    private const float RadToDeg = 57.29578f;
+
     public delegate void OnContainCallback(Unit unit);
 
-    /// <summary>The host shows the tested areas.</summary>
     public virtual bool IsEnableGizmo() => false;
 
     public virtual void AddAuraGizmo(Vector3 _pivotPos, Quaternion _pivotRot, float _raidus, float _depth, Unit _self, enumApplyShape _colType)
@@ -18,11 +22,89 @@ public class CheckCollision
     {
     }
 
-    public static bool IsIn(Unit _targetUnit, Vector3 _pivotPos, Quaternion _pivotRot, float _raidus, float _depth, float _piviotZ, enumApplyShape _colType) => throw new NotImplementedException();
+    /// <summary>The bare geometry. <paramref name="_piviotZ"/> is for the caller to apply.</summary>
+    public static bool IsIn(Unit _targetUnit, Vector3 _pivotPos, Quaternion _pivotRot, float _raidus, float _depth, float _piviotZ, enumApplyShape _colType)
+    {
+        var to = _targetUnit.Position - _pivotPos;
+        return _colType switch
+        {
+            enumApplyShape.Circle => IsInCircle(to, _targetUnit.Radius + _raidus),
+            enumApplyShape.Sector => IsInCircle(to, _targetUnit.Radius + _raidus) && IsInSector(to, _pivotRot, _depth),
+            enumApplyShape.Box => IsInBox(Quaternion.Inverse(_pivotRot) * to, _targetUnit.Radius, _raidus * 0.5f, _depth),
+            _ => false,
+        };
+    }
 
-    public void IsInTarget(UnitManager _unitManager, enumTargetUnitType _targetType, enumTargetMoveType _targetMoveType, enumApplyFaction _applyFaction, enumAbility _abilityType, enumTeam _allyTeam, Vector3 _pivotPos, Quaternion _pivotRot, float _raidus, float _depth, float _piviotZ, Unit _self, enumApplyShape _colType, OnContainCallback _callback) => throw new NotImplementedException();
+    /// <summary>Calls back for every unit of the match inside the area, in list order. <paramref name="_abilityType"/> has no effect.</summary>
+    public void IsInTarget(UnitManager _unitManager, enumTargetUnitType _targetType, enumTargetMoveType _targetMoveType, enumApplyFaction _applyFaction, enumAbility _abilityType, enumTeam _allyTeam, Vector3 _pivotPos, Quaternion _pivotRot, float _raidus, float _depth, float _piviotZ, Unit _self, enumApplyShape _colType, OnContainCallback _callback)
+    {
+        _pivotPos = MovePivot(_pivotPos, _pivotRot, _piviotZ);
+        if (IsEnableGizmo() && _self.Actor is not null)
+            AddCollisionGizmo(_pivotPos, _pivotRot, _raidus, _depth, _self, _colType);
 
-    public bool IsInTarget(Unit _target, enumTargetUnitType _targetType, enumTargetMoveType _targetMoveType, enumApplyFaction _applyFaction, enumTeam _allyTeam, Vector3 _pivotPos, Quaternion _pivotRot, float _raidus, float _depth, float _piviotZ, Unit _self, enumApplyShape _colType) => throw new NotImplementedException();
+        var units = _unitManager.UnitList;
+        for (int i = 0, count = units.Count; i < count; i++)
+        {
+            var unit = units[i];
+            if (unit.CanBeTarget(false)
+                && !(_applyFaction == enumApplyFaction.ENEMY && unit == _self)
+                && IsTouched(unit, _targetType, _targetMoveType, _applyFaction, _allyTeam, _self)
+                && IsIn(unit, _pivotPos, _pivotRot, _raidus, _depth, _piviotZ, _colType))
+                _callback(unit);
+        }
+    }
 
-    public static bool intersects(float cx, float cy, float radius, float left, float top, float right, float bottom) => throw new NotImplementedException();
+    /// <summary>The same test for one unit, except that a unit may count as its own enemy while somebody controls it.</summary>
+    public bool IsInTarget(Unit _target, enumTargetUnitType _targetType, enumTargetMoveType _targetMoveType, enumApplyFaction _applyFaction, enumTeam _allyTeam, Vector3 _pivotPos, Quaternion _pivotRot, float _raidus, float _depth, float _piviotZ, Unit _self, enumApplyShape _colType)
+    {
+        _pivotPos = MovePivot(_pivotPos, _pivotRot, _piviotZ);
+        if (IsEnableGizmo() && _self.Actor is not null)
+            AddAuraGizmo(_pivotPos, _pivotRot, _raidus, _depth, _self, _colType);
+
+        return IsTouched(_target, _targetType, _targetMoveType, _applyFaction, _allyTeam, _self)
+            && IsIn(_target, _pivotPos, _pivotRot, _raidus, _depth, _piviotZ, _colType);
+    }
+
+    /// <summary>A circle against a rectangle that lies along the axes.</summary>
+    public static bool intersects(float cx, float cy, float radius, float left, float top, float right, float bottom)
+    {
+        var dx = cx - Utils.Math.Clamp(cx, left, right);
+        var dy = cy - Utils.Math.Clamp(cy, top, bottom);
+        return dx * dx + dy * dy <= radius * radius;
+    }
+
+    private static Vector3 MovePivot(Vector3 pivot, Quaternion rotation, float forward)
+        => forward == 0f ? pivot : pivot + rotation * new Vector3(0f, 0f, forward);
+
+    private static bool IsTouched(Unit unit, enumTargetUnitType unitType, enumTargetMoveType moveType, enumApplyFaction faction, enumTeam allyTeam, Unit self)
+    {
+        var sideFits = faction switch
+        {
+            enumApplyFaction.ALLY_NOT_SELF => unit != self && unit.Team == allyTeam,
+            enumApplyFaction.ENEMY => unit.Team != allyTeam,
+            enumApplyFaction.ALLY => unit.Team == allyTeam,
+            _ => true,
+        };
+        return sideFits
+            && UtilExtension.Contain_TargetMoveType(moveType, unit.UnitProp.MOVETYPE)
+            && UtilExtension.Contain_TargetUnitType(unitType, unit.UnitProp.UNIT_TYPE)
+            && unit.CanBeHit_;
+    }
+
+    private static bool IsInCircle(Vector3 to, float reach)
+    {
+        to.y = 0f;
+        return to.sqrMagnitude <= reach * reach;
+    }
+
+    private static bool IsInSector(Vector3 to, Quaternion rotation, float fullAngle)
+    {
+        to.y = 0f;
+        var cosine = Utils.Math.Clamp(Vector3.Dot(rotation * Vector3.forward, to.Normalized), -1f, 1f);
+        var angle = (float)Math.Acos((double)cosine) * RadToDeg;
+        return Math.Abs(angle) < Math.Abs(fullAngle * 0.5f);
+    }
+
+    private static bool IsInBox(Vector3 local, float radius, float halfWidth, float depth)
+        => intersects(local.x, local.z, radius, -halfWidth, 0f, halfWidth, depth);
 }

@@ -34,71 +34,223 @@ public sealed class UnitStatus
 
     public float NeutralSight { get; private set; } = 1f;
 
+    /// <summary>Seconds the unit has been on the field.</summary>
     public float AliveTime { get; private set; }
 
     public enumUnitSummonStyle SummonStyle { get; private set; }
 
     public float AttackSpeedRate { get; private set; } = 1f;
 
+    /// <summary>Whose spells the unit is immune to.</summary>
     public UnitSkill.TeamFilterFlag SpellVoidFlag { get; private set; }
 
     public int Hp => hp - reducedHpByLifeTime;
 
     public int MaxHp => (int)(maxHP * maxHpRate + maxHpAbs);
 
-    public int AttackPower => (int)MathF.Round(attack * attackPowerRate, MidpointRounding.AwayFromZero);
+    public int AttackPower => Rounding.HalfAwayFromZero(attack * attackPowerRate);
 
-    public float HpRemainRate => MaxHp < 1 ? 0f : Hp / (float)MaxHp;
+    public float HpRemainRate
+    {
+        get
+        {
+            var max = MaxHp;
+            return max < 1 ? 0f : Hp / (float)max;
+        }
+    }
 
-    public int HpPercent => Math.Min((int)MathF.Round(HpRemainRate * 100f, MidpointRounding.AwayFromZero), 100);
+    public int HpPercent => Math.Min(Rounding.HalfAwayFromZero(HpRemainRate * 100f), 100);
 
     public float WalkSpeed => Math.Max(0f, walkSpeed + walkSpeedAbsSum) * walkSpeedRateSum;
 
     public float WalkSpeedResultRatio => unit is null ? 1f : WalkSpeed / unit.UnitProp.MOVESPEED;
 
-    public BuffState? BarrierState => throw new NotImplementedException();
+    public BuffState? BarrierState
+    {
+        get
+        {
+            if (unit is not null && barrierState is not { IsActive: true })
+                barrierState = unit.BuffCtrl.GetActiveFirstBuff(enumAbility.BARRIER) ?? unit.BuffCtrl.GetActiveFirstBuff(enumAbility.DOT_BARRIER);
+            return barrierState;
+        }
+    }
 
-    public int Barrier => throw new NotImplementedException();
+    /// <summary>Damage the barrier can still take.</summary>
+    public int Barrier
+    {
+        get
+        {
+            var barrier = BarrierState;
+            var left = barrier?.AbilityType switch
+            {
+                enumAbility.DOT_BARRIER => (int)barrier.Value4,
+                enumAbility.BARRIER => (int)barrier.Value2,
+                _ => 0,
+            };
+            return Math.Min(left, MaxBarrier);
+        }
+    }
 
-    public int MaxBarrier => throw new NotImplementedException();
+    public int MaxBarrier
+    {
+        get
+        {
+            var barrier = BarrierState;
+            return barrier?.AbilityType switch
+            {
+                enumAbility.DOT_BARRIER => barrier.Param4,
+                enumAbility.BARRIER => barrier.Param2,
+                _ => 0,
+            };
+        }
+    }
 
-    public void Init(Unit unit, bool isdummy) => throw new NotImplementedException();
+    public void Init(Unit unit, bool isdummy)
+    {
+        this.unit = unit;
+        RotationSpeed = 1f;
+        SetReadyCoolTime(unit.CardProp?.DELAY ?? unit.SummonedByThisTable?.SUMMON_DELAY ?? 0f);
 
-    public void SetReadyCoolTime(float seconds) => throw new NotImplementedException();
+        var row = unit.UnitProp;
+        maxHP = row.MAX_HP;
+        hp = row.MAX_HP;
+        attack = row.ATK;
+        lifeTimeSec = row.LIFETIME;
+        walkSpeed = isdummy ? 0f : row.MOVESPEED;
+        Mass = isdummy ? 0f : row.MASS;
+        Sight = isdummy ? 0f : row.SIGHT;
+        NeutralSight = isdummy ? 0f : row.NEUTRAL_SIGHT;
+
+        damageTotalOneFrame = 0;
+        reducedHpByLifeTime = 0;
+        AliveTime = 0f;
+        maxHpRate = 1f;
+        AttackSpeedRate = 1f;
+        attackPowerRate = 1f;
+        walkSpeedRateSum = 1f;
+    }
+
+    /// <summary>Splits a summon delay into what every unit waits and the rest.</summary>
+    public void SetReadyCoolTime(float seconds)
+    {
+        var global = DB.Instance.ConfigData.GLOBAL_UNIT_SUMMON_DELAY;
+        ReadyCoolTime = global < seconds ? global : seconds;
+        RemainDelayWaitTimeAfterGlobalDelay = global < seconds ? seconds - global : 0f;
+    }
 
     public void SetSummonStyle(enumUnitSummonStyle style) => SummonStyle = style;
 
+    /// <summary>Queues damage, or healing when negative, until the end of the frame.</summary>
     public void AddDamage(int damage) => damageTotalOneFrame += damage;
 
+    /// <summary>Drops queued damage but keeps queued healing.</summary>
     public void ClearOnlyDamage() => damageTotalOneFrame = Math.Min(damageTotalOneFrame, 0);
 
-    public float ApplyDamage() => throw new NotImplementedException();
+    /// <summary>Takes the frame's total off the hit points and returns it.</summary>
+    public float ApplyDamage()
+    {
+        var total = damageTotalOneFrame;
+        if (total == 0)
+            return 0f;
+
+        AddHp(-total);
+        damageTotalOneFrame = 0;
+        return total;
+    }
 
     public bool WillDead() => damageTotalOneFrame >= Hp;
 
-    public void AddHp(int amount) => throw new NotImplementedException();
+    public void AddHp(int amount) => SetHp(Math.Max(0, hp + amount));
 
-    public void SetHp(int value) => throw new NotImplementedException();
+    public void SetHp(int value) => hp = Math.Min(value, MaxHp);
 
-    public void SetHP(int curHP, int maxHP) => throw new NotImplementedException();
+    /// <summary>Takes both numbers over as they are, from the body this one replaces.</summary>
+    public void SetHP(int curHP, int maxHP)
+    {
+        hp = curHP;
+        this.maxHP = maxHP;
+    }
 
-    public void SetHpWithRate(float rate, bool bGuardMinResultOne) => throw new NotImplementedException();
+    public void SetHpWithRate(float rate, bool bGuardMinResultOne)
+    {
+        var value = Rounding.HalfAwayFromZero(MaxHp * rate);
+        SetHp(bGuardMinResultOne ? Math.Max(1, value) : value);
+    }
 
-    public void Revive(float hpRate) => throw new NotImplementedException();
+    public void Revive(float hpRate)
+    {
+        damageTotalOneFrame = 0;
+        var value = Math.Max(1, Rounding.HalfAwayFromZero(MaxHp * hpRate));
+        if (value > MaxHp)
+        {
+            maxHP = value;
+            unit?.Actor?.Hud_Update_HpGaugeSplit(MaxHp);
+        }
+
+        SetHp(value);
+    }
 
     public void OnUpdate_LowFrame(float deltaTime) => AliveTime += deltaTime;
 
-    public int UpdateReducedHpByLifeTime(float deltaTime) => throw new NotImplementedException();
+    /// <summary>A unit with a life time loses its hit points in a straight line. Returns what it has lost so far.</summary>
+    public int UpdateReducedHpByLifeTime(float deltaTime)
+    {
+        if (lifeTimeSec > 0f && unit is { IsReady: true })
+        {
+            var max = MaxHp;
+            reducedHpByLifeTime = Math.Min((int)(AliveTime / lifeTimeSec * max), max);
+        }
 
-    public void LateUpdateStatus() => throw new NotImplementedException();
+        return reducedHpByLifeTime;
+    }
 
-    public void Update_AttackPowerRate() => throw new NotImplementedException();
+    /// <summary>Works out anew what the running buffs change.</summary>
+    public void LateUpdateStatus()
+    {
+        if (Hp < 1)
+            return;
 
-    public void Update_WalkSpeed() => throw new NotImplementedException();
+        Update_AttackPowerRate();
+        Update_WalkSpeed();
+        Update_MaxHP();
+        Update_AttackSpeed();
+    }
 
-    public void Update_MaxHP() => throw new NotImplementedException();
+    public void Update_AttackPowerRate() => attackPowerRate = 1f + Buffs.GetActiveBuff_Value2(enumAbility.FRENZY);
 
-    public void Update_AttackSpeed() => throw new NotImplementedException();
+    public void Update_WalkSpeed()
+    {
+        walkSpeedRateSum = 1f + Buffs.GetActiveBuff_Value1(enumAbility.MOVE_SPEED_CHANGE);
+        walkSpeedAbsSum = Buffs.GetActiveBuff_Value2(enumAbility.MOVE_SPEED_CHANGE);
+        unit!.OnWalkSpeedChanged();
+    }
 
-    public void Update_SpellVoid() => throw new NotImplementedException();
+    public void Update_MaxHP()
+    {
+        maxHpAbs = Buffs.GetActiveBuff_Value1(enumAbility.HP_INCREASE);
+        maxHpRate = 1f + Buffs.GetActiveBuff_Value2(enumAbility.HP_INCREASE);
+        var max = MaxHp;
+        if (max < Hp)
+            SetHp(max);
+    }
+
+    public void Update_AttackSpeed() => AttackSpeedRate = 1f + Buffs.GetActiveBuff_Value1(enumAbility.ATTACK_SPEED_CHANGE);
+
+    public void Update_SpellVoid()
+    {
+        SpellVoidFlag = UnitSkill.TeamFilterFlag.None;
+        var voids = Buffs.GetActiveBuffList(enumAbility.SPELL_VOID);
+        for (var i = 0; i < (voids?.Count ?? 0); i++)
+        {
+            SpellVoidFlag |= voids![i].Param1 switch
+            {
+                1 => UnitSkill.TeamFilterFlag.All,
+                2 => UnitSkill.TeamFilterFlag.Ally,
+                3 => UnitSkill.TeamFilterFlag.Enemy,
+                _ => UnitSkill.TeamFilterFlag.None,
+            };
+        }
+    }
+
+    private UnitBuffController Buffs => unit!.BuffCtrl;
 }

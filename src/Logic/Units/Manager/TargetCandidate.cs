@@ -1,0 +1,68 @@
+using System.Collections.Generic;
+
+namespace K.Logic;
+
+/// <summary>A possible target with what the orders compare, worked out once.</summary>
+internal readonly struct TargetCandidate(Unit unit, Vector3 sortCenter)
+{
+    public readonly Unit Unit = unit;
+    public readonly int Hp = unit.Status.Hp;
+    public readonly float SqrDistance = (unit.Position - sortCenter).sqrMagnitude;
+
+    public static int CompareDistance(in TargetCandidate a, in TargetCandidate b)
+    {
+        if (a.SqrDistance < b.SqrDistance)
+            return -1;
+        return a.SqrDistance > b.SqrDistance ? 1 : 0;
+    }
+
+    /// <summary>Whoever taunts comes before everybody else; 0 leaves it to the order.</summary>
+    public static int CompareTaunt(Unit? taunting, in TargetCandidate a, in TargetCandidate b)
+    {
+        if (taunting is null || a.Unit == b.Unit)
+            return 0;
+        if (a.Unit == taunting)
+            return -1;
+        return b.Unit == taunting ? 1 : 0;
+    }
+}
+
+internal readonly struct NearestFirst(Unit? taunting) : IComparer<TargetCandidate>
+{
+    public int Compare(TargetCandidate a, TargetCandidate b)
+    {
+        var byTaunt = TargetCandidate.CompareTaunt(taunting, a, b);
+        return byTaunt != 0 ? byTaunt : TargetCandidate.CompareDistance(a, b);
+    }
+}
+
+internal readonly struct FarthestFirst(Unit? taunting) : IComparer<TargetCandidate>
+{
+    public int Compare(TargetCandidate a, TargetCandidate b)
+    {
+        var byTaunt = TargetCandidate.CompareTaunt(taunting, a, b);
+        return byTaunt != 0 ? byTaunt : TargetCandidate.CompareDistance(b, a);
+    }
+}
+
+internal readonly struct MostHpFirst(Unit? taunting) : IComparer<TargetCandidate>
+{
+    public int Compare(TargetCandidate a, TargetCandidate b)
+    {
+        var byTaunt = TargetCandidate.CompareTaunt(taunting, a, b);
+        if (byTaunt != 0)
+            return byTaunt;
+        return a.Hp != b.Hp ? b.Hp.CompareTo(a.Hp) : TargetCandidate.CompareDistance(a, b);
+    }
+}
+
+internal readonly struct LeastHpFirst(Unit? taunting) : IComparer<TargetCandidate>
+{
+    public int Compare(TargetCandidate a, TargetCandidate b)
+    {
+        var byTaunt = TargetCandidate.CompareTaunt(taunting, a, b);
+        if (byTaunt != 0)
+            return byTaunt;
+        return a.Hp != b.Hp ? a.Hp.CompareTo(b.Hp) : TargetCandidate.CompareDistance(a, b);
+    }
+}

@@ -1,0 +1,272 @@
+using System;
+using System.Collections.Generic;
+using K.NetworkPackets;
+using K.Utils;
+
+namespace K.Logic;
+
+public partial class UnitManager
+{
+    /// <summary>
+    /// Units that summon their own kind would fill the field without end. Cards are never refused, only what
+    /// units summon, and a normal battle does not come near this number.
+    /// </summary>
+    public const int MaxUnitsForSummons = 500;
+
+    /// <summary>The units being created just now, outermost first: a body may need further bodies for its skills.</summary>
+    private readonly List<int> unitIdsInCreation = [];
+
+    /// <summary>Gives views to the units that lack one; the host does it after a fast-forward.</summary>
+    public virtual void LoadAliveActors()
+    {
+    }
+
+    /// <summary>The deck card a command plays. With <paramref name="expectKickerData"/> the card is left as it is.</summary>
+    public virtual UnitCardData? GetUnitCardData(GamePacket? data, GameUser user, bool expectKickerData)
+    {
+        if (data is null)
+        {
+            LogicMain.DebugLog_.LogErrorFormat("[E] GamePacket data is null. user({0})", user.UserId);
+            return null;
+        }
+
+        var card = data.type == (int)GamePacket.Type.HrSummon ? user.Deck.HeraldCard : user.Deck.GetCardWithUniqueId(data.int1);
+        if (card is not null && !expectKickerData && card.isCanKicker && data.int4 == 1)
+            card.KickerTarget();
+        return card;
+    }
+
+    /// <summary>Summons the card of a command.</summary>
+    public virtual void CreateUnitWithGamePacketAndUser(GamePacket data, GameUser? user)
+    {
+        if (user is null || GetUnitCardData(data, user, false) is not { } deckCard)
+            return;
+
+        // The copy is summoned; the deck goes back to the plain card.
+        var card = deckCard.Clone();
+        if (deckCard.EffectCost != 0)
+            deckCard.SetEffectCost(0);
+        if (deckCard.isCanPrevKicker && data.int4 == 1)
+            deckCard.KickerPrev();
+        if (card.CardProp is not { } cardProp)
+            return;
+
+        var xManaCost = 0;
+        if (card.isCanXMana)
+        {
+            xManaCost = ManaCost.ClampCost(data.int3 - card.EffectCost);
+            if (xManaCost == 0)
+                LogicMain.DebugLog_.LogErrorFormat("xManaCost is zero. user={0}, time={1}, deckuid={2}", data.userid, data.eventTimeMs, data.int1);
+        }
+
+        card.SetXManaCostnLevel(xManaCost, card.Level);
+        data.cachedActuallyCost = card.ActuallyCost;
+        listener_createUnit?.Invoke(user, data);
+
+        CreateUnitWithUnitCardData(card, user.Team, user.UserId, data.float1, data.float2, "", 0f, 0f);
+        OnEvent_SummonAlert(cardProp, card.UpgradeProp, user.UserId);
+        OnEvent_UseCard(cardProp, user.Team);
+        gameMain_.Trigger_.CardEvent_.onUsedCard?.Invoke(user, card);
+    }
+
+    public void CreateUnitWithGamePacket(GamePacket data) => CreateUnitWithGamePacketAndUser(data, gameMain_.UserManager_.FindUser(data.userid));
+
+    /// <summary>Queues the unit or the whole formation of a card.</summary>
+    public void CreateUnitWithUnitCardData(UnitCardData cardData, enumTeam userTeam, long userId, float createPosX, float createPosZ, string unitName, float baseWayX, float baseWayZ)
+    {
+        var level = 1;
+        if (cardData.UpgradeProp is { } upgradeProp)
+        {
+            level = upgradeProp.LEVEL;
+            if (cardData.CardType is not (enumCardType.HERALD or enumCardType.GUARDIAN)
+                && upgradeProp is UpGradeProperty { FORMATION_ID: var formationId }
+                && DB.Instance.FindFormationProperty(formationId) is { } formation)
+            {
+                CreateFormation(formation, cardData, userTeam, userId, createPosX, createPosZ, unitName, level, baseWayX, baseWayZ);
+                return;
+            }
+        }
+        else
+        {
+            LogicMain.DebugLog_.LogErrorFormat("[E] UnitManager_Create.CreateUnitWithUnitCardData : upgradeProp is null. CardType({0})", cardData.CardType);
+        }
+
+        queueForUnitCreate.Enqueue(CardUnit(cardData, cardData.UnitProp, userTeam, userId, new Vector3(createPosX, GameConfig.Instance.GroundY, createPosZ), unitName, level, baseWayX, baseWayZ));
+    }
+
+    /// <summary>For scripts: a card that nobody plays from a hand. The emblem values have no effect.</summary>
+    public void CreateUnitWithCardProperty(CardProperty cardProp, int skinID, int emblemGroupID, int emblemGrade, enumTeam userTeam, long userId, float createPosX, float createPosZ, int growCost, int level, string unitSerialName, float baseWayX, float baseWayZ)
+    {
+        var card = new UnitCardData();
+        card.SetWithCardId(gameMain_.UserManager_.FindUser(userId), cardProp.CARD_ID, skinID);
+        card.SetXManaCostnLevel(growCost, level);
+        CreateUnitWithUnitCardData(card, userTeam, userId, createPosX, createPosZ, unitSerialName, baseWayX, baseWayZ);
+    }
+
+    /// <summary>Queues a unit that a skill summons.</summary>
+    public void EnqueueForUnitCreate(enumTeam team, Vector3 pos, int unitId, int lifeTime, long ownerUserId, enumUnitSummonStyle summonStyle, int level, float wayX, float wayZ, int sacrificeNum, bool isSacrificeHud, Unit? parentSummonerUnit, SummonProperty? summonProp, bool isFromDeathSummon)
+    {
+        var card = UnitCard(ownerUserId, unitId, level);
+        EnqueueForUnitCreate_Internal(team, pos, card.CardProp, card.UnitProp, lifeTime, ownerUserId, summonStyle, level, wayX, wayZ, false, "", sacrificeNum, isSacrificeHud, null, parentSummonerUnit, summonProp, isFromDeathSummon);
+    }
+
+    public void EnqueueForUnitCreate_Internal(enumTeam team, Vector3 pos, CardProperty? cardProp, UnitProperty? unitProp, int lifeTime, long ownerUserId, enumUnitSummonStyle summonStyle, int level, float wayX, float wayZ, bool isTransformUnit, string unitSerialName, int sacrificeNum, bool isSacrificeHud, Unit? transformOriginUnit, Unit? parentSummonerUnit, SummonProperty? summonProp, bool isFromDeathSummon)
+    {
+        queueForUnitCreate.Enqueue(UnitCreateParam.Create(team, pos, cardProp, unitProp, lifeTime, ownerUserId, summonStyle, level, wayX, wayZ, isTransformUnit, unitSerialName, sacrificeNum, isSacrificeHud, transformOriginUnit, parentSummonerUnit, summonProp, isFromDeathSummon));
+    }
+
+    /// <summary>Creates a unit now, not at the next frame. <paramref name="sacrificeNum"/> has no effect here.</summary>
+    public Unit? CreateUnitImmediate(enumTeam team, Vector3 pos, int cardId, int unitId, int skinID, int lifeTime, long ownerUserId, enumUnitSummonStyle summonStyle, int level, float wayX, float wayZ, int sacrificeNum, bool isSacrificeHud, Unit? parentSummonerUnit, SummonProperty? summonProp)
+    {
+        var card = new UnitCardData();
+        card.SetWithCardId_UnitId(gameMain_.UserManager_.FindUser(ownerUserId), cardId, unitId, skinID);
+        card.SetXManaCostnLevel(0, level);
+        return CreateUnit_Internal(UnitCreateParam.Create(team, pos, card.CardProp, card.UnitProp, lifeTime, ownerUserId, summonStyle, level, wayX, wayZ, false, "", -1, isSacrificeHud, null, parentSummonerUnit, summonProp, false));
+    }
+
+    /// <summary>Creates another body for a unit, now.</summary>
+    public Unit? CreateTransformUnit(enumTeam team, Vector3 pos, Unit? originUnit, int unitId, int lifeTime, long ownerUserId, enumUnitSummonStyle summonStyle, int level, float wayX, float wayZ, Unit? parentSummonerUnit)
+    {
+        var card = UnitCard(ownerUserId, unitId, level);
+        return CreateUnit_Internal(UnitCreateParam.Create(team, pos, card.CardProp, card.UnitProp, lifeTime, ownerUserId, summonStyle, level, wayX, wayZ, true, "", -1, false, originUnit, parentSummonerUnit, null, false));
+    }
+
+    /// <summary>The one place where units come into being. Null when the record names no unit.</summary>
+    public virtual Unit? CreateUnit_Internal(UnitCreateParam param)
+    {
+        if (param.unitProp is not { } unitProp)
+        {
+            if (param.cardProp is null)
+                LogicMain.DebugLog_.LogError("[E] Create unit error. unit property is null");
+            else
+                LogicMain.DebugLog_.LogErrorFormat("[E] Create unit error. unit property is null. cardId={0}", param.cardProp.CARD_ID);
+            return null;
+        }
+
+        if (IsEndlessCreation(param, unitProp))
+            return null;
+
+        unitIdsInCreation.Add(unitProp.UNIT_ID);
+        try
+        {
+            return CreateUnit(param, unitProp);
+        }
+        finally
+        {
+            unitIdsInCreation.RemoveAt(unitIdsInCreation.Count - 1);
+        }
+    }
+
+    public void AddUnitDelayCreate(UnitDelayCreator creator) => delayForUnitCreateList.Add(creator);
+
+    public void AddListener_UnitCreate(Action<GameUser, GamePacket> callback) => listener_createUnit += callback;
+
+    public void ClearListener() => listener_createUnit = null;
+
+    /// <summary>The host attaches the view here.</summary>
+    protected virtual void LoadUnitActor(Unit unit)
+    {
+    }
+
+    /// <summary>The host gives the unit a controller that also drives its visible animation.</summary>
+    protected virtual void LoadAnimationController(Unit unit) => unit.InitControllers(new UnitAnimationController(), false);
+
+    private static UnitCreateParam CardUnit(UnitCardData cardData, UnitProperty? unitProp, enumTeam team, long userId, Vector3 pos, string unitName, int level, float baseWayX, float baseWayZ)
+        => UnitCreateParam.Create(team, pos, cardData.CardProp, unitProp, -1, userId, enumUnitSummonStyle.None, level, baseWayX, baseWayZ, false, unitName, -1, true, null, null, null, false);
+
+    private UnitCardData UnitCard(long ownerUserId, int unitId, int level)
+    {
+        var card = new UnitCardData();
+        card.SetWithUnitId(gameMain_.UserManager_.FindUser(ownerUserId), unitId);
+        card.SetXManaCostnLevel(0, level);
+        return card;
+    }
+
+    private void CreateFormation(FormationProperty formation, UnitCardData cardData, enumTeam team, long userId, float createPosX, float createPosZ, string unitName, int level, float baseWayX, float baseWayZ)
+    {
+        var delay = 0f;
+        for (var i = 0; i < formation.FormationList.Count; i++)
+        {
+            var pos = SnapToWalkableNode(formation.GetCreatePos(i, team, createPosX, createPosZ), team, createPosX, createPosZ);
+            var unitProp = cardData.GetUnitPropertyWithIndex(formation.GetCreateUnitIndex(i));
+            var param = CardUnit(cardData, unitProp, team, userId, pos, unitName, level, baseWayX, baseWayZ);
+            if (delay > 0f)
+                UnitDelayCreator.CreateAndAdd(this, param, delay);
+            else
+                queueForUnitCreate.Enqueue(param);
+            delay += formation.CREATE_DELAYTIME;
+        }
+    }
+
+    private Vector3 SnapToWalkableNode(Vector3 pos, enumTeam team, float createPosX, float createPosZ)
+    {
+        var grid = gameMain_.NodeContainor_;
+        if (grid.FindClosestNode(pos) is not { } node)
+            return pos;
+        if (node.walkable)
+            return node.position;
+
+        // Seen from home, so that the unit does not end up behind what blocks the place.
+        var home = GetDefeatWhenDestroyUnit(team);
+        var seeker = home is { Count: > 0 } ? home[0].Position : Vector3.zero;
+        if (grid.FindClosestNode_withInRadius_n_CloseNode(seeker, pos, grid.nodeSize) is { } free)
+            return free.position;
+
+        LogicMain.DebugLog_.LogErrorFormat("[E] pos({0}) All Path Block", pos);
+        return new Vector3(createPosX, pos.y, createPosZ);
+    }
+
+    private Unit CreateUnit(UnitCreateParam param, UnitProperty unitProp)
+    {
+        var unit = new Unit();
+        var entityId = gameMain_.NextEntityId;
+        if (unitProp.OVERLAP_RADIUS > 0f)
+            gameMain_.RvoSimulator?.revisionNonOverlapPos(ref param.pos);
+
+        unit.UnitSerialName = param.unitSerialName;
+        unit.Init(gameMain_, param, entityId, false, false);
+        LoadAnimationController(unit);
+        LoadUnitActor(unit);
+        if (unitProp.VISIBLE_SUMMON == 1)
+            param.summonStyle |= enumUnitSummonStyle.PlaySummonAni;
+        unit.Status.SetSummonStyle(param.summonStyle);
+
+        if ((param.summonStyle & enumUnitSummonStyle.Manual_ReadyState) == 0)
+        {
+            unit.SetReadyState(param.isFromDeathSummonCreate);
+            for (int i = 0, count = unitList.Count; i < count; i++)
+                unitList[i].OnCreatedUnit(unit);
+        }
+
+        if (unit.IsHerald && param.ownerUserId != -1 && !param.transformUnit)
+            SetHeraldOfOwner(unit, param);
+        if ((param.summonStyle & enumUnitSummonStyle.Manual_AddToUnitList) == 0)
+            AddToUnitList(unit);
+        OnEvent_UnitCreateDone(unit);
+        return unit;
+    }
+
+    private bool IsEndlessCreation(UnitCreateParam param, UnitProperty unitProp)
+    {
+        // A body that needs its own kind again, and again, comes from tables that go round in a circle.
+        var sameKind = 0;
+        for (var i = 0; i < unitIdsInCreation.Count; i++)
+            sameKind += unitIdsInCreation[i] == unitProp.UNIT_ID ? 1 : 0;
+        if (sameKind < 2 && (param.parentSummonerUnit is null || unitList.Count < MaxUnitsForSummons))
+            return false;
+
+        LogicMain.DebugLog_.LogErrorFormat("[E] Create unit error. Unit {0} is created without end: look at its summon and transform skills", unitProp.UNIT_ID);
+        return true;
+    }
+
+    private void SetHeraldOfOwner(Unit unit, UnitCreateParam param)
+    {
+        if (gameMain_.UserManager_.FindUser(param.ownerUserId) is not { } owner)
+            return;
+
+        owner.HrUnit = unit;
+        owner.SetSkillMax(false);
+        gameMain_.SpawnArea_?.RefreshArea(param.team, false);
+        gameMain_.SpawnArea_?.RefreshArea(enumTeam.Neutral, true);
+    }
+}

@@ -1,0 +1,235 @@
+using System.Collections.Generic;
+
+namespace K.Logic;
+
+// The level's own units, and what losing them means.
+public partial class UnitManager
+{
+    private readonly TeamUnits blueUnits = new();
+    private readonly TeamUnits redUnits = new();
+
+    /// <summary>Places the guardians and everything else that the map brings.</summary>
+    public void CreateTileUnit()
+    {
+        var level = gameMain_.GameLevel_;
+        CreateSide(enumTeam.Red, level.red_TowerList, level.red_UnitList, level.red_naturalList);
+        CreateSide(enumTeam.Blue, level.blue_TowerList, level.blue_UnitList, level.blue_naturalList);
+
+        for (var i = 0; i < unitList.Count; i++)
+            unitList[i].AniCtrl.PlayAction(enumUnitAni.Idle, null, null, true);
+    }
+
+    public void CreateLevelUnit_Tower(long ownerId, int rank, enumTeam team, PathNodeTower towerInfo)
+    {
+        var level = GuardianLevel(rank, -1);
+        if (CreateLevelUnit_Internal(team, towerInfo.objPoint, towerInfo.objID, LevelUnitId(towerInfo, level), 0, ownerId, towerInfo.uniqueName, level) is not { } unit)
+            return;
+
+        ConnectToLevel(unit, team, towerInfo.pathGroupID, towerInfo.groupID);
+        if (towerInfo.defeatWhenDestroy)
+            UnitsOf(team)?.DefeatWhenDestroyed.Add(unit);
+        if (towerInfo.lostScoreWhenDestroy)
+            AddDefeatWhenLostScore(team, towerInfo.groupID, unit);
+        if (towerInfo.isUserHP)
+            UnitsOf(team)?.UserHp.Add(unit);
+    }
+
+    public void CreateLevelUnit(long ownerId, int rank, enumTeam team, PathNodeUnit unitInfo)
+    {
+        var level = GuardianLevel(rank, -1);
+        if (CreateLevelUnit_Internal(team, unitInfo.objPoint, unitInfo.objID, LevelUnitId(unitInfo, level), 0, ownerId, unitInfo.uniqueName, level) is not { } unit)
+            return;
+
+        ConnectToLevel(unit, team, unitInfo.pathGroupID, unitInfo.groupID);
+        LinkUniqueNameToEntityID(team, unitInfo, unit);
+        if (unitInfo.isUserHP)
+        {
+            UnitsOf(team)?.UserHp.Add(unit);
+            if (unitInfo.subGuardianOrder > 0)
+                gameMain_.GameUI_.CreateSubGuradian(team, unit, unitInfo.subGuardianOrder);
+        }
+
+        if (unitInfo.lostScoreWhenDestroy)
+            AddDefeatWhenLostScore(team, unitInfo.groupID, unit);
+    }
+
+    /// <param name="level">Picks the kind of unit; the unit itself has no level.</param>
+    public void CreateLevellUnit_Natural(PathNodeNatural info, int level)
+    {
+        if (CreateLevelUnit_Internal(enumTeam.Neutral, info.objPoint, info.objID, LevelUnitId(info, level), 0, 0, info.uniqueName, -1) is { } unit)
+            ConnectToLevel(unit, enumTeam.Neutral, info.pathGroupID, info.groupID);
+    }
+
+    public Unit? CreateLevelUnit_Internal(enumTeam team, Vector3 pos, int cardid, int unitId, int skinId, long ownerId, string uniqueName, int _level)
+    {
+        var unit = CreateUnitImmediate(team, pos, cardid, unitId, skinId, -1, ownerId, enumUnitSummonStyle.None, _level, 0f, 0f, -1, true, null, null);
+        if (unit is null)
+        {
+            LogicMain.DebugLog_.LogErrorFormat("[E] CreateLevelUnit_Internal : UnitId({0})", unitId);
+            return null;
+        }
+
+        unit.UnitSerialName = uniqueName;
+        return unit;
+    }
+
+    public void LinkUniqueNameToEntityID(enumTeam team, PathNodeUnit unitInfo, Unit unit)
+    {
+        if (!string.IsNullOrEmpty(unitInfo.uniqueName))
+            gameMain_.GameLevel_.uniqueNameToEntityID[new GameLevel.UniqueNameKey(team, unitInfo.uniqueName)] = unit.EntityId;
+    }
+
+    /// <summary>The unit that stands there for a player of that rank; <paramref name="level"/> when the rank is unknown.</summary>
+    public int FindLevelUnitId(PathNodeObjectBase node, int rank, int level) => LevelUnitId(node, GuardianLevel(rank, level));
+
+    public List<Unit>? GetDefeatWhenDestroyUnit(enumTeam team) => UnitsOf(team)?.DefeatWhenDestroyed;
+
+    public bool HasAliveUnitDefeatWhenDestroy(enumTeam team)
+        => UnitsOf(team) is { } units && !AreAllDead(units.DefeatWhenDestroyed);
+
+    public void AddDefeatWhenLostScore(enumTeam team, int groupId, Unit unit)
+    {
+        if (GetDefeatWhenLostScore(team) is not { } groups)
+            return;
+
+        if (!groups.TryGetValue(groupId, out var group))
+            groups.Add(groupId, group = []);
+        group.Add(unit);
+    }
+
+    public OrderedDictionary<int, List<Unit>>? GetDefeatWhenLostScore(enumTeam team) => UnitsOf(team)?.LostScoreGroups;
+
+    public bool IsUnitInLostScoreLists(Unit unit) => GetGroupUnitInLostScoreLists(unit) != -1;
+
+    /// <summary>The score group the unit belongs to, or -1.</summary>
+    public int GetGroupUnitInLostScoreLists(Unit unit)
+    {
+        if (GetDefeatWhenLostScore(unit.Team) is { } groups)
+        {
+            foreach (var (groupId, group) in groups)
+            {
+                for (var i = 0; i < group.Count; i++)
+                {
+                    if (group[i].EntityId == unit.EntityId)
+                        return groupId;
+                }
+            }
+        }
+
+        return -1;
+    }
+
+    public bool IsAllDeadInLostScoreUnits(Unit? unit)
+        => unit is not null && GetGroupUnitInLostScoreLists(unit) is not -1 and var group && IsAllDeadInLostScoreUnits(unit.Team, group);
+
+    public bool IsAllDeadInLostScoreUnits(enumTeam team, int group)
+        => GetDefeatWhenLostScore(team) is { } groups && groups.TryGetValue(group, out var units) && AreAllDead(units);
+
+    /// <summary>How many groups the other side can destroy.</summary>
+    public int GeMaxScore(enumTeam team) => GetDefeatWhenLostScore(team)?.Count ?? 0;
+
+    /// <summary>Minus the number of groups lost.</summary>
+    public int GetLostScoreWhenDestroy(enumTeam team)
+    {
+        var lost = 0;
+        if (GetDefeatWhenLostScore(team) is { } groups)
+        {
+            for (var i = 0; i < groups.Count; i++)
+                lost -= AreAllDead(groups.GetAt(i).Value) ? 1 : 0;
+        }
+
+        return lost;
+    }
+
+    public List<Unit>? GetUserHPUnit(enumTeam team) => UnitsOf(team)?.UserHp;
+
+    /// <summary>Whether the team's main guardian has fallen.</summary>
+    public bool CheckNexusIsDestroy(enumTeam team) => MainGuardian(team) is { IsDead: true };
+
+    /// <summary>The main guardian when it has fallen, else the side guardian that fell last.</summary>
+    public Unit? GetLastDestroyedGuardian(enumTeam team)
+    {
+        if (MainGuardian(team) is { IsDead: true } main)
+            return main;
+
+        Unit? last = null;
+        if (GetUserHPUnit(team) is { } units)
+        {
+            for (var i = 0; i < units.Count; i++)
+            {
+                if (units[i].IsDead && units[i].UnitProp.IsSubGuardian() && (last is null || units[i].DeadIndex >= last.DeadIndex))
+                    last = units[i];
+            }
+        }
+
+        return last;
+    }
+
+    public void GetTowerCount(enumTeam team, out int mainTowerCount, out int subTowerCount)
+    {
+        mainTowerCount = 0;
+        subTowerCount = 0;
+        if (GetUserHPUnit(team) is not { } units)
+            return;
+
+        for (var i = 0; i < units.Count; i++)
+        {
+            if (units[i].IsDead)
+                continue;
+            if (units[i].UnitProp.IsMainGuardian())
+                mainTowerCount++;
+            else if (units[i].UnitProp.IsSubGuardian())
+                subTowerCount++;
+        }
+    }
+
+    private static bool AreAllDead(List<Unit> units)
+    {
+        for (var i = 0; i < units.Count; i++)
+        {
+            if (!units[i].IsDead)
+                return false;
+        }
+
+        return true;
+    }
+
+    private static int GuardianLevel(int rank, int otherwise) => DB.Instance.FindTierRankProperty(rank)?.GUARDIAN_LEVEL ?? otherwise;
+
+    private static int LevelUnitId(PathNodeObjectBase node, int level)
+        => DB.Instance.FindUpGradeGuardianProperty(node.objID, level)?.UNIT_ID ?? node.objID;
+
+    private TeamUnits? UnitsOf(enumTeam team) => team switch
+    {
+        enumTeam.Blue => blueUnits,
+        enumTeam.Red => redUnits,
+        _ => null,
+    };
+
+    private Unit? MainGuardian(enumTeam team) => GetUserHPUnit(team)?.Find(static unit => unit.UnitProp.IsMainGuardian());
+
+    private void ClearTeamLists()
+    {
+        blueUnits.Clear();
+        redUnits.Clear();
+    }
+
+    private void CreateSide(enumTeam team, List<PathNodeTower> towers, List<PathNodeUnit> units, List<PathNodeNatural> naturals)
+    {
+        var owner = gameMain_.UserManager_.GetUserWithTeam(team);
+        var ownerId = owner?.UserId ?? -1;
+        var rank = owner?.Rank ?? 0;
+        for (var i = 0; i < towers.Count; i++)
+            CreateLevelUnit_Tower(ownerId, rank, team, towers[i]);
+        for (var i = 0; i < units.Count; i++)
+            CreateLevelUnit(ownerId, rank, team, units[i]);
+        for (var i = 0; i < naturals.Count; i++)
+            CreateLevellUnit_Natural(naturals[i], 1);
+    }
+
+    private void ConnectToLevel(Unit unit, enumTeam team, int pathGroupId, int groupId)
+    {
+        gameMain_.GameLevel_.pathGroupConnector.Connect(unit.EntityId, pathGroupId);
+        gameMain_.GameLevel_.AddGroupUnit(team, groupId, unit);
+    }
+}

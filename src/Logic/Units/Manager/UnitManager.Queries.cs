@@ -1,0 +1,141 @@
+using System;
+using System.Collections.Generic;
+
+namespace K.Logic;
+
+public partial class UnitManager
+{
+    public Unit? FindUnitbyUnitId(enumTeam team, int unitId)
+    {
+        if (unitId < 0)
+            return null;
+
+        for (var i = 0; i < unitList.Count; i++)
+        {
+            if (unitList[i].Team == team && unitList[i].UnitProp.UNIT_ID == unitId)
+                return unitList[i];
+        }
+
+        return null;
+    }
+
+    public Unit? FindUnitbyEntityID(int entityID)
+    {
+        if (entityID < 0)
+            return null;
+
+        for (var i = 0; i < unitList.Count; i++)
+        {
+            if (unitList[i].EntityId == entityID)
+                return unitList[i];
+        }
+
+        return null;
+    }
+
+    public bool ExistEntity(int entityID) => FindUnitbyEntityID(entityID) is not null;
+
+    public Unit? FindUnitbyUnitSerialName(string name) => FindUnitbyUnitSerialName(enumTeam.All, name);
+
+    public Unit? FindUnitbyUnitSerialName(enumTeam team, string name)
+    {
+        for (var i = 0; i < unitList.Count; i++)
+        {
+            var unit = unitList[i];
+            if ((team == enumTeam.All || unit.Team == team)
+                && !string.IsNullOrEmpty(unit.UnitSerialName)
+                && string.Equals(unit.UnitSerialName, name, StringComparison.Ordinal))
+                return unit;
+        }
+
+        return null;
+    }
+
+    public Unit? FindUnitByCompareFunc(EqualUnitCompare? compare)
+    {
+        if (compare is null)
+            return null;
+
+        for (var i = 0; i < unitList.Count; i++)
+        {
+            if (compare(unitList[i]))
+                return unitList[i];
+        }
+
+        return null;
+    }
+
+    /// <summary>Living units near a point. <see cref="enumTeam.Unknown"/>: of any team.</summary>
+    public void CallbackInRange(Vector3 pos, float range, enumTeam team, CallbackUnit callback)
+    {
+        for (int i = 0, count = unitList.Count; i < count; i++)
+        {
+            var unit = unitList[i];
+            if (!unit.IsDead && IsOfTeam(unit, team) && (unit.Position - pos).sqrMagnitude <= range * range)
+                callback(unit);
+        }
+    }
+
+    /// <summary>The unit of that name, then every unit of that id; a unit that is both is named twice.</summary>
+    public void CallbackUnits(string unitUniqueName, int unitId, enumTeam team, CallbackUnit callback)
+    {
+        if (FindUnitbyUnitSerialName(unitUniqueName) is { } named)
+            callback(named);
+
+        for (int i = 0, count = unitList.Count; i < count && i < unitList.Count; i++)
+        {
+            var unit = unitList[i];
+            if ((team == enumTeam.All || unit.Team == team) && (unitId < 1 || unit.UnitId == unitId))
+                callback(unit);
+        }
+    }
+
+    public void CallbackAliveUnits(CallbackUnit callback)
+    {
+        for (int i = 0, count = unitList.Count; i < count; i++)
+        {
+            if (!unitList[i].IsDead)
+                callback(unitList[i]);
+        }
+    }
+
+    /// <summary><see cref="enumTeam.Unknown"/>: of any team.</summary>
+    public List<Unit> GetAliveUnitList(enumTeam team) => unitList.FindAll(unit => !unit.IsDead && IsOfTeam(unit, team));
+
+    /// <summary>Dead ones too. <see cref="enumTeam.Unknown"/>: of any team.</summary>
+    public List<Unit> GetExistUnitList(enumTeam team) => unitList.FindAll(unit => IsOfTeam(unit, team));
+
+    public bool IsActiveAbility(enumTeam team, enumAbility ability)
+    {
+        for (var i = 0; i < unitList.Count; i++)
+        {
+            if (unitList[i].Team == team && !unitList[i].IsDead && unitList[i].BuffCtrl.IsActiveBuff(ability))
+                return true;
+        }
+
+        return false;
+    }
+
+    public List<Unit> GetisActiveAbilityBuffUnit(enumAbility ability, enumTeam team)
+        => unitList.FindAll(unit => !unit.IsDead && (team == enumTeam.All || unit.Team == team) && unit.BuffCtrl.IsActiveBuff(ability));
+
+    /// <summary>Living units of the team.</summary>
+    public int GetUnitCount(enumTeam team)
+    {
+        var alive = 0;
+        for (var i = 0; i < unitList.Count; i++)
+            alive += unitList[i].Team == team && !unitList[i].IsDead ? 1 : 0;
+        return alive;
+    }
+
+    /// <summary>Living units in one of the map's six fields.</summary>
+    public int GetUnitCountWithFieldIndex(int fieldIndex)
+    {
+        var alive = 0;
+        for (var i = 0; i < unitList.Count; i++)
+            alive += unitList[i].FieldIndex == fieldIndex && !unitList[i].IsDead ? 1 : 0;
+        return alive;
+    }
+
+    private static bool IsOfTeam(Unit unit, enumTeam team) => team == enumTeam.Unknown || unit.Team == team;
+}

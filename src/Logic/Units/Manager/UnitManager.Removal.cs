@@ -1,0 +1,60 @@
+namespace K.Logic;
+
+public partial class UnitManager
+{
+    public void Initialize(GameMain gameMain) => gameMain_ = gameMain;
+
+    public void Release() => gameMain_ = null!;
+
+    /// <summary>Empties the field. Transformations under way are not touched: every match has a manager of its own.</summary>
+    public void Reset(bool isDestroyUnit, bool isClearListener)
+    {
+        if (isClearListener)
+            ClearListener();
+        structureOrCanNotMoveUnitOrBlockAbilityCreateRePathEvent_To_CanMoveMovingUnits = null;
+        structureOrCanNotMoveUnitOrBlockAbilityDestroyRePathEvent_To_canMoveMovingUnits = null;
+
+        if (isDestroyUnit)
+        {
+            for (int i = 0, count = unitList.Count; i < count; i++)
+                unitList[i].DestoryUnit(true);
+        }
+
+        unitList.Clear();
+        deadCount = 0;
+        ClearTeamLists();
+        delayForUnitCreateList.Clear();
+        queueForUnitCreate.Clear();
+        destroyUnitList.Clear();
+    }
+
+    public void AddToUnitList(Unit unit) => unitList.Add(unit);
+
+    /// <summary>Asks for the unit's removal at the end of the frame.</summary>
+    public void RemoveUnit(Unit unit)
+    {
+        if (!destroyUnitList.Contains(unit))
+            destroyUnitList.Add(unit);
+    }
+
+    public void RemoveUnitImmediate(Unit unit)
+    {
+        if (unit.DestoryUnit(false))
+            RemoveToUnitList(unit);
+    }
+
+    public void RemoveToUnitList(Unit unit)
+    {
+        CheckAndRemoveTransformByOtherUnitInfo(unit);
+        unitList.Remove(unit);
+    }
+
+    public void LateUpdate_DestoryUnitList()
+    {
+        // The other body of a transformation joins the list on the way.
+        for (var i = 0; i < destroyUnitList.Count; i++)
+            RemoveUnitImmediate(destroyUnitList[i]);
+        destroyUnitList.Clear();
+        gameMain_.RvoSimulator?.LateUpdateProcess();
+    }
+}

@@ -1,0 +1,230 @@
+using System.Collections.Generic;
+
+namespace K.Logic;
+
+// One body takes the place of another: its slot in the list, its ground, its hit points, its role.
+public partial class UnitManager
+{
+    /// <summary>A unit that another one has turned into something else for a while.</summary>
+    public sealed class TransformByOtherUnitInfo
+    {
+        public required Unit originUnit;
+        public required Unit transformedUnit;
+        public float remainDuration;
+    }
+
+    private readonly List<Unit> transformByOtherUnitListPreload = [];
+    private readonly List<TransformByOtherUnitInfo> transformedByOtherUnitInfoList = [];
+
+    /// <summary>Puts the new unit in the place of the old one.</summary>
+    public void SwitchUnit(Unit? _newUnit, Unit? _oldUnit, bool bIsTransferBuff, bool bOldUnitResetCoolTime, UnitSkill.CoolTimeResetType _coolTimeResetType)
+    {
+        if (_newUnit is null || _oldUnit is null)
+            return;
+
+        _oldUnit.ClearCanNotMoveUnitTakingPathNode();
+        _oldUnit.ClearPathNodeByMassWhenSkillUsing();
+        _oldUnit.CancelSearchPath();
+
+        if (bIsTransferBuff)
+            SwitchBuffCtrl(_newUnit, _oldUnit);
+        else
+            _oldUnit.BuffCtrl.ClearAllBuff();
+        if (bOldUnitResetCoolTime)
+            _oldUnit.SkillCtrl.ResetCoolTime(_coolTimeResetType);
+
+        LoseTargets(_newUnit, _oldUnit);
+        SwitchView(_newUnit, _oldUnit);
+
+        _newUnit.LocalRotation = _newUnit.UnitProp.IsRotateMuzzle() ? UtilExtension.GetBaseRotate(_oldUnit.Team) : _oldUnit.LocalRotation;
+        _oldUnit.SetEnableRVO(false);
+        _newUnit.SetEnableRVO(true);
+        _newUnit.RequestSetPosition(_oldUnit.Position, true);
+        _newUnit.UpdateTransformToActor();
+
+        if ((_newUnit.IsHerald || _oldUnit.IsHerald) && _oldUnit.OwnerUserId != -1)
+        {
+            SwitchHerald(_newUnit, _oldUnit);
+            OnEvent_UnitTransform(_oldUnit, _newUnit);
+        }
+
+        var slot = unitList.IndexOf(_oldUnit);
+        if (slot >= 0)
+            unitList[slot] = _newUnit;
+    }
+
+    public void SwitchBuffCtrl(Unit _newUnit, Unit _oldUnit)
+    {
+        _oldUnit.BuffCtrl.ClearAllBuffEffects();
+        _newUnit.SwitchBuff(_oldUnit.BuffCtrl);
+    }
+
+    /// <summary>Turns a unit into another for some seconds. A body that dies meanwhile does not give the unit back.</summary>
+    public void TransformUnitToUnitByOtherUnit(Unit? instigator, Unit? targetUnit, int transformToUnitID, float duration)
+    {
+        if (instigator is null || targetUnit is null || targetUnit.IsDead)
+            return;
+
+        var body = CreateTransformUnit(
+            targetUnit.Team,
+            targetUnit.Position,
+            targetUnit,
+            transformToUnitID,
+            (int)(targetUnit.LifeTime_Immediately * 1000f),
+            targetUnit.OwnerUserId,
+            enumUnitSummonStyle.Manual_ReadyState | enumUnitSummonStyle.Manual_AddToUnitList,
+            targetUnit.level,
+            targetUnit.baseWayPoint.x,
+            targetUnit.baseWayPoint.z,
+            targetUnit.ParentSummonerUnit);
+        if (body is null)
+            return;
+
+        if (transformedByOtherUnitInfoList.Find(info => info.originUnit == targetUnit) is { } running)
+        {
+            TransformUnitByOtherUnit(body, running.transformedUnit);
+            running.transformedUnit = body;
+            running.remainDuration = duration;
+        }
+        else
+        {
+            TransformUnitByOtherUnit(body, targetUnit);
+            transformedByOtherUnitInfoList.Add(new TransformByOtherUnitInfo { originUnit = targetUnit, transformedUnit = body, remainDuration = duration });
+        }
+    }
+
+    public void TransformUnitByOtherUnit(Unit transformedUnit, Unit originalUnit)
+    {
+        transformedUnit.Fsm.ClearState();
+        SwitchUnit(transformedUnit, originalUnit, false, false, UnitSkill.CoolTimeResetType.First_CoolTime);
+        transformedUnit.Status.SetHP(originalUnit.Status.Hp, originalUnit.Status.MaxHp);
+        transformedUnit.SetReadyState(true);
+        transformedUnit.Actor?.OnUpdateHUD(true);
+    }
+
+    public void RestoreTransformUnitByOtherUnit(Unit originalUnit, Unit transformedUnit)
+    {
+        originalUnit.Fsm.ClearState();
+        SwitchUnit(originalUnit, transformedUnit, false, false, UnitSkill.CoolTimeResetType.First_CoolTime);
+        originalUnit.Status.SetHP(transformedUnit.Status.Hp, transformedUnit.Status.MaxHp);
+        originalUnit.ShowActor(true);
+        originalUnit.AniCtrl.PlayAction(enumUnitAni.Idle, null, null, true);
+        originalUnit.TryUseDefaultSkill_OR_SetNextTickTransitionDefaultFsmState(false);
+        originalUnit.Actor?.Hud_ShowHudRoot(true);
+        originalUnit.Actor?.OnUpdateHUD(true);
+    }
+
+    public void RestoreTransformUnitToUnitByOtherUnit(Unit originTargetUnit)
+    {
+        var index = transformedByOtherUnitInfoList.FindIndex(info => info.originUnit == originTargetUnit);
+        if (index < 0)
+            return;
+
+        var info = transformedByOtherUnitInfoList[index];
+        RestoreTransformUnitByOtherUnit(info.originUnit, info.transformedUnit);
+        transformedByOtherUnitInfoList.RemoveAt(index);
+    }
+
+    public void LateUpdateTransformByOtherUnit(float deltaTime)
+    {
+        for (var i = 0; i < transformedByOtherUnitInfoList.Count;)
+        {
+            var info = transformedByOtherUnitInfoList[i];
+            info.remainDuration -= deltaTime;
+            if (info.transformedUnit.IsDead)
+            {
+                Reset_IsSwitchedHRToNormalUnit(info);
+                transformedByOtherUnitInfoList.RemoveAt(i);
+            }
+            else if (info.remainDuration < 0f)
+            {
+                RestoreTransformUnitToUnitByOtherUnit(info.originUnit);
+            }
+            else
+            {
+                i++;
+            }
+        }
+    }
+
+    public void CheckAndRemoveTransformByOtherUnitInfo(Unit removeOriginUnit)
+    {
+        var index = transformedByOtherUnitInfoList.FindIndex(info => info.originUnit == removeOriginUnit);
+        if (index < 0)
+            return;
+
+        LogicMain.DebugLog_.LogErrorFormat(
+            "<color=yellow>[CheckAndRemoveTransformByOtherUnitInfo()] {0} | ({1}){2}</color>",
+            gameMain_.Simulator_.CurrentFrameCount,
+            removeOriginUnit.Team,
+            removeOriginUnit.EntityId);
+        transformedByOtherUnitInfoList.RemoveAt(index);
+    }
+
+    public void Reset_IsSwitchedHRToNormalUnit(TransformByOtherUnitInfo info)
+    {
+        if (info.originUnit.IsHerald && gameMain_.UserManager_.FindUser(info.originUnit.OwnerUserId) is { } owner)
+            owner.IsSwitchedHRToNormalUnit = false;
+    }
+
+    /// <summary>Makes a body once so that its files are loaded before the first real one appears.</summary>
+    public void AddPreloadTransformByOtherUnitList(Unit instigator, UnitProperty? transformUnitProp)
+    {
+        if (transformUnitProp is null)
+            return;
+
+        if (Unit.isExistAbility(transformUnitProp, enumAbility.TRANSFORM))
+        {
+            LogicMain.DebugLog_.LogErrorFormat("[E] AddPreloadTransformByOtherUnitList : {0} | unit {1} transforms itself", gameMain_.Simulator_.CurrentFrameCount, transformUnitProp.UNIT_ID);
+            return;
+        }
+
+        var body = CreateTransformUnit(
+            instigator.Team,
+            Vector3.zero,
+            null,
+            transformUnitProp.UNIT_ID,
+            0,
+            0,
+            enumUnitSummonStyle.Manual_ReadyState | enumUnitSummonStyle.Manual_AddToUnitList,
+            1,
+            0f,
+            0f,
+            null);
+        if (body is not null)
+            transformByOtherUnitListPreload.Add(body);
+    }
+
+    private static void SwitchView(Unit newUnit, Unit oldUnit)
+    {
+        oldUnit.ShowActor(false);
+        if (oldUnit.Actor is not { } oldActor)
+            return;
+
+        if (newUnit.Actor is { } newActor && oldActor.Hud_IsShowHpBar())
+            newActor.Hud_ShowHpBarFromTransformOriginUnit();
+        oldActor.Hud_ShowHudRoot(false);
+    }
+
+    private void LoseTargets(Unit newUnit, Unit oldUnit)
+    {
+        newUnit.ClearTarget();
+        oldUnit.ClearTarget();
+        for (var i = 0; i < unitList.Count; i++)
+        {
+            if (!unitList[i].IsDead && unitList[i].TargetEntityId == oldUnit.EntityId)
+                unitList[i].ClearTarget();
+        }
+    }
+
+    private void SwitchHerald(Unit newUnit, Unit oldUnit)
+    {
+        if (gameMain_.UserManager_.FindUser(oldUnit.OwnerUserId) is not { } owner)
+            return;
+
+        owner.HrUnit = newUnit.IsValidHRUnit ? newUnit : null;
+        owner.IsSwitchedHRToNormalUnit = !newUnit.IsValidHRUnit;
+        gameMain_.SpawnArea_?.RefreshArea(newUnit.Team, false);
+        gameMain_.SpawnArea_?.RefreshArea(enumTeam.Neutral, true);
+    }
+}

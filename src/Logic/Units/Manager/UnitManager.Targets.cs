@@ -1,0 +1,182 @@
+using System.Collections.Generic;
+
+namespace K.Logic;
+
+public partial class UnitManager
+{
+    // A search ends before the next one begins, so they all share these.
+    private readonly List<TargetCandidate> candidates = new(250);
+    private readonly List<TargetCandidate> drawnCandidates = [];
+
+    /// <summary>The best target of a skill within reach of a point, or none.</summary>
+    public Unit? FindTargetFromHere(Vector3 fromHere, Vector3 targetSortCenterPos, CustomFindTargetFilterDelegate? customFilterDelegate, float _distance, Unit _self, SkillProperty _skillProp, enumTeam _filterTeam, bool bIsGuide_OR_Query)
+    {
+        if (_distance < 0f)
+            return null;
+
+        candidates.Clear();
+        var allyTeam = _self.AllyTeamWithConfuse;
+        for (int i = 0, count = unitList.Count; i < count; i++)
+        {
+            var unit = unitList[i];
+            if (unit != _self
+                && !(customFilterDelegate is not null && customFilterDelegate(unit))
+                && IsSearchedTeam(unit.Team, _filterTeam, allyTeam)
+                && UnitSkill.CanUseTarget(_self, unit, _skillProp))
+                candidates.Add(new TargetCandidate(unit, targetSortCenterPos));
+        }
+
+        Order(candidates, _skillProp.TARGET_ORDER, _self, bIsGuide_OR_Query);
+        for (var i = 0; i < candidates.Count; i++)
+        {
+            if (IsWithin(candidates[i].Unit, fromHere, _distance))
+                return candidates[i].Unit;
+        }
+
+        return null;
+    }
+
+    /// <summary>Every target of a skill that hits many, best first.</summary>
+    /// <param name="_angle">Half the width of a cone around the current target, in degrees; 0: all round.</param>
+    public List<Unit> FindMultiTarget(float _defaultDistance, float _neutralDistance, int _angle, Unit _self, SkillProperty _skillProp, bool bIsGuide_OR_Query)
+    {
+        if (_skillProp.RANGE > 0f)
+        {
+            _defaultDistance = _skillProp.RANGE;
+            _neutralDistance = _skillProp.RANGE;
+        }
+
+        candidates.Clear();
+        var here = _self.Position;
+        var enemyTeam = _self.EnemyTeam;
+        for (int i = 0, count = unitList.Count; i < count; i++)
+        {
+            var unit = unitList[i];
+            if (unit != _self
+                && IsMultiTargetTeam(unit.Team, _skillProp.TARGET_FACTION, _self.Team, enemyTeam)
+                && UnitSkill.CanUseTarget(_self, unit, _skillProp))
+                candidates.Add(new TargetCandidate(unit, here));
+        }
+
+        Order(candidates, _skillProp.TARGET_ORDER, _self, bIsGuide_OR_Query);
+        var aim = _self.targetCtrl.HasTarget() ? _self.targetCtrl.Position_ - here : Vector3.zero;
+        var found = new List<Unit>();
+        for (var i = 0; i < candidates.Count; i++)
+        {
+            var unit = candidates[i].Unit;
+            if (IsWithin(unit, here, unit.Team == enumTeam.Neutral ? _neutralDistance : _defaultDistance)
+                && IsWithinCone(unit.Position - here, aim, _angle))
+                found.Add(unit);
+        }
+
+        return found;
+    }
+
+    /// <summary>The given units as a skill with that order prefers them. <paramref name="_skillID"/> has no effect.</summary>
+    public List<Unit> TargetOrder(enumTargetOrder _targetOrder, List<Unit> _unitLIst, Unit _self, Vector3 _sortCenterPos, bool bIsGuide_OR_Query, int _skillID)
+    {
+        candidates.Clear();
+        for (var i = 0; i < _unitLIst.Count; i++)
+            candidates.Add(new TargetCandidate(_unitLIst[i], _sortCenterPos));
+        Order(candidates, _targetOrder, _self, bIsGuide_OR_Query);
+
+        var ordered = new List<Unit>(candidates.Count);
+        for (var i = 0; i < candidates.Count; i++)
+            ordered.Add(candidates[i].Unit);
+        return ordered;
+    }
+
+    /// <summary>Puts whoever taunts the searcher before everybody else.</summary>
+    public int GetTauntToTargetOrder(Unit? tauntToTargetUnit, Unit a, Unit b)
+    {
+        if (tauntToTargetUnit is null)
+            return 0;
+        if (a == tauntToTargetUnit)
+            return -1;
+        return b == tauntToTargetUnit ? 1 : 0;
+    }
+
+    /// <summary>Appends all units of a team, dead ones too.</summary>
+    public void FindTarget(List<Unit>? _retUnits, enumTeam _filterTeam)
+    {
+        if (_retUnits is null)
+            return;
+
+        for (var i = 0; i < unitList.Count; i++)
+        {
+            if (unitList[i].Team == _filterTeam)
+                _retUnits.Add(unitList[i]);
+        }
+    }
+
+    private static bool IsSearchedTeam(enumTeam team, enumTeam filter, enumTeam allyTeam) => filter switch
+    {
+        enumTeam.All => true,
+        enumTeam.Unknown => team != allyTeam,
+        _ => team == filter,
+    };
+
+    private static bool IsMultiTargetTeam(enumTeam team, enumTargetFaction faction, enumTeam ownTeam, enumTeam enemyTeam) => faction switch
+    {
+        enumTargetFaction.ALL => team == ownTeam || team == enemyTeam || team == enumTeam.Neutral,
+        enumTargetFaction.ALLY or enumTargetFaction.ALLY_NOT_SELF => team == ownTeam,
+        enumTargetFaction.ENEMY => team == enemyTeam || team == enumTeam.Neutral,
+        _ => false,
+    };
+
+    private static bool IsWithin(Unit unit, Vector3 here, float distance)
+    {
+        var reach = unit.Radius + distance;
+        return (unit.Position - here).sqrMagnitude <= reach * reach;
+    }
+
+    private static bool IsWithinCone(Vector3 to, Vector3 aim, int angle)
+        => angle == 0 || aim == Vector3.zero || to == Vector3.zero || Vector3.Angle180(aim, to) <= angle;
+
+    private static Unit? TauntingUnit(Unit self)
+        => self.BuffCtrl.GetActiveFirstBuff(enumAbility.TAUNT_NEW)?.AttackerUnit is { IsDead: false } attacker ? attacker : null;
+
+    private void Order(List<TargetCandidate> units, enumTargetOrder order, Unit self, bool isQuery)
+    {
+        var taunting = TauntingUnit(self);
+        switch (order)
+        {
+            case enumTargetOrder.RANDOM:
+                // A mere question must not use up the match's random numbers.
+                if (!isQuery)
+                    Draw(units, taunting, self.GameMain_.RandomTable_);
+                break;
+            case enumTargetOrder.FAR:
+                QuickSort.Sort(units, new FarthestFirst(taunting));
+                break;
+            case enumTargetOrder.HP_HIGHEST:
+            case enumTargetOrder.CLOSE_WITHOUT_ABILITY_HP_HIGHEST:
+                QuickSort.Sort(units, new MostHpFirst(taunting));
+                break;
+            case enumTargetOrder.HP_LOWEST:
+                QuickSort.Sort(units, new LeastHpFirst(taunting));
+                break;
+            default:
+                QuickSort.Sort(units, new NearestFirst(taunting));
+                break;
+        }
+    }
+
+    private void Draw(List<TargetCandidate> units, Unit? taunting, RandomTable random)
+    {
+        drawnCandidates.Clear();
+        var tauntIndex = -1;
+        while (units.Count > 0)
+        {
+            var drawn = random.RandomRange(0, units.Count);
+            if (units[drawn].Unit == taunting)
+                tauntIndex = drawnCandidates.Count;
+            drawnCandidates.Add(units[drawn]);
+            units.RemoveAt(drawn);
+        }
+
+        units.AddRange(drawnCandidates);
+        if (tauntIndex > 0)
+            (units[0], units[tauntIndex]) = (units[tauntIndex], units[0]);
+    }
+}

@@ -1,0 +1,169 @@
+using System;
+
+namespace K.Logic;
+
+// Damage and healing never change hit points where they happen: a frame's total is applied at its end, so
+// who is updated first does not decide who dies.
+public sealed partial class Unit
+{
+    public bool CanRecvDamage()
+    {
+        return UnitProp.UNIT_TYPE is not (enumUnitType.SPELL or enumUnitType.PROJECTILE or enumUnitType.GIMMICK)
+            && !BuffCtrl.IsActiveBuff(enumAbility.IMMORTAL)
+            && !IsTeleporting();
+    }
+
+    public void OnHit(enumAbility abilityType, enumRangeType skillRangeType, Unit attacker, int damage)
+    {
+        if (IsDead || !CanRecvDamage())
+            return;
+
+        damage = BattleFormula.CalDamageReduce(damage, skillRangeType, attacker, this);
+        if (damage > 0)
+            CheckBarrier(ref damage);
+        Status.AddDamage(damage);
+
+        if (Status.WillDead())
+            attacker.SkillCondtionRoot_?.Check_Kill(attacker, this);
+        attackerEntityId = attacker.EntityId;
+        GameMain_.Trigger_.UnitEvent_.onDamaged?.Invoke(this);
+        if (abilityType is enumAbility.PERCENT_DAMAGE or enumAbility.ATTACK_DAMAGE)
+            SkillCondtionRoot_?.Check_Attacked(this, attacker, damage);
+
+        GameMain_.BallanceStati_?.OnGetDamage(this, attacker, damage);
+        GameMain_.BallanceStati_?.OnGiveDamage(attacker, this, damage);
+    }
+
+    /// <summary>A tick of damage over time. <paramref name="damageType"/>: share of the hit points (1), the most hit points (2) or the attack power (3) of this unit.</summary>
+    public void OnHitDotDamage(enumAbility abilityType, enumRangeType skillRangeType, Unit attacker, int damageFullRatio, int damageType)
+    {
+        var ratio = damageFullRatio * 0.0001f;
+        var whole = damageType switch
+        {
+            1 => Status.Hp,
+            2 => Status.MaxHp,
+            3 => Status.AttackPower,
+            _ => 0,
+        };
+        OnHit(abilityType, skillRangeType, attacker, Rounding.HalfAwayFromZero(ratio * whole));
+    }
+
+    /// <summary>Lets a barrier take the hit; whatever it had left, it takes all of it.</summary>
+    public void CheckBarrier(ref int damage)
+    {
+        var barrier = BuffCtrl.GetActiveFirstBuff(enumAbility.BARRIER);
+        if (barrier is not null)
+        {
+            TakeFromBarrier(barrier, damage);
+            damage = 0;
+        }
+        else
+        {
+            barrier = BuffCtrl.GetActiveFirstBuff(enumAbility.DOT_BARRIER);
+            if (barrier is null)
+                return;
+
+            if (barrier.Value4 > 0f)
+            {
+                barrier.SetValue4(Math.Max(barrier.Value4 - damage, 0f));
+                damage = 0;
+            }
+        }
+
+        Actor?.OnUpdateHUD(false);
+    }
+
+    public void Heal(int addedHp)
+    {
+        if (Status.Hp + addedHp > Status.MaxHp)
+            addedHp = Status.MaxHp - Status.Hp;
+        Status.AddDamage(-addedHp);
+    }
+
+    public void HealWithRate(float rate) => Heal(Rounding.HalfAwayFromZero(Status.MaxHp * rate));
+
+    /// <summary>Applies the frame's damage and healing and decides whether the unit dies.</summary>
+    public void LateDamageProcess(float deltaTime)
+    {
+        if (IsDead)
+            return;
+
+        var decayed = Status.UpdateReducedHpByLifeTime(deltaTime);
+        var total = Status.ApplyDamage();
+        if (total > 0f)
+        {
+            BuffCtrl.OnEvent(UnitBuffController.enumEventType.Hitted);
+            Actor?.OnHitDamge();
+            GameMain_.GameUI_.OnAlertTargetCircle(this);
+            GameMain_.GameUI_.DamagedUnit(this);
+            GameMain_.UnitManager_.OnEvent_UnitDamaged(this);
+        }
+        else if (total < 0f)
+        {
+            Actor?.OnHealDamge();
+            GameMain_.GameUI_.OnAlertTargetCircle(this);
+            GameMain_.GameUI_.HealedUnit(this);
+            GameMain_.UnitManager_.OnEvent_UnitHealed(this);
+        }
+        else if (decayed > 0)
+        {
+            Actor?.OnUpdateHUD(true);
+        }
+
+        if (Status.Hp < 1)
+            OnDie();
+        CheckDeathSummonSpellUnit_AllChildrenDead();
+    }
+
+    /// <summary>Whether a new ability may take the place of the running buff of its group; when it may, that buff has ended.</summary>
+    public bool CheckOverlapRule(AbilityProperty abilProp, int duration, int param1, int param2, int param3)
+    {
+        var active = BuffCtrl.GetActiveBuff(abilProp.ABILITY_GROUP_ID);
+        if (active is null || active.AbilityProp.ABILITY_GROUP_ID != abilProp.ABILITY_GROUP_ID)
+            return true;
+
+        if (active.AbilityType == abilProp.ABILITY_TYPE)
+        {
+            var wins = abilProp.COMPARE_VALUE switch
+            {
+                enumCompareValue.Duration => active.RemainTime < duration * 0.001f,
+                enumCompareValue.Value1 => active.Param1 < param1,
+                enumCompareValue.Value2 => active.Param2 < param2,
+                enumCompareValue.Value3 => active.Param3 < param3,
+                _ => true,
+            };
+            if (!wins)
+                return false;
+        }
+
+        BuffCtrl.SetInActiveBuff(active);
+        return true;
+    }
+
+    /// <summary>Whether this unit already took that ability of that skill from that attacker.</summary>
+    public bool isCheckDuplicate(int entityId, int skillId, int abilityId)
+    {
+        return duplicateCheckDic.TryGetValue(entityId, out var skills)
+            && skills.TryGetValue(skillId, out var abilities)
+            && abilities.Contains(abilityId);
+    }
+
+    private void TakeFromBarrier(BuffState barrier, int damage)
+    {
+        var usedUp = false;
+        if (barrier.Value1 > 0f)
+        {
+            barrier.SetValue1(barrier.Value1 - 1f);
+            usedUp = barrier.Value1 <= 0f;
+        }
+
+        if (barrier.Value2 > 0f)
+        {
+            barrier.SetValue2(barrier.Value2 - damage);
+            usedUp |= barrier.Value2 <= 0f;
+        }
+
+        if (usedUp)
+            BuffCtrl.RemoveBuff(enumAbility.BARRIER);
+    }
+}

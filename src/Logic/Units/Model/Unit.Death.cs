@@ -1,0 +1,178 @@
+namespace K.Logic;
+
+public sealed partial class Unit
+{
+    /// <summary>The unit is ending what it was doing because it dies.</summary>
+    private bool isDying;
+
+    /// <summary>
+    /// The unit dies, whatever hit points it has left. Also called for bodies that are dead already: the end of
+    /// a battle lets them fall again for the eye.
+    /// </summary>
+    public void OnDie()
+    {
+        GameMain_.lastUnitDiePos = new LastPos(GameMain_.Simulator_.CurrentPlayTimeMs, Position);
+
+        // What the death cuts short still reports its end; that end must not kill a second time.
+        isDying = true;
+        AniCtrl.Callback_AnimationEnded();
+        isDying = false;
+
+        Status.SetHp(0);
+        GameMain_.UnitManager_.OnEvent_UnitDead(this);
+        if (GetOwnerUser() is { } owner)
+            GameMain_.GetGameCardDataMgr(owner.UserId)?.OnUnitDie(this);
+
+        if (BuffCtrl.IsActiveBuff(enumAbility.REVIVE))
+        {
+            Actor?.OnStateDie(true);
+            Fsm.TransitionState<UnitState_DieAndRevive>(enumUnitState.DieAndRevive, false)?.Init(this);
+        }
+        else
+        {
+            CheckAndProcessDeathSummonAbility();
+            DefaultOnDieProcess();
+            Fsm.TransitionState(enumUnitState.Die, false);
+        }
+
+        GameMain_.BallanceStati_?.OnDie(this, GameMain_.UnitManager_.FindUnitbyEntityID(attackerEntityId));
+    }
+
+    /// <summary>Gives up everything the unit holds on the field.</summary>
+    public void DefaultOnDieProcess()
+    {
+        Actor?.OnStateDie(false);
+        CheckAndKillBothDieUnit();
+        RemoveMoveAgent();
+
+        ClearParentSummonUnit();
+        for (var i = 0; i < ChildUnits.Count; i++)
+            ChildUnits[i].ClearParentSummonUnit();
+        ClearChildSummonUnit();
+
+        if (attackerEntityId != 0 && UnitProp.IsRotateToOwnerWhenDie())
+            LookToTeamWithEntityId(attackerEntityId);
+
+        // Those who look for a new way are told while the nodes are still listed, and find them free when they search.
+        ClearBlockByAbilityNodeListAndNotifyRefresh();
+        var freed = GameMain_.UnitManager_.structureOrCanNotMoveUnitOrBlockAbilityDestroyRePathEvent_To_canMoveMovingUnits;
+        freed?.Invoke(unitMassMarkingNodeList);
+        ClearPathNodeByMassWhenSkillUsing();
+        freed?.Invoke(placeNodeList);
+        ClearCanNotMoveUnitTakingPathNode();
+        GameMain_.Rule_.OnUnitDie(this);
+    }
+
+    public void LookToTeamWithEntityId(int entityId)
+    {
+        if (GameMain_.UnitManager_.FindUnitbyEntityID(entityId) is not { } other)
+            return;
+
+        var direction = UtilExtension.TeamPositionDirZ(other.Team);
+        if (direction != 0)
+            LocalRotation = Quaternion.LookRotation(new Vector3(0f, 0f, direction));
+    }
+
+    /// <summary>A spell that waits for its victims summons something where this unit fell.</summary>
+    public void CheckAndProcessDeathSummonAbility()
+    {
+        if (BuffCtrl.GetActiveFirstBuff(enumAbility.DEATH_SUMMON) is { } buff)
+            GameMain_.UnitManager_.FindUnitbyEntityID((int)buff.Value1)?.OnDie_MyDeathSummonChildUnit(EntityId, this, buff);
+    }
+
+    public void OnDie_MyDeathSummonChildUnit(int childEntityID, Unit fromThisUnit, BuffState? deathSummonBuffState)
+    {
+        if (deathSummonBuffState is null || IsDead || IsDestroyed)
+            return;
+
+        SkillSummon.SummonAt(
+            this,
+            null,
+            deathSummonBuffState.Param1,
+            deathSummonBuffState.Param2,
+            0,
+            deathSummonBuffState.Param3,
+            fromThisUnit.ActorTransform,
+            fromThisUnit.baseWayPoint.x,
+            fromThisUnit.baseWayPoint.z,
+            level,
+            -1,
+            true,
+            null,
+            0f,
+            true);
+    }
+
+    public void OnAdd_MyDeathSummonChildUnit(int childEntityID)
+    {
+        if (UnitProp.UNIT_TYPE != enumUnitType.SPELL || IsDead || IsDestroyed)
+            return;
+
+        deathSummonChildList ??= [];
+        if (!deathSummonChildList.Contains(childEntityID))
+            deathSummonChildList.Add(childEntityID);
+    }
+
+    public void CheckDeathSummonSpellUnit_AllChildrenDead()
+    {
+        if (!IsDead && bIsDeathSummonSpellUnit_WaitForChildren() && deathSummonChildList!.Count == 0)
+            OnDie();
+    }
+
+    public bool bIsDeathSummonSpellUnit_WaitForChildren() => deathSummonChildList is not null && UnitProp.UNIT_TYPE == enumUnitType.SPELL;
+
+    /// <summary>Takes along the partners of an ability that lets units die together.</summary>
+    public void CheckAndKillBothDieUnit()
+    {
+        if (BuffCtrl.GetActiveFirstBuff(enumAbility.BOTH_DIE) is not { } buff)
+            return;
+
+        var partners = GameMain_.UnitManager_.GetAliveUnitList(GetBothDieTargetTeam(buff));
+        for (var i = 0; i < partners.Count; i++)
+        {
+            var partner = partners[i];
+            if (partner != this && !partner.IsDead && partner.UnitId == buff.Param2)
+                partner.OnDie();
+        }
+    }
+
+    public enumTeam GetBothDieTargetTeam(BuffState? buff)
+    {
+        return buff?.Param1 switch
+        {
+            1 => Team,
+            2 => UtilExtension.EnemyTeam(Team),
+            _ => enumTeam.Unknown,
+        };
+    }
+
+    public void OnDieAnimationEnded()
+    {
+        if (IsHerald && OwnerUserId != 0 && GameMain_.UserManager_.FindUser(OwnerUserId) is { } owner)
+        {
+            if (owner.HrUnit is { } current && current.EntityId == EntityId)
+            {
+                if (UnitProp.INSTANT_HR_SKILL_ID > 0)
+                    owner.HrSkillActive(false);
+                owner.SetHrSkillReserve(false, null);
+                owner.HrUnit = null;
+                owner.HrDeadTimeMs = GameMain_.Rule_.PlayTimeMs;
+            }
+
+            GameMain_.SpawnArea_?.RefreshArea(owner.Team, false);
+            GameMain_.SpawnArea_?.RefreshArea(enumTeam.Neutral, true);
+        }
+
+        GameMain_.UnitManager_.RemoveUnit(this);
+        GameMain_.UnitManager_.OnEvent_UnitDidAniEnd(this);
+    }
+
+    public void Revive(float hpRate) => AniCtrl.PlayAction(enumUnitAni.Revive, null, () => ReviveImmediately(hpRate), true);
+
+    public void ReviveImmediately(float hpRate)
+    {
+        Status.Revive(hpRate);
+        Actor?.Hud_UpdateWithUnit();
+        TryUseDefaultSkill_OR_SetNextTickTransitionDefaultFsmState(false);
+    }
+}

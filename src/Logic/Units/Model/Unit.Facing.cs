@@ -1,0 +1,85 @@
+namespace K.Logic;
+
+public sealed partial class Unit
+{
+    /// <summary>Below this turn (degrees in one frame) the body keeps still.</summary>
+    private const float MotionTurnThreshold = 0.01f;
+
+    public void LookTarget()
+    {
+        if (UnitProp.IsRotateMuzzle() || !HasTarget())
+            return;
+
+        var direction = GroundDirectionToTarget();
+        if (direction != Vector3.zero)
+            LocalRotation = Quaternion.LookRotation(direction.Normalized, Vector3.up);
+    }
+
+    /// <summary>Turns the muzzle towards the target and lets the body follow.</summary>
+    public void UpdateRotate(float deltaTime)
+    {
+        if (!UnitProp.IsRotateMuzzle() || Fsm.CurState is not { } state)
+            return;
+
+        var turnsMuzzle = state.isMuzzleRotate;
+        var turnsBody = state.isMotionRotate && UnitProp.IsMotionRotate() && !IsUsingSkill();
+        if (!turnsMuzzle && !turnsBody)
+            return;
+
+        Quaternion wanted;
+        if (HasTarget())
+        {
+            var direction = GroundDirectionToTarget();
+            if (direction == Vector3.zero)
+                return;
+            wanted = Quaternion.LookRotation(UtilExtension.GetBaseRotate(Team) * direction.Normalized, Vector3.up);
+        }
+        else if (muzzleLocalRotation.y == Quaternion.identity.y)
+        {
+            if (turnsBody)
+                PlayUnlessPlaying(enumUnitAni.Idle);
+            return;
+        }
+        else
+        {
+            wanted = Quaternion.identity;
+        }
+
+        var turned = Quaternion.Slerp(muzzleLocalRotation, wanted, UnitProp.MUZZLE_ROTSPD * deltaTime);
+        var turn = (muzzleLocalRotation.eulerAngles - turned.eulerAngles).y;
+        if (turnsMuzzle)
+            muzzleLocalRotation = turned;
+        if (turnsBody)
+        {
+            PlayUnlessPlaying(turn switch
+            {
+                > MotionTurnThreshold => enumUnitAni.turn_left,
+                < -MotionTurnThreshold => enumUnitAni.turn_right,
+                _ => enumUnitAni.Idle,
+            });
+        }
+    }
+
+    /// <summary>The battle is over: whoever was turning comes to rest.</summary>
+    public void RotateStop()
+    {
+        if (UnitProp is null || !UnitProp.IsRotateMuzzle() || Fsm.CurState is not { } state)
+            return;
+
+        if (state.isMuzzleRotate || (state.isMotionRotate && UnitProp.IsMotionRotate()))
+            PlayUnlessPlaying(enumUnitAni.Idle);
+    }
+
+    private Vector3 GroundDirectionToTarget()
+    {
+        var direction = targetCtrl.Position_ - Position;
+        direction.y = 0f;
+        return direction;
+    }
+
+    private void PlayUnlessPlaying(enumUnitAni ani)
+    {
+        if (!AniCtrl.IsPlayingAction(ani))
+            AniCtrl.PlayAction(ani, null, null, true);
+    }
+}

@@ -1,0 +1,353 @@
+using System;
+using System.Collections.Generic;
+
+namespace K.Logic;
+
+// What the unit writes into the walking grid: nodes it stands on, nodes it claims while it fights, nodes its
+// ability closes, and how wide the gaps beside it still are.
+public sealed partial class Unit
+{
+    private const int GapScanNodes = 3;
+
+    // The node two steps away, and the node between that is claimed when the gap is too narrow.
+    private static readonly (int checkX, int checkY, int claimX, int claimY)[] MassNeighbours =
+    [
+        (-2, 0, -1, 0),
+        (2, 0, 1, 0),
+        (0, -2, 0, -1),
+        (0, 2, 0, 1),
+        (1, 1, 0, 1),
+        (1, -1, 0, -1),
+        (-1, -1, 0, -1),
+        (-1, 1, 0, 1),
+    ];
+
+    /// <summary>A unit that cannot move closes the nodes under it.</summary>
+    public void TakePlaceNodeByCanNotMoveUnit()
+    {
+        if (canMoveUnit || IsDead)
+            return;
+
+        IsTakingPathNode = true;
+        placeNodeList.Clear();
+        var radius = OverlapRadius;
+        if (radius > 0f)
+        {
+            var grid = GameMain_.NodeContainor_;
+            grid.CalcNodePositionAndOccupiedMinMax(Position, radius, out var outX, out var outY, out var minmax);
+            for (var x = outX - minmax; x <= outX + minmax; x++)
+            {
+                for (var y = outY - minmax; y <= outY + minmax; y++)
+                {
+                    if (grid.GetPathNode(x, y) is not { rvo_Obstacle: false } node
+                        || !IsOverlappedUnitCircleAndNode(Position, radius * radius, x, y, grid.NodeSizeHalf, out var isEdge))
+                        continue;
+
+                    node.walkable = false;
+                    node.walkableCheckTargetTeam = MoveCollideWithTeam;
+                    placeNodeList.Add(node);
+                    if (isEdge)
+                        node.AddMakingEdgeUnit(EntityId);
+                }
+            }
+
+            RefreshCanUnitPassSize_AroundOf_ME_By_TakePlaceNode(outX, outY, minmax);
+        }
+
+        if (placeNodeList.Count > 0)
+            GameMain_.SpawnArea_?.RefreshAreaAll(true);
+        NotifyNodesTaken(placeNodeList, canPassUnitSizeAddedNodeList);
+    }
+
+    public void ClearCanNotMoveUnitTakingPathNode()
+    {
+        if (!IsTakingPathNode || canMoveUnit)
+            return;
+
+        for (var i = 0; i < placeNodeList.Count; i++)
+        {
+            if (GameMain_.NodeContainor_.GetPathNode(placeNodeList[i].x, placeNodeList[i].y) is not { } node)
+                continue;
+
+            if (!IsTakenByAnother(node))
+                node.walkable = true;
+            node.RemoveMakingEdgeUnit(EntityId);
+        }
+
+        if (placeNodeList.Count > 0 && GameMain_.SpawnArea_ is { } spawnArea)
+        {
+            if (UnitProp.IsSubGuardian())
+                spawnArea.RefreshInitDragableMapOnGameEventByDynamicDragInfo((int)GameLevel.enumDragableType.ActiveGudardianDestroyed);
+            else
+                spawnArea.RefreshAreaAll(true);
+        }
+
+        placeNodeList.Clear();
+        for (var i = 0; i < canPassUnitSizeAddedNodeList.Count; i++)
+            canPassUnitSizeAddedNodeList[i].RemoveCanPassUnitSizeInfoByTakingUnit(EntityId);
+        canPassUnitSizeAddedNodeList.Clear();
+        IsTakingPathNode = false;
+    }
+
+    /// <summary>Measures how wide a unit may be to pass on each of the four sides.</summary>
+    public void RefreshCanUnitPassSize_AroundOf_ME_By_TakePlaceNode(int outX, int outY, int minmax)
+    {
+        if (!HasMoveAgent)
+            return;
+
+        placeNodeSizeCheckBufferList.Clear();
+        ScanGap(outX - minmax, outY, -1, 0);
+        ScanGap(outX + minmax, outY, 1, 0);
+        ScanGap(outX, outY - minmax, 0, -1);
+        ScanGap(outX, outY + minmax, 0, 1);
+    }
+
+    public PathNode? SetTakingEdgeNode(int x, int y, List<PathNode> buffer)
+    {
+        var node = GameMain_.NodeContainor_.GetPathNode(x, y);
+        if (node is not null)
+            buffer.Add(node);
+        return node;
+    }
+
+    /// <summary>False ends the scan: the node is blocked, or there is none.</summary>
+    public bool AddValidNodeToSizeCheckBuffer(int x, int y, List<PathNode> buffer, out PathNode? blockedNode)
+    {
+        blockedNode = null;
+        var node = GameMain_.NodeContainor_.GetPathNode(x, y);
+        if (node is not null && (node.walkable || node.walkableEdgeByCanNotMoveUnit))
+        {
+            buffer.Add(node);
+            return true;
+        }
+
+        blockedNode = node;
+        return false;
+    }
+
+    public void CalcPassUnitSize_From_MyTakingEdgeNode_To_BlockedNode(List<PathNode> buffer, PathNode? myTakingEdgeNode, PathNode? blockedNode, Vector3 checkDist, bool IsXAxis)
+    {
+        if (myTakingEdgeNode is not null && blockedNode is not null)
+        {
+            var size = MeasureGap(blockedNode, checkDist, IsXAxis);
+            for (var i = 0; i < buffer.Count; i++)
+            {
+                buffer[i].AddCanPassUnitSizeInfoByTakingUnit(EntityId, size);
+                canPassUnitSizeAddedNodeList.Add(buffer[i]);
+            }
+        }
+
+        buffer.Clear();
+    }
+
+    /// <summary>Whether the unit's footprint touches the node; an edge node lies no deeper than its rim.</summary>
+    public bool IsOverlappedUnitCircleAndNode(Vector3 currentUnitPos, float sqrUnitRadius, int nodeX, int nodeY, float halfNodeSize, out bool bIsWalkableEdge)
+    {
+        bIsWalkableEdge = false;
+        var grid = GameMain_.NodeContainor_;
+        grid.ConvertToPosition(nodeX, nodeY, out var x, out var z);
+        var radius = OverlapRadius;
+        if (!(currentUnitPos.x - radius < x + halfNodeSize
+            && currentUnitPos.x + radius > x - halfNodeSize
+            && currentUnitPos.z - radius < z + halfNodeSize
+            && currentUnitPos.z + radius > z - halfNodeSize))
+            return false;
+
+        if (grid.GetPathNode(nodeX, nodeY) is { } node)
+            bIsWalkableEdge = (node.position - currentUnitPos).sqrMagnitude >= sqrUnitRadius;
+        return true;
+    }
+
+    /// <summary>A walker that stands and fights weighs down the nodes under it, so that lighter ones go round.</summary>
+    public void TakePathNodeByMassWhenSkillUsing()
+    {
+        if (!canMoveUnit || IsDead || !IsGroundMoveType())
+            return;
+
+        ClearPathNodeByMassWhenSkillUsing();
+        var radius = OverlapRadius;
+        if (radius > 0f)
+        {
+            var grid = GameMain_.NodeContainor_;
+            grid.CalcNodePositionAndOccupiedMinMax(Position, radius, out var outX, out var outY, out var minmax);
+            for (var x = outX - minmax; x <= outX + minmax; x++)
+            {
+                for (var y = outY - minmax; y <= outY + minmax; y++)
+                {
+                    if (grid.GetPathNode(x, y) is not { } node
+                        || !IsOverlappedUnitCircleAndNode(Position, radius * radius, x, y, grid.NodeSizeHalf, out var isEdge)
+                        || isEdge)
+                        continue;
+
+                    OccupyNodeByMass(node);
+                    foreach (var (checkX, checkY, claimX, claimY) in MassNeighbours)
+                        CheckNextNextNodeOccupiedByMassAndTakeIfTooNarrow(x + checkX, y + checkY, x + claimX, y + claimY, grid.nodeSize * 2f, grid.NodeSizeHalf);
+                }
+            }
+        }
+
+        NotifyNodesTaken(unitMassMarkingNodeList, null);
+    }
+
+    public void CheckNextNextNodeOccupiedByMassAndTakeIfTooNarrow(int checkX, int checkY, int xToOccupy, int yToOccupy, float twoNodeSize, float nodeHalfSize)
+    {
+        var grid = GameMain_.NodeContainor_;
+        if (grid.GetPathNode(checkX, checkY) is not { occupiedUnitMassEntityID: >= 1 } check
+            || grid.GetPathNode(xToOccupy, yToOccupy) is not { walkable: true, occupiedUnitMassEntityID: 0 } claim
+            || unitMassMarkingNodeList.Contains(claim)
+            || GameMain_.UnitManager_.FindUnitbyEntityID(check.occupiedUnitMassEntityID) is not { } other)
+            return;
+
+        var gap = (Position - other.Position).magnitude - (OverlapRadius + other.OverlapRadius);
+        if (gap < nodeHalfSize)
+            (other.UnitProp.MASS <= UnitProp.MASS ? this : other).OccupyNodeByMass(claim);
+    }
+
+    public void OccupyNodeByMass(PathNode node)
+    {
+        node.CheckAndSetOccupiedMassWhenSkillUsing(EntityId, UnitProp.MASS);
+        unitMassMarkingNodeList.Add(node);
+    }
+
+    public void ClearPathNodeByMassWhenSkillUsing()
+    {
+        if (!canMoveUnit || !IsGroundMoveType())
+            return;
+
+        for (var i = 0; i < unitMassMarkingNodeList.Count; i++)
+            unitMassMarkingNodeList[i].CheckAndRemoveOccupiedMassWhenSkillUsing(EntityId);
+        unitMassMarkingNodeList.Clear();
+    }
+
+    /// <summary>Closes a rectangle of nodes around a unit that cannot move.</summary>
+    public void BlockPathNodeByAbility(int minmax_X, int min_Y, int max_Y)
+    {
+        if (canMoveUnit || IsDead || (minmax_X == 0 && min_Y == 0 && max_Y == 0))
+            return;
+
+        blockByAbilityNodeList ??= [];
+        var grid = GameMain_.NodeContainor_;
+        grid.ConvertToNodeXY_ClampMapSize(Position, out var centreX, out var centreY);
+        for (var x = Math.Max(centreX - minmax_X, 0); x <= Math.Min(centreX + minmax_X, grid.width - 1); x++)
+        {
+            for (var y = Math.Max(centreY - min_Y, 0); y <= Math.Min(centreY + max_Y, grid.depth - 1); y++)
+            {
+                if (grid.GetPathNode(x, y) is not { } node)
+                    continue;
+
+                node.AddBlockWalkableByAbility(EntityId);
+                node.walkableCheckTargetTeam = MoveCollideWithTeam;
+                blockByAbilityNodeList.Add(node);
+            }
+        }
+
+        if (blockByAbilityNodeList.Count > 0)
+            GameMain_.SpawnArea_?.RefreshAreaAll(true);
+        NotifyNodesTaken(blockByAbilityNodeList, canPassUnitSizeAddedNodeList);
+    }
+
+    public void ClearBlockByAbilityNodeList()
+    {
+        if (blockByAbilityNodeList is null)
+            return;
+
+        for (var i = 0; i < blockByAbilityNodeList.Count; i++)
+            blockByAbilityNodeList[i].RemoveBlockWalkableByAbility(EntityId);
+        blockByAbilityNodeList.Clear();
+    }
+
+    public void ClearBlockByAbilityNodeListAndNotifyRefresh()
+    {
+        if (canMoveUnit || blockByAbilityNodeList is null)
+            return;
+
+        GameMain_.UnitManager_.structureOrCanNotMoveUnitOrBlockAbilityDestroyRePathEvent_To_canMoveMovingUnits?.Invoke(blockByAbilityNodeList);
+        ClearBlockByAbilityNodeList();
+    }
+
+    /// <summary>Nodes were taken somewhere: a walker whose way leads over them, or through a gap now too narrow, looks for another.</summary>
+    public void StructureOrCanNotMoveUnitCreateRePath(List<PathNode> _structureUseNodes, List<PathNode>? narrowNodesToCheck)
+    {
+        if (!canMoveUnit || !IsMovingState || !IsGroundMoveType() || moveAgent?.pathfinder is not { } pathfinder)
+            return;
+
+        var path = pathfinder.path;
+        for (var i = 0; i < path.Count; i++)
+        {
+            var node = GameMain_.NodeContainor_.FindClosestNode(path[i]);
+            if (_structureUseNodes.Contains(node)
+                || (narrowNodesToCheck is not null && narrowNodesToCheck.Contains(node) && OverlapRadius * 2f > node.GetCurrentCanPassUnitSize()))
+            {
+                RePathFinding();
+                return;
+            }
+        }
+    }
+
+    /// <summary>Nodes were freed: a walker in the same quarter of the map may find a shorter way.</summary>
+    public void StructureOrCanNotMoveUnitDieRePath(List<PathNode> _structureUseNodes)
+    {
+        if (_structureUseNodes.Count == 0 || !HasMoveAgent || !canMoveUnit || !IsMovingState)
+            return;
+
+        var pos = Position;
+        for (var i = 0; i < _structureUseNodes.Count; i++)
+        {
+            var node = _structureUseNodes[i];
+            if (Math.Sign(node.xCoord) == Math.Sign(pos.x) && node.zCoord.CompareTo(-0.5f) == pos.z.CompareTo(-0.5f))
+            {
+                RePathFinding();
+                return;
+            }
+        }
+    }
+
+    private void NotifyNodesTaken(List<PathNode> nodes, List<PathNode>? narrowNodes)
+        => GameMain_.UnitManager_.structureOrCanNotMoveUnitOrBlockAbilityCreateRePathEvent_To_CanMoveMovingUnits?.Invoke(nodes, narrowNodes);
+
+    private bool IsTakenByAnother(PathNode node)
+    {
+        var units = GameMain_.UnitManager_.UnitList;
+        for (var i = 0; i < units.Count; i++)
+        {
+            if (units[i] == this || !units[i].IsTakingPathNode)
+                continue;
+
+            var taken = units[i].placeNodeList;
+            for (var k = 0; k < taken.Count; k++)
+            {
+                if (taken[k].ID == node.ID)
+                    return true;
+            }
+        }
+
+        return false;
+    }
+
+    private void ScanGap(int edgeX, int edgeY, int stepX, int stepY)
+    {
+        var buffer = placeNodeSizeCheckBufferList;
+        var edgeNode = SetTakingEdgeNode(edgeX, edgeY, buffer);
+        PathNode? blockedNode = null;
+        for (var i = 1; i <= GapScanNodes; i++)
+        {
+            if (!AddValidNodeToSizeCheckBuffer(edgeX + stepX * i, edgeY + stepY * i, buffer, out blockedNode))
+                break;
+        }
+
+        CalcPassUnitSize_From_MyTakingEdgeNode_To_BlockedNode(buffer, edgeNode, blockedNode, new Vector3(stepX * 4f, 0f, stepY * 4f), stepX != 0);
+    }
+
+    private float MeasureGap(PathNode blockedNode, Vector3 checkDist, bool alongX)
+    {
+        if (blockedNode.rvo_Obstacle)
+        {
+            return QueryVisibility(Position, Position + checkDist, MovingOverlapRadius, out var hit)
+                ? float.MaxValue
+                : (hit - Position).magnitude;
+        }
+
+        var distance = alongX ? Position.x - blockedNode.xCoord : Position.z - blockedNode.zCoord;
+        return Math.Abs(distance) - GameMain_.NodeContainor_.NodeSizeHalf - OverlapRadius;
+    }
+}

@@ -1,0 +1,279 @@
+using System;
+
+namespace K.Logic;
+
+public sealed partial class Unit
+{
+    /// <summary>A chain of combos longer than this is a fault of the tables.</summary>
+    private const int MaxComboCount = 100;
+
+    // Made once: a blow is struck many times a second.
+    private Action? endCurrentUse;
+    private Func<Unit, SkillProperty, bool>? fireAtMultiTarget;
+    private Func<Unit, SkillProperty, bool>? useSkillOnMultiTarget;
+    private int currentUseSkillCount;
+    private SignalProjectile? firedSignal;
+    private bool multiTargetUsed;
+
+    /// <summary>Starts one of the unit's skills. False when it cannot be used now.</summary>
+    public bool UseSkill(int _skillIndex, bool isCheckDead, Action? _EndSkill, int sacrificeNum, bool isSacrificeHud, int _skillCount)
+    {
+        if (SkillCtrl.GetAt(_skillIndex) is not { } skill || (isCheckDead && IsDead) || !SkillCtrl.IsCharged(_skillIndex))
+            return false;
+
+        // The action this one cuts short reports its end first.
+        AniCtrl.Callback_AnimationEnded();
+        SkillCtrl.SetUsingSkill(_skillIndex);
+        Entity target = this;
+        var direction = Vector3.zero;
+        if (skill.NeedTarget)
+        {
+            if (!HasTarget() || targetCtrl.Target_ is null)
+            {
+                OnEndedUseSkill(SkillCtrl.CurrentUsingSkillIdx, _skillCount, false);
+                return false;
+            }
+
+            target = targetCtrl.Target_;
+            direction = DirectionTo(target);
+            GameMain_.Trigger_.UnitEvent_.onEnterCombat?.Invoke(this);
+        }
+
+        if (!IsDead)
+        {
+            LookTarget();
+            BuffCtrl.OnEvent(UnitBuffController.enumEventType.UseSkill);
+            Fsm.TransitionState(enumUnitState.UseSkill, false);
+        }
+
+        GameMain_.BallanceStati_?.OnUseSkill(this, skill);
+        OnEndCurrentSkill = _EndSkill;
+        GameMain_.Trigger_.UnitEvent_.onUseSkill?.Invoke(this, skill);
+
+        if (!skill.HasAnimation)
+        {
+            SkillCtrl.UseSkillWithoutSignal(skill, target, direction, SkillCtrl.AllyTeamWhenUseSkill, ActorTransform, sacrificeNum, isSacrificeHud, null);
+            OnEndedUseSkill(SkillCtrl.CurrentUsingSkillIdx, _skillCount, true);
+            OnEndCurrentSkill?.Invoke();
+            return true;
+        }
+
+        endCurrentUse ??= EndCurrentUse;
+        currentUseSkillCount = _skillCount;
+        AniCtrl.PlayActionWithAniName(skill.skillProp.MOTION_ID, enumUnitAniCategory.Skill, endCurrentUse, null, true, sacrificeNum, isSacrificeHud);
+        RegisterSubSkill(skill);
+        return true;
+    }
+
+    /// <summary>Uses a skill row on a given target without any action of its own.</summary>
+    public bool UseSkill(Entity? target, Unit? targetUnit, SkillProperty skillProp)
+        => UseSkillRow(target, targetUnit, skillProp, prevSacrificeNum, isPrevSacrificeHud);
+
+    /// <summary>Uses a skill row on the current target without any action of its own.</summary>
+    public void UserSkilllwithSkillProp(SkillProperty _skillProp, int sacrificeNum, bool sacrificeHud)
+        => UseSkillRow(targetCtrl.Target_, targetCtrl.TargetUnit_, _skillProp, sacrificeNum, sacrificeHud);
+
+    public void RegisterSubSkill(UnitSkill skill)
+    {
+        if (skill.skillProp.SUB_SKILL_ID > 0)
+            AniCtrl.SignalController_.AddCustomFrameCallback(skill.skillProp.SUB_SKILL_USE_FRAME, OnCurrentSkillAniFiredSubSkillFrame);
+    }
+
+    public void OnCurrentSkillAniFiredSubSkillFrame()
+    {
+        if (SkillCtrl.CurrentUsingSkill is { } skill && DB.Instance.FindSkillProperty(skill.skillProp.SUB_SKILL_ID) is { } row)
+            UserSkilllwithSkillProp(row, prevSacrificeNum, isPrevSacrificeHud);
+    }
+
+    /// <summary>The running action has reached the moment at which its skill hits or fires.</summary>
+    public void OnSignalSkill(SignalBase signal, bool _ignoreCurUsingSkill)
+    {
+        if (SkillCtrl.CurrentUsingSkill is not { } skill)
+            return;
+
+        if (signal is SignalProjectile projectile)
+            Fire(projectile, skill.skillProp);
+        else if (signal is SignalSkill hit)
+            Strike(hit, skill.skillProp);
+
+        // A strike that found nobody has ended the use: nothing to pay for then.
+        if (SkillCtrl.CurrentUsingSkill is not { } used)
+            return;
+        if (used is { Category_: UnitSkill.Category.HrSkill, isRecvSkillSignal: false })
+            PayForHeraldSkill(used);
+        used.OnSkillSignal(this);
+    }
+
+    /// <summary>Picks the targets of a signal that hits many and calls back for each; false strikes one off the list.</summary>
+    public void ForEachMultiTarget(IMultiTargetSignal signal, SkillProperty? skillProp, Func<Unit, SkillProperty, bool>? onTarget)
+    {
+        if (signal.GetMultiTargetSkillId() != 0)
+            skillProp = DB.Instance.FindSkillProperty(signal.GetMultiTargetSkillId());
+        if (skillProp is null)
+            return;
+
+        if (signal.IsMultiTargetStart())
+            targetCtrl.UpdateMultiTarget(GameMain_.UnitManager_.FindMultiTarget(Status.Sight, Status.NeutralSight, signal.GetMultiTargetAngle(), this, skillProp, false));
+        if (onTarget is null)
+            return;
+
+        var targets = targetCtrl.GetMultiTarget();
+        for (var i = 0; i < signal.GetMultiTargetCount() && i < targets.Count; i++)
+        {
+            if (targets[i] is { } target && !onTarget(target, skillProp) && i < targets.Count)
+                targets[i] = null;
+        }
+    }
+
+    public void OnEndedUseSkill(int _skillIndex, int _skillCount, bool _checkCombo)
+    {
+        if (SkillCtrl.CurrentUsingSkill is { } skill)
+        {
+            if (skill.Category_ == UnitSkill.Category.OnCreate)
+                OnEnded_ReadyAndOnCreateSkill();
+            SkillCtrl.OnUsingSkillEnded();
+
+            var heraldSkillIsNext = SkillCtrl.Reserved_HrSkill && CanBeAttack_ && !IsDead;
+            if (Fsm.IsState(enumUnitState.UseSkill) && !heraldSkillIsNext)
+                TryUseCombo(skill.skillProp.COMBO_SKILL_ID, _skillCount, _checkCombo);
+        }
+
+        if (!SkillCtrl.IsUsingSkill && !isDying && !IsDead && DiesWithItsSkill())
+            OnDie();
+    }
+
+    public bool IsUsingSkill() => SkillCtrl.IsUsingSkill;
+
+    private Vector3 DirectionTo(Entity target) => (target.Position - Position).Normalized;
+
+    private void EndCurrentUse()
+    {
+        var skillCount = currentUseSkillCount;
+        OnEndCurrentSkill?.Invoke();
+        OnEndedUseSkill(SkillCtrl.CurrentUsingSkillIdx, skillCount, true);
+    }
+
+    private bool UseSkillRow(Entity? target, Unit? targetUnit, SkillProperty row, int sacrificeNum, bool isSacrificeHud)
+    {
+        var direction = Vector3.zero;
+        if (!row.NeedTarget())
+            target = this;
+        else if (target is null || !HasTarget(target, targetUnit))
+            return false;
+        else
+            direction = DirectionTo(target);
+
+        if (row.IsAuraSkillType())
+        {
+            if (targetCtrl.Target_ is { } aimedAt)
+                direction = DirectionTo(aimedAt);
+            AuraCtrl.AddAura(this, row, direction, 0);
+            Actor?.ShowAbilityRange(row);
+        }
+        else
+        {
+            SkillCtrl.UseSkillWithoutSignal_WithSkillProperty(row, target, direction, SkillCtrl.AllyTeamWhenUseSkill, ActorTransform, sacrificeNum, isSacrificeHud, null);
+        }
+
+        return true;
+    }
+
+    private void Fire(SignalProjectile signal, SkillProperty row)
+    {
+        if (signal.IsMultiTarget())
+        {
+            firedSignal = signal;
+            fireAtMultiTarget ??= FireAtMultiTarget;
+            ForEachMultiTarget(signal, row, fireAtMultiTarget);
+            return;
+        }
+
+        var projectiles = GameMain_.ProjectileManager_;
+        if (signal.isChainMultiCheck)
+            projectiles.CreateProjectile<ChainProjectile>(this, targetCtrl.Target_, targetCtrl.Position_, signal, row, null);
+        else
+            projectiles.CreateProjectile<Projectile>(this, targetCtrl.Target_, targetCtrl.Position_, signal, row, null);
+    }
+
+    private bool FireAtMultiTarget(Unit target, SkillProperty row)
+    {
+        GameMain_.ProjectileManager_.CreateProjectile<Projectile>(this, target, target.Position, firedSignal!, row, null);
+        return true;
+    }
+
+    private void Strike(SignalSkill signal, SkillProperty row)
+    {
+        bool used;
+        if (signal.IsMultiTarget())
+        {
+            multiTargetUsed = false;
+            useSkillOnMultiTarget ??= UseSkillOnMultiTarget;
+            ForEachMultiTarget(signal, row, useSkillOnMultiTarget);
+            used = multiTargetUsed;
+        }
+        else
+        {
+            used = UseSkill(targetCtrl.Target_, targetCtrl.TargetUnit_, row);
+        }
+
+        if (!used)
+            OnEndedUseSkill(SkillCtrl.CurrentUsingSkillIdx, 0, false);
+    }
+
+    private bool UseSkillOnMultiTarget(Unit target, SkillProperty row)
+    {
+        var used = UseSkill(target, target, row);
+        multiTargetUsed |= used;
+        return used;
+    }
+
+    private void PayForHeraldSkill(UnitSkill skill)
+    {
+        if (GameMain_.IsPlayMode(enumPlayMode.PreviewSimulator))
+        {
+            SkillCtrl.Reserved_HrSkill = false;
+            return;
+        }
+
+        if (GameMain_.UserManager_.FindUser(OwnerUserId) is not { } owner)
+            return;
+
+        if (UnitProp.INSTANT_HR_SKILL_ID < 1)
+        {
+            owner.ConsumeSkillPoint(skill.skillProp.HRSKILL_COST);
+            GameMain_.GameUI_.OnAfter_ConsumeSkillPoint(owner, skill.skillProp);
+        }
+
+        owner.SetHrSkillReserve(false, null);
+    }
+
+    private void TryUseCombo(int comboSkillId, int skillCount, bool checkCombo)
+    {
+        if (!checkCombo || comboSkillId == 0)
+        {
+            OnEndCurrentSkill = null;
+            return;
+        }
+
+        if (skillCount > MaxComboCount)
+        {
+            LogicMain.DebugLog_.LogError("[E] COMBO Count 100. Guess StackOverFlow. Please Check.");
+            return;
+        }
+
+        if (!CanBeAttack(UnitSkill.Category.Combo))
+            return;
+
+        var index = SkillCtrl.GetAttackableSkillIndex(targetCtrl, comboSkillId);
+        if (index != -1)
+            UseSkill(index, true, null, -1, true, skillCount + 1);
+    }
+
+    /// <summary>Bodies of spells live as long as their skill; so do units that carry a bomb.</summary>
+    private bool DiesWithItsSkill()
+    {
+        if (UnitProp.UNIT_TYPE is enumUnitType.SPELL or enumUnitType.PROJECTILE)
+            return !(UnitProp.LIFETIME > 0f) && deathSummonChildList is not { Count: > 0 };
+        return BuffCtrl.IsActiveBuff(enumAbility.SELF_BOMB);
+    }
+}

@@ -1,0 +1,227 @@
+namespace K.Logic;
+
+public sealed partial class Unit
+{
+    /// <summary>The side this unit fights; its own while somebody controls it.</summary>
+    public enumTeam EnemyTeam => IsControlled ? Team : UtilExtension.EnemyTeam(Team);
+
+    /// <summary>The side this unit stands by; the other one while somebody controls it.</summary>
+    public enumTeam AllyTeamWithConfuse => IsControlled ? UtilExtension.EnemyTeam(Team) : Team;
+
+    public int TargetEntityId => targetCtrl.EntityId_;
+
+    private bool IsControlled => BuffCtrl.IsActiveBuff(enumAbility.CONTROL);
+
+    private bool IsDrawnToUnit => BuffCtrl.IsActiveBuff(enumAbility.TOSUBJECT_MOVE) || BuffCtrl.IsActiveBuff(enumAbility.TOSUMMONER_MOVE);
+
+    /// <summary>Refreshes the answers that other units' searches read.</summary>
+    public void Update_CacheData()
+    {
+        CanBeTargetWithOutHide_ = CanBeTarget_Internal(false);
+        CanBeTargetWithHide_ = CanBeTargetWithOutHide_ && !BuffCtrl.IsActiveBuff(enumAbility.HIDING);
+        CanBeHit_ = CanBeHit_Internal();
+        CanBeAttack_ = CanBeAttack_Internal();
+    }
+
+    public bool CanBeTarget_Internal(bool checkHide)
+    {
+        return !IsDead
+            && Radius > 0f
+            && UnitProp.UNIT_TYPE is not (enumUnitType.SPELL or enumUnitType.PROJECTILE)
+            && !IsTeleporting()
+            && !(checkHide && BuffCtrl.IsActiveBuff(enumAbility.HIDING));
+    }
+
+    public bool CanBeHit_Internal() => IsReady;
+
+    public bool CanBeAttack_Internal()
+        => !IsDead && IsReady && !AniCtrl.IsPaused() && SkillCtrl.HasSkill && BuffCtrl.CanBeAttack() && !IsTeleporting();
+
+    public bool CanBeTarget(bool checkHide) => checkHide ? CanBeTargetWithHide_ : CanBeTargetWithOutHide_;
+
+    /// <summary>Whether the unit may start an attack with a skill of that category now.</summary>
+    public bool CanBeAttack(UnitSkill.Category category)
+    {
+        if (!CanBeAttack_)
+            return false;
+        if (IsDead)
+            return category == UnitSkill.Category.OnDie;
+        if (category != UnitSkill.Category.Combo || AniCtrl?.SignalController_ is not { } action)
+            return true;
+
+        // A combo takes over where the running blow ends.
+        return action._CurrentFrameCount == action._AnimationEndFrame || action._CurrentFrameCount == action._AnimationEndFrame - 1;
+    }
+
+    public bool IsTeleporting() => Fsm.IsState(enumUnitState.Teleport);
+
+    public bool CanUseHRSkill() => IsHerald && !IsControlled;
+
+    public bool HasTarget() => HasTarget(targetCtrl.Target_, targetCtrl.TargetUnit_);
+
+    public bool HasTarget(Entity? target, Unit? targetUnit)
+    {
+        if (target is not null && (targetUnit is null || targetUnit.CanBeTargetWithHide_))
+            return true;
+        return targetUnit is not null && IsDrawnToUnit;
+    }
+
+    public void SetTarget(Entity? target, int usedSkillID) => targetCtrl.SetTarget(usedSkillID, target);
+
+    public void ClearTarget()
+    {
+        targetCtrl.SetTarget(0, null);
+        Actor?.OnSignal_Clear_LineRenderer();
+    }
+
+    public bool IsTargetStateMoving() => targetCtrl.TargetUnit_ is { IsMovingState: true };
+
+    public bool IsTargetInSight()
+    {
+        if (!HasTarget())
+            return false;
+
+        var reach = targetCtrl.Radius + Status.Sight;
+        return (Position - targetCtrl.Position_).sqrMagnitude <= reach * reach;
+    }
+
+    /// <summary>
+    /// False whenever there is a target. The walk to a target rests on that: it keeps searching on the way and
+    /// stops only when a skill can be used.
+    /// </summary>
+    public bool IsTargetInSkillRange()
+    {
+        if (HasTarget())
+            return false;
+
+        var radius = targetCtrl.Radius;
+        var range = SkillCtrl.SkillRange_min;
+        var sqrDistance = (Position - targetCtrl.Position_).sqrMagnitude;
+        return sqrDistance <= (radius + range) * (radius + range) || sqrDistance >= (range - radius) * (range - radius);
+    }
+
+    public bool IsNotUnitTarget_OR_UnitTargetCanBeHit() => HasTarget() && (targetCtrl.TargetUnit_ is null || targetCtrl.TargetUnit_.CanBeHit_);
+
+    public int GetAttackableSkillIndex(UnitSkill.Category category) => AniCtrl.IsPaused() ? -1 : SkillCtrl.GetAttackableSkillIndex(targetCtrl, category);
+
+    public int GetAttackableSkillIndex(int skillid) => AniCtrl.IsPaused() ? -1 : SkillCtrl.GetAttackableSkillIndex(skillid);
+
+    /// <summary>Looks for somebody to use a skill of that category on: enemies first, then neutrals, then friends.</summary>
+    public Entity? FindAttackTarget(UnitSkill.Category category)
+    {
+        if (!CanBeAttack(category))
+            return null;
+
+        var sides = SkillCtrl.GetTeamFilterFlag(category);
+        Entity? target = null;
+        if ((sides & UnitSkill.TeamFilterFlag.Enemy) != 0)
+            target = SkillCtrl.FindTarget(EnemyTeam, category, Status.Sight);
+        if (target is null && (sides & UnitSkill.TeamFilterFlag.Netural) != 0)
+            target = SkillCtrl.FindTarget(enumTeam.Neutral, category, Status.NeutralSight);
+        if (target is null && (sides & UnitSkill.TeamFilterFlag.Ally) != 0)
+            target = SkillCtrl.FindTarget(Team, category, Status.Sight);
+        return target;
+    }
+
+    public Entity? FindAttackTarget(int skillId)
+        => SkillCtrl.GetUnitSkill(skillId) is { } skill ? FindAttackTarget(skill.Category_) : null;
+
+    /// <summary>Somebody was found: strike at once, else walk there, else fall back to the default state.</summary>
+    public void OnFindTarget(Entity target, UnitSkill.Category category, bool force)
+    {
+        SetTarget(target, 0);
+        var index = GetAttackableSkillIndex(category);
+        if (SkillCtrl.GetAt(index) is { } skill)
+            targetCtrl.SetTargetUsedSkillID(skill.skillProp.SKILL_ID);
+        if (!UseSkill(index, true, null, -1, true, 0) && !FsmStateCommon.SetState_MoveToTarget(this))
+            Fsm.TransitionState(enumUnitState.Default, force);
+    }
+
+    public void TryUseDefaultSkill_OR_SetNextTickTransitionDefaultFsmState(bool force)
+    {
+        if (IsDead)
+            return;
+
+        if (FindAttackTarget(UnitSkill.Category.Default) is { } target)
+            OnFindTarget(target, UnitSkill.Category.Default, force);
+        else
+            SetNextTickTransitionDefaultFsmState(force);
+    }
+
+    public void SetNextTickTransitionDefaultFsmState(bool force)
+    {
+        ClearTarget();
+        enumUnitState next;
+        if (canMoveUnit && SkillCtrl.IsWaitWhileSkillCoolTime())
+            next = enumUnitState.WaitSkillCoolTime;
+        else
+            next = IsDrawnToUnit ? enumUnitState.MoveToTarget : enumUnitState.Default;
+        Fsm.TransitionState(next, force);
+    }
+
+    /// <summary>A new unit stands on the field: whoever has nobody nearer looks around again.</summary>
+    public void OnCreatedUnit(Unit createdUnit)
+    {
+        if (createdUnit.Team != Team
+            && createdUnit.CanBeTargetWithHide_
+            && (Position - targetCtrl.Position_).sqrMagnitude > (Position - createdUnit.Position).sqrMagnitude)
+            bReservedFindTargetFromOnCreateOtherNearUnit = true;
+        SkillCondtionRoot_?.Check_Summon(this, createdUnit);
+    }
+
+    public void PostFSMUpdate() => UpdateReservedFindTargetFromOnCreateOtherNearUnit();
+
+    public void UpdateReservedFindTargetFromOnCreateOtherNearUnit()
+    {
+        if (!bReservedFindTargetFromOnCreateOtherNearUnit)
+            return;
+
+        if (HasTarget() && Fsm.IsState(enumUnitState.MoveToTarget) && FindAttackTarget(UnitSkill.Category.Default) is { } target)
+            OnFindTarget(target, UnitSkill.Category.Default, false);
+        bReservedFindTargetFromOnCreateOtherNearUnit = false;
+    }
+
+    /// <summary>Whether the Herald skill would find anybody now; for the player's hand.</summary>
+    public bool QueryCanUseHRTargetSkill()
+    {
+        if (targetCtrlForHRTargetSkillQuery is not { } query)
+        {
+            LogicMain.DebugLog_.LogErrorFormat(
+                "[CanUseHRTargetSkill()] 잘못된 호출!! [skillProp.SKILL_TYPE == enumSkillType.HRAttack_Unit_Find_Target] 인 전령 스킬 전용 함수임. : entityId={0}, unitId={1}, {2}",
+                EntityId,
+                UnitId,
+                UnitProp.UNIT_TYPE);
+            return false;
+        }
+
+        query.SetTarget(0, FindHRSkillTargetForQuery(UnitSkill.Category.HrSkill));
+        var found = SkillCtrl.GetUseHRTargetSkillIndex(query) >= 0 && CanBeAttack_ && !IsDead;
+        query.SetTarget(0, null);
+        return found;
+    }
+
+    public Entity? FindHRSkillTargetForQuery(UnitSkill.Category category)
+    {
+        if (!CanBeAttack(category))
+            return null;
+
+        var sides = SkillCtrl.GetTeamFilterFlag(category);
+        Entity? target = null;
+        if ((sides & UnitSkill.TeamFilterFlag.Enemy) != 0)
+            target = SkillCtrl.FindHRSkillTarget(EnemyTeam, Status.Sight, true);
+        if (target is null && (sides & UnitSkill.TeamFilterFlag.Netural) != 0)
+            target = SkillCtrl.FindHRSkillTarget(enumTeam.Neutral, Status.NeutralSight, true);
+        if (target is null && (sides & UnitSkill.TeamFilterFlag.Ally) != 0)
+            target = SkillCtrl.FindHRSkillTarget(Team, Status.Sight, true);
+        return target;
+    }
+
+    private void InitTargetCtrlForHRTargetSkillQuery()
+    {
+        if (!IsHerald || DB.Instance.FindSkillProperty(UnitProp.HR_SKILL_ID) is not { SKILL_TYPE: enumSkillType.HRAttack_Unit_Find_Target })
+            return;
+
+        targetCtrlForHRTargetSkillQuery = new TargetController();
+        targetCtrlForHRTargetSkillQuery.Init(this);
+    }
+}
