@@ -33,6 +33,7 @@ public partial class UnitManager
         if (bOldUnitResetCoolTime)
             _oldUnit.SkillCtrl.ResetCoolTime(_coolTimeResetType);
 
+        _newUnit.Status.TakeOverDamage(_oldUnit.Status);
         LoseTargets(_newUnit, _oldUnit);
         SwitchView(_newUnit, _oldUnit);
 

@@ -143,6 +143,13 @@ public sealed class UnitStatus
     /// <summary>Queues damage, or healing when negative, until the end of the frame.</summary>
     public void AddDamage(int damage) => damageTotalOneFrame += damage;
 
+    /// <summary>Takes over what hit the other body this frame, so that nobody escapes a blow by changing shape.</summary>
+    public void TakeOverDamage(UnitStatus other)
+    {
+        damageTotalOneFrame += other.damageTotalOneFrame;
+        other.damageTotalOneFrame = 0;
+    }
+
     /// <summary>Drops queued damage but keeps queued healing.</summary>
     public void ClearOnlyDamage() => damageTotalOneFrame = Math.Min(damageTotalOneFrame, 0);
 
