@@ -109,7 +109,7 @@ public class AI_INFO_TRAINING : IProperty<int>
             DeckSlot?[] slots = new DeckSlot?[count];
             for (int i = 0; i < count; i++)
             {
-                slots[i] = cards[i] > 0 ? new DeckSlot(cards[i], levels[i]) : null;
+                slots[i] = cards[i] > 0 ? new DeckSlot { cardBaseId = cards[i], level = levels[i] } : null;
             }
             deckslot = slots;
         }

@@ -91,7 +91,7 @@ public class FormationProperty : IProperty<int>
             LogicMain.DebugLog_.LogErrorFormat("[E] formation error . {0}", formationDataIndex);
             return offset;
         }
-        return (ownerRot.localRotation * offset) + ownerRot.position;
+        return (ownerRot.LocalRotation_ * offset) + ownerRot.Position_;
     }
 
     /// <summary>2 or 3 for the second or third unit of the card, 1 for its first, 0 when the text says nothing.</summary>

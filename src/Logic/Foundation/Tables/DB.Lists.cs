@@ -42,13 +42,31 @@ public partial class DB
 
     /// <summary>The highest tier comes first.</summary>
     public List<TeamMissionTierProperty> FindTeamMissionTierProperty(int groupId) =>
-        [.. teamMissionTierTable.Values.Where(row => row.GROUP_ID == groupId).OrderByDescending(row => row.MISSION_TIER)];
+        Sorted(teamMissionTierTable.Values.Where(row => row.GROUP_ID == groupId), default(HighestTierFirst));
 
     public TeamMissionTierProperty? FindTeamMissionTierHighestProperty(int groupId) =>
         FindTeamMissionTierProperty(groupId).FirstOrDefault();
 
-    public List<TutorialProperty> GetTutorialPropList_SortIndex() => [.. tutorialTable.Values.OrderBy(row => row.INDEX)];
+    public List<TutorialProperty> GetTutorialPropList_SortIndex() => Sorted(tutorialTable.Values, default(ByTutorialIndex));
+
+    private static List<T> Sorted<T, TComparer>(IEnumerable<T> rows, TComparer comparer)
+        where TComparer : struct, IComparer<T>
+    {
+        List<T> list = [.. rows];
+        QuickSort.Sort(list, comparer);
+        return list;
+    }
 
     private static bool IsHeraldBaseCard(CardProperty card) =>
         card.USE_ABLE && card.CARD_TYPE == enumCardType.HERALD && card.CARD_ID == card.CARD_BASE_ID;
+
+    private readonly struct HighestTierFirst : IComparer<TeamMissionTierProperty>
+    {
+        public int Compare(TeamMissionTierProperty? a, TeamMissionTierProperty? b) => b!.MISSION_TIER.CompareTo(a!.MISSION_TIER);
+    }
+
+    private readonly struct ByTutorialIndex : IComparer<TutorialProperty>
+    {
+        public int Compare(TutorialProperty? a, TutorialProperty? b) => a!.INDEX.CompareTo(b!.INDEX);
+    }
 }

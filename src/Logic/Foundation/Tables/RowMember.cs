@@ -12,12 +12,12 @@ public sealed class RowMember
 
     private static readonly ConcurrentDictionary<Type, Dictionary<string, RowMember>> ByType = new();
 
-    private readonly FieldInfo? field;
-    private readonly PropertyInfo? property;
+    private readonly FieldInfo? fieldInfo;
+    private readonly PropertyInfo? propertyInfo;
 
     private RowMember(FieldInfo field)
     {
-        this.field = field;
+        fieldInfo = field;
         Name = field.Name;
         IsArray = field.FieldType.IsArray;
         CellType = IsArray ? field.FieldType.GetElementType()! : field.FieldType;
@@ -25,14 +25,14 @@ public sealed class RowMember
 
     private RowMember(PropertyInfo property)
     {
-        this.property = property;
+        propertyInfo = property;
         Name = property.Name;
         CellType = property.PropertyType;
     }
 
     public string Name { get; }
 
-    public bool IsField => field is not null;
+    public bool IsField => fieldInfo is not null;
 
     /// <summary>An array takes one cell for each element.</summary>
     public bool IsArray { get; }
@@ -56,13 +56,13 @@ public sealed class RowMember
 
     public void Set(object row, object value)
     {
-        if (field is not null)
+        if (fieldInfo is not null)
         {
-            field.SetValue(row, value);
+            fieldInfo.SetValue(row, value);
         }
-        else if (property!.SetMethod is not null)
+        else if (propertyInfo!.SetMethod is not null)
         {
-            property.SetValue(row, value);
+            propertyInfo.SetValue(row, value);
         }
         else
         {
@@ -72,7 +72,7 @@ public sealed class RowMember
 
     public void SetElement(object row, int index, object value)
     {
-        if (field!.GetValue(row) is not Array array || index >= array.Length)
+        if (fieldInfo!.GetValue(row) is not Array array || index >= array.Length)
         {
             throw new FormatException($"{Name} has no place for element {index}.");
         }
