@@ -1,0 +1,137 @@
+using System;
+using System.IO;
+using System.Net;
+using K.Logic;
+
+// The platform marks its own FTP requests as old; diagnostics need no more than they offer.
+#pragma warning disable SYSLIB0014
+
+namespace K;
+
+/// <summary>
+/// Uploads diagnostic files. Without a server address it does nothing. It blocks its caller, so keep it off the
+/// frame; and since the protocol sends the password as it is, give it an account that can do no more than upload.
+/// </summary>
+public class FTP
+{
+    private readonly string host;
+    private readonly string user;
+    private readonly string pass;
+    private readonly int bufferSize = 8192;
+    private FtpWebRequest? ftpRequest;
+    private FtpWebResponse? ftpResponse;
+    private Stream? ftpStream;
+
+    public FTP(string host, string user, string pass)
+    {
+        this.host = host;
+        this.user = user;
+        this.pass = pass;
+    }
+
+    public bool IsEnabled => !string.IsNullOrEmpty(host);
+
+    public bool upload(string remoteFile, string localFile)
+    {
+        if (!IsEnabled)
+            return false;
+        try
+        {
+            using var file = File.OpenRead(localFile);
+            ftpRequest = CreateRequest(remoteFile, WebRequestMethods.Ftp.UploadFile);
+            using (ftpStream = ftpRequest.GetRequestStream())
+                file.CopyTo(ftpStream, bufferSize);
+
+            // The server only says whether it has kept the file once the stream is closed.
+            using (ftpResponse = (FtpWebResponse)ftpRequest.GetResponse())
+                return true;
+        }
+        catch (Exception e)
+        {
+            LogError(e.Message);
+            return false;
+        }
+        finally
+        {
+            Forget();
+        }
+    }
+
+    public bool existDirectory(string rootDir, string dirName) => Array.IndexOf(directoryListSimple(rootDir), dirName) >= 0;
+
+    /// <summary>The names in a folder, and an empty one behind them.</summary>
+    public string[] directoryListSimple(string directory)
+    {
+        if (!IsEnabled)
+            return [""];
+        var names = "";
+        try
+        {
+            ftpRequest = CreateRequest(directory, WebRequestMethods.Ftp.ListDirectory);
+            using (ftpResponse = (FtpWebResponse)ftpRequest.GetResponse())
+            using (ftpStream = ftpResponse.GetResponseStream())
+            using (var reader = new StreamReader(ftpStream))
+            {
+                while (reader.ReadLine() is { } line)
+                    names += line + "|";
+            }
+        }
+        catch (Exception e)
+        {
+            LogError(e.Message);
+        }
+        finally
+        {
+            Forget();
+        }
+        return names.Split('|');
+    }
+
+    public string createDirectoryIfNotExist(string rootDir, string subDir)
+    {
+        if (!existDirectory(rootDir, subDir))
+            createDirectory(rootDir + subDir);
+        return rootDir + subDir;
+    }
+
+    public void createDirectory(string newDirectory)
+    {
+        if (!IsEnabled)
+            return;
+        try
+        {
+            ftpRequest = CreateRequest(newDirectory, WebRequestMethods.Ftp.MakeDirectory);
+            using (ftpResponse = (FtpWebResponse)ftpRequest.GetResponse())
+            {
+            }
+        }
+        catch (Exception e)
+        {
+            LogError(e.Message);
+        }
+        finally
+        {
+            Forget();
+        }
+    }
+
+    private static void LogError(string text) => LogicMain.Instance.DebugLog_?.LogError(text);
+
+    private FtpWebRequest CreateRequest(string path, string method)
+    {
+        var request = (FtpWebRequest)WebRequest.Create(host + "/" + path);
+        request.Credentials = new NetworkCredential(user, pass);
+        request.UseBinary = true;
+        request.UsePassive = true;
+        request.KeepAlive = true;
+        request.Method = method;
+        return request;
+    }
+
+    private void Forget()
+    {
+        ftpRequest = null;
+        ftpResponse = null;
+        ftpStream = null;
+    }
+}
