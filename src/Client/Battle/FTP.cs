@@ -115,7 +115,7 @@ public class FTP
         }
     }
 
-    private static void LogError(string text) => LogicMain.Instance.DebugLog_?.LogError(text);
+    private static void LogError(string text) => LogicMain.DebugLog_.LogError(text);
 
     private FtpWebRequest CreateRequest(string path, string method)
     {

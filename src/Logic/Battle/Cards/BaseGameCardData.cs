@@ -51,7 +51,7 @@ public class BaseGameCardData
             {
                 cardProp = DB.Instance.FindCardProperty(id);
                 if (cardProp == null)
-                    LogicMain.Instance.DebugLog_.LogErrorFormat("[E] Card data is null. {0}", [id]);
+                    LogicMain.DebugLog_.LogErrorFormat("[E] Card data is null. {0}", [id]);
             }
             return cardProp;
         }
@@ -86,7 +86,7 @@ public class BaseGameCardData
                 var found = upgrade != null
                     ? string.Create(CultureInfo.InvariantCulture, $"Exist. UpgradePropUnitID is {upgrade.UNIT_ID}")
                     : string.Create(CultureInfo.InvariantCulture, $"Null. UnitID({UnitId})");
-                LogicMain.Instance.DebugLog_.LogErrorFormat("[E] CardID({0}) : UpgradeProp is {1}", [CardId, found]);
+                LogicMain.DebugLog_.LogErrorFormat("[E] CardID({0}) : UpgradeProp is {1}", [CardId, found]);
             }
             return unitProp;
         }
@@ -177,7 +177,7 @@ public class BaseGameCardData
     protected void LogMissingHeraldSkin()
     {
         if (CardProp is { CARD_TYPE: enumCardType.HERALD })
-            LogicMain.Instance.DebugLog_.LogError("[E] Herald SkinId is zero");
+            LogicMain.DebugLog_.LogError("[E] Herald SkinId is zero");
     }
 
     private static bool HasAbility(int skillId, enumAbility ability) =>

@@ -50,7 +50,7 @@ public partial class GameCardDataManager
     {
         if (user == null || gameMain_ == null)
         {
-            LogicMain.Instance.DebugLog_.LogError("[E] Setup failed.. gameuser is null");
+            LogicMain.DebugLog_.LogError("[E] Setup failed.. gameuser is null");
             return;
         }
         this.user = user;

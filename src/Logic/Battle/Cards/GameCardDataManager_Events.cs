@@ -110,7 +110,7 @@ public partial class GameCardDataManager
         var index = GetGameCardIndex(slotUniqueId);
         if (index < 0)
         {
-            LogicMain.Instance.DebugLog_.LogErrorFormat(
+            LogicMain.DebugLog_.LogErrorFormat(
                 "[E] GameCardDataManger OnUseCard - Fail. handCardArray({0}) <= index({1}) _slotUniqueId({2})", [DescribeHand(), index, slotUniqueId]);
             return false;
         }

@@ -21,7 +21,7 @@ public static class NetworkPlayerExtension
             }
             else if (players[0].deck == null)
             {
-                LogicMain.Instance.DebugLog_.LogError("[E] MY_DECK_USABLE is false. but user Deck is null");
+                LogicMain.DebugLog_.LogError("[E] MY_DECK_USABLE is false. but user Deck is null");
             }
         }
 

@@ -31,7 +31,7 @@ public partial class GameCardDataManager
         public void SetCard(UnitCardData? card, float delayTime, bool isStartDraw)
         {
             if (card == null)
-                LogicMain.Instance.DebugLog_.LogError("[E] NextCardSlot.SetCard : cardData is null");
+                LogicMain.DebugLog_.LogError("[E] NextCardSlot.SetCard : cardData is null");
             cardData = card;
             activeDelayTick = delayTime;
             activeDelayTime = delayTime;

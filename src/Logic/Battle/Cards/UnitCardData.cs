@@ -135,7 +135,7 @@ public class UnitCardData : BaseGameCardData
             useCard?.Invoke(slotUniqueId);
             return;
         }
-        LogicMain.Instance.DebugLog_.LogErrorFormat(
+        LogicMain.DebugLog_.LogErrorFormat(
             "[E] Team({0}) -  UnitCardData OnUsedCard - Fail. ConsumeCost. data.slotUniqueId({1}) slotUniqueId({2}) UserCost({3}) ActuallyCost({4})",
             [user?.Team.ToString() ?? "", data.int1, slotUniqueId, user?.CostGauge ?? 0, ActuallyCost]);
         returnCard?.Invoke(slotUniqueId);

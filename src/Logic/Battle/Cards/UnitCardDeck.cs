@@ -122,7 +122,7 @@ public class UnitCardDeck
     }
 
     private static void LogSlotError(int slotDeckIndex) =>
-        LogicMain.Instance.DebugLog_.LogErrorFormat("[E] UnitCardDeck : slotIndex error = {0}", [slotDeckIndex]);
+        LogicMain.DebugLog_.LogErrorFormat("[E] UnitCardDeck : slotIndex error = {0}", [slotDeckIndex]);
 
     private UnitCardData CreateCard(Card card)
     {

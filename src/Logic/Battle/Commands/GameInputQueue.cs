@@ -55,7 +55,7 @@ public class GameInputQueue
         var currentFrame = gameMain_.Simulator_.CurrentFrameCount;
         if (currentFrame >= input.eventFrame)
         {
-            LogicMain.Instance.DebugLog_.ShowPopup(true, string.Format(
+            LogicMain.DebugLog_.ShowPopup(true, string.Format(
                 System.Globalization.CultureInfo.InvariantCulture,
                 "[Simulate] Past GamePacket!! user={0}, curFrame={1}, packetFrame={2}, myUid={3}",
                 input.userid, currentFrame, input.eventFrame, gameMain_.MainUserId));

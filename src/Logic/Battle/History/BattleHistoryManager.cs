@@ -90,7 +90,7 @@ public class BattleHistoryManager
     /// <summary>Writes a text file in the place of one that may be there. False when that failed.</summary>
     protected virtual bool WriteFile(string path, string text)
     {
-        LogicMain.Instance.DebugLog_.LogErrorFormat("[E] BattleHistory : no access to files. {0}", [path]);
+        LogicMain.DebugLog_.LogErrorFormat("[E] BattleHistory : no access to files. {0}", [path]);
         return false;
     }
 
@@ -114,7 +114,7 @@ public class BattleHistoryManager
         Line("FormationTable", db.FormationTableHash);
         Line("SkillTable", db.SkillTableHash);
         Line("AbilityTable", db.AbilityTableHash);
-        Line("CardPortraitTable", db.CardTableHash);
+        Line("CardPortraitTable", db.CardPortraitTableHash);
         Line("MapTable", db.MapTableHash);
         Line("SkillChargeTable", db.SkillChargeTableHash);
         Line("UpgradeTable", db.UpgradeTableHash);

@@ -135,7 +135,7 @@ public partial class GameMain
             if (curGoalIdx >= 0 && curGoalIdx < goalArray.Length)
                 goalArray[curGoalIdx] = isSuccess ? enumGoal.Success : enumGoal.Fail;
             else
-                LogicMain.Instance.DebugLog_.LogErrorFormat("[E] OnSetGoalCurIndex({0}) : goalArray.Length({1}) curGoalIdx({2})", [isSuccess, goalArray.Length, curGoalIdx]);
+                LogicMain.DebugLog_.LogErrorFormat("[E] OnSetGoalCurIndex({0}) : goalArray.Length({1}) curGoalIdx({2})", [isSuccess, goalArray.Length, curGoalIdx]);
         }
         curGoalIdx++;
     }

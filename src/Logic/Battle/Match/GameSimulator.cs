@@ -154,7 +154,7 @@ public class GameSimulator
     public void NextUpdate()
     {
         if (beforeCurrentFrame == currentFrameCount_)
-            LogicMain.Instance.DebugLog_.ShowPopup(true, "[E] GameSimulator beforeCurrentFrame == CurrentFrameCount. {0}", [currentFrameCount_]);
+            LogicMain.DebugLog_.ShowPopup(true, "[E] GameSimulator beforeCurrentFrame == CurrentFrameCount. {0}", [currentFrameCount_]);
         OnUpdateTcpNetwork();
         NextUpdate_HighFrame();
         beforeCurrentFrame = currentFrameCount_;

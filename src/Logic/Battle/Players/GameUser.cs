@@ -100,7 +100,7 @@ public partial class GameUser
         var expected = GameConfig.Instance.GetDeckCountByTierRankIdx(player.rank) - 1;
         var given = player.deck.cards?.Length ?? 0;
         if (!gamemain.IsTutorial && given < expected)
-            LogicMain.Instance.DebugLog_.LogErrorFormat("[E] SetPlayer - ServerDeckCount({0}) DB_DeckCount({1})", [given, expected]);
+            LogicMain.DebugLog_.LogErrorFormat("[E] SetPlayer - ServerDeckCount({0}) DB_DeckCount({1})", [given, expected]);
 
         var cards = new List<Card>();
         foreach (var card in player.deck.cards ?? [])

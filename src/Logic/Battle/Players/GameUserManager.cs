@@ -158,10 +158,10 @@ public class GameUserManager
 
         bottomUser = FindUser(gameMain_.GetBottomUser()) ?? bottomUser ?? GetUserWithIndex(0);
         if (bottomUser == null)
-            LogicMain.Instance.DebugLog_.LogErrorFormat("[E] Not found users..bottomUser. userCount= {0}", [UserCount]);
+            LogicMain.DebugLog_.LogErrorFormat("[E] Not found users..bottomUser. userCount= {0}", [UserCount]);
         topUser = GetOtherTeamUser(MyTeam);
         if (topUser == null)
-            LogicMain.Instance.DebugLog_.LogErrorFormat("[E] Not found users..topUser. userCount= {0}", [UserCount]);
+            LogicMain.DebugLog_.LogErrorFormat("[E] Not found users..topUser. userCount= {0}", [UserCount]);
     }
 
     public List<long> GetNewUserIdList(PlayerList list)
@@ -194,7 +194,7 @@ public class GameUserManager
     {
         if (blueUser == null || redUser == null)
         {
-            LogicMain.Instance.DebugLog_.LogError(blueUser == null ? "[E] GetGameTier. blueUser is null" : "[E] GetGameTier. redUser is null");
+            LogicMain.DebugLog_.LogError(blueUser == null ? "[E] GetGameTier. blueUser is null" : "[E] GetGameTier. redUser is null");
             return 1;
         }
         var blue = DB.Instance.FindTierProperty(blueUser.Tier);

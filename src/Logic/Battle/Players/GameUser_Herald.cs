@@ -30,7 +30,7 @@ public partial class GameUser
             if (cardDeck.HeraldUnitProp is { } row)
                 return row.ROYALTY_COST;
             var deck = player.deck == null ? "Null." : "Exist. DeckHr is" + (cardDeck.HeraldCard == null ? "Null." : cardDeck.HeraldCard.CardId);
-            LogicMain.Instance.DebugLog_.LogErrorFormat("[E] User({0}) : Deck is {1}", [UserId, deck]);
+            LogicMain.DebugLog_.LogErrorFormat("[E] User({0}) : Deck is {1}", [UserId, deck]);
             return 0;
         }
     }

@@ -57,7 +57,7 @@ public partial class GameUser
     public void SetPacketCostGauge(float value)
     {
         if (value < 0)
-            LogicMain.Instance.DebugLog_.LogErrorFormat("[E] Team({0}) - PacketCostGauge can't be minus. prev({1})  set({2})", [Team.ToString(), packetCostGauge, value]);
+            LogicMain.DebugLog_.LogErrorFormat("[E] Team({0}) - PacketCostGauge can't be minus. prev({1})  set({2})", [Team.ToString(), packetCostGauge, value]);
         else
             packetCostGauge = value;
     }

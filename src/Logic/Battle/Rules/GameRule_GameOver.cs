@@ -132,7 +132,7 @@ public partial class GameRule
                 units = [.. manager.GetUserHPUnit(enumTeam.Red) ?? [], .. manager.GetUserHPUnit(enumTeam.Blue) ?? []];
                 break;
             default:
-                LogicMain.Instance.DebugLog_.LogErrorFormat("[E] SetDisplayDefeat : gameResult({0})", [gameResult.ToString()]);
+                LogicMain.DebugLog_.LogErrorFormat("[E] SetDisplayDefeat : gameResult({0})", [gameResult.ToString()]);
                 break;
         }
     }
