@@ -161,7 +161,7 @@ public class GameInputQueue
 
     private static bool HasFinitePosition(GamePacket packet) => float.IsFinite(packet.float1) && float.IsFinite(packet.float2);
 
-    private static bool RunsBefore(GamePacket a, GamePacket b)
+    internal static bool RunsBefore(GamePacket a, GamePacket b)
     {
         if (a.eventFrame != b.eventFrame)
             return a.eventFrame < b.eventFrame;

@@ -31,6 +31,8 @@ public class GamePacket : IGamePacket
     public bool isKicker => int4 == 1;
     public int xManaCost => int3;
 
+    public GamePacket Clone() => (GamePacket)MemberwiseClone();
+
     public enum Type
     {
         Summon = 1,

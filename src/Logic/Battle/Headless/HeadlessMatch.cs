@@ -1,0 +1,154 @@
+using System;
+using System.Collections.Generic;
+using K.NetworkPackets;
+
+namespace K.Logic;
+
+/// <summary>An AI player for one side of a headless match.</summary>
+public sealed record HeadlessAi(enumDifficulty Difficulty, string JudgeFile = "judge");
+
+public sealed class HeadlessMatchSetup
+{
+    public required PlayerList.Player[] Players { get; init; }
+    public int Seed { get; init; }
+    public enumGameMode Mode { get; init; } = enumGameMode.SCORE;
+    public enumPlayMode PlayMode { get; init; } = enumPlayMode.Training;
+
+    /// <summary>The commands of a battle that was played before.</summary>
+    public GamePacket[]? Commands { get; init; }
+
+    public HeadlessAi? BlueAi { get; init; }
+    public HeadlessAi? RedAi { get; init; }
+}
+
+/// <summary>
+/// A battle without a window, as fast as the machine can. One thread plays one match at a time; several threads can
+/// play different ones side by side once the tables are loaded.
+/// </summary>
+public sealed class HeadlessMatch : IDisposable
+{
+    /// <summary>A battle that does not come to its end is broken.</summary>
+    private const int MaxFrames = 30 * 60 * 30;
+
+    public HeadlessMatch(HeadlessMatchSetup setup)
+    {
+        // The AI players' whims are not part of the match's chance; the same seed shall still give the same battle.
+        K.Utils.Random.SetSeed(setup.Seed);
+
+        Main = new HeadlessGameMain();
+        Main.InitializeGameMain(
+            GameMain.Platform.Client, setup.PlayMode, setup.Seed, CopyPlayers(setup.Players), CopyCommands(setup.Commands),
+            setup.Players.Length > 0 ? setup.Players[0].uid : 0, GAME_TYPE.pvp);
+        Main.SetupGame("");
+        AttachAi(enumTeam.Blue, setup.BlueAi);
+        AttachAi(enumTeam.Red, setup.RedAi);
+        Main.SetupBattleHistory("");
+        Main.Rule_.Init(setup.Mode, null);
+        Main.LoadLevel();
+        Main.CreateLevel();
+        Main.PlayGame(0, 0);
+    }
+
+    public GameMain Main { get; }
+
+    public int Frame => Main.Simulator_.CurrentFrameCount;
+    public bool IsOver => Main.IsGameOver;
+    public enumGameResult Result => Main.Rule_.GameResult;
+
+    /// <summary>Every command that was given so far, in the order in which they ran.</summary>
+    public GamePacket[] Commands
+    {
+        get
+        {
+            var commands = Main.InputQueue_.packets_input.dataListBackup!.ToArray();
+            Array.Sort(commands, (a, b) => GameInputQueue.RunsBefore(a, b) ? -1 : 1);
+            return commands;
+        }
+    }
+
+    public void Step() => Main.Simulator_.NextUpdate();
+
+    /// <summary>Plays to the end, or up to a frame.</summary>
+    public enumGameResult Run(MatchRecording? recording = null, int untilFrame = MaxFrames)
+    {
+        while (!IsOver && Frame < untilFrame)
+        {
+            Step();
+            recording?.Add(Main);
+        }
+        if (!IsOver && untilFrame == MaxFrames)
+            throw new InvalidOperationException("The battle has no end: does the configuration give it a basic time and the level a main tower?");
+        return Result;
+    }
+
+    public void Dispose()
+    {
+        Main.Clear(true, true);
+        Main.Release();
+    }
+
+    private static PlayerList.Player[] CopyPlayers(PlayerList.Player[] players)
+    {
+        var copies = new PlayerList.Player[players.Length];
+        for (var i = 0; i < players.Length; i++)
+        {
+            var player = players[i];
+            copies[i] = new PlayerList.Player
+            {
+                uid = player.uid,
+                nick = player.nick,
+                team = player.team,
+                tier = player.tier,
+                rank = player.rank,
+                rankReal = player.rankReal,
+                deck = CopyDeck(player.deck),
+            };
+        }
+        return copies;
+    }
+
+    private static CardDeck? CopyDeck(CardDeck? deck)
+    {
+        if (deck == null)
+            return null;
+        return new CardDeck
+        {
+            hr = deck.hr == null ? null : new Card(deck.hr.cardBaseId, deck.hr.level) { skinId = deck.hr.skinId, masteryPoint = deck.hr.masteryPoint },
+            cards = [.. deck.cards],
+            mapColor = deck.mapColor,
+        };
+    }
+
+    private static GamePacket[]? CopyCommands(GamePacket[]? commands) =>
+        commands == null ? null : Array.ConvertAll(commands, command => command.Clone());
+
+    private void AttachAi(enumTeam team, HeadlessAi? ai)
+    {
+        if (ai == null)
+            return;
+        if (Main.UserAiMgr_ == null)
+            Main.InitializeUserAI();
+        if (!Main.AttachUserAI_BT_WithTeam(team, ai.Difficulty, ai.JudgeFile))
+            throw new InvalidOperationException("The AI player of " + team + " could not be set up: see the log for the tree that is missing.");
+    }
+
+    /// <summary>Summons count against limited drop areas here as in the game, on every client alike.</summary>
+    private sealed class HeadlessGameMain : GameMain
+    {
+        public override void Initialize_CustomManager()
+        {
+            base.Initialize_CustomManager();
+            unitManager = new HeadlessUnitManager();
+        }
+    }
+
+    private sealed class HeadlessUnitManager : UnitManager
+    {
+        public override void CreateUnitWithGamePacketAndUser(GamePacket data, GameUser? user)
+        {
+            base.CreateUnitWithGamePacketAndUser(data, user);
+            if (user != null)
+                user.GameMain_.SpawnArea_.CheckCountDragableArea(user.Team, new Vector3(data.float1, GameConfig.Instance.GroundY, data.float2));
+        }
+    }
+}

@@ -1,0 +1,82 @@
+using System.Collections.Generic;
+
+namespace K.Logic;
+
+/// <summary>The hash of every frame of a run, and on request what stood behind it.</summary>
+public sealed class MatchRecording
+{
+    private readonly List<MatchValue> _current = [];
+
+    public MatchRecording(bool keepValues) => Values = keepValues ? [] : null;
+
+    public List<ulong> Hashes { get; } = [];
+
+    /// <summary>The values of each frame. A whole battle takes some hundred megabytes.</summary>
+    public List<MatchValue[]>? Values { get; }
+
+    public void Add(GameMain match)
+    {
+        MatchState.Read(match, _current);
+        Hashes.Add(MatchState.Hash(_current));
+        Values?.Add([.. _current]);
+    }
+}
+
+/// <summary>Where two runs of a battle first part.</summary>
+public sealed record MatchDifference(int Frame, MatchValue? First, MatchValue? Second)
+{
+    public override string ToString() =>
+        string.Create(System.Globalization.CultureInfo.InvariantCulture, $"frame {Frame}: {Describe(First)} against {Describe(Second)}");
+
+    private static string Describe(MatchValue? value) => value?.ToString() ?? "nothing";
+}
+
+public static class MatchComparer
+{
+    /// <summary>
+    /// The first frame that differs, and the first value in it when both recordings kept theirs. Null when the runs
+    /// are the same.
+    /// </summary>
+    public static MatchDifference? FindFirstDifference(MatchRecording first, MatchRecording second)
+    {
+        var frames = System.Math.Min(first.Hashes.Count, second.Hashes.Count);
+        for (var frame = 0; frame < frames; frame++)
+        {
+            if (first.Hashes[frame] != second.Hashes[frame])
+                return FindValue(frame, first.Values?[frame] ?? [], second.Values?[frame] ?? []);
+        }
+        return first.Hashes.Count == second.Hashes.Count ? null : new MatchDifference(frames, null, null);
+    }
+
+    /// <summary>Plays two battles side by side up to the first value in which they differ, without keeping any frame.</summary>
+    public static MatchDifference? FindFirstDifference(HeadlessMatch first, HeadlessMatch second)
+    {
+        var firstValues = new List<MatchValue>();
+        var secondValues = new List<MatchValue>();
+        while (!first.IsOver || !second.IsOver)
+        {
+            var frame = first.Frame;
+            if (first.IsOver != second.IsOver)
+                return new MatchDifference(frame, null, null);
+            first.Step();
+            second.Step();
+            MatchState.Read(first.Main, firstValues);
+            MatchState.Read(second.Main, secondValues);
+            if (MatchState.Hash(firstValues) != MatchState.Hash(secondValues))
+                return FindValue(frame, firstValues, secondValues);
+        }
+        return null;
+    }
+
+    private static MatchDifference FindValue(int frame, IReadOnlyList<MatchValue> first, IReadOnlyList<MatchValue> second)
+    {
+        for (var i = 0; i < System.Math.Max(first.Count, second.Count); i++)
+        {
+            MatchValue? a = i < first.Count ? first[i] : null;
+            MatchValue? b = i < second.Count ? second[i] : null;
+            if (a != b)
+                return new MatchDifference(frame, a, b);
+        }
+        return new MatchDifference(frame, null, null);
+    }
+}
