@@ -34,13 +34,13 @@ public sealed class BT_Action(BT_ExportActionData data) : BT_CompositeGroup(data
         switch (btData.action)
         {
             case BT_ActionTypes.PauseGame:
-                gameMain.FrameController_.GameSpeed = 0f;
+                gameMain.Simulator_.FrameController.GameSpeed = 0f;
                 return true;
             case BT_ActionTypes.ResumeGame:
-                gameMain.FrameController_.GameSpeed = 1f;
+                gameMain.Simulator_.FrameController.GameSpeed = 1f;
                 return true;
             case BT_ActionTypes.GameSpeed:
-                gameMain.FrameController_.GameSpeed = btData.floatParam1;
+                gameMain.Simulator_.FrameController.GameSpeed = btData.floatParam1;
                 return true;
             case BT_ActionTypes.AutoDrawCardOn:
             case BT_ActionTypes.AutoDrawCardOff:

@@ -12,7 +12,7 @@ public sealed class BT_CardTarget(BT_ExportCardTargetData data) : BT_Composite(d
     public override RunState Tick(float deltaTime, GameMain gameMain)
     {
         BeginTick();
-        UserAi? userAi = gameUser?.UserAI;
+        UserAi? userAi = gameUser?.UserAI_;
         RecommandCardAnalysis.Result? best = userAi?.JudgeAgent.RecommandCardAnalysis.BestRecommand;
         if (userAi == null || best == null || !userAi.IsUnLockedCard(best.Card_SlotUniqueId))
             return lastStatus;
@@ -52,7 +52,7 @@ public sealed class BT_CardTarget(BT_ExportCardTargetData data) : BT_Composite(d
             position.z += offsetZ * team.TeamMovingDirZ();
             if (!gameMain.SpawnArea_.FigureOutCanDrop(gameUser, card.CardProp, card.UnitProp, ref position))
                 continue;
-            if (agent.UseCard(position.x, position.z, gameUser.UserAI!, null, card))
+            if (agent.UseCard(position.x, position.z, gameUser.UserAI_!, null, card))
                 return true;
         }
         return false;

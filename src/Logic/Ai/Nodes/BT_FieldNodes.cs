@@ -12,9 +12,9 @@ public sealed class BT_FieldCheck(BT_ExportFieldCheckData data) : BT_Composite(d
     public override RunState Tick(float deltaTime, GameMain gameMain)
     {
         BeginTick();
-        if (gameUser?.UserAI == null)
+        if (gameUser?.UserAI_ == null)
             return lastStatus;
-        FieldAnalysis.Result result = gameUser.UserAI.JudgeAgent.FieldAnalysis.Analysis(gameMain, btData, gameUser, this);
+        FieldAnalysis.Result result = gameUser.UserAI_.JudgeAgent.FieldAnalysis.Analysis(gameMain, btData, gameUser, this);
         return result.SelectedFieldIndex != -1 ? Pass(deltaTime, gameMain) : lastStatus;
     }
 }
@@ -29,7 +29,7 @@ public sealed class BT_GetRecommandedCard(BT_ExportGetRecommandedCardData data) 
     public override RunState Tick(float deltaTime, GameMain gameMain)
     {
         BeginTick();
-        UserAi? userAi = gameUser?.UserAI;
+        UserAi? userAi = gameUser?.UserAI_;
         // Without a field check before it there is nothing to score against.
         FieldAnalysis.Result? field = userAi?.JudgeAgent.FieldAnalysis.LastResult;
         if (userAi == null || field == null)

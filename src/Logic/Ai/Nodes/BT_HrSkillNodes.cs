@@ -55,7 +55,7 @@ public sealed class BT_HrSkillUseable(BT_ExportData data) : BT_Composite(data)
     {
         if (gameUser?.HrUnit == null || !gameUser.IsHrActive || !gameUser.HasSkillPointForUseHrSkill)
             return false;
-        if (gameMain.InputQueue.HasInput(gameUser.UserId, K.NetworkPackets.enumGamePacketType.HrSkill))
+        if (gameMain.InputQueue_.HasInput(gameUser.UserId, K.NetworkPackets.GamePacket.Type.HrSkill))
             return false;
         UnitSkillController skills = gameUser.HrUnit.SkillCtrl;
         return !skills.Reserved_HrSkill && skills.HR_SKILL != null && !skills.HR_SKILL.IsRemainCoolTime;
@@ -95,7 +95,7 @@ public sealed class BT_HrSkillUse(BT_ExportData data) : BT_Composite(data)
         command.eventTimeMs = GameUserAction.GetEventFrameForAI(gameMain);
         gameMain.UserAiMgr_.ExcuteUserAction(command);
         if (gameUser.Deck.HeraldCard != null)
-            gameUser.UserAI?.SetLockCard(gameUser.Deck.HeraldCard.slotUniqueId);
+            gameUser.UserAI_?.SetLockCard(gameUser.Deck.HeraldCard.slotUniqueId);
         return true;
     }
 }

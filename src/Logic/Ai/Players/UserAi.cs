@@ -23,7 +23,7 @@ public sealed class UserAi
         cardLock.Clear();
         this.gameUser = gameUser;
         gameUser.Difficulty = difficulty;
-        gameUser.UserAI = this;
+        gameUser.UserAI_ = this;
 
         bool complete = true;
         gameUser.Deck.CallbackCardAll(card => complete &= Accept(card, difficulty));

@@ -48,7 +48,7 @@ public sealed class UserAiManager
         if (delegateExcuteUserAction_ != null)
             delegateExcuteUserAction_(gameMain_, command);
         else
-            gameMain_.InputQueue.Push(command);
+            gameMain_.InputQueue_.Push(command);
     }
 
     public bool AttachAI_WithBT(GameUser? user, BT_Difficulty difficulty, string judgeFile)
@@ -59,7 +59,7 @@ public sealed class UserAiManager
             return true;
         if (gameMain_?.GetGameCardDataMgr(user.UserId) == null)
             return false;
-        user.IsAiUser = true;
+        user.IsAiUser_ = true;
         UserAi userAi = new();
         if (!userAi.Initialize(user, difficulty, judgeFile))
             return false;

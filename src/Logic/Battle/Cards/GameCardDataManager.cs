@@ -209,7 +209,7 @@ public partial class GameCardDataManager
     /// <summary>A changed pace of the hand lasts for a number of next cards; the last one ends it.</summary>
     private void CountNextCardOfHandGain(GameUser user)
     {
-        var units = gameMain_!.UnitManager_.unitList;
+        var units = gameMain_!.UnitManager_.UnitList;
         var isLeft = false;
         for (var i = 0; i < units.Count; i++)
         {
@@ -218,7 +218,7 @@ public partial class GameCardDataManager
                 continue;
             if (buff.Value2 > 0)
             {
-                buff.Value2 -= 1;
+                buff.SetValue2(buff.Value2 - 1);
                 if (buff.Value2 <= 0)
                     unit.BuffCtrl.RemoveBuff(enumAbility.CHANGE_HANDGAIN);
             }

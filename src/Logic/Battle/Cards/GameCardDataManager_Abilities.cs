@@ -101,7 +101,7 @@ public partial class GameCardDataManager
     {
         if (gameMain_ == null)
             return false;
-        var units = gameMain_.UnitManager_.unitList;
+        var units = gameMain_.UnitManager_.UnitList;
         for (var i = 0; i < units.Count; i++)
         {
             if (!units[i].IsDead && units[i].Team == TEAM && units[i].isExistAbility(ability))

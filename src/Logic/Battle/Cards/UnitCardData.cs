@@ -24,7 +24,7 @@ public class UnitCardData : BaseGameCardData
         {
             if (CardProp == null || CardType == enumCardType.SPELL)
                 return false;
-            return UpgradeProp is not UpGradeProperty upgrade || upgrade.SUMMON_TYPE == enumCardSummonType.Free;
+            return UpgradeProp is not UpGradeProperty upgrade || upgrade.SUMMON_TYPE == enumSUMMONTYPE.Free;
         }
     }
 
@@ -153,7 +153,7 @@ public class UnitCardData : BaseGameCardData
         if (isCanXMana)
             SetXManaCost(data.xManaCost);
         if (user != null && CardType != enumCardType.HERALD)
-            user.SetPacketCostGauge(Math.Max(user.PacketCostGauge - ActuallyCost, 0));
+            user.SetPacketCostGauge(System.Math.Max(user.PacketCostGauge - ActuallyCost, 0));
         OnUsedAICard(slotUniqueId);
         returnCard?.Invoke(slotUniqueId);
     }

@@ -59,7 +59,7 @@ public static class MatchState
                 ReadPlayer(cards.user, cards, values);
         }
 
-        var units = match.UnitManager_.unitList;
+        var units = match.UnitManager_.UnitList;
         values.Add(new MatchValue(MatchField.Units, 0, units.Count));
         for (var i = 0; i < units.Count; i++)
         {
@@ -72,7 +72,7 @@ public static class MatchState
             values.Add(new MatchValue(MatchField.UnitState, unit.EntityId, (int)(unit.Fsm.CurState?.stateEnum ?? enumUnitState.None)));
         }
 
-        var projectiles = match.ProjectileManager_.listProjectile;
+        var projectiles = match.ProjectileManager_.ListProjectile;
         values.Add(new MatchValue(MatchField.Projectiles, 0, projectiles.Count));
         for (var i = 0; i < projectiles.Count; i++)
         {

@@ -75,7 +75,7 @@ public partial class Statistics
     {
         if (FindData(unit.EntityId) is not { } data)
             return;
-        if (skill.category == UnitSkill.Category.OnCreate)
+        if (skill.Category_ == UnitSkill.Category.OnCreate)
             data.etb_skillTimeMs = Now;
         else if (data.notEtb_skillTimeMs == 0)
             data.notEtb_skillTimeMs = Now;
@@ -117,7 +117,7 @@ public partial class Statistics
                 data.WinLoss = rule.IsWin(_gameMain.UserManager_.FindTeam(userId)) ? UserData.Win : UserData.Loss;
         }
 
-        foreach (var unit in _gameMain.UnitManager_.unitList)
+        foreach (var unit in _gameMain.UnitManager_.UnitList)
         {
             if (FindData(unit.EntityId) is { lifeTime: 0 } data)
                 data.SetLifeTime(Now);

@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using K.Logic.AI_ML;
+using K.Logic.BT;
 using K.NetworkPackets;
 
 namespace K.Logic;

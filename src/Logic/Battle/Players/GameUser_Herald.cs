@@ -58,7 +58,7 @@ public partial class GameUser
 
     private enumGameMode Mode => gameMain_.Rule_.GameMode;
 
-    private int TimeEvents => gameMain_.Rule_.TimeEventMode;
+    private enumGameTimeEvent TimeEvents => (enumGameTimeEvent)gameMain_.Rule_.TimeEventMode;
 
     public bool ConsumeRoyaltyPoint(int cost)
     {
@@ -140,11 +140,11 @@ public partial class GameUser
             gameMain_.GameUI_.OnAfter_ConsumeSkillPoint(this, skillProp);
         }
 
-        if (hrUnit_.SkillCtrl.INSTANT_HR_SKILL is { } skill)
+        if (hrUnit_.SkillCtrl.InstantHrSkill is { } skill)
         {
-            skill.BeginSkill();
-            skill.OnSignalSkill();
-            skill.EndSkill(false);
+            skill.OnBeginSkill(hrUnit_);
+            skill.OnSkillSignal(hrUnit_);
+            skill.OnEndSkill(hrUnit_, false);
         }
     }
 
@@ -168,7 +168,7 @@ public partial class GameUser
             {
                 hrUnit_.ClearTarget();
                 FsmStateCommon.FindTargetOrUseSkill(hrUnit_, false, UnitSkill.Category.HrSkill);
-                if (hrUnit_.Fsm.NextStateEnum == enumUnitState.UseSkill)
+                if (hrUnit_.Fsm.NewState?.stateEnum == enumUnitState.UseSkill)
                 {
                     OnHrSkillReserveListner?.Invoke(true, data);
                     return;

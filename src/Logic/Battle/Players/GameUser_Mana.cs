@@ -1,4 +1,3 @@
-using System;
 using K.Utils;
 
 namespace K.Logic;
@@ -20,7 +19,7 @@ public partial class GameUser
 
     public float NextCardDelay => nextCardDelayManual > 0 ? nextCardDelayManual : gameMain_.Rule_.NextCardDelayTime;
 
-    public void SetManaRegenTime(float value) => manaRegentTime = Math.Max(value, 0);
+    public void SetManaRegenTime(float value) => manaRegentTime = System.Math.Max(value, 0);
 
     public void SetManaRegenTimeRatio(float ratio) => manaRegentTime = ratio > 0 ? gameMain_.Rule_.ManaGauageRegenTime * ratio : 0;
 
@@ -39,7 +38,7 @@ public partial class GameUser
 
     public void AddGaugeLimitValueFromMax(float value)
     {
-        value = Math.Min(value, costGaugeMax - costGaugeLimitFromMax);
+        value = System.Math.Min(value, costGaugeMax - costGaugeLimitFromMax);
         if (value > 0)
         {
             costGaugeLimitFromMax += value;
@@ -49,7 +48,7 @@ public partial class GameUser
 
     public void SubtractGaugeLimitValueFromMax(float value)
     {
-        value = Math.Min(value, costGaugeLimitFromMax);
+        value = System.Math.Min(value, costGaugeLimitFromMax);
         if (value > 0)
             costGaugeLimitFromMax -= value;
     }
@@ -87,20 +86,20 @@ public partial class GameUser
     public void SetCostPreviewUse(float deltaTime, UnitCardData? unitCardData)
     {
         var cap = unitCardData == null ? costGauge : ManaCost.ClampCost(costGauge + unitCardData.EffectCost);
-        costPreviewUse = Math.Min(gameMain_.Rule_.ManaGauageXmanaTime * deltaTime, cap);
+        costPreviewUse = System.Math.Min(gameMain_.Rule_.ManaGauageXmanaTime * deltaTime, cap);
     }
 
     /// <summary>How long a card has to be held for this cost.</summary>
     public float GetTimePreviewUseWithPacketCostGauge(float cost, UnitCardData? unitCardData)
     {
         var cap = unitCardData == null ? GetAvailableCost() : ManaCost.ClampCost(costGauge + unitCardData.EffectCost - packetCostGauge);
-        return Math.Min(cost, cap) / gameMain_.Rule_.ManaGauageXmanaTime;
+        return System.Math.Min(cost, cap) / gameMain_.Rule_.ManaGauageXmanaTime;
     }
 
     public void ForceSetCostPreviewUse(float value) => costPreviewUse = value;
 
     public void SetTransformPreviewUse(float deltaTime) =>
-        transformPreviewUse = Math.Min(gameMain_.Rule_.TransformGauageTransformTime * deltaTime, 1);
+        transformPreviewUse = System.Math.Min(gameMain_.Rule_.TransformGauageTransformTime * deltaTime, 1);
 
     public void ResetPreviewUse()
     {

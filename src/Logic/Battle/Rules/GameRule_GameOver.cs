@@ -142,22 +142,22 @@ public partial class GameRule
         if (type == DefeatType.SubGuardian)
         {
             if (lastDestroyed != null)
-                lastDestroyed.Status.Hp = 0;
+                lastDestroyed.Status.SetHp(0);
         }
         else if (type == DefeatType.MainGuardian && units != null)
         {
             foreach (var unit in units)
-                unit.Status.Hp = 0;
+                unit.Status.SetHp(0);
         }
     }
 
     public void PauseAllUnitAnimation()
     {
-        var units = gameMain_.UnitManager_.unitList;
+        var units = gameMain_.UnitManager_.UnitList;
         for (var i = 0; i < units.Count; i++)
         {
             if (units[i].AniCtrl != null && units[i].UnitProp != null)
-                units[i].AniCtrl.Pause = true;
+                units[i].AniCtrl.SetAnimationPause(true);
         }
     }
 
