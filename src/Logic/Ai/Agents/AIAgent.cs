@@ -64,7 +64,7 @@ public sealed class AIAgent
             return API_Result.Err_GameIsNull;
         if (gameMain.IsGameOver)
             return API_Result.Err_AlreadyGameOver;
-        if (gameMain.Simulator_.updatePaused)
+        if (gameMain.Simulator_.IsUpdatePaused)
             return API_Result.Err_NotPlaying;
         if (gameUser == null || gameMain.UserAiMgr_ == null)
             return API_Result.Err_NotFoundPlayer;

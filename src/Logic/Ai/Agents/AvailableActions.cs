@@ -16,6 +16,7 @@ public sealed class AvailableAction
     public float hr_position_x;
     public float hr_position_z;
     public List<int> useableCosts = new(15);
+    private readonly List<int> xManaCosts = new(15);
     public List<int>? dragablePositions;
 
     public void Clear()
@@ -64,8 +65,9 @@ public sealed class AvailableAction
             useableCosts.Add(card.ActuallyCost);
             return;
         }
-        card.CardProp.GetAvailableXManaCost(out List<int> costs, card.Level, (int)mana, card.effectCost);
-        foreach (int cost in costs)
+        xManaCosts.Clear();
+        card.CardProp!.GetAvailableXManaCost(xManaCosts, card.Level, (int)mana, card.effectCost);
+        foreach (int cost in xManaCosts)
             useableCosts.Add(cost + card.effectCost);
     }
 
@@ -125,7 +127,7 @@ public sealed class AvailableActions
     public void SetData(GameMain gameMain, GameUser user)
     {
         Clear();
-        gameMain.SpawnArea_.RefreshAreaAll();
+        gameMain.SpawnArea_.RefreshAreaAll(false);
         Helper.GetSpwanAreas(dragablePositions, gameMain, user.Team);
         Helper.GetBasicSpwanAreas(dragableBasicPositions, gameMain, user.Team);
         Helper.GetSpwanAreas(dragableSpellSummonPositions, gameMain, enumTeam.Neutral);
@@ -174,7 +176,7 @@ public sealed class AvailableActions
 
     private (AvailableAction.DragableType Kind, List<int> Cells) ChooseCells(UnitCardData card)
     {
-        if (card.UpgradeProp?.SUMMON_TYPE == enumSUMMONTYPE.Snap)
+        if (card.UpgradeProp is UpGradeProperty { SUMMON_TYPE: enumSUMMONTYPE.Snap })
             return (AvailableAction.DragableType.DragableSnap, GetDragableSnap(dragableSpellPositions, card));
         if (!card.isUseSpawnArea)
             return (AvailableAction.DragableType.DragableSpell, dragableSpellPositions);
@@ -221,7 +223,7 @@ public sealed class AvailableActions
         HashSet<int> known = new();
         foreach (int cell in cells)
         {
-            foreach (Vector2 place in card.UpgradeProp!.SnapPos)
+            foreach (Vector2 place in ((UpGradeProperty)card.UpgradeProp!).SnapPos)
             {
                 int f = (int)place.y;
                 int g = (int)place.x;

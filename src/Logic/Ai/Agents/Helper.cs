@@ -9,8 +9,8 @@ public static class Helper
 
     public static int GetPositionIndex(Vector3 position, NodeContainor nodes)
     {
-        nodes.ConvertToIndex(position, out int x, out int z);
-        return GetPositionIndex(K.Utils.Math.Clamp(x, 0, nodes.width - 1), K.Utils.Math.Clamp(z, 0, nodes.depth - 1), nodes.depth);
+        nodes.ConvertToNodeXY_ClampMapSize(position, out int x, out int z);
+        return GetPositionIndex(x, z, nodes.depth);
     }
 
     public static int GetPositionIndex(Unit unit) => GetPositionIndex(unit.Position, unit.GameMain_.NodeContainor_);
@@ -20,8 +20,8 @@ public static class Helper
     public static (float X, float Z) GetPositionXY(NodeContainor nodes, int index)
     {
         (int x, int z) = GetNodeXY(nodes, index);
-        Vector3 position = nodes.ConvertToPosition(x, z);
-        return (position.x, position.z);
+        nodes.ConvertToPosition(x, z, out float worldX, out float worldZ);
+        return (worldX, worldZ);
     }
 
     public static bool GetAvailableIndex(int xNode, int zNode, int zCount, List<int> list) => list.Contains(GetPositionIndex(xNode, zNode, zCount));
@@ -47,7 +47,7 @@ public static class Helper
         {
             for (int z = 0; z < rowLength; z++)
             {
-                if (team.GetBoolTeamBitDragable(table[x][z]))
+                if (GameLevel.GetBoolTeamBitDragable(table[x][z], team))
                     list.Add(x * depth + z);
             }
         }

@@ -86,7 +86,7 @@ public sealed class Observations
             hr_skillpoint = user.SkillPoint;
             GameCardDataManager? cards = gameMain.GetGameCardDataMgr(user.UserId);
             hr_card.SetData(cards?.heraldCard);
-            next_card.SetData(cards?.nextCardSlot.cardData);
+            next_card.SetData(cards?.nextCardSlot?.cardData);
             extra_card.SetData(cards?.extraCard);
             for (int i = 0; i < HandSize; i++)
                 hands[i].SetData(cards?.handCardArray[i]);

@@ -44,8 +44,8 @@ public sealed class BT_Action(BT_ExportActionData data) : BT_CompositeGroup(data
                 return true;
             case BT_ActionTypes.AutoDrawCardOn:
             case BT_ActionTypes.AutoDrawCardOff:
-                foreach (GameCardDataManager cards in gameMain.GetGameCardDataMgrs())
-                    cards.SetAutoDrawToHand(btData.action == BT_ActionTypes.AutoDrawCardOn);
+                foreach (GameCardDataManager? cards in gameMain.GetGameCardDataMgrs())
+                    cards?.SetAutoDrawToHand(btData.action == BT_ActionTypes.AutoDrawCardOn);
                 return true;
             case BT_ActionTypes.ManaRegenChange:
                 users.BottomUser?.SetManaRegenTime(1000f / btData.floatParam1);
@@ -100,7 +100,7 @@ public sealed class BT_Action(BT_ExportActionData data) : BT_CompositeGroup(data
                 UseSkill(gameMain);
                 return true;
             case BT_ActionTypes.PauseGameTime:
-                gameMain.Simulator_.updatePaused = btData.intParam1 == 1;
+                gameMain.Simulator_.SetUpdatePause(btData.intParam1 == 1);
                 return true;
             case BT_ActionTypes.ChangeGameTime:
                 gameMain.Simulator_.ChangeGameTime(System.Math.Max(0, gameMain.Rule_.TotalTimeMs - btData.intParam1));
@@ -131,7 +131,7 @@ public sealed class BT_Action(BT_ExportActionData data) : BT_CompositeGroup(data
 
     private void UseCardAtPosition(GameMain gameMain, bool mine)
     {
-        CardProperty? card = DB.FindCardProperty(btData.intParam1);
+        CardProperty? card = DB.Instance.FindCardProperty(btData.intParam1);
         (enumTeam team, long userId, float baseWayZ) = GetSide(gameMain, mine);
         if (card == null || team == enumTeam.Unknown)
             return;
@@ -144,7 +144,7 @@ public sealed class BT_Action(BT_ExportActionData data) : BT_CompositeGroup(data
 
     private void UseCardAtCell(GameMain gameMain, bool mine)
     {
-        CardProperty? card = DB.FindCardProperty(btData.intParam1);
+        CardProperty? card = DB.Instance.FindCardProperty(btData.intParam1);
         (enumTeam team, long userId, float baseWayZ) = GetSide(gameMain, mine);
         if (card == null || team == enumTeam.Unknown)
             return;
@@ -167,9 +167,10 @@ public sealed class BT_Action(BT_ExportActionData data) : BT_CompositeGroup(data
     private static Vector3 CellPosition(GameMain gameMain, int x, int y, bool mirrored)
     {
         NodeContainor nodes = gameMain.NodeContainor_;
-        return mirrored
-            ? nodes.ConvertToPosition(nodes.width - 1 - x, nodes.depth - 1 - y)
-            : nodes.ConvertToPosition(x, y);
+        if (mirrored)
+            (x, y) = (nodes.width - 1 - x, nodes.depth - 1 - y);
+        nodes.ConvertToPosition(x, y, out float worldX, out float worldZ);
+        return new Vector3(worldX, GameConfig.Instance.GroundY, worldZ);
     }
 
     private void BlockCells(GameMain gameMain, float radius)
@@ -187,10 +188,12 @@ public sealed class BT_Action(BT_ExportActionData data) : BT_CompositeGroup(data
         {
             for (int y = btData.intParam4; y <= btData.intParam5; y++)
             {
-                Vector3 position = CellPosition(gameMain, x, y, btData.intParam6 == 2);
-                position.y = GameConfig.GroundY;
-                float areaRadius = radius != 0f ? radius : gameMain.NodeContainor_.nodeSize;
-                list.Add(gameMain.SpawnArea_.CreateSpawnAreaData(position, btData.intParam1 * 0.001f, 0, areaRadius));
+                SpawnArea.SpawnAreaData area = gameMain.SpawnArea_.CreateSpawnAreaData();
+                area.pos = CellPosition(gameMain, x, y, btData.intParam6 == 2);
+                area.time = btData.intParam1 * 0.001f;
+                area.count = 0;
+                area.radius = radius != 0f ? radius : gameMain.NodeContainor_.nodeSize;
+                list.Add(area);
             }
         }
         return list;

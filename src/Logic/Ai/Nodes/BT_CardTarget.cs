@@ -18,7 +18,7 @@ public sealed class BT_CardTarget(BT_ExportCardTargetData data) : BT_Composite(d
             return lastStatus;
         UnitCardData? card = gameUser!.Deck.GetCardWithUniqueId(best.Card_SlotUniqueId);
         AgentCard? agent = card == null ? null : userAi.GetCardAgent(best.SelectedCardData!);
-        if (card == null || agent == null)
+        if (card?.CardProp == null || agent == null)
             return lastStatus;
         if (card.isCanXMana)
         {
@@ -50,7 +50,7 @@ public sealed class BT_CardTarget(BT_ExportCardTargetData data) : BT_Composite(d
             Vector3 position = unit.Position;
             position.x += offsetX;
             position.z += offsetZ * team.TeamMovingDirZ();
-            if (!gameMain.SpawnArea_.FigureOutCanDrop(gameUser, card.CardProp, card.UnitProp, ref position))
+            if (!gameMain.SpawnArea_.FigureOutCanDrop(gameUser, card.CardProp!, card.UnitProp, ref position))
                 continue;
             if (agent.UseCard(position.x, position.z, gameUser.UserAI_!, null, card))
                 return true;

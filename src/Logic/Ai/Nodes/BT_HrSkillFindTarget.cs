@@ -62,10 +62,10 @@ public sealed class BT_HrSkillFindTarget(BT_ExportHrSkillFindTargetData data) : 
 
     public int CheckTargetInRange(Unit herald, GameMain gameMain, int skillId, int abilityId)
     {
-        SkillProperty? skill = skillId != 0 ? DB.FindSkillProperty(skillId) : herald.SkillCtrl.HR_SKILL?.skillProp;
+        SkillProperty? skill = skillId != 0 ? DB.Instance.FindSkillProperty(skillId) : herald.SkillCtrl.HR_SKILL?.skillProp;
         if (skill == null)
             return 0;
-        AbilityProperty? ability = DB.FindAbilityProperty(abilityId != 0 ? abilityId : skill.ABILITY_ID1);
+        AbilityProperty? ability = DB.Instance.FindAbilityProperty(abilityId != 0 ? abilityId : skill.ABILITY_ID1);
         if (ability == null)
             return 0;
 

@@ -34,7 +34,7 @@ public sealed class BT_Ability(BT_ExportAbilityData data) : BT_CompositeGroup(da
         cacheAbilityParameter.value2 = btData.value2;
         cacheAbilityParameter.value3 = btData.value3;
         cacheAbilityParameter.value4 = btData.value4;
-        AbilityProperty? ability = DB.FindAbilityPropertyWithType(btData.ability);
+        AbilityProperty? ability = DB.Instance.FindAbilityPropertyWithType(btData.ability);
         if (ability == null)
             return false;
         for (int i = 0; i < cacheUnitList.Count; i++)
@@ -49,7 +49,7 @@ public sealed class BT_Ability(BT_ExportAbilityData data) : BT_CompositeGroup(da
 
     private void Apply(Unit unit, AbilityProperty ability)
     {
-        bool applied = unit.OnApplyAbility(-1, enumRangeType.NONE, unit, ForceDirection, ability, cacheAbilityParameter, unit, -1, true, null);
+        bool applied = unit.OnApplyAbility(-1, enumRangeType.NONE, unit, ability, cacheAbilityParameter, unit, -1, ForceDirection, true, null);
         if ((!applied && !unit.IsDead) || ability.ABILITY_TYPE is enumAbility.SUMMON_TABLE or enumAbility.DEATH_SUMMON)
             unit.CheckOverlapRule(ability, btData.duration, btData.value1, btData.value2, btData.value3);
     }

@@ -23,7 +23,7 @@ public sealed class AgentCard : AgentBase
             return false;
 
         GamePacket command;
-        if (useCardData.CardProp.CARD_TYPE == enumCardType.HERALD)
+        if (useCardData.CardType == enumCardType.HERALD)
         {
             if (user.IsHrActive || user.IsNotEnoughRoyaltyPoint(user.HrSummonRoyaltyCost))
                 return false;

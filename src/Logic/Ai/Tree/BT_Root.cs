@@ -77,7 +77,7 @@ public sealed class BT_Root
 
     public static bool isExistBehaviorTree(int cardId)
     {
-        CardPreviewProperty? preview = DB.FindCardPreviewProperty(cardId);
+        CardPreviewProperty? preview = DB.Instance.FindCardPreviewProperty(cardId);
         if (preview == null)
         {
             LogicMain.DebugLog_.LogErrorFormat("[E] isExistBehaviorTree false. because cardPreviewProp is null. cardId({0})", new object[] { cardId });

@@ -58,7 +58,7 @@ public class SignalMoveController
             case enumSignalCustomType.JumpToForward:
                 BeginJump(sig);
                 destPosition = startPosition + unit.ActorTransform.Forward * sig.param1;
-                if (unit.IsGroundMoveType)
+                if (unit.IsGroundMoveType())
                     SnapDestinationToNode();
                 break;
         }
@@ -79,7 +79,7 @@ public class SignalMoveController
 
     private bool SnapDestinationToNode()
     {
-        destNode = unit.gameMain_.NodeContainor_.FindClosestNode_Around(destPosition, unit);
+        destNode = unit.GameMain_.NodeContainor_.FindClosestNode_Around(destPosition, unit);
         if (destNode == null)
             return false;
         destPosition = destNode.position;

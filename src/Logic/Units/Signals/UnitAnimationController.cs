@@ -27,7 +27,7 @@ public class UnitAnimationController : SignalListener
     private bool isPlayingCommonEvent;
 
     public SignalController SignalController_ => signalController;
-    public GameMain GameMain_ => unit.gameMain_;
+    public GameMain GameMain_ => unit.GameMain_;
     public string CurrentPlayingActionName => curActionName;
     public string CurrentPlayingAniName => curAniName;
     public float ChestPositionY { get; set; }
@@ -61,7 +61,7 @@ public class UnitAnimationController : SignalListener
         SignalAnimaitonTrackManager tracks = LogicMain.SignalTrackMgr;
         UnitAnimationTrackTable? table = tracks.Find(unit.UnitId, unit.UnitProp.MODEL);
         SignalTable? signals = table?.SignalTable_;
-        if (signals != null && DB.ConfigData.IsUseSeriesAction(unit.UnitProp.UNIT_TYPE))
+        if (signals != null && DB.Instance.ConfigData.IsUseSeriesAction(unit.UnitProp.UNIT_TYPE))
             signals.InitSeriesActionListInfo(false);
 
         signalController.Init(table, this, enumSignalControllerType.Unit);

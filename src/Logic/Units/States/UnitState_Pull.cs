@@ -54,7 +54,7 @@ public class UnitState_Pull : UnitFsmStateBase
     public override void BeginState(Unit unit)
     {
         base.BeginState(unit);
-        attackerActor?.AttachLineRenderer(startNode, unit, "", 1f, detach => endAction = detach, Vector3.zero, Vector3.zero, false, false);
+        attackerActor?.AttachLineRenderer(startNode, unit, "", 1f, out endAction, Vector3.zero, Vector3.zero, false, false);
         unit.SetEnableRVO(false);
 
         float halfTime = pullTotalTime * 0.5f;
