@@ -117,7 +117,7 @@ public sealed class RecommandCardAnalysis
             keys.Add(new CardIdKeyData(id, baseId, 0));
             return keys;
         }
-        UpGradeProperty?[] upgrades = card.CardProp!.UPGRADE_PROP_ARRAY[card.Level - 1];
+        UpGradeProperty?[] upgrades = card.CardProp?.GetUpgradePropertyArrayWithLevel(card.Level) ?? [];
         for (int i = 0; i < upgrades.Length; i++)
         {
             string mana = i.ToString("D2", CultureInfo.InvariantCulture);

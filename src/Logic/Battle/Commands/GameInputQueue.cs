@@ -44,8 +44,8 @@ public class GameInputQueue
     }
 
     /// <summary>
-    /// Takes a command for the frame of its event time. A late one is reported and kept, but never runs:
-    /// if it was sent from here, its card goes back to the hand.
+    /// Takes a command for the frame of its event time. A late one is reported and stays listed, but never runs, and
+    /// no replay may run it either. If it was sent from here, its card goes back to the hand.
     /// </summary>
     public void Push(GamePacket input)
     {
@@ -61,12 +61,13 @@ public class GameInputQueue
                 input.userid, currentFrame, input.eventFrame, gameMain_.MainUserId));
         }
 
-        packets_input.Add(input);
+        var isLate = input.eventFrame < currentFrame;
+        packets_input.Add(input, !isLate);
         if (gameMain_.IsObserve)
             SetCardSelectData(input, false);
         PutLastInOrder();
 
-        if (input.eventFrame < currentFrame && SentFromHere(input))
+        if (isLate && SentFromHere(input))
             gameMain_.GetGameCardDataMgr(input.userid)?.OnLateCommand(input);
     }
 
@@ -148,6 +149,14 @@ public class GameInputQueue
         AddCardSelect(GameUserAction.CardPick(slot, input.userid, team, false), time);
     }
 
+    /// <summary>Every command that ran or will run, in that order: what a replay of this battle needs.</summary>
+    public List<GamePacket> GetRunList()
+    {
+        var commands = new List<GamePacket>(packets_input.dataListBackup ?? packets_input.DataList);
+        QuickSort.Sort(commands, default(RunOrder));
+        return commands;
+    }
+
     public bool HasInput(long userId, GamePacket.Type type)
     {
         var list = packets_input.DataList;
@@ -161,15 +170,6 @@ public class GameInputQueue
 
     private static bool HasFinitePosition(GamePacket packet) => float.IsFinite(packet.float1) && float.IsFinite(packet.float2);
 
-    internal static bool RunsBefore(GamePacket a, GamePacket b)
-    {
-        if (a.eventFrame != b.eventFrame)
-            return a.eventFrame < b.eventFrame;
-        if (a.userid != b.userid)
-            return a.userid < b.userid;
-        return a.arrival < b.arrival;
-    }
-
     private void AddCardSelect(GamePacket packet, int timeMs)
     {
         packet.eventTimeMs = timeMs;
@@ -177,14 +177,14 @@ public class GameInputQueue
         packets_cardselect.Add(packet);
     }
 
-    /// <summary>Moves the packet added last to its place: by frame, then user, then arrival.</summary>
+    /// <summary>Moves the packet added last to its place.</summary>
     private void PutLastInOrder()
     {
         List<GamePacket> list = packets_input.DataList;
         var index = list.Count - 1;
         var packet = list[index];
         packet.arrival = _arrivals++;
-        while (index > 0 && RunsBefore(packet, list[index - 1]))
+        while (index > 0 && default(RunOrder).Compare(packet, list[index - 1]) < 0)
         {
             list[index] = list[index - 1];
             index--;
@@ -198,5 +198,16 @@ public class GameInputQueue
         if (gameMain_.IsReplay || gameMain_.IsObserve)
             return false;
         return packet.userid == gameMain_.MainUserId || gameMain_.UserManager_.FindUser(packet.userid)?.UserAI_ != null;
+    }
+
+    /// <summary>By frame, then user, then arrival: no two commands are equal, so every client runs them alike.</summary>
+    private readonly struct RunOrder : IComparer<GamePacket>
+    {
+        public int Compare(GamePacket? a, GamePacket? b)
+        {
+            if (a!.eventFrame != b!.eventFrame)
+                return a.eventFrame.CompareTo(b.eventFrame);
+            return a.userid != b.userid ? a.userid.CompareTo(b.userid) : a.arrival.CompareTo(b.arrival);
+        }
     }
 }

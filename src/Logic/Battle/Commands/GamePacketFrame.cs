@@ -51,10 +51,11 @@ public class GamePacketFrame<T>
             Add(packet);
     }
 
-    public void Add(T packet)
+    public void Add(T packet, bool backup = true)
     {
         dataList.Add(packet);
-        dataListBackup?.Add(packet);
+        if (backup)
+            dataListBackup?.Add(packet);
     }
 
     public void Clear()

@@ -55,16 +55,8 @@ public sealed class HeadlessMatch : IDisposable
     public bool IsOver => Main.IsGameOver;
     public enumGameResult Result => Main.Rule_.GameResult;
 
-    /// <summary>Every command that was given so far, in the order in which they ran.</summary>
-    public GamePacket[] Commands
-    {
-        get
-        {
-            var commands = Main.InputQueue_.packets_input.dataListBackup!.ToArray();
-            Array.Sort(commands, (a, b) => GameInputQueue.RunsBefore(a, b) ? -1 : 1);
-            return commands;
-        }
-    }
+    /// <summary>Every command that was given so far: with the same set-up they make the same battle.</summary>
+    public GamePacket[] Commands => [.. Main.InputQueue_.GetRunList()];
 
     public void Step() => Main.Simulator_.NextUpdate();
 
