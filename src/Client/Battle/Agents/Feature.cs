@@ -27,7 +27,7 @@ public sealed class Feature(string gameId, bool applyHeuristicSkillFilter)
     {
         List<int> ids = new();
         foreach (var card in deck?.cards ?? [])
-            ids.Add(card.id);
+            ids.Add(card.cardBaseId);
         return ids;
     }
 

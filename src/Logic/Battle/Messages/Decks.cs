@@ -67,6 +67,6 @@ public class Deck : DeckBase
 public class CardDeck
 {
     public Card? hr;
-    public Card?[] cards = [];
+    public Card[] cards = [];
     public int mapColor;
 }
