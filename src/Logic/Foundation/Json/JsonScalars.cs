@@ -1,0 +1,152 @@
+using System;
+using System.Text.Json;
+
+namespace K.Logic;
+
+internal sealed class JsonText : JsonShape
+{
+    public override bool TryRead(ref Utf8JsonReader reader, object? existing, out object? value)
+    {
+        if (reader.TokenType != JsonTokenType.String)
+        {
+            return Skip(ref reader, out value);
+        }
+        value = reader.GetString();
+        return true;
+    }
+
+    public override void Write(Utf8JsonWriter writer, object value) => writer.WriteStringValue((string)value);
+}
+
+internal sealed class JsonFlag : JsonShape
+{
+    private static readonly object True = true;
+    private static readonly object False = false;
+
+    public override bool TryRead(ref Utf8JsonReader reader, object? existing, out object? value)
+    {
+        if (reader.TokenType is not (JsonTokenType.True or JsonTokenType.False))
+        {
+            return Skip(ref reader, out value);
+        }
+        value = reader.TokenType == JsonTokenType.True ? True : False;
+        return true;
+    }
+
+    public override void Write(Utf8JsonWriter writer, object value) => writer.WriteBooleanValue((bool)value);
+}
+
+/// <summary>A float or a double. JSON has no word for "no number", so that and the infinities travel as texts.</summary>
+internal sealed class JsonFraction(bool single) : JsonShape
+{
+    public override bool TryRead(ref Utf8JsonReader reader, object? existing, out object? value)
+    {
+        double number;
+        if (reader.TokenType == JsonTokenType.Number)
+        {
+            if (single && reader.TryGetSingle(out float exact))
+            {
+                value = exact;
+                return true;
+            }
+            number = reader.GetDouble();
+        }
+        else if (reader.TokenType == JsonTokenType.String && reader.ValueTextEquals("NaN"))
+        {
+            number = double.NaN;
+        }
+        else if (reader.TokenType == JsonTokenType.String && reader.ValueTextEquals("Infinity"))
+        {
+            number = double.PositiveInfinity;
+        }
+        else if (reader.TokenType == JsonTokenType.String && reader.ValueTextEquals("-Infinity"))
+        {
+            number = double.NegativeInfinity;
+        }
+        else
+        {
+            return Skip(ref reader, out value);
+        }
+        value = single ? (float)number : number;
+        return true;
+    }
+
+    public override void Write(Utf8JsonWriter writer, object value)
+    {
+        double number = single ? (float)value : (double)value;
+        if (!double.IsFinite(number))
+        {
+            writer.WriteStringValue(double.IsNaN(number) ? "NaN" : number > 0 ? "Infinity" : "-Infinity");
+        }
+        else if (single)
+        {
+            writer.WriteNumberValue((float)value);
+        }
+        else
+        {
+            writer.WriteNumberValue(number);
+        }
+    }
+}
+
+/// <summary>Whole numbers of every width, and enumerations by their number.</summary>
+internal sealed class JsonInteger(Type type) : JsonShape
+{
+    private readonly TypeCode width = Type.GetTypeCode(type);
+
+    public override bool TryRead(ref Utf8JsonReader reader, object? existing, out object? value)
+    {
+        value = null;
+        if (reader.TokenType != JsonTokenType.Number)
+        {
+            return Skip(ref reader, out value);
+        }
+        if (!reader.TryGetInt64(out long number))
+        {
+            if (width == TypeCode.UInt64 && reader.TryGetUInt64(out ulong large))
+            {
+                value = type.IsEnum ? Enum.ToObject(type, large) : large;
+                return true;
+            }
+            // Some writers put 1.0 where a whole number is meant.
+            double written = reader.GetDouble();
+            if (written != Math.Floor(written) || Math.Abs(written) >= 9.2e18)
+            {
+                return false;
+            }
+            number = (long)written;
+        }
+        value = Narrow(number);
+        return value is not null;
+    }
+
+    public override void Write(Utf8JsonWriter writer, object value)
+    {
+        if (width == TypeCode.UInt64)
+        {
+            writer.WriteNumberValue(Convert.ToUInt64(value));
+        }
+        else
+        {
+            writer.WriteNumberValue(width == TypeCode.Char ? (char)value : Convert.ToInt64(value));
+        }
+    }
+
+    private object? Narrow(long number)
+    {
+        object? fitting = width switch
+        {
+            TypeCode.Int32 => (int)number == number ? (int)number : null,
+            TypeCode.Int64 => number,
+            TypeCode.UInt64 => number >= 0 ? (ulong)number : null,
+            TypeCode.Byte => (byte)number == number ? (byte)number : null,
+            TypeCode.SByte => (sbyte)number == number ? (sbyte)number : null,
+            TypeCode.Int16 => (short)number == number ? (short)number : null,
+            TypeCode.UInt16 => (ushort)number == number ? (ushort)number : null,
+            TypeCode.UInt32 => (uint)number == number ? (uint)number : null,
+            TypeCode.Char => (char)number == number ? (char)number : null,
+            _ => null,
+        };
+        return fitting is not null && type.IsEnum ? Enum.ToObject(type, fitting) : fitting;
+    }
+}

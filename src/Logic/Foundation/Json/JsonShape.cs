@@ -1,0 +1,63 @@
+using System;
+using System.Collections.Concurrent;
+using System.Collections.Generic;
+using System.Text.Json;
+
+namespace K.Logic;
+
+/// <summary>How the values of one type are read and written. Made once for each type.</summary>
+internal abstract class JsonShape
+{
+    private static readonly ConcurrentDictionary<Type, JsonShape?> Known = new();
+
+    /// <summary>None for types that never travel: delegates, interfaces, maps, bare objects.</summary>
+    public static JsonShape? Of(Type type) => Known.GetOrAdd(type, Make);
+
+    public static void Set(Type type, JsonShape shape) => Known[type] = shape;
+
+    /// <summary>
+    /// Reads the value that begins at the reader's token and leaves the reader on its last one, whether it fits or not.
+    /// <paramref name="existing"/> is what the field holds already, to be filled rather than replaced where that makes sense.
+    /// </summary>
+    public abstract bool TryRead(ref Utf8JsonReader reader, object? existing, out object? value);
+
+    public abstract void Write(Utf8JsonWriter writer, object value);
+
+    protected static bool Skip(ref Utf8JsonReader reader, out object? value)
+    {
+        reader.Skip();
+        value = null;
+        return false;
+    }
+
+    private static JsonShape? Make(Type type)
+    {
+        if (type == typeof(string))
+        {
+            return new JsonText();
+        }
+        if (type == typeof(bool))
+        {
+            return new JsonFlag();
+        }
+        if (type == typeof(float) || type == typeof(double))
+        {
+            return new JsonFraction(type == typeof(float));
+        }
+        if (type.IsEnum || type.IsPrimitive)
+        {
+            return new JsonInteger(type);
+        }
+        if (type.IsArray)
+        {
+            return type.GetArrayRank() == 1 ? new JsonList(type, type.GetElementType()!) : null;
+        }
+        if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
+        {
+            return new JsonList(type, type.GetGenericArguments()[0]);
+        }
+        bool travels = !type.IsAbstract && !type.IsPointer && type != typeof(object)
+            && !typeof(Delegate).IsAssignableFrom(type) && !typeof(System.Collections.IEnumerable).IsAssignableFrom(type);
+        return travels ? new JsonRecord(type) : null;
+    }
+}

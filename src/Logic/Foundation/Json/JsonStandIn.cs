@@ -1,0 +1,25 @@
+using System;
+using System.Text.Json;
+
+namespace K.Logic;
+
+/// <summary>A type that travels in the shape of another.</summary>
+internal sealed class JsonStandIn<T, TStored>(Func<T, TStored> store, Func<TStored, T> restore) : JsonShape
+    where T : notnull
+    where TStored : notnull
+{
+    private readonly JsonShape stored = Of(typeof(TStored)) ?? throw new ArgumentException($"{typeof(TStored).Name} has no JSON form.");
+
+    public override bool TryRead(ref Utf8JsonReader reader, object? existing, out object? value)
+    {
+        if (!stored.TryRead(ref reader, null, out object? plain))
+        {
+            value = null;
+            return false;
+        }
+        value = restore((TStored)plain!);
+        return true;
+    }
+
+    public override void Write(Utf8JsonWriter writer, object value) => stored.Write(writer, store((T)value));
+}

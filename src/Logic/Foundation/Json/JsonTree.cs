@@ -1,0 +1,138 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Text;
+using System.Text.Encodings.Web;
+using System.Text.Json;
+
+namespace K.Logic;
+
+/// <summary>
+/// JSON without a record type: objects become ordered dictionaries, arrays lists, numbers long or double.
+/// For texts whose keys are looked up one by one, and to cut one member out of a larger text.
+/// </summary>
+public static class JsonTree
+{
+    private static readonly JsonDocumentOptions Lenient = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
+
+    /// <summary>None when the text is no JSON object.</summary>
+    public static OrderedDictionary<string, object?>? ParseObject(string? json) => Parse(json) as OrderedDictionary<string, object?>;
+
+    /// <summary>None when the text is no JSON.</summary>
+    public static object? Parse(string? json)
+    {
+        if (string.IsNullOrEmpty(json))
+        {
+            return null;
+        }
+        try
+        {
+            using JsonDocument document = JsonDocument.Parse(json.AsMemory().TrimStart('\uFEFF'), Lenient);
+            return ToValue(document.RootElement);
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>Writes dictionaries with text keys, lists, texts, numbers, flags and none. <paramref name="spaced"/> puts a blank after each ',' and ':'.</summary>
+    public static string Write(object? value, bool spaced = false)
+    {
+        StringBuilder text = new();
+        Write(text, value, spaced);
+        return text.ToString();
+    }
+
+    /// <summary>A value as plain text: texts as they are, whole numbers in decimal, flags as True or False.</summary>
+    public static string ToText(object? value) => value switch
+    {
+        null => "",
+        string text => text,
+        IDictionary or IEnumerable => Write(value),
+        _ => Convert.ToString(value, CultureInfo.InvariantCulture) ?? "",
+    };
+
+    private static object? ToValue(JsonElement element)
+    {
+        switch (element.ValueKind)
+        {
+            case JsonValueKind.Object:
+                OrderedDictionary<string, object?> members = new(StringComparer.Ordinal);
+                foreach (JsonProperty member in element.EnumerateObject())
+                {
+                    members[member.Name] = ToValue(member.Value);
+                }
+                return members;
+            case JsonValueKind.Array:
+                List<object?> list = new(element.GetArrayLength());
+                foreach (JsonElement entry in element.EnumerateArray())
+                {
+                    list.Add(ToValue(entry));
+                }
+                return list;
+            case JsonValueKind.String:
+                return element.GetString();
+            case JsonValueKind.Number:
+                return element.TryGetInt64(out long whole) ? whole : element.GetDouble();
+            case JsonValueKind.True:
+                return true;
+            case JsonValueKind.False:
+                return false;
+            default:
+                return null;
+        }
+    }
+
+    private static void Write(StringBuilder text, object? value, bool spaced)
+    {
+        switch (value)
+        {
+            case null:
+                text.Append("null");
+                break;
+            case string words:
+                text.Append('"').Append(JavaScriptEncoder.UnsafeRelaxedJsonEscaping.Encode(words)).Append('"');
+                break;
+            case bool flag:
+                text.Append(flag ? "true" : "false");
+                break;
+            case IDictionary members:
+                WriteAll(text, members, '{', '}', spaced, static (text, entry, spaced) =>
+                {
+                    DictionaryEntry member = (DictionaryEntry)entry!;
+                    Write(text, ToText(member.Key), spaced);
+                    text.Append(spaced ? ": " : ":");
+                    Write(text, member.Value, spaced);
+                });
+                break;
+            case IEnumerable list:
+                WriteAll(text, list, '[', ']', spaced, static (text, entry, spaced) => Write(text, entry, spaced));
+                break;
+            case Enum:
+                text.Append(Convert.ToInt64(value, CultureInfo.InvariantCulture).ToString(CultureInfo.InvariantCulture));
+                break;
+            default:
+                text.Append(Convert.ToString(value, CultureInfo.InvariantCulture));
+                break;
+        }
+    }
+
+    private static void WriteAll(
+        StringBuilder text, IEnumerable entries, char open, char close, bool spaced, Action<StringBuilder, object?, bool> write)
+    {
+        text.Append(open);
+        bool first = true;
+        foreach (object? entry in entries)
+        {
+            if (!first)
+            {
+                text.Append(spaced ? ", " : ",");
+            }
+            first = false;
+            write(text, entry, spaced);
+        }
+        text.Append(close);
+    }
+}
