@@ -1,0 +1,49 @@
+using System.Collections;
+using K.Logic;
+
+namespace RuneClash.ContentTool.Host;
+
+/// <summary>
+/// Runs the battle logic without a window: tools, tests and benchmarks start it once and then play as many battles as they like.
+/// <code>PlainHost host = PlainHost.Start(ContentFolder.FindRepositoryFolder("content"));</code>
+/// </summary>
+public sealed class PlainHost
+{
+    private PlainHost(string contentFolder)
+    {
+        Folder = new ContentFolder(contentFolder);
+        Log = new LineLog();
+        Resources = new PlainResourceLoader(Folder, Log);
+    }
+
+    public ContentFolder Folder { get; }
+
+    public LineLog Log { get; }
+
+    public PlainResourceLoader Resources { get; }
+
+    /// <summary>Installs the services and loads every table. The logic has one set of both for the whole program.</summary>
+    public static PlainHost Start(string contentFolder)
+    {
+        PlainHost host = Install(contentFolder);
+        host.LoadTables();
+        return host;
+    }
+
+    /// <summary>Installs the services alone, for those who still want to change texts before the tables are loaded.</summary>
+    public static PlainHost Install(string contentFolder)
+    {
+        PlainHost host = new(contentFolder);
+        LogicMain.Instance.Initialize(
+            host.Resources, new PlainJsonConverter(), host.Log, new LogicProfiler(), new SignalTrackLibrary(), host.Folder.Root);
+        return host;
+    }
+
+    public void LoadTables()
+    {
+        IEnumerator steps = DB.Instance.LoadDBAsync();
+        while (steps.MoveNext())
+        {
+        }
+    }
+}
