@@ -11,7 +11,7 @@ public static class BattleFormula
     public static int CalDamage(UnitStatus attacker, int abilityParam)
     {
         float damage = abilityParam * 0.0001f * attacker.AttackPower;
-        return damage < 1f ? 1 : (int)Math.Round((double)damage, MidpointRounding.AwayFromZero);
+        return damage < 1f ? 1 : Rounding.HalfAwayFromZero(damage);
     }
 
     public static int CalDamageReduce(int damage, enumRangeType _skillRangeType, Unit? attackerUnit, Unit hitterUnit)

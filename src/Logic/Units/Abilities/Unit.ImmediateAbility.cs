@@ -1,4 +1,3 @@
-using System;
 using System.Collections.Generic;
 
 namespace K.Logic;
@@ -53,7 +52,7 @@ public sealed partial class Unit
                 TryUseDefaultSkill_OR_SetNextTickTransitionDefaultFsmState(false);
                 return true;
             case enumAbility.HEAL_RATIO:
-                Heal((int)MathF.Round(AbilityExtention.ConvertFullRatio(p.value1) * Status.MaxHp, MidpointRounding.AwayFromZero));
+                HealWithRate(AbilityExtention.ConvertFullRatio(p.value1));
                 return true;
             case enumAbility.TRANSFORM:
                 ReserveTransform(p);

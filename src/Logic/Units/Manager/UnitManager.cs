@@ -42,7 +42,4 @@ public partial class UnitManager
 
     /// <summary>Every living unit and every corpse that stays, in creation order.</summary>
     public List<Unit> UnitList => unitList;
-
-    /// <summary>Units that enter the field in the next step.</summary>
-    public int QueuedUnitCount => queueForUnitCreate.Count;
 }

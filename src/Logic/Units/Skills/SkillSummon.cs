@@ -20,9 +20,6 @@ public static class SkillSummon
     /// <summary>Answers false to refuse a summon on a map node.</summary>
     public delegate bool OverlapCheckFunc(int nodeX, int nodeZ);
 
-    /// <summary>Far above any real battle: stops tables whose units summon their own kind without end.</summary>
-    public const int MaxUnitsOnField = 500;
-
     public static void SummonGroup(
         Unit attacker, AbilityProperty row, int summonGroupId, int lifeTime, UnitTransform ownerTransform,
         UnitTransform? targetTransform, OverlapCheckFunc? check, int sacrificeNum, bool isSacrificeHud)
@@ -97,22 +94,8 @@ public static class SkillSummon
         }
     }
 
-    public static bool CheckValidSummon(Unit summoner, int unitId)
-    {
-        GameMain game = summoner.GameMain_;
-        if (game.DebugHelper_.IsDisable_SummonAbility() || DB.Instance.FindUnitProperty(unitId) == null)
-        {
-            return false;
-        }
-        UnitManager manager = game.UnitManager_;
-        if (manager.UnitList.Count + manager.QueuedUnitCount < MaxUnitsOnField)
-        {
-            return true;
-        }
-        LogicMain.DebugLog_.LogErrorFormat(
-            "[E] Too many units on the field. Summon of unit {0} refused. summonerUnitId={1}", unitId, summoner.UnitId);
-        return false;
-    }
+    public static bool CheckValidSummon(Unit summoner, int unitId) =>
+        !summoner.GameMain_.DebugHelper_.IsDisable_SummonAbility() && DB.Instance.FindUnitProperty(unitId) != null;
 
     public static void Summon(
         Unit summoner, AbilityProperty? row, int unitId, int formationId, int lifeTime, int faction, int level, UnitTransform at,

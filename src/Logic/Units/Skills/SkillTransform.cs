@@ -37,7 +37,7 @@ public sealed class SkillTransform
 
         enumUnitSummonStyle style = enumUnitSummonStyle.Manual_ReadyState | enumUnitSummonStyle.Manual_AddToUnitList;
         UnitProperty? body = DB.Instance.FindUnitProperty(bodyId);
-        if (body == null || IsBodyOfOrigins(originUnit, bodyId))
+        if (body == null)
         {
             return;
         }
@@ -119,19 +119,6 @@ public sealed class SkillTransform
         transformUnit = null;
         Drop(origin, destroyed);
         Drop(body, destroyed);
-    }
-
-    /// <summary>Bodies that turn into each other in a ring of three or more would otherwise be made without end.</summary>
-    private static bool IsBodyOfOrigins(Unit unit, int bodyId)
-    {
-        for (Unit? origin = unit.transformOriginUnit; origin != null; origin = origin.transformOriginUnit)
-        {
-            if (origin.UnitId == bodyId)
-            {
-                return true;
-            }
-        }
-        return false;
     }
 
     private static void Drop(Unit? unit, Unit destroyed)
