@@ -1,3 +1,4 @@
+using RuneClash.ContentTool.Levels;
 using Spectre.Console.Cli;
 
 namespace RuneClash.ContentTool;
@@ -12,6 +13,7 @@ internal static class Program
         {
             config.SetApplicationName("content");
             config.AddCommand<PackCommand>("pack");
+            config.AddCommand<LevelsCommand>("levels");
         });
         return app.Run(args);
     }

@@ -1,0 +1,113 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.IO;
+using System.Linq;
+using System.Text;
+
+namespace RuneClash.ContentTool.Levels;
+
+/// <summary>
+/// A half of a battlefield drawn with letters, from which its level files are written. The legend stands at the
+/// top of every sketch in <c>content/levels/</c>.
+/// </summary>
+public sealed class LevelSketch
+{
+    private const string Signs = ".~MLR123+";
+
+    /// <summary>From this row on the ground passes to the opponent when the side tower of its lane falls.</summary>
+    private const int FirstOpenedRow = 12;
+
+    private readonly string file;
+    private readonly string[] rows;
+    private readonly int mainTower;
+    private readonly int sideTower;
+
+    public IReadOnlyList<int> LevelIds { get; }
+
+    public LevelSketch(string file, string text)
+    {
+        this.file = file;
+        string[] lines = text.Split('\n').Select(line => line.TrimEnd()).ToArray();
+        var drawn = new List<string>();
+        int[] towers = [];
+        LevelIds = [];
+        for (int i = 0; i < lines.Length; i++)
+        {
+            string line = lines[i];
+            if (line.Length == 0 || line[0] == '#')
+                continue;
+            if (line.StartsWith("levels ", StringComparison.Ordinal))
+                LevelIds = Numbers(line, i);
+            else if (line.StartsWith("towers ", StringComparison.Ordinal))
+                towers = Numbers(line, i);
+            else
+                drawn.Add(CheckedRow(line, i, drawn.Count == 0 ? line.Length : drawn[0].Length));
+        }
+        if (LevelIds.Count == 0 || towers.Length != 2 || drawn.Count == 0)
+            throw new ContentFault(file, "a sketch needs a line 'levels' with ids, a line 'towers' with the cards of main and side tower, and the field");
+        (mainTower, sideTower) = (towers[0], towers[1]);
+        rows = drawn.AsEnumerable().Reverse().ToArray();
+    }
+
+    private int[] Numbers(string line, int index)
+    {
+        string[] words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        return words.Skip(1).Select(word => int.TryParse(word, NumberStyles.None, CultureInfo.InvariantCulture, out int number)
+            ? number
+            : throw new ContentFault(file, index + 1, $"'{word}' is no number")).ToArray();
+    }
+
+    private string CheckedRow(string line, int index, int width)
+    {
+        if (line.Length != width)
+            throw new ContentFault(file, index + 1, $"a row of {line.Length} squares among rows of {width}");
+        int strange = line.AsSpan().IndexOfAnyExcept(Signs);
+        if (strange >= 0)
+            throw new ContentFault(file, index + 1, $"'{line[strange]}' in column {strange} is not in the legend");
+        return line;
+    }
+
+    /// <summary>The text of a level file: a row of nodes a line, a marked tile a line.</summary>
+    public string ToJson()
+    {
+        int width = rows[0].Length;
+        var text = new StringBuilder();
+        text.Append(CultureInfo.InvariantCulture, $"{{\n\"depth\":{rows.Length},\"width\":{width},\"nodeSize\":1,\n\"pathNodes\":[\n");
+        text.AppendJoin(",\n", rows.Select((row, y) => string.Join(',', row.Select((sign, x) => Invariant($"{{\"x\":{x},\"y\":{y},\"walkable\":{(sign == '~' ? "false" : "true")}}}")))));
+        text.Append("],\n\"tilePreference\":[\n");
+        text.AppendJoin(",\n", rows.SelectMany((row, y) => row.Select((sign, x) => (sign, x, y))).Where(tile => tile.sign != '~').Select(tile => Tile(tile.sign, tile.x, tile.y, tile.x < width / 2)));
+        return text.Append("]}\n").ToString();
+    }
+
+    private string Tile(char sign, int x, int y, bool isLeft)
+    {
+        string sideName = isLeft ? "sub_left" : "sub_right";
+        int lane = isLeft ? 1 : 2;
+        string opened = y < FirstOpenedRow ? "" : $",{{\"dragType\":3,\"stringArg1\":\"{sideName}\"}}";
+        string markers = $"\"preference_Drag\":[{{\"dragType\":1}}{opened}]";
+        markers += sign switch
+        {
+            'M' => Invariant($",\"preference_UnitSpawn\":[{{\"defeatWhenDestroy\":true,\"isUserHP\":true,\"objID\":{mainTower},\"uniqueName\":\"main\",\"groupID\":3}}]"),
+            'L' or 'R' => Invariant($",\"preference_UnitSpawn\":[{{\"LostScoreWhenDestroy\":true,\"isUserHP\":true,\"objID\":{sideTower},\"groupID\":{lane},\"pathGroupID\":{lane},\"subGuardianOrder\":{lane},\"uniqueName\":\"{sideName}\"}}]"),
+            '1' => ",\"preference_WayPoint\":[{\"teamSub\":0,\"sortIndex\":1}]",
+            '2' or '3' => $",\"preference_WayPoint\":[{{\"teamSub\":2,\"sortIndex\":{sign}}}]",
+            _ => "",
+        };
+        if (sign is '1' or '2' or '+')
+        {
+            int pathIndex = 1 + rows.Take(y).Count(row => row[x] is '1' or '2' or '+');
+            markers += Invariant($",\"preference_PathGroup\":[{{\"groupID\":{lane},\"pathIndex\":{pathIndex}}}]");
+        }
+        return Invariant($"{{\"x\":{x},\"y\":{y},{markers}}}");
+    }
+
+    private static string Invariant(FormattableString text) => FormattableString.Invariant(text);
+
+    /// <summary>Every sketch of a folder with the level files it stands for.</summary>
+    public static IEnumerable<(LevelSketch Sketch, string LevelFile)> InFolder(string levelsFolder)
+        => from path in Directory.EnumerateFiles(levelsFolder, "*.txt").Order(StringComparer.Ordinal)
+           let sketch = new LevelSketch(path, File.ReadAllText(path))
+           from id in sketch.LevelIds
+           select (sketch, Path.Combine(levelsFolder, Invariant($"level{id}.json")));
+}
