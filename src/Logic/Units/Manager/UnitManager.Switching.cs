@@ -121,9 +121,10 @@ public partial class UnitManager
         if (index < 0)
             return;
 
+        // Closed first: the unit that comes back may be transformed again at once.
         var info = transformedByOtherUnitInfoList[index];
-        RestoreTransformUnitByOtherUnit(info.originUnit, info.transformedUnit);
         transformedByOtherUnitInfoList.RemoveAt(index);
+        RestoreTransformUnitByOtherUnit(info.originUnit, info.transformedUnit);
     }
 
     public void LateUpdateTransformByOtherUnit(float deltaTime)
