@@ -1,29 +1,218 @@
+using System;
+using System.Collections.Generic;
+using System.Diagnostics;
+using System.IO;
+using System.Linq;
+
 namespace Gantry;
 
 /// <summary>Finds assets by their path below the content folder, whatever the case of its letters, with or without extension.</summary>
 public static class Assets
 {
+    /// <summary>Real time that requests may take of one frame; one is always served.</summary>
+    private const double RequestBudget = 0.006;
+
+    private static readonly Dictionary<(string Extension, Type Kind), Func<string, byte[], Asset?>> Readers = [];
+    private static readonly Dictionary<Type, Func<Asset>> StandIns = [];
+    private static readonly Dictionary<(string File, Type Kind), Asset> Loaded = [];
+    private static readonly Queue<Action> Requests = new();
+    private static readonly Queue<Operation> Releases = new();
+    private static readonly HashSet<string> Touched = new(StringComparer.OrdinalIgnoreCase);
+    private static AssetIndex? index;
+    private static FileSystemWatcher? watcher;
+
+    static Assets()
+    {
+        AddReader(".json", Document.ReadTemplate);
+        AddReader(".json", static (_, bytes) => DocValues.Curve(DocNode.Parse(bytes)));
+        AddReader(".json", static (_, bytes) => ClipReader.Read(DocNode.Parse(bytes)));
+    }
+
+    /// <summary>Files of the content folder changed while <see cref="Watch"/> is on; their names without extension.</summary>
+    public static event Action<IReadOnlyCollection<string>>? Changed;
+
+    private static AssetIndex Index => index ??= new(Folders.Assets);
+
+    /// <summary>Names of all assets, without extension.</summary>
+    public static IEnumerable<string> Names => Index.Names;
+
+    /// <summary>Says how files of that extension become assets of that kind. One extension may serve several kinds.</summary>
+    /// <param name="read">Gets the asset's name and the file's bytes.</param>
+    public static void AddReader<T>(string extension, Func<string, byte[], T?> read) where T : Asset => Readers[(extension, typeof(T))] = read;
+
+    /// <summary>What documents show in place of a missing asset of that kind, so that the fault is seen.</summary>
+    public static void SetStandIn<T>(Func<T> make) where T : Asset => StandIns[typeof(T)] = make;
+
     /// <summary>
     /// A <see cref="Blueprint"/>, <see cref="TextAsset"/>, <see cref="Texture"/>, <see cref="Material"/>, <see cref="SoundClip"/>,
     /// <see cref="DataAsset"/> or a component class, which stands for the template that has it.
     /// A miss gives none and one line in the log, unless it is allowed.
     /// </summary>
-    public static T? Load<T>(string path, bool mayMiss = false) where T : EngineObject => null;
+    public static T? Load<T>(string path, bool mayMiss = false) where T : EngineObject => (T?)Load(typeof(T), path, mayMiss);
 
-    public static AssetRequest<T> Request<T>(string path, bool mayMiss = false) where T : EngineObject => new();
+    /// <summary>The same in a later frame.</summary>
+    public static AssetRequest<T> Request<T>(string path, bool mayMiss = false) where T : EngineObject
+    {
+        AssetRequest<T> request = new();
+        Requests.Enqueue(() =>
+        {
+            request.Asset = Load<T>(path, mayMiss);
+            request.Finish();
+        });
+        return request;
+    }
 
-    public static bool Exists(string path) => false;
+    public static bool Exists(string path) => Index.Find(path).Count > 0;
 
-    /// <summary>Lets go of what nobody uses any more.</summary>
-    public static Operation ReleaseUnused() => new();
+    /// <summary>Lets go of what nobody uses any more, in the next frame.</summary>
+    public static Operation ReleaseUnused()
+    {
+        Operation operation = new();
+        Releases.Enqueue(operation);
+        return operation;
+    }
 
-    internal static void TakeEffect() { }
-    internal static void Reset() { }
+    /// <summary>For developers: files that are saved while the game runs are read anew at their next use.</summary>
+    public static void Watch()
+    {
+        if (watcher is not null)
+            return;
+        try
+        {
+            watcher = new(Folders.Assets) { IncludeSubdirectories = true };
+            FileSystemEventHandler changed = static (_, change) => Engine.Post(() => Touched.Add(Index.NameOf(change.FullPath)));
+            watcher.Changed += changed;
+            watcher.Created += changed;
+            watcher.Deleted += changed;
+            watcher.Renamed += static (_, change) => Engine.Post(() => Touched.Add(Index.NameOf(change.FullPath)));
+            watcher.EnableRaisingEvents = true;
+        }
+        catch (Exception error) when (error is IOException or ArgumentException)
+        {
+            Log.Warning($"{Folders.Assets} can't be watched for changes: {error.Message}");
+        }
+    }
+
+    internal static EngineObject? Load(Type type, string path, bool mayMiss)
+    {
+        if (type == typeof(SceneObject))
+            return (Load(typeof(Blueprint), path, mayMiss) as Blueprint)?.Root;
+        if (type.IsSubclassOf(typeof(Component)))
+        {
+            if (Load(typeof(Blueprint), path, mayMiss) is not Blueprint template)
+                return null;
+            foreach (Component component in template.Root.All<Component>(true))
+                if (type.IsInstanceOfType(component))
+                    return component;
+            Log.Error($"The template \"{path}\" has no {type.Name}.");
+            return null;
+        }
+
+        foreach (string file in Index.Find(path))
+        {
+            if (Loaded.TryGetValue((file, type), out Asset? known) && known.IsAlive())
+                return known;
+            if (ReaderFor(type, Path.GetExtension(file).ToLowerInvariant()) is not { } read)
+                continue;
+            if (Read(file, type, read) is not { } asset)
+                break;
+            Loaded[(file, type)] = asset;
+            return asset;
+        }
+        if (!mayMiss)
+            Log.Error($"There is no {type.Name} \"{path}\".");
+        return null;
+    }
+
+    internal static Asset? StandInFor(Type type, string complaint)
+    {
+        Log.Error(complaint);
+        return StandIns.TryGetValue(type, out Func<Asset>? make) ? make() : null;
+    }
+
+    internal static void TakeEffect()
+    {
+        long start = Stopwatch.GetTimestamp();
+        for (int count = Requests.Count; count > 0; count--)
+        {
+            Requests.Dequeue()();
+            if (Clock.IsLive && Stopwatch.GetElapsedTime(start).TotalSeconds > RequestBudget)
+                break;
+        }
+        if (Releases.Count > 0)
+            ForgetUnused();
+        while (Releases.TryDequeue(out Operation? operation))
+            operation.Finish();
+        if (Touched.Count > 0)
+            Renew();
+    }
+
+    internal static void Reset()
+    {
+        watcher?.Dispose();
+        watcher = null;
+        index = null;
+        Loaded.Clear();
+        Requests.Clear();
+        Releases.Clear();
+        Touched.Clear();
+        Changed = null;
+    }
+
+    private static Asset? Read(string file, Type type, Func<string, byte[], Asset?> read)
+    {
+        try
+        {
+            Asset? asset = read(Index.NameOf(file), File.ReadAllBytes(file));
+            if (asset is { Name: "" })
+                asset.Name = Path.GetFileNameWithoutExtension(file);
+            return asset;
+        }
+        catch (Exception error)
+        {
+            return StandInFor(type, $"{file}: {error.Message}");
+        }
+    }
+
+    private static Func<string, byte[], Asset?>? ReaderFor(Type type, string extension)
+    {
+        if (type == typeof(TextAsset))
+            return static (_, bytes) => new TextAsset(bytes);
+        if (type.IsAssignableTo(typeof(DataAsset)) && extension == ".json")
+            return (name, bytes) => Document.ReadData(type, name, bytes);
+        return Readers.GetValueOrDefault((extension, type));
+    }
+
+    /// <summary>Holds all assets by a thread while the memory is swept: what nobody else holds is gone afterwards.</summary>
+    private static void ForgetUnused()
+    {
+        ((string, Type) Key, WeakReference<Asset> Asset)[] held = [.. Loaded.Select(static pair => (pair.Key, new WeakReference<Asset>(pair.Value)))];
+        Loaded.Clear();
+        GC.Collect();
+        foreach (((string, Type) key, WeakReference<Asset> weak) in held)
+            if (weak.TryGetTarget(out Asset? asset))
+                Loaded[key] = asset;
+    }
+
+    private static void Renew()
+    {
+        string[] names = [.. Touched];
+        Touched.Clear();
+        index = null;
+        // Documents may use what changed, so all of them are read anew.
+        foreach ((string File, Type Kind) key in Loaded.Keys.ToArray())
+            if (key.Kind == typeof(Blueprint) || names.Contains(Index.NameOf(key.File), StringComparer.OrdinalIgnoreCase))
+                Loaded.Remove(key);
+        if (Changed is { } changed)
+            Guard.Run(() => changed(names), "changed assets");
+    }
 }
 
+/// <summary>An asset that arrives in a later frame.</summary>
 public sealed class AssetRequest<T> : Operation where T : EngineObject
 {
     internal AssetRequest() { }
 
+    /// <summary>None until done, and after a miss.</summary>
     public T? Asset { get; internal set; }
 }

@@ -1,61 +1,270 @@
+using System;
 using System.Collections.Generic;
+using System.Reflection;
 
 namespace Gantry;
 
 /// <summary>Plays named clips on the tree below its object: units, cameras, cards and windows alike.</summary>
+[Order(-10)]
 public sealed class ClipPlayer : Component
 {
+    private readonly Dictionary<Transform, PoseTarget> targets = [];
+    private readonly List<PoseTarget> posed = [];
+    private List<ClipState>? states;
+    private ClipState? touched;
+
     /// <summary>The clip that <see cref="Play()"/> means.</summary>
     [Authored] public string Default { get; set; } = "";
 
-    /// <summary>Plays the default clip at the first activation.</summary>
-    [Authored] public bool PlaysByItself { get; set; } = true;
+    /// <summary>Plays the default clip at each activation.</summary>
+    [Authored] public bool PlaysByItself { get; set; }
 
-    /// <summary>Clip finished, with its name in the state that ended.</summary>
+    [Authored] public List<Clip> Clips { get; set; } = [];
+
+    /// <summary>Runs when a clip that plays once has come to its end; never inside the starting call.</summary>
     [Authored] public HandlerList OnFinished { get; set; } = new();
 
-    public IReadOnlyList<ClipState> States => [];
+    public IReadOnlyList<ClipState> States => Known;
+
+    private List<ClipState> Known
+    {
+        get
+        {
+            if (states is not null)
+                return states;
+            states = [];
+            foreach (Clip clip in Clips)
+                states.Add(new(this, clip, clip.Name));
+            return states;
+        }
+    }
 
     /// <summary>None when there is no such clip; case counts.</summary>
-    public ClipState? this[string name] => null;
+    public ClipState? this[string name]
+    {
+        get
+        {
+            foreach (ClipState state in Known)
+                if (state.Name == name)
+                    return state;
+            return null;
+        }
+    }
 
-    public void Add(Clip clip, string name) { }
-    public bool Play() => false;
-    public bool Play(string name) => false;
+    /// <summary>Takes the place of a clip of the same name.</summary>
+    public void Add(Clip clip, string name)
+    {
+        Known.RemoveAll(state => state.Name == name);
+        Known.Add(new(this, clip, name));
+    }
+
+    /// <summary>The default clip.</summary>
+    public bool Play() => Play(Default);
+
+    /// <summary>Stops all others. One that plays already goes on; a stopped one starts at the time that was set for it.</summary>
+    /// <returns>Whether there is such a clip.</returns>
+    public bool Play(string name)
+    {
+        if (this[name] is not { } state)
+            return false;
+        foreach (ClipState other in Known)
+            if (other != state)
+                other.Stop();
+        state.Weight = 1;
+        state.Fade = 0;
+        state.Start();
+        touched = state;
+        return true;
+    }
 
     /// <summary>Blends from what plays now.</summary>
-    public bool CrossFade(string name, float seconds = 0.3f) => false;
-    public void Stop() { }
-    public void Stop(string name) { }
-    public void Rewind() { }
-    public void Rewind(string name) { }
+    public bool CrossFade(string name, float seconds = 0.3f)
+    {
+        if (this[name] is not { } state)
+            return false;
+        if (!(seconds > 0) || !Playing())
+            return Play(name);
+        if (!state.Enabled)
+            state.Weight = 0;
+        state.Start();
+        state.Fade = 1 / seconds;
+        touched = state;
+        foreach (ClipState other in Known)
+            if (other != state && other.Enabled)
+                other.Fade = -1 / seconds;
+        return true;
+    }
 
-    /// <summary>Applies the pose within the call, also while stopped.</summary>
-    public void Sample() { }
-    public bool Playing() => false;
-    public bool Playing(string name) => false;
+    /// <summary>All clips stop and go back to their start; the pose stays.</summary>
+    public void Stop()
+    {
+        foreach (ClipState state in Known)
+            state.Stop();
+    }
+
+    public void Stop(string name) => this[name]?.Stop();
+
+    public void Rewind()
+    {
+        ClipState? last = touched;
+        foreach (ClipState state in Known)
+            state.Time = 0;
+        touched = last;
+    }
+
+    public void Rewind(string name)
+    {
+        if (this[name] is { } state)
+            state.Time = 0;
+    }
+
+    /// <summary>Applies the pose within the call. While nothing plays, it is that of the clip whose time was set last.</summary>
+    public void Sample()
+    {
+        if (Playing())
+            Pose();
+        else if ((touched ?? this[Default]) is { } state)
+            Pose(state, 1);
+        Apply();
+    }
+
+    public bool Playing()
+    {
+        foreach (ClipState state in Known)
+            if (state.Enabled)
+                return true;
+        return false;
+    }
+
+    public bool Playing(string name) => this[name] is { Enabled: true };
 
     /// <summary>0 for a missing clip.</summary>
     public float Length(string name) => this[name]?.Length ?? 0;
-}
 
-/// <summary>Where one clip of a player stands.</summary>
-public sealed class ClipState
-{
-    internal ClipState(Clip clip, string name)
+    internal void Touch(ClipState state) => touched = state;
+
+    private protected override void Switched(bool on)
     {
-        Clip = clip;
-        Name = name;
+        if (on)
+        {
+            foreach (ClipState state in Known)
+                state.Since = Clock.Now;
+            if (PlaysByItself && !Playing())
+                Play();
+        }
+        else if (!Obj.Active)
+        {
+            Stop();
+        }
     }
 
-    public string Name { get; }
-    public Clip Clip { get; }
-    public float Length => Clip.Length;
-    public float Time { get; set; }
+    internal override void Advance()
+    {
+        if (!Playing())
+            return;
+        bool finished = false;
+        foreach (ClipState state in Known)
+            if (state.Enabled)
+                finished |= state.Advance();
+        Pose();
+        Apply();
+        RaiseEvents();
+        if (finished)
+            End();
+    }
 
-    /// <summary>Time in lengths; grows past 1 while looping.</summary>
-    public float Share { get; set; }
-    public float Speed { get; set; } = 1;
-    public bool Enabled { get; set; }
-    public WrapMode Wrap { get; set; }
+    private void End()
+    {
+        bool ended = false;
+        // An event may have started the clip anew: then it has not ended.
+        foreach (ClipState state in Known)
+        {
+            if (!state.Enabled || !state.AtEnd)
+                continue;
+            state.Stop();
+            ended = true;
+        }
+        if (ended)
+            OnFinished.Run(this);
+    }
+
+    private void Pose()
+    {
+        // By index: a clip can switch objects on, whose hooks may add clips here.
+        for (int i = 0; i < Known.Count; i++)
+        {
+            ClipState state = Known[i];
+            if (!state.Enabled)
+                continue;
+            if (state.Weight > 0)
+                Pose(state, state.Weight);
+            else if (state.Fade < 0)
+                state.Stop();
+        }
+    }
+
+    private void Pose(ClipState state, float weight)
+    {
+        state.Binding ??= new(state.Clip, Transform, TargetOf);
+        state.Binding.Pose(state.Place, weight);
+        state.Binding.Drive(state.Place);
+    }
+
+    private void Apply()
+    {
+        foreach (PoseTarget target in posed)
+            target.Apply();
+    }
+
+    private PoseTarget TargetOf(Transform transform)
+    {
+        if (!targets.TryGetValue(transform, out PoseTarget? target))
+        {
+            targets.Add(transform, target = new(transform));
+            posed.Add(target);
+        }
+        return target;
+    }
+
+    private void RaiseEvents()
+    {
+        // Handlers may add clips or stop this one.
+        for (int i = 0; i < Known.Count; i++)
+        {
+            ClipState state = Known[i];
+            if (!state.Enabled)
+                continue;
+            ClipEvent[] events = state.Clip.Events;
+            if (events.Length == 0)
+                continue;
+            foreach (ClipEvent marked in events)
+                if (state.Enabled && state.Passed(marked.Time))
+                    Raise(state, marked);
+            state.Heard();
+        }
+    }
+
+    private void Raise(ClipState state, ClipEvent marked)
+    {
+        int given = marked.Argument is null ? 0 : 1;
+        foreach (Component component in Obj.Components)
+        {
+            if (Handlers.Find(component.GetType(), marked.Method, given) is not { } method)
+                continue;
+            try
+            {
+                ParameterInfo[] parameters = method.GetParameters();
+                object?[] arguments = Array.ConvertAll(parameters, static own => own.DefaultValue);
+                if (given == 1)
+                    arguments[0] = Convert.ChangeType(marked.Argument, parameters[0].ParameterType, System.Globalization.CultureInfo.InvariantCulture);
+                method.Invoke(component, arguments);
+            }
+            catch (Exception error)
+            {
+                component.Fail(error is TargetInvocationException { InnerException: { } inner } ? inner : error, marked.Method);
+            }
+            return;
+        }
+        Log.Warning($"{Obj.Path}, clip \"{state.Name}\": no component here has a marked method \"{marked.Method}\" for {given} arguments.");
+    }
 }

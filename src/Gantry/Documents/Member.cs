@@ -42,6 +42,10 @@ internal sealed class Member
         return Expression.Lambda<Action<T>>(Expression.Assign(place, value), value).Compile();
     }
 
+    /// <summary>By exact name, else ignoring case: documents write small letters first, the engine's properties don't.</summary>
+    public static Member? Find(Member[] members, string name) =>
+        Array.Find(members, own => own.Name == name) ?? Array.Find(members, own => own.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+
     /// <summary>Those of the base classes first, in the order in which they are declared.</summary>
     public static Member[] AllOf(Type type)
     {

@@ -182,11 +182,14 @@ public sealed class Transform : EngineObject
         Activation.Moved(Obj);
     }
 
-    internal void SetLocal(Transform other)
+    internal void SetLocal(Transform other) => SetLocal(other.localPosition, other.localRotation, other.localScale);
+
+    /// <summary>All at once, for poses; the turn has length 1.</summary>
+    internal void SetLocal(Vec3 position, Quat turn, Vec3 scale)
     {
-        localPosition = other.localPosition;
-        localRotation = other.localRotation;
-        localScale = other.localScale;
+        localPosition = position;
+        localRotation = turn;
+        localScale = scale;
         Moved();
     }
 

@@ -1,0 +1,52 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+
+namespace Gantry;
+
+/// <summary>All files below the content folder by their path without extension, ignoring case: the file system is never asked for a name.</summary>
+internal sealed class AssetIndex
+{
+    private readonly Dictionary<string, List<string>> files = new(StringComparer.OrdinalIgnoreCase);
+    private readonly string root;
+
+    public AssetIndex(string root)
+    {
+        this.root = root;
+        if (!Directory.Exists(root))
+        {
+            Log.Warning($"There is no content folder {root}.");
+            return;
+        }
+        string[] found = Directory.GetFiles(root, "*", SearchOption.AllDirectories);
+        Array.Sort(found, StringComparer.Ordinal);
+        foreach (string file in found)
+        {
+            string name = NameOf(file);
+            if (!files.TryGetValue(name, out List<string>? same))
+                files.Add(name, same = []);
+            same.Add(file);
+        }
+    }
+
+    public IEnumerable<string> Names => files.Keys;
+
+    /// <summary>Files that differ by extension share a name; the one asked for comes first.</summary>
+    public IReadOnlyList<string> Find(string path)
+    {
+        if (!files.TryGetValue(Bare(path), out List<string>? same))
+            return [];
+        string extension = Path.GetExtension(path);
+        int wanted = extension == "" ? -1 : same.FindIndex(file => file.EndsWith(extension, StringComparison.OrdinalIgnoreCase));
+        return wanted <= 0 ? same : [same[wanted], .. same];
+    }
+
+    public string NameOf(string file) => Bare(Path.GetRelativePath(root, file));
+
+    /// <summary>With forward slashes, cut at the last dot of the whole path.</summary>
+    public static string Bare(string path)
+    {
+        int dot = path.LastIndexOf('.');
+        return (dot < 0 ? path : path[..dot]).Replace('\\', '/');
+    }
+}

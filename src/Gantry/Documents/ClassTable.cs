@@ -1,0 +1,62 @@
+using System;
+using System.Collections.Generic;
+using System.Reflection;
+
+namespace Gantry;
+
+/// <summary>Classes that documents may name: components and data assets of our own assemblies, by simple name. Names in data never reach the type system.</summary>
+internal static class ClassTable
+{
+    private static readonly Dictionary<string, Type> Classes = [];
+    private static readonly HashSet<Assembly> Seen = [];
+
+    static ClassTable() => AppDomain.CurrentDomain.AssemblyLoad += (_, _) => isStale = true;
+
+    private static volatile bool isStale = true;
+
+    public static IEnumerable<string> Names
+    {
+        get
+        {
+            Refresh();
+            return Classes.Keys;
+        }
+    }
+
+    public static Type? Find(string name)
+    {
+        Refresh();
+        return Classes.GetValueOrDefault(name);
+    }
+
+    private static void Refresh()
+    {
+        if (!isStale)
+            return;
+        isStale = false;
+        foreach (Assembly assembly in AppDomain.CurrentDomain.GetAssemblies())
+            Scan(assembly);
+    }
+
+    private static void Scan(Assembly assembly)
+    {
+        Assembly own = typeof(ClassTable).Assembly;
+        if (Seen.Contains(assembly) || assembly.IsDynamic)
+            return;
+        AssemblyName[] needed = assembly.GetReferencedAssemblies();
+        if (assembly != own && !Array.Exists(needed, name => name.Name == own.GetName().Name))
+            return;
+        Seen.Add(assembly);
+        // An assembly is only loaded when its first type is used, and a document may come before that.
+        foreach (AssemblyName name in needed)
+            if (name.Name!.StartsWith("RuneClash.", StringComparison.Ordinal))
+                Scan(Assembly.Load(name));
+        foreach (Type type in assembly.GetTypes())
+        {
+            if (type.IsAbstract || type.ContainsGenericParameters || !(type.IsSubclassOf(typeof(Component)) || type.IsSubclassOf(typeof(DataAsset))))
+                continue;
+            if (!Classes.TryAdd(type.Name, type) && Classes[type.Name] != type)
+                Log.Warning($"Documents can't name {type.FullName}: \"{type.Name}\" already means {Classes[type.Name].FullName}.");
+        }
+    }
+}

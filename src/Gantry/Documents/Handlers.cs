@@ -1,0 +1,38 @@
+using System;
+using System.Collections.Generic;
+using System.Reflection;
+
+namespace Gantry;
+
+/// <summary>The methods of a class that documents and clips may call.</summary>
+internal static class Handlers
+{
+    private static readonly Dictionary<Type, MethodInfo[]> Known = [];
+
+    public static MethodInfo[] Of(Type type)
+    {
+        if (Known.TryGetValue(type, out MethodInfo[]? methods))
+            return methods;
+        List<MethodInfo> found = [];
+        for (Type? at = type; at is not null && at != typeof(object); at = at.BaseType)
+            foreach (MethodInfo method in at.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+                if ((method.IsDefined(typeof(TrellisEventHandler), true) || method.IsDefined(typeof(LegacyAnimationEventFuntionsAttribute), true))
+                    && !found.Exists(known => known.GetBaseDefinition() == method.GetBaseDefinition()))
+                    found.Add(method);
+        return Known[type] = [.. found];
+    }
+
+    /// <summary>Parameters beyond the given ones must have defaults.</summary>
+    public static MethodInfo? Find(Type type, string name, int given)
+    {
+        foreach (MethodInfo method in Of(type))
+        {
+            if (method.Name != name)
+                continue;
+            ParameterInfo[] parameters = method.GetParameters();
+            if (parameters.Length >= given && (parameters.Length == given || parameters[given].HasDefaultValue))
+                return method;
+        }
+        return null;
+    }
+}
