@@ -17,6 +17,9 @@ public sealed class HeadlessMatchSetup
     /// <summary>The commands of a battle that was played before.</summary>
     public GamePacket[]? Commands { get; init; }
 
+    /// <summary>Such a battle is played silently up to here before the match is handed out.</summary>
+    public int StartTimeMs { get; init; }
+
     public HeadlessAi? BlueAi { get; init; }
     public HeadlessAi? RedAi { get; init; }
 }
@@ -30,26 +33,9 @@ public sealed class HeadlessMatch : IDisposable
     /// <summary>A battle that does not come to its end is broken.</summary>
     private const int MaxFrames = 30 * 60 * 30;
 
-    public HeadlessMatch(HeadlessMatchSetup setup)
-    {
-        // The AI players' whims are not part of the match's chance; the same seed shall still give the same battle.
-        K.Utils.Random.SetSeed(setup.Seed);
+    public HeadlessMatch(HeadlessMatchSetup setup) => Start(setup);
 
-        Main = new HeadlessGameMain();
-        Main.InitializeGameMain(
-            GameMain.Platform.Client, setup.PlayMode, setup.Seed, CopyPlayers(setup.Players), CopyCommands(setup.Commands),
-            setup.Players.Length > 0 ? setup.Players[0].uid : 0, GAME_TYPE.pvp);
-        Main.SetupGame("");
-        AttachAi(enumTeam.Blue, setup.BlueAi);
-        AttachAi(enumTeam.Red, setup.RedAi);
-        Main.SetupBattleHistory("");
-        Main.Rule_.Init(setup.Mode, null);
-        Main.LoadLevel();
-        Main.CreateLevel();
-        Main.PlayGame(0, 0);
-    }
-
-    public GameMain Main { get; }
+    public GameMain Main { get; } = new HeadlessGameMain();
 
     public int Frame => Main.Simulator_.CurrentFrameCount;
     public bool IsOver => Main.IsGameOver;
@@ -57,6 +43,30 @@ public sealed class HeadlessMatch : IDisposable
 
     /// <summary>Every command that was given so far: with the same set-up they make the same battle.</summary>
     public GamePacket[] Commands => [.. Main.InputQueue_.GetRunList()];
+
+    /// <summary>Takes down the battle that was and begins another one, as the game does with its one match object.</summary>
+    public void Start(HeadlessMatchSetup setup)
+    {
+        if (Main.PlayMode_ != enumPlayMode.Max)
+            Dispose();
+
+        // The AI players' whims are not part of the match's chance; the same seed shall still give the same battle.
+        K.Utils.Random.SetSeed(setup.Seed);
+
+        Main.InitializeGameMain(
+            GameMain.Platform.Client, setup.PlayMode, setup.Seed, CopyPlayers(setup.Players), CopyCommands(setup.Commands),
+            setup.Players.Length > 0 ? setup.Players[0].uid : 0, GAME_TYPE.pvp);
+        Main.SetupGame("");
+        if (setup.BlueAi != null || setup.RedAi != null)
+            Main.InitializeUserAI();
+        AttachAi(enumTeam.Blue, setup.BlueAi);
+        AttachAi(enumTeam.Red, setup.RedAi);
+        Main.SetupBattleHistory("");
+        Main.Rule_.Init(setup.Mode, null);
+        Main.LoadLevel();
+        Main.CreateLevel();
+        Main.PlayGame(setup.StartTimeMs, setup.StartTimeMs);
+    }
 
     public void Step() => Main.Simulator_.NextUpdate();
 
@@ -116,11 +126,7 @@ public sealed class HeadlessMatch : IDisposable
 
     private void AttachAi(enumTeam team, HeadlessAi? ai)
     {
-        if (ai == null)
-            return;
-        if (Main.UserAiMgr_ == null)
-            Main.InitializeUserAI();
-        if (!Main.AttachUserAI_BT_WithTeam(team, ai.Difficulty, ai.JudgeFile))
+        if (ai != null && !Main.AttachUserAI_BT_WithTeam(team, ai.Difficulty, ai.JudgeFile))
             throw new InvalidOperationException("The AI player of " + team + " could not be set up: see the log for the tree that is missing.");
     }
 
