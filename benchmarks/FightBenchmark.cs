@@ -1,0 +1,84 @@
+using System;
+using System.Collections.Generic;
+using BenchmarkDotNet.Attributes;
+using K;
+using K.Logic;
+using K.NetworkPackets;
+using RuneClash.ContentTool.Host;
+
+namespace RuneClash.Benchmarks;
+
+/// <summary>
+/// One frame of a battle in which everybody fights in the middle of the map. A phone has to step one frame 30
+/// times a second beside everything else: a hundred units shall stay below a millisecond.
+/// </summary>
+[MemoryDiagnoser]
+public class FightBenchmark
+{
+    private const int FramesToMeet = 300;
+    private const int FramesOfFight = 900;
+
+    private HeadlessMatch? match;
+
+    [Params(50, 100)]
+    public int Units { get; set; }
+
+    [GlobalSetup]
+    public void LoadTables()
+    {
+        PlainHost.Start(ContentFolder.FindRepositoryFolder("tests/Logic.Tests/Fixtures/sample"));
+
+        // Nobody falls, so that every frame measures the same fight.
+        foreach (var unit in DB.Instance.UnitTable.Values)
+            unit.MAX_HP = 100_000_000;
+    }
+
+    [IterationSetup]
+    public void BeginFight()
+    {
+        match = new HeadlessMatch(new HeadlessMatchSetup { Players = [Player(1, enumTeam.Blue), Player(2, enumTeam.Red)], Seed = 7 });
+        var kinds = Fighters();
+        for (var i = 0; i < Units; i++)
+            Place(match.Main, kinds[i / 2 % kinds.Count], i % 2 == 0 ? enumTeam.Blue : enumTeam.Red, i / 2);
+        match.Run(untilFrame: FramesToMeet);
+    }
+
+    [IterationCleanup]
+    public void EndFight() => match?.Dispose();
+
+    [Benchmark(OperationsPerInvoke = FramesOfFight)]
+    public void Frame() => match!.Run(untilFrame: FramesToMeet + FramesOfFight);
+
+    private static List<UnitProperty> Fighters()
+    {
+        var kinds = new List<UnitProperty>();
+        foreach (var unit in DB.Instance.UnitTable.Values)
+        {
+            if (unit.CanMove && unit.UNIT_TYPE == enumUnitType.CREATURE)
+                kinds.Add(unit);
+        }
+
+        return kinds;
+    }
+
+    private static void Place(GameMain battle, UnitProperty kind, enumTeam team, int place)
+    {
+        var side = team == enumTeam.Blue ? -1 : 1;
+        var at = new Vector3(place % 10 * 2 - 9, 0f, side * (2 + place / 10));
+        battle.UnitManager_.CreateUnit_Internal(UnitCreateParam.Create(team, at, null, kind, -1, team == enumTeam.Blue ? 1 : 2, enumUnitSummonStyle.None, 1, 0f, 0f, false, "", -1, true, null, null, null, false));
+    }
+
+    private static PlayerList.Player Player(long id, enumTeam team) => new()
+    {
+        uid = id,
+        nick = team.ToString(),
+        team = (int)team,
+        rank = 1,
+        deck = new CardDeck
+        {
+            hr = new Card(1001, 1),
+            cards = Array.ConvertAll([2001, 2002, 2003, 2004, 2005, 2006, 2007], card => new Card(card, 1)),
+            mapColor = 1,
+        },
+    };
+}
