@@ -216,6 +216,7 @@ public sealed partial class Unit
                     MoveTargetPos = attacker.Position;
                     moveTargetPosSetBuff = AddBuff();
                     Fsm.TransitionState(enumUnitState.Default, false);
+                    LookForWayAnew();
                 }
                 break;
             default:
@@ -350,6 +351,7 @@ public sealed partial class Unit
                 if (removedBuff != null && removedBuff == moveTargetPosSetBuff)
                 {
                     ClearMoveTargetPos();
+                    LookForWayAnew();
                 }
                 break;
         }
@@ -401,6 +403,16 @@ public sealed partial class Unit
         }
         AniCtrl.StopAllController_CurTrack();
         AniCtrl.PlayActionWithAniName(ChangeAni(enumUnitAni.Idle), enumUnitAniCategory.None, null, null, true, -1, true);
+    }
+
+    /// <summary>A unit that walks its lane already does not begin to do so, and would go on to where it was going.</summary>
+    private void LookForWayAnew()
+    {
+        if (Fsm.IsState(enumUnitState.Default))
+        {
+            CancelSearchPath();
+            RePathFinding();
+        }
     }
 
     private void BlockWay(AbilityParameter p)

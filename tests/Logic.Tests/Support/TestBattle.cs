@@ -1,0 +1,82 @@
+using System;
+using K;
+using K.Logic;
+using K.NetworkPackets;
+
+namespace RuneClash.Logic.Tests;
+
+/// <summary>
+/// A battle of two players who do nothing, on the sample's field: the sides meet at z = 0, where no tower reaches. Tests put
+/// their own units there and step.
+/// </summary>
+public class TestBattle : IDisposable
+{
+    public const long BlueId = 1;
+    public const long RedId = 2;
+
+    private readonly HeadlessMatch match;
+
+    public TestBattle(int seed = 1)
+    {
+        _ = TestContent.Host;
+        match = new HeadlessMatch(new HeadlessMatchSetup
+        {
+            Players = [Player(BlueId, enumTeam.Blue), Player(RedId, enumTeam.Red)],
+            Seed = seed,
+        });
+    }
+
+    public GameMain Main => match.Main;
+
+    public GameUser Blue => Main.UserManager_.FindUser(BlueId)!;
+
+    public GameUser Red => Main.UserManager_.FindUser(RedId)!;
+
+    /// <summary>Puts a unit onto the field, ready to act.</summary>
+    public Unit Put(enumTeam team, int unitId, float x, float z, Unit? summoner = null)
+    {
+        UnitProperty row = DB.Instance.FindUnitProperty(unitId) ?? throw new ArgumentException($"No unit {unitId}.");
+        long owner = team == enumTeam.Blue ? BlueId : team == enumTeam.Red ? RedId : 0;
+        return Main.UnitManager_.CreateUnit_Internal(UnitCreateParam.Create(
+            team, new Vector3(x, 0f, z), null, row, -1, owner, enumUnitSummonStyle.None, 1, 0f, 0f, false, "", -1, true, null,
+            summoner, null, false))!;
+    }
+
+    public void Step(int frames = 1)
+    {
+        for (int i = 0; i < frames; i++)
+        {
+            match.Step();
+        }
+    }
+
+    /// <summary>Steps until something holds, at most so many frames. Answers whether it came to hold.</summary>
+    public bool StepUntil(Func<bool> holds, int frames)
+    {
+        for (int i = 0; i < frames && !holds(); i++)
+        {
+            match.Step();
+        }
+        return holds();
+    }
+
+    public void Dispose()
+    {
+        match.Dispose();
+        GC.SuppressFinalize(this);
+    }
+
+    private static PlayerList.Player Player(long id, enumTeam team) => new()
+    {
+        uid = id,
+        nick = team.ToString(),
+        team = (int)team,
+        rank = 1,
+        deck = new CardDeck
+        {
+            hr = new Card(1001, 1),
+            cards = Array.ConvertAll([2001, 2002, 2003, 2004, 2005, 2006, 2007], id => new Card(id, 1)),
+            mapColor = 1,
+        },
+    };
+}

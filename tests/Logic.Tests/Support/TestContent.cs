@@ -1,0 +1,23 @@
+using System;
+using K.Logic;
+using RuneClash.ContentTool.Host;
+
+namespace RuneClash.Logic.Tests;
+
+/// <summary>
+/// The sample content, loaded once for all tests. Battles on many threads read the tables, so rows a test needs are added
+/// here, before the first battle, under ids that the sample does not use.
+/// </summary>
+public static class TestContent
+{
+    private static readonly Lazy<PlainHost> Started = new(Start);
+
+    public static PlainHost Host => Started.Value;
+
+    private static PlainHost Start()
+    {
+        PlainHost host = PlainHost.Start(ContentFolder.FindRepositoryFolder("tests/Logic.Tests/Fixtures/sample"));
+        AbilityRows.AddTo(DB.Instance);
+        return host;
+    }
+}
