@@ -14,7 +14,7 @@ namespace RuneClash.ContentTool;
 public sealed class PackCommand : Command<PackCommand.Settings>
 {
     /// <summary>All kinds of content; a new kind joins the list.</summary>
-    public static readonly IContentKind[] Kinds = [new FigurineContent()];
+    public static readonly IContentKind[] Kinds = [new FigurineContent(), new Tables.GameTables()];
 
     public sealed class Settings : CommandSettings
     {

@@ -14,6 +14,7 @@ internal static class Program
             config.SetApplicationName("content");
             config.AddCommand<PackCommand>("pack");
             config.AddCommand<LevelsCommand>("levels");
+            config.AddCommand<Arena.BattleCommand>("battle");
         });
         return app.Run(args);
     }

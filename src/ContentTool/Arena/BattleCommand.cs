@@ -1,0 +1,86 @@
+using System.Collections.Generic;
+using System.ComponentModel;
+using System.Diagnostics;
+using System.Globalization;
+using System.Linq;
+using System.Threading;
+using K.Logic;
+using K.NetworkPackets;
+using RuneClash.ContentTool.Host;
+using RuneClash.ContentTool.Tables;
+using Spectre.Console;
+using Spectre.Console.Cli;
+
+namespace RuneClash.ContentTool.Arena;
+
+[Description("Plays one battle of two AI players without a window.")]
+public sealed class BattleCommand : Command<BattleCommand.Settings>
+{
+    private const float FramesPerSecond = 30f;
+
+    public sealed class Settings : CommandSettings
+    {
+        [CommandOption("--seed <NUMBER>"), Description("The same seed gives the same battle, to the last bit."), DefaultValue(1)]
+        public int Seed { get; init; }
+
+        [CommandOption("--blue <HERALD>"), Description("Herald card of the blue side, e.g. 1101. Without it the seed chooses.")]
+        public int? Blue { get; init; }
+
+        [CommandOption("--red <HERALD>"), Description("Herald card of the red side.")]
+        public int? Red { get; init; }
+
+        [CommandOption("--difficulty <NAME>"), Description("beginner, easy, normal or hard, for both sides."), DefaultValue(enumDifficulty.NORMAL)]
+        public enumDifficulty Difficulty { get; init; }
+
+        [CommandOption("--verbose"), Description("Also prints the commands played.")]
+        public bool Verbose { get; init; }
+
+        [CommandOption("--content <FOLDER>"), Description("Where the texts lie; by default content/ of this checkout.")]
+        public string? Content { get; init; }
+    }
+
+    public override int Execute(CommandContext context, Settings settings, CancellationToken cancellation)
+    {
+        PlainHost host = GameHost.Start(settings.Content);
+        int[] heralds = Contender.HeraldIds();
+        System.Random random = new(settings.Seed);
+        Contender blue = Contender.FromTraining(settings.Blue ?? heralds[random.Next(heralds.Length)], settings.Difficulty);
+        Contender red = Contender.FromTraining(settings.Red ?? heralds[random.Next(heralds.Length)], settings.Difficulty);
+
+        // The first match also warms the program up; its time would say little about the simulation.
+        using (HeadlessMatch warmUp = Duel.Start(blue, red, settings.Seed))
+            warmUp.Run();
+        using HeadlessMatch match = Duel.Start(blue, red, settings.Seed);
+        Stopwatch watch = Stopwatch.StartNew();
+        match.Run();
+        double seconds = watch.Elapsed.TotalSeconds;
+
+        if (settings.Verbose)
+            Print(match.Commands);
+        List<MatchValue> state = [];
+        MatchState.Read(match.Main, state);
+        AnsiConsole.WriteLine(string.Create(
+            CultureInfo.InvariantCulture,
+            $"winner={Duel.NameOf(match.Result)} frames={match.Frame} hash={MatchState.Hash(state):x16} speed={match.Frame / FramesPerSecond / seconds:0}x"));
+        string[] errors = host.Log.Errors.Distinct().Take(20).ToArray();
+        foreach (string error in errors)
+            AnsiConsole.WriteLine("error: " + error);
+        return errors.Length == 0 ? 0 : 1;
+    }
+
+    private static void Print(GamePacket[] commands)
+    {
+        Table table = new Table().Border(TableBorder.Simple).AddColumns("time", "side", "command", "card", "x", "z");
+        foreach (GamePacket command in commands)
+        {
+            table.AddRow(
+                (command.eventTimeMs / 1000f).ToString("0.0", CultureInfo.InvariantCulture),
+                ((enumTeam)command.userid).ToString(),
+                command.type.ToString(),
+                command.int1.ToString(CultureInfo.InvariantCulture),
+                command.float1.ToString("0.0", CultureInfo.InvariantCulture),
+                command.float2.ToString("0.0", CultureInfo.InvariantCulture));
+        }
+        AnsiConsole.Write(table);
+    }
+}

@@ -1,0 +1,53 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using K.Logic;
+using K.NetworkPackets;
+
+namespace RuneClash.ContentTool.Arena;
+
+/// <summary>One side of a battle between two AI players: a deck, and how well it is played.</summary>
+public sealed record Contender(CardDeck Deck, enumDifficulty Difficulty, string JudgeFile)
+{
+    public const int DeckSize = 7;
+    private const int FewestCreatures = 4;
+
+    public int HeraldId => Deck.hr!.cardBaseId;
+
+    /// <summary>The deck that the tables give an AI opponent with this Herald.</summary>
+    public static Contender FromTraining(int heraldId, enumDifficulty difficulty)
+    {
+        AI_INFO_TRAINING row = DB.Instance.GetTrainingInfoList(heraldId)?.Find(info => info.DIFFICULTY == difficulty)
+            ?? throw new ArgumentException($"No AI deck for Herald {heraldId} at {difficulty}.");
+        Card[] cards = row.GetDeckSlot().Where(slot => slot != null).Select(slot => new Card(slot!.cardBaseId, slot.level)).ToArray();
+        return new Contender(NewDeck(heraldId, cards), difficulty, row.JUDGE_BT);
+    }
+
+    /// <summary>Any deck that a player could build, with enough creatures to fight at all.</summary>
+    public static Contender Random(int heraldId, System.Random random, enumDifficulty difficulty = enumDifficulty.NORMAL, int level = 1)
+    {
+        CardProperty[] pool = LegalCards(heraldId).ToArray();
+        while (true)
+        {
+            random.Shuffle(pool);
+            if (pool.Take(DeckSize).Count(card => card.CARD_TYPE == enumCardType.CREATURE) >= FewestCreatures)
+                return new Contender(NewDeck(heraldId, pool.Take(DeckSize).Select(card => new Card(card.CARD_ID, level)).ToArray()), difficulty, "judge");
+        }
+    }
+
+    /// <summary>Every card shares a colour with the Herald or has none.</summary>
+    public static IEnumerable<CardProperty> LegalCards(int heraldId)
+    {
+        enumCardColor color = DB.Instance.FindCardProperty(heraldId)!.CARD_COLOR;
+        return DB.Instance.CardTable.Values.Where(card =>
+            card.USEABLE != 0 && card.CARD_TYPE != enumCardType.HERALD && (card.CARD_COLOR == 0 || (card.CARD_COLOR & color) != 0));
+    }
+
+    public static int[] HeraldIds() => DB.Instance.FindAllHRBaseCardList().Select(card => card.CARD_ID).ToArray();
+
+    private static CardDeck NewDeck(int heraldId, Card[] cards) =>
+        new() { hr = new Card(heraldId, 1), cards = cards, mapColor = (int)DB.Instance.FindCardProperty(heraldId)!.CARD_COLOR };
+
+    public PlayerList.Player ToPlayer(enumTeam team) =>
+        new() { uid = (long)team, nick = DB.Instance.FindCardProperty(HeraldId)!.CARD_NAME_ID, team = (int)team, deck = Deck, tier = 1, rank = 1, rankReal = 1 };
+}

@@ -1,0 +1,31 @@
+using K.Logic;
+using K.NetworkPackets;
+
+namespace RuneClash.ContentTool.Arena;
+
+/// <summary>A battle of two AI players without a window.</summary>
+public static class Duel
+{
+    public static HeadlessMatch Start(Contender blue, Contender red, int seed) => new(new HeadlessMatchSetup
+    {
+        Players = [blue.ToPlayer(enumTeam.Blue), red.ToPlayer(enumTeam.Red)],
+        Seed = seed,
+        BlueAi = new HeadlessAi(blue.Difficulty, blue.JudgeFile),
+        RedAi = new HeadlessAi(red.Difficulty, red.JudgeFile),
+    });
+
+    /// <summary>The same battle once more, from its commands alone.</summary>
+    public static HeadlessMatch Replay(Contender blue, Contender red, int seed, GamePacket[] commands) => new(new HeadlessMatchSetup
+    {
+        Players = [blue.ToPlayer(enumTeam.Blue), red.ToPlayer(enumTeam.Red)],
+        Seed = seed,
+        Commands = commands,
+    });
+
+    public static string NameOf(enumGameResult result) => result switch
+    {
+        enumGameResult.BlueWin => "Blue",
+        enumGameResult.RedWin => "Red",
+        _ => "nobody",
+    };
+}

@@ -1,0 +1,156 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+
+namespace RuneClash.ContentTool.Tables;
+
+/// <summary>
+/// Authors write cards, Heralds and towers at level 1. The rows of all higher levels follow from them: each level adds
+/// 8 % to hit points, attack and fixed amounts, in whatever a unit summons or turns into as well.
+/// </summary>
+public sealed class CardLevels
+{
+    private const float GrowthPerLevel = 0.08f;
+
+    /// <summary>The value of each kind of ability that is an amount of its own, not a share of something that grows already.</summary>
+    private static readonly Dictionary<int, int> AmountOf = new() { [1016] = 1, [1018] = 1, [1019] = 1, [1057] = 1, [1058] = 4 };
+
+    private readonly TableSet tables;
+    private readonly int level;
+    private readonly Dictionary<(string Table, int Id), int> made = [];
+
+    private CardLevels(TableSet tables, int level)
+    {
+        this.tables = tables;
+        this.level = level;
+    }
+
+    public static void AddTo(TableSet tables)
+    {
+        int highest = tables.Config("MAX_LEVEL", 10);
+        Dictionary<string, Sheet.Row[]> first = new[] { "upgrade", "upgrade_hr", "upgrade_guardian" }
+            .ToDictionary(name => name, name => tables[name].Rows.Where(row => row.Int("LEVEL") == 1).ToArray());
+        for (int level = 2; level <= highest; level++)
+        {
+            CardLevels levels = new(tables, level);
+            foreach ((string name, Sheet.Row[] rows) in first)
+            {
+                foreach (Sheet.Row row in rows)
+                {
+                    Sheet.Row copy = row.Copy();
+                    copy.Set("LEVEL", level);
+                    foreach (string column in new[] { "UNIT_ID", "UNIT_ID2", "UNIT_ID3" })
+                        copy.Set(column, levels.Unit(row.Int(column)));
+                    tables[name].Rows.Add(copy);
+                }
+            }
+        }
+    }
+
+    /// <summary>The unit a card summons ends in its level; one that something else brings along gets its level appended.</summary>
+    private int Unit(int id)
+    {
+        if (id == 0 || made.TryGetValue(("unit", id), out int known))
+            return id == 0 ? 0 : made[("unit", id)];
+        Sheet.Row? row = tables["unit"].Find(id);
+        if (row == null)
+            return id;
+        int newId = id >= 100_000 && id % 100 == 1 ? id - 1 + level : id * 100 + level;
+        made.Add(("unit", id), newId);
+        Sheet.Row copy = row.Copy();
+        copy.Set("UNIT_ID", newId);
+        copy.Set("MAX_HP", Grow(row.Int("MAX_HP")));
+        copy.Set("ATK", Grow(row.Int("ATK")));
+        foreach (string column in SkillColumns)
+            copy.Set(column, Skill(row.Int(column)));
+        copy.Set("CHARGE_ID", Rows("skill_charge", "CHARGE_ID", "SKILL_ID", Skill, row.Int("CHARGE_ID")));
+        tables["unit"].Rows.Add(copy);
+        return newId;
+    }
+
+    public static readonly string[] SkillColumns =
+        ["SKILL_ID1", "SKILL_ID2", "SKILL_ID3", "SKILL_ID4", "SKILL_ONCREATE", "SKILL_ONDIE", "HR_SKILL_ID", "INSTANT_HR_SKILL_ID"];
+
+    /// <summary>A skill that is the same at every level stays one row.</summary>
+    private int Skill(int id)
+    {
+        if (id == 0 || made.TryGetValue(("skill", id), out int known))
+            return id == 0 ? 0 : made[("skill", id)];
+        Sheet.Row? row = tables["skill"].Find(id);
+        if (row == null)
+            return id;
+        made.Add(("skill", id), id);
+        Sheet.Row copy = row.Copy();
+        for (int slot = 1; slot <= 4; slot++)
+            GrowAbility(copy, slot);
+        copy.Set("COMBO_SKILL_ID", Skill(row.Int("COMBO_SKILL_ID")));
+        copy.Set("SUB_SKILL_ID", Skill(row.Int("SUB_SKILL_ID")));
+        if (row.Int("TARGET_ORDER") == 8)
+            copy.Set("TARGET_ID", Unit(row.Int("TARGET_ID")));
+        if (copy.Cells.SequenceEqual(row.Cells))
+            return id;
+        copy.Set("SKILL_ID", made[("skill", id)] = id * 100 + level);
+        tables["skill"].Rows.Add(copy);
+        return id * 100 + level;
+    }
+
+    private void GrowAbility(Sheet.Row skill, int slot)
+    {
+        int kind = tables["ability"].Find(skill.Int($"ABILITY_ID{slot}"))?.Int("ABILITY_TYPE") ?? 0;
+        string Value(int n) => $"VALUE{slot}{n}";
+        void Refer(int n, Func<int, int> to) => skill.Set(Value(n), to(skill.Int(Value(n))));
+
+        if (AmountOf.TryGetValue(kind, out int amount))
+            Refer(amount, Grow);
+        switch (kind)
+        {
+            case 1034 when skill.Int(Value(1)) == 1:
+                Refer(2, Grow);
+                break;
+            case 1024:
+                Refer(1, Skill);
+                break;
+            case 1030:
+                Refer(1, group => Rows("sacrifice", "SACRIFICE_GROUP_ID", "SKILL_ID", Skill, group));
+                break;
+            case 1037 or 1049:
+                Refer(1, Unit);
+                break;
+            case 1041:
+                Refer(1, group => Rows("summon", "SUMMON_GROUP_ID", "UNIT_ID", Unit, group));
+                break;
+            case 1055:
+                Refer(2, Unit);
+                break;
+            case 1059:
+                Refer(3, Skill);
+                break;
+            case 1066:
+                Refer(4, Skill);
+                break;
+        }
+    }
+
+    /// <summary>Copies the rows of a group (or one row with that id) with what they refer to at this level.</summary>
+    private int Rows(string table, string groupColumn, string column, Func<int, int> to, int group)
+    {
+        if (group == 0)
+            return 0;
+        if (made.TryGetValue((table, group), out int known))
+            return known;
+        int newGroup = group * 100 + level;
+        made.Add((table, group), newGroup);
+        Sheet sheet = tables[table];
+        foreach (Sheet.Row row in sheet.Rows.Where(row => row.Int(groupColumn) == group).ToArray())
+        {
+            Sheet.Row copy = row.Copy();
+            copy.Set(sheet.Columns[0], row.Id * 100 + level);
+            copy.Set(groupColumn, newGroup);
+            copy.Set(column, to(row.Int(column)));
+            sheet.Rows.Add(copy);
+        }
+        return newGroup;
+    }
+
+    private int Grow(int value) => (int)MathF.Round(value * (1f + GrowthPerLevel * (level - 1)), MidpointRounding.AwayFromZero);
+}

@@ -1,0 +1,18 @@
+using System;
+using K.Logic;
+using RuneClash.ContentTool.Host;
+
+namespace RuneClash.ContentTool.Tables;
+
+/// <summary>Runs the logic on the written content as if it were packed: with the tables that the tool completes.</summary>
+public static class GameHost
+{
+    public static PlainHost Start(string? contentFolder = null)
+    {
+        PlainHost host = PlainHost.Install(contentFolder ?? ContentFolder.FindRepositoryFolder("content"));
+        foreach ((string name, string text) in GameTables.Complete(name => host.Folder.ReadText($"logics/table/{name}.csv")))
+            host.Resources.Overrides[host.Resources.GetTablePath(Enum.Parse<TableType>(name))] = text;
+        host.LoadTables();
+        return host;
+    }
+}

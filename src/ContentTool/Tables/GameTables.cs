@@ -1,0 +1,47 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Text;
+using RuneClash.ContentTool.Packing;
+
+namespace RuneClash.ContentTool.Tables;
+
+/// <summary>The tables as the game loads them: what authors wrote, and what follows from it by a rule.</summary>
+public sealed class GameTables : IContentKind
+{
+    private const string AssetFolder = "logics/table/";
+
+    private static readonly string[] Grown =
+        ["unit", "skill", "upgrade", "upgrade_hr", "upgrade_guardian", "summon", "sacrifice", "skill_charge"];
+
+    private static readonly string[] Scores = ["ai_survive_score", "ai_destroy_score", "ai_etc"];
+
+    /// <summary>The texts of all tables that the tool adds to or makes, by name.</summary>
+    public static Dictionary<string, string> Complete(Func<string, string?> read)
+    {
+        TableSet tables = new(read);
+        CardLevels.AddTo(tables);
+        Dictionary<string, string> texts = Grown.ToDictionary(name => name, name => tables[name].ToText());
+        (texts["ai_survive_score"], texts["ai_destroy_score"], texts["ai_etc"]) = ScoreTables.Make(tables);
+        return texts;
+    }
+
+    public IEnumerable<Product> Products(string contentFolder)
+    {
+        string folder = Path.Combine(contentFolder, "tables");
+        if (!Directory.Exists(folder))
+            yield break;
+        string[] files = Directory.GetFiles(folder, "*.csv").Order(StringComparer.Ordinal).ToArray();
+        Lazy<Dictionary<string, string>> complete = new(() => Complete(name => ReadOrNull(Path.Combine(folder, name + ".csv"))));
+        foreach (string name in files.Select(file => Path.GetFileNameWithoutExtension(file)).Union(Scores))
+        {
+            if (Grown.Contains(name) || Scores.Contains(name))
+                yield return new Product(AssetFolder + name + ".csv", files, to => to.Write(Encoding.UTF8.GetBytes(complete.Value[name])));
+            else
+                yield return Product.CopyOf(Path.Combine(folder, name + ".csv"), AssetFolder + name + ".csv");
+        }
+    }
+
+    private static string? ReadOrNull(string file) => File.Exists(file) ? File.ReadAllText(file) : null;
+}

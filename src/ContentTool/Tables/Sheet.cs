@@ -1,0 +1,88 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using System.Text;
+
+namespace RuneClash.ContentTool.Tables;
+
+/// <summary>A table as its author wrote it: cells by column name, each row with its line.</summary>
+public sealed class Sheet
+{
+    private readonly Dictionary<string, int> columnIndex;
+
+    private Sheet(string name, string[] columns)
+    {
+        Name = name;
+        Columns = columns;
+        columnIndex = new Dictionary<string, int>(StringComparer.Ordinal);
+        for (int i = 0; i < columns.Length; i++)
+            columnIndex.TryAdd(columns[i], i);
+    }
+
+    public string Name { get; }
+
+    public IReadOnlyList<string> Columns { get; }
+
+    public List<Row> Rows { get; } = [];
+
+    public static Sheet Parse(string name, string text)
+    {
+        string[] lines = text.TrimStart('\uFEFF').Split('\n');
+        int header = Array.FindIndex(lines, line => !string.IsNullOrWhiteSpace(line));
+        Sheet sheet = new(name, header < 0 ? [] : lines[header].TrimEnd('\r').Split(','));
+        for (int i = header + 1; header >= 0 && i < lines.Length; i++)
+        {
+            string line = lines[i].TrimEnd('\r');
+            if (line.Length > 0)
+                sheet.Rows.Add(new Row(sheet, i + 1, line.Split(',')));
+        }
+        return sheet;
+    }
+
+    public bool Has(string column) => columnIndex.ContainsKey(column);
+
+    public int IndexOf(string column) => columnIndex.GetValueOrDefault(column, -1);
+
+    /// <summary>The first row with this id in the first column: later ones with the same id don't count in the game either.</summary>
+    public Row? Find(int id) => Rows.FirstOrDefault(row => row.Id == id);
+
+    public string ToText()
+    {
+        StringBuilder text = new();
+        text.AppendJoin(',', Columns).Append('\n');
+        foreach (Row row in Rows)
+            text.AppendJoin(',', row.Cells).Append('\n');
+        return text.ToString();
+    }
+
+    public sealed class Row(Sheet sheet, int line, string[] cells)
+    {
+        /// <summary>Where it stands in the file; 0 for rows that the tool made.</summary>
+        public int Line => line;
+
+        public string[] Cells => cells;
+
+        public int Id => cells.Length > 0 && int.TryParse(cells[0], CultureInfo.InvariantCulture, out int id) ? id : 0;
+
+        public string this[string column]
+        {
+            get => sheet.IndexOf(column) is >= 0 and var index && index < cells.Length ? cells[index] : "";
+            set
+            {
+                int index = sheet.IndexOf(column);
+                if (index >= 0 && index < cells.Length)
+                    cells[index] = value;
+            }
+        }
+
+        /// <summary>The cell as a whole number; 0 when it is empty, missing or no number.</summary>
+        public int Int(string column) => int.TryParse(this[column], CultureInfo.InvariantCulture, out int value) ? value : 0;
+
+        public float Number(string column) => float.TryParse(this[column], CultureInfo.InvariantCulture, out float value) ? value : 0f;
+
+        public void Set(string column, int value) => this[column] = value.ToString(CultureInfo.InvariantCulture);
+
+        public Row Copy() => new(sheet, 0, [.. cells]);
+    }
+}
