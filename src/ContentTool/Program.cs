@@ -15,6 +15,7 @@ internal static class Program
             config.AddCommand<PackCommand>("pack");
             config.AddCommand<LevelsCommand>("levels");
             config.AddCommand<Arena.BattleCommand>("battle");
+            config.AddCommand<Arena.BalanceCommand>("balance");
         });
         return app.Run(args);
     }

@@ -76,7 +76,7 @@ public sealed class BattleCommand : Command<BattleCommand.Settings>
             table.AddRow(
                 (command.eventTimeMs / 1000f).ToString("0.0", CultureInfo.InvariantCulture),
                 ((enumTeam)command.userid).ToString(),
-                command.type.ToString(),
+                command.Type_.ToString(),
                 command.int1.ToString(CultureInfo.InvariantCulture),
                 command.float1.ToString("0.0", CultureInfo.InvariantCulture),
                 command.float2.ToString("0.0", CultureInfo.InvariantCulture));

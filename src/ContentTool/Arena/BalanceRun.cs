@@ -1,0 +1,105 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Threading;
+using System.Threading.Tasks;
+using K.Logic;
+using K.NetworkPackets;
+
+namespace RuneClash.ContentTool.Arena;
+
+public enum MatchEnd { MainTower, Score, ExtraTime, Draw }
+
+/// <summary>What one battle says about the balance.</summary>
+public sealed record MatchReport(
+    Contender Blue, Contender Red, enumTeam Winner, MatchEnd End, float Seconds, bool Comeback, Dictionary<int, int> BluePlays, Dictionary<int, int> RedPlays);
+
+/// <summary>
+/// Every Herald against every other, with random legal decks. Each pair of decks plays twice, with the sides swapped. A
+/// battle's seed follows from its number, so the order in which the cores take them does not matter.
+/// </summary>
+public sealed class BalanceRun(int seed, int matchesPerPair)
+{
+    private const int FramesPerSecond = 30;
+    private const int ComebackFrame = 90 * FramesPerSecond;
+    private const int ComebackTowerHp = 300;
+
+    private readonly int[] heralds = Contender.HeraldIds();
+
+    public int Count => heralds.Length * heralds.Length * matchesPerPair;
+
+    public MatchReport[] Play(Action? onMatch, CancellationToken cancellation)
+    {
+        MatchReport[] reports = new MatchReport[Count];
+        Parallel.For(0, Count, new ParallelOptions { CancellationToken = cancellation }, i =>
+        {
+            reports[i] = Play(i);
+            onMatch?.Invoke();
+        });
+        return reports;
+    }
+
+    private MatchReport Play(int number)
+    {
+        int pair = number / matchesPerPair;
+        int game = number % matchesPerPair;
+        // Both games of a swap draw the same two decks, whichever Herald stands on the blue side.
+        int first = pair / heralds.Length, second = pair % heralds.Length;
+        bool swapped = first > second || (first == second && game % 2 == 1);
+        System.Random random = new(HashCode(seed, Math.Min(first, second), Math.Max(first, second), first == second ? game / 2 : game));
+        Contender low = Contender.Random(heralds[Math.Min(first, second)], random);
+        Contender high = Contender.Random(heralds[Math.Max(first, second)], random);
+        return Play(swapped ? high : low, swapped ? low : high, random.Next());
+    }
+
+    /// <summary>The framework's own hash differs from run to run.</summary>
+    private static int HashCode(params ReadOnlySpan<int> values)
+    {
+        uint hash = 2166136261;
+        foreach (int value in values)
+            hash = (hash ^ (uint)value) * 16777619;
+        return (int)(hash & int.MaxValue);
+    }
+
+    public static MatchReport Play(Contender blue, Contender red, int seed)
+    {
+        using HeadlessMatch match = Duel.Start(blue, red, seed);
+        match.Run(null, ComebackFrame);
+        int lead = match.Main.Rule_.GetTeamUnitHp(enumTeam.Blue) - match.Main.Rule_.GetTeamUnitHp(enumTeam.Red);
+        if (!match.IsOver)
+            match.Run();
+
+        enumTeam winner = match.Result switch
+        {
+            enumGameResult.BlueWin => enumTeam.Blue,
+            enumGameResult.RedWin => enumTeam.Red,
+            _ => enumTeam.Unknown,
+        };
+        bool comeback = (winner == enumTeam.Blue && lead <= -ComebackTowerHp) || (winner == enumTeam.Red && lead >= ComebackTowerHp);
+        GamePacket[] commands = match.Commands;
+        return new MatchReport(
+            blue, red, winner, EndOf(match, winner), match.Frame / (float)FramesPerSecond, comeback,
+            CountPlays(commands, enumTeam.Blue, blue.Deck), CountPlays(commands, enumTeam.Red, red.Deck));
+    }
+
+    private static MatchEnd EndOf(HeadlessMatch match, enumTeam winner)
+    {
+        if (winner == enumTeam.Unknown)
+            return MatchEnd.Draw;
+        match.Main.UnitManager_.GetTowerCount(winner.EnemyTeam(), out int main, out _);
+        if (main == 0)
+            return MatchEnd.MainTower;
+        return match.Frame <= (DB.Instance.ConfigData.BASIC_TIME + 1) * FramesPerSecond ? MatchEnd.Score : MatchEnd.ExtraTime;
+    }
+
+    private static Dictionary<int, int> CountPlays(GamePacket[] commands, enumTeam team, CardDeck deck)
+    {
+        Dictionary<int, int> plays = deck.cards.ToDictionary(card => card.cardBaseId, _ => 0);
+        foreach (GamePacket command in commands)
+        {
+            if (command.userid == (long)team && command.Type_ == GamePacket.Type.Summon && (uint)command.int1 < deck.cards.Length)
+                plays[deck.cards[command.int1].cardBaseId]++;
+        }
+        return plays;
+    }
+}
