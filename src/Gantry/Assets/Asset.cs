@@ -12,6 +12,10 @@ public abstract class Asset : EngineObject
 /// <summary>A template: a tree that never lives itself and is copied into the world.</summary>
 public sealed class Blueprint : Asset
 {
+    /// <summary>An empty template; make its objects below <see cref="Root"/> as usual.</summary>
+    public Blueprint(string name)
+        : this(new SceneObject(name, new ObjectHome(null, asleep: true))) => Root.Transform.Hang(null);
+
     internal Blueprint(SceneObject root) => Root = root;
 
     public SceneObject Root { get; }

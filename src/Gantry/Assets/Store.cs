@@ -93,7 +93,8 @@ public static class Store
         }
     }
 
-    internal static void Reset()
+    /// <summary>Drops what was not saved; the file is read at the next use, also from another folder.</summary>
+    public static void Reload()
     {
         content = null;
         changed = false;

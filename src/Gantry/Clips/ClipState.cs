@@ -81,8 +81,8 @@ public sealed class ClipState
         }
     }
 
-    /// <summary>Plays once and has nothing left to play.</summary>
-    internal bool AtEnd => Wrap == WrapMode.Once && (Speed < 0 ? time <= 0 : time >= Length);
+    /// <summary>Plays once and has nothing left to play. Sums of frame times may miss the end by a hair, which must not cost a frame.</summary>
+    internal bool AtEnd => Wrap == WrapMode.Once && (Speed < 0 ? time <= 1e-5 : time >= Length - 1e-5);
 
     internal void Start()
     {

@@ -144,7 +144,7 @@ public static class Engine
         Feed.Reset();
         Log.Reset();
         Assets.Reset();
-        Store.Reset();
+        Store.Reload();
     }
 
     internal static void Empty(ObjectHome home)

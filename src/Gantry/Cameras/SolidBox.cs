@@ -1,0 +1,71 @@
+using System;
+using System.Collections.Generic;
+
+namespace Gantry;
+
+/// <summary>A box that rays hit, also a flat one: the ground on which cards are dropped. There are no other physics.</summary>
+public sealed class SolidBox : Component
+{
+    private static readonly List<SolidBox> Live = [];
+
+    [Authored] public Vec3 Center { get; set; }
+
+    [Authored] public Vec3 Size { get; set; } = Vec3.One;
+
+    /// <summary>The upright box in the world that holds it.</summary>
+    public (Vec3 Min, Vec3 Max) Bounds
+    {
+        get
+        {
+            Vec3 min = new(float.MaxValue), max = new(float.MinValue);
+            for (int corner = 0; corner < 8; corner++)
+            {
+                Vec3 side = new((corner & 1) - 0.5f, (corner >> 1 & 1) - 0.5f, (corner >> 2) - 0.5f);
+                Vec3 point = Transform.ToWorld(Center + Size * side);
+                min = Vec3.Min(min, point);
+                max = Vec3.Max(max, point);
+            }
+            return (min, max);
+        }
+    }
+
+    /// <summary>The nearest point in which the ray, however long, meets a live box of that layer.</summary>
+    public static bool Hit(Ray ray, int layer, out Vec3 point)
+    {
+        float nearest = float.PositiveInfinity;
+        foreach (SolidBox box in Live)
+            if (box.Obj.Layer == layer)
+                nearest = MathF.Min(nearest, box.Distance(ray));
+        point = float.IsFinite(nearest) ? ray.At(nearest) : default;
+        return float.IsFinite(nearest);
+    }
+
+    private protected override void Switched(bool on)
+    {
+        if (on)
+            Live.Add(this);
+        else
+            Live.Remove(this);
+    }
+
+    private float Distance(Ray ray)
+    {
+        Vec3 start = Transform.ToLocal(ray.Origin) - Center;
+        Vec3 step = Transform.ToLocal(ray.Origin + ray.Direction) - Center - start;
+        float enter = 0, leave = float.PositiveInfinity;
+        for (int axis = 0; axis < 3; axis++)
+        {
+            float half = MathF.Abs(Size[axis]) / 2;
+            if (step[axis] == 0)
+            {
+                if (MathF.Abs(start[axis]) > half)
+                    return float.PositiveInfinity;
+                continue;
+            }
+            float a = (-half - start[axis]) / step[axis], b = (half - start[axis]) / step[axis];
+            enter = MathF.Max(enter, MathF.Min(a, b));
+            leave = MathF.Min(leave, MathF.Max(a, b));
+        }
+        return enter <= leave ? enter : float.PositiveInfinity;
+    }
+}

@@ -1,0 +1,63 @@
+using System.IO;
+
+namespace Gantry.Tests;
+
+public sealed class StoreTests : EngineTest
+{
+    private string FileName => Path.Combine(Folders.Data, "settings.json");
+
+    [Fact]
+    public void Values_keep_their_kind_and_survive_a_restart()
+    {
+        Store.Set("volume", 1f);
+        Store.Set("rate", float.NaN);
+        Store.Set("count", 3);
+        Store.Set("name", "Käthe \"K\"\n");
+        Store.Set("count", 4);
+        Store.Set("was text", "x");
+        Store.Set("was text", 5);
+        Store.Save();
+        Store.Reload();
+
+        Assert.Equal((1f, 4, "Käthe \"K\"\n", 5), (Store.Get("volume", 0f), Store.Get("count", 0), Store.Get("name", ""), Store.Get("was text", 0)));
+        Assert.True(float.IsNaN(Store.Get("rate", 0f)));
+        Assert.Equal((7, "none", 9), (Store.Get("volume", 7), Store.Get("was text", "none"), Store.Get("missing", 9)));
+        Assert.Empty(Complaints);
+    }
+
+    [Theory]
+    [InlineData(0.0)]
+    [InlineData(0.5)]
+    [InlineData(0.95)]
+    public void A_file_cut_short_gives_the_last_whole_state(double kept)
+    {
+        Store.Set("gold", 10);
+        Store.Save();
+        Store.Set("gold", 20);
+        Store.Save();
+        byte[] whole = File.ReadAllBytes(FileName);
+        File.WriteAllBytes(FileName, whole[..(int)(whole.Length * kept)]);
+        Store.Reload();
+
+        Assert.Equal(10, Store.Get("gold", 0));
+        Assert.Contains("settings.json", Assert.Single(Complaints));
+
+        // The damaged file does not take the place of the whole one.
+        Store.Set("gold", 30);
+        Store.Save();
+        File.WriteAllText(FileName, "{");
+        Store.Reload();
+        Assert.Equal(10, Store.Get("gold", 0));
+    }
+
+    [Fact]
+    public void A_folder_that_can_not_be_written_costs_one_line()
+    {
+        File.WriteAllText(Folders.Data, "a file where the folder should be");
+        Store.Set("gold", 1);
+        Store.Save();
+        Assert.Contains("could not be saved", Assert.Single(Complaints));
+        Assert.Equal(1, Store.Get("gold", 0));
+        Store.Reload();
+    }
+}
