@@ -1,4 +1,5 @@
 using System;
+using System.Globalization;
 using System.Text.Json;
 
 namespace K.Logic;
@@ -67,7 +68,7 @@ internal sealed class JsonFraction(bool single) : JsonShape
         {
             return Skip(ref reader, out value);
         }
-        value = single ? (float)number : number;
+        value = single ? (object)(float)number : number;
         return true;
     }
 
@@ -134,19 +135,22 @@ internal sealed class JsonInteger(Type type) : JsonShape
 
     private object? Narrow(long number)
     {
-        object? fitting = width switch
+        object fitting;
+        if (width == TypeCode.Int32 && (int)number == number)
         {
-            TypeCode.Int32 => (int)number == number ? (int)number : null,
-            TypeCode.Int64 => number,
-            TypeCode.UInt64 => number >= 0 ? (ulong)number : null,
-            TypeCode.Byte => (byte)number == number ? (byte)number : null,
-            TypeCode.SByte => (sbyte)number == number ? (sbyte)number : null,
-            TypeCode.Int16 => (short)number == number ? (short)number : null,
-            TypeCode.UInt16 => (ushort)number == number ? (ushort)number : null,
-            TypeCode.UInt32 => (uint)number == number ? (uint)number : null,
-            TypeCode.Char => (char)number == number ? (char)number : null,
-            _ => null,
-        };
-        return fitting is not null && type.IsEnum ? Enum.ToObject(type, fitting) : fitting;
+            fitting = (int)number;
+        }
+        else
+        {
+            try
+            {
+                fitting = Convert.ChangeType(number, width, CultureInfo.InvariantCulture);
+            }
+            catch (OverflowException)
+            {
+                return null;
+            }
+        }
+        return type.IsEnum ? Enum.ToObject(type, fitting) : fitting;
     }
 }

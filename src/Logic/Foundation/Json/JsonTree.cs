@@ -99,16 +99,24 @@ public static class JsonTree
                 text.Append(flag ? "true" : "false");
                 break;
             case IDictionary members:
-                WriteAll(text, members, '{', '}', spaced, static (text, entry, spaced) =>
+                text.Append('{');
+                foreach (object key in members.Keys)
                 {
-                    DictionaryEntry member = (DictionaryEntry)entry!;
-                    Write(text, ToText(member.Key), spaced);
+                    Separate(text, '{', spaced);
+                    Write(text, ToText(key), spaced);
                     text.Append(spaced ? ": " : ":");
-                    Write(text, member.Value, spaced);
-                });
+                    Write(text, members[key], spaced);
+                }
+                text.Append('}');
                 break;
             case IEnumerable list:
-                WriteAll(text, list, '[', ']', spaced, static (text, entry, spaced) => Write(text, entry, spaced));
+                text.Append('[');
+                foreach (object? entry in list)
+                {
+                    Separate(text, '[', spaced);
+                    Write(text, entry, spaced);
+                }
+                text.Append(']');
                 break;
             case Enum:
                 text.Append(Convert.ToInt64(value, CultureInfo.InvariantCulture).ToString(CultureInfo.InvariantCulture));
@@ -119,20 +127,11 @@ public static class JsonTree
         }
     }
 
-    private static void WriteAll(
-        StringBuilder text, IEnumerable entries, char open, char close, bool spaced, Action<StringBuilder, object?, bool> write)
+    private static void Separate(StringBuilder text, char open, bool spaced)
     {
-        text.Append(open);
-        bool first = true;
-        foreach (object? entry in entries)
+        if (text[^1] != open)
         {
-            if (!first)
-            {
-                text.Append(spaced ? ", " : ",");
-            }
-            first = false;
-            write(text, entry, spaced);
+            text.Append(spaced ? ", " : ",");
         }
-        text.Append(close);
     }
 }
