@@ -7,6 +7,8 @@ namespace K.Logic;
 public partial class DB
 {
     private readonly RowIndex<int, TierRankProperty> rankById = new();
+    private readonly RowIndex<int, RankRewardProperty> rewardByRank = new();
+    private readonly RowIndex<int, TierTitleProperty> titleByReward = new();
 
     public List<TierRankProperty> GetTierRankTable() => tierRankCacheTable;
 
@@ -76,8 +78,11 @@ public partial class DB
         return null;
     }
 
-    public RankRewardProperty? FindRankRewardPropertyByRank(int rankId) =>
-        rankRewardTable.Values.FirstOrDefault(row => row.RANK_TYPE == enumRANK_REWARD_TYPE.Tier && row.RANK_VALUE == rankId);
+    public RankRewardProperty? FindRankRewardPropertyByRank(int rankId) => rewardByRank.Find(
+        rankId,
+        rankRewardTable,
+        rankRewardTable.Count,
+        () => rankRewardTable.Values.Where(row => row.RANK_TYPE == enumRANK_REWARD_TYPE.Tier).Select(row => KeyValuePair.Create(row.RANK_VALUE, row)));
 
     public RankRewardProperty? FindRankRewardPropertyLastRankType() =>
         rankRewardTable.Values.Where(row => row.RANK_TYPE == enumRANK_REWARD_TYPE.Rank).MaxBy(row => row.NUM);
@@ -97,8 +102,8 @@ public partial class DB
             : FindRankRewardPropertyByRank(rankId);
     }
 
-    public TierTitleProperty? FindTierTitleDataByRewardValue(int value) =>
-        tierTitleTable.Values.FirstOrDefault(row => row.REWARD_VALUE == value);
+    public TierTitleProperty? FindTierTitleDataByRewardValue(int value) => titleByReward.Find(
+        value, tierTitleTable, tierTitleTable.Count, () => tierTitleTable.Values.Select(row => KeyValuePair.Create(row.REWARD_VALUE, row)));
 
     /// <summary>Whether a climb from min to max points earns a title.</summary>
     public bool IsTierTitleDataExist(int min, int max) =>

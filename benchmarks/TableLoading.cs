@@ -1,0 +1,64 @@
+using System;
+using System.Globalization;
+using System.Linq;
+using System.Reflection;
+using System.Text;
+using BenchmarkDotNet.Attributes;
+using K.Logic;
+using RuneClash.ContentTool.Host;
+
+namespace RuneClash.Benchmarks;
+
+/// <summary>The tables of a full game, 5,000 rows with every column filled. A start must not be held up: under 150 ms.</summary>
+public class TableLoading
+{
+    private PlainHost host = null!;
+    private string level = "";
+
+    [GlobalSetup]
+    public void FillTables()
+    {
+        host = PlainHost.Install(ContentFolder.FindRepositoryFolder("tests/Logic.Tests/Fixtures/sample"));
+        Fill<CardProperty>(TableType.card, 200);
+        Fill<UnitProperty>(TableType.unit, 700);
+        Fill<SkillProperty>(TableType.skill, 900);
+        Fill<AbilityProperty>(TableType.ability, 600);
+        Fill<UpGradeProperty>(TableType.upgrade, 1800);
+        Fill<SlotLayoutProperty>(TableType.slot_layout, 200);
+        Fill<SlotInfoProperty>(TableType.slot_info, 300);
+        Fill<AI_INFO_TRAINING>(TableType.ai_info_training, 300);
+        level = host.Resources.LoadAssetText("logics/levels/level1.json", true);
+        host.LoadTables();
+        if (host.Log.Errors.Any(line => !line.StartsWith("CARD(", StringComparison.Ordinal) && !line.Contains("UpgradeTable", StringComparison.Ordinal)))
+        {
+            throw new InvalidOperationException(host.Log.Errors[0]);
+        }
+    }
+
+    [Benchmark]
+    public void AllTables()
+    {
+        host.Log.Clear();
+        host.LoadTables();
+    }
+
+    [Benchmark]
+    public object? OneLevelFile() => JsonFields.FromJson<PathNodeSaveData>(level);
+
+    private void Fill<T>(TableType table, int rows)
+    {
+        FieldInfo[] columns = [.. typeof(T).GetFields(BindingFlags.Public | BindingFlags.Instance)
+            .Where(field => field.FieldType.IsPrimitive || field.FieldType.IsEnum || field.FieldType == typeof(string))];
+        string key = columns.First(column => column.DeclaringType == typeof(T) || column.Name == "CARD_ID").Name;
+        StringBuilder text = new(string.Join(',', columns.Select(column => column.Name)) + "\n");
+        for (int i = 1; i <= rows; i++)
+        {
+            text.AppendJoin(',', columns.Select(column =>
+                column.Name == key ? i.ToString(CultureInfo.InvariantCulture)
+                : column.FieldType == typeof(string) ? "TXT_" + column.Name
+                : column.FieldType == typeof(float) ? "1.25"
+                : "1")).Append('\n');
+        }
+        host.Resources.Overrides[host.Resources.GetTablePath(table)] = text.ToString();
+    }
+}
