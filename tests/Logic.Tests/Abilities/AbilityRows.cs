@@ -110,22 +110,24 @@ internal static class AbilityRows
         ]);
     }
 
+    internal static UnitProperty Unit(int id, enumUnitType type) => new()
+    {
+        UNIT_ID = id,
+        UNIT_TYPE = type,
+        ENEMY_TYPE = enumEnemyType.ALL,
+        MAX_HP = 1000,
+        ATK = 100,
+        RADIUS = 0.5f,
+        OVERLAP_RADIUS = 0.4f,
+        MASS = 3f,
+        MOVETYPE = enumUnitMoveType.LAND,
+        MODEL = "basic",
+        VISIBLE_SUMMON = 0,
+    };
+
     private static void AddUnit(DB db, int id, enumUnitType type, Action<UnitProperty> change)
     {
-        UnitProperty unit = new()
-        {
-            UNIT_ID = id,
-            UNIT_TYPE = type,
-            ENEMY_TYPE = enumEnemyType.ALL,
-            MAX_HP = 1000,
-            ATK = 100,
-            RADIUS = 0.5f,
-            OVERLAP_RADIUS = 0.4f,
-            MASS = 3f,
-            MOVETYPE = enumUnitMoveType.LAND,
-            MODEL = "basic",
-            VISIBLE_SUMMON = 0,
-        };
+        UnitProperty unit = Unit(id, type);
         change(unit);
         db.unitTable.Add(id, unit);
     }

@@ -1,0 +1,135 @@
+using System.Collections.Generic;
+using System.Linq;
+using K;
+using K.Logic;
+
+namespace RuneClash.Logic.Tests;
+
+/// <summary>Whom a skill prefers. Every machine must come to the same order, also where nothing tells two units apart.</summary>
+public class TargetOrderTests
+{
+    // Whole numbers whose squares sum up to 25, so that no rounding helps to tell them apart.
+    private static readonly (float x, float z)[] SameDistance = [(5, 0), (-5, 0), (0, 5), (0, -5), (3, 4)];
+
+    [Theory]
+    [InlineData(2, "ba")]
+    [InlineData(3, "cba")]
+    [InlineData(4, "cdab")]
+    [InlineData(5, "decab")]
+    public void Equal_distances_end_in_the_order_of_the_game_s_own_sort(int count, string expected)
+    {
+        using TestBattle battle = new();
+        var units = SameDistance.Take(count).Select(at => battle.Put(enumTeam.Red, AbilityRows.Walker, at.x, at.z)).ToList();
+        Assert.Equal(expected, Letters(battle, units, enumTargetOrder.CLOSE, battle.Put(enumTeam.Blue, AbilityRows.Walker, 0, 0)));
+    }
+
+    // a: 3 away, 50 hit points; b: 1 away, 900; c: 2 away, 50; d: 4 away, 1000.
+    [Theory]
+    [InlineData(enumTargetOrder.CLOSE, "bcad")]
+    [InlineData(enumTargetOrder.FAR, "dacb")]
+    [InlineData(enumTargetOrder.HP_HIGHEST, "dbca")]
+    [InlineData(enumTargetOrder.HP_LOWEST, "cabd")]
+    [InlineData(enumTargetOrder.CLOSE_UNIT_ID, "bcad")]
+    [InlineData(enumTargetOrder.CLOSE_WITHOUT_ABILITY_HP_HIGHEST, "dbca")]
+    [InlineData((enumTargetOrder)99, "bcad")]
+    public void Each_order_has_its_own_favourite_but_whoever_taunts_comes_first(enumTargetOrder order, string expected)
+    {
+        using TestBattle battle = new();
+        var self = battle.Put(enumTeam.Blue, AbilityRows.Walker, 0, 0);
+        var units = Field(battle);
+        Assert.Equal(expected, Letters(battle, units, order, self));
+
+        foreach (var (taunting, letter) in units.Zip("abcd"))
+        {
+            Taunt(self, taunting);
+            Assert.Equal(letter + expected.Replace(letter.ToString(), ""), Letters(battle, units, order, self));
+        }
+
+        units[^1].OnDie();
+        Taunt(self, units[^1]);
+        Assert.Equal(Letters(battle, units, order, battle.Put(enumTeam.Blue, AbilityRows.Walker, 0, 0)), Letters(battle, units, order, self));
+    }
+
+    [Fact]
+    public void A_random_order_draws_once_for_each_candidate_and_a_mere_question_draws_nothing()
+    {
+        using TestBattle battle = new();
+        var self = battle.Put(enumTeam.Blue, AbilityRows.Walker, 0, 0);
+        var units = Field(battle);
+        var random = battle.Main.RandomTable_;
+
+        var before = random.randomIndex;
+        Assert.Equal("abcd", Letters(battle, units, enumTargetOrder.RANDOM, self, isQuery: true));
+        Assert.Equal(before, random.randomIndex);
+
+        var drawn = Letters(battle, units, enumTargetOrder.RANDOM, self);
+        Assert.Equal("abcd", string.Concat(drawn.Order()));
+        Assert.Equal(before + 4, random.randomIndex);
+
+        // The taunting unit takes the first place, and whoever was drawn first takes the place it was drawn to.
+        random.randomIndex = before;
+        Taunt(self, units[drawn[2] - 'a']);
+        Assert.Equal(string.Concat(drawn[2], drawn[1], drawn[0], drawn[3]), Letters(battle, units, enumTargetOrder.RANDOM, self));
+    }
+
+    // The candidates stand 3, 1, 2 and 4 ahead and measure 0.5.
+    [Theory]
+    [InlineData(0f, null)]
+    [InlineData(0.5f, 'b')]
+    [InlineData(0.49f, null)]
+    [InlineData(9f, 'b')]
+    [InlineData(-1f, null)]
+    public void A_target_is_in_reach_when_its_rim_is(float distance, char? expected)
+    {
+        using TestBattle battle = new();
+        var self = battle.Put(enumTeam.Blue, AbilityRows.Walker, 0, 0);
+        var units = Field(battle);
+        var found = battle.Main.UnitManager_.FindTargetFromHere(self.Position, self.Position, null, distance, self, Skill(enumTargetFaction.ENEMY), enumTeam.Red, false);
+        Assert.Equal(expected, found is null ? null : (char)('a' + units.IndexOf(found)));
+    }
+
+    [Fact]
+    public void A_skill_for_many_takes_those_within_its_cone_and_reaches_neutral_units_by_their_own_distance()
+    {
+        using TestBattle battle = new();
+        var self = battle.Put(enumTeam.Blue, AbilityRows.Walker, 0, 0);
+        var ahead = battle.Put(enumTeam.Red, AbilityRows.Walker, 0, 3);
+        var aside = battle.Put(enumTeam.Red, AbilityRows.Walker, 2, 0);
+        var neutral = battle.Put(enumTeam.Neutral, AbilityRows.Walker, 1, 4);
+        var skill = Skill(enumTargetFaction.ENEMY);
+        var manager = battle.Main.UnitManager_;
+
+        Assert.Equal([aside, ahead], manager.FindMultiTarget(3f, 1f, 30, self, skill, false));
+        self.SetTarget(ahead, 0);
+        Assert.Equal([ahead], manager.FindMultiTarget(3f, 1f, 30, self, skill, false));
+        Assert.Equal([ahead, neutral], manager.FindMultiTarget(3f, 4f, 30, self, skill, false));
+        skill.RANGE = 4f;
+        Assert.Equal([aside, ahead, neutral], manager.FindMultiTarget(1f, 1f, 0, self, skill, false));
+    }
+
+    private static List<Unit> Field(TestBattle battle)
+    {
+        List<Unit> units = [];
+        foreach (var (z, hp) in new[] { (3f, 50), (1f, 900), (2f, 50), (4f, 1000) })
+        {
+            var unit = battle.Put(enumTeam.Red, AbilityRows.Walker, 0, z);
+            unit.Status.SetHp(hp);
+            units.Add(unit);
+        }
+
+        return units;
+    }
+
+    private static string Letters(TestBattle battle, List<Unit> units, enumTargetOrder order, Unit self, bool isQuery = false)
+        => string.Concat(battle.Main.UnitManager_.TargetOrder(order, units, self, Vector3.zero, isQuery, 0).Select(unit => (char)('a' + units.IndexOf(unit))));
+
+    private static void Taunt(Unit self, Unit by)
+        => self.BuffCtrl.AddBuff(0, DB.Instance.FindAbilityProperty(AbilityRows.IdOf(enumAbility.TAUNT_NEW))!, 0f, BuffState.LifeType.Until_Die).SetAttackerUnit(by);
+
+    private static SkillProperty Skill(enumTargetFaction faction)
+    {
+        var skill = AbilityRows.Skill(1, enumAbility.HEAL, 0, 0, 0, 0, 0);
+        skill.TARGET_FACTION = faction;
+        return skill;
+    }
+}

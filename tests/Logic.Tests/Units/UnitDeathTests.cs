@@ -1,0 +1,127 @@
+using System.Collections.Generic;
+using System.Linq;
+using K.Logic;
+
+namespace RuneClash.Logic.Tests;
+
+/// <summary>A unit dies once, whatever kills it.</summary>
+public class UnitDeathTests
+{
+    public static TheoryData<string> Causes => ["two blows in one frame", "timed life", "worn out", "bomb", "bomb during a blow", "spell that has done its work", "dies with another"];
+
+    [Theory]
+    [MemberData(nameof(Causes))]
+    public void Dies_once_and_leaves_the_field(string cause)
+    {
+        using AbilityStage stage = new();
+        List<Unit> deaths = [];
+        stage.Main.UnitManager_.onDieUnitDelegate += deaths.Add;
+        var dying = Kill(stage, cause);
+
+        Assert.True(stage.StepUntil(() => !stage.Main.UnitManager_.UnitList.Contains(dying), 400), "The body is still there.");
+        stage.Step(30);
+        Assert.Single(deaths, dying);
+        Assert.Equal(deaths.IndexOf(dying), dying.DeadIndex);
+        Assert.True(dying.IsDestroyed);
+    }
+
+    [Fact]
+    public void Damage_and_healing_of_a_frame_count_together_at_its_end()
+    {
+        using AbilityStage stage = new();
+        stage.Hit(stage.Target, 900);
+        stage.Cast(enumAbility.FIXED_DAMAGE, 0, 150);
+        stage.Cast(enumAbility.HEAL, 0, 100);
+        Assert.Equal(100, stage.Target.Status.Hp);
+        stage.Step();
+        Assert.Equal(50, stage.Target.Status.Hp);
+    }
+
+    // Countdowns run in steps of a thirtieth of a second in single precision: a second is 30 of them, half a second 16.
+    [Theory]
+    [InlineData(0, null)]
+    [InlineData(-1, null)]
+    [InlineData(500, 16)]
+    [InlineData(1000, 30)]
+    public void Timed_life_ends_after_its_frames(int lifeTimeMs, int? frames)
+    {
+        using TestBattle battle = new();
+        var unit = Create(battle, AbilityRows.Walker, lifeTimeMs);
+        if (frames is null)
+        {
+            battle.Step(200);
+            Assert.False(unit.IsDead);
+            return;
+        }
+
+        battle.Step(frames.Value - 1);
+        Assert.False(unit.IsDead);
+        battle.Step();
+        Assert.True(unit.IsDead);
+    }
+
+    [Fact]
+    public void The_clock_of_a_timed_life_waits_while_the_unit_lies_dead()
+    {
+        using TestBattle battle = new();
+        var unit = Create(battle, AbilityRows.Walker, 2000);
+        unit.ApplyRetainBuffAbility(0, DB.Instance.FindAbilityProperty(AbilityRows.IdOf(enumAbility.REVIVE))!, new AbilityParameter { value2 = 3000, value3 = 10000 }, unit);
+        battle.Step(30);
+        unit.OnDie();
+        var left = unit.LifeTime_Immediately;
+        battle.Step(60);
+        Assert.True(unit.IsDead);
+        Assert.Equal(left, unit.LifeTime_Immediately);
+
+        Assert.True(battle.StepUntil(() => !unit.IsDead, 200), "It never came back.");
+        Assert.True(battle.StepUntil(() => unit.IsDead, 31), "It outlived its time.");
+    }
+
+    [Fact]
+    public void A_candle_burns_down_in_a_straight_line()
+    {
+        using TestBattle battle = new();
+        var candle = battle.Put(enumTeam.Blue, UnitRows.Candle, 0, 0);
+        battle.Step(150);
+        Assert.InRange(candle.Status.Hp, 498, 502);
+        battle.Step(152);
+        Assert.True(candle.IsDead);
+    }
+
+    private static Unit Kill(AbilityStage stage, string cause)
+    {
+        switch (cause)
+        {
+            case "two blows in one frame":
+                stage.Cast(enumAbility.FIXED_DAMAGE, 0, 700);
+                stage.Cast(enumAbility.FIXED_DAMAGE, 0, 700);
+                return stage.Target;
+            case "timed life":
+                return Create(stage, AbilityRows.Walker, 300);
+            case "worn out":
+                return stage.Put(enumTeam.Blue, UnitRows.Candle, 0, 0);
+            case "bomb":
+                stage.Cast(enumAbility.SELF_BOMB, 0, 1);
+                return stage.Target;
+            case "bomb during a blow":
+                // The blow that the death cuts short reports its end, and that end sets bombs off.
+                var fighter = stage.Put(enumTeam.Blue, AbilityRows.Fighter, 0, 2);
+                Assert.True(stage.StepUntil(fighter.IsUsingSkill, 90));
+                stage.Cast(stage.Caster, fighter, enumAbility.SELF_BOMB, 0, 1);
+                Assert.False(fighter.IsDead);
+                fighter.OnDie();
+                return fighter;
+            case "spell that has done its work":
+                return stage.Put(enumTeam.Blue, 12006, 0, 3);
+            default:
+                var partner = stage.Put(enumTeam.Red, AbilityRows.Bird, 3, 3);
+                stage.Cast(stage.Caster, stage.Target, enumAbility.BOTH_DIE, 0, 1, AbilityRows.Bird);
+                stage.Cast(stage.Caster, partner, enumAbility.BOTH_DIE, 0, 1, AbilityRows.Walker);
+                stage.Cast(enumAbility.FIXED_DAMAGE, 0, 5000);
+                return partner;
+        }
+    }
+
+    private static Unit Create(TestBattle battle, int unitId, int lifeTimeMs)
+        => battle.Main.UnitManager_.CreateUnitImmediate(enumTeam.Blue, K.Vector3.zero, 0, unitId, 0, lifeTimeMs, TestBattle.BlueId, enumUnitSummonStyle.None, 1, 0, 0, -1, true, null, null)!;
+}
