@@ -3,7 +3,7 @@ namespace K.Logic;
 /// <summary>The numbers that the simulation fixes in code: the same on every client, and changing one changes every battle.</summary>
 public class GameConfig
 {
-    private static GameConfig? instance;
+    private static readonly GameConfig instance = Make();
 
     public float FramePerSec_LowFrame = 10f;
     public float FramePerSec_HighFrame = 30f;
@@ -42,19 +42,7 @@ public class GameConfig
     public int renderQueue_transper = 3000;
     public int renderQueue_geom = 2000;
 
-    public static GameConfig Instance
-    {
-        get
-        {
-            if (instance is null)
-            {
-                GameConfig made = new();
-                made.Initialize();
-                instance = made;
-            }
-            return instance;
-        }
-    }
+    public static GameConfig Instance => instance;
 
     public void Initialize()
     {
@@ -98,6 +86,13 @@ public class GameConfig
     /// would hide the displays that are switched on.
     /// </summary>
     public bool IsVisibleHudTeamState(enumTeam _team) => Utils.BitCompare.ContainsAllBit(HudVisibleState, 1 << 4);
+
+    private static GameConfig Make()
+    {
+        GameConfig made = new();
+        made.Initialize();
+        return made;
+    }
 
     private void SetBit(int bit, bool on) =>
         HudVisibleState = on

@@ -5,6 +5,8 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests.Foundation;
 
+// Broken texts are logged, which must not reach the tests that watch their own log.
+[Collection(OwnTablesCollection.Name)]
 public class JsonFieldsTests
 {
     public class Base

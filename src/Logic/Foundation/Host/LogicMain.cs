@@ -6,7 +6,7 @@ namespace K.Logic;
 public class LogicMain
 {
     private static readonly IDebugLog Silent = new SilentLog();
-    private static LogicMain? instance;
+    private static readonly LogicMain instance = new();
 
     private ResourceLoader? resourceLoader;
     private JsonConverter? jsonConverter;
@@ -14,7 +14,7 @@ public class LogicMain
     private IDebugLog? debugLogger;
     private LogicProfiler? profiler;
 
-    public static LogicMain Instance => instance ??= new LogicMain();
+    public static LogicMain Instance => instance;
 
     public static ResourceLoader ResourceLoader => Instance.resourceLoader!;
 

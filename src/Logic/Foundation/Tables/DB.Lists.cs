@@ -45,7 +45,7 @@ public partial class DB
         Sorted(teamMissionTierTable.Values.Where(row => row.GROUP_ID == groupId), default(HighestTierFirst));
 
     public TeamMissionTierProperty? FindTeamMissionTierHighestProperty(int groupId) =>
-        FindTeamMissionTierProperty(groupId).FirstOrDefault();
+        teamMissionTierTable.Values.Where(row => row.GROUP_ID == groupId).MaxBy(row => row.MISSION_TIER);
 
     public List<TutorialProperty> GetTutorialPropList_SortIndex() => Sorted(tutorialTable.Values, default(ByTutorialIndex));
 

@@ -283,10 +283,15 @@ public partial class DB
             {
                 continue;
             }
-            string text = LogicMain.ResourceLoader.LoadAssetText(LogicMain.ResourceLoader.GetCurvePath(file.PATH), true);
+            string path = LogicMain.ResourceLoader.GetCurvePath(file.PATH);
+            string text = LogicMain.ResourceLoader.LoadAssetText(path, true);
             if (LogicMain.Json.FromJson<JsonContainor>(text)?.GetJson() is { } json)
             {
                 jsonCurveTable.Add(file.ID, json as JsonCurve);
+            }
+            else if (text.Length > 0)
+            {
+                LogicMain.DebugLog_.LogErrorFormat("[E] {0} holds no curve", path);
             }
         }
     }

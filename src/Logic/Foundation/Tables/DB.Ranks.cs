@@ -6,14 +6,20 @@ namespace K.Logic;
 /// <summary>Tier ranks, their rewards and titles.</summary>
 public partial class DB
 {
-    private readonly RowIndex<int, TierRankProperty> rankById = new();
-    private readonly RowIndex<int, RankRewardProperty> rewardByRank = new();
-    private readonly RowIndex<int, TierTitleProperty> titleByReward = new();
+    private readonly RowIndex<int, TierRankProperty> rankById = new(
+        db => db.tierRankTable, db => db.RanksByTier().Select(row => KeyValuePair.Create(row.ID, row)));
+
+    private readonly RowIndex<int, RankRewardProperty> rewardByRank = new(
+        db => db.rankRewardTable,
+        db => db.rankRewardTable.Values.Where(row => row.RANK_TYPE == enumRANK_REWARD_TYPE.Tier)
+            .Select(row => KeyValuePair.Create(row.RANK_VALUE, row)));
+
+    private readonly RowIndex<int, TierTitleProperty> titleByReward = new(
+        db => db.tierTitleTable, db => db.tierTitleTable.Values.Select(row => KeyValuePair.Create(row.REWARD_VALUE, row)));
 
     public List<TierRankProperty> GetTierRankTable() => tierRankCacheTable;
 
-    public TierRankProperty? FindTierRankProperty(int tierRankID) => rankById.Find(
-        tierRankID, tierRankTable, tierRankTable.Count, () => RanksByTier().Select(row => KeyValuePair.Create(row.ID, row)));
+    public TierRankProperty? FindTierRankProperty(int tierRankID) => rankById.Find(this, tierRankID);
 
     public TierRankProperty? FindTopMostRankTable()
     {
@@ -78,11 +84,7 @@ public partial class DB
         return null;
     }
 
-    public RankRewardProperty? FindRankRewardPropertyByRank(int rankId) => rewardByRank.Find(
-        rankId,
-        rankRewardTable,
-        rankRewardTable.Count,
-        () => rankRewardTable.Values.Where(row => row.RANK_TYPE == enumRANK_REWARD_TYPE.Tier).Select(row => KeyValuePair.Create(row.RANK_VALUE, row)));
+    public RankRewardProperty? FindRankRewardPropertyByRank(int rankId) => rewardByRank.Find(this, rankId);
 
     public RankRewardProperty? FindRankRewardPropertyLastRankType() =>
         rankRewardTable.Values.Where(row => row.RANK_TYPE == enumRANK_REWARD_TYPE.Rank).MaxBy(row => row.NUM);
@@ -102,8 +104,7 @@ public partial class DB
             : FindRankRewardPropertyByRank(rankId);
     }
 
-    public TierTitleProperty? FindTierTitleDataByRewardValue(int value) => titleByReward.Find(
-        value, tierTitleTable, tierTitleTable.Count, () => tierTitleTable.Values.Select(row => KeyValuePair.Create(row.REWARD_VALUE, row)));
+    public TierTitleProperty? FindTierTitleDataByRewardValue(int value) => titleByReward.Find(this, value);
 
     /// <summary>Whether a climb from min to max points earns a title.</summary>
     public bool IsTierTitleDataExist(int min, int max) =>

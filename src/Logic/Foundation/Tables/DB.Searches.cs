@@ -6,18 +6,22 @@ namespace K.Logic;
 /// <summary>Searches by other columns than the key, and the small rules that the tables encode.</summary>
 public partial class DB
 {
-    private readonly RowIndex<enumAbility, AbilityProperty> abilityByType = new();
-    private readonly RowIndex<int, int> cardByUnit = new();
-    private readonly RowIndex<int, DeckDefaultProperty> defaultDeckBySlot = new();
-    private readonly RowIndex<enumCardRarity, CardTradeProperty> tradeByRarity = new();
+    private readonly RowIndex<enumAbility, AbilityProperty> abilityByType = new(
+        db => db.abilityTable, db => db.abilityTable.Values.Select(row => KeyValuePair.Create(row.ABILITY_TYPE, row)));
 
-    public AbilityProperty? FindAbilityPropertyWithType(enumAbility abilityType) => abilityType == 0
-        ? null
-        : abilityByType.Find(
-            abilityType, abilityTable, abilityTable.Count, () => abilityTable.Values.Select(row => KeyValuePair.Create(row.ABILITY_TYPE, row)));
+    private readonly RowIndex<int, int> cardByUnit = new(db => db.cardTable, db => db.UnitsOfCards());
+
+    private readonly RowIndex<int, DeckDefaultProperty> defaultDeckBySlot = new(
+        db => db.deckDefaultTable, db => db.deckDefaultTable.Values.Select(row => KeyValuePair.Create(row.SLOT_ID, row)));
+
+    private readonly RowIndex<enumCardRarity, CardTradeProperty> tradeByRarity = new(
+        db => db.cardTradeTable, db => db.cardTradeTable.Values.Select(row => KeyValuePair.Create(row.CARD_RARITY, row)));
+
+    public AbilityProperty? FindAbilityPropertyWithType(enumAbility abilityType) =>
+        abilityType == 0 ? null : abilityByType.Find(this, abilityType);
 
     /// <summary>The first card that brings the unit at any level or cost, or 0.</summary>
-    public int GetCardIdListWithUnitId(int unitId) => cardByUnit.Find(unitId, cardTable, cardTable.Count, UnitsOfCards);
+    public int GetCardIdListWithUnitId(int unitId) => cardByUnit.Find(this, unitId);
 
     public UpGradeHRProperty? FindUpGradeHRProperty(int cardid, int level) => WithLevel(FindUpGradeHRPropertyList(cardid), level);
 
@@ -33,11 +37,10 @@ public partial class DB
 
     public TrainingData? FindCardTrainingDataAtFirst(int cardId) => FindCardTrainingDataList(cardId)?.FirstOrDefault();
 
-    public DeckDefaultProperty? FindDeckDefaultPropertyBySlotId(int slotId) => defaultDeckBySlot.Find(
-        slotId, deckDefaultTable, deckDefaultTable.Count, () => deckDefaultTable.Values.Select(row => KeyValuePair.Create(row.SLOT_ID, row)));
+    public DeckDefaultProperty? FindDeckDefaultPropertyBySlotId(int slotId) => defaultDeckBySlot.Find(this, slotId);
 
-    public CardTradeProperty? FindCardTradePropertyByCardRarity(enumCardRarity rarity) => tradeByRarity.Find(
-        rarity, cardTradeTable, cardTradeTable.Count, () => cardTradeTable.Values.Select(row => KeyValuePair.Create(row.CARD_RARITY, row)));
+    public CardTradeProperty? FindCardTradePropertyByCardRarity(enumCardRarity rarity) =>
+        tradeByRarity.Find(this, rarity);
 
     public TeamMissionProperty? FindTeamMissionProperty(int missionId) => teamMissionTable.GetValueOrDefault(missionId);
 

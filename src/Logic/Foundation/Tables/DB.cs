@@ -8,7 +8,7 @@ namespace K.Logic;
 /// </summary>
 public partial class DB
 {
-    private static DB? instance;
+    private static readonly DB instance = new();
 
     public bool isLoaded;
     public GameConfigData configData = new();
@@ -64,7 +64,7 @@ public partial class DB
 
     public List<int> useableMapIds = [];
 
-    public static DB Instance => instance ??= new DB();
+    public static DB Instance => instance;
 
     public GameConfigData ConfigData => configData;
 

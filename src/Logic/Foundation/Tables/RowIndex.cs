@@ -1,4 +1,5 @@
 using System;
+using System.Collections;
 using System.Collections.Generic;
 
 namespace K.Logic;
@@ -7,26 +8,27 @@ namespace K.Logic;
 /// Finds the first row of a table with a given value in another column than the key. It is built when first asked and again
 /// when the table was replaced or has grown. Battles on other threads may ask at the same time: the finished map is swapped in whole.
 /// </summary>
-internal sealed class RowIndex<TKey, TValue>
+internal sealed class RowIndex<TKey, TValue>(Func<DB, ICollection> tableOf, Func<DB, IEnumerable<KeyValuePair<TKey, TValue>>> read)
     where TKey : notnull
 {
     private Built? built;
 
-    public TValue? Find(TKey key, object table, int count, Func<IEnumerable<KeyValuePair<TKey, TValue>>> read)
+    public TValue? Find(DB db, TKey key)
     {
+        ICollection table = tableOf(db);
         Built? current = built;
-        if (current is null || current.Table != table || current.Count != count)
+        if (current is null || current.Table != table || current.Count != table.Count)
         {
             Dictionary<TKey, TValue> first = [];
-            foreach ((TKey entryKey, TValue value) in read())
+            foreach ((TKey entryKey, TValue value) in read(db))
             {
                 first.TryAdd(entryKey, value);
             }
-            current = new Built(table, count, first);
+            current = new Built(table, table.Count, first);
             built = current;
         }
         return current.First.GetValueOrDefault(key);
     }
 
-    private sealed record Built(object Table, int Count, Dictionary<TKey, TValue> First);
+    private sealed record Built(ICollection Table, int Count, Dictionary<TKey, TValue> First);
 }
