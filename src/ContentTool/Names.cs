@@ -13,6 +13,13 @@ internal static class Names
         return best.name != null && best.far <= Math.Max(2, wrong.Length / 2) ? $"; did you mean '{best.name}'?" : "";
     }
 
+    /// <summary>The same for ids: the known one that lies nearest.</summary>
+    public static string Nearest(int wrong, IEnumerable<int> known)
+    {
+        int best = known.Where(id => id != 0).DefaultIfEmpty(0).MinBy(id => Math.Abs((long)id - wrong));
+        return best != 0 ? $"; the nearest is {best}" : "";
+    }
+
     private static int Distance(string a, string b)
     {
         var row = Enumerable.Range(0, b.Length + 1).ToArray();

@@ -2,9 +2,12 @@ using System;
 using System.ComponentModel;
 using System.Diagnostics;
 using System.IO;
+using System.Linq;
 using System.Threading;
+using RuneClash.ContentTool.Checks;
 using RuneClash.ContentTool.Figurines;
 using RuneClash.ContentTool.Packing;
+using RuneClash.ContentTool.Tables;
 using Spectre.Console;
 using Spectre.Console.Cli;
 
@@ -14,7 +17,7 @@ namespace RuneClash.ContentTool;
 public sealed class PackCommand : Command<PackCommand.Settings>
 {
     /// <summary>All kinds of content; a new kind joins the list.</summary>
-    public static readonly IContentKind[] Kinds = [new FigurineContent(), new Tables.GameTables()];
+    public static readonly IContentKind[] Kinds = [new FigurineContent(), new GameTables(), new GameTexts()];
 
     public sealed class Settings : CommandSettings
     {
@@ -34,7 +37,7 @@ public sealed class PackCommand : Command<PackCommand.Settings>
             return 2;
         }
         var watch = Stopwatch.StartNew();
-        var packer = new Packer(content, settings.Out ?? Path.Combine(Path.GetDirectoryName(Path.GetFullPath(content))!, "packed"), Kinds);
+        var packer = new Packer(content, settings.Out ?? Path.Combine(Path.GetDirectoryName(Path.GetFullPath(content))!, "packed"), Kinds, () => ContentCheck.Run(content).Select(finding => finding.ToString()));
         PackResult? result = null;
         if (AnsiConsole.Profile.Capabilities.Interactive)
         {

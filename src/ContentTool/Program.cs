@@ -12,6 +12,7 @@ internal static class Program
         app.Configure(config =>
         {
             config.SetApplicationName("content");
+            config.AddCommand<CheckCommand>("check");
             config.AddCommand<PackCommand>("pack");
             config.AddCommand<LevelsCommand>("levels");
             config.AddCommand<Arena.BattleCommand>("battle");

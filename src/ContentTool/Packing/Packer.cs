@@ -11,7 +11,8 @@ namespace RuneClash.ContentTool.Packing;
 public sealed record PackResult(int Made, int Kept, int Removed, IReadOnlyList<string> Faults);
 
 /// <summary>Brings the asset folder up to date with <c>content/</c> and touches only what changed.</summary>
-public sealed class Packer(string contentFolder, string assetFolder, IEnumerable<IContentKind> kinds)
+/// <param name="check">Asked before anything is written; what it finds keeps the asset folder as it is.</param>
+public sealed class Packer(string contentFolder, string assetFolder, IEnumerable<IContentKind> kinds, Func<IEnumerable<string>>? check = null)
 {
     public const string LedgerName = ".ledger";
 
@@ -34,6 +35,11 @@ public sealed class Packer(string contentFolder, string assetFolder, IEnumerable
         }
 
         var stale = wanted.Values.Select(p => (Product: p, Mark: PackLedger.MarkOf(p, Tool))).Where(p => !ledger.Knows(p.Product.Target, p.Mark) || !File.Exists(PathOf(p.Product.Target))).ToArray();
+        if (stale.Length > 0 && check != null)
+        {
+            string[] found = check().ToArray();
+            if (found.Length > 0) return new PackResult(0, wanted.Count - stale.Length, 0, found);
+        }
         int done = 0;
         // single items, not ranges: some take a thousand times longer than others
         Parallel.ForEach(Partitioner.Create(stale, EnumerablePartitionerOptions.NoBuffering), item =>

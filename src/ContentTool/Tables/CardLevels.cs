@@ -15,6 +15,8 @@ public sealed class CardLevels
     /// <summary>The value of each kind of ability that is an amount of its own, not a share of something that grows already.</summary>
     private static readonly Dictionary<int, int> AmountOf = new() { [1016] = 1, [1018] = 1, [1019] = 1, [1057] = 1, [1058] = 4 };
 
+    private const int HpIncrease = 1034;
+
     private readonly TableSet tables;
     private readonly int level;
     private readonly Dictionary<(string Table, int Id), int> made = [];
@@ -97,39 +99,23 @@ public sealed class CardLevels
     private void GrowAbility(Sheet.Row skill, int slot)
     {
         int kind = tables["ability"].Find(skill.Int($"ABILITY_ID{slot}"))?.Int("ABILITY_TYPE") ?? 0;
-        string Value(int n) => $"VALUE{slot}{n}";
-        void Refer(int n, Func<int, int> to) => skill.Set(Value(n), to(skill.Int(Value(n))));
+        void Change(int value, Func<int, int> to) => skill.Set($"VALUE{slot}{value}", to(skill.Int($"VALUE{slot}{value}")));
 
         if (AmountOf.TryGetValue(kind, out int amount))
-            Refer(amount, Grow);
-        switch (kind)
-        {
-            case 1034 when skill.Int(Value(1)) == 1:
-                Refer(2, Grow);
-                break;
-            case 1024:
-                Refer(1, Skill);
-                break;
-            case 1030:
-                Refer(1, group => Rows("sacrifice", "SACRIFICE_GROUP_ID", "SKILL_ID", Skill, group));
-                break;
-            case 1037 or 1049:
-                Refer(1, Unit);
-                break;
-            case 1041:
-                Refer(1, group => Rows("summon", "SUMMON_GROUP_ID", "UNIT_ID", Unit, group));
-                break;
-            case 1055:
-                Refer(2, Unit);
-                break;
-            case 1059:
-                Refer(3, Skill);
-                break;
-            case 1066:
-                Refer(4, Skill);
-                break;
-        }
+            Change(amount, Grow);
+        if (kind == HpIncrease && skill.Int($"VALUE{slot}1") == 1)
+            Change(2, Grow);
+        foreach (AbilityReference reference in AbilityReference.Of(kind).Where(reference => reference.Grows))
+            Change(reference.Value, id => Refer(reference.Table, id));
     }
+
+    private int Refer(string table, int id) => table switch
+    {
+        "unit" => Unit(id),
+        "skill" => Skill(id),
+        "sacrifice" => Rows("sacrifice", "SACRIFICE_GROUP_ID", "SKILL_ID", Skill, id),
+        _ => Rows("summon", "SUMMON_GROUP_ID", "UNIT_ID", Unit, id),
+    };
 
     /// <summary>Copies the rows of a group (or one row with that id) with what they refer to at this level.</summary>
     private int Rows(string table, string groupColumn, string column, Func<int, int> to, int group)

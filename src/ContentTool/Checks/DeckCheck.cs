@@ -1,0 +1,55 @@
+using System.Collections.Generic;
+using System.Linq;
+using RuneClash.ContentTool.Tables;
+
+namespace RuneClash.ContentTool.Checks;
+
+/// <summary>Decks that the tables hand out: each must be one that a player could build, and that an AI player can play.</summary>
+internal sealed class DeckCheck(ContentCheck check)
+{
+    private const int HeraldCard = 1;
+
+    public void Run()
+    {
+        foreach (Sheet.Row row in check.Tables["deck_default"].Rows)
+            CheckDeck("deck_default", row, Enumerable.Range(1, 7).Select(n => $"CARD_ID_{n}"));
+        foreach (Sheet.Row row in check.Tables["ai_info_training"].Rows)
+        {
+            string[] columns = Enumerable.Range(1, 9).Select(n => $"CARD_{n}").Where(column => row.Int(column) != 0).ToArray();
+            CheckDeck("ai_info_training", row, columns);
+            foreach (string column in columns.Append("HR_ID"))
+                CheckTree(row, column, row.Int(column) + ".json");
+            CheckTree(row, "HR_ID", row.Int("HR_ID") + "_hrs.json");
+            CheckTree(row, "JUDGE_BT", row["JUDGE_BT"] + ".json");
+        }
+        foreach (Sheet.Row card in check.Tables["card"].Rows.Where(card => card.Int("USEABLE") == 1))
+        {
+            string table = card.Int("CARD_TYPE") == HeraldCard ? "upgrade_hr" : "upgrade";
+            if (!check.Tables[table].Rows.Any(row => row.Int("CARD_ID") == card.Id))
+                check.AddCell("card", card, "CARD_ID", $"has no row in {table}: playing it would summon nothing");
+        }
+    }
+
+    private void CheckDeck(string table, Sheet.Row row, IEnumerable<string> columns)
+    {
+        int colors = check.Tables["card"].Find(row.Int("HR_ID"))?.Int("CARD_COLOR") ?? 0;
+        HashSet<int> seen = [];
+        foreach (string column in columns)
+        {
+            Sheet.Row? card = check.Tables["card"].Find(row.Int(column));
+            if (card == null)
+                continue;
+            if (!seen.Add(card.Id))
+                check.AddCell(table, row, column, "a deck holds each card once");
+            int color = card.Int("CARD_COLOR");
+            if (color != 0 && (color & colors) == 0)
+                check.AddCell(table, row, column, $"shares no colour with Herald {row["HR_ID"]}");
+        }
+    }
+
+    private void CheckTree(Sheet.Row row, string column, string file)
+    {
+        if (!check.Has("trees/" + file))
+            check.AddCell("ai_info_training", row, column, $"there is no trees/{file}: the AI player could not play it");
+    }
+}

@@ -1,0 +1,43 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Text;
+using RuneClash.ContentTool.Packing;
+
+namespace RuneClash.ContentTool.Tables;
+
+/// <summary>The battle's other texts, each at its asset path. Language files get their numbers from the tables.</summary>
+public sealed class GameTexts : IContentKind
+{
+    private static readonly (string Room, string AssetFolder)[] Rooms =
+        [("curves", "logics/curve/"), ("levels", "logics/levels/"), ("trees", "logics/ai/"), ("signals", "logics/unit/")];
+
+    public IEnumerable<Product> Products(string contentFolder)
+    {
+        foreach ((string room, string assetFolder) in Rooms)
+        {
+            foreach (string file in FilesOf(contentFolder, room, "*.json"))
+                yield return Product.CopyOf(file, assetFolder + Path.GetFileName(file));
+        }
+
+        string[] tables = FilesOf(contentFolder, "tables", "*.csv");
+        Lazy<TextNumbers> numbers = new(() => new TextNumbers(new TableSet(name => File.ReadAllText(Path.Combine(contentFolder, "tables", name + ".csv")))));
+        foreach (string file in FilesOf(contentFolder, "strings", "*.csv"))
+        {
+            yield return new Product("string/" + Path.GetFileName(file), [file, .. tables], to =>
+            {
+                string text = File.ReadAllText(file);
+                lock (numbers)
+                    text = numbers.Value.FillFile(text);
+                to.Write(Encoding.UTF8.GetBytes(text));
+            });
+        }
+    }
+
+    private static string[] FilesOf(string contentFolder, string room, string pattern)
+    {
+        string folder = Path.Combine(contentFolder, room);
+        return Directory.Exists(folder) ? Directory.GetFiles(folder, pattern).Order(StringComparer.Ordinal).ToArray() : [];
+    }
+}
