@@ -43,10 +43,12 @@ internal sealed class AssetIndex
 
     public string NameOf(string file) => Bare(Path.GetRelativePath(root, file));
 
-    /// <summary>With forward slashes, cut at the last dot of the whole path.</summary>
-    public static string Bare(string path)
+    /// <summary>With forward slashes, cut at the last dot of the whole path. "name~2" is a variant of "name".</summary>
+    private static string Bare(string path)
     {
         int dot = path.LastIndexOf('.');
-        return (dot < 0 ? path : path[..dot]).Replace('\\', '/');
+        string name = (dot < 0 ? path : path[..dot]).Replace('\\', '/');
+        int mark = name.LastIndexOf('~');
+        return mark > 0 && int.TryParse(name.AsSpan(mark + 1), out _) ? name[..mark] : name;
     }
 }

@@ -23,6 +23,8 @@ public static class Assets
 
     static Assets()
     {
+        AddReader(".qoa", static (_, bytes) => new SoundClip(Samples.From(bytes)));
+        AddReader(".wav", static (_, bytes) => new SoundClip(Samples.From(bytes)));
         AddReader(".json", Document.ReadTemplate);
         AddReader(".json", static (_, bytes) => DocValues.Curve(DocNode.Parse(bytes)));
         AddReader(".json", static (_, bytes) => ClipReader.Read(DocNode.Parse(bytes)));
@@ -164,8 +166,13 @@ public static class Assets
         try
         {
             Asset? asset = read(Index.NameOf(file), File.ReadAllBytes(file));
+            string name = Index.NameOf(file);
             if (asset is { Name: "" })
-                asset.Name = Path.GetFileNameWithoutExtension(file);
+                asset.Name = name[(name.LastIndexOf('/') + 1)..];
+            if (asset is SoundClip clip)
+                foreach (string variant in Index.Find(name))
+                    if (variant != file && Path.GetExtension(variant) == Path.GetExtension(file))
+                        clip.Add(Samples.From(File.ReadAllBytes(variant)));
             return asset;
         }
         catch (Exception error)

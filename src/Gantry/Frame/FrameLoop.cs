@@ -37,15 +37,15 @@ internal static class FrameLoop
             RunFirst();
             foreach ((_, Component component) in Frames.Walk())
                 if (component.IsLive && component.Ran)
-                    RunFrame(component);
+                    component.RunFrame();
             Routines.Step(frameEnd: false);
             foreach ((_, Component component) in Advancing.Walk())
                 if (component.IsLive)
-                    RunAdvance(component);
+                    component.RunAdvance();
             RunFirst();
             foreach ((_, Component component) in Lates.Walk())
                 if (component.IsLive && component.Ran)
-                    RunLate(component);
+                    component.RunLate();
             Bury();
             RunFirst();
             if (Rebuild is { } rebuild)
@@ -82,18 +82,8 @@ internal static class FrameLoop
     public static void TellPaused(bool paused)
     {
         foreach ((_, Component component) in Outside.Walk())
-        {
-            if (!component.IsLive)
-                continue;
-            try
-            {
-                component.HookPaused(paused);
-            }
-            catch (Exception error)
-            {
-                component.Fail(error, nameof(Component.HookPaused));
-            }
-        }
+            if (component.IsLive)
+                component.TellPaused(paused);
     }
 
     public static void TellQuit()
@@ -102,18 +92,8 @@ internal static class FrameLoop
             return;
         HasQuit = true;
         foreach ((_, Component component) in Outside.Walk())
-        {
-            if (!component.IsLive)
-                continue;
-            try
-            {
-                component.HookQuit();
-            }
-            catch (Exception error)
-            {
-                component.Fail(error, nameof(Component.HookQuit));
-            }
-        }
+            if (component.IsLive)
+                component.TellQuit();
         Store.Save();
     }
 
@@ -151,42 +131,6 @@ internal static class FrameLoop
         for (int i = 0; i < Doomed.Count; i++)
             Engine.DestroyNow(Doomed[i]);
         Doomed.Clear();
-    }
-
-    private static void RunFrame(Component component)
-    {
-        try
-        {
-            component.HookFrame();
-        }
-        catch (Exception error)
-        {
-            component.Fail(error, nameof(Component.HookFrame));
-        }
-    }
-
-    private static void RunAdvance(Component component)
-    {
-        try
-        {
-            component.Advance();
-        }
-        catch (Exception error)
-        {
-            component.Fail(error, nameof(Component.Advance));
-        }
-    }
-
-    private static void RunLate(Component component)
-    {
-        try
-        {
-            component.HookLate();
-        }
-        catch (Exception error)
-        {
-            component.Fail(error, nameof(Component.HookLate));
-        }
     }
 
     private static void Draw(IRenderer renderer)

@@ -11,6 +11,9 @@ internal static class Activation
 {
     private static readonly Stack<List<Component>> Spare = new();
 
+    /// <summary>Rises whenever somebody comes, goes, moves in the tree or is switched.</summary>
+    public static int Version { get; set; }
+
     /// <summary>After an object's own flag, parent or home changed.</summary>
     public static void Moved(SceneObject obj)
     {

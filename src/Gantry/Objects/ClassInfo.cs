@@ -14,11 +14,11 @@ internal sealed class ClassInfo
     private ClassInfo(Type type)
     {
         Type = type;
-        Frame = Overrides(nameof(Component.HookFrame));
-        Late = Overrides(nameof(Component.HookLate));
-        Waits = Frame || Late || Overrides(nameof(Component.HookFirstRun));
-        Advances = Overrides(nameof(Component.Advance));
-        Outside = Overrides(nameof(Component.HookPaused)) || Overrides(nameof(Component.HookQuit));
+        Frame = Overrides("HookFrame");
+        Late = Overrides("HookLate");
+        Waits = Frame || Late || Overrides("HookFirstRun");
+        Advances = Overrides("Advance");
+        Outside = Overrides("HookPaused") || Overrides("HookQuit");
         OrderAttribute? order = type.GetCustomAttribute<OrderAttribute>(true);
         FrameOrder = order?.Frame ?? 0;
         LateOrder = order?.Late ?? 0;

@@ -45,25 +45,25 @@ public abstract class Component : EngineObject
     internal Member[] Members => info.Members;
 
     /// <summary>Once, inside the call that makes the component, or when its object first becomes active.</summary>
-    protected internal virtual void HookCreated() { }
+    protected virtual void HookCreated() { }
 
-    protected internal virtual void HookEnabled() { }
+    protected virtual void HookEnabled() { }
 
     /// <summary>Once, before the first frame hook, never inside the making call. A returned routine is started.</summary>
-    protected internal virtual IEnumerator? HookFirstRun() => null;
+    protected virtual IEnumerator? HookFirstRun() => null;
 
-    protected internal virtual void HookFrame() { }
+    protected virtual void HookFrame() { }
 
-    protected internal virtual void HookLate() { }
+    protected virtual void HookLate() { }
 
-    protected internal virtual void HookDisabled() { }
+    protected virtual void HookDisabled() { }
 
-    protected internal virtual void HookDestroyed() { }
+    protected virtual void HookDestroyed() { }
 
     /// <summary>The window was minimised or restored.</summary>
-    protected internal virtual void HookPaused(bool paused) { }
+    protected virtual void HookPaused(bool paused) { }
 
-    protected internal virtual void HookQuit() { }
+    protected virtual void HookQuit() { }
 
     /// <summary>Runs the first step at once, the others in later frames, until the object is deactivated. On an inactive object it is refused.</summary>
     /// <exception cref="MissingObjectException">The component is destroyed.</exception>
@@ -110,6 +110,66 @@ public abstract class Component : EngineObject
     /// <summary>For the engine's own components: their step in the presentation phase.</summary>
     internal virtual void Advance() { }
 
+    internal void RunFrame()
+    {
+        try
+        {
+            HookFrame();
+        }
+        catch (Exception error)
+        {
+            Fail(error, nameof(HookFrame));
+        }
+    }
+
+    internal void RunLate()
+    {
+        try
+        {
+            HookLate();
+        }
+        catch (Exception error)
+        {
+            Fail(error, nameof(HookLate));
+        }
+    }
+
+    internal void RunAdvance()
+    {
+        try
+        {
+            Advance();
+        }
+        catch (Exception error)
+        {
+            Fail(error, nameof(Advance));
+        }
+    }
+
+    internal void TellPaused(bool paused)
+    {
+        try
+        {
+            HookPaused(paused);
+        }
+        catch (Exception error)
+        {
+            Fail(error, nameof(HookPaused));
+        }
+    }
+
+    internal void TellQuit()
+    {
+        try
+        {
+            HookQuit();
+        }
+        catch (Exception error)
+        {
+            Fail(error, nameof(HookQuit));
+        }
+    }
+
     internal void Forget(Routine routine) => routines?.Remove(routine);
 
     internal void Create()
@@ -134,6 +194,7 @@ public abstract class Component : EngineObject
         if (should == IsLive)
             return;
         IsLive = should;
+        Activation.Version++;
         FrameLoop.Enlist(this, info, should);
         Switched(should);
         try

@@ -20,6 +20,9 @@ public static class Engine
         remove => FrameLoop.Rebuild -= value;
     }
 
+    /// <summary>Rises with every re-parenting, re-ordering, activation and component added, switched or removed: whoever keeps a list of the tree looks anew when it changed.</summary>
+    public static int TreeVersion => Activation.Version;
+
     /// <summary>The run has ended: the window's loop stops after this frame.</summary>
     public static bool HasQuit => FrameLoop.HasQuit;
 
@@ -141,6 +144,7 @@ public static class Engine
         MainThread.Clear();
         MainThread.Enter();
         Clock.Reset();
+        MusicDip.Reset();
         Feed.Reset();
         Log.Reset();
         Assets.Reset();

@@ -143,7 +143,10 @@ public sealed class Transform : EngineObject
         {
             List<Transform> siblings = Siblings;
             if (siblings.Remove(this))
+            {
                 siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
+                Activation.Version++;
+            }
         }
     }
 
@@ -200,6 +203,7 @@ public sealed class Transform : EngineObject
         Parent = parent;
         Siblings.Add(this);
         hangs = true;
+        Activation.Version++;
         Moved();
     }
 

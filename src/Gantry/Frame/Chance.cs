@@ -1,0 +1,21 @@
+using System;
+
+namespace Gantry;
+
+/// <summary>Random numbers for pictures and sounds only; the battle has a table of its own.</summary>
+public static class Chance
+{
+    private static Random source = new();
+
+    /// <summary>From 0 up to, but never, 1.</summary>
+    public static float Share() => source.NextSingle();
+
+    /// <summary>Any whole number.</summary>
+    public static int Whole() => unchecked((int)source.NextInt64(uint.MaxValue + 1L));
+
+    /// <summary>From 0 up to, but never, the limit.</summary>
+    public static int Below(int limit) => source.Next(limit);
+
+    /// <summary>The same numbers again; for tests.</summary>
+    public static void Begin(int seed) => source = new(seed);
+}

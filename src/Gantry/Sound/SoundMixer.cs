@@ -1,0 +1,183 @@
+using System;
+using System.Collections.Generic;
+
+namespace Gantry;
+
+/// <summary>
+/// Adds up all that sounds, on the sound card's own thread. Levels glide over 15 ms, since a sound that is cut off clicks.
+/// Without a sound card nobody calls <see cref="Mix"/>, and plays are refused at once.
+/// </summary>
+internal static class SoundMixer
+{
+    public const int Rate = 44100;
+
+    /// <summary>Sounds of the field that may sound at once, and how many of them with a number from <see cref="FaintFrom"/> on: steps and wings.</summary>
+    private const int MostPlaced = 24, MostFaint = 3, FaintFrom = 11;
+
+    private const float Glide = 1 / (0.015f * Rate);
+
+    private static readonly List<Voice> Sounding = [];
+    private static readonly Stack<Voice> Spare = new();
+    private static int plays;
+
+    /// <summary>Somebody listens.</summary>
+    public static bool IsOpen { get; set; }
+
+    /// <returns>Handle of the play; 0 when it was left out.</returns>
+    /// <param name="priority">Of a sound of the field: lower is more important. Others (null) are never left out.</param>
+    public static int Play(Samples samples, bool loop, float pitch, Vec2 level, int? priority)
+    {
+        if (!IsOpen)
+            return 0;
+        lock (Sounding)
+        {
+            if (priority is { } own && !MakeRoom(own))
+                return 0;
+            Voice voice = Spare.TryPop(out Voice? used) ? used : new();
+            voice.Start(++plays, samples, loop, pitch, level, priority);
+            Sounding.Add(voice);
+            return plays;
+        }
+    }
+
+    public static void Set(int play, Vec2 level, float pitch)
+    {
+        lock (Sounding)
+            if (Find(play) is { IsEnding: false } voice)
+                voice.Set(level, pitch);
+    }
+
+    public static void Stop(int play)
+    {
+        lock (Sounding)
+            Find(play)?.End();
+    }
+
+    /// <summary>Writes the next stretch, left and right in turn.</summary>
+    public static void Mix(Span<float> into)
+    {
+        into.Clear();
+        lock (Sounding)
+        {
+            for (int i = Sounding.Count - 1; i >= 0; i--)
+            {
+                Voice voice = Sounding[i];
+                if (voice.AddTo(into))
+                    continue;
+                Sounding.RemoveAt(i);
+                Spare.Push(voice);
+            }
+        }
+        foreach (ref float sample in into)
+            sample = Math.Clamp(sample, -1, 1);
+    }
+
+    private static Voice? Find(int play)
+    {
+        if (play != 0)
+            foreach (Voice voice in Sounding)
+                if (voice.Play == play)
+                    return voice;
+        return null;
+    }
+
+    /// <summary>When the field is full, the least important sound gives way to a more important one.</summary>
+    private static bool MakeRoom(int priority)
+    {
+        int from = priority >= FaintFrom && Count(FaintFrom) >= MostFaint ? FaintFrom : int.MinValue;
+        if (from == int.MinValue && Count(int.MinValue) < MostPlaced)
+            return true;
+        Voice? least = null;
+        foreach (Voice voice in Sounding)
+            if (voice is { Priority: { } other, IsEnding: false } && other >= from && other > (least?.Priority ?? priority))
+                least = voice;
+        least?.End();
+        return least is not null;
+    }
+
+    private static int Count(int from)
+    {
+        int count = 0;
+        foreach (Voice voice in Sounding)
+            if (voice is { Priority: { } own, IsEnding: false } && own >= from)
+                count++;
+        return count;
+    }
+
+    private sealed class Voice
+    {
+        private readonly short[] block = new short[Samples.Block * 2];
+        private Samples samples = null!;
+        private int blockAt;
+        private double place, step;
+        private bool loop;
+        private Vec2 level, wanted;
+
+        public int Play { get; private set; }
+        public int? Priority { get; private set; }
+        public bool IsEnding { get; private set; }
+
+        public void Start(int play, Samples from, bool loops, float pitch, Vec2 loud, int? priority)
+        {
+            Play = play;
+            samples = from;
+            loop = loops;
+            level = wanted = loud;
+            Priority = priority;
+            IsEnding = false;
+            place = 0;
+            blockAt = -1;
+            Set(loud, pitch);
+        }
+
+        public void Set(Vec2 loud, float pitch)
+        {
+            wanted = loud;
+            step = pitch * samples.Rate / Rate;
+        }
+
+        public void End()
+        {
+            IsEnding = true;
+            wanted = default;
+        }
+
+        /// <summary>False once nothing more will come.</summary>
+        public bool AddTo(Span<float> into)
+        {
+            for (int i = 0; i < into.Length; i += 2)
+            {
+                if (place >= samples.Count)
+                {
+                    if (!loop)
+                        return false;
+                    place -= samples.Count;
+                }
+                level.X += Math.Clamp(wanted.X - level.X, -Glide, Glide);
+                level.Y += Math.Clamp(wanted.Y - level.Y, -Glide, Glide);
+                int at = (int)place;
+                float share = (float)(place - at);
+                Vec2 here = At(at);
+                // The sample after the last one of a loop is its first; reading it would unpack that block for a single value.
+                Vec2 next = at + 1 < samples.Count && (at + 1) % Samples.Block != 0 ? At(at + 1) : here;
+                Vec2 heard = Vec2.Lerp(here, next, share) * level;
+                into[i] += heard.X;
+                into[i + 1] += heard.Y;
+                place += step;
+            }
+            return !IsEnding || level != default;
+        }
+
+        private Vec2 At(int index)
+        {
+            int wantedBlock = index / Samples.Block;
+            if (wantedBlock != blockAt)
+            {
+                samples.Read(wantedBlock, block);
+                blockAt = wantedBlock;
+            }
+            int place = index % Samples.Block * samples.Sides;
+            return new Vec2(block[place], block[place + samples.Sides - 1]) / 32768;
+        }
+    }
+}

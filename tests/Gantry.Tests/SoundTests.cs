@@ -1,0 +1,125 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using Raylib_cs;
+
+namespace Gantry.Tests;
+
+public sealed unsafe class SoundTests : EngineTest
+{
+    /// <summary>A falling tone on the left, silence on the right.</summary>
+    private string Write(string name, float seconds, int rate = 22050)
+    {
+        Raylib.SetTraceLogLevel(TraceLogLevel.None);
+        short[] tone = new short[(int)(seconds * rate) * 2];
+        for (int i = 0; i < tone.Length; i += 2)
+            tone[i] = (short)(12000 * MathF.Sin(i * 0.05f * (1 - 0.3f * i / tone.Length)));
+        string file = Path.Combine(Folders.Assets, name);
+        fixed (short* data = tone)
+        {
+            Wave wave = new() { Channels = 2, SampleRate = (uint)rate, SampleSize = 16, SampleCount = (uint)tone.Length / 2, Data = data };
+            Assert.True(Raylib.ExportWave(wave, file));
+        }
+        return file;
+    }
+
+    [Theory]
+    [InlineData("tone.wav")]
+    [InlineData("tone.qoa")]
+    public void Every_sample_is_the_one_another_reader_finds(string name)
+    {
+        string file = Write(name, 0.7f);
+        Samples samples = Samples.From(File.ReadAllBytes(file));
+        Wave wave = Raylib.LoadWave(file);
+        Assert.Equal(((int)wave.SampleCount, 2, 22050), (samples.Count, samples.Sides, samples.Rate));
+        short[] block = new short[Samples.Block * 2];
+        for (int from = 0, number = 0; from < samples.Count; from += Samples.Block, number++)
+        {
+            samples.Read(number, block);
+            int length = Math.Min(Samples.Block, samples.Count - from) * 2;
+            Assert.True(new ReadOnlySpan<short>((short*)wave.Data + from * 2, length).SequenceEqual(block.AsSpan(0, length)), $"block {number}");
+        }
+        Raylib.UnloadWave(wave);
+
+        byte[] whole = File.ReadAllBytes(file);
+        Assert.Throws<InvalidDataException>(() => Samples.From(whole[..20]));
+        Assert.Throws<InvalidDataException>(() => Samples.From("no sound at all"u8.ToArray()));
+    }
+
+    [Fact]
+    public void What_plays_follows_from_the_clock_alone()
+    {
+        Write("blow~1.wav", 0.2f);
+        Write("blow~2.wav", 0.5f);
+        SoundClip clip = Assets.Load<SoundClip>("Blow")!;
+        Assert.Equal(0.5f, clip.Length, 0.001f);
+        HashSet<Samples> variants = [];
+        Samples last = clip.Next();
+        for (int i = 0; i < 20; i++)
+        {
+            Samples next = clip.Next();
+            Assert.NotSame(last, next);
+            variants.Add(last = next);
+        }
+        Assert.Equal(2, variants.Count);
+
+        SoundSource source = Engine.New("horn").Add<SoundSource>();
+        source.Clip = clip;
+        source.Play();
+        Clock.Scale = 0;
+        List<bool> told = [];
+        for (int i = 0; i < 6; i++, Engine.Step(0.1))
+            told.Add(source.IsPlaying);
+        Assert.Equal([true, true, true, true, true, false], told);
+
+        source.Loop = true;
+        source.Play();
+        Steps(20, 0.1);
+        Assert.True(source.IsPlaying);
+        source.PlayOnce(clip);
+        source.Stop();
+        Assert.False(source.IsPlaying);
+        source.PlayOnce(clip);
+        Assert.True(source.IsPlaying);
+        source.Obj.SetActive(false);
+        Assert.False(source.IsPlaying);
+        source.Play();
+        Assert.False(source.IsPlaying);
+    }
+
+    [Fact]
+    public void The_mixer_loops_without_gap_glides_to_silence_and_keeps_the_field_readable()
+    {
+        Samples samples = Samples.From(File.ReadAllBytes(Write("tone.wav", 0.05f, SoundMixer.Rate)));
+        SoundMixer.IsOpen = true;
+        try
+        {
+            int play = SoundMixer.Play(samples, true, 1, new(0.5f), null);
+            float[] heard = new float[samples.Count * 4];
+            SoundMixer.Mix(heard);
+            Assert.Equal(heard[..(samples.Count * 2)], heard[(samples.Count * 2)..]);
+            Assert.True(heard.Max() > 0.15f);
+
+            SoundMixer.Stop(play);
+            SoundMixer.Mix(heard);
+            float largest = heard.Where((_, index) => index % 2 == 0).Zip(heard.Where((_, index) => index % 2 == 0).Skip(1), (a, b) => MathF.Abs(a - b)).Max();
+            Assert.True(largest < 0.03f, $"a step of {largest} clicks");
+            Assert.Equal(0, heard[^2]);
+
+            // 24 blows fill the field; a fall pushes one out, a fourth step has no place.
+            int[] blows = [.. Enumerable.Range(0, 24).Select(_ => SoundMixer.Play(samples, true, 1, Vec2.One, 8))];
+            Assert.DoesNotContain(0, blows);
+            Assert.Equal(0, SoundMixer.Play(samples, true, 1, Vec2.One, 8));
+            Assert.NotEqual(0, SoundMixer.Play(samples, true, 1, Vec2.One, 3));
+            foreach (int blow in blows)
+                SoundMixer.Stop(blow);
+            int[] steps = [.. Enumerable.Range(0, 4).Select(_ => SoundMixer.Play(samples, true, 1, Vec2.One, 12))];
+            Assert.Equal([true, true, true, false], steps.Select(step => step != 0));
+        }
+        finally
+        {
+            SoundMixer.IsOpen = false;
+        }
+    }
+}
