@@ -1,0 +1,82 @@
+using System.Linq;
+using K;
+using K.Logic;
+
+namespace RuneClash.Logic.Tests;
+
+/// <summary>What units write into the walking grid, and that they take it back.</summary>
+public class PathNodeOccupancyTests
+{
+    [Fact]
+    public void Nodes_under_two_buildings_open_when_both_are_gone()
+    {
+        using TestBattle battle = new();
+        var closed = Closed(battle);
+        var first = battle.Put(enumTeam.Blue, AbilityRows.Post, 0f, 0f);
+        var alone = Closed(battle);
+        Assert.True(alone > closed);
+        var second = battle.Put(enumTeam.Blue, AbilityRows.Post, 0.4f, 0f);
+
+        first.OnDie();
+        Assert.NotEmpty(second.placeNodeList);
+        Assert.All(second.placeNodeList, node => Assert.False(node.walkable));
+        second.OnDie();
+        Assert.Equal(closed, Closed(battle));
+        Assert.All(battle.Main.NodeContainor_.mapNode!.SelectMany(column => column), node => Assert.Equal(0, OwnEdges(battle, node)));
+    }
+
+    [Fact]
+    public void A_gap_beside_a_building_tells_how_wide_it_is_and_forgets_it_with_the_building()
+    {
+        using TestBattle battle = new();
+        var between = battle.Main.NodeContainor_.FindClosestNode(Vector3.zero);
+        var left = battle.Put(enumTeam.Blue, AbilityRows.Post, between.xCoord - 1f, between.zCoord);
+        var right = battle.Put(enumTeam.Blue, AbilityRows.Post, between.xCoord + 2f, between.zCoord);
+
+        // Three nodes apart, less half a node and the building's own 0.4.
+        Assert.Equal(2.1f, between.GetCurrentCanPassUnitSize(), 0.001f);
+        right.OnDie();
+        left.OnDie();
+        Assert.Equal(float.MaxValue, between.GetCurrentCanPassUnitSize());
+    }
+
+    [Theory]
+    [InlineData(AbilityRows.Walker, true)]
+    [InlineData(AbilityRows.Bird, false)]
+    [InlineData(AbilityRows.Post, false)]
+    public void Only_walkers_that_stand_and_fight_weigh_on_the_ground(int unitId, bool marks)
+    {
+        using TestBattle battle = new();
+        var unit = battle.Put(enumTeam.Blue, unitId, 3f, 3f);
+        var node = battle.Main.NodeContainor_.FindClosestNode(unit.Position);
+        unit.RequestSetPosition(node.position, false);
+        unit.OccupyNodeByMass(node);
+        node.CheckAndRemoveOccupiedMassWhenSkillUsing(unit.EntityId);
+        unit.unitMassMarkingNodeList.Clear();
+
+        unit.TakePathNodeByMassWhenSkillUsing();
+        Assert.Equal(marks, unit.unitMassMarkingNodeList.Count > 0);
+        unit.OnDie();
+        Assert.Empty(unit.unitMassMarkingNodeList);
+        Assert.Equal(0, node.occupiedUnitMassEntityID);
+    }
+
+    [Fact]
+    public void A_walker_looks_for_another_way_when_a_building_rises_on_his()
+    {
+        using TestBattle battle = new();
+        var walker = battle.Put(enumTeam.Blue, AbilityRows.Walker, 0f, -6f);
+        Assert.True(battle.StepUntil(() => walker.moveAgent!.pathfinder!.path.Count > 4 && !walker.IsFindingPath(), 60), "It found no way.");
+        var path = walker.moveAgent!.pathfinder!.path;
+
+        battle.Put(enumTeam.Blue, AbilityRows.Post, path[^1].x + 8f, path[^1].z);
+        Assert.False(walker.IsFindingPath());
+        battle.Put(enumTeam.Blue, AbilityRows.Post, path[path.Count / 2].x, path[path.Count / 2].z);
+        Assert.True(walker.IsFindingPath());
+    }
+
+    private static int Closed(TestBattle battle) => battle.Main.NodeContainor_.mapNode!.Sum(column => column.Count(node => !node.walkable));
+
+    private static int OwnEdges(TestBattle battle, PathNode node)
+        => battle.Main.UnitManager_.UnitList.Any(unit => !unit.IsDead && unit.placeNodeList.Contains(node)) ? 0 : node.GetMakingEdgeUnitCount();
+}

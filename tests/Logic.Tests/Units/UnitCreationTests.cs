@@ -1,0 +1,69 @@
+using System.Linq;
+using K;
+using K.Logic;
+
+namespace RuneClash.Logic.Tests;
+
+/// <summary>How units come onto the field, also when the tables make no sense.</summary>
+public class UnitCreationTests
+{
+    [Fact]
+    public void A_formation_arrives_one_by_one_from_the_next_frame_on()
+    {
+        using TestBattle battle = new();
+        var manager = battle.Main.UnitManager_;
+        var before = manager.UnitList.Count;
+        var squad = new UnitCardData();
+        squad.SetWithCardId(battle.Blue, 2003, 0);
+        squad.SetXManaCostnLevel(0, 1);
+        manager.CreateUnitWithUnitCardData(squad, enumTeam.Blue, TestBattle.BlueId, 0f, -4f, "", 0f, 0f);
+        Assert.Equal(before, manager.UnitList.Count);
+
+        // 0.1 s apart: two countdowns in single precision last 3 and 7 frames.
+        var arrivals = Enumerable.Range(1, 8).Select(_ =>
+        {
+            battle.Step();
+            return manager.UnitList.Count - before;
+        });
+        Assert.Equal([1, 1, 2, 2, 2, 2, 3, 3], arrivals);
+        Assert.All(manager.UnitList.Skip(before), unit => Assert.True(battle.Main.NodeContainor_.FindClosestNode(unit.Position).walkable));
+    }
+
+    [Theory]
+    [InlineData(UnitRows.Breeder)]
+    [InlineData(UnitRows.Copier)]
+    [InlineData(UnitRows.CircleA)]
+    [InlineData(UnitRows.Broken)]
+    public void Tables_that_make_no_sense_neither_stop_nor_flood_the_battle(int unitId)
+    {
+        using TestBattle battle = new();
+        battle.Put(enumTeam.Blue, unitId, 0, -2);
+        battle.Put(enumTeam.Red, unitId, 0, 2);
+        battle.Step(60);
+        Assert.InRange(battle.Main.UnitManager_.UnitList.Count, 2, UnitManager.MaxUnitsForSummons + 10);
+
+        // A player's card still finds its place.
+        var units = battle.Main.UnitManager_.UnitList.Count;
+        battle.Put(enumTeam.Blue, AbilityRows.Walker, 5, -5);
+        Assert.Equal(units + 1, battle.Main.UnitManager_.UnitList.Count);
+    }
+
+    [Fact]
+    public void The_kind_of_a_unit_that_cannot_move_weighs_more_than_any_walker()
+    {
+        using TestBattle battle = new();
+        Assert.Equal(Unit.NOT_MOVE_UNIT_MASS, battle.Put(enumTeam.Blue, AbilityRows.Post, 0, 0).Status.Mass);
+        Assert.Equal(3f, battle.Put(enumTeam.Blue, AbilityRows.Walker, 3, 0).Status.Mass);
+    }
+
+    [Fact]
+    public void A_unit_goes_where_it_is_sent_not_where_somebody_writes()
+    {
+        using TestBattle battle = new();
+        var unit = battle.Put(enumTeam.Blue, AbilityRows.Walker, 1, 1);
+        unit.Position = new Vector3(4, 0, 4);
+        Assert.Equal(new Vector3(1, 0, 1), unit.Position);
+        unit.RequestSetPosition(new Vector3(4, 2, 4), false);
+        Assert.Equal(new Vector3(4, 2, 4), unit.Position);
+    }
+}
