@@ -1,0 +1,209 @@
+using System;
+using K;
+using K.Logic;
+
+namespace RuneClash.Logic.Tests.Projectiles;
+
+public class ProjectileFlightTests
+{
+    private static SignalProjectile Signal(enumProjectileType type, enumProjectileHitType hitType, float speed = 12f) => new()
+    {
+        projectileType = type,
+        hitType = hitType,
+        moveSpeed = speed,
+        maxLifeTime = 1f,
+        hitIntervalTime = 0.1f,
+        mapDepth = 11,
+        mapWidth = 22,
+        fireNodeName = "FIRE_OFFSET_0",
+    };
+
+    // Speed 12 is 0.4 a step. Shots start at (0, 1, -4); "near" stands at z = 0.2, "far" at z = 3, both with a radius of 0.5.
+    // Whoever hits in flight reaches 1 around the place of the step before, three or four steps apart.
+    [Theory]
+    [InlineData(enumProjectileType.FollowTarget, enumProjectileHitType.DestroyHitTarget, 12f, "(0.0, 1.0, -2.0)", "10:near 10:over")]
+    [InlineData(enumProjectileType.FollowTarget, enumProjectileHitType.DestroyHitAny, 12f, "(0.0, 1.0, -2.0)", "10:near 10:over")]
+    [InlineData(enumProjectileType.FolllowPath, enumProjectileHitType.Penetration, 12f, "(-1.4, 1.0, -5.4)", "30:over")]
+    [InlineData(enumProjectileType.Stay, enumProjectileHitType.Penetration, 12f, "(0.0, 0.0, -4.0)", "30:over")]
+    [InlineData(enumProjectileType.FollowTargetParabola, enumProjectileHitType.DestroyHitTarget, 12f, "(0.0, 1.7, -3.3)", "29:near 29:over")]
+    [InlineData(enumProjectileType.ToMeLinear, enumProjectileHitType.DestroyHitTarget, 24f, "(0.0, 9.4, -15.0)", "24:shooter 24:over")]
+    [InlineData(enumProjectileType.ToMeParabola, enumProjectileHitType.DestroyHitTarget, 12f, "(0.0, 11.7, -15.7)", "29:shooter 29:over")]
+    [InlineData(enumProjectileType.Dir, enumProjectileHitType.DestroyHitTarget, 12f, "(0.0, 1.0, -2.0)", "29:near 29:over")]
+    [InlineData(enumProjectileType.Dir, enumProjectileHitType.DestroyHitAny, 12f, "(0.0, 1.0, -2.0)", "10:near 10:over")]
+    [InlineData(enumProjectileType.Dir, enumProjectileHitType.Penetration, 12f, "(0.0, 1.0, -2.0)", "10:near 14:near 17:far 20:far 29:over")]
+    [InlineData(enumProjectileType.Dir, enumProjectileHitType.PenetrationOnce, 12f, "(0.0, 1.0, -2.0)", "10:near 17:far 29:over")]
+    [InlineData(enumProjectileType.ToMapPosLinear, enumProjectileHitType.PenetrationOnce, 12f, "(0.2, 0.6, -2.1)", "10:near 17:far 30:over")]
+    [InlineData(enumProjectileType.ToMapPosParabola, enumProjectileHitType.DestroyHitTarget, 12f, "(0.1, 1.2, -2.9)", "21:near 21:over")]
+    [InlineData(enumProjectileType.TargetAngleLinear, enumProjectileHitType.PenetrationOnce, 12f, "(0.0, 1.0, -2.0)", "10:near 17:far 30:over")]
+    [InlineData(enumProjectileType.TargetAngleParabola, enumProjectileHitType.DestroyHitTarget, 12f, "(0.0, 1.7, -3.7)", "29:near 29:over")]
+    [InlineData(enumProjectileType.MeAngleLinear, enumProjectileHitType.PenetrationOnce, 12f, "(0.0, 1.0, -2.0)", "10:near 17:far 30:over")]
+    [InlineData(enumProjectileType.MeAngleParabola, enumProjectileHitType.DestroyHitTarget, 12f, "(0.0, 1.7, -3.7)", "29:near 29:over")]
+    [InlineData(enumProjectileType.TargetHitDirectly, enumProjectileHitType.DestroyHitTarget, 12f, "(0.0, 0.0, 0.2)", "0:near 0:over")]
+    public void Every_flight_hits_whom_it_is_meant_for(
+        enumProjectileType type, enumProjectileHitType hitType, float speed, string afterFiveSteps, string events)
+    {
+        using ProjectileStage stage = Launch(out Projectile shot);
+        stage.Step(6);
+        Assert.Equal(afterFiveSteps, shot.Position.ToString());
+
+        using ProjectileStage whole = Launch(out _);
+        Assert.Equal(events, whole.Fly());
+
+        ProjectileStage Launch(out Projectile launched)
+        {
+            var field = new ProjectileStage();
+            field.Main.GameLevel_.pathGroupConnector.Connect(field.Shooter.EntityId, 1);
+            launched = field.Fire(Signal(type, hitType, speed), field.Near);
+            return field;
+        }
+    }
+
+    [Theory]
+    [InlineData(enumProjectileType.MeAngleLinear, 0f, 0f, 3f)]
+    [InlineData(enumProjectileType.MeAngleLinear, 90f, -3f, 0f)]
+    [InlineData(enumProjectileType.TargetAngleLinear, 90f, 3f, 6f)]
+    public void Flights_at_an_angle_do_without_a_target(enumProjectileType type, float angle, float x, float z)
+    {
+        using var stage = new ProjectileStage();
+        SignalProjectile signal = Signal(type, enumProjectileHitType.Penetration);
+        signal.angle = angle;
+        signal.nonTarget = true;
+        signal.defaultDistance = 3f;
+        Projectile shot = stage.Fire(signal, stage.Near);
+        Assert.Equal((shot.StartPos + new Vector3(x, 0f, z)).ToString(), shot.Mover!.destPosition.ToString());
+    }
+
+    [Fact]
+    public void A_shot_follows_a_target_that_walks_off_its_line()
+    {
+        using var stage = new ProjectileStage();
+        Projectile shot = stage.Fire(Signal(enumProjectileType.FollowTarget, enumProjectileHitType.DestroyHitTarget), stage.Near);
+        stage.Step(5);
+        stage.Near.SetRVOSimulationResultPos(new Vector3(3f, 0f, -4f));
+        stage.Step();
+        Assert.Equal("(2.0, 1.0, -4.0)", shot.Position.ToString());
+    }
+
+    [Fact]
+    public void A_shot_that_reflects_turns_back_before_its_target()
+    {
+        using var stage = new ProjectileStage();
+        SignalProjectile signal = Signal(enumProjectileType.FollowTarget, enumProjectileHitType.Penetration);
+        signal.isReflect = true;
+        signal.reflectRadius = 1f;
+        Projectile shot = stage.Fire(signal, stage.Near);
+        stage.Step(4);
+        float before = shot.Dir.z;
+        stage.StepUntil(() => shot.Dir.z < 0f, 20);
+        Assert.True(before > 0f);
+        Assert.True(shot.Dir.z < 0f);
+        Assert.True(shot.Position.z < stage.Near.Position.z);
+    }
+
+    [Theory]
+    [InlineData(0, 0, false, "near")]
+    [InlineData(1, 0, false, "near far")]
+    [InlineData(3, 0, false, "near far near far")]
+    [InlineData(3, 0, true, "near far side")]
+    [InlineData(3, 1, true, "near far side")]
+    public void A_chain_jumps_on_as_often_as_it_may(int count, int rangeType, bool nobodyTwice, string hits)
+    {
+        using var stage = new ProjectileStage();
+        SignalProjectile signal = Signal(enumProjectileType.FollowTarget, enumProjectileHitType.DestroyHitTarget);
+        signal.isChainMultiCheck = true;
+        signal.chainMultiCount = count;
+        signal.chainMultiRange = 9;
+        signal.chainMultiRangeType = (enumChainProjectileRangeType)rangeType;
+        signal.chainMultiSameTarget = nobodyTwice;
+        SkillProperty skill = AbilityRows.Skill(910010, enumAbility.FIXED_DAMAGE, 0, 10, 0, 0, 0);
+        skill.RANGE = 9f;
+        stage.Fire(signal, stage.Near, skill);
+        Assert.Equal(hits, string.Join(" ", Array.ConvertAll(stage.Fly().Split(' ')[..^1], hit => hit.Split(':')[1])));
+    }
+
+    [Fact]
+    public void A_chain_from_the_shooter_stops_at_his_reach_and_one_from_the_victim_goes_on()
+    {
+        Assert.Equal("10:near 10:over", Chain(enumChainProjectileRangeType.Self));
+        Assert.StartsWith("10:near 1", Chain(enumChainProjectileRangeType.Target));
+        Assert.Contains(":far", Chain(enumChainProjectileRangeType.Target));
+
+        static string Chain(enumChainProjectileRangeType rangeType)
+        {
+            using var stage = new ProjectileStage();
+            SignalProjectile signal = Signal(enumProjectileType.FollowTarget, enumProjectileHitType.DestroyHitTarget);
+            signal.isChainMultiCheck = true;
+            signal.chainMultiCount = 1;
+            signal.chainMultiRangeType = rangeType;
+            SkillProperty skill = AbilityRows.Skill(910011, enumAbility.FIXED_DAMAGE, 0, 10, 0, 0, 0);
+            skill.RANGE = 4.5f;
+            signal.chainMultiRange = 4;
+            stage.Fire(signal, stage.Near, skill);
+            return stage.Fly();
+        }
+    }
+
+    [Fact]
+    public void A_shot_bursts_once_where_it_ends()
+    {
+        using var stage = new ProjectileStage();
+        SignalProjectile signal = Signal(enumProjectileType.FollowTarget, enumProjectileHitType.DestroyHitTarget);
+        signal.destroySkillID = ProjectileRows.BurstSkill;
+        stage.Fire(signal, stage.Near);
+        Assert.Equal("10:near 10:near 10:over", stage.Fly());
+    }
+
+    [Theory]
+    [InlineData("no target")]
+    [InlineData("target dies")]
+    [InlineData("shooter dies")]
+    [InlineData("no speed")]
+    [InlineData("no time")]
+    [InlineData("no skill")]
+    public void Whatever_is_missing_every_flight_comes_to_an_end(string what)
+    {
+        using var stage = new ProjectileStage();
+        Unit? target = what == "no target" ? null : stage.Near;
+        foreach (enumProjectileType type in Enum.GetValues<enumProjectileType>()[1..^1])
+        {
+            foreach (enumProjectileHitType hitType in Enum.GetValues<enumProjectileHitType>())
+            {
+                SignalProjectile signal = Signal(type, hitType, what == "no speed" ? 0f : 12f);
+                signal.isReflect = hitType == enumProjectileHitType.Penetration;
+                signal.maxLifeTime = what == "no time" ? -1f : 1f;
+                signal.chainMultiCount = 2;
+                signal.destroySkillID = 123456789;
+                SkillProperty? skill = what == "no skill" ? null : ProjectileRows.Arrow;
+                stage.Main.ProjectileManager_.CreateProjectile<ChainProjectile>(stage.Shooter, target, Vector3.zero, signal, skill, null);
+            }
+        }
+        stage.Step(3);
+        (what == "shooter dies" ? stage.Shooter : what == "target dies" ? stage.Near : null)?.OnDie();
+        stage.StepUntil(() => stage.Flying.Count == 0, 200);
+        Assert.Empty(stage.Flying.ConvertAll(shot => shot.Mover!.projectileType));
+    }
+
+    [Fact]
+    public void A_projectile_that_is_used_again_flies_like_a_new_one()
+    {
+        using var stage = new ProjectileStage();
+        SignalProjectile plain = Signal(enumProjectileType.FollowTarget, enumProjectileHitType.DestroyHitTarget);
+        SignalProjectile odd = Signal(enumProjectileType.FollowTarget, enumProjectileHitType.PenetrationOnce, 30f);
+        odd.isReflect = true;
+        odd.isTarget = false;
+        for (int i = 0; i < 600; i++)
+        {
+            stage.Fire(i % 3 == 0 ? plain : odd, stage.Far);
+            stage.Step();
+        }
+        stage.StepUntil(() => stage.Flying.Count == 0, 100);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        Projectile shot = stage.Fire(plain, stage.Near);
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 100);
+        Assert.Equal("(0.0, 1.0, -4.0)", shot.Position.ToString());
+        stage.Step(10);
+        Assert.Equal("(0.0, 1.0, -0.4)", shot.Position.ToString());
+        stage.Step();
+        Assert.Empty(stage.Flying);
+    }
+}

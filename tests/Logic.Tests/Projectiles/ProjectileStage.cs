@@ -1,0 +1,60 @@
+using System.Collections.Generic;
+using K;
+using K.Logic;
+
+namespace RuneClash.Logic.Tests.Projectiles;
+
+/// <summary>A Blue shooter in the middle of the field with three Red posts before it, and a note of every hit as "step:who".</summary>
+internal sealed class ProjectileStage : TestBattle
+{
+    private readonly List<(Unit Unit, string Name)> names = [];
+    private readonly List<string> events = [];
+    private int launchFrame = -1;
+
+    public ProjectileStage(int shooterUnitId = AbilityRows.Post)
+    {
+        Shooter = Put(enumTeam.Blue, shooterUnitId, 0f, -4f);
+        Near = Name("near", Put(enumTeam.Red, AbilityRows.Post, 0f, 0.2f));
+        Far = Name("far", Put(enumTeam.Red, AbilityRows.Post, 0f, 3f));
+        Side = Name("side", Put(enumTeam.Red, AbilityRows.Post, 3f, 0.2f));
+        Name("shooter", Shooter);
+        Step();
+        Main.Trigger_.UnitEvent_.onDamaged += unit => events.Add($"{Main.Simulator_.CurrentFrameCount - launchFrame}:{names.Find(entry => entry.Unit == unit).Name}");
+    }
+
+    public Unit Shooter { get; }
+
+    public Unit Near { get; }
+
+    public Unit Far { get; }
+
+    public Unit Side { get; }
+
+    public List<Projectile> Flying => Main.ProjectileManager_.ListProjectile;
+
+    public Projectile Fire(SignalProjectile signal, Entity? target, SkillProperty? skill = null)
+    {
+        skill ??= signal.hitType == enumProjectileHitType.DestroyHitTarget ? ProjectileRows.Arrow : ProjectileRows.Splash;
+        if (launchFrame < 0)
+        {
+            launchFrame = Main.Simulator_.CurrentFrameCount;
+        }
+        Vector3 aim = target?.Position ?? Vector3.zero;
+        return signal.isChainMultiCheck
+            ? Main.ProjectileManager_.CreateProjectile<ChainProjectile>(Shooter, target, aim, signal, skill, null)
+            : Main.ProjectileManager_.CreateProjectile<Projectile>(Shooter, target, aim, signal, skill, null);
+    }
+
+    /// <summary>Flies on until nothing is in the air. Answers who was hit when, and in which step the last projectile ended.</summary>
+    public string Fly()
+    {
+        bool isOver = StepUntil(() => Flying.Count == 0, 200);
+        return string.Join(" ", [.. events, isOver ? $"{Main.Simulator_.CurrentFrameCount - 1 - launchFrame}:over" : "flies on"]);
+    }
+
+    private Unit Name(string name, Unit unit)
+    {
+        names.Add((unit, name));
+        return unit;
+    }
+}
