@@ -19,6 +19,7 @@ public static class TestContent
         PlainHost host = PlainHost.Start(ContentFolder.FindRepositoryFolder("tests/Logic.Tests/Fixtures/sample"));
         AbilityRows.AddTo(DB.Instance);
         UnitRows.AddTo(DB.Instance);
+        Projectiles.ProjectileRows.AddTo(DB.Instance);
         return host;
     }
 }
