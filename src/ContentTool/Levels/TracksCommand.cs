@@ -53,6 +53,8 @@ public sealed class TracksCommand : Command<TracksCommand.Settings>
                 // Some start at home, some just behind the middle line.
                 int column = i * 7 % walk.Main.NodeContainor_.width;
                 int line = i % 3 == 2 ? 14 : 1 + i % 3 * 4;
+                if (!walk.Main.NodeContainor_.IsWalkableNode(column, line))
+                    continue;
                 walk.Place(enumTeam.Blue, column, line);
                 walk.Place(enumTeam.Red, column, line);
             }

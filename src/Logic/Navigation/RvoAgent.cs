@@ -17,6 +17,9 @@ public class RvoAgent
     private const int StuckWaitFrameCount = 15;
     private const int SafeRadiusKeepFrameCount = 180;
     private const float StuckSpeedRatio = 0.1f;
+
+    /// <summary>How much of its step a stuck unit makes to its right.</summary>
+    private const float SidestepRatio = 0.1f;
     private const float MaxTurnFromDesired = 45f;
     private const float TurnBlend = 0.1f;
 
@@ -29,7 +32,7 @@ public class RvoAgent
     /// <summary>The frame in which slowness was first seen, 0 when it was not.</summary>
     private int lastStuckCheckFrameStamp;
 
-    /// <summary>The frame in which the unit was made slim, 0 when it is not.</summary>
+    /// <summary>The frame in which the unit was found stuck and made slim, 0 when it is not.</summary>
     private int lastSafeRadiusSetFrameStamp;
     private float maxStuckSafeRadius;
     private Vector3 desiredDir;
@@ -161,6 +164,9 @@ public class RvoAgent
         Vector3 direction = desiredDir.Normalized;
         float speed = WalkSpeed;
         CheckStructureAttackUnitStuck();
+        // Two who meet head-on in the very same line brake for each other for good, unless both step aside.
+        if (lastSafeRadiusSetFrameStamp > 0)
+            direction += new Vector3(direction.z, 0f, -direction.x) * SidestepRatio;
         RvoSimulator.setAgentPrefVelocity(RvoAgentId, new RVO.Vector2(
             direction.x * speed * RVOAvoidResultVelocityAmp,
             direction.z * speed * RVOAvoidResultVelocityAmp));
@@ -174,7 +180,7 @@ public class RvoAgent
                 OnStartMove_RVOSettings();
             return;
         }
-        if (!(MaxStuckSafeRadius < unit.OverlapRadius) || !unit.canMoveUnit || unit.IsFindingPath())
+        if (!unit.canMoveUnit || unit.IsFindingPath())
             return;
         if (RvoSimulator.getAgentNumAgentNeighbors(RvoAgentId) == 0 || !IsSlowOrPushedBack())
             return;
@@ -183,7 +189,8 @@ public class RvoAgent
             lastStuckCheckFrameStamp = CurrentFrame;
         if (CurrentFrame - lastStuckCheckFrameStamp > StuckWaitFrameCount)
         {
-            SetRadius(MaxStuckSafeRadius);
+            if (MaxStuckSafeRadius < unit.OverlapRadius)
+                SetRadius(MaxStuckSafeRadius);
             lastSafeRadiusSetFrameStamp = CurrentFrame;
         }
     }
