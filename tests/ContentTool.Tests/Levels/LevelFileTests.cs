@@ -1,0 +1,56 @@
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using K.Logic;
+using RuneClash.ContentTool.Checks;
+using RuneClash.ContentTool.Host;
+using RuneClash.ContentTool.Levels;
+
+namespace RuneClash.ContentTool.Tests.Levels;
+
+public class LevelFileTests
+{
+    private static IReadOnlyList<Finding> Check(string text) => LevelCheck.Run("level.json", text, id => id is 3101 or 3102);
+
+    [Fact]
+    public void Every_level_is_what_its_sketch_says_and_playable()
+    {
+        string levels = Path.Combine(ContentFolder.FindRepositoryFolder("content"), "levels");
+        List<(LevelSketch Sketch, string LevelFile)> sketches = LevelSketch.InFolder(levels).ToList();
+        Assert.Equal(Directory.GetFiles(levels, "*.json").Order(), sketches.Select(level => level.LevelFile).Order());
+        foreach ((LevelSketch sketch, string file) in sketches)
+        {
+            Assert.True(sketch.ToJson() == File.ReadAllText(file), $"{file} is older than its sketch: run the command 'levels'");
+            Assert.Empty(Check(File.ReadAllText(file)));
+        }
+    }
+
+    [Theory]
+    [InlineData("\"defeatWhenDestroy\":true", "\"defeatWhenDestroy\":false", "preference_UnitSpawn", "one tower with defeatWhenDestroy")]
+    [InlineData("\"LostScoreWhenDestroy\":true", "\"LostScoreWhenDestroy\":false", "preference_UnitSpawn", "nobody can score")]
+    [InlineData("{\"x\":0,\"y\":0,\"walkable\":true},", "", "pathNodes", "22 x 22 has 484 nodes")]
+    [InlineData("{\"x\":1,\"y\":0,\"walkable\":true},", "{\"x\":2,\"y\":0,\"walkable\":true},", "pathNodes[1]", "here stands the node 1, 0")]
+    [InlineData("{\"x\":4,\"y\":16,\"pref", "{\"x\":4,\"y\":61,\"pref", "tile (4, 61)", "off the field")]
+    [InlineData("\"y\":20,\"walkable\":true", "\"y\":20,\"walkable\":false", "tile (10, 3)", "cut off")]
+    [InlineData("\"x\":4,\"y\":21,\"walkable\":true", "\"x\":4,\"y\":21,\"walkable\":false", "tile (4, 21)", "columns 3 to 6")]
+    [InlineData("\"stringArg1\":\"sub_left\"", "\"stringArg1\":\"sub_lfet\"", "tile (0, 12)", "did you mean 'sub_left'")]
+    [InlineData("\"objID\":3101", "\"objID\":3191", "tile (10, 3)", "neither a tower's card")]
+    [InlineData("\"groupID\":2,\"pathGroupID\":2", "\"groupID\":1,\"pathGroupID\":2", "tile (17, 9)", "scores only when all of it is gone")]
+    [InlineData("\"sortIndex\":3", "\"sortIndex\":1", "tile (10, 6)", "must rise")]
+    [InlineData("\"sortIndex\":1", "\"sortIndex\":1,\"teamSub\":2", "preference_WayPoint", "stand still")]
+    [InlineData("\"depth\":22", "\"depth\":\"22\"", "line 2", "is not what a level file holds")]
+    public void A_fault_is_named_with_its_place(string right, string wrong, string place, string message)
+    {
+        string text = RealContent.Read("levels/level1.json");
+        Assert.Contains(right, text);
+        Assert.Contains(Check(text.Replace(right, wrong)), finding => finding.Place == place && finding.Message.Contains(message));
+    }
+
+    [Theory]
+    [InlineData("levels 1\n...\n", "needs a line 'levels'")]
+    [InlineData("levels 1\ntowers 1 2\n...\n..\n", ":4: a row of 2")]
+    [InlineData("levels 1\ntowers 1 2\n.x.\n", ":3: 'x' in column 1")]
+    [InlineData("levels one\n", ":1: 'one' is no number")]
+    public void A_sketch_says_what_is_wrong_with_it(string text, string message)
+        => Assert.Contains(message, Assert.Throws<ContentFault>(() => new LevelSketch("s.txt", text)).Message);
+}

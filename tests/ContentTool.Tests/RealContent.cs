@@ -1,0 +1,15 @@
+using System;
+using System.IO;
+using RuneClash.ContentTool.Host;
+
+namespace RuneClash.ContentTool.Tests;
+
+/// <summary>The game's own content, loaded once for all tests; the logic has one set of tables for the whole program.</summary>
+internal static class RealContent
+{
+    private static readonly Lazy<PlainHost> Started = new(() => PlainHost.Start(ContentFolder.FindRepositoryFolder("content")));
+
+    public static PlainHost Host => Started.Value;
+
+    public static string Read(string file) => File.ReadAllText(Path.Combine(ContentFolder.FindRepositoryFolder("content"), file));
+}
