@@ -70,6 +70,8 @@ public sealed class AIAgent
             return API_Result.Err_NotFoundPlayer;
         if (action.type is < (int)AvailableAction.Type.NormaCard or > (int)AvailableAction.Type.ExtraCard)
             return API_Result.Err_UnDefinedActionType;
+        if ((uint)action.position >= gameMain.NodeContainor_.width * gameMain.NodeContainor_.depth)
+            return API_Result.Err_DragablePositionIsNull;
 
         API_Result result = CreateCommand(gameMain, action, out GamePacket? command, out UnitCardData? card);
         if (command == null || card == null)
@@ -108,7 +110,7 @@ public sealed class AIAgent
                 command = GameUserAction.CreateHrUnit(x, z, user.UserId, card.Level, user.Team);
                 return API_Result.OK;
             default:
-                card = FindOfferedCard(gameMain, action.slotId);
+                card = FindOfferedCard(gameMain, (AvailableAction.Type)action.type, action.slotId);
                 if (card == null)
                     return API_Result.Err_CardSlotEmpty;
                 int cost = card.isCanXMana ? action.xmanaCost : card.ActuallyCost;
@@ -124,13 +126,13 @@ public sealed class AIAgent
     }
 
     /// <summary>Only what the player holds can be played: the deck itself would answer for every slot.</summary>
-    private UnitCardData? FindOfferedCard(GameMain gameMain, int slotId)
+    private UnitCardData? FindOfferedCard(GameMain gameMain, AvailableAction.Type type, int slotId)
     {
         GameCardDataManager? cards = gameMain.GetGameCardDataMgr(gameUser!.UserId);
         if (cards == null || !IsUnLockedCard(slotId))
             return null;
-        if (cards.extraCard?.slotUniqueId == slotId)
-            return cards.extraCard;
+        if (type == AvailableAction.Type.ExtraCard)
+            return cards.extraCard?.slotUniqueId == slotId ? cards.extraCard : null;
         foreach (UnitCardData? card in cards.handCardArray)
         {
             if (card?.slotUniqueId == slotId)

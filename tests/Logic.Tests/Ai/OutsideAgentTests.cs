@@ -1,0 +1,76 @@
+using System.Linq;
+using K.Logic;
+using K.Logic.AI_ML;
+using K.NetworkPackets;
+using Xunit;
+
+namespace RuneClash.Logic.Tests.Ai;
+
+public class OutsideAgentTests
+{
+    /// <summary>Does what a test tells it, once.</summary>
+    private sealed class Puppet : IAI
+    {
+        public Action? Next;
+        public Observations? Seen;
+        public AvailableActions? Offered;
+
+        public void Initialize(PlayerList.Player player, PlayerList.Player? otherPlayer)
+        {
+        }
+
+        public bool CanAction(GameMain gameMain) => true;
+
+        public Action? DoAction(Observations observations, AvailableActions availableActions)
+        {
+            (Seen, Offered) = (observations, availableActions);
+            Action? action = Next;
+            Next = null;
+            return action;
+        }
+    }
+
+    private static Puppet Attach(TestBattle battle)
+    {
+        Puppet puppet = new();
+        battle.Main.InitializeUserAI();
+        Assert.True(battle.Main.UserAiMgr_!.Attach_WithIAI(battle.Blue, battle.Red, puppet));
+        return puppet;
+    }
+
+    [Fact]
+    public void It_is_offered_what_it_can_pay_and_its_choice_becomes_a_unit()
+    {
+        using TestBattle battle = new();
+        Puppet puppet = Attach(battle);
+        battle.Step(60);
+        AvailableAction offer = puppet.Offered!.actions.First(action => action.type == (int)AvailableAction.Type.NormaCard && action.dragablePositions!.Count > 0);
+        Assert.All(offer.useableCosts, cost => Assert.InRange(cost, 0, (int)battle.Blue.CostGauge));
+        int units = battle.Main.UnitManager_.UnitList.Count;
+        puppet.Next = new Action { type = offer.type, slotId = offer.slotid, position = offer.dragablePositions![0], userId = TestBattle.BlueId };
+        battle.Step();
+        battle.Step();
+        Assert.DoesNotContain(puppet.Offered.actions, action => action.slotid == offer.slotid);
+        battle.Step(20);
+        Assert.True(battle.Main.UnitManager_.UnitList.Count > units);
+        Assert.Equal(battle.Main.UnitManager_.UnitList.Count, puppet.Seen!.units.Count);
+    }
+
+    [Theory]
+    [InlineData(0, 0, 0, API_Result.Err_UnDefinedActionType)]
+    [InlineData(99, 0, 0, API_Result.Err_UnDefinedActionType)]
+    [InlineData(1, 4711, 0, API_Result.Err_CardSlotEmpty)]
+    [InlineData(4, 0, 0, API_Result.Err_CardSlotEmpty)]
+    [InlineData(3, 0, 0, API_Result.Err_NotActive_Hr)]
+    [InlineData(2, 0, int.MaxValue, API_Result.Err_DragablePositionIsNull)]
+    [InlineData(2, 0, -1, API_Result.Err_DragablePositionIsNull)]
+    public void Nonsense_is_refused_and_sends_nothing(int type, int slot, int position, API_Result expected)
+    {
+        using TestBattle battle = new();
+        Attach(battle);
+        AIAgent agent = battle.Main.UserAiMgr_!.FindUserAIML(TestBattle.BlueId)!;
+        int before = battle.Main.InputQueue_.GetRunList().Count;
+        Assert.Equal(expected, agent.PerformAction(battle.Main, new Action { type = type, slotId = slot, position = position, userId = 77 }));
+        Assert.Equal(before, battle.Main.InputQueue_.GetRunList().Count);
+    }
+}

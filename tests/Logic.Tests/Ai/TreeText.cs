@@ -1,0 +1,24 @@
+using System.Threading;
+using K.Logic;
+using K.Logic.BT;
+
+namespace RuneClash.Logic.Tests.Ai;
+
+/// <summary>Loads trees from texts that stand in a test.</summary>
+internal static class TreeText
+{
+    private static int number;
+
+    public static BT_Root Load(string text, out string path)
+    {
+        path = $"logics/ai/test-{Interlocked.Increment(ref number)}.json";
+        TestContent.Host.Resources.Overrides[path] = text;
+        return BT_Root.LoadBehaviorTree(path);
+    }
+
+    public static BT_Root Load(string text) => Load(text, out _);
+
+    /// <summary>One node of the list "data", which holds kinds without fields of their own.</summary>
+    public static string Bare(BT_NodeType kind, int id, params int[] parents) =>
+        $$"""{"nodeType":{{(int)kind}},"nodeId":{{id}},"parentIds":[{{string.Join(',', parents)}}]}""";
+}
