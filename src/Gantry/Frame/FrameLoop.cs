@@ -48,7 +48,7 @@ internal static class FrameLoop
                     component.RunLate();
             Bury();
             RunFirst();
-            if (Rebuild is { } rebuild)
+            foreach (Action rebuild in Delegate.EnumerateInvocationList(Rebuild))
                 Guard.Run(rebuild, "rebuilding panels");
             if (Engine.Renderer is { } renderer)
                 Draw(renderer);

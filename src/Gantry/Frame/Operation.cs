@@ -29,8 +29,6 @@ public class Operation
         IsDone = true;
         Action? actions = whenDone;
         whenDone = null;
-        if (actions is null)
-            return;
         foreach (Action action in Delegate.EnumerateInvocationList(actions))
             Guard.Run(action, "end of an operation");
     }

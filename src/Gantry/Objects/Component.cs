@@ -217,7 +217,7 @@ public abstract class Component : EngineObject
         Ran = true;
         try
         {
-            if (HookFirstRun() is { } steps && this.IsAlive())
+            if (HookFirstRun() is { } steps && !Dead && Obj.Active)
                 RunRoutine(steps);
         }
         catch (Exception error)

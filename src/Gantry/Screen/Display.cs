@@ -46,9 +46,7 @@ public static class Display
             return;
         Width = width;
         Height = height;
-        if (Resized is not { } resized)
-            return;
-        foreach (Action listener in Delegate.EnumerateInvocationList(resized))
+        foreach (Action listener in Delegate.EnumerateInvocationList(Resized))
             Guard.Run(listener, "a changed window size");
     }
 
