@@ -115,7 +115,7 @@ public class ProjectileFlightTests
         signal.chainMultiRange = 9;
         signal.chainMultiRangeType = (enumChainProjectileRangeType)rangeType;
         signal.chainMultiSameTarget = nobodyTwice;
-        SkillProperty skill = AbilityRows.Skill(910010, enumAbility.FIXED_DAMAGE, 0, 10, 0, 0, 0);
+        SkillProperty skill = AbilityRows.Skill(920010, enumAbility.FIXED_DAMAGE, 0, 10, 0, 0, 0);
         skill.RANGE = 9f;
         stage.Fire(signal, stage.Near, skill);
         Assert.Equal(hits, string.Join(" ", Array.ConvertAll(stage.Fly().Split(' ')[..^1], hit => hit.Split(':')[1])));
@@ -135,7 +135,7 @@ public class ProjectileFlightTests
             signal.isChainMultiCheck = true;
             signal.chainMultiCount = 1;
             signal.chainMultiRangeType = rangeType;
-            SkillProperty skill = AbilityRows.Skill(910011, enumAbility.FIXED_DAMAGE, 0, 10, 0, 0, 0);
+            SkillProperty skill = AbilityRows.Skill(920011, enumAbility.FIXED_DAMAGE, 0, 10, 0, 0, 0);
             skill.RANGE = 4.5f;
             signal.chainMultiRange = 4;
             stage.Fire(signal, stage.Near, skill);

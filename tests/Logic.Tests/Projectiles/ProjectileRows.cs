@@ -5,14 +5,14 @@ namespace RuneClash.Logic.Tests.Projectiles;
 /// <summary>What the projectiles of these tests carry.</summary>
 internal static class ProjectileRows
 {
-    public const int BurstSkill = 910002;
-    private const int SplashAbility = 910001;
+    public const int BurstSkill = 920002;
+    private const int SplashAbility = 920001;
 
     /// <summary>10 damage to the target.</summary>
-    public static SkillProperty Arrow { get; } = AbilityRows.Skill(910000, enumAbility.FIXED_DAMAGE, 0, 10, 0, 0, 0);
+    public static SkillProperty Arrow { get; } = AbilityRows.Skill(920000, enumAbility.FIXED_DAMAGE, 0, 10, 0, 0, 0);
 
     /// <summary>10 damage to all enemies within a step of the projectile.</summary>
-    public static SkillProperty Splash { get; } = SplashSkill(910001);
+    public static SkillProperty Splash { get; } = SplashSkill(920001);
 
     public static void AddTo(DB db)
     {
