@@ -1,6 +1,72 @@
+using System;
+using System.Globalization;
+using System.IO;
+using Gantry;
+using Gantry.Device;
+using RuneClash.Battle.Scene;
+
 namespace RuneClash.App;
 
 internal static class Program
 {
-    private static int Main() => 0;
+    /// <summary>A picture is taken at this moment, so that two runs give the same.</summary>
+    private const int FramesBeforeShot = 20;
+
+    private static int Main(string[] words)
+    {
+        CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+        if (StartOptions.Read(words, out string complaint) is not { } options)
+        {
+            Console.Error.WriteLine(complaint);
+            return complaint == StartOptions.Help ? 0 : 2;
+        }
+        if (!PackedContent.BringUpToDate(out string folder)) return 1;
+        Folders.Assets = folder;
+        Log.Written += entry =>
+        {
+            if (entry.Kind != LogKind.Info || options.Model != null) Console.Error.WriteLine($"{entry.Kind}: {entry.Message}{(entry.Kind == LogKind.Exception ? "\n" + entry.Stack : "")}");
+        };
+
+        using var window = GameWindow.Open("Rune Clash", 1280, 720, out string reason);
+        if (window == null)
+        {
+            Console.Error.WriteLine(reason);
+            return 1;
+        }
+        using var renderer = new SceneRenderer(window.MakeDevice());
+        Engine.Renderer = renderer;
+        window.Poll();
+        if (!Show(options)) return 2;
+        if (options.Shot is { } file) Shoot(renderer, file);
+        else window.Run();
+        return 0;
+    }
+
+    private static bool Show(StartOptions options)
+    {
+        if (options.Model is { } model) return ModelScene.Show(model);
+        if (options.Demo is not { } name)
+        {
+            FieldScene.Field();
+            return true;
+        }
+        if (Demos.Find(name) is not { } demo)
+        {
+            Console.Error.WriteLine($"There is no demo \"{name}\"; there are {string.Join(", ", Demos.All.Keys)}");
+            return false;
+        }
+        demo();
+        return true;
+    }
+
+    private static void Shoot(SceneRenderer renderer, string file)
+    {
+        renderer.Oversize = 2;
+        for (int frame = 1; frame <= FramesBeforeShot; frame++)
+        {
+            if (frame == FramesBeforeShot) renderer.Capture = (width, height, pixels) => Picture.Save(file, width, height, pixels);
+            Engine.Step(1 / 30.0);
+        }
+        Console.WriteLine(Path.GetFullPath(file));
+    }
 }

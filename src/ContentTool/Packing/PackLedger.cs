@@ -40,9 +40,14 @@ internal sealed class PackLedger
 
     public void Forget(string target) => _marks.TryRemove(target, out _);
 
-    public void Save() => AtomicFile.Write(_file, stream =>
+    /// <param name="started">The ledger's own time: whoever finds nothing newer in the content need not start the tool.</param>
+    public void Save(DateTime started)
     {
-        using var to = new StreamWriter(stream, leaveOpen: true);
-        foreach (var (target, mark) in _marks) to.Write($"{target}\t{mark}\n");
-    });
+        AtomicFile.Write(_file, stream =>
+        {
+            using var to = new StreamWriter(stream, leaveOpen: true);
+            foreach (var (target, mark) in _marks) to.Write($"{target}\t{mark}\n");
+        });
+        File.SetLastWriteTimeUtc(_file, started);
+    }
 }

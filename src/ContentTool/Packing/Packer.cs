@@ -21,6 +21,7 @@ public sealed class Packer(string contentFolder, string assetFolder, IEnumerable
     /// <param name="progress">Done and all, called from any thread.</param>
     public PackResult Run(Action<int, int>? progress = null)
     {
+        var started = DateTime.UtcNow;
         var ledger = new PackLedger(Path.Combine(assetFolder, LedgerName));
         var faults = new ConcurrentBag<string>();
         var wanted = new Dictionary<string, Product>(StringComparer.OrdinalIgnoreCase);
@@ -60,7 +61,7 @@ public sealed class Packer(string contentFolder, string assetFolder, IEnumerable
             File.Delete(PathOf(target));
             ledger.Forget(target);
         }
-        if (stale.Length + left.Length > 0) ledger.Save();
+        ledger.Save(started);
         return new PackResult(stale.Length, wanted.Count - stale.Length, left.Length, faults.Order(StringComparer.Ordinal).ToArray());
     }
 

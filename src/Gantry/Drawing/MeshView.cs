@@ -1,9 +1,72 @@
+using System;
+
 namespace Gantry;
 
-/// <summary>Shows a mesh at its object's place.</summary>
+/// <summary>Whose colours a figure wears. The viewer's own side is always blue.</summary>
+public enum Side : byte { None, Own, Enemy }
+
+/// <summary>Shows a mesh; its parts are the objects below this one.</summary>
 public sealed class MeshView : Drawable
 {
-    [Authored] public Mesh? Mesh { get; set; }
-}
+    private Transform[] parts = [];
+    private int[] versions = [];
+    private Vec4[] rows = [];
+    private Mesh? shown;
+    private Mesh? mesh;
 
-public sealed class Mesh : Asset;
+    [Authored] public Mesh? Mesh
+    {
+        get => mesh;
+        set
+        {
+            mesh = value;
+            shown = null;
+        }
+    }
+
+    [Authored] public Side Side { get; set; }
+
+    /// <summary>Never moves: drawn once together with the ground and kept.</summary>
+    [Authored] public bool Still { get; set; }
+
+    /// <summary>Mirrored by a negative scale: its faces turn the other way.</summary>
+    internal bool IsMirrored { get; private set; }
+
+    /// <summary>Rises when any part moved, for what is kept as a picture.</summary>
+    internal int Moves { get; private set; }
+
+    /// <summary>Three rows of a matrix for each part, as the figure stands now.</summary>
+    internal ReadOnlySpan<Vec4> Rows()
+    {
+        if (shown != mesh) FindParts();
+        for (int i = 0; i < parts.Length; i++)
+        {
+            var part = parts[i];
+            if (versions[i] == part.Version && versions[i] != 0) continue;
+            ref readonly var m = ref part.Matrix;
+            versions[i] = part.Version;
+            rows[i * 3] = new Vec4(m.M11, m.M21, m.M31, m.M41);
+            rows[i * 3 + 1] = new Vec4(m.M12, m.M22, m.M32, m.M42);
+            rows[i * 3 + 2] = new Vec4(m.M13, m.M23, m.M33, m.M43);
+            if (i == 0) IsMirrored = m.GetDeterminant() < 0;
+            Moves++;
+        }
+        if (mesh!.EnemyPart >= 0 && Side != Side.Enemy)
+        {
+            // drawn together with the others, so it shrinks to nothing
+            rows.AsSpan(mesh.EnemyPart * 3, 3).Clear();
+            versions[mesh.EnemyPart] = 0;
+        }
+        return rows;
+    }
+
+    private void FindParts()
+    {
+        shown = mesh;
+        var paths = mesh!.PartPaths;
+        int count = Math.Max(1, paths.Length);
+        (parts, versions, rows) = (new Transform[count], new int[count], new Vec4[count * 3]);
+        parts[0] = Transform;
+        for (int i = 0; i < paths.Length; i++) parts[i] = paths[i].Length == 0 ? Transform : Transform.Find(paths[i]) ?? Transform;
+    }
+}

@@ -1,19 +1,107 @@
+using System;
+using System.Collections.Generic;
+using Gantry.Drawing;
+
 namespace Gantry;
 
 /// <summary>An effect of many small bits. All calls reach the particle systems below it too.</summary>
 public sealed class Particles : Drawable
 {
-    public bool Emits { get; set; } = true;
-    public Color StartColor { get; set; } = Color.White;
-    public bool IsPlaying => false;
-    public bool IsPaused => false;
+    private static int lastSeed;
+
+    private readonly List<Particles> below = [];
+    private readonly int seed = ++lastSeed;
+    private float time, stoppedAt = -1;
+    private Vec3? target;
+
+    [Authored] public Effect? Effect { get; set; }
+    [Authored] public bool Emits { get; set; } = true;
+    [Authored] public Color StartColor { get; set; } = Color.White;
+
+    /// <summary>How high above its foot a unit is hit.</summary>
+    [Authored] public float Chest { get; set; } = 0.9f;
+
+    /// <summary>Height that a shot gains on its way.</summary>
+    [Authored] public float Arc { get; set; } = 1.2f;
+
+    /// <summary>Starts as soon as it is shown.</summary>
+    [Authored] public bool PlaysByItself { get; set; } = true;
+
+    /// <summary>The other end of shots and beams, in the world.</summary>
+    public Vec3? Target
+    {
+        get => target;
+        set => target = value;
+    }
+
+    public bool IsPlaying { get; private set; }
+    public bool IsPaused { get; private set; }
 
     /// <summary>Plays or still has bits in the air.</summary>
-    public bool IsShowing => false;
+    public bool IsShowing => (IsPlaying || IsPaused) && Effect != null;
 
-    public void Play() { }
-    public void Pause() { }
-    public void Stop() { }
-    public void Clear() { }
-    public void Simulate(float seconds, bool restart) { }
+    public void Play() => Each(p =>
+    {
+        if (!p.IsPaused) p.time = 0;
+        p.stoppedAt = -1;
+        p.IsPlaying = true;
+        p.IsPaused = false;
+    });
+
+    public void Pause() => Each(p =>
+    {
+        p.IsPaused = p.IsPlaying || p.IsPaused;
+        p.IsPlaying = false;
+    });
+
+    /// <summary>No new bits; those in the air end their way.</summary>
+    public void Stop() => Each(p =>
+    {
+        if (p.stoppedAt < 0) p.stoppedAt = p.time;
+    });
+
+    public void Clear() => Each(p =>
+    {
+        p.IsPlaying = p.IsPaused = false;
+        p.time = 0;
+    });
+
+    /// <summary>As it looks so many seconds later, then paused.</summary>
+    public void Simulate(float seconds, bool restart) => Each(p =>
+    {
+        p.time = (restart ? 0 : p.time) + seconds;
+        p.IsPlaying = false;
+        p.IsPaused = true;
+    });
+
+    internal override void Advance()
+    {
+        if (!IsPlaying || Effect == null) return;
+        time += Clock.Delta;
+        // a loop that was stopped fades within half a second; all else ends by itself
+        if (Effect.Loops ? stoppedAt >= 0 && time - stoppedAt > FadeTime : time > Effect.Life) IsPlaying = false;
+    }
+
+    private const float FadeTime = 0.5f;
+
+    internal EffectPlay Now()
+    {
+        var at = Transform.Position;
+        float size = MathF.Abs(Transform.WorldScale.X), left = Effect!.Loops && stoppedAt >= 0 ? Math.Clamp(1 - (time - stoppedAt) / FadeTime, 0, 1) : 1;
+        return new EffectPlay(Effect, time, at, Chest, target, size, Arc, seed, StartColor with { A = StartColor.A * left });
+    }
+
+    private protected override void Switched(bool on)
+    {
+        base.Switched(on);
+        if (on && PlaysByItself && !IsPaused) Play();
+    }
+
+    private void Each(Action<Particles> act)
+    {
+        act(this);
+        Obj.All(below, inactiveToo: true);
+        foreach (var particles in below)
+            if (particles != this) act(particles);
+    }
 }

@@ -1,11 +1,141 @@
+using System;
+using System.IO;
+using System.Threading.Tasks;
+using Gantry.Device;
+using SkiaSharp;
+
 namespace Gantry;
 
-/// <summary>A picture. Its size is known without a graphics chip.</summary>
+/// <summary>A picture. Its size is known without a graphics chip; it goes there when it is first drawn.</summary>
 public sealed class Texture : Asset
 {
-    public int Width { get; init; }
-    public int Height { get; init; }
+    private IGraphicsDevice? home;
+    private TargetHandle target;
+    private Task<byte[]>? decoding;
+    private byte[]? pixels;
+    private int handle, firstChanged, lastChanged = -1;
+    private bool hasDepth, isTarget;
+
+    private Texture(string name, int width, int height)
+    {
+        Name = name;
+        Width = width;
+        Height = height;
+    }
+
+    public int Width { get; }
+    public int Height { get; }
+
+    /// <summary>Also kept in smaller copies, so that it stays calm when shown smaller than it is.</summary>
+    public bool Shrinks { get; init; } = true;
 
     /// <summary>A picture that a camera draws into.</summary>
-    public static Texture NewTarget(int width, int height, bool depth) => new() { Width = width, Height = height };
+    public static Texture NewTarget(int width, int height, bool depth) => new("target", width, height) { isTarget = true, hasDepth = depth };
+
+    /// <summary>An empty picture to write into, such as a page of letters.</summary>
+    public static Texture NewPage(string name, int width, int height) => new(name, width, height) { pixels = new byte[width * height * 4], Shrinks = false };
+
+    /// <summary>From the bytes of a picture file. With a renderer it is unpacked aside, without one never.</summary>
+    /// <exception cref="InvalidDataException">No picture that can be read.</exception>
+    public static Texture Decode(string name, byte[] file)
+    {
+        using var data = SKData.CreateCopy(file);
+        using var codec = SKCodec.Create(data) ?? throw new InvalidDataException("no picture that can be read");
+        var texture = new Texture(name, codec.Info.Width, codec.Info.Height);
+        if (Engine.Renderer != null) texture.decoding = Task.Run(() => Unpack(file));
+        return texture;
+    }
+
+    /// <summary>What nobody overlooks: checkers in pink and white.</summary>
+    internal static Texture MakeStandIn() => new("stand-in", 64, 64) { pixels = Checkers(64, 64) };
+
+    /// <summary>Rows from the top, red first, alpha multiplied in.</summary>
+    public void Write(int x, int y, int width, int height, ReadOnlySpan<byte> rgba)
+    {
+        if (pixels == null) throw new InvalidOperationException($"\"{Name}\" is no page to write into.");
+        if (x < 0 || y < 0 || x + width > Width || y + height > Height) throw new ArgumentOutOfRangeException(nameof(x), $"{width} × {height} at {x}, {y} is outside of \"{Name}\" ({Width} × {Height}).");
+        for (int row = 0; row < height; row++) rgba.Slice(row * width * 4, width * 4).CopyTo(pixels.AsSpan(((y + row) * Width + x) * 4));
+        if (lastChanged < firstChanged) (firstChanged, lastChanged) = (y, y + height - 1);
+        else (firstChanged, lastChanged) = (Math.Min(firstChanged, y), Math.Max(lastChanged, y + height - 1));
+    }
+
+    /// <summary>Empties a page.</summary>
+    public void Erase()
+    {
+        if (pixels == null) return;
+        Array.Clear(pixels);
+        (firstChanged, lastChanged) = (0, Height - 1);
+    }
+
+    /// <summary>The picture on the chip, brought there if need be.</summary>
+    internal int On(IGraphicsDevice device)
+    {
+        if (isTarget) return TargetOn(device).Color;
+        if (handle == 0 || home != device)
+        {
+            home = device;
+            handle = device.MakeTexture(Width, Height, pixels ?? Unpacked(), Shrinks);
+            decoding = null;
+        }
+        else if (lastChanged >= firstChanged) device.WriteTexture(handle, 0, firstChanged, Width, lastChanged - firstChanged + 1, pixels.AsSpan(firstChanged * Width * 4));
+        (firstChanged, lastChanged) = (0, -1);
+        return handle;
+    }
+
+    internal TargetHandle TargetOn(IGraphicsDevice device)
+    {
+        if (target.Id == 0 || home != device)
+        {
+            home = device;
+            target = device.MakeTarget(Width, Height, hasDepth ? TargetKind.ColorAndDepth : TargetKind.Color);
+        }
+        return target;
+    }
+
+    internal override void Released()
+    {
+        if (handle != 0) home?.FreeTexture(handle);
+        if (target.Id != 0) home?.FreeTarget(target);
+        handle = 0;
+        target = default;
+    }
+
+    private byte[] Unpacked()
+    {
+        try
+        {
+            if (decoding != null) return decoding.GetAwaiter().GetResult();
+        }
+        catch (InvalidDataException e)
+        {
+            Log.Error($"picture \"{Name}\": {e.Message}");
+        }
+        return Checkers(Width, Height);
+    }
+
+    private static byte[] Unpack(byte[] file)
+    {
+        using var data = SKData.CreateCopy(file);
+        using var codec = SKCodec.Create(data) ?? throw new InvalidDataException("no picture that can be read");
+        var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        var pixels = new byte[info.BytesSize];
+        unsafe
+        {
+            fixed (byte* to = pixels)
+                if (codec.GetPixels(info, (nint)to) is not (SKCodecResult.Success or SKCodecResult.IncompleteInput) and var result) throw new InvalidDataException($"damaged ({result})");
+        }
+        return pixels;
+    }
+
+    /// <summary>Stands in for a picture that cannot be shown: nobody overlooks it.</summary>
+    private static byte[] Checkers(int width, int height)
+    {
+        var pixels = new byte[width * height * 4];
+        for (int i = 0; i < width * height; i++)
+        {
+            bool dark = (i % width / 16 + i / width / 16) % 2 == 0;
+            (pixels[i * 4], pixels[i * 4 + 2], pixels[i * 4 + 3]) = dark ? ((byte)0, (byte)0, (byte)255) : ((byte)255, (byte)255, (byte)255);
+        }
+        return pixels;
+    }
 }

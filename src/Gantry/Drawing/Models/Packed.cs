@@ -18,13 +18,13 @@ internal static class Packed
 /// <summary>Reads them back and refuses lengths that the file cannot hold.</summary>
 internal struct PackedReader(byte[] bytes)
 {
-    private int _at;
+    private int at;
 
     private ReadOnlySpan<byte> Take(long length)
     {
-        if (length < 0 || length > bytes.Length - _at) throw new InvalidDataException($"the file ends at byte {bytes.Length}, in the middle of something");
-        var span = bytes.AsSpan(_at, (int)length);
-        _at += (int)length;
+        if (length < 0 || length > bytes.Length - at) throw new InvalidDataException($"the file ends at byte {bytes.Length}, in the middle of something");
+        var span = bytes.AsSpan(at, (int)length);
+        at += (int)length;
         return span;
     }
 
@@ -34,7 +34,7 @@ internal struct PackedReader(byte[] bytes)
     public int Count()
     {
         int count = One<int>();
-        return count >= 0 && count <= bytes.Length - _at ? count : throw new InvalidDataException($"{count} is no length");
+        return count >= 0 && count <= bytes.Length - at ? count : throw new InvalidDataException($"{count} is no length");
     }
 
     public T[] Many<T>() where T : unmanaged

@@ -1,0 +1,25 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Reflection;
+using Gantry;
+
+namespace RuneClash.App;
+
+/// <summary>Finds the methods marked [Demo]: each shows one thing in one state.</summary>
+internal static class Demos
+{
+    public static IReadOnlyDictionary<string, Action> All { get; } = Find();
+
+    private static Dictionary<string, Action> Find()
+    {
+        var demos = new Dictionary<string, Action>(StringComparer.OrdinalIgnoreCase);
+        foreach (var type in typeof(Demos).Assembly.GetTypes())
+            foreach (var method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+                if (method.GetCustomAttribute<DemoAttribute>() != null && method.GetParameters().Length == 0) demos[$"{type.Name}.{method.Name}"] = method.CreateDelegate<Action>();
+        return demos;
+    }
+
+    /// <summary>By "Class.Method" or the method's name alone.</summary>
+    public static Action? Find(string name) => All.GetValueOrDefault(name) ?? All.FirstOrDefault(d => d.Key.EndsWith("." + name, StringComparison.OrdinalIgnoreCase)).Value;
+}

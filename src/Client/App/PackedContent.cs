@@ -1,0 +1,46 @@
+using System;
+using System.Diagnostics;
+using System.IO;
+using System.Linq;
+
+namespace RuneClash.App;
+
+/// <summary>The folder with the packed content. In a checkout it is brought up to date first; an installed game has only the folder.</summary>
+internal static class PackedContent
+{
+    private const string Name = "packed", Ledger = ".ledger";
+
+    public static bool BringUpToDate(out string folder)
+    {
+        string? root = FindCheckout();
+        folder = Path.Combine(root ?? AppContext.BaseDirectory, Name);
+        if (root == null)
+        {
+            if (Directory.Exists(folder)) return true;
+            Console.Error.WriteLine($"The folder {folder} with the game's content is missing; install the game again.");
+            return false;
+        }
+        // the start script packs before it starts the game and says so
+        if (Environment.GetEnvironmentVariable("RUNECLASH_PACKED") == "1" || !IsStale(root, folder)) return true;
+
+        Console.WriteLine("Packing the content…");
+        using var tool = Process.Start(new ProcessStartInfo("dotnet", ["run", "-c", "Release", "--project", Path.Combine(root, "src", "ContentTool"), "--", "pack"]) { UseShellExecute = false });
+        tool?.WaitForExit();
+        if (tool?.ExitCode == 0) return true;
+        Console.Error.WriteLine("The content could not be packed; what is above says why.");
+        return File.Exists(Path.Combine(folder, Ledger));
+    }
+
+    private static bool IsStale(string root, string folder)
+    {
+        var ledger = new FileInfo(Path.Combine(folder, Ledger));
+        return !ledger.Exists || new DirectoryInfo(Path.Combine(root, "content")).EnumerateFileSystemInfos("*", SearchOption.AllDirectories).Any(f => f.LastWriteTimeUtc > ledger.LastWriteTimeUtc);
+    }
+
+    private static string? FindCheckout()
+    {
+        for (var at = new DirectoryInfo(AppContext.BaseDirectory); at != null; at = at.Parent)
+            if (File.Exists(Path.Combine(at.FullName, "RuneClash.slnx"))) return at.FullName;
+        return null;
+    }
+}

@@ -1,0 +1,63 @@
+using System.Linq;
+using Gantry;
+
+namespace RuneClash.Battle.Scene;
+
+/// <summary>A map with its towers and a crowd that waits for the battle.</summary>
+public static class FieldScene
+{
+    private const float UnitSize = 1.2f, MainTowerSize = 0.92f, SideTowerSize = 0.95f;
+
+    /// <summary>Faces are turned a little towards the viewer: heading 0 is to the right on the screen.</summary>
+    private const float OwnTurn = 40, EnemyTurn = 140;
+
+    private static readonly (string Model, float X, float Z, Side Side)[] Crowd =
+    [
+        ("doorstep-warden", 6.7f, 2.5f, Side.Own), ("thimble-watch", 4.9f, 1.5f, Side.Own), ("thimble-watch", 8.6f, 1.6f, Side.Own), ("aunt-poultice", 6.4f, -1.8f, Side.Own), ("maud-carillon", 7.4f, -4.9f, Side.Own),
+        ("furnace-regent", 6.5f, 5.9f, Side.Enemy), ("fuse-imp", 4.5f, 4.0f, Side.Enemy), ("bellows-sister", 8.3f, 8.9f, Side.Enemy), ("kettle-drummer", 5.8f, 9.4f, Side.Enemy), ("brask-emberlath", 1.6f, 11.6f, Side.Enemy),
+        ("rivet-ram", -6.7f, -7.4f, Side.Enemy), ("wick-rat", -5.0f, -6.2f, Side.Enemy), ("wick-rat", -8.2f, -5.4f, Side.Enemy), ("wick-rat", -6.4f, -4.4f, Side.Enemy), ("moth-widow", -4.4f, -2.2f, Side.Enemy),
+        ("oak-squire", -5.7f, -9.8f, Side.Own), ("sprout-muster", -8.3f, -9.6f, Side.Own), ("sprout-muster", -9.2f, -8.0f, Side.Own), ("vine-angler", -3.2f, -12.6f, Side.Own), ("weathercock-brisk", 1.8f, -0.6f, Side.Own),
+        ("goose", 2.2f, -5.6f, Side.Own), ("goose", 0.4f, -5.2f, Side.Own), ("goose-drover", 1.2f, -8.2f, Side.Own), ("acorn-squire", -1.6f, -4.2f, Side.Own), ("twice-lit-monk", -1.2f, 3.4f, Side.Enemy),
+        ("snuffer-deacon", 0.8f, 7.2f, Side.Enemy), ("post-heron", -3.4f, 8.6f, Side.Enemy), ("hedge-parliament", 0.2f, -13.2f, Side.Own), ("slag-mortar", -3.0f, 15.0f, Side.Enemy), ("looking-glass-twin", -7.0f, 4.4f, Side.Own),
+    ];
+
+    [Demo]
+    public static void Field()
+    {
+        FieldCamera.AddDefault();
+        Place("maps/saucer-green", Vec3.Zero, 0, 1, Side.None);
+        foreach (var side in new[] { Side.Own, Side.Enemy })
+        {
+            float half = side == Side.Own ? 1 : -1, turn = side == Side.Own ? OwnTurn - 5 : EnemyTurn + 5;
+            Place("models/main-tower", new Vec3(0, 0, -18.5f) * half, turn, MainTowerSize, side);
+            Place("models/side-tower", new Vec3(-6.5f, 0, -12.5f) * half, turn, SideTowerSize, side);
+            Place("models/side-tower", new Vec3(6.5f, 0, -12.5f) * half, turn, SideTowerSize, side);
+        }
+        foreach (var (figure, number) in Crowd.Select((f, i) => (f, i)))
+        {
+            var unit = Place("models/" + figure.Model, new Vec3(figure.X, 0, figure.Z), figure.Side == Side.Own ? OwnTurn : EnemyTurn, UnitSize, figure.Side);
+            // in step they would look like a machine
+            if (unit?.Get<ClipPlayer>()?["idle"] is { } idle) idle.Share = number * 0.37f % 1;
+        }
+        ShowEffect("effects/lamp-red", new Vec3(-17.6f, -1.1f, -5.5f), 4.3f);
+    }
+
+    public static SceneObject? Place(string model, Vec3 at, float turn, float size, Side side)
+    {
+        if (Assets.Load<Blueprint>(model) is not { } template) return null;
+        var figure = Engine.Copy(template, at, Quat.CreateFromYawPitchRoll(turn * float.Pi / 180, 0, 0));
+        figure.Transform.LocalScale = new Vec3(size);
+        foreach (var view in figure.All<MeshView>()) view.Side = side;
+        return figure;
+    }
+
+    public static Particles? ShowEffect(string effect, Vec3 at, float chest)
+    {
+        if (Assets.Load<Effect>(effect) is not { } known) return null;
+        var particles = Engine.New(effect).Add<Particles>();
+        particles.Transform.Position = at;
+        particles.Effect = known;
+        particles.Chest = chest;
+        return particles;
+    }
+}

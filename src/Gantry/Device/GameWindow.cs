@@ -1,0 +1,143 @@
+using System;
+using System.Collections.Generic;
+using System.Diagnostics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using System.Text;
+using System.Threading;
+using Raylib_cs;
+
+namespace Gantry.Device;
+
+/// <summary>Opens the window, tells the engine what the player does, and steps it at the wanted frame rate.</summary>
+public sealed unsafe class GameWindow : IDisposable
+{
+    private static readonly StringBuilder Complaints = new();
+    private static bool isSoftware;
+
+    private readonly List<KeyboardKey> keysDown = [];
+    private Vec2 lastPointer = new(-1);
+    private int lastWidth, lastHeight;
+    private bool isPressed, isMinimised, isFocused = true;
+
+    private GameWindow() { }
+
+    /// <summary>Opens it, or says in one sentence what is missing: without a display the window library would end the process.</summary>
+    public static GameWindow? Open(string title, int width, int height, out string reason)
+    {
+        reason = "";
+        if (OperatingSystem.IsLinux() && string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY")) && string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY")))
+        {
+            reason = "There is no display to open a window on: start this from a desktop session, or put xvfb-run before the command.";
+            return null;
+        }
+        try
+        {
+            Raylib.SetTraceLogCallback(&Hear);
+            Raylib.SetTraceLogLevel(TraceLogLevel.Info); // the chip's name is only told as information
+            Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.HighDpiWindow);
+            Raylib.InitWindow(width, height, title);
+        }
+        catch (DllNotFoundException e)
+        {
+            reason = $"The window library cannot be loaded; on Linux install the packages libgl1 and libx11-6. ({e.Message.Split('\n')[0]})";
+            return null;
+        }
+        if (!Raylib.IsWindowReady())
+        {
+            reason = $"The window could not be opened: {TakeComplaints()}";
+            return null;
+        }
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        TakeComplaints();
+        Raylib.SetExitKey(KeyboardKey.Null);
+        return new GameWindow();
+    }
+
+    public IGraphicsDevice MakeDevice() => new GraphicsDevice { IsSoftware = isSoftware };
+
+    /// <summary>Runs until the engine has quit.</summary>
+    public void Run()
+    {
+        long last = Stopwatch.GetTimestamp();
+        while (!Engine.HasQuit)
+        {
+            // changes between two polls would be lost, so it polls all the time that the frame leaves
+            double wanted = 1.0 / Math.Max(1, Display.FrameRate);
+            Poll();
+            while (Stopwatch.GetElapsedTime(last).TotalSeconds < wanted - 0.0002)
+            {
+                Thread.Sleep(1);
+                Poll();
+            }
+            long now = Stopwatch.GetTimestamp();
+            double passed = Stopwatch.GetElapsedTime(last, now).TotalSeconds;
+            last = now;
+            Engine.Step(passed);
+        }
+    }
+
+    /// <summary>Takes over what happened since the last call and reports each change.</summary>
+    public void Poll()
+    {
+        Raylib.PollInputEvents();
+        int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
+        if ((width != lastWidth || height != lastHeight) && width > 0 && height > 0)
+        {
+            (lastWidth, lastHeight) = (width, height);
+            Feed.Resize(width, height);
+        }
+        if (Raylib.IsWindowMinimized() != isMinimised) Feed.Pause(isMinimised = !isMinimised);
+        if (Raylib.IsWindowFocused() != isFocused) Feed.Focus(isFocused = !isFocused);
+
+        // the mouse counts window units from the top; the game counts pixels from the bottom
+        float perUnit = (float)width / Math.Max(1, Raylib.GetScreenWidth());
+        var mouse = Raylib.GetMousePosition() * perUnit;
+        var pointer = new Vec2(mouse.X, height - mouse.Y);
+        if (pointer != lastPointer) Feed.Move(lastPointer = pointer);
+        if (Raylib.IsMouseButtonDown(MouseButton.Left) != isPressed)
+        {
+            isPressed = !isPressed;
+            if (isPressed) Feed.Press();
+            else Feed.Release();
+        }
+        if (Raylib.GetMouseWheelMove() is not 0 and var steps) Feed.Wheel(steps);
+
+        for (int i = keysDown.Count - 1; i >= 0; i--)
+        {
+            if (Raylib.IsKeyDown(keysDown[i])) continue;
+            Feed.KeyUp((Key)keysDown[i]);
+            keysDown.RemoveAt(i);
+        }
+        while ((KeyboardKey)Raylib.GetKeyPressed() is not KeyboardKey.Null and var key)
+        {
+            if (keysDown.Contains(key)) continue;
+            keysDown.Add(key);
+            Feed.KeyDown((Key)key);
+        }
+        while (Raylib.GetCharPressed() is not 0 and var typed) Feed.Type(char.ConvertFromUtf32(typed));
+
+        if (Raylib.WindowShouldClose()) Feed.Close();
+    }
+
+    public void Dispose()
+    {
+        Raylib.CloseWindow();
+    }
+
+    /// <summary>What the window library complained about since the last call, as one line.</summary>
+    internal static string TakeComplaints()
+    {
+        string all = Complaints.Replace('\n', ' ').ToString().Trim();
+        Complaints.Clear();
+        return all;
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Hear(int level, sbyte* text, sbyte* arguments)
+    {
+        string message = Logging.GetLogMessage((nint)text, (nint)arguments);
+        if (message.Contains("Renderer:", StringComparison.Ordinal)) isSoftware = message.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase) || message.Contains("softpipe", StringComparison.OrdinalIgnoreCase) || message.Contains("SwiftShader", StringComparison.OrdinalIgnoreCase) || message.Contains("Software", StringComparison.OrdinalIgnoreCase);
+        if (level >= (int)TraceLogLevel.Warning) Complaints.Append(Complaints.Length > 0 ? "; " : "").Append(message);
+    }
+}

@@ -1,0 +1,263 @@
+using System;
+using System.Collections.Generic;
+using System.Runtime.InteropServices;
+using System.Text;
+using Raylib_cs;
+
+namespace Gantry.Device;
+
+/// <summary>The graphics chip through the window library's thin OpenGL layer. Needs the window to be open.</summary>
+public sealed unsafe class GraphicsDevice : IGraphicsDevice
+{
+    /// <summary>Making and writing pictures happens here, so that those in use stay where they are.</summary>
+    private const int ScratchSlot = 7;
+
+    private const int Float = 0x1406, SignedByte = 0x1400, UnsignedByte = 0x1401;
+    private const int VertexStage = 0x8B31, FragmentStage = 0x8B30;
+    private const int ShrinkFilter = 0x2801, GrowFilter = 0x2800, WrapX = 0x2802, WrapY = 0x2803, Linear = 0x2601, LinearBetweenCopies = 0x2703, Clamp = 0x812F;
+
+    private readonly record struct MeshParts(uint Array, uint Corners, uint Indexes);
+
+    private readonly Dictionary<int, MeshParts> meshes = [];
+    private Blend usedBlend = (Blend)255;
+    private Cull usedCull = (Cull)255;
+    private DepthUse usedDepth = (DepthUse)255;
+
+    /// <summary>Set by the window, which hears the chip's name.</summary>
+    public bool IsSoftware { get; init; }
+
+    public int MakeTexture(int width, int height, ReadOnlySpan<byte> rgba, bool smallerCopies)
+    {
+        if (rgba.Length < width * height * 4) throw new ArgumentException($"{rgba.Length} bytes are too few for {width} × {height} pixels");
+        uint texture;
+        Rlgl.ActiveTextureSlot(ScratchSlot);
+        fixed (byte* pixels = rgba) texture = Rlgl.LoadTexture(pixels, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
+        Smooth(texture);
+        if (smallerCopies)
+        {
+            int copies;
+            Rlgl.GenTextureMipmaps(texture, width, height, PixelFormat.UncompressedR8G8B8A8, &copies);
+            Rlgl.TextureParameters(texture, ShrinkFilter, LinearBetweenCopies);
+        }
+        return (int)texture;
+    }
+
+    public void WriteTexture(int texture, int x, int y, int width, int height, ReadOnlySpan<byte> rgba)
+    {
+        if (rgba.Length < width * height * 4) throw new ArgumentException($"{rgba.Length} bytes are too few for {width} × {height} pixels");
+        Rlgl.ActiveTextureSlot(ScratchSlot);
+        fixed (byte* pixels = rgba) Rlgl.UpdateTexture((uint)texture, x, y, width, height, PixelFormat.UncompressedR8G8B8A8, pixels);
+    }
+
+    public void FreeTexture(int texture) => Rlgl.UnloadTexture((uint)texture);
+
+    public TargetHandle MakeTarget(int width, int height, TargetKind kind)
+    {
+        uint id = Rlgl.LoadFramebuffer(), color = 0, depth = 0;
+        Rlgl.ActiveTextureSlot(ScratchSlot);
+        Rlgl.EnableFramebuffer(id);
+        if (kind != TargetKind.Depth)
+        {
+            color = Rlgl.LoadTexture(null, width, height, kind == TargetKind.Grey ? PixelFormat.UncompressedGrayscale : PixelFormat.UncompressedR8G8B8A8, 1);
+            Smooth(color);
+            Rlgl.FramebufferAttach(id, color, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
+        }
+        if (kind is TargetKind.Depth or TargetKind.ColorAndDepth)
+        {
+            depth = Rlgl.LoadTextureDepth(width, height, false);
+            Rlgl.FramebufferAttach(id, depth, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
+        }
+        if (!Rlgl.FramebufferComplete(id)) Log.Error($"the graphics chip refuses a target of {width} × {height} ({kind})");
+        Rlgl.DisableFramebuffer();
+        return new TargetHandle((int)id, width, height, (int)color, (int)depth);
+    }
+
+    public void FreeTarget(in TargetHandle target)
+    {
+        if (target.Id == 0) return;
+        Rlgl.UnloadFramebuffer((uint)target.Id); // takes the depth picture with it
+        if (target.Color != 0) Rlgl.UnloadTexture((uint)target.Color);
+    }
+
+    public byte[] ReadTarget(in TargetHandle target)
+    {
+        int row = target.Width * 4;
+        var pixels = new byte[row * target.Height];
+        // the window's rows come from the top already
+        bool isWindow = target.Id == 0;
+        void* read = isWindow ? Rlgl.ReadScreenPixels(target.Width, target.Height) : Rlgl.ReadTexturePixels((uint)target.Color, target.Width, target.Height, PixelFormat.UncompressedR8G8B8A8);
+        if (read == null) return pixels;
+        for (int y = 0; y < target.Height; y++) new ReadOnlySpan<byte>((byte*)read + (isWindow ? y : target.Height - 1 - y) * row, row).CopyTo(pixels.AsSpan(y * row));
+        Raylib.MemFree(read);
+        return pixels;
+    }
+
+    public int MakeProgram(string vertex, string fragment, out string reason)
+    {
+        uint first = Compile(vertex, VertexStage, out reason), second = 0;
+        if (first == 0) return 0;
+        second = Compile(fragment, FragmentStage, out reason);
+        if (second == 0) return 0;
+        GameWindow.TakeComplaints();
+        uint program = Rlgl.LoadShaderProgram(first, second);
+        reason = program == 0 ? GameWindow.TakeComplaints() : "";
+        return (int)program;
+    }
+
+    private static uint Compile(string text, int stage, out string reason)
+    {
+        GameWindow.TakeComplaints();
+        uint id;
+        fixed (byte* code = Encoding.UTF8.GetBytes(text + '\0')) id = Rlgl.CompileShader((sbyte*)code, stage);
+        string complaints = GameWindow.TakeComplaints();
+        reason = id == 0 || complaints.Length > 0 ? $"{(stage == VertexStage ? "vertex" : "fragment")} stage: {complaints}" : "";
+        return reason.Length > 0 ? 0 : id;
+    }
+
+    public int PlaceOf(int program, string value)
+    {
+        fixed (byte* name = Encoding.UTF8.GetBytes(value + '\0')) return Rlgl.GetLocationUniform((uint)program, (sbyte*)name);
+    }
+
+    public void FreeProgram(int program) => Rlgl.UnloadShaderProgram((uint)program);
+
+    public int MakeMesh(CornerLayout layout, ReadOnlySpan<byte> corners, ReadOnlySpan<ushort> indexes, int room = 0)
+    {
+        uint array = Rlgl.LoadVertexArray(), cornerBuffer, indexBuffer;
+        Rlgl.EnableVertexArray(array);
+        fixed (byte* data = corners) cornerBuffer = Rlgl.LoadVertexBuffer(data, Math.Max(corners.Length, room), room > 0);
+        switch (layout)
+        {
+            case CornerLayout.Screen:
+                Attribute(0, 2, Float, 8, 0);
+                break;
+            case CornerLayout.Quad:
+                Attribute(0, 3, Float, 24, 0);
+                Attribute(1, 2, Float, 24, 12);
+                Attribute(2, 4, UnsignedByte, 24, 20);
+                break;
+            default:
+                Attribute(0, 3, Float, 28, 0);
+                Attribute(1, 4, SignedByte, 28, 12);
+                Attribute(2, 4, SignedByte, 28, 16);
+                Attribute(3, 4, UnsignedByte, 28, 20);
+                Attribute(4, 4, UnsignedByte, 28, 24);
+                break;
+        }
+        fixed (ushort* data = indexes) indexBuffer = Rlgl.LoadVertexBufferElement(data, indexes.Length * 2, false);
+        Rlgl.DisableVertexArray();
+        meshes[(int)array] = new MeshParts(array, cornerBuffer, indexBuffer);
+        return (int)array;
+
+        static void Attribute(uint place, int size, int type, int stride, int offset)
+        {
+            Rlgl.SetVertexAttribute(place, size, type, type != Float, stride, offset);
+            Rlgl.EnableVertexAttribute(place);
+        }
+    }
+
+    public void WriteMesh(int mesh, ReadOnlySpan<byte> corners)
+    {
+        fixed (byte* data = corners) Rlgl.UpdateVertexBuffer(meshes[mesh].Corners, data, corners.Length, 0);
+    }
+
+    public void FreeMesh(int mesh)
+    {
+        if (!meshes.Remove(mesh, out var parts)) return;
+        Rlgl.UnloadVertexArray(parts.Array);
+        Rlgl.UnloadVertexBuffer(parts.Corners);
+        Rlgl.UnloadVertexBuffer(parts.Indexes);
+    }
+
+    public void UseTarget(in TargetHandle target)
+    {
+        if (target.Id == 0) Rlgl.DisableFramebuffer();
+        else Rlgl.EnableFramebuffer((uint)target.Id);
+        Rlgl.Viewport(0, 0, target.Width, target.Height);
+    }
+
+    public void Clear(Color color)
+    {
+        static byte Byte(float f) => (byte)Math.Clamp(f * 255 + 0.5f, 0, 255);
+        Rlgl.EnableDepthMask();
+        usedDepth = (DepthUse)255;
+        Rlgl.ClearColor(Byte(color.R), Byte(color.G), Byte(color.B), Byte(color.A));
+        Rlgl.ClearScreenBuffers();
+    }
+
+    public void ClearDepth()
+    {
+        Rlgl.ColorMask(false, false, false, false);
+        Clear(default);
+        Rlgl.ColorMask(true, true, true, true);
+    }
+
+    public void Use(Blend blend, Cull cull, DepthUse depth)
+    {
+        if (blend != usedBlend)
+        {
+            usedBlend = blend;
+            if (blend == Blend.None) Rlgl.DisableColorBlend();
+            else
+            {
+                Rlgl.EnableColorBlend();
+                Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
+            }
+        }
+        if (cull != usedCull)
+        {
+            usedCull = cull;
+            if (cull == Cull.None) Rlgl.DisableBackfaceCulling();
+            else
+            {
+                Rlgl.EnableBackfaceCulling();
+                Rlgl.SetCullFace(cull == Cull.Front ? 0 : 1);
+            }
+        }
+        if (depth == usedDepth) return;
+        usedDepth = depth;
+        if (depth == DepthUse.None) Rlgl.DisableDepthTest();
+        else Rlgl.EnableDepthTest();
+        if (depth == DepthUse.TestAndWrite) Rlgl.EnableDepthMask();
+        else Rlgl.DisableDepthMask();
+    }
+
+    public void UseProgram(int program) => Rlgl.EnableShader((uint)program);
+    public void Set(int place, float value) => Rlgl.SetUniform(place, &value, (int)ShaderUniformDataType.Float, 1);
+    public void Set(int place, Vec2 value) => Rlgl.SetUniform(place, &value, (int)ShaderUniformDataType.Vec2, 1);
+    public void Set(int place, Vec3 value) => Rlgl.SetUniform(place, &value, (int)ShaderUniformDataType.Vec3, 1);
+    public void Set(int place, Vec4 value) => Rlgl.SetUniform(place, &value, (int)ShaderUniformDataType.Vec4, 1);
+
+    /// <summary>The library wants columns where System.Numerics keeps rows.</summary>
+    public void Set(int place, in Mat4 value) => Rlgl.SetUniformMatrix(place, Mat4.Transpose(value));
+
+    public void Set(int place, ReadOnlySpan<Vec4> values)
+    {
+        fixed (Vec4* data = values) Rlgl.SetUniform(place, data, (int)ShaderUniformDataType.Vec4, values.Length);
+    }
+
+    public void Set(int place, int slot, int texture)
+    {
+        Rlgl.ActiveTextureSlot(slot);
+        Rlgl.EnableTexture((uint)texture);
+        Rlgl.SetUniform(place, &slot, (int)ShaderUniformDataType.Int, 1);
+    }
+
+    public void Draw(int mesh, int firstIndex, int count)
+    {
+        Rlgl.EnableVertexArray((uint)mesh);
+        Rlgl.DrawVertexArrayElements(firstIndex, count, null);
+    }
+
+    public void Show() => Raylib.SwapScreenBuffer();
+
+    public void Dispose() { }
+
+    private static void Smooth(uint texture)
+    {
+        Rlgl.TextureParameters(texture, GrowFilter, Linear);
+        Rlgl.TextureParameters(texture, ShrinkFilter, Linear);
+        Rlgl.TextureParameters(texture, WrapX, Clamp);
+        Rlgl.TextureParameters(texture, WrapY, Clamp);
+    }
+}

@@ -1,0 +1,76 @@
+using System;
+using System.Runtime.InteropServices;
+using Gantry.Device;
+using Gantry.Drawing;
+
+namespace Gantry;
+
+/// <summary>A body of rigid parts, or a flat picture.</summary>
+public sealed class Mesh : Asset
+{
+    private readonly ModelMesh data;
+    private readonly Body?[] bodies = new Body?[3];
+    private IGraphicsDevice? home;
+
+    internal Mesh(string name, ModelMesh data, string[] partPaths, Texture? surface)
+    {
+        Name = name;
+        this.data = data;
+        PartPaths = partPaths;
+        Surface = surface;
+    }
+
+    /// <summary>What the graphics chip holds of one level of detail: one list of triangles after the other.</summary>
+    internal sealed record Body(int Handle, int Count, int ShellCount);
+
+    internal enum Detail { Light, Full, Fine }
+
+    /// <summary>Where below the mesh's object its parts are.</summary>
+    internal string[] PartPaths { get; }
+    internal int EnemyPart => data.EnemyPart;
+    internal bool IsStill => data.Still;
+    internal FlatPicture? Flat => data.Flat;
+    internal Texture? Surface { get; }
+
+    /// <summary>A picture of that size standing upright, its middle at the object's place.</summary>
+    public static Mesh NewQuad(string name, float width, float height) => new(name, new ModelMesh(), [], null) { QuadSize = new Vec2(width, height) };
+
+    /// <summary>0, 0 = no such picture.</summary>
+    internal Vec2 QuadSize { get; private init; }
+
+    internal bool IsQuad => QuadSize != default;
+
+    /// <summary>The four points of the texture that the quad shows: bottom left, top right, bottom right, top left.</summary>
+    public Vec2[] QuadSpots { get; } = [new(0, 1), new(1, 0), new(1, 1), new(0, 0)];
+
+    internal Body? On(IGraphicsDevice device, Detail detail)
+    {
+        if (home != device)
+        {
+            home = device;
+            Array.Clear(bodies);
+        }
+        return bodies[(int)detail] ??= Upload(device, detail);
+    }
+
+    internal override void Released()
+    {
+        foreach (var body in bodies)
+            if (body != null) home?.FreeMesh(body.Handle);
+        Array.Clear(bodies);
+    }
+
+    private Body? Upload(IGraphicsDevice device, Detail detail)
+    {
+        if (data.Flat is { } flat)
+        {
+            QuadCorner Corner(float x, float z, float u, float v) => new(new Vec3(x, flat.Height, z), new Vec2(u, v), uint.MaxValue);
+            ReadOnlySpan<QuadCorner> corners = [Corner(flat.From.X, flat.From.Y, 0, 0), Corner(flat.From.X, flat.To.Y, 0, 1), Corner(flat.To.X, flat.To.Y, 1, 1), Corner(flat.To.X, flat.From.Y, 1, 0)];
+            return new Body(device.MakeMesh(CornerLayout.Quad, MemoryMarshal.AsBytes(corners), [0, 1, 2, 0, 2, 3]), 6, 0);
+        }
+        var level = detail switch { Detail.Light => data.Light, Detail.Fine => data.Fine, _ => null } ?? data.Full;
+        if (level == null) return null;
+        ushort[] indexes = [.. level.Indexes, .. level.Shell];
+        return new Body(device.MakeMesh(CornerLayout.Solid, MemoryMarshal.AsBytes<SolidCorner>(level.Corners), indexes), level.Indexes.Length, level.Shell.Length);
+    }
+}

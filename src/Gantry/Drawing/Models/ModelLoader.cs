@@ -1,0 +1,73 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+
+namespace Gantry.Drawing;
+
+/// <summary>Makes a template from a model file: one object a part and a node, meshes on the objects that show them, clips on the root.</summary>
+internal static class ModelLoader
+{
+    private const float FrameRate = 30;
+
+    public static Blueprint Read(string name, byte[] file)
+    {
+        var model = ModelFile.Read(file);
+        var root = Blueprint.NewRoot(model.Objects[0].Name);
+        var objects = new SceneObject[model.Objects.Length];
+        objects[0] = root;
+        for (int i = 1; i < objects.Length; i++)
+        {
+            var made = model.Objects[i];
+            var transform = Engine.New(made.Name, objects[made.Parent].Transform).Transform;
+            transform.LocalPosition = made.Position;
+            transform.LocalRotation = made.Rotation;
+            objects[i] = transform.Obj;
+        }
+
+        foreach (var mesh in model.Meshes)
+        {
+            string owner = objects[mesh.Object].Name;
+            var view = objects[mesh.Object].Add<MeshView>();
+            var surface = mesh.Flat == null ? null : Assets.Load<Texture>(mesh.Flat.Texture);
+            view.Mesh = new Mesh(mesh.Object == 0 ? Path.GetFileNameWithoutExtension(name) : owner, mesh, Array.ConvertAll(mesh.Parts, p => PathOf(model.Objects, mesh.Object, p)), surface);
+            view.Still = mesh.Still;
+            if (!mesh.Still) view.SharedMaterials.Add(new Material(Shader.Find("QRX_cha/TA_ReflSpecSkinRampMask_OutLine")) { Name = owner });
+        }
+
+        if (model.Clips.Length > 0)
+        {
+            var player = root.Add<ClipPlayer>();
+            player.Default = "idle";
+            foreach (var clip in model.Clips) player.Add(new Clip(clip.Name, clip.Frames / FrameRate, clip.Loops ? WrapMode.Loop : WrapMode.ClampForever, TracksOf(model, clip)), clip.Name);
+        }
+        return new Blueprint(root) { Name = name };
+    }
+
+    /// <summary>A pink post: something should stand here.</summary>
+    public static Blueprint MakeStandIn()
+    {
+        uint pink = SolidCorner.Pack(1, 0, 0.8f, 1);
+        var corners = new SolidCorner[8];
+        for (int i = 0; i < 8; i++)
+        {
+            var way = Vec3.Normalize(new Vec3((i & 1) * 2 - 1, (i >> 1 & 1) * 2 - 1, (i >> 2) * 2 - 1));
+            corners[i] = new SolidCorner(new Vec3(way.X * 0.6f, (i >> 1 & 1) * 1.6f, way.Z * 0.6f), SolidCorner.Pack(way), SolidCorner.Pack(way), pink, 0);
+        }
+        ushort[] faces = [0, 2, 3, 0, 3, 1, 5, 7, 6, 5, 6, 4, 4, 6, 2, 4, 2, 0, 1, 3, 7, 1, 7, 5, 2, 6, 7, 2, 7, 3, 4, 0, 1, 4, 1, 5];
+        var root = Blueprint.NewRoot("stand-in");
+        root.Add<MeshView>().Mesh = new Mesh("stand-in", new ModelMesh { Full = new MeshLevel(corners, faces, faces) }, [], null);
+        return new Blueprint(root) { Name = "stand-in" };
+    }
+
+    private static PoseTrack[] TracksOf(ModelData model, ModelClip clip) =>
+        clip.Tracks.Select(t => new PoseTrack(PathOf(model.Objects, 0, t.Object), t.Position, t.Rotation, t.Scale)).ToArray();
+
+    private static string PathOf(ModelObject[] objects, int from, int to)
+    {
+        var names = new List<string>();
+        for (int at = to; at != from && at >= 0; at = objects[at].Parent) names.Add(objects[at].Name);
+        names.Reverse();
+        return string.Join('/', names);
+    }
+}

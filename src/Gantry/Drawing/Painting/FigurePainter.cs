@@ -1,0 +1,112 @@
+using System;
+using System.Collections.Generic;
+using Gantry.Device;
+
+namespace Gantry.Drawing;
+
+/// <summary>Draws all that moves and has a body: its shadow, itself, and the dark line round it.</summary>
+internal sealed class FigurePainter
+{
+    private static readonly (Vec3 Main, Vec3 Light, Vec4 Line)[] SideColours =
+    [
+        (new Vec3(0.55f, 0.42f, 0.28f), new Vec3(0.9f, 0.8f, 0.6f), new Vec4(0.15f, 0.10f, 0.07f, 1)),
+        (Rgb(0x1c9fc4), Rgb(0xd9f4f2), new Vec4(Rgb(0x082438), 1)),
+        (Rgb(0xd8452f), Rgb(0xffd9a8), new Vec4(Rgb(0x450a0a), 1)),
+    ];
+
+    private readonly IGraphicsDevice device;
+    private readonly ShaderProgram body, line, shadow;
+    private readonly (int Parts, int ToPicture, int ToLight, int Eye, int Shadows, int ToShadows, int Main, int Light, int Tint, int Flash) atBody;
+    private readonly (int Parts, int ToPicture, int Width, int Tint) atLine;
+    private readonly (int Parts, int ToLight, int Sheet) atShadow;
+
+    public FigurePainter(IGraphicsDevice device)
+    {
+        this.device = device;
+        body = new ShaderProgram(device, "body.vert", "body.frag");
+        line = new ShaderProgram(device, "outline.vert", "plain.frag");
+        shadow = new ShaderProgram(device, "sheet.vert", "plain.frag");
+        atBody = (body["parts"], body["toPicture"], body["toLight"], body["eye"], body["shadows"], body["toShadows"], body["teamMain"], body["teamLight"], body["tint"], body["flash"]);
+        atLine = (line["parts"], line["toPicture"], line["width"], line["tint"]);
+        atShadow = (shadow["parts"], shadow["toLight"], shadow["sheet"]);
+    }
+
+    /// <summary>White where light is taken away, seen from above.</summary>
+    public void PaintShadows(List<MeshView> figures, in View view, in TargetHandle sheet)
+    {
+        device.UseTarget(sheet);
+        device.Clear(Color.Clear);
+        shadow.Use();
+        device.Set(atShadow.ToLight, view.ToLight);
+        device.Set(atShadow.Sheet, view.Sheet);
+        device.Set(shadow["tint"], Vec4.One);
+        foreach (var figure in figures)
+        {
+            if (!figure.CastsShadow || !Has(figure, view, out var mesh)) continue;
+            var rows = figure.Rows();
+            device.Use(Blend.None, figure.IsMirrored ? Cull.Front : Cull.Back, DepthUse.None);
+            device.Set(atShadow.Parts, rows);
+            device.Draw(mesh.Handle, mesh.Count, mesh.ShellCount);
+        }
+    }
+
+    public void PaintBodies(List<MeshView> figures, in View view, in TargetHandle shadows, in Mat4 toShadows, bool opaque)
+    {
+        body.Use();
+        device.Set(atBody.ToPicture, view.ToPicture);
+        device.Set(atBody.ToLight, view.ToLight);
+        device.Set(atBody.Eye, view.Eye);
+        device.Set(atBody.ToShadows, toShadows);
+        device.Set(atBody.Shadows, 0, shadows.Depth);
+        foreach (var figure in figures)
+        {
+            var materials = figure.Used;
+            if (IsOpaque(materials) != opaque || !Has(figure, view, out var mesh)) continue;
+            var colours = SideColours[(int)figure.Side];
+            device.Set(atBody.Parts, figure.Rows());
+            device.Set(atBody.Main, colours.Main);
+            device.Set(atBody.Light, colours.Light);
+            // one more material than parts: the body once more over itself
+            for (int i = 0; i < Math.Max(1, materials.Count); i++)
+            {
+                var material = i < materials.Count ? materials[i] : null;
+                var color = material?.Color ?? Color.White;
+                if (color.A <= 0) continue;
+                device.Use(i == 0 && opaque ? Blend.None : Blend.Premultiplied, figure.IsMirrored ? Cull.Front : Cull.Back, DepthUse.TestAndWrite);
+                device.Set(atBody.Tint, new Vec4(color.R, color.G, color.B, Math.Min(1, color.A)));
+                device.Set(atBody.Flash, material?.Flash * 0.55f ?? 0);
+                device.Draw(mesh.Handle, 0, mesh.Count);
+            }
+        }
+    }
+
+    /// <param name="width">In shares of half the picture's width and height.</param>
+    public void PaintLines(List<MeshView> figures, in View view, Vec2 width)
+    {
+        line.Use();
+        device.Set(atLine.ToPicture, view.ToPicture);
+        device.Set(atLine.Width, width);
+        foreach (var figure in figures)
+        {
+            var materials = figure.Used;
+            if (!IsOpaque(materials) || materials.Count > 0 && materials[0].Shader is { IsOutlined: false } || !Has(figure, view, out var mesh)) continue;
+            device.Use(Blend.None, figure.IsMirrored ? Cull.Back : Cull.Front, DepthUse.TestAndWrite);
+            device.Set(atLine.Tint, SideColours[(int)figure.Side].Line);
+            device.Set(atLine.Parts, figure.Rows());
+            device.Draw(mesh.Handle, mesh.Count, mesh.ShellCount);
+        }
+    }
+
+    private static bool IsOpaque(List<Material> materials) => materials.Count == 0 || materials[0].Color.A >= 1;
+
+    /// <summary>The level of detail that its size on the screen deserves; with software drawing triangles cost most.</summary>
+    private bool Has(MeshView figure, in View view, out Mesh.Body body)
+    {
+        float pixelsPerNode = view.Scale / Math.Max(0.1f, Vec3.Distance(figure.Transform.Position, view.Eye));
+        var detail = pixelsPerNode > 100 ? Mesh.Detail.Fine : pixelsPerNode > 33 || !device.IsSoftware ? Mesh.Detail.Full : Mesh.Detail.Light;
+        body = figure.Mesh!.On(device, detail)!;
+        return body != null;
+    }
+
+    private static Vec3 Rgb(int hex) => new Vec3(hex >> 16, hex >> 8 & 255, hex & 255) / 255;
+}

@@ -1,0 +1,116 @@
+using System;
+using System.Collections.Generic;
+using Gantry.Device;
+
+namespace Gantry.Drawing;
+
+/// <summary>Draws what has no body: effects, lines and pictures that stand in the world.</summary>
+internal sealed class LoosePainter(QuadPainter quads)
+{
+    private readonly QuadSheet flat = new(), upright = new(), pictures = new(), lines = new();
+    private Texture? sprites;
+    private int flatQuads;
+    private QuadPainter.Loaded effects;
+
+    /// <summary>Works out all effects, then draws those that lie on the ground.</summary>
+    public void PaintGround(Seen seen, SceneCamera camera, in View view)
+    {
+        Gather(seen.Effects, camera);
+        if (flatQuads == 0) return;
+        quads.Begin(view.ToPicture, DepthUse.Test);
+        quads.Paint(sprites);
+        quads.Draw(effects, 0, flatQuads);
+    }
+
+    public void PaintAir(Seen seen, in View view)
+    {
+        int count = flat.CornerCount / 4 - flatQuads;
+        if (count + seen.Pictures.Count + seen.Lines.Count == 0) return;
+        quads.Begin(view.ToPicture, DepthUse.Test);
+        PaintPictures(seen.Pictures);
+        PaintLines(seen.Lines, view.Eye);
+        if (count == 0) return;
+        quads.Paint(sprites);
+        quads.Draw(effects, flatQuads, count);
+    }
+
+    /// <summary>One effect by itself, for cameras that sort what they draw.</summary>
+    public void Paint(Particles particles, SceneCamera camera, Vec4 clipRange, Vec2? clipSharpness)
+    {
+        flat.Clear();
+        EffectBits.Add(particles.Now(), EyeOf(camera), flat, flat);
+        if (flat.CornerCount == 0) return;
+        var loaded = quads.Load(flat.Corners.AsSpan(0, flat.CornerCount));
+        quads.Paint(Sprites(), clipRange: clipRange, clipSharpness: clipSharpness);
+        quads.Draw(loaded, 0, flat.CornerCount / 4);
+    }
+
+    private void Gather(List<Particles> particles, SceneCamera camera)
+    {
+        flat.Clear();
+        upright.Clear();
+        flatQuads = 0;
+        if (particles.Count == 0) return;
+        var eye = EyeOf(camera);
+        foreach (var one in particles) EffectBits.Add(one.Now(), eye, flat, upright);
+        flatQuads = flat.CornerCount / 4;
+        upright.Corners.AsSpan(0, upright.CornerCount).CopyTo(flat.Take(upright.CornerCount));
+        effects = quads.Load(flat.Corners.AsSpan(0, flat.CornerCount));
+        Sprites();
+    }
+
+    private Texture? Sprites() => sprites ??= Assets.Load<Texture>("effects/sprites");
+
+    private static EffectBits.Eye EyeOf(SceneCamera camera) => new(camera.Transform.Right, camera.Transform.Up, camera.Transform.Forward);
+
+    private void PaintPictures(List<MeshView> views)
+    {
+        if (views.Count == 0) return;
+        pictures.Clear();
+        foreach (var view in views)
+        {
+            var half = view.Mesh!.QuadSize / 2;
+            var spots = view.Mesh.QuadSpots; // bottom left, top right, bottom right, top left
+            ref readonly var place = ref view.Transform.Matrix;
+            var corners = pictures.Take(4);
+            corners[0] = new QuadCorner(Vec3.Transform(new Vec3(-half.X, -half.Y, 0), place), spots[0], uint.MaxValue);
+            corners[1] = new QuadCorner(Vec3.Transform(new Vec3(-half.X, half.Y, 0), place), spots[3], uint.MaxValue);
+            corners[2] = new QuadCorner(Vec3.Transform(new Vec3(half.X, half.Y, 0), place), spots[1], uint.MaxValue);
+            corners[3] = new QuadCorner(Vec3.Transform(new Vec3(half.X, -half.Y, 0), place), spots[2], uint.MaxValue);
+        }
+        var loaded = quads.Load(pictures.Corners.AsSpan(0, pictures.CornerCount));
+        DrawRuns(views, loaded);
+    }
+
+    private void PaintLines(List<LineStrip> strips, Vec3 eye)
+    {
+        if (strips.Count == 0) return;
+        lines.Clear();
+        foreach (var strip in strips) strip.AddTo(lines, eye);
+        var loaded = quads.Load(lines.Corners.AsSpan(0, lines.CornerCount));
+        int first = 0;
+        foreach (var strip in strips)
+        {
+            var material = strip.Used.Count > 0 ? strip.Used[0] : null;
+            quads.Paint(material?.MainTexture, tint: material?.Color);
+            quads.Draw(loaded, first, strip.Count - 1);
+            first += strip.Count - 1;
+        }
+    }
+
+    /// <summary>Neighbours that share a material share a call.</summary>
+    private void DrawRuns(List<MeshView> views, QuadPainter.Loaded loaded)
+    {
+        for (int from = 0; from < views.Count;)
+        {
+            var material = MaterialOf(views[from]);
+            int to = from + 1;
+            while (to < views.Count && MaterialOf(views[to]) == material) to++;
+            quads.Paint(material?.MainTexture, tint: material?.Color);
+            quads.Draw(loaded, from, to - from);
+            from = to;
+        }
+    }
+
+    private static Material? MaterialOf(MeshView view) => view.Used.Count > 0 ? view.Used[0] : null;
+}

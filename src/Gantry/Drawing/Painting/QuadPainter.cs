@@ -1,0 +1,91 @@
+using System;
+using System.Collections.Generic;
+using System.Runtime.InteropServices;
+using Gantry.Device;
+
+namespace Gantry.Drawing;
+
+/// <summary>Draws quads that are made anew each frame: interface, effects, lines.</summary>
+internal sealed class QuadPainter
+{
+    /// <summary>Indexes have 16 bits and a quad has four corners.</summary>
+    private const int QuadsInBuffer = 16384;
+
+    private static readonly Vec2 NotClipped = new(1000, 1000);
+
+    private readonly IGraphicsDevice device;
+    private readonly ShaderProgram program;
+    private readonly (int ToPicture, int Surface, int Cutout, int HasCutout, int Tint, int Range, int Sharpness, int Grey) at;
+    private readonly ushort[] indexes = new ushort[QuadsInBuffer * 6];
+    private readonly int white;
+
+    // one frame's buffers rest while the next frame fills the others, so that the chip need not be waited for
+    private readonly List<int>[] buffers = [[], []];
+    private int frame, used;
+
+    public QuadPainter(IGraphicsDevice device)
+    {
+        this.device = device;
+        program = new ShaderProgram(device, "quad.vert", "quad.frag");
+        at = (program["toPicture"], program["surface"], program["cutout"], program["hasCutout"], program["tint"], program["clipRange"], program["clipSharpness"], program["grey"]);
+        white = device.MakeTexture(1, 1, [255, 255, 255, 255], false);
+        for (int i = 0; i < QuadsInBuffer; i++)
+        {
+            int corner = i * 4, to = i * 6;
+            (indexes[to], indexes[to + 1], indexes[to + 2]) = ((ushort)corner, (ushort)(corner + 1), (ushort)(corner + 2));
+            (indexes[to + 3], indexes[to + 4], indexes[to + 5]) = ((ushort)corner, (ushort)(corner + 2), (ushort)(corner + 3));
+        }
+    }
+
+    public void BeginFrame()
+    {
+        frame ^= 1;
+        used = 0;
+    }
+
+    public void Begin(in Mat4 toPicture, DepthUse depth)
+    {
+        device.Use(Blend.Premultiplied, Cull.None, depth);
+        program.Use();
+        device.Set(at.ToPicture, toPicture);
+    }
+
+    /// <summary>Brings corners to the chip; their quads can then be drawn by number, until the next load.</summary>
+    public Loaded Load(ReadOnlySpan<QuadCorner> corners)
+    {
+        int first = used;
+        for (int from = 0; from < corners.Length; from += QuadsInBuffer * 4)
+        {
+            var part = corners.Slice(from, Math.Min(QuadsInBuffer * 4, corners.Length - from));
+            if (used == buffers[frame].Count) buffers[frame].Add(device.MakeMesh(CornerLayout.Quad, default, indexes, QuadsInBuffer * 4 * Marshal.SizeOf<QuadCorner>()));
+            device.WriteMesh(buffers[frame][used++], MemoryMarshal.AsBytes(part));
+        }
+        return new Loaded(first);
+    }
+
+    public readonly record struct Loaded(int FirstBuffer);
+
+    /// <summary>How quads are drawn from here on.</summary>
+    public void Paint(Texture? surface, Texture? cutout = null, Color? tint = null, Vec4 clipRange = default, Vec2? clipSharpness = null, bool grey = false)
+    {
+        device.Set(at.Surface, 0, surface?.On(device) ?? white);
+        device.Set(at.Cutout, 1, cutout?.On(device) ?? white);
+        device.Set(at.HasCutout, cutout != null ? 1f : 0);
+        var c = tint ?? Color.White;
+        device.Set(at.Tint, new Vec4(c.R * c.A, c.G * c.A, c.B * c.A, c.A));
+        device.Set(at.Range, clipRange);
+        device.Set(at.Sharpness, clipSharpness ?? NotClipped);
+        device.Set(at.Grey, grey ? 1f : 0);
+    }
+
+    public void Draw(Loaded corners, int firstQuad, int count)
+    {
+        while (count > 0)
+        {
+            int inBuffer = firstQuad % QuadsInBuffer, now = Math.Min(count, QuadsInBuffer - inBuffer);
+            device.Draw(buffers[frame][corners.FirstBuffer + firstQuad / QuadsInBuffer], inBuffer * 6, now * 6);
+            firstQuad += now;
+            count -= now;
+        }
+    }
+}

@@ -1,0 +1,108 @@
+using System;
+using System.Collections.Generic;
+using Gantry.Device;
+
+namespace Gantry.Drawing;
+
+/// <summary>
+/// What never moves is drawn once for each camera place and window size, at double size and with its depth.
+/// While the camera moves it is drawn anew each frame, plainly.
+/// </summary>
+internal sealed class SceneryPicture : IDisposable
+{
+    private const int ShadowSide = 2048;
+    private const float ShadowReach = 34;
+
+    /// <summary>Frames that the camera must rest before the fine picture is worth its time.</summary>
+    private const int RestFrames = 4;
+
+    /// <summary>Wider windows are sharp enough as they are.</summary>
+    private const int LargestDoubled = 2048;
+
+    /// <summary>What stays sharp: the board with its rim.</summary>
+    private static readonly Vec4 Board = new(0, 0, 13.4f, 24.4f);
+
+    /// <summary>All that the picture hangs on.</summary>
+    private readonly record struct Moment(Mat4 ToPicture, int Moves, int Width, int Height);
+
+    private readonly IGraphicsDevice device;
+    private readonly SceneryPainter painter;
+    private readonly TargetHandle shadows;
+    private TargetHandle picture, softened;
+    private Mat4 toShadows;
+    private Vec3 shadowLight;
+    private Moment shown;
+    private int rested;
+    private bool isFine;
+
+    public SceneryPicture(IGraphicsDevice device, SceneryPainter painter)
+    {
+        this.device = device;
+        this.painter = painter;
+        shadows = device.MakeTarget(ShadowSide, ShadowSide, TargetKind.Depth);
+        device.UseTarget(shadows);
+        device.Clear(Color.Clear);
+    }
+
+    public TargetHandle Shadows => shadows;
+
+    public ref readonly Mat4 ToShadows => ref toShadows;
+
+    /// <summary>Colours, and in alpha how much light moving shadows can take away.</summary>
+    public int Colors => isFine ? softened.Color : picture.Color;
+
+    public int Depth => picture.Depth;
+
+    public void Update(List<MeshView> things, in View view, int width, int height, Color background)
+    {
+        int moves = things.Count;
+        foreach (var thing in things)
+        {
+            thing.Rows();
+            moves = moves * 31 + thing.Moves + thing.ObjectId;
+        }
+        var wanted = new Moment(view.ToPicture, moves, width, height);
+        bool isFirst = shown == default, isSame = wanted == shown;
+        rested = isSame ? rested + 1 : 0;
+        if (isSame && (isFine || rested < RestFrames)) return;
+
+        if (moves != shown.Moves || shadowLight != view.ToLight) PaintShadows(things, view.ToLight);
+        isFine = isFirst || isSame;
+        shown = wanted;
+        int scale = isFine && width <= LargestDoubled ? 2 : 1;
+        Fit(ref picture, width * scale, height * scale, TargetKind.ColorAndDepth);
+        painter.Paint(things, view, picture, shadows, toShadows, background);
+        if (!isFine) return;
+        Fit(ref softened, picture.Width, picture.Height, TargetKind.Color);
+        painter.Soften(picture, softened, view, Board);
+    }
+
+    private void Fit(ref TargetHandle target, int width, int height, TargetKind kind)
+    {
+        if (target.Width == width && target.Height == height) return;
+        device.FreeTarget(target);
+        target = device.MakeTarget(width, height, kind);
+    }
+
+    private void PaintShadows(List<MeshView> things, Vec3 toLight)
+    {
+        shadowLight = toLight;
+        var ahead = -toLight;
+        var right = Vec3.Normalize(Vec3.Cross(Vec3.UnitY, ahead));
+        var up = Vec3.Cross(ahead, right);
+        // from 50 nodes up the light, 100 nodes deep
+        toShadows = new Mat4(
+            right.X / ShadowReach, up.X / ShadowReach, ahead.X / 50, 0,
+            right.Y / ShadowReach, up.Y / ShadowReach, ahead.Y / 50, 0,
+            right.Z / ShadowReach, up.Z / ShadowReach, ahead.Z / 50, 0,
+            0, 0, 0, 1);
+        painter.PaintShadows(things, shadows, toShadows);
+    }
+
+    public void Dispose()
+    {
+        device.FreeTarget(shadows);
+        device.FreeTarget(picture);
+        device.FreeTarget(softened);
+    }
+}

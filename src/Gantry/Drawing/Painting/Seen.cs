@@ -1,0 +1,39 @@
+using System.Collections.Generic;
+
+namespace Gantry.Drawing;
+
+/// <summary>What one camera sees in this frame, by the way it is drawn. The lists are used again and again.</summary>
+internal sealed class Seen
+{
+    public readonly List<MeshView> Still = [], Figures = [], Pictures = [];
+    public readonly List<Particles> Effects = [];
+    public readonly List<LineStrip> Lines = [];
+
+    public void Look(int layers)
+    {
+        Still.Clear();
+        Figures.Clear();
+        Pictures.Clear();
+        Effects.Clear();
+        Lines.Clear();
+        // by index: an enumerator of the interface would be made anew each time
+        var all = Drawable.Live;
+        for (int i = 0; i < all.Count; i++)
+        {
+            var drawable = all[i];
+            if ((layers & 1 << drawable.Obj.Layer) == 0) continue;
+            switch (drawable)
+            {
+                case MeshView { Mesh: { } mesh } view when mesh.IsAlive():
+                    (mesh.IsQuad ? Pictures : view.Still ? Still : Figures).Add(view);
+                    break;
+                case Particles { IsShowing: true } particles:
+                    Effects.Add(particles);
+                    break;
+                case LineStrip { Count: > 1 } line:
+                    Lines.Add(line);
+                    break;
+            }
+        }
+    }
+}

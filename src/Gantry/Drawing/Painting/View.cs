@@ -1,0 +1,32 @@
+using System;
+
+namespace Gantry.Drawing;
+
+/// <summary>How one camera sees the world in this frame.</summary>
+internal struct View
+{
+    /// <summary>The strip of ground that gets moving shadows: middle x, z, half width x, z.</summary>
+    public static readonly Vec4 FieldSheet = new(0, 0, 13, 25);
+
+    public Mat4 ToPicture, ToWorld;
+    public Vec3 Eye, ToLight;
+    public Vec4 Sheet;
+
+    /// <summary>Pixels of a node that is one node away from the eye.</summary>
+    public float Scale;
+
+    public static View Of(SceneCamera camera, int height)
+    {
+        var view = new View { ToPicture = camera.View * camera.Projection, Eye = camera.Transform.Position, Sheet = FieldSheet };
+        Mat4.Invert(view.ToPicture, out view.ToWorld);
+        view.Scale = height / 2f / MathF.Tan(camera.FieldOfView * MathF.PI / 360);
+
+        // the sun always stands behind the viewer's left shoulder; whole degrees keep it still while the camera shakes
+        var ahead = camera.Transform.Forward;
+        if (MathF.Abs(ahead.Y) > 0.999f) ahead = camera.Transform.Up;
+        float heading = MathF.Round(MathF.Atan2(ahead.X, ahead.Z) * 180 / MathF.PI) * MathF.PI / 180;
+        var (sin, cos) = MathF.SinCos(heading);
+        view.ToLight = Vec3.Normalize(new Vec3(-0.42f * sin - 0.46f * cos, 0.80f, -0.42f * cos + 0.46f * sin));
+        return view;
+    }
+}

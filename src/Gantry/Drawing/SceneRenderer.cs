@@ -1,0 +1,129 @@
+using System;
+using System.Collections.Generic;
+using Gantry.Device;
+using Gantry.Drawing;
+
+namespace Gantry;
+
+/// <summary>Draws one frame through a graphics device: all cameras in their order, worlds first into a picture of their own, then the interface at window size.</summary>
+public sealed class SceneRenderer : IRenderer, IDisposable
+{
+    private const int SheetWidth = 512, SheetHeight = 1024;
+
+    private readonly IGraphicsDevice device;
+    private readonly FigurePainter figures;
+    private readonly SceneryPainter scenery;
+    private readonly ScreenPainter screen;
+    private readonly QuadPainter quads;
+    private readonly LoosePainter loose;
+    private readonly InterfacePainter panels;
+    private readonly TargetHandle sheet;
+    private readonly Seen seen = new();
+
+    /// <summary>One a camera; all worlds are drawn into the same picture, one after the other.</summary>
+    private readonly Dictionary<SceneCamera, SceneryPicture> kept = [];
+    private TargetHandle world;
+
+    public SceneRenderer(IGraphicsDevice device)
+    {
+        this.device = device;
+        screen = new ScreenPainter(device);
+        figures = new FigurePainter(device);
+        scenery = new SceneryPainter(device, screen);
+        quads = new QuadPainter(device);
+        loose = new LoosePainter(quads);
+        panels = new InterfacePainter(quads, loose);
+        sheet = device.MakeTarget(SheetWidth, SheetHeight, TargetKind.Grey);
+    }
+
+    /// <summary>How many times larger worlds are drawn than shown, which smooths their edges; 0 = what the chip and the quality allow.</summary>
+    public float Oversize { get; set; }
+
+    /// <summary>Called once with the next finished picture: width, height, and rows from the top, red first.</summary>
+    public Action<int, int, byte[]>? Capture { get; set; }
+
+    public void Draw()
+    {
+        var window = new TargetHandle(0, Display.Width, Display.Height, 0, 0);
+        device.UseTarget(window);
+        device.Clear(Color.Black);
+        quads.BeginFrame();
+        var cameras = SceneCamera.Live;
+        for (int i = 0; i < cameras.Count; i++)
+        {
+            var camera = cameras[i];
+            var to = camera.Target.IsAlive() ? camera.Target.TargetOn(device) : window;
+            seen.Look(camera.Layers);
+            if (camera.Orthographic) DrawFlat(camera, to);
+            else DrawWorld(camera, to);
+        }
+        if (Capture is { } capture)
+        {
+            Capture = null;
+            capture(window.Width, window.Height, device.ReadTarget(window));
+        }
+        device.Show();
+    }
+
+    private void DrawFlat(SceneCamera camera, in TargetHandle to)
+    {
+        device.UseTarget(to);
+        if (to.Id != 0) device.Clear(camera.ClearColor);
+        panels.Paint(camera, seen);
+    }
+
+    private void DrawWorld(SceneCamera camera, in TargetHandle to)
+    {
+        bool plain = Display.Quality == Quality.Low;
+        float finer = Oversize > 0 ? Oversize : Display.Quality == Quality.High && !device.IsSoftware ? 1.5f : 1;
+        int wanted = Display.SceneHeight > 0 ? Math.Min(Display.SceneHeight, to.Height) : to.Height;
+        int height = Math.Max(1, (int)(wanted * finer)), width = Math.Max(1, height * to.Width / to.Height);
+        if (world.Width != width || world.Height != height)
+        {
+            device.FreeTarget(world);
+            world = device.MakeTarget(width, height, TargetKind.ColorAndDepth);
+        }
+
+        var view = View.Of(camera, height);
+        var ground = SceneryOf(camera);
+        if (seen.Still.Count > 0) ground.Update(seen.Still, view, width, height, camera.ClearColor);
+        bool hasShadows = !plain && seen.Still.Count > 0;
+        if (hasShadows) figures.PaintShadows(seen.Figures, view, sheet);
+
+        device.UseTarget(world);
+        device.Clear(camera.ClearsColor ? camera.ClearColor : Color.Clear);
+        if (seen.Still.Count > 0) screen.PaintScenery(ground, hasShadows ? sheet : default, view);
+        loose.PaintGround(seen, camera, view);
+        figures.PaintBodies(seen.Figures, view, ground.Shadows, ground.ToShadows, opaque: true);
+        // as wide on the window whatever the size at which the world is drawn
+        if (!plain) figures.PaintLines(seen.Figures, view, new Vec2((float)height / width, 1) * 2.3f / Math.Clamp(to.Height, 360, 1080));
+        figures.PaintBodies(seen.Figures, view, ground.Shadows, ground.ToShadows, opaque: false);
+        loose.PaintAir(seen, view);
+
+        device.UseTarget(to);
+        bool covers = camera.ClearsColor && (seen.Still.Count > 0 || camera.ClearColor.A >= 1);
+        float saturation = camera.Obj.Get<ColorCorrection>() is { IsLive: true } correction ? correction.Saturation : 1;
+        screen.Finish(world, covers, seen.Still.Count > 0 ? 0.55f : 0, saturation * 1.10f);
+    }
+
+    private SceneryPicture SceneryOf(SceneCamera camera)
+    {
+        if (kept.TryGetValue(camera, out var picture)) return picture;
+        foreach (var old in kept.Keys)
+        {
+            if (old.IsAlive()) continue;
+            kept[old].Dispose();
+            kept.Remove(old);
+            break;
+        }
+        return kept[camera] = new SceneryPicture(device, scenery);
+    }
+
+    public void Dispose()
+    {
+        foreach (var picture in kept.Values) picture.Dispose();
+        device.FreeTarget(world);
+        device.FreeTarget(sheet);
+        device.Dispose();
+    }
+}

@@ -1,0 +1,9 @@
+in vec2 spot;
+out vec4 picture;
+uniform sampler2D scenery;
+uniform sampler2D sceneryDepth;
+
+void main() {
+    gl_FragDepth = texture(sceneryDepth, spot).r;
+    picture = vec4(texture(scenery, spot).rgb, 1.0);
+}

@@ -1,0 +1,2 @@
+#include parts
+void main() { gl_Position = toPicture * vec4(placed(cornerPlace), 1.0); }

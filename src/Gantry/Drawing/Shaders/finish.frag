@@ -1,0 +1,13 @@
+in vec2 spot;
+out vec4 picture;
+uniform sampler2D drawn;
+uniform float vignette;
+uniform float saturation;
+
+void main() {
+    vec4 c = texture(drawn, spot);
+    vec2 off = spot - 0.5;
+    c.rgb *= 1.0 - vignette * dot(off, off);
+    c.rgb = mix(vec3(dot(c.rgb, vec3(0.3, 0.59, 0.11))), c.rgb, saturation);
+    picture = c;
+}

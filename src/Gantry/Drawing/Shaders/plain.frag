@@ -1,0 +1,4 @@
+out vec4 picture;
+uniform vec4 tint;
+
+void main() { picture = tint; }

@@ -1,0 +1,20 @@
+// Sprites, labels, effects. All colours have their alpha multiplied in.
+in vec2 place;
+in vec2 spot;
+in vec4 color;
+out vec4 picture;
+uniform sampler2D surface;
+uniform sampler2D cutout;
+uniform vec4 tint;
+uniform vec4 clipRange;
+uniform vec2 clipSharpness;
+uniform float grey;
+uniform float hasCutout;
+
+void main() {
+    vec4 c = texture(surface, spot) * color * tint;
+    if (hasCutout > 0.5) c *= texture(cutout, spot).r;
+    c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(0.3, 0.59, 0.11))), grey);
+    vec2 inside = (1.0 - abs((place + clipRange.xy) * clipRange.zw)) * clipSharpness;
+    picture = c * clamp(min(inside.x, inside.y), 0.0, 1.0);
+}

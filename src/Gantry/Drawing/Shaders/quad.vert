@@ -1,0 +1,14 @@
+layout(location = 0) in vec3 cornerPlace;
+layout(location = 1) in vec2 cornerSpot;
+layout(location = 2) in vec4 cornerColor;
+uniform mat4 toPicture;
+out vec2 place;
+out vec2 spot;
+out vec4 color;
+
+void main() {
+    place = cornerPlace.xy;
+    spot = cornerSpot;
+    color = cornerColor;
+    gl_Position = toPicture * vec4(cornerPlace, 1.0);
+}

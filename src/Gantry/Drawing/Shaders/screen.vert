@@ -1,0 +1,7 @@
+layout(location = 0) in vec2 cornerPlace;
+out vec2 spot;
+
+void main() {
+    spot = cornerPlace * 0.5 + 0.5;
+    gl_Position = vec4(cornerPlace, 0.0, 1.0);
+}
