@@ -13,7 +13,8 @@ internal static class ModelLoader
     public static Blueprint Read(string name, byte[] file)
     {
         var model = ModelFile.Read(file);
-        var root = Blueprint.NewRoot(model.Objects[0].Name);
+        var template = new Blueprint(model.Objects[0].Name);
+        var root = template.Root;
         var objects = new SceneObject[model.Objects.Length];
         objects[0] = root;
         for (int i = 1; i < objects.Length; i++)
@@ -41,7 +42,7 @@ internal static class ModelLoader
             player.Default = "idle";
             foreach (var clip in model.Clips) player.Add(new Clip(clip.Name, clip.Frames / FrameRate, clip.Loops ? WrapMode.Loop : WrapMode.ClampForever, TracksOf(model, clip)), clip.Name);
         }
-        return new Blueprint(root) { Name = name };
+        return template;
     }
 
     /// <summary>A pink post: something should stand here.</summary>
@@ -55,9 +56,9 @@ internal static class ModelLoader
             corners[i] = new SolidCorner(new Vec3(way.X * 0.6f, (i >> 1 & 1) * 1.6f, way.Z * 0.6f), SolidCorner.Pack(way), SolidCorner.Pack(way), pink, 0);
         }
         ushort[] faces = [0, 2, 3, 0, 3, 1, 5, 7, 6, 5, 6, 4, 4, 6, 2, 4, 2, 0, 1, 3, 7, 1, 7, 5, 2, 6, 7, 2, 7, 3, 4, 0, 1, 4, 1, 5];
-        var root = Blueprint.NewRoot("stand-in");
-        root.Add<MeshView>().Mesh = new Mesh("stand-in", new ModelMesh { Full = new MeshLevel(corners, faces, faces) }, [], null);
-        return new Blueprint(root) { Name = "stand-in" };
+        var template = new Blueprint("stand-in");
+        template.Root.Add<MeshView>().Mesh = new Mesh("stand-in", new ModelMesh { Full = new MeshLevel(corners, faces, faces) }, [], null);
+        return template;
     }
 
     private static PoseTrack[] TracksOf(ModelData model, ModelClip clip) =>

@@ -1,0 +1,44 @@
+# Sourced by ./play and ./test: the .NET SDK and the native packages that a bare Debian or Ubuntu lacks.
+
+# needs play | needs test: installs what is missing when it may, else says in one line what to install.
+needs() {
+  if ! command -v dotnet >/dev/null; then
+    echo "Install the .NET SDK 10 first: https://dotnet.microsoft.com/download" >&2
+    return 1
+  fi
+  [ "$(uname)" = Linux ] || return 0
+
+  local libraries missing=()
+  libraries=$(PATH=$PATH:/sbin:/usr/sbin ldconfig -p 2>/dev/null)
+  has() { case $libraries in *"$1"*) ;; *) false ;; esac; }
+  has libicuuc.so || missing+=('^libicu[0-9]+$')
+  has libGL.so.1 || missing+=(libgl1)
+  has libGLX_mesa.so || has libGLX_nvidia.so || missing+=(libgl1-mesa-dri libglx-mesa0)
+  has libX11.so.6 || missing+=(libx11-6)
+  has libXcursor.so.1 || missing+=(libxcursor1)
+  has libXi.so.6 || missing+=(libxi6)
+  has libXinerama.so.1 || missing+=(libxinerama1)
+  has libXrandr.so.2 || missing+=(libxrandr2)
+  if [ "$1" = play ]; then has libasound.so.2 || missing+=('^libasound2(t64)?$'); fi
+  if [ "$1" = test ]; then
+    command -v Xvfb >/dev/null || missing+=(xvfb)
+    command -v xauth >/dev/null || missing+=(xauth)
+  fi
+  [ ${#missing[@]} -eq 0 ] && return 0
+
+  local root=()
+  if [ "$(id -u)" != 0 ]; then
+    if sudo -n true 2>/dev/null; then root=(sudo); else root=(false); fi
+  fi
+  if [ "${root[0]:-}" != false ] && command -v apt-get >/dev/null; then
+    echo "Installing ${missing[*]}…"
+    "${root[@]}" apt-get update -qq >/dev/null && DEBIAN_FRONTEND=noninteractive "${root[@]}" apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null && return 0
+  fi
+  echo "Please install these packages first: sudo apt-get install ${missing[*]@Q}" >&2
+  return 1
+}
+
+# A line for each file below the given folders with its size and time: equal lines, equal files.
+fingerprint() {
+  find "$@" \( -name bin -o -name obj \) -prune -o -type f -printf '%p %s %T@\n' | sort
+}
