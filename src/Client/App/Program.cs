@@ -22,11 +22,6 @@ internal static class Program
         }
         if (!PackedContent.BringUpToDate(out string folder)) return 1;
         Folders.Assets = folder;
-        Log.Written += entry =>
-        {
-            if (entry.Kind != LogKind.Info || options.Model != null) Console.Error.WriteLine($"{entry.Kind}: {entry.Message}{(entry.Kind == LogKind.Exception ? "\n" + entry.Stack : "")}");
-        };
-
         using var window = GameWindow.Open("Rune Clash", 1280, 720, out string reason);
         if (window == null)
         {

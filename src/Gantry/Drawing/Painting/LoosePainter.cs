@@ -27,7 +27,7 @@ internal sealed class LoosePainter(QuadPainter quads)
         int count = flat.CornerCount / 4 - flatQuads;
         if (count + seen.Pictures.Count + seen.Lines.Count == 0) return;
         quads.Begin(view.ToPicture, DepthUse.Test);
-        PaintPictures(seen.Pictures);
+        PaintPictures(seen.Pictures, view.Eye);
         PaintLines(seen.Lines, view.Eye);
         if (count == 0) return;
         quads.Paint(sprites);
@@ -63,9 +63,10 @@ internal sealed class LoosePainter(QuadPainter quads)
 
     private static EffectBits.Eye EyeOf(SceneCamera camera) => new(camera.Transform.Right, camera.Transform.Up, camera.Transform.Forward);
 
-    private void PaintPictures(List<MeshView> views)
+    private void PaintPictures(List<MeshView> views, Vec3 eye)
     {
         if (views.Count == 0) return;
+        SortFarFirst(views, eye);
         pictures.Clear();
         foreach (var view in views)
         {
@@ -81,6 +82,22 @@ internal sealed class LoosePainter(QuadPainter quads)
         var loaded = quads.Load(pictures.Corners.AsSpan(0, pictures.CornerCount));
         DrawRuns(views, loaded);
     }
+
+    /// <summary>They may be translucent, so what lies behind must be there before. Few, and nearly sorted since the last frame.</summary>
+    private static void SortFarFirst(List<MeshView> views, Vec3 eye)
+    {
+        for (int i = 1; i < views.Count; i++)
+        {
+            var view = views[i];
+            int to = i;
+            for (; to > 0 && IsBehind(view, views[to - 1], eye); to--) views[to] = views[to - 1];
+            views[to] = view;
+        }
+    }
+
+    private static bool IsBehind(MeshView a, MeshView b, Vec3 eye) => a.SortingOrder != b.SortingOrder
+        ? a.SortingOrder < b.SortingOrder
+        : Vec3.DistanceSquared(a.Transform.Position, eye) > Vec3.DistanceSquared(b.Transform.Position, eye);
 
     private void PaintLines(List<LineStrip> strips, Vec3 eye)
     {

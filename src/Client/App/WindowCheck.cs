@@ -1,0 +1,45 @@
+using System.Collections;
+using System.Globalization;
+using Gantry;
+
+namespace RuneClash.App;
+
+/// <summary>Tells at a glance whether a machine draws and hears right: red left, green right, yellow before blue, and each touch in the log.</summary>
+public sealed class WindowCheck : Component
+{
+    [Demo]
+    public static void Window()
+    {
+        var camera = Engine.New("camera").Add<SceneCamera>();
+        camera.FieldOfView = 60;
+        camera.ClearColor = Color.Black;
+        camera.Transform.Position = new Vec3(0, 0, -10);
+        AddCard("red", new Vec3(-6, 0, 0), 4, new Color(1, 0, 0));
+        AddCard("green", new Vec3(6, 0, 0), 4, new Color(0, 1, 0));
+        // the near one is made first: only its place brings it to the front
+        AddCard("yellow", new Vec3(0, 0, -1), 2, new Color(1, 1, 0));
+        AddCard("blue", new Vec3(0, 0, 1), 5, new Color(0, 0, 1));
+        camera.Obj.Add<WindowCheck>();
+    }
+
+    protected override IEnumerator? HookFirstRun()
+    {
+        Log.Info("ready");
+        return null;
+    }
+
+    protected override void HookFrame()
+    {
+        string at = string.Create(CultureInfo.InvariantCulture, $"{Pointer.Position.X:0}, {Pointer.Position.Y:0}");
+        if (Pointer.WentDown) Log.Info($"pressed at {at}");
+        if (Pointer.WentUp) Log.Info($"released at {at}");
+    }
+
+    private static void AddCard(string name, Vec3 at, float side, Color color)
+    {
+        var view = Engine.New(name).Add<MeshView>();
+        view.Transform.Position = at;
+        view.Mesh = Mesh.NewQuad(name, side, side);
+        view.SharedMaterials.Add(new Material(Shader.Find("Unlit/Transparent Colored")) { Color = color });
+    }
+}

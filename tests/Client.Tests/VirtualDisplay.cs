@@ -1,0 +1,61 @@
+using System;
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+
+namespace RuneClash.Tests;
+
+/// <summary>A screen without a screen, for the whole test class. Draws with the processor.</summary>
+public sealed class VirtualDisplay : IDisposable
+{
+    private readonly Process _server;
+    private readonly nint _connection;
+
+    public VirtualDisplay()
+    {
+        // without -noreset it starts anew whenever its last window closes, and the next window may find it gone
+        _server = Process.Start(new ProcessStartInfo("Xvfb", "-displayfd 1 -screen 0 1400x900x24 -noreset -nolisten tcp") { RedirectStandardOutput = true, RedirectStandardError = true })!;
+        _server.ErrorDataReceived += (_, _) => { };
+        _server.BeginErrorReadLine();
+        Name = ":" + (_server.StandardOutput.ReadLine() ?? throw new InvalidOperationException("Xvfb did not start; ./test installs it"));
+        _connection = XOpenDisplay(Name);
+        Assert.True(_connection != 0, $"no connection to display {Name}");
+    }
+
+    public string Name { get; }
+
+    /// <summary>Pixels from the top left of the screen.</summary>
+    public void MoveTo(int x, int y)
+    {
+        _ = XTestFakeMotionEvent(_connection, -1, x, y, 0);
+        _ = XFlush(_connection);
+    }
+
+    public void Hold(bool pressed)
+    {
+        _ = XTestFakeButtonEvent(_connection, 1, pressed ? 1 : 0, 0);
+        _ = XFlush(_connection);
+    }
+
+    public void Dispose()
+    {
+        _ = XCloseDisplay(_connection);
+        _server.Kill();
+        _server.WaitForExit();
+        _server.Dispose();
+    }
+
+    [DllImport("libX11.so.6")]
+    private static extern nint XOpenDisplay(string name);
+
+    [DllImport("libX11.so.6")]
+    private static extern int XCloseDisplay(nint connection);
+
+    [DllImport("libX11.so.6")]
+    private static extern int XFlush(nint connection);
+
+    [DllImport("libXtst.so.6")]
+    private static extern int XTestFakeMotionEvent(nint connection, int screen, int x, int y, ulong delay);
+
+    [DllImport("libXtst.so.6")]
+    private static extern int XTestFakeButtonEvent(nint connection, uint button, int pressed, ulong delay);
+}

@@ -1,0 +1,83 @@
+using System;
+using SkiaSharp;
+
+namespace RuneClash.Tests;
+
+public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualDisplay>
+{
+    [Fact]
+    public void Things_stand_where_they_belong_and_near_ones_cover_far_ones()
+    {
+        using var picture = Game.Shoot(display, "--demo", "WindowCheck.Window");
+
+        Assert.Equal(("red", "green", "yellow", "blue", "black"), (NameAt(picture, 0.16f, 0.5f), NameAt(picture, 0.84f, 0.5f), NameAt(picture, 0.5f, 0.5f), NameAt(picture, 0.5f, 0.33f), NameAt(picture, 0.5f, 0.03f)));
+    }
+
+    [Fact]
+    public void A_held_click_arrives_where_it_was_made()
+    {
+        using var game = new Game(display.Name, "--demo", "WindowCheck.Window");
+        game.WaitFor("ready");
+        // the window opens in the middle of the screen of 1400 × 900
+        display.MoveTo(700 - 320, 450 - 180);
+        display.Hold(true);
+        string pressed = game.WaitFor("pressed at");
+        display.Hold(false);
+
+        // counted from the bottom left, in a window of 1280 × 720
+        Assert.EndsWith("pressed at 320, 540", pressed);
+        game.WaitFor("released at 320, 540");
+    }
+
+    [Fact]
+    public void The_field_is_full_of_colour()
+    {
+        using var picture = Game.Shoot(display);
+
+        var (grass, table) = (MeanOf(picture, 0.3f, 0.7f, 0.04f), MeanOf(picture, 0.5f, 0.92f, 0.05f));
+        Assert.True(grass.Green > grass.Red && grass.Green > 1.4 * grass.Blue, $"no grass but {grass}");
+        Assert.True(table.Red > 1.5 * table.Green && table.Green > table.Blue, $"no wood but {table}");
+        // the viewer's own half has a blue rim and lies on the left
+        Assert.True(SharesOf(picture, 0, 0.5f, c => c.Blue > 150 && c.Red < 80) > 0.01 && SharesOf(picture, 0.5f, 1, c => c.Blue > 150 && c.Red < 80) < 0.005, "blue must be on the left only");
+        Assert.True(SharesOf(picture, 0.5f, 1, c => c.Red > 200 && c.Green < 100 && c.Blue < 80) > 0.01 && SharesOf(picture, 0, 0.5f, c => c.Red > 200 && c.Green < 100 && c.Blue < 80) < 0.005, "red must be on the right only");
+    }
+
+    [Fact]
+    public void Without_a_display_one_sentence_says_what_to_do()
+    {
+        using var game = new Game(null);
+
+        var (code, said) = game.WaitForEnd();
+
+        Assert.Equal(1, code);
+        Assert.Contains("There is no display", Assert.Single(said.Split('\n')));
+    }
+
+    private static string NameAt(SKBitmap picture, float x, float y)
+    {
+        var c = picture.GetPixel((int)(x * picture.Width), (int)(y * picture.Height));
+        return (c.Red > 127, c.Green > 127, c.Blue > 127) switch { (true, false, false) => "red", (false, true, false) => "green", (false, false, true) => "blue", (true, true, false) => "yellow", (false, false, false) => "black", _ => c.ToString() };
+    }
+
+    /// <summary>The mean colour of a small square.</summary>
+    private static SKColor MeanOf(SKBitmap picture, float x, float y, float half)
+    {
+        int red = 0, green = 0, blue = 0, count = 0, side = (int)(half * picture.Height);
+        for (int i = -side; i <= side; i++)
+            for (int j = -side; j <= side; j++)
+            {
+                var c = picture.GetPixel((int)(x * picture.Width) + i, (int)(y * picture.Height) + j);
+                (red, green, blue, count) = (red + c.Red, green + c.Green, blue + c.Blue, count + 1);
+            }
+        return new SKColor((byte)(red / count), (byte)(green / count), (byte)(blue / count));
+    }
+
+    private static double SharesOf(SKBitmap picture, float from, float to, Func<SKColor, bool> fits)
+    {
+        int count = 0, all = 0;
+        for (int x = (int)(from * picture.Width); x < (int)(to * picture.Width); x += 2)
+            for (int y = 0; y < picture.Height; y += 2, all++)
+                if (fits(picture.GetPixel(x, y))) count++;
+        return (double)count / all;
+    }
+}
