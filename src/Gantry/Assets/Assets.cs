@@ -23,6 +23,7 @@ public static class Assets
 
     static Assets()
     {
+        DrawnAssets.Register();
         AddReader(".qoa", static (_, bytes) => new SoundClip(Samples.From(bytes)));
         AddReader(".wav", static (_, bytes) => new SoundClip(Samples.From(bytes)));
         AddReader(".json", Document.ReadTemplate);

@@ -60,6 +60,7 @@ public sealed unsafe class GameWindow : IDisposable
     public void Run()
     {
         long last = Stopwatch.GetTimestamp();
+        bool isFirst = true;
         while (!Engine.HasQuit)
         {
             // changes between two polls would be lost, so it polls all the time that the frame leaves
@@ -74,6 +75,9 @@ public sealed unsafe class GameWindow : IDisposable
             double passed = Stopwatch.GetElapsedTime(last, now).TotalSeconds;
             last = now;
             Engine.Step(passed);
+            // takes a while, so the first picture comes before
+            if (isFirst) SoundOutput.Open();
+            isFirst = false;
         }
     }
 
@@ -122,6 +126,7 @@ public sealed unsafe class GameWindow : IDisposable
 
     public void Dispose()
     {
+        SoundOutput.Close();
         Raylib.CloseWindow();
     }
 
