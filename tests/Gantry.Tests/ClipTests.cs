@@ -86,6 +86,7 @@ public sealed class ClipTests : EngineTest
 
         Assert.False(player.Play("none") || player.CrossFade("none"));
         Assert.Equal((null, 0), (player["none"], player.Length("none")));
+        Assert.Equal(player.States.Select(state => state.Name), Engine.Copy(player).States.Select(state => state.Name));
     }
 
     public sealed class Glow : Component

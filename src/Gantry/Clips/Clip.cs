@@ -30,6 +30,9 @@ public sealed class Clip : Asset
     public PoseTrack[] Poses { get; }
     internal MemberTrack[] Members { get; init; } = [];
     internal ClipEvent[] Events { get; init; } = [];
+
+    /// <summary>The same movement under another name.</summary>
+    internal Clip As(string name) => name == Name ? this : new(name, Length, Wrap, Poses) { Members = Members, Events = Events };
 }
 
 /// <summary>Poses of one part, a row of values at even steps of time. An empty row leaves that side of the pose alone.</summary>

@@ -34,7 +34,7 @@ public sealed class ClipPlayer : Component
                 return states;
             states = [];
             foreach (Clip clip in Clips)
-                states.Add(new(this, clip, clip.Name));
+                states.Add(new(this, clip));
             return states;
         }
     }
@@ -55,7 +55,9 @@ public sealed class ClipPlayer : Component
     public void Add(Clip clip, string name)
     {
         Known.RemoveAll(state => state.Name == name);
-        Known.Add(new(this, clip, name));
+        Clips.RemoveAll(own => own.Name == name);
+        Clips.Add(clip.As(name));
+        Known.Add(new(this, Clips[^1]));
     }
 
     /// <summary>The default clip.</summary>

@@ -9,15 +9,14 @@ public sealed class ClipState
     private double time;
     private double heard;
 
-    internal ClipState(ClipPlayer player, Clip clip, string name)
+    internal ClipState(ClipPlayer player, Clip clip)
     {
         this.player = player;
         Clip = clip;
-        Name = name;
         Wrap = clip.Wrap;
     }
 
-    public string Name { get; }
+    public string Name => Clip.Name;
 
     public Clip Clip { get; }
 

@@ -145,6 +145,7 @@ public static class Engine
         MainThread.Enter();
         Clock.Reset();
         MusicDip.Reset();
+        SoundSource.ListenerVolume = 1;
         Feed.Reset();
         Log.Reset();
         Assets.Reset();

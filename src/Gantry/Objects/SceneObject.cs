@@ -148,12 +148,13 @@ public sealed class SceneObject : EngineObject
         return null;
     }
 
-    /// <summary>Calls the public method of that name, with one text, on every component that has it; no such method is no error.</summary>
+    /// <summary>Calls the public method of that name, with one text, on every component whose own class has it; no such method is no error.</summary>
     public void CallByName(string method, string argument)
     {
         foreach (Component component in components.ToArray())
         {
-            if (component.GetType().GetMethod(method, [typeof(string)]) is not { } found)
+            // Names come from outside: they reach neither the engine's own methods nor properties.
+            if (component.GetType().GetMethod(method, [typeof(string)]) is not { IsSpecialName: false } found || found.DeclaringType!.Assembly == typeof(Component).Assembly)
                 continue;
             try
             {
