@@ -1,0 +1,93 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using BenchmarkDotNet.Attributes;
+using K;
+using K.Logic;
+using K.NetworkPackets;
+using RuneClash.ContentTool.Host;
+
+namespace RuneClash.Benchmarks;
+
+/// <summary>
+/// What walking costs alone: paths and crowd avoidance of a hundred units that cross the map (below half a
+/// millisecond a frame), and two hundred searches from end to end of it (below 15 ms together).
+/// </summary>
+[MemoryDiagnoser]
+public class NavigationBenchmark
+{
+    private const int Walkers = 100;
+    private const int Searches = 200;
+    private const int Frames = 600;
+    private const int FramesToMeet = 150;
+
+    private readonly List<Vector3> path = new(100);
+    private HeadlessMatch match = null!;
+    private Unit[] walkers = null!;
+
+    [GlobalSetup]
+    public void LoadTables() => PlainHost.Start(ContentFolder.FindRepositoryFolder("content"));
+
+    [IterationSetup]
+    public void Begin()
+    {
+        PlayerList.Player[] players = new[] { enumTeam.Blue, enumTeam.Red }.Select(team => new PlayerList.Player
+        {
+            uid = (int)team,
+            team = (int)team,
+            rank = 1,
+            deck = new CardDeck { mapColor = (int)enumCardColor.WHITE },
+        }).ToArray();
+        match = new HeadlessMatch(new HeadlessMatchSetup { Players = players, Seed = 1 });
+
+        UnitProperty row = DB.Instance.UnitTable.Values.First(unit => unit is { UNIT_TYPE: enumUnitType.CREATURE, CanMove: true, IsMoveLand: true }).Clone();
+        row.MOVESPEED = 1f;
+        row.MAX_HP = int.MaxValue;
+        row.SKILL_ID1 = row.SKILL_ID2 = row.SKILL_ID3 = row.SKILL_ID4 = row.SKILL_ONCREATE = row.SKILL_ONDIE = 0;
+        walkers = Enumerable.Range(0, Walkers).Select(i =>
+        {
+            enumTeam team = i % 2 == 0 ? enumTeam.Blue : enumTeam.Red;
+            int place = i / 2;
+            var at = new Vector3(place % 10 * 2 - 9.5f, 0f, (team == enumTeam.Blue ? -1 : 1) * (4.5f + place / 10));
+            return match.Main.UnitManager_.CreateUnit_Internal(UnitCreateParam.Create(team, at, null, row, -1, 0, default, 1, 0f, 0f, false, "", -1, false, null, null, null, false))!;
+        }).ToArray();
+        match.Run(untilFrame: FramesToMeet);
+    }
+
+    [IterationCleanup]
+    public void End() => match.Dispose();
+
+    /// <summary>The walking part of the frame, in its order, with the way looked for anew every tenth frame.</summary>
+    [Benchmark(OperationsPerInvoke = Frames)]
+    public void WalkingFrame()
+    {
+        float deltaTime = GameConfig.Instance.DeltaTimePerOneFrame_HighFrame;
+        for (int frame = 0; frame < Frames; frame++)
+        {
+            for (int i = 0; i < walkers.Length; i++)
+                walkers[i].ApplyVelocity();
+            match.Main.RvoSimulator.doStep();
+            for (int i = 0; i < walkers.Length; i++)
+            {
+                if ((frame + i) % 10 == 0 && !walkers[i].IsFindingPath())
+                    walkers[i].RePathFinding();
+                walkers[i].moveAgent!.OnUpdate_Destination();
+                walkers[i].moveAgent!.OnUpdate(deltaTime);
+            }
+            match.Main.NodeContainor_.OnUpdate();
+        }
+    }
+
+    [Benchmark]
+    public void TwoHundredSearches()
+    {
+        NodeContainor grid = match.Main.NodeContainor_;
+        for (int i = 0; i < Searches; i++)
+        {
+            path.Clear();
+            grid.FindPath(walkers[i % Walkers], enumUnitMoveType.LAND, grid.GetPathNode(i % grid.width, 0)!.position, grid.GetPathNode(grid.width - 1 - i % grid.width, grid.depth - 1)!.position, path);
+        }
+        if (path.Count < grid.depth)
+            throw new InvalidOperationException("The path does not cross the field.");
+    }
+}

@@ -1,0 +1,94 @@
+using System;
+using System.Linq;
+using K;
+using K.Logic;
+
+namespace RuneClash.Logic.Tests.Navigation;
+
+public sealed class SpawnAreaTests : IDisposable
+{
+    private readonly TestBattle battle = new();
+
+    private SpawnArea Areas => battle.Main.SpawnArea_;
+
+    private static CardProperty Card(enumCardType type) => DB.Instance.CardTable.Values.First(card => card.CARD_TYPE == type);
+
+    private bool CanDrop(GameUser owner, enumCardType type, float x, float z)
+    {
+        var pos = new Vector3(x, 0f, z);
+        return Areas.FigureOutCanDrop(owner, Card(type), null, ref pos) && Math.Abs(pos.x - x) < 0.51f && Math.Abs(pos.z - z) < 0.51f;
+    }
+
+    private void AddCircle(float x, float z, bool forbid = false, float time = 0f, int count = 0, float radius = 1.2f)
+    {
+        SpawnArea.SpawnAreaData circle = Areas.CreateSpawnAreaData();
+        (circle.pos, circle.radius, circle.time, circle.count) = (new Vector3(x, 0f, z), radius, time, count);
+        if (forbid)
+            Areas.AddForbidDragableArea(enumTeam.Blue, circle);
+        else
+            Areas.AddDragableArea(enumTeam.Blue, circle);
+        Areas.RefreshArea(enumTeam.Blue, true);
+    }
+
+    [Fact]
+    public void Everybody_drops_on_his_own_half_however_often_it_is_refreshed()
+    {
+        for (int i = 0; i < 3; i++)
+        {
+            Areas.RefreshArea(enumTeam.Blue, true);
+            Areas.RefreshArea(enumTeam.Red, true);
+        }
+        Assert.True(CanDrop(battle.Blue, enumCardType.CREATURE, 0.5f, -0.5f));
+        Assert.False(CanDrop(battle.Blue, enumCardType.CREATURE, 0.5f, 0.5f));
+        Assert.True(CanDrop(battle.Red, enumCardType.CREATURE, 0.5f, 0.5f));
+        Assert.False(CanDrop(battle.Red, enumCardType.CREATURE, 0.5f, -0.5f));
+        Assert.True(CanDrop(battle.Blue, enumCardType.SPELL, 0.5f, 5.5f));
+    }
+
+    [Fact]
+    public void A_circle_opens_ground_for_units_but_not_for_buildings_and_a_forbidden_one_beats_it()
+    {
+        AddCircle(5.5f, 5.5f);
+        Assert.True(CanDrop(battle.Blue, enumCardType.CREATURE, 5.5f, 5.5f));
+        Assert.False(CanDrop(battle.Blue, enumCardType.BUILDING, 5.5f, 5.5f));
+        AddCircle(5.5f, 5.5f, forbid: true, radius: 0.5f);
+        Assert.False(CanDrop(battle.Blue, enumCardType.CREATURE, 5.5f, 5.5f));
+        Assert.True(CanDrop(battle.Blue, enumCardType.CREATURE, 6.5f, 5.5f));
+        AddCircle(5.5f, -5.5f, forbid: true);
+        Assert.False(CanDrop(battle.Blue, enumCardType.CREATURE, 5.5f, -5.5f));
+    }
+
+    [Fact]
+    public void Circles_end_with_their_time_or_their_drops()
+    {
+        AddCircle(5.5f, 5.5f);
+        AddCircle(5.5f, 5.5f, time: 0.05f);
+        Assert.False(Areas.CheckDuration_DragableArea(enumTeam.Blue, 1f / 30f));
+        Assert.True(Areas.CheckDuration_DragableArea(enumTeam.Blue, 1f / 30f));
+        Assert.Single(Areas.GetSummonRange(enumTeam.Blue));
+
+        AddCircle(-5.5f, 5.5f, count: 2);
+        AddCircle(-5.5f, 5.5f, count: 1);
+        var inside = new Vector3(-5.5f, 0f, 5f);
+        Assert.Equal(
+            [false, false, true, true, false],
+            [Areas.CheckCountDragableArea(enumTeam.Blue, Vector3.zero), Areas.CheckCountDragableArea(enumTeam.Blue, inside), Areas.CheckCountDragableArea(enumTeam.Blue, inside), Areas.CheckCountDragableArea(enumTeam.Blue, inside), Areas.CheckCountDragableArea(enumTeam.Blue, inside)]);
+        Assert.Single(Areas.GetSummonRange(enumTeam.Blue));
+    }
+
+    [Fact]
+    public void When_a_side_tower_falls_its_ground_opens_for_the_enemy_at_once()
+    {
+        Assert.False(CanDrop(battle.Red, enumCardType.CREATURE, -6.5f, -3.5f));
+        Unit tower = battle.Main.UnitManager_.FindUnitbyUnitSerialName(enumTeam.Blue, "sub_left")!;
+
+        // Something else refreshes the areas in the very frame of the fall.
+        Areas.RefreshAreaAll(true);
+        tower.Status.AddDamage(1_000_000);
+        Assert.True(battle.StepUntil(() => tower.IsDead, 5));
+        Assert.True(battle.StepUntil(() => CanDrop(battle.Red, enumCardType.CREATURE, -6.5f, -3.5f), 2));
+        Assert.False(CanDrop(battle.Red, enumCardType.CREATURE, 6.5f, -3.5f));
+    }
+
+    public void Dispose() => battle.Dispose();
+}
