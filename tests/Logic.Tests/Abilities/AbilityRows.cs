@@ -21,14 +21,23 @@ internal static class AbilityRows
     /// <summary>Fights like the sample's melee unit.</summary>
     public const int Fighter = 900007;
 
+    /// <summary>Does not take the group of <see cref="enumAbility.FIXED_DAMAGE"/>.</summary>
+    public const int Immune = 900008;
+
     public const int HealSkill = 900001;
     public const int ShiftSkill = 900002;
     public const int WakeSkill = 900003;
     public const int BurstSkill = 900004;
     public const int FeastSkill = 900005;
 
+    /// <summary>Hurts enemies within 2 by 10, each second, for two and a half.</summary>
+    public const int AuraSkill = 900006;
+
     /// <summary>The ability row that has the kind; every row has a group of its own.</summary>
     public static int IdOf(enumAbility kind) => kind == enumAbility.UnKnown ? 999 : (int)kind;
+
+    /// <summary>Fixed damage in a circle of 2.</summary>
+    public static int AreaId(enumApplyTarget around, enumApplyFaction faction) => 920000 + (int)around * 10 + (int)faction;
 
     public static SkillProperty Skill(int id, enumAbility kind, int duration, int value1, int value2, int value3, int value4)
     {
@@ -73,6 +82,20 @@ internal static class AbilityRows
             });
         }
 
+        foreach (enumApplyTarget around in Enum.GetValues<enumApplyTarget>())
+        {
+            foreach (enumApplyFaction faction in Enum.GetValues<enumApplyFaction>())
+            {
+                AbilityProperty area = db.abilityTable[(int)enumAbility.FIXED_DAMAGE].Clone();
+                area.ABILITY_ID = AreaId(around, faction);
+                area.APPLY_TARGET = around;
+                area.APPLY_FACTION = faction;
+                area.APPLY_SHAPE = enumApplyShape.Circle;
+                area.APPLY_RADIUS = 2f;
+                db.abilityTable.Add(area.ABILITY_ID, area);
+            }
+        }
+
         AddUnit(db, Walker, enumUnitType.CREATURE, unit => unit.MOVESPEED = 1f);
         AddUnit(db, Bird, enumUnitType.CREATURE, unit =>
         {
@@ -90,11 +113,22 @@ internal static class AbilityRows
             unit.SKILL_ID1 = 101;
         });
 
+        AddUnit(db, Immune, enumUnitType.CREATURE, unit => unit.IMMUNE_ABILITY_GROUP_ID = $"3_{(int)enumAbility.FIXED_DAMAGE}");
+
         AddSkill(db, Skill(HealSkill, enumAbility.HEAL, 0, 10, 0, 0, 0), skill => skill.SKILL_TYPE = enumSkillType.Passive);
         AddSkill(db, Skill(ShiftSkill, enumAbility.TRANSFORM, 1000, Bird, 0, 0, 0), skill => skill.SKILL_TYPE = enumSkillType.Passive);
         AddSkill(db, Skill(WakeSkill, enumAbility.FIXED_DAMAGE, 0, 7, 0, 0, 0), skill => skill.SKILL_TYPE = enumSkillType.Aura);
         AddSkill(db, Skill(BurstSkill, enumAbility.FIXED_DAMAGE, 0, 0, 0, 0, 0), skill => skill.RANGE = 4f);
         AddSkill(db, Skill(FeastSkill, enumAbility.HEAL, 0, 50, 0, 0, 0), skill => skill.SKILL_TYPE = enumSkillType.Passive);
+        AddSkill(db, Skill(AuraSkill, enumAbility.FIXED_DAMAGE, 0, 10, 0, 0, 0), skill =>
+        {
+            skill.SKILL_TYPE = enumSkillType.Aura;
+            skill.TARGET_FACTION = enumTargetFaction.ENEMY;
+            skill.ABILITY_ID1 = AreaId(enumApplyTarget.Self, enumApplyFaction.ENEMY);
+            skill.AURA_DURATION = 2500;
+            skill.AURA_TICK = 1000;
+            skill.Cache_AbilityParams();
+        });
 
         db.SacrificeTable.Add(900001,
         [

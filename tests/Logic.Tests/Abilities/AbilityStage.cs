@@ -4,7 +4,7 @@ using K.Logic;
 namespace RuneClash.Logic.Tests;
 
 /// <summary>A Blue caster and a Red target, six steps apart in the middle of the field.</summary>
-internal sealed class AbilityStage : TestBattle
+internal class AbilityStage : TestBattle
 {
     private int castCount;
 

@@ -20,6 +20,8 @@ public static class TestContent
         AbilityRows.AddTo(DB.Instance);
         UnitRows.AddTo(DB.Instance);
         Projectiles.ProjectileRows.AddTo(DB.Instance);
+        ConditionRows.AddTo(DB.Instance);
+        SkillRows.AddTo(DB.Instance);
         return host;
     }
 }

@@ -1,0 +1,61 @@
+using System;
+using K.Logic;
+
+namespace RuneClash.Logic.Tests;
+
+/// <summary>Units for the ways in which skills hang together.</summary>
+internal static class SkillRows
+{
+    /// <summary>Skills in slots 1 and 4; the fourth is followed by two more, and then by one that does not exist.</summary>
+    public const int Juggler = 910001;
+    public const int Charger = 910002;
+
+    public const int First = 910001;
+    public const int Second = 910002;
+    public const int Third = 910003;
+    public const int Fourth = 910004;
+    public const int ChargeBlow = 910005;
+
+    internal static void AddTo(DB db)
+    {
+        AddBlow(db, First, 100, 0, skill => skill.RANGE = 0.1f);
+        AddBlow(db, Second, 1, Third, _ => { });
+        AddBlow(db, Third, 2, 999999, _ => { });
+        AddBlow(db, Fourth, 5, Second, _ => { });
+        AddBlow(db, ChargeBlow, 300, 0, _ => { });
+        db.skillChargeTable.Add(910001, Charge(new SkillChargeProperty
+        {
+            CHARGE_ID = 910001, CHARGE_TIME = 1000, SKILL_ID = ChargeBlow, CANCEL_ABILITY_GROUP = $"5-{(int)enumAbility.STUN}",
+        }));
+
+        AddUnit(db, Juggler, unit => (unit.SKILL_ID1, unit.SKILL_ID4) = (First, Fourth));
+        AddUnit(db, Charger, unit => (unit.SKILL_ID1, unit.CHARGE_ID, unit.SIGHT) = (ChargeBlow, 910001, 0f));
+    }
+
+    private static SkillChargeProperty Charge(SkillChargeProperty row)
+    {
+        row.PostProcessLoad();
+        return row;
+    }
+
+    private static void AddBlow(DB db, int id, int damage, int follower, Action<SkillProperty> change)
+    {
+        SkillProperty skill = AbilityRows.Skill(id, enumAbility.FIXED_DAMAGE, 0, damage, 0, 0, 0);
+        skill.TARGET_FACTION = enumTargetFaction.ENEMY;
+        skill.RANGE = 3f;
+        skill.COOLTIME = 5f;
+        skill.MOTION_ID = "attack";
+        skill.COMBO_SKILL_ID = follower;
+        change(skill);
+        db.skillTable.Add(id, skill);
+    }
+
+    private static void AddUnit(DB db, int id, Action<UnitProperty> change)
+    {
+        UnitProperty unit = db.unitTable[AbilityRows.Walker].Clone();
+        unit.UNIT_ID = id;
+        unit.SIGHT = 5f;
+        change(unit);
+        db.unitTable.Add(id, unit);
+    }
+}

@@ -1,0 +1,91 @@
+using System.Collections.Generic;
+using System.Linq;
+using K.Logic;
+
+namespace RuneClash.Logic.Tests;
+
+/// <summary>Whom a skill picks first, and who follows, in each order of targets.</summary>
+public class TargetOrderTests
+{
+    // Four Red walkers in a row before the caster: nearest first, with these hit points.
+    private static readonly int[] HitPoints = [700, 300, 900, 500];
+
+    [Theory]
+    [InlineData(enumTargetOrder.CLOSE, 0, "0123")]
+    [InlineData(enumTargetOrder.FAR, 0, "3210")]
+    [InlineData(enumTargetOrder.HP_HIGHEST, 0, "2031")]
+    [InlineData(enumTargetOrder.HP_LOWEST, 0, "1302")]
+    [InlineData(enumTargetOrder.CLOSE_WITHOUT_ABILITY, (int)enumAbility.FRENZY, "13")]
+    [InlineData(enumTargetOrder.CLOSE_WITH_ABILITY, (int)enumAbility.FRENZY, "02")]
+    [InlineData(enumTargetOrder.CLOSE_UNIT_ID, AbilityRows.Bird, "3")]
+    [InlineData(enumTargetOrder.CLOSE_WITHOUT_ABILITY_HP_HIGHEST, (int)enumAbility.FRENZY, "31")]
+    [InlineData((enumTargetOrder)42, 0, "0123")]
+    public void Follows(enumTargetOrder order, int targetId, string expected)
+    {
+        using AbilityStage s = new(AbilityRows.Post);
+        List<Unit> row = PutRow(s);
+        SkillProperty skill = Skill(order, targetId);
+
+        Assert.Equal(expected, Names(row, Find(s, skill)));
+        Assert.Same(row[expected[0] - '0'], s.Main.UnitManager_.FindTargetFromHere(
+            s.Caster.Position, s.Caster.Position, null, 9f, s.Caster, skill, enumTeam.Red, false));
+    }
+
+    [Fact]
+    public void Random_order_draws_once_for_each_candidate_and_not_for_a_question()
+    {
+        using AbilityStage s = new(AbilityRows.Post);
+        using AbilityStage same = new(AbilityRows.Post);
+        List<Unit> row = PutRow(s);
+        PutRow(same);
+        SkillProperty skill = Skill(enumTargetOrder.RANDOM, 0);
+
+        Assert.Equal("0123", Names(row, s.Main.UnitManager_.FindMultiTarget(9f, 9f, 0, s.Caster, skill, true)));
+        Assert.Equal("0123", string.Concat(Names(row, Find(s, skill)).Order()));
+        for (int i = 0; i < 4; i++)
+        {
+            same.Main.RandomTable_.Random();
+        }
+        Assert.Equal(same.Main.RandomTable_.Random(), s.Main.RandomTable_.Random());
+    }
+
+    [Theory]
+    [InlineData(enumTargetOrder.CLOSE)]
+    [InlineData(enumTargetOrder.HP_LOWEST)]
+    [InlineData(enumTargetOrder.RANDOM)]
+    public void A_taunter_comes_first_in_any_order(enumTargetOrder order)
+    {
+        using AbilityStage s = new(AbilityRows.Post);
+        List<Unit> row = PutRow(s);
+        s.Cast(row[2], s.Caster, enumAbility.TAUNT_NEW, 9000);
+        Assert.Equal('2', Names(row, Find(s, Skill(order, 0)))[0]);
+    }
+
+    private static List<Unit> PutRow(AbilityStage s)
+    {
+        List<Unit> row = [];
+        for (int i = 0; i < HitPoints.Length; i++)
+        {
+            row.Add(s.Put(enumTeam.Red, i == 3 ? AbilityRows.Bird : AbilityRows.Walker, 0f, i - 1f));
+            row[i].Status.SetHp(HitPoints[i]);
+        }
+        s.Cast(row[0], row[0], enumAbility.FRENZY, 9000, 1);
+        s.Cast(row[2], row[2], enumAbility.FRENZY, 9000, 1);
+        return row;
+    }
+
+    private static SkillProperty Skill(enumTargetOrder order, int targetId)
+    {
+        SkillProperty skill = AbilityRows.Skill(1, enumAbility.HEAL, 0, 0, 0, 0, 0);
+        skill.TARGET_TYPE = enumTargetUnitType.CREATURE;
+        skill.TARGET_FACTION = enumTargetFaction.ENEMY;
+        skill.TARGET_ORDER = order;
+        skill.TARGET_ID = targetId;
+        return skill;
+    }
+
+    private static List<Unit> Find(AbilityStage s, SkillProperty skill) =>
+        s.Main.UnitManager_.FindMultiTarget(9f, 9f, 0, s.Caster, skill, false);
+
+    private static string Names(List<Unit> row, List<Unit> found) => string.Concat(found.Select(unit => row.IndexOf(unit)));
+}
