@@ -7,14 +7,14 @@ namespace RuneClash.Logic.Tests;
 internal static class SkillRows
 {
     /// <summary>Skills in slots 1 and 4; the fourth is followed by two more, and then by one that does not exist.</summary>
-    public const int Juggler = 910001;
-    public const int Charger = 910002;
+    public const int Juggler = 810001;
+    public const int Charger = 810002;
 
-    public const int First = 910001;
-    public const int Second = 910002;
-    public const int Third = 910003;
-    public const int Fourth = 910004;
-    public const int ChargeBlow = 910005;
+    public const int First = 810001;
+    public const int Second = 810002;
+    public const int Third = 810003;
+    public const int Fourth = 810004;
+    public const int ChargeBlow = 810005;
 
     internal static void AddTo(DB db)
     {
@@ -23,13 +23,13 @@ internal static class SkillRows
         AddBlow(db, Third, 2, 999999, _ => { });
         AddBlow(db, Fourth, 5, Second, _ => { });
         AddBlow(db, ChargeBlow, 300, 0, _ => { });
-        db.skillChargeTable.Add(910001, Charge(new SkillChargeProperty
+        db.skillChargeTable.Add(810001, Charge(new SkillChargeProperty
         {
-            CHARGE_ID = 910001, CHARGE_TIME = 1000, SKILL_ID = ChargeBlow, CANCEL_ABILITY_GROUP = $"5-{(int)enumAbility.STUN}",
+            CHARGE_ID = 810001, CHARGE_TIME = 1000, SKILL_ID = ChargeBlow, CANCEL_ABILITY_GROUP = $"5-{(int)enumAbility.STUN}",
         }));
 
         AddUnit(db, Juggler, unit => (unit.SKILL_ID1, unit.SKILL_ID4) = (First, Fourth));
-        AddUnit(db, Charger, unit => (unit.SKILL_ID1, unit.CHARGE_ID, unit.SIGHT) = (ChargeBlow, 910001, 0f));
+        AddUnit(db, Charger, unit => (unit.SKILL_ID1, unit.CHARGE_ID, unit.SIGHT) = (ChargeBlow, 810001, 0f));
     }
 
     private static SkillChargeProperty Charge(SkillChargeProperty row)

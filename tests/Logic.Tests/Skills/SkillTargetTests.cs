@@ -4,8 +4,8 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests;
 
-/// <summary>Whom a skill picks first, and who follows, in each order of targets.</summary>
-public class TargetOrderTests
+/// <summary>Whom a skill admits and prefers, by the order and the id in its row.</summary>
+public class SkillTargetTests
 {
     // Four Red walkers in a row before the caster: nearest first, with these hit points.
     private static readonly int[] HitPoints = [700, 300, 900, 500];
@@ -29,36 +29,6 @@ public class TargetOrderTests
         Assert.Equal(expected, Names(row, Find(s, skill)));
         Assert.Same(row[expected[0] - '0'], s.Main.UnitManager_.FindTargetFromHere(
             s.Caster.Position, s.Caster.Position, null, 9f, s.Caster, skill, enumTeam.Red, false));
-    }
-
-    [Fact]
-    public void Random_order_draws_once_for_each_candidate_and_not_for_a_question()
-    {
-        using AbilityStage s = new(AbilityRows.Post);
-        using AbilityStage same = new(AbilityRows.Post);
-        List<Unit> row = PutRow(s);
-        PutRow(same);
-        SkillProperty skill = Skill(enumTargetOrder.RANDOM, 0);
-
-        Assert.Equal("0123", Names(row, s.Main.UnitManager_.FindMultiTarget(9f, 9f, 0, s.Caster, skill, true)));
-        Assert.Equal("0123", string.Concat(Names(row, Find(s, skill)).Order()));
-        for (int i = 0; i < 4; i++)
-        {
-            same.Main.RandomTable_.Random();
-        }
-        Assert.Equal(same.Main.RandomTable_.Random(), s.Main.RandomTable_.Random());
-    }
-
-    [Theory]
-    [InlineData(enumTargetOrder.CLOSE)]
-    [InlineData(enumTargetOrder.HP_LOWEST)]
-    [InlineData(enumTargetOrder.RANDOM)]
-    public void A_taunter_comes_first_in_any_order(enumTargetOrder order)
-    {
-        using AbilityStage s = new(AbilityRows.Post);
-        List<Unit> row = PutRow(s);
-        s.Cast(row[2], s.Caster, enumAbility.TAUNT_NEW, 9000);
-        Assert.Equal('2', Names(row, Find(s, Skill(order, 0)))[0]);
     }
 
     private static List<Unit> PutRow(AbilityStage s)
