@@ -53,7 +53,11 @@ public static class Assets
     /// </summary>
     public static T? Load<T>(string path, bool mayMiss = false) where T : EngineObject => (T?)Load(typeof(T), path, mayMiss);
 
-    /// <summary>The same in a later frame.</summary>
+    /// <summary>For what must be seen: in place of a missing asset comes the stand-in of its kind, if there is one, and a line in the log.</summary>
+    public static T? LoadOrStandIn<T>(string path) where T : Asset =>
+        Load<T>(path, true) ?? (T?)StandInFor(typeof(T), $"There is no {typeof(T).Name} \"{path}\".");
+
+    /// <summary><see cref="Load{T}"/> in a later frame.</summary>
     public static AssetRequest<T> Request<T>(string path, bool mayMiss = false) where T : EngineObject
     {
         AssetRequest<T> request = new();
@@ -178,7 +182,14 @@ public static class Assets
         }
         catch (Exception error)
         {
-            return StandInFor(type, $"{file}: {error.Message}");
+            string complaint = $"{file}: {error.Message}";
+            // A damaged document counts as missing: whoever wants a window can't do anything with a stand-in.
+            if (file.EndsWith(".json", StringComparison.OrdinalIgnoreCase))
+            {
+                Log.Error(complaint);
+                return null;
+            }
+            return StandInFor(type, complaint);
         }
     }
 
