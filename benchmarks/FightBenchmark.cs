@@ -1,4 +1,3 @@
-using System;
 using System.Collections.Generic;
 using BenchmarkDotNet.Attributes;
 using K;
@@ -68,17 +67,6 @@ public class FightBenchmark
         battle.UnitManager_.CreateUnit_Internal(UnitCreateParam.Create(team, at, null, kind, -1, team == enumTeam.Blue ? 1 : 2, enumUnitSummonStyle.None, 1, 0f, 0f, false, "", -1, true, null, null, null, false));
     }
 
-    private static PlayerList.Player Player(long id, enumTeam team) => new()
-    {
-        uid = id,
-        nick = team.ToString(),
-        team = (int)team,
-        rank = 1,
-        deck = new CardDeck
-        {
-            hr = new Card(1001, 1),
-            cards = Array.ConvertAll([2001, 2002, 2003, 2004, 2005, 2006, 2007], card => new Card(card, 1)),
-            mapColor = 1,
-        },
-    };
+    private static PlayerList.Player Player(long id, enumTeam team)
+        => HeadlessMatchSetup.Player(id, team, 1001, 2001, 2002, 2003, 2004, 2005, 2006, 2007);
 }

@@ -66,17 +66,6 @@ public class TestBattle : IDisposable
         GC.SuppressFinalize(this);
     }
 
-    private static PlayerList.Player Player(long id, enumTeam team) => new()
-    {
-        uid = id,
-        nick = team.ToString(),
-        team = (int)team,
-        rank = 1,
-        deck = new CardDeck
-        {
-            hr = new Card(1001, 1),
-            cards = Array.ConvertAll([2001, 2002, 2003, 2004, 2005, 2006, 2007], id => new Card(id, 1)),
-            mapColor = 1,
-        },
-    };
+    private static PlayerList.Player Player(long id, enumTeam team) =>
+        HeadlessMatchSetup.Player(id, team, 1001, 2001, 2002, 2003, 2004, 2005, 2006, 2007);
 }

@@ -22,6 +22,21 @@ public sealed class HeadlessMatchSetup
 
     public HeadlessAi? BlueAi { get; init; }
     public HeadlessAi? RedAi { get; init; }
+
+    /// <summary>A player with a deck of cards of the first level.</summary>
+    public static PlayerList.Player Player(long id, enumTeam team, int heraldCardId, params int[] cardIds) => new()
+    {
+        uid = id,
+        nick = team.ToString(),
+        team = (int)team,
+        rank = 1,
+        deck = new CardDeck
+        {
+            hr = new Card(heraldCardId, 1),
+            cards = Array.ConvertAll(cardIds, cardId => new Card(cardId, 1)),
+            mapColor = (int)enumCardColor.WHITE,
+        },
+    };
 }
 
 /// <summary>
