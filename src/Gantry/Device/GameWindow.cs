@@ -59,6 +59,7 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Runs until the engine has quit.</summary>
     public void Run()
     {
+        Clock.IsLive = true;
         long last = Stopwatch.GetTimestamp();
         bool isFirst = true;
         while (!Engine.HasQuit)
@@ -119,6 +120,8 @@ public sealed unsafe class GameWindow : IDisposable
             keysDown.Add(key);
             Feed.KeyDown((Key)key);
         }
+        // the only key that edits text by being held; it comes in line with the characters
+        if (Raylib.IsKeyPressed(KeyboardKey.Backspace) || Raylib.IsKeyPressedRepeat(KeyboardKey.Backspace)) Feed.Type("\b");
         while (Raylib.GetCharPressed() is not 0 and var typed) Feed.Type(char.ConvertFromUtf32(typed));
 
         if (Raylib.WindowShouldClose()) Feed.Close();
