@@ -70,6 +70,35 @@ public class LaneWalkTests
     }
 
     [Theory]
+    [InlineData(enumCardColor.WHITE)]
+    [InlineData(enumCardColor.BLUE)]
+    [InlineData(enumCardColor.BLACK)]
+    public void Two_equal_halves_mirror_each_other(enumCardColor mapColour)
+    {
+        using LaneWalk walk = Enter(mapColour);
+        NodeContainor grid = walk.Main.NodeContainor_;
+        GameLevel level = walk.Main.GameLevel_;
+        for (int x = 0; x < grid.width; x++)
+        {
+            for (int y = 0; y < grid.depth; y++)
+            {
+                int mirrorX = grid.width - 1 - x;
+                int mirrorY = grid.depth - 1 - y;
+                Assert.Equal(grid.IsWalkableNode(x, y), grid.IsWalkableNode(mirrorX, mirrorY));
+                Assert.Equal(
+                    GameLevel.GetBoolTeamBitDragable(level.InitBasicDragable![x][y], enumTeam.Blue),
+                    GameLevel.GetBoolTeamBitDragable(level.InitBasicDragable[mirrorX][mirrorY], enumTeam.Red));
+            }
+        }
+        Assert.Equal(walk.Main.UnitManager_.GetAliveUnitList(enumTeam.Blue).Select(tower => (tower.UnitId, -tower.Position.x, -tower.Position.z)).Order(), walk.Main.UnitManager_.GetAliveUnitList(enumTeam.Red).Select(tower => (tower.UnitId, tower.Position.x, tower.Position.z)).Order());
+        for (int i = 0; i < level.GetWayTransformCount(enumTeam.Blue); i++)
+        {
+            K.Vector3 way = level.GetWayTransform(enumTeam.Blue, i).Position_;
+            Assert.Equal(new K.Vector3(-way.x, 0f, -way.z), level.GetWayTransform(enumTeam.Red, i).Position_);
+        }
+    }
+
+    [Theory]
     [InlineData("no text", "")]
     [InlineData("a field of the wrong size", """{"depth":22,"width":22,"nodeSize":1,"pathNodes":[{"x":0,"y":0,"walkable":true},{"x":99,"y":-1,"walkable":true}],"tilePreference":[{"x":4,"y":4,"preference_Drag":[{}]}]}""")]
     [InlineData("halves without a way between them", null)]
