@@ -1,0 +1,122 @@
+using System.Linq;
+using K.Logic;
+using K.NetworkPackets;
+
+namespace RuneClash.Logic.Tests.Battle;
+
+public class CommandTests
+{
+    private const int FrameOfCommand = 60;
+
+    public static TheoryData<string, GamePacket> RefusedCommands => new()
+    {
+        { "a card that is in no deck", Summon(slot: 77) },
+        { "a transformed card that is not there", Summon(slot: 305) },
+        { "no number for a place", Summon(x: float.NaN) },
+        { "an endless place", Summon(x: float.NegativeInfinity) },
+        { "a place far from the field", Summon(x: 1e9f) },
+        { "a player who does not take part", Summon(user: 99) },
+        { "a kind that does not exist", Summon(type: 42) },
+        { "a frame that is over", Summon(atFrame: 10) },
+        { "a time before the match", Summon(atFrame: -100_000) },
+        { "a Herald's skill without a Herald", Summon(type: (int)GamePacket.Type.HrSkill) },
+    };
+
+    [Theory]
+    [MemberData(nameof(RefusedCommands))]
+    public void A_bad_command_changes_nothing(string why, GamePacket command)
+    {
+        using var troubled = new TestBattle();
+        using var quiet = new TestBattle();
+        troubled.Step(30);
+        quiet.Step(30);
+
+        troubled.Main.InputQueue_.Push(command.Clone());
+
+        for (var i = 0; i < 90; i++)
+        {
+            troubled.Step();
+            quiet.Step();
+            Assert.True(Hash(troubled) == Hash(quiet), $"{why} changed frame {troubled.Main.Simulator_.CurrentFrameCount}");
+        }
+    }
+
+    [Fact]
+    public void Commands_of_a_frame_run_by_user_and_then_in_the_order_they_came()
+    {
+        using var battle = new TestBattle();
+        var queue = battle.Main.InputQueue_;
+        (long User, int Frame)[] pushed = [(7, 30), (3, 30), (7, 20), (3, 30), (7, 30), (3, 30), (7, 30)];
+        for (var i = 0; i < pushed.Length; i++)
+            queue.Push(Summon(user: pushed[i].User, atFrame: pushed[i].Frame, slot: i));
+
+        Assert.Equal([2, 1, 3, 5, 0, 4, 6], queue.packets_input.DataList.Select(command => command.int1));
+
+        var replay = new GameInputQueue { gameMain_ = battle.Main };
+        replay.SetReplayData([.. queue.packets_input.DataList.OrderBy(command => command.eventFrame)]);
+        Assert.Equal([2, 1, 3, 5, 0, 4, 6], replay.packets_input.DataList.Select(command => command.int1));
+    }
+
+    [Fact]
+    public void A_summon_takes_the_field_in_the_frame_after_its_own()
+    {
+        using var battle = new TestBattle();
+        battle.Step(FrameOfCommand - 10);
+        var units = battle.Main.UnitManager_.UnitList.Count;
+        battle.Main.InputQueue_.Push(Summon(slot: battle.Main.GetGameCardDataMgr(TestBattle.BlueId)!.handCardArray[0]!.slotUniqueId));
+
+        battle.Step(11);
+        Assert.Equal(units, battle.Main.UnitManager_.UnitList.Count);
+        battle.Step();
+        Assert.True(battle.Main.UnitManager_.UnitList.Count > units);
+    }
+
+    [Fact]
+    public void A_card_whose_command_came_too_late_can_be_played_again()
+    {
+        using var battle = new TestBattle();
+        battle.Step(300);
+        var hand = battle.Main.GetGameCardDataMgr(TestBattle.BlueId)!;
+        var card = hand.handCardArray[0]!;
+        var returned = -1;
+        hand.returnCard_ = (_, slot) => returned = slot;
+        battle.Blue.SetPacketCostGauge(card.ActuallyCost);
+
+        battle.Main.InputQueue_.Push(Summon(slot: card.slotUniqueId, atFrame: 299));
+
+        Assert.Equal(card.slotUniqueId, returned);
+        Assert.Equal(0, battle.Blue.PacketCostGauge);
+        Assert.Same(card, hand.handCardArray[0]);
+        Assert.Empty(battle.Main.InputQueue_.GetRunList());
+    }
+
+    [Fact]
+    public void A_replayed_card_is_picked_charged_dragged_and_let_go()
+    {
+        using var battle = new TestBattle();
+        var command = Summon(slot: 2, atFrame: 600);
+        command.int3 = 2;
+        command.eventTimeMs = 20000;
+        battle.Main.InputQueue_.SetCardSelectData([command, Summon(type: (int)GamePacket.Type.HrSkill)]);
+
+        Assert.Equal(
+            [(GamePacket.Type.XManaCharge, 18000, 1), (GamePacket.Type.XManaCharge, 19000, 2), (GamePacket.Type.CardPick, 17000, 1),
+                (GamePacket.Type.CardDrag, 19000, 0), (GamePacket.Type.CardPick, 20000, 0)],
+            battle.Main.InputQueue_.packets_cardselect.DataList.Select(hand => (hand.Type_, hand.eventTimeMs, hand.int3)));
+    }
+
+    private static GamePacket Summon(int slot = 0, float x = 0, long user = TestBattle.BlueId, int type = 1, int atFrame = FrameOfCommand)
+    {
+        var command = GameUserAction.CreateUnit(x, -3, slot, user, 0, 1, enumTeam.Blue, false);
+        command.type = type;
+        command.eventTimeMs = atFrame * 100 / 3 + 1;
+        return command;
+    }
+
+    private static ulong Hash(TestBattle battle)
+    {
+        var values = new System.Collections.Generic.List<MatchValue>();
+        MatchState.Read(battle.Main, values);
+        return MatchState.Hash(values);
+    }
+}

@@ -1,0 +1,83 @@
+using System.Linq;
+using K.Logic;
+using K.NetworkPackets;
+
+namespace RuneClash.Logic.Tests.Battle;
+
+public class HandTests
+{
+    [Fact]
+    public void The_opening_hand_comes_at_once_and_a_used_card_goes_behind_the_others()
+    {
+        using var battle = new TestBattle();
+        var hand = battle.Main.GetGameCardDataMgr(TestBattle.BlueId)!;
+        battle.Step(60);
+        Assert.Equal([0, 1, 2, 3], Slots(hand));
+        Assert.Equal(4, hand.nextCardSlot!.cardData!.slotUniqueId);
+
+        hand.OnUseCard(1);
+        battle.Step(30);
+        Assert.Equal([0, -1, 2, 3], Slots(hand));
+        battle.Step(15);
+
+        Assert.Equal([0, 4, 2, 3], Slots(hand));
+        Assert.Equal(5, hand.nextCardSlot.cardData!.slotUniqueId);
+        Assert.Equal([6, 1], hand.shuffledCard_UniqueIds);
+    }
+
+    [Theory]
+    [InlineData(2)]
+    [InlineData(4)]
+    [InlineData(5)]
+    public void A_small_deck_never_doubles_a_card(int cards)
+    {
+        using var match = new HeadlessMatch(new HeadlessMatchSetup { Players = BattlePlayers.Both(cards) });
+        var hand = match.Main.GetGameCardDataMgr(TestBattle.BlueId)!;
+        for (var play = 0; play < 12; play++)
+        {
+            match.Run(untilFrame: match.Frame + 150);
+            var held = Slots(hand).Where(slot => slot >= 0).ToList();
+            Assert.Equal(System.Math.Min(cards, 4), held.Count);
+            Assert.Equal(held.Distinct(), held);
+            hand.OnUseCard(held[play % held.Count]);
+        }
+    }
+
+    [Fact]
+    public void Turning_the_hand_into_one_card_puts_the_old_cards_back_into_the_cycle()
+    {
+        using var battle = new TestBattle();
+        var hand = battle.Main.GetGameCardDataMgr(TestBattle.BlueId)!;
+        battle.Step(60);
+        hand.OnUseCard(3);
+        battle.Step();
+
+        hand.AddCardIDtoHandCard(2006, 0, 1);
+
+        Assert.Equal([300, 301, 302, 305], Slots(hand));
+        Assert.Equal([5, 6, 3, 0, 1, 2], hand.shuffledCard_UniqueIds);
+        Assert.Equal(2006, battle.Blue.Deck.GetCardWithUniqueId(305)!.CardId);
+    }
+
+    [Fact]
+    public void A_card_costs_what_an_ability_made_of_it_until_it_is_played()
+    {
+        using var battle = new TestBattle();
+        var hand = battle.Main.GetGameCardDataMgr(TestBattle.BlueId)!;
+        battle.Step(60);
+        var card = hand.handCardArray[0]!;
+        var cost = card.ActuallyCost;
+
+        hand.SetHandCardCost(enumCardType.UNKNOWN, 3);
+        Assert.Equal(cost + 3, card.ActuallyCost);
+        hand.SetHandCardCost(enumCardType.UNKNOWN, -20);
+        Assert.Equal(0, card.ActuallyCost);
+
+        var mana = battle.Blue.CostGauge;
+        card.OnUsedCard(new GamePacket());
+        Assert.Equal(mana, battle.Blue.CostGauge);
+        Assert.Equal(cost, battle.Blue.Deck.GetCardWithUniqueId(card.slotUniqueId)!.ActuallyCost);
+    }
+
+    private static int[] Slots(GameCardDataManager hand) => [.. hand.handCardArray.Select(card => card?.slotUniqueId ?? -1)];
+}

@@ -1,0 +1,37 @@
+using K.Logic;
+
+namespace RuneClash.Logic.Tests.Battle;
+
+public class RandomTableTests
+{
+    /// <summary>Every client and every stored replay rests on these numbers.</summary>
+    [Theory]
+    [InlineData(0, new[] { 1, 134775814, 59921379, 64772255, 98446097, 68056259 })]
+    [InlineData(12345, new[] { 44455204, 169025947, 74023925, 38181954, 231176491, 124979784 })]
+    [InlineData(-1, new[] { 134775812, 61037552, 184615013, 31098413, 3487018, 105731641 })]
+    [InlineData(2147483647, new[] { 133659651, 207397911, 83820450, 237337050, 264948445, 162703822 })]
+    public void A_seed_always_gives_the_same_numbers(int seed, int[] expected)
+    {
+        var table = new RandomTable();
+        table.CreateTable(seed, null!);
+
+        foreach (var number in expected)
+            Assert.Equal(number, table.Random());
+        for (var i = expected.Length; i < 512; i++)
+            table.Random();
+        Assert.Equal(expected[0], table.Random());
+    }
+
+    [Fact]
+    public void A_range_without_choice_takes_no_number()
+    {
+        var table = new RandomTable();
+        table.CreateTable(7, null!);
+
+        Assert.Equal(5, table.RandomRange(5, 5));
+        Assert.Equal(9, table.RandomRangeIncludeMax(9, 8));
+        Assert.Equal(0, table.randomIndex);
+        Assert.Equal(5, table.RandomRangeIncludeMax(5, 5));
+        Assert.Equal(1, table.randomIndex);
+    }
+}

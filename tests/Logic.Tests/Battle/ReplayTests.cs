@@ -1,0 +1,105 @@
+using System;
+using System.Globalization;
+using System.Threading;
+using K.Logic;
+
+namespace RuneClash.Logic.Tests.Battle;
+
+public class ReplayTests
+{
+    [Fact]
+    public void A_replay_is_the_same_battle_in_every_frame_whatever_the_culture_and_thread()
+    {
+        using var live = new HeadlessMatch(BattlePlayers.BothAi(3));
+        var liveRecording = new MatchRecording(false);
+        live.Run(liveRecording);
+        Assert.True(live.Commands.Length > 50);
+
+        var replayRecording = new MatchRecording(false);
+        OnThread("tr-TR", () =>
+        {
+            using var replay = new HeadlessMatch(Replay(live, 3));
+            replay.Run(replayRecording);
+        });
+
+        Assert.Null(MatchComparer.FindFirstDifference(liveRecording, replayRecording));
+    }
+
+    [Fact]
+    public void Stepping_into_a_running_battle_leads_to_its_state()
+    {
+        const int minute = 60_000;
+        using var live = new HeadlessMatch(BattlePlayers.BothAi(4));
+        live.Run();
+
+        using var resumed = new HeadlessMatch(Replay(live, 4, minute));
+        using var replayed = new HeadlessMatch(Replay(live, 4));
+        replayed.Run(untilFrame: resumed.Frame);
+
+        Assert.Equal(minute, resumed.Main.Simulator_.FrameController.RealPlayTimeMs);
+        Assert.Null(MatchComparer.FindFirstDifference(resumed, replayed));
+    }
+
+    [Fact]
+    public void Nothing_of_a_battle_reaches_the_next_one()
+    {
+        var first = new MatchRecording(true);
+        using var match = new HeadlessMatch(BattlePlayers.BothAi(5));
+        match.Run(first, 3000);
+
+        // Ends in the middle of a fight, in another mode.
+        match.Start(BattlePlayers.BothAi(6, enumGameMode.LIFE));
+        match.Run(untilFrame: 2000);
+        var again = new MatchRecording(true);
+        match.Start(BattlePlayers.BothAi(5));
+        match.Run(again, 3000);
+
+        Assert.Null(MatchComparer.FindFirstDifference(first, again));
+    }
+
+    [Fact]
+    public void The_comparer_names_the_first_frame_and_value_that_differ()
+    {
+        using var one = new TestBattle();
+        using var other = new TestBattle();
+        var first = new MatchRecording(true);
+        var second = new MatchRecording(true);
+        for (var frame = 0; frame < 20; frame++)
+        {
+            if (frame == 12)
+                other.Blue.AddCost(-1);
+            one.Step();
+            other.Step();
+            first.Add(one.Main);
+            second.Add(other.Main);
+        }
+
+        var difference = MatchComparer.FindFirstDifference(first, second);
+
+        Assert.Equal((12, MatchField.Mana, TestBattle.BlueId), (difference!.Frame, difference.First!.Value.Field, difference.First.Value.Owner));
+    }
+
+    [Fact]
+    public void A_frame_in_which_nobody_acts_allocates_nothing()
+    {
+        using var battle = new TestBattle();
+        battle.Step(900);
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        battle.Step(900);
+
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    private static HeadlessMatchSetup Replay(HeadlessMatch live, int seed, int startMs = 0) =>
+        new() { Players = BattlePlayers.Both(), Seed = seed, Commands = live.Commands, PlayMode = enumPlayMode.Replay, StartTimeMs = startMs };
+
+    private static void OnThread(string culture, Action action)
+    {
+        Exception? failure = null;
+        var thread = new Thread(() => failure = Record.Exception(action)) { CurrentCulture = new CultureInfo(culture) };
+        thread.Start();
+        thread.Join();
+        Assert.Null(failure);
+    }
+}

@@ -1,0 +1,82 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using K.Logic;
+
+namespace RuneClash.Logic.Tests.Battle;
+
+/// <summary>The sample's score match: 210 s, the last 60 with more mana, then up to 60 s of extra time.</summary>
+public class RuleTests
+{
+    [Fact]
+    public void Time_events_come_once_and_on_time()
+    {
+        using var match = new HeadlessMatch(new HeadlessMatchSetup { Players = BattlePlayers.Both() });
+        var events = new List<(enumGameTimeEvent, int)>();
+        match.Main.Rule_.onGameTimeEvent += timeEvent => events.Add((timeEvent, match.Frame));
+
+        Assert.Equal(enumGameResult.Draw, match.Run());
+
+        Assert.Equal(
+            [(enumGameTimeEvent.ManaDoubleTimeAgo, 139 * 30), (enumGameTimeEvent.ManaDoubleTime, 150 * 30), (enumGameTimeEvent.ExtraTimeOverAgo, 199 * 30),
+                (enumGameTimeEvent.ExtraTime, 210 * 30), (enumGameTimeEvent.BaseTimeOverAgo, 259 * 30), (enumGameTimeEvent.TimeOver, 270 * 30)],
+            events);
+    }
+
+    [Theory]
+    [InlineData(enumGameMode.SCORE, 10, "main", "", 10, enumGameResult.BlueWin, DefeatType.MainGuardian)]
+    [InlineData(enumGameMode.SCORE, 10, "", "main", 10, enumGameResult.RedWin, DefeatType.MainGuardian)]
+    [InlineData(enumGameMode.SCORE, 10, "main", "main", 10, enumGameResult.Draw, DefeatType.MainGuardian)]
+    [InlineData(enumGameMode.SCORE, 10, "sub_left", "", 210, enumGameResult.BlueWin, DefeatType.SubGuardian)]
+    [InlineData(enumGameMode.SCORE, 10, "sub_left", "sub_right", 270, enumGameResult.Draw, DefeatType.None)]
+    [InlineData(enumGameMode.SCORE, 220, "", "sub_right", 220, enumGameResult.RedWin, DefeatType.SubGuardian)]
+    [InlineData(enumGameMode.SCORE, 220, "main", "", 220, enumGameResult.BlueWin, DefeatType.MainGuardian)]
+    [InlineData(enumGameMode.LIFE, 10, "sub_left", "", 210, enumGameResult.BlueWin, DefeatType.SubGuardian)]
+    [InlineData(enumGameMode.LIFE, 10, "main", "", 10, enumGameResult.BlueWin, DefeatType.MainGuardian)]
+    [InlineData(enumGameMode.LIFE, 10, "", "", 210, enumGameResult.Draw, DefeatType.None)]
+    public void Fallen_towers_decide(enumGameMode mode, int second, string fallenRed, string fallenBlue, int endSecond, enumGameResult result, DefeatType type)
+    {
+        using var match = new HeadlessMatch(new HeadlessMatchSetup { Players = BattlePlayers.Both(), Mode = mode });
+        var told = (enumGameResult.None, DefeatType.None);
+        match.Main.Rule_.onGameOver = (gameResult, defeat, _, _) => told = (gameResult, defeat);
+        match.Run(untilFrame: second * 30);
+        Fell(match, enumTeam.Red, fallenRed);
+        Fell(match, enumTeam.Blue, fallenBlue);
+
+        Assert.Equal(result, match.Run());
+
+        Assert.Equal((result, type), told);
+        Assert.InRange(match.Frame, endSecond * 30, (endSecond * 30) + 3);
+    }
+
+    [Fact]
+    public void A_fallen_side_tower_earns_royalty_after_its_delay_but_never_in_the_next_match()
+    {
+        using var match = new HeadlessMatch(new HeadlessMatchSetup { Players = BattlePlayers.Both() });
+        match.Run(untilFrame: 300);
+        Fell(match, enumTeam.Red, "sub_left");
+        match.Step();
+        match.Step();
+        var blue = match.Main.UserManager_.FindUser(TestBattle.BlueId)!;
+        var before = blue.Royalty;
+        match.Run(untilFrame: match.Frame + 28);
+        Assert.Equal(before, blue.Royalty);
+        match.Run(untilFrame: match.Frame + 5);
+        Assert.Equal(before + 1, blue.Royalty);
+
+        Fell(match, enumTeam.Red, "sub_right");
+        match.Step();
+        match.Step();
+        match.Start(new HeadlessMatchSetup { Players = BattlePlayers.Both() });
+        match.Run(untilFrame: 120);
+        Assert.Equal(before, match.Main.UserManager_.FindUser(TestBattle.BlueId)!.Royalty);
+    }
+
+    private static void Fell(HeadlessMatch match, enumTeam team, string tower)
+    {
+        if (tower.Length == 0)
+            return;
+        var unit = match.Main.UnitManager_.FindUnitbyUnitSerialName(team, tower) ?? throw new ArgumentException("No tower " + tower);
+        unit.Status.AddDamage(1_000_000);
+    }
+}
