@@ -25,18 +25,6 @@ public class UnitDeathTests
         Assert.True(dying.IsDestroyed);
     }
 
-    [Fact]
-    public void Damage_and_healing_of_a_frame_count_together_at_its_end()
-    {
-        using AbilityStage stage = new();
-        stage.Hit(stage.Target, 900);
-        stage.Cast(enumAbility.FIXED_DAMAGE, 0, 150);
-        stage.Cast(enumAbility.HEAL, 0, 100);
-        Assert.Equal(100, stage.Target.Status.Hp);
-        stage.Step();
-        Assert.Equal(50, stage.Target.Status.Hp);
-    }
-
     // Countdowns run in steps of a thirtieth of a second in single precision: a second is 30 of them, half a second 16.
     [Theory]
     [InlineData(0, null)]
@@ -75,17 +63,6 @@ public class UnitDeathTests
 
         Assert.True(battle.StepUntil(() => !unit.IsDead, 200), "It never came back.");
         Assert.True(battle.StepUntil(() => unit.IsDead, 31), "It outlived its time.");
-    }
-
-    [Fact]
-    public void A_candle_burns_down_in_a_straight_line()
-    {
-        using TestBattle battle = new();
-        var candle = battle.Put(enumTeam.Blue, UnitRows.Candle, 0, 0);
-        battle.Step(150);
-        Assert.InRange(candle.Status.Hp, 498, 502);
-        battle.Step(152);
-        Assert.True(candle.IsDead);
     }
 
     private static Unit Kill(AbilityStage stage, string cause)

@@ -82,7 +82,7 @@ public partial class UnitManager
         if (FindUnitbyUnitSerialName(unitUniqueName) is { } named)
             callback(named);
 
-        for (int i = 0, count = unitList.Count; i < count && i < unitList.Count; i++)
+        for (int i = 0, count = unitList.Count; i < count; i++)
         {
             var unit = unitList[i];
             if ((team == enumTeam.All || unit.Team == team) && (unitId < 1 || unit.UnitId == unitId))

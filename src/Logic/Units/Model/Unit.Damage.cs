@@ -164,6 +164,6 @@ public sealed partial class Unit
         }
 
         if (usedUp)
-            BuffCtrl.RemoveBuff(enumAbility.BARRIER);
+            BuffCtrl.SetInActiveBuff(barrier);
     }
 }

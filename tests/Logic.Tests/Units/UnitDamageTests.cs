@@ -1,0 +1,45 @@
+using K.Logic;
+
+namespace RuneClash.Logic.Tests;
+
+/// <summary>What a frame's blows and healings make of a unit's hit points.</summary>
+public class UnitDamageTests
+{
+    [Fact]
+    public void Damage_and_healing_of_a_frame_count_together_at_its_end()
+    {
+        using AbilityStage stage = new();
+        stage.Hit(stage.Target, 900);
+        stage.Cast(enumAbility.FIXED_DAMAGE, 0, 150);
+        stage.Cast(enumAbility.HEAL, 0, 100);
+        Assert.Equal(100, stage.Target.Status.Hp);
+        stage.Step();
+        Assert.Equal(50, stage.Target.Status.Hp);
+    }
+
+    [Fact]
+    public void A_barrier_that_is_used_up_leaves_the_others()
+    {
+        using AbilityStage stage = new();
+        foreach (var group in new[] { 920001, 920002 })
+        {
+            AbilityProperty row = new() { ABILITY_ID = group, ABILITY_GROUP_ID = group, ABILITY_TYPE = enumAbility.BARRIER };
+            stage.Target.ApplyRetainBuffAbility(0, row, new AbilityParameter { value1 = 1 }, stage.Caster);
+        }
+
+        Assert.Equal(0, stage.Hit(stage.Target, 500));
+        Assert.Equal(0, stage.Hit(stage.Target, 500));
+        Assert.Equal(500, stage.Hit(stage.Target, 500));
+    }
+
+    [Fact]
+    public void A_candle_burns_down_in_a_straight_line()
+    {
+        using TestBattle battle = new();
+        var candle = battle.Put(enumTeam.Blue, UnitRows.Candle, 0, 0);
+        battle.Step(150);
+        Assert.InRange(candle.Status.Hp, 498, 502);
+        battle.Step(152);
+        Assert.True(candle.IsDead);
+    }
+}
