@@ -99,9 +99,10 @@ public sealed class HookOrderTests : EngineTest
                 right.RunRoutine(right.Busy());
                 right.Enabled = false;
             }),
-        ["one component removed at once"] = new(
+        ["one component removed at once, though its last hook asks for it again"] = new(
             "right.disabled right.destroyed",
-            top => Engine.DestroyNow(top.Transform.Find("right")!.Obj.Get<Probe>())),
+            top => Engine.DestroyNow(top.Transform.Find("right")!.Obj.Get<Probe>()),
+            "right.destroyed", Engine.DestroyNow),
     };
 
     public static TheoryData<string> Names => [.. Cases.Keys];

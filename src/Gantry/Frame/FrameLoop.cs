@@ -37,15 +37,15 @@ internal static class FrameLoop
             RunFirst();
             foreach ((_, Component component) in Frames.Walk())
                 if (component.IsLive && component.Ran)
-                    component.RunFrame();
+                    component.Run(Hook.Frame);
             Routines.Step(frameEnd: false);
             foreach ((_, Component component) in Advancing.Walk())
                 if (component.IsLive)
-                    component.RunAdvance();
+                    component.Run(Hook.Advance);
             RunFirst();
             foreach ((_, Component component) in Lates.Walk())
                 if (component.IsLive && component.Ran)
-                    component.RunLate();
+                    component.Run(Hook.Late);
             Bury();
             RunFirst();
             foreach (Action rebuild in Delegate.EnumerateInvocationList(Rebuild))
@@ -83,7 +83,7 @@ internal static class FrameLoop
     {
         foreach ((_, Component component) in Outside.Walk())
             if (component.IsLive)
-                component.TellPaused(paused);
+                component.Run(paused ? Hook.Paused : Hook.Restored);
     }
 
     public static void TellQuit()
@@ -93,7 +93,7 @@ internal static class FrameLoop
         HasQuit = true;
         foreach ((_, Component component) in Outside.Walk())
             if (component.IsLive)
-                component.TellQuit();
+                component.Run(Hook.Quit);
         Store.Save();
     }
 

@@ -15,6 +15,7 @@ public abstract class Component : EngineObject
     private List<Routine>? routines;
     private bool enabled = true;
     private bool created;
+    private bool isDying;
 
     protected Component() => info = ClassInfo.Of(GetType());
 
@@ -110,63 +111,49 @@ public abstract class Component : EngineObject
     /// <summary>For the engine's own components: their step in the presentation phase.</summary>
     internal virtual void Advance() { }
 
-    internal void RunFrame()
+    /// <summary>The only way to a hook: one that throws is logged and ends only itself.</summary>
+    internal void Run(Hook hook)
     {
         try
         {
-            HookFrame();
+            switch (hook)
+            {
+                case Hook.Created:
+                    HookCreated();
+                    break;
+                case Hook.Enabled:
+                    HookEnabled();
+                    break;
+                case Hook.FirstRun:
+                    if (HookFirstRun() is { } steps && !Dead && Obj.Active)
+                        RunRoutine(steps);
+                    break;
+                case Hook.Frame:
+                    HookFrame();
+                    break;
+                case Hook.Advance:
+                    Advance();
+                    break;
+                case Hook.Late:
+                    HookLate();
+                    break;
+                case Hook.Disabled:
+                    HookDisabled();
+                    break;
+                case Hook.Destroyed:
+                    HookDestroyed();
+                    break;
+                case Hook.Paused or Hook.Restored:
+                    HookPaused(hook == Hook.Paused);
+                    break;
+                case Hook.Quit:
+                    HookQuit();
+                    break;
+            }
         }
         catch (Exception error)
         {
-            Fail(error, nameof(HookFrame));
-        }
-    }
-
-    internal void RunLate()
-    {
-        try
-        {
-            HookLate();
-        }
-        catch (Exception error)
-        {
-            Fail(error, nameof(HookLate));
-        }
-    }
-
-    internal void RunAdvance()
-    {
-        try
-        {
-            Advance();
-        }
-        catch (Exception error)
-        {
-            Fail(error, nameof(Advance));
-        }
-    }
-
-    internal void TellPaused(bool paused)
-    {
-        try
-        {
-            HookPaused(paused);
-        }
-        catch (Exception error)
-        {
-            Fail(error, nameof(HookPaused));
-        }
-    }
-
-    internal void TellQuit()
-    {
-        try
-        {
-            HookQuit();
-        }
-        catch (Exception error)
-        {
-            Fail(error, nameof(HookQuit));
+            Fail(error, $"Hook{hook}");
         }
     }
 
@@ -177,14 +164,7 @@ public abstract class Component : EngineObject
         if (created || Dead || !Obj.Active)
             return;
         created = true;
-        try
-        {
-            HookCreated();
-        }
-        catch (Exception error)
-        {
-            Fail(error, nameof(HookCreated));
-        }
+        Run(Hook.Created);
     }
 
     /// <summary>Brings the component on or off, as it should be by now.</summary>
@@ -197,17 +177,7 @@ public abstract class Component : EngineObject
         Activation.Version++;
         FrameLoop.Enlist(this, info, should);
         Switched(should);
-        try
-        {
-            if (should)
-                HookEnabled();
-            else
-                HookDisabled();
-        }
-        catch (Exception error)
-        {
-            Fail(error, should ? nameof(HookEnabled) : nameof(HookDisabled));
-        }
+        Run(should ? Hook.Enabled : Hook.Disabled);
     }
 
     internal void FirstRun()
@@ -215,33 +185,17 @@ public abstract class Component : EngineObject
         if (Ran || !IsLive)
             return;
         Ran = true;
-        try
-        {
-            if (HookFirstRun() is { } steps && !Dead && Obj.Active)
-                RunRoutine(steps);
-        }
-        catch (Exception error)
-        {
-            Fail(error, nameof(HookFirstRun));
-        }
+        Run(Hook.FirstRun);
     }
 
     /// <summary>The last hook. The component has been switched off before.</summary>
     internal void Die()
     {
-        if (Dead)
+        if (isDying)
             return;
+        isDying = true;
         if (created)
-        {
-            try
-            {
-                HookDestroyed();
-            }
-            catch (Exception error)
-            {
-                Fail(error, nameof(HookDestroyed));
-            }
-        }
+            Run(Hook.Destroyed);
         Dead = true;
         EndRoutines();
     }
@@ -260,3 +214,5 @@ public abstract class Component : EngineObject
 
     internal void Fail(Exception error, string where) => Log.Exception(error, $"{Obj.Path}, {GetType().Name}.{where}");
 }
+
+internal enum Hook { Created, Enabled, FirstRun, Frame, Advance, Late, Disabled, Destroyed, Paused, Restored, Quit }
