@@ -1,0 +1,186 @@
+using System;
+using K;
+using K.Logic;
+
+namespace RuneClash.Logic.Tests.States;
+
+public class UnitStateTests
+{
+    private const float Frame = 1f / 30f;
+
+    [Theory]
+    [InlineData("walks", enumUnitState.Stun, false, true, true)]
+    [InlineData("walks", enumUnitState.Default, false, true, true)]
+    [InlineData("told to stay", enumUnitState.Default, false, false, false)]
+    [InlineData("told to stay", enumUnitState.Default, true, true, true)]
+    [InlineData("frozen", enumUnitState.Stun, true, true, false)]
+    [InlineData("frozen", enumUnitState.KnockBack, false, true, true)]
+    [InlineData("dead", enumUnitState.Default, true, false, false)]
+    [InlineData("dead", enumUnitState.UseSkill, true, false, false)]
+    [InlineData("dead", enumUnitState.DieAndRevive, false, true, true)]
+    public void Some_states_take_precedence_over_others(string unitIs, enumUnitState state, bool force, bool accepted, bool begins)
+    {
+        using var stage = new AbilityStage();
+        Unit unit = stage.Target;
+        stage.Step(3);
+        switch (unitIs)
+        {
+            case "told to stay":
+                stage.Cast(enumAbility.STATE_IDLE, 1000);
+                unit.Fsm.OnUpdate(Frame);
+                break;
+            case "frozen":
+                stage.Cast(enumAbility.FREEZE, 1000);
+                break;
+            case "dead":
+                unit.Status.SetHp(0);
+                break;
+        }
+        UnitFsmStateBase? before = unit.Fsm.CurState;
+        UnitFsmStateBase? requested = unit.Fsm.TransitionState(state, force);
+        unit.Fsm.OnUpdate(Frame);
+        Assert.Equal(accepted, requested != null);
+        Assert.Equal(begins, requested != null && unit.Fsm.CurState == requested);
+        Assert.Equal(begins, before != unit.Fsm.CurState || requested == before);
+    }
+
+    [Fact]
+    public void The_last_request_wins_and_asking_for_the_present_state_changes_nothing()
+    {
+        using var stage = new AbilityStage();
+        UnitFSM fsm = stage.Target.Fsm;
+        stage.Step(5);
+        float frames = fsm.CurStateDoingFrameCount;
+        fsm.TransitionState(enumUnitState.Stun, false);
+        fsm.TransitionState(fsm.GetCurrentStateEnum(), false);
+        fsm.OnUpdate(Frame);
+        Assert.Equal((enumUnitState.Default, frames + 1), (fsm.GetCurrentStateEnum(), fsm.CurStateDoingFrameCount));
+
+        fsm.TransitionState(enumUnitState.UseSkill, false);
+        fsm.TransitionState(enumUnitState.Stun, false);
+        fsm.OnUpdate(Frame);
+        Assert.Equal((enumUnitState.Stun, 0f), (fsm.GetCurrentStateEnum(), fsm.CurStateDoingFrameCount));
+    }
+
+    [Theory]
+    [InlineData(5)]
+    [InlineData(17)]
+    [InlineData(25)]
+    public void A_unit_stunned_while_it_arrives_still_gets_ready(int arrivedFrames)
+    {
+        using var battle = new TestBattle();
+        UnitProperty row = DB.Instance.FindUnitProperty(AbilityRows.Fighter)!;
+        Unit unit = battle.Main.UnitManager_.CreateUnit_Internal(UnitCreateParam.Create(enumTeam.Blue, Vector3.zero, DB.Instance.FindCardProperty(2001),
+            row, -1, TestBattle.BlueId, enumUnitSummonStyle.None, 1, 0f, 0f, false, "", -1, true, null, null, null, false))!;
+        battle.Step(arrivedFrames);
+        Assert.False(unit.IsMovingState);
+        unit.Fsm.TransitionState<UnitState_Stun>(enumUnitState.Stun, false)!.SetTime(0.2f);
+        battle.Step(12);
+        Assert.True(unit.IsReady);
+        Assert.True(unit.IsMovingState);
+    }
+
+    [Fact]
+    public void A_fighter_goes_after_a_victim_that_leaves_while_he_draws_breath()
+    {
+        using var battle = new TestBattle();
+        Unit fighter = battle.Put(enumTeam.Blue, AbilityRows.Fighter, 0f, -1f);
+        Unit victim = battle.Put(enumTeam.Red, AbilityRows.Post, 0f, 0.5f);
+        Assert.True(battle.StepUntil(() => fighter.Fsm.IsState(enumUnitState.WaitSkillCoolTime), 100));
+        victim.RequestSetPosition(new Vector3(3.5f, 0f, 0.5f), false);
+        int before = victim.Status.Hp;
+        Assert.True(battle.StepUntil(() => victim.Status.Hp < before, 300), "He stands there and watches: " + fighter.Fsm.GetCurrentStateEnum());
+    }
+
+    [Theory]
+    [InlineData(enumAbility.PULL, 1, 9, 3)]
+    [InlineData(enumAbility.KNOCKBACK, 3, 3000, 0)]
+    [InlineData(enumAbility.RUSH, 2, 4, 4)]
+    [InlineData(enumAbility.TELEPORT, 1, 5, 6)]
+    [InlineData(enumAbility.STUN, 0, 0, 0)]
+    [InlineData(enumAbility.FREEZE, 0, 0, 0)]
+    public void Whoever_dies_on_the_way_dies_and_comes_back_like_others(enumAbility kind, int value1, int value2, int value3)
+    {
+        foreach (bool revives in new[] { false, true })
+        {
+            using var stage = new AbilityStage();
+            Unit unit = stage.Target;
+            stage.Step(3);
+            if (revives)
+            {
+                stage.Cast(enumAbility.REVIVE, 0, 0, 500, 5000);
+            }
+            // The dead do not wait for what held the living; who comes back does.
+            stage.Cast(kind, revives ? 900 : 9000, value1, value2, value3);
+            stage.Step(4);
+            unit.OnDie();
+            if (!revives)
+            {
+                Assert.True(stage.StepUntil(() => unit.IsDestroyed, 60), "The body stays in " + unit.Fsm.GetCurrentStateEnum());
+                Assert.DoesNotContain(unit, stage.Main.UnitManager_.UnitList);
+                continue;
+            }
+            Assert.True(stage.StepUntil(() => unit.Status.Hp == 500 && unit.IsMovingState, 150), "Does not come back from " + unit.Fsm.GetCurrentStateEnum());
+            Assert.Equal((0f, false), (unit.Position.y, unit.AniCtrl.IsPaused()));
+        }
+    }
+
+    [Theory]
+    [InlineData(enumAbility.PULL, 1, 0, 1)]
+    [InlineData(enumAbility.RUSH, 2, 4, 0)]
+    public void A_move_without_speed_does_not_hold_the_unit_for_ever(enumAbility kind, int value1, int value2, int value3)
+    {
+        using var stage = new AbilityStage();
+        stage.Cast(kind, 0, value1, value2, value3);
+        stage.Step(2);
+        Assert.True(stage.StepUntil(() => stage.Target.IsMovingState, 10));
+    }
+
+    // Over ten frames at normal speed. A walk of 3 makes 0.3 a frame and stops where its time is up; a jump is at its height half way.
+    [Theory]
+    [InlineData(enumSignalCustomType.MoveToForward, 5, 0f, 1.5f)]
+    [InlineData(enumSignalCustomType.JumpToForward, 5, 2f, 1.5f)]
+    [InlineData(enumSignalCustomType.MoveToTarget, 5, 0f, 1f)]
+    [InlineData(enumSignalCustomType.JumpToTarget, 5, 2f, 1f)]
+    [InlineData(enumSignalCustomType.MoveToForward, 20, 0f, 2.7f)]
+    [InlineData(enumSignalCustomType.JumpToTarget, 20, 0.4f, 1.8f)]
+    public void An_action_can_move_its_unit(enumSignalCustomType type, int frames, float height, float way)
+    {
+        using var battle = new TestBattle();
+        Unit unit = battle.Put(enumTeam.Blue, AbilityRows.Walker, 0.5f, -3.5f);
+        Unit target = battle.Put(enumTeam.Red, AbilityRows.Post, 0.5f, 2f);
+        battle.Step();
+        unit.SetTarget(target, 0);
+        Vector3 start = unit.Position;
+        // 3 before the edge of the target, which has a radius of 0.5, is 2 from here.
+        unit.signalMoveCtrl!.OnSignal(new SignalCustom { customType = type, frame = 4, endFrame = 14, param1 = 3f, param2 = 2f }, true);
+        for (int i = 0; i < frames; i++)
+        {
+            unit.signalMoveCtrl.OnUpdate(Frame);
+        }
+        Assert.Equal(height, unit.Position.y, 2);
+        Assert.Equal(way, unit.Position.z - start.z, 1);
+        Assert.Equal(frames < 10, unit.signalMoveCtrl.IsMoving);
+    }
+
+    [Fact]
+    public void An_action_hands_over_to_the_next()
+    {
+        using var stage = new AbilityStage();
+        UnitAnimationController ani = stage.Target.AniCtrl;
+        string story = "";
+        ani.PlayAction(enumUnitAni.Stun, () => story += "last ", () => story += "end ", true);
+        ani.PlayAction(enumUnitAni.Idle, null, () => story += "idle over ", true);
+        Assert.Equal("last end ", story);
+
+        ani.SetAnimationPause(true);
+        ani.PlayAction(enumUnitAni.Stun, null, () => story += "never ", true);
+        stage.Step(200);
+        Assert.Equal(("last end ", "idle"), (story, ani.CurrentPlayingActionName));
+
+        ani.SetAnimationPause(false);
+        ani.PlayAction(enumUnitAni.Walk, null, null, true);
+        ani.PlayAction(enumUnitAni.Walk, null, () => story += "never ", true);
+        Assert.Equal(("last end idle over ", null), (story, ani.OnEnded));
+    }
+}
