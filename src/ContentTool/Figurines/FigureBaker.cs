@@ -32,15 +32,7 @@ internal sealed class FigureBaker(Palette palette, ClipTexts clips)
         }
     }
 
-    /// <summary>Cut a little coarser, step by step, until it is light enough for a crowd.</summary>
-    public Figure MakeFull(Recipe recipe)
-    {
-        var detail = Detail.Full;
-        var figure = FigureMaker.Make(recipe, palette, detail);
-        while (!figure.IsScenery && figure.Triangles > MostTriangles && detail.Share > 0.7f)
-            figure = FigureMaker.Make(recipe, palette, detail = new Detail(detail.Share - 0.07f));
-        return figure;
-    }
+    public Figure MakeFull(Recipe recipe) => FigureMaker.Make(recipe, palette, Detail.Full, MostTriangles);
 
     private ModelClip[] BakeClips(Figure figure)
     {

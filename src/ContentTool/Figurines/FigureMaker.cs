@@ -32,11 +32,20 @@ internal sealed class FigureMaker
         };
     }
 
-    public static Figure Make(Recipe recipe, Palette palette, Detail detail)
+    /// <param name="mostTriangles">Cut a little coarser, step by step, until the figure is light enough for a crowd.</param>
+    public static Figure Make(Recipe recipe, Palette palette, Detail detail, int mostTriangles = int.MaxValue)
     {
-        var maker = new FigureMaker(recipe, palette, detail);
-        maker.Build(recipe.Root);
-        return maker._figure;
+        while (true)
+        {
+            var maker = new FigureMaker(recipe, palette, detail);
+            maker.Build(recipe.Root);
+            if (maker._figure.IsScenery || maker._figure.Triangles <= mostTriangles || detail.Share <= 0.7f)
+            {
+                maker.Shade(recipe.Root);
+                return maker._figure;
+            }
+            detail = new Detail(detail.Share - 0.07f);
+        }
     }
 
     private void Build(JsonElement text)
@@ -58,7 +67,10 @@ internal sealed class FigureMaker
 
         _figure.Height = _figure.Corners.Count == 0 ? 1 : _figure.Corners.Max(c => _figure.AtRest(c).Y);
         _figure.Nodes.TryAdd("top_node", (0, new Vec3(0, _figure.Height + 0.25f, 0)));
+    }
 
+    private void Shade(JsonElement text)
+    {
         if (!text.TryGetProperty("ao", out var openness) || openness.ValueKind != JsonValueKind.False) Openness.Bake(_figure, _figure.IsScenery ? 1.2f : 0.75f);
         if (!_figure.IsScenery) DarkenFoot();
     }

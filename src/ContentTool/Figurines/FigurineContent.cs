@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
+using System.Reflection;
 using Gantry;
 using Gantry.Drawing;
 using RuneClash.ContentTool.Figurines.Maps;
@@ -13,6 +14,9 @@ namespace RuneClash.ContentTool.Figurines;
 /// <summary>Figures, maps and effects: everything below <c>content/models/</c>.</summary>
 public sealed class FigurineContent : IContentKind
 {
+    /// <summary>A mark of this folder's sources, set by the build: figures take too long to bake them after every change of the tool.</summary>
+    public string Rules { get; } = typeof(FigurineContent).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().First(a => a.Key == "FigurineRules").Value!;
+
     public IEnumerable<Product> Products(string contentFolder)
     {
         string folder = Path.Combine(contentFolder, "models"), recipes = Path.Combine(folder, "recipes"), paints = Path.Combine(folder, "palette.json"), movements = Path.Combine(folder, "clips.json");
@@ -56,7 +60,9 @@ public sealed class FigurineContent : IContentKind
 
     private static void Save(SKBitmap picture, Stream to)
     {
-        using var data = picture.Encode(SKEncodedImageFormat.Png, 100);
-        data.SaveTo(to);
+        // less effort than usual: a few more bytes for seconds saved
+        using var pixels = picture.PeekPixels();
+        using var data = pixels!.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.AllFilters, 4));
+        data!.SaveTo(to);
     }
 }

@@ -25,15 +25,17 @@ internal static class Openness
     {
         var corners = CollectionsMarshal.AsSpan(figure.Corners);
         var faces = new List<Occluder>();
+        int teeth = figure.IndexOf("teeth");
         for (int i = 0; i < corners.Length; i += 3)
         {
-            if (corners[i].Mark) continue;
+            // the base's teeth are there for one side only
+            if (corners[i].Mark || corners[i].Part == teeth) continue;
             Vec3 a = figure.AtRest(corners[i]), b = figure.AtRest(corners[i + 1]), c = figure.AtRest(corners[i + 2]), middle = (a + b + c) / 3;
             faces.Add(new Occluder { Corner = a, SideB = b - a, SideC = c - a, Middle = middle, Radius = MathF.Max((a - middle).Length(), MathF.Max((b - middle).Length(), (c - middle).Length())) });
         }
 
         var known = new Dictionary<(int, int, int, int, int, int), float>();
-        var near = new List<Occluder>();
+        var near = new NearFaces();
         foreach (ref var c in corners)
         {
             if (c.Mark)
@@ -47,14 +49,22 @@ internal static class Openness
             {
                 near.Clear();
                 foreach (ref readonly var f in CollectionsMarshal.AsSpan(faces))
-                    if ((f.Middle - from).LengthSquared() < (reach + f.Radius) * (reach + f.Radius)) near.Add(f);
-                known[key] = openness = See(from, c.Normal, reach, CollectionsMarshal.AsSpan(near));
+                    if (CanHide(f, from, c.Normal, reach)) near.Add(f.Corner, f.SideB, f.SideC);
+                known[key] = openness = See(from, c.Normal, reach, near);
             }
             c.Openness = openness;
         }
     }
 
-    private static float See(Vec3 from, Vec3 normal, float reach, ReadOnlySpan<Occluder> near)
+    /// <summary>Near enough, and not wholly behind: on bulging bodies nearly all faces are.</summary>
+    private static bool CanHide(in Occluder face, Vec3 from, Vec3 normal, float reach)
+    {
+        if ((face.Middle - from).LengthSquared() >= (reach + face.Radius) * (reach + face.Radius)) return false;
+        float ahead = Vec3.Dot(face.Corner - from, normal);
+        return ahead > 0 || ahead + Vec3.Dot(face.SideB, normal) > 0 || ahead + Vec3.Dot(face.SideC, normal) > 0;
+    }
+
+    private static float See(Vec3 from, Vec3 normal, float reach, NearFaces near)
     {
         float free = 0, all = 0;
         foreach (var direction in Directions)
@@ -62,26 +72,9 @@ internal static class Openness
             float weight = Vec3.Dot(direction, normal);
             if (weight <= 0.05f) continue;
             all += weight;
-            float length = direction.Y < -0.01f ? Math.Clamp(-from.Y / direction.Y, 0, reach) : reach;
-            foreach (ref readonly var face in near) length = Math.Min(length, Hit(from, direction, face));
-            free += weight * length / reach;
+            float ground = direction.Y < -0.01f ? Math.Clamp(-from.Y / direction.Y, 0, reach) : reach;
+            free += weight * near.FreeWay(from, direction, ground) / reach;
         }
         return all > 0 ? free / all : 1;
-    }
-
-    /// <summary>Where a ray meets a triangle, or infinity.</summary>
-    private static float Hit(Vec3 from, Vec3 direction, in Occluder face)
-    {
-        var across = Vec3.Cross(direction, face.SideC);
-        float det = Vec3.Dot(face.SideB, across);
-        if (MathF.Abs(det) < 1e-7f) return float.PositiveInfinity;
-        var offset = from - face.Corner;
-        float u = Vec3.Dot(offset, across) / det;
-        if (u < 0 || u > 1) return float.PositiveInfinity;
-        var q = Vec3.Cross(offset, face.SideB);
-        float v = Vec3.Dot(direction, q) / det;
-        if (v < 0 || u + v > 1) return float.PositiveInfinity;
-        float distance = Vec3.Dot(face.SideC, q) / det;
-        return distance > 0.001f ? distance : float.PositiveInfinity;
     }
 }

@@ -22,10 +22,10 @@ internal sealed class PackLedger
 
     public IEnumerable<string> Targets => _marks.Keys;
 
-    /// <summary>Size and time of all sources, and the tool itself: a changed rule makes everything anew.</summary>
-    public static string MarkOf(Product product, string tool)
+    /// <summary>Size and time of all sources, and the rules by which it is made.</summary>
+    public static string MarkOf(Product product, string rules)
     {
-        var mark = new StringBuilder(tool);
+        var mark = new StringBuilder(rules);
         foreach (string source in product.Sources)
         {
             var file = new FileInfo(source);

@@ -16,26 +16,24 @@ public sealed class Packer(string contentFolder, string assetFolder, IEnumerable
 {
     public const string LedgerName = ".ledger";
 
-    private static readonly string Tool = typeof(Packer).Module.ModuleVersionId.ToString("N")[..12];
-
     /// <param name="progress">Done and all, called from any thread.</param>
     public PackResult Run(Action<int, int>? progress = null)
     {
         var started = DateTime.UtcNow;
         var ledger = new PackLedger(Path.Combine(assetFolder, LedgerName));
         var faults = new ConcurrentBag<string>();
-        var wanted = new Dictionary<string, Product>(StringComparer.OrdinalIgnoreCase);
+        var wanted = new Dictionary<string, (Product Product, string Mark)>(StringComparer.OrdinalIgnoreCase);
         foreach (var kind in kinds)
         {
             try
             {
                 foreach (var product in kind.Products(contentFolder))
-                    if (!wanted.TryAdd(product.Target, product)) faults.Add($"{product.Sources[0]}: makes '{product.Target}', and so does {wanted[product.Target].Sources[0]}");
+                    if (!wanted.TryAdd(product.Target, (product, PackLedger.MarkOf(product, kind.Rules)))) faults.Add($"{product.Sources[0]}: makes '{product.Target}', and so does {wanted[product.Target].Product.Sources[0]}");
             }
             catch (ContentFault fault) { faults.Add(fault.Message); }
         }
 
-        var stale = wanted.Values.Select(p => (Product: p, Mark: PackLedger.MarkOf(p, Tool))).Where(p => !ledger.Knows(p.Product.Target, p.Mark) || !File.Exists(PathOf(p.Product.Target))).ToArray();
+        var stale = wanted.Values.Where(p => !ledger.Knows(p.Product.Target, p.Mark) || !File.Exists(PathOf(p.Product.Target))).ToArray();
         if (stale.Length > 0 && check != null)
         {
             string[] found = check().ToArray();

@@ -21,5 +21,8 @@ public sealed record Product(string Target, IReadOnlyList<string> Sources, Actio
 /// <summary>One kind of content. Names its products quickly; the work itself is done only for those that are out of date.</summary>
 public interface IContentKind
 {
+    /// <summary>Changes whenever the rules for this kind do; all its products are then made anew. By default with every change of the tool.</summary>
+    string Rules => typeof(IContentKind).Module.ModuleVersionId.ToString("N")[..12];
+
     IEnumerable<Product> Products(string contentFolder);
 }
