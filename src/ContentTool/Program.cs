@@ -17,6 +17,7 @@ internal static class Program
             config.AddCommand<LevelsCommand>("levels");
             config.AddCommand<Arena.BattleCommand>("battle");
             config.AddCommand<Arena.BalanceCommand>("balance");
+            config.AddCommand<Arena.LadderCommand>("ladder");
             config.AddCommand<TracksCommand>("tracks");
         });
         return app.Run(args);

@@ -107,6 +107,8 @@ public sealed class AIAgent
                     return API_Result.Err_NotEnoughRoyalty;
                 if (card == null)
                     return API_Result.Err_CardSlotEmpty;
+                if (!MoveToDropPlace(gameMain, card, ref x, ref z))
+                    return API_Result.Err_DragablePositionIsNull;
                 command = GameUserAction.CreateHrUnit(x, z, user.UserId, card.Level, user.Team);
                 return API_Result.OK;
             default:
@@ -116,6 +118,8 @@ public sealed class AIAgent
                 int cost = card.isCanXMana ? action.xmanaCost : card.ActuallyCost;
                 if (cost < 0 || user.GetAvailableCost() < cost)
                     return API_Result.Err_NotEnoughMana;
+                if (!MoveToDropPlace(gameMain, card, ref x, ref z))
+                    return API_Result.Err_DragablePositionIsNull;
                 int xManaCost = card.isCanXMana ? cost : 0;
                 command = action.type == (int)AvailableAction.Type.ExtraCard
                     ? GameUserAction.CreateExtraUnit(x, z, action.slotId, user.UserId, xManaCost, 1, user.Team, false)
@@ -123,6 +127,16 @@ public sealed class AIAgent
                 user.SetPacketCostGauge(user.PacketCostGauge + cost);
                 return API_Result.OK;
         }
+    }
+
+    /// <summary>An agent drops cards where a player could, or not at all.</summary>
+    private bool MoveToDropPlace(GameMain gameMain, UnitCardData card, ref float x, ref float z)
+    {
+        Vector3 position = new(x, GameConfig.Instance.GroundY, z);
+        if (!gameMain.SpawnArea_.FigureOutCanDrop(gameUser!, card.CardProp!, card.UnitProp, ref position))
+            return false;
+        (x, z) = (position.x, position.z);
+        return true;
     }
 
     /// <summary>Only what the player holds can be played: the deck itself would answer for every slot.</summary>

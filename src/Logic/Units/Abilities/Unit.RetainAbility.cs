@@ -241,8 +241,9 @@ public sealed partial class Unit
             {
                 WalkTo(subject);
             }
-            else
+            else if (p.value2 != 0)
             {
+                // Nobody at all to walk to is no fault: the last enemy may have fallen a moment ago.
                 LogicMain.DebugLog_.LogErrorFormat(
                     "[E] OwnerTeam({0}) targetUnit(Faction :{1} UnitID : {2}) is null. but try it TOSUBJECT_MOVE",
                     Team, (enumTargetFaction)p.value1, p.value2);
