@@ -23,6 +23,12 @@ internal static class UnitRows
     /// <summary>Loses its 1000 hit points within ten seconds.</summary>
     public const int Candle = 910007;
 
+    /// <summary>Strikes without an action, and then the same strike again.</summary>
+    public const int Echo = 910008;
+
+    /// <summary>Uses its skill on anybody.</summary>
+    public const int Meddler = 910009;
+
     internal static void AddTo(DB db)
     {
         Add(db, Breeder, unit => unit.SKILL_ONCREATE = AddSkill(db, 910001, enumAbility.SUMMON_TABLE, 910001));
@@ -46,6 +52,16 @@ internal static class UnitRows
             unit.CHARGE_ID = 987657;
         });
         Add(db, Candle, unit => unit.LIFETIME = 10f);
+        Add(db, Echo, unit => unit.SKILL_ID1 = AddSkill(db, 910008, enumAbility.HEAL, 1));
+        db.skillTable[910008].COMBO_SKILL_ID = 910008;
+        Add(db, Meddler, unit =>
+        {
+            unit.SIGHT = 5f;
+            unit.NEUTRAL_SIGHT = 5f;
+            unit.SKILL_ID1 = AddSkill(db, 910009, enumAbility.HEAL, 1);
+        });
+        db.skillTable[910009].SKILL_TYPE = enumSkillType.Attack;
+        db.skillTable[910009].RANGE = 5f;
     }
 
     private static SummonProperty Summon(int unitId) => new()

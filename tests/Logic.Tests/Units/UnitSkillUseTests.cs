@@ -1,0 +1,91 @@
+using System.Linq;
+using K.Logic;
+
+namespace RuneClash.Logic.Tests;
+
+/// <summary>How a unit carries out its skills.</summary>
+public class UnitSkillUseTests
+{
+    // The sample's Herald stuns all around him for one skill point.
+    [Theory]
+    [InlineData(false, 1, true)]
+    [InlineData(true, 0, false)]
+    public void A_Heralds_skill_is_paid_for_when_it_strikes_not_when_it_is_broken_off(bool brokenOff, int paid, bool coolsDown)
+    {
+        using AbilityStage stage = new();
+        var herald = stage.Put(enumTeam.Blue, 11001, 0f, 2f);
+        stage.Step(2);
+        var points = stage.Blue.SkillPoint;
+
+        stage.Blue.SetHrSkillReserve(true, GameUserAction.CreateHrSkillReserve(TestBattle.BlueId, true, 0f, 0f));
+        stage.Step(2);
+        Assert.True(herald.SkillCtrl.Reserved_HrSkill);
+        Assert.Equal(points, stage.Blue.SkillPoint);
+        if (brokenOff)
+            stage.Cast(stage.Target, herald, enumAbility.STUN, 100);
+        stage.Step(40);
+
+        Assert.Equal(paid, points - stage.Blue.SkillPoint);
+        Assert.False(herald.SkillCtrl.Reserved_HrSkill);
+        Assert.Equal(coolsDown, herald.SkillCtrl.activeHrSkill!.IsRemainCoolTime);
+    }
+
+    [Fact]
+    public void A_strike_for_many_takes_as_many_as_it_may_and_forgets_whom_it_cannot_have()
+    {
+        using AbilityStage stage = new();
+        var fighter = stage.Put(enumTeam.Blue, AbilityRows.Fighter, 0f, 1.5f);
+        var near = new[] { -1f, 1f, 2f }.Select(x => stage.Put(enumTeam.Red, AbilityRows.Walker, x, 2f)).ToList();
+        Assert.True(stage.StepUntil(fighter.IsUsingSkill, 60));
+
+        SignalSkill signal = new() { multi_target_check = true, multi_target_count = 2 };
+        fighter.OnSignalSkill(signal, false);
+        stage.Step();
+        var hit = near.Append(stage.Target).Where(unit => unit.Status.Hp < 1000).ToList();
+        Assert.Equal(2, hit.Count);
+        Assert.Equal(hit, fighter.targetCtrl.GetMultiTarget().Take(2));
+
+        // Whoever has fallen since leaves his place empty; nobody moves up in the middle of the action.
+        hit[0].OnDie();
+        hit[0].Update_CacheData();
+        signal.multi_target_start = false;
+        fighter.OnSignalSkill(signal, false);
+        Assert.Equal([null, hit[1]], fighter.targetCtrl.GetMultiTarget().Take(2));
+    }
+
+    [Fact]
+    public void A_follower_that_follows_itself_is_cut_off()
+    {
+        using AbilityStage stage = new();
+        var echo = stage.Put(enumTeam.Blue, UnitRows.Echo, 0f, 2f);
+        stage.Hit(stage.Target, 500);
+        Assert.True(stage.StepUntil(() => TestContent.Host.Log.Errors.Any(error => error.Contains("COMBO Count 100")), 150), "Nobody complained.");
+        Assert.False(echo.IsUsingSkill());
+        Assert.False(echo.IsDead);
+    }
+
+    [Theory]
+    [InlineData("nobody", null)]
+    [InlineData("ally", "ally")]
+    [InlineData("ally neutral", "neutral")]
+    [InlineData("ally neutral enemy", "enemy")]
+    [InlineData("ally hidden", "ally")]
+    public void Enemies_come_first_then_neutrals_then_friends(string around, string? expected)
+    {
+        using TestBattle battle = new();
+        var healer = battle.Put(enumTeam.Blue, UnitRows.Meddler, 0f, 0f);
+        var units = around.Split(' ').Where(name => name != "nobody").ToDictionary(name => name, name => battle.Put(
+            name switch { "ally" => enumTeam.Blue, "neutral" => enumTeam.Neutral, _ => enumTeam.Red },
+            AbilityRows.Walker,
+            1f + name.Length / 10f,
+            0f));
+        if (units.TryGetValue("hidden", out var hidden))
+        {
+            hidden.BuffCtrl.AddBuff(0, DB.Instance.FindAbilityProperty(AbilityRows.IdOf(enumAbility.HIDING))!, 9f, BuffState.LifeType.Time);
+            hidden.Update_CacheData();
+        }
+
+        var found = healer.FindAttackTarget(UnitSkill.Category.Default);
+        Assert.Equal(expected, units.SingleOrDefault(unit => unit.Value == found).Key);
+    }
+}
