@@ -78,7 +78,7 @@ public class MoveAgent
             return;
         if (!unit_.IsMovingState)
         {
-            StopMove();
+            rvoAgent_.StopMove();
             return;
         }
 

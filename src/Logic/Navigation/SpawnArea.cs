@@ -63,6 +63,7 @@ public partial class SpawnArea
         redAreas.Clear();
         dragableAreaList.Clear();
         forbidAreaList.Clear();
+        returnBufferList.Clear();
         dicChangeDraggableInGameByTeam.Clear();
         gameMain_ = null!;
         bottomUser_ = null;
