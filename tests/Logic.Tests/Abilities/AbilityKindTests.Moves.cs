@@ -1,3 +1,4 @@
+using System;
 using K;
 using K.Logic;
 
@@ -82,6 +83,13 @@ public partial class AbilityKindTests
             Assert.False(s.Target.CanBeTarget(false));
             s.Step(13);
             Assert.InRange(Vector3.Magnitude(s.Target.Position - new Vector3(5f, 0f, 6f)), 0f, 0.3f);
+        }),
+        new(enumAbility.TELEPORT, "stays on the field", s =>
+        {
+            s.Cast(enumAbility.TELEPORT, 100, 2, 13);
+            s.Step(5);
+            Assert.InRange(s.Target.Position.x, -11f, 11f);
+            Assert.InRange(Math.Abs(s.Target.Position.x), 9f, 11f);
         }),
         new(enumAbility.DASH, "its walk is a dash", s =>
         {

@@ -100,6 +100,9 @@ public class UnitState_Teleport : UnitFsmStateBase
         {
             destination = beforeObstacle;
         }
+        // The field has no walls at its rim to stop a jump that leads beyond it.
+        if (!unit.GameMain_.NodeContainor_.ConvertToNodeXY(destination, out _, out _))
+            destination = unit.GameMain_.NodeContainor_.FindClosestNode(destination).position;
         unit.RequestSetPosition(destination, false);
         unit.TakePlaceNodeByCanNotMoveUnit();
 
