@@ -63,6 +63,7 @@ public class UnitStateTests
     }
 
     [Theory]
+    [InlineData(0)]
     [InlineData(5)]
     [InlineData(17)]
     [InlineData(25)]
@@ -74,8 +75,18 @@ public class UnitStateTests
             row, -1, TestBattle.BlueId, enumUnitSummonStyle.None, 1, 0f, 0f, false, "", -1, true, null, null, null, false))!;
         battle.Step(arrivedFrames);
         Assert.False(unit.IsMovingState);
+        unit.Fsm.TransitionState<UnitState_Stun>(enumUnitState.Stun, false)?.SetTime(0.2f);
+        battle.Step(20);
+        Assert.True(unit.IsReady);
+        Assert.True(unit.IsMovingState);
+
+        // Once more, as after a change of bodies.
+        unit.IsReady = false;
+        unit.Fsm.ClearState();
+        unit.SetReadyState(true);
+        battle.Step(5);
         unit.Fsm.TransitionState<UnitState_Stun>(enumUnitState.Stun, false)!.SetTime(0.2f);
-        battle.Step(12);
+        battle.Step(20);
         Assert.True(unit.IsReady);
         Assert.True(unit.IsMovingState);
     }

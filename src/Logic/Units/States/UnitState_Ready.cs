@@ -6,7 +6,6 @@ namespace K.Logic;
 public class UnitState_Ready : UnitFsmStateBase
 {
     private float readyTime;
-    private bool bReadyComplete;
     private Action? playIdleAfterSummon;
 
     public override enumUnitState stateEnum => enumUnitState.Ready;
@@ -35,17 +34,18 @@ public class UnitState_Ready : UnitFsmStateBase
             Complete(unit);
     }
 
-    /// <summary>An interrupted summon still makes the unit ready.</summary>
+    /// <summary>An interrupted summon still makes the unit ready: one that never is could neither fight nor be hit.</summary>
     public override void EndState(Unit unit)
     {
-        if (!bReadyComplete)
+        if (!unit.IsReady)
             Complete(unit);
     }
 
-    private void Complete(Unit unit)
+    public override void OnReserveCanceled(Unit unit) => EndState(unit);
+
+    private static void Complete(Unit unit)
     {
         unit.OnSummonCompleted(false);
         unit.OnReady(false);
-        bReadyComplete = true;
     }
 }
