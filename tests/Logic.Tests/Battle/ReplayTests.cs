@@ -25,6 +25,21 @@ public class ReplayTests
         Assert.Null(MatchComparer.FindFirstDifference(liveRecording, replayRecording));
     }
 
+    [Theory]
+    [InlineData(true, enumGameResult.BlueWin)]
+    [InlineData(false, enumGameResult.RedWin)]
+    public void Against_a_player_who_does_nothing_the_main_tower_falls(bool blueActs, enumGameResult result)
+    {
+        using var match = new HeadlessMatch(new HeadlessMatchSetup
+        {
+            Players = BattlePlayers.Both(), BlueAi = blueActs ? BattlePlayers.Ai : null, RedAi = blueActs ? null : BattlePlayers.Ai,
+        });
+        var type = DefeatType.None;
+        match.Main.Rule_.onGameOver = (_, defeat, _, _) => type = defeat;
+
+        Assert.Equal((result, DefeatType.MainGuardian), (match.Run(), type));
+    }
+
     [Fact]
     public void Stepping_into_a_running_battle_leads_to_its_state()
     {
