@@ -48,6 +48,29 @@ public class UnitCreationTests
         Assert.Equal(units + 1, battle.Main.UnitManager_.UnitList.Count);
     }
 
+    // The taunt comes in the very frame of the arrival, or while the unit still appears.
+    [Theory]
+    [InlineData(0)]
+    [InlineData(5)]
+    public void Whoever_is_taunted_on_arrival_still_gets_ready_in_his_own_time(int framesAfterArrival)
+    {
+        using AbilityStage stage = new();
+        var arrival = stage.Main.UnitManager_.CreateUnit_Internal(new UnitCreateParam
+        {
+            team = enumTeam.Blue,
+            pos = new Vector3(0f, 0f, 2f),
+            cardProp = new CardProperty { DELAY = 1f },
+            unitProp = DB.Instance.FindUnitProperty(AbilityRows.Fighter),
+        })!;
+        stage.Step(framesAfterArrival);
+        stage.Cast(enumAbility.TAUNT, 0, 50);
+        stage.Step(10 - framesAfterArrival);
+        Assert.False(arrival.IsReady);
+        Assert.False(arrival.IsUsingSkill());
+        Assert.True(stage.StepUntil(arrival.IsUsingSkill, 60), "It never struck.");
+        Assert.True(arrival.IsReady);
+    }
+
     [Fact]
     public void The_kind_of_a_unit_that_cannot_move_weighs_more_than_any_walker()
     {

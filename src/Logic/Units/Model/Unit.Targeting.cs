@@ -129,6 +129,10 @@ public sealed partial class Unit
     /// <summary>Somebody was found: strike at once, else walk there, else fall back to the default state.</summary>
     public void OnFindTarget(Entity target, UnitSkill.Category category, bool force)
     {
+        // A taunt also reaches those who are only just arriving. If one of them struck back now it would never get ready.
+        if (!IsReady)
+            return;
+
         SetTarget(target, 0);
         var index = GetAttackableSkillIndex(category);
         if (SkillCtrl.GetAt(index) is { } skill)
