@@ -31,13 +31,38 @@ public partial class NodeContainor
         public SearchState State;
     }
 
+    private readonly record struct OpenNode(int Index, float GroundCost);
+
     private readonly BetterList<PathQueue> pathQueue = new();
     private readonly List<Vector3> returnPath = new(100);
+
+    /// <summary>The grid as the search walks it: row after row, with a rim of nothing, so that every square has eight neighbours.</summary>
+    private PathNode?[] searchGrid = [];
     private SearchNode[] searchNodes = [];
-    private int[] sortedOpenList = new int[128];
+    private int[] neighbourOffsets = [];
+    private OpenNode[] sortedOpenList = new OpenNode[128];
     private int openCount;
-    private PathNode? startNode;
-    private PathNode? endNode;
+
+    private void InitSearch(PathNode[][] map)
+    {
+        int rowLength = width + 2;
+        searchGrid = new PathNode?[rowLength * (depth + 2)];
+        searchNodes = new SearchNode[searchGrid.Length];
+        neighbourOffsets = [-rowLength - 1, -rowLength, -rowLength + 1, -1, 1, rowLength - 1, rowLength, rowLength + 1];
+        for (int x = 0; x < width; x++)
+        {
+            for (int y = 0; y < depth; y++)
+                searchGrid[SearchIndex(x, y)] = map[x][y];
+        }
+    }
+
+    private void ReleaseSearch()
+    {
+        searchGrid = [];
+        searchNodes = [];
+    }
+
+    private int SearchIndex(int x, int y) => x + 1 + (y + 1) * (width + 2);
 
     public void RegisterPathQueue(PathQueue pathQueue) => this.pathQueue.Add(pathQueue);
 
@@ -65,18 +90,11 @@ public partial class NodeContainor
     /// <summary>Without a usable start or end, or with both on one square, the path is the straight line.</summary>
     public void FindPath(Unit unit, enumUnitMoveType moveType, Vector3 startPosition, Vector3 endPosition, List<Vector3> path)
     {
-        startNode = FindClosestNode(startPosition);
-        if (moveType == enumUnitMoveType.FLY)
-        {
-            endNode = FindClosestNode(endPosition);
-        }
-        else
-        {
-            if (!startNode.walkable)
-                startNode = FindClosestNode_Around(startPosition, unit);
-            endNode = FindClosestNode_Around(endPosition, unit);
-        }
-
+        bool flies = moveType == enumUnitMoveType.FLY;
+        PathNode? startNode = FindClosestNode(startPosition);
+        if (!flies && !startNode.walkable)
+            startNode = FindClosestNode_Around(startPosition, unit);
+        PathNode? endNode = flies ? FindClosestNode(endPosition) : FindClosestNode_Around(endPosition, unit);
         if (startNode == null || endNode == null || startNode.ID == endNode.ID)
         {
             path.Clear();
@@ -92,18 +110,20 @@ public partial class NodeContainor
         var walker = new Walker(unit, moveType);
         Array.Clear(searchNodes);
         openCount = 0;
-        searchNodes[start.ID].Parent = -1;
-        BHInsertNode(start.ID, 0f);
+        int startIndex = SearchIndex(start.x, start.y);
+        int endIndex = SearchIndex(end.x, end.y);
+        searchNodes[startIndex].Parent = -1;
+        BHInsertNode(startIndex, 0f);
         while (openCount > 0)
         {
-            int id = BHGetLowest();
-            searchNodes[id].State = SearchState.Closed;
-            if (id == end.ID)
+            int index = BHGetLowest();
+            searchNodes[index].State = SearchState.Closed;
+            if (index == endIndex)
             {
-                CollectPath(id, path);
+                CollectPath(index, path);
                 return;
             }
-            NeighbourCheck(id, walker);
+            NeighbourCheck(index, walker);
         }
 
         // Walled off: head straight for it and let the crowd's walls stop the unit.
@@ -111,11 +131,11 @@ public partial class NodeContainor
         path.Add(end.position);
     }
 
-    private void CollectPath(int id, List<Vector3> path)
+    private void CollectPath(int index, List<Vector3> path)
     {
         returnPath.Clear();
-        for (; id >= 0; id = searchNodes[id].Parent)
-            returnPath.Add(mapNode![id % width][id / width].position);
+        for (; index >= 0; index = searchNodes[index].Parent)
+            returnPath.Add(searchGrid[index]!.position);
         for (int i = returnPath.Count - 1; i >= 0; i--)
             path.Add(returnPath[i]);
     }
@@ -145,48 +165,41 @@ public partial class NodeContainor
             || (node.walkableCheckTargetTeam != enumTeam.All && node.walkableCheckTargetTeam != Team);
     }
 
-    private void NeighbourCheck(int currentId, in Walker walker)
+    private void NeighbourCheck(int current, in Walker walker)
     {
         SearchNode[] nodes = searchNodes;
-        int x = currentId % width;
-        int y = currentId / width;
-        int lastX = Math.Min(x + 1, width - 1);
-        int lastY = Math.Min(y + 1, depth - 1);
-        float currentCost = nodes[currentId].GroundCost;
-        for (int i = Math.Max(y - 1, 0); i <= lastY; i++)
+        float currentCost = nodes[current].GroundCost;
+        for (int i = 0; i < neighbourOffsets.Length; i++)
         {
-            for (int j = Math.Max(x - 1, 0); j <= lastX; j++)
-            {
-                int id = j + i * width;
-                ref SearchNode next = ref nodes[id];
-                if (next.State == SearchState.Closed)
-                    continue;
-                if (next.State == SearchState.Open)
-                {
-                    float cost = currentCost + GetMovementCost(x, y, j, i) * next.StepFactor;
-                    if (cost < next.GroundCost)
-                    {
-                        next.Parent = currentId;
-                        BHSortNode(id, cost);
-                    }
-                    continue;
-                }
+            int offset = neighbourOffsets[i];
+            ref SearchNode next = ref nodes[current + offset];
+            if (next.State == SearchState.Closed)
+                continue;
 
-                PathNode node = mapNode![j][i];
-                if (!walker.CanEnter(node))
+            float length = i is 1 or 3 or 4 or 6 ? StraightCost : DiagonalCost;
+            if (next.State == SearchState.Open)
+            {
+                float cost = currentCost + length * next.StepFactor;
+                if (cost < next.GroundCost)
                 {
-                    next.State = SearchState.Closed;
-                    continue;
+                    next.Parent = current;
+                    BHSortNode(current + offset, cost);
                 }
-                // Every surcharge multiplies, so one look at the node serves all steps onto it.
-                next.StepFactor = CalcMovementCost(1f, walker.Unit, walker.Mass, walker.MovingOverlapRadius, node);
-                next.Parent = currentId;
-                BHInsertNode(id, currentCost + GetMovementCost(x, y, j, i) * next.StepFactor);
+                continue;
             }
+
+            PathNode? node = searchGrid[current + offset];
+            if (node == null || !walker.CanEnter(node))
+            {
+                next.State = SearchState.Closed;
+                continue;
+            }
+            // Every surcharge multiplies, so one look at the node serves all steps onto it.
+            next.StepFactor = CalcMovementCost(1f, walker.Unit, walker.Mass, walker.MovingOverlapRadius, node);
+            next.Parent = current;
+            BHInsertNode(current + offset, currentCost + length * next.StepFactor);
         }
     }
-
-    private static float GetMovementCost(int x, int y, int j, int i) => x == j || y == i ? StraightCost : DiagonalCost;
 
     /// <summary>What a step onto a node costs: more where a heavy unit fights, along structures and through gaps.</summary>
     public float CalcMovementCost(float movementCost, Unit unit, float selfMass, float selfMovingOverlapRadius, PathNode node)
@@ -204,65 +217,61 @@ public partial class NodeContainor
         return movementCost;
     }
 
-    private void BHInsertNode(int id, float groundCost)
+    private void BHInsertNode(int index, float groundCost)
     {
         if (openCount == sortedOpenList.Length)
             Array.Resize(ref sortedOpenList, openCount * 2);
-        searchNodes[id].State = SearchState.Open;
-        searchNodes[id].SortedIndex = openCount++;
-        BHSortNode(id, groundCost);
+        searchNodes[index].State = SearchState.Open;
+        searchNodes[index].SortedIndex = openCount++;
+        BHSortNode(index, groundCost);
     }
 
     /// <summary>Gives an open node a lower cost and lets it rise.</summary>
-    private void BHSortNode(int id, float groundCost)
+    private void BHSortNode(int index, float groundCost)
     {
         SearchNode[] nodes = searchNodes;
-        int[] heap = sortedOpenList;
-        int place = nodes[id].SortedIndex;
+        OpenNode[] heap = sortedOpenList;
+        int place = nodes[index].SortedIndex;
         while (place > 0)
         {
             int parentPlace = (place - 1) / 2;
-            int parentId = heap[parentPlace];
-            if (!(groundCost < nodes[parentId].GroundCost))
+            OpenNode parent = heap[parentPlace];
+            if (!(groundCost < parent.GroundCost))
                 break;
-            heap[place] = parentId;
-            nodes[parentId].SortedIndex = place;
+            heap[place] = parent;
+            nodes[parent.Index].SortedIndex = place;
             place = parentPlace;
         }
-        heap[place] = id;
-        nodes[id].SortedIndex = place;
-        nodes[id].GroundCost = groundCost;
+        heap[place] = new OpenNode(index, groundCost);
+        nodes[index].SortedIndex = place;
+        nodes[index].GroundCost = groundCost;
     }
 
     /// <summary>Takes the cheapest open node; of equal children the left one moves up.</summary>
     private int BHGetLowest()
     {
         SearchNode[] nodes = searchNodes;
-        int[] heap = sortedOpenList;
-        int lowest = heap[0];
-        openCount--;
-        if (openCount == 0)
-            return lowest;
-
-        int sinking = heap[openCount];
-        float cost = nodes[sinking].GroundCost;
+        OpenNode[] heap = sortedOpenList;
+        int lowest = heap[0].Index;
+        OpenNode sinking = heap[--openCount];
+        // The freed place ends the list, so that a last child without a sister needs no question of its own.
+        heap[openCount] = new OpenNode(-1, float.PositiveInfinity);
         int place = 0;
-        while (true)
+        for (int child = 1; child < openCount; child = 2 * place + 1)
         {
-            int child = 2 * place + 1;
-            if (child >= openCount)
+            child += heap[child + 1].GroundCost < heap[child].GroundCost ? 1 : 0;
+            OpenNode rising = heap[child];
+            if (!(sinking.GroundCost > rising.GroundCost))
                 break;
-            if (child + 1 < openCount && nodes[heap[child + 1]].GroundCost < nodes[heap[child]].GroundCost)
-                child++;
-            int childId = heap[child];
-            if (!(cost > nodes[childId].GroundCost))
-                break;
-            heap[place] = childId;
-            nodes[childId].SortedIndex = place;
+            heap[place] = rising;
+            nodes[rising.Index].SortedIndex = place;
             place = child;
         }
-        heap[place] = sinking;
-        nodes[sinking].SortedIndex = place;
+        if (openCount > 0)
+        {
+            heap[place] = sinking;
+            nodes[sinking.Index].SortedIndex = place;
+        }
         return lowest;
     }
 }

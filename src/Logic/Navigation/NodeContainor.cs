@@ -66,7 +66,7 @@ public partial class NodeContainor
         originX = GetPathNode(0, 0)?.xCoord ?? 0f;
         originZ = GetPathNode(0, 0)?.zCoord ?? 0f;
         WidthSize = nodeSize * width;
-        searchNodes = new SearchNode[MapNodeLength];
+        InitSearch(mapNode);
         // A request left over from the last battle would put off everybody's first path by a frame.
         pathQueue.Clear();
     }
@@ -105,15 +105,13 @@ public partial class NodeContainor
         depth = 0;
         width = 0;
         mapNode = null;
-        searchNodes = [];
+        ReleaseSearch();
     }
 
     public void Release()
     {
         dicNode = new Dictionary<int, PathNode>();
-        searchNodes = [];
-        startNode = null;
-        endNode = null;
+        ReleaseSearch();
     }
 
     /// <summary>The square under a position, and whether the grid has it.</summary>
