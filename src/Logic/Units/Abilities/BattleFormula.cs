@@ -76,11 +76,10 @@ public static class BattleFormula
         }
 
         float share = Math.Clamp(buff.Param2 / 10000f, 0f, 1f);
-        AbilityProperty row = hitterUnit.GameMain_.AbilityManager_.GetDotReflectRow(buff.AbilityProp);
-        AbilityParameter param = buff.Params.Clone();
-        param.value3 = (int)(damage * share);
+        UnitAbilityManager abilities = hitterUnit.GameMain_.AbilityManager_;
         attackerUnit.OnApplyAbility(
-            -1, enumRangeType.NONE, hitterUnit, row, param, null, -1, Vector3.forward, true, null);
+            -1, enumRangeType.NONE, hitterUnit, abilities.GetDotReflectRow(buff.AbilityProp),
+            abilities.GetDotReflectParams(buff.Params, (int)(damage * share)), null, -1, Vector3.forward, true, null);
         return reduceRatio + (1f - share);
     }
 }

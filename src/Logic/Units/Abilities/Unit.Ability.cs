@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace K.Logic;
 
 // Whether an ability may be applied to this unit, and what follows when one is applied or ends.
@@ -68,18 +66,7 @@ public sealed partial class Unit
     }
 
     /// <summary>The unit takes the same ability of the same skill from that entity only once in its life.</summary>
-    public void AddCheckDuplicate(int entityId, int skillId, int abilityId)
-    {
-        if (!duplicateCheckDic.TryGetValue(entityId, out Dictionary<int, List<int>>? skills))
-        {
-            duplicateCheckDic.Add(entityId, skills = new Dictionary<int, List<int>>());
-        }
-        if (!skills.TryGetValue(skillId, out List<int>? abilities))
-        {
-            skills.Add(skillId, abilities = new List<int>());
-        }
-        abilities.Add(abilityId);
-    }
+    public void AddCheckDuplicate(int entityId, int skillId, int abilityId) => duplicateCheckDic.Add((entityId, skillId, abilityId));
 
     public void OnRemovedAbility(BuffState? removedBuff, AbilityProperty abilityProp, AbilityParameter abilParam)
     {

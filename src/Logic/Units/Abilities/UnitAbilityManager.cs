@@ -26,6 +26,7 @@ public class UnitAbilityManager
 
     private readonly Stack<Application> idleApplications = new();
     private readonly Dictionary<AbilityProperty, AbilityProperty> dotReflectRows = new();
+    private readonly AbilityParameter dotReflectParams = new();
     private Vector3 pivotOffset = Vector3.zero;
 
     public virtual void ApplyAbility_ToCardUI(AbilityProperty abilProp, AbilityParameter abilParam, Unit self)
@@ -112,6 +113,14 @@ public class UnitAbilityManager
             dotReflectRows.Add(thorns, row);
         }
         return row;
+    }
+
+    /// <summary>The thorns' own values with the blow they return. Good until the next call: a buff copies what it is given.</summary>
+    internal AbilityParameter GetDotReflectParams(AbilityParameter thorns, int damageEachTick)
+    {
+        dotReflectParams.CopyFrom(thorns);
+        dotReflectParams.value3 = damageEachTick;
+        return dotReflectParams;
     }
 
     /// <summary>

@@ -141,12 +141,7 @@ public sealed partial class Unit
     }
 
     /// <summary>Whether this unit already took that ability of that skill from that attacker.</summary>
-    public bool isCheckDuplicate(int entityId, int skillId, int abilityId)
-    {
-        return duplicateCheckDic.TryGetValue(entityId, out var skills)
-            && skills.TryGetValue(skillId, out var abilities)
-            && abilities.Contains(abilityId);
-    }
+    public bool isCheckDuplicate(int entityId, int skillId, int abilityId) => duplicateCheckDic.Contains((entityId, skillId, abilityId));
 
     private void TakeFromBarrier(BuffState barrier, int damage)
     {

@@ -122,8 +122,8 @@ public sealed partial class Unit : Entity
     public bool isPrevSacrificeHud;
     public int prevSacrificeNum = -1;
 
-    /// <summary>Attacker entity id, then skill id, to the abilities already applied.</summary>
-    public readonly Dictionary<int, Dictionary<int, List<int>>> duplicateCheckDic = [];
+    /// <summary>The abilities already taken from whatever hits a unit only once. One flat set: every bolt that goes through units adds to it.</summary>
+    public readonly HashSet<(int EntityId, int SkillId, int AbilityId)> duplicateCheckDic = [];
 
     public override Vector3 Position
     {
