@@ -84,6 +84,26 @@ public class ProjectileFlightTests
         Assert.Equal("(2.0, 1.0, -4.0)", shot.Position.ToString());
     }
 
+    [Theory]
+    [InlineData(0.3f)]
+    [InlineData(1f)]
+    [InlineData(1.5f)]
+    [InlineData(3f)]
+    public void A_lob_gets_up_to_a_bird_in_any_time(float lifeTime)
+    {
+        using var stage = new ProjectileStage();
+        Unit bird = stage.Put(enumTeam.Red, AbilityRows.Bird, 0f, 2f);
+        stage.Step();
+        SignalProjectile signal = Signal(enumProjectileType.FollowTargetParabola, enumProjectileHitType.DestroyHitTarget);
+        signal.maxLifeTime = lifeTime;
+        Projectile shot = stage.Fire(signal, bird);
+        stage.Step((int)(lifeTime * 15f));
+        Assert.InRange(shot.Position.z, -3.5f, 1.9f);
+        Assert.InRange(shot.Position.y, 1f, 10f);
+        stage.Fly();
+        Assert.Equal(990, bird.Status.Hp);
+    }
+
     [Fact]
     public void A_shot_that_reflects_turns_back_before_its_target()
     {

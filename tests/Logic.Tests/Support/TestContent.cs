@@ -20,6 +20,7 @@ public static class TestContent
         AbilityRows.AddTo(DB.Instance);
         UnitRows.AddTo(DB.Instance);
         Projectiles.ProjectileRows.AddTo(DB.Instance);
+        States.AimingHerald.AddTo(DB.Instance);
         ConditionRows.AddTo(DB.Instance);
         SkillRows.AddTo(DB.Instance);
         return host;

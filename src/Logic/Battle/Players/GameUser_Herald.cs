@@ -173,6 +173,9 @@ public partial class GameUser
                     OnHrSkillReserveListner?.Invoke(true, data);
                     return;
                 }
+                // A skill that is not ready leaves no aim behind, or the Herald would go and fight the empty ground.
+                if (hrUnit_.targetCtrl.Target_ is DummyTarget)
+                    hrUnit_.ClearTarget();
             }
         }
 

@@ -42,11 +42,20 @@ public abstract class ProjectileParabolaBase : ProjectileMoveBase
         Vector3 from = pathList[Launch];
         float rise = destPosition.y - from.y;
         float halfTime = maxLifeTime * 0.5f;
-        float peak = halfTime * halfTime * 4.9f - Math.Abs(destPosition.y - from.y);
+        float peak = halfTime * halfTime * 4.9f - Math.Abs(rise);
+        pathList[Landing] = destPosition;
+        if (peak <= 0f && rise > 0f)
+        {
+            // No throw gets up there in the time: it soars.
+            clacGravity = -(rise + rise) / (maxLifeTime * maxLifeTime);
+            pathList[Velocity] = new Vector3((destPosition.x - from.x) / maxLifeTime, 0f, (destPosition.z - from.z) / maxLifeTime);
+            return;
+        }
+
         float doubleGravity;
         if (peak < 0f)
         {
-            // Too steep for the time there is: fall or float all the way with what gravity that takes.
+            // Too far down for a throw: it drops, as fast as the time demands.
             clacGravity = (Math.Abs(rise) + Math.Abs(rise)) / (maxLifeTime * maxLifeTime);
             doubleGravity = clacGravity + clacGravity;
             peak = 0f;
