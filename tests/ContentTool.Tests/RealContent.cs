@@ -1,13 +1,14 @@
 using System;
 using System.IO;
 using RuneClash.ContentTool.Host;
+using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Tests;
 
 /// <summary>The game's own content, loaded once for all tests; the logic has one set of tables for the whole program.</summary>
 internal static class RealContent
 {
-    private static readonly Lazy<PlainHost> Started = new(() => PlainHost.Start(ContentFolder.FindRepositoryFolder("content")));
+    private static readonly Lazy<PlainHost> Started = new(() => GameHost.Start());
 
     public static PlainHost Host => Started.Value;
 

@@ -154,8 +154,7 @@ public sealed partial class Unit
                 GetOwnerUser()?.SetManaRegenTimeRatio(p.value1 / 10000f);
                 break;
             case enumAbility.CHANGE_HANDGAIN:
-                // The hand counts the cards down that the buff still lasts for.
-                AddBuff().SetValue2(p.value2);
+                AddBuff();
                 GetOwnerUser()?.SetNextCardDelayRatio(p.value1 / 10000f);
                 break;
             case enumAbility.REFLECT_DAMAGE:

@@ -160,7 +160,7 @@ public sealed class UnitSkill
         {
             return true;
         }
-        if (!target.CanBeTarget())
+        if (target == null || target.Target_ == null || !target.CanBeTarget())
         {
             return false;
         }

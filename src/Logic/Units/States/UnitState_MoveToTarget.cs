@@ -59,6 +59,9 @@ public class UnitState_MoveToTarget : UnitFsmStateBase
                     Walk(unit);
                 }
                 findTargetFrame = 0;
+                // The search may have begun a skill; to begin it anew would end it, and a charged one would lose its charge.
+                if (unit.IsUsingSkill())
+                    return;
             }
         }
 
