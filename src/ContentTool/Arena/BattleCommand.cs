@@ -17,6 +17,7 @@ namespace RuneClash.ContentTool.Arena;
 public sealed class BattleCommand : Command<BattleCommand.Settings>
 {
     private const float FramesPerSecond = 30f;
+    private const int FramesBetweenLines = 300;
 
     public sealed class Settings : CommandSettings
     {
@@ -32,7 +33,7 @@ public sealed class BattleCommand : Command<BattleCommand.Settings>
         [CommandOption("--difficulty <NAME>"), Description("beginner, easy, normal or hard, for both sides."), DefaultValue(enumDifficulty.NORMAL)]
         public enumDifficulty Difficulty { get; init; }
 
-        [CommandOption("--verbose"), Description("Also prints the commands played.")]
+        [CommandOption("--verbose"), Description("Also prints time events, mana and hands as the battle goes on, and the commands played.")]
         public bool Verbose { get; init; }
 
         [CommandOption("--content <FOLDER>"), Description("Where the texts lie; by default content/ of this checkout.")]
@@ -52,7 +53,10 @@ public sealed class BattleCommand : Command<BattleCommand.Settings>
             warmUp.Run();
         using HeadlessMatch match = Duel.Start(blue, red, settings.Seed);
         Stopwatch watch = Stopwatch.StartNew();
-        match.Run();
+        if (settings.Verbose)
+            RunAloud(match);
+        else
+            match.Run();
         double seconds = watch.Elapsed.TotalSeconds;
 
         if (settings.Verbose)
@@ -67,6 +71,28 @@ public sealed class BattleCommand : Command<BattleCommand.Settings>
             AnsiConsole.WriteLine("error: " + error);
         return errors.Length == 0 ? 0 : 1;
     }
+
+    private static void RunAloud(HeadlessMatch match)
+    {
+        match.Main.Rule_.onGameTimeEvent += timeEvent => AnsiConsole.WriteLine($"{Clock(match)} {timeEvent}");
+        while (!match.IsOver)
+        {
+            match.Step();
+            if (match.Frame % FramesBetweenLines != 0)
+                continue;
+            foreach (GameCardDataManager? cards in match.Main.GetGameCardDataMgrs())
+            {
+                GameUser user = cards!.user!;
+                string hand = string.Join(' ', cards.handCardArray.Select(card => card?.CardId.ToString(CultureInfo.InvariantCulture) ?? "----"));
+                AnsiConsole.WriteLine(string.Create(
+                    CultureInfo.InvariantCulture,
+                    $"{Clock(match)} {user.Team,-4} mana {user.CostGauge,4:0.0} royalty {user.Royalty} towers {user.HpRatio,3} % hand {hand} next {cards.nextCardSlot?.cardData?.CardId}"));
+            }
+        }
+    }
+
+    private static string Clock(HeadlessMatch match) =>
+        (match.Frame / FramesPerSecond).ToString("0.0", CultureInfo.InvariantCulture).PadLeft(5);
 
     private static void Print(GamePacket[] commands)
     {
