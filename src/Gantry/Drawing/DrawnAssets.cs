@@ -12,5 +12,6 @@ internal static class DrawnAssets
         Assets.AddReader(".png", Texture.Decode);
         Assets.SetStandIn(ModelLoader.MakeStandIn);
         Assets.SetStandIn(Texture.MakeStandIn);
+        Assets.SetStandIn(Effect.MakeStandIn);
     }
 }

@@ -44,7 +44,7 @@ public static class FieldScene
 
     public static SceneObject? Place(string model, Vec3 at, float turn, float size, Side side)
     {
-        if (Assets.Load<Blueprint>(model) is not { } template) return null;
+        if (Assets.LoadOrStandIn<Blueprint>(model) is not { } template) return null;
         var figure = Engine.Copy(template, at, Quat.CreateFromYawPitchRoll(turn * float.Pi / 180, 0, 0));
         figure.Transform.LocalScale = new Vec3(size);
         foreach (var view in figure.All<MeshView>()) view.Side = side;

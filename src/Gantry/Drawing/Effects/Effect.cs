@@ -16,6 +16,9 @@ public sealed class Effect : Asset
     /// <summary>For each layer the colours that its bits take in turn.</summary>
     public Vec3[][] Paints { get; init; } = [];
 
+    /// <summary>One pink spot.</summary>
+    internal static Effect MakeStandIn() => new() { Layers = [new EffectLayer { Count = 1, Life = Vec2.One, Size = Vec2.One, Alpha = 1, Traits = EffectTrait.Steady }], Paints = [[new Vec3(1, 0, 0.8f)]] };
+
     public static void Write(Stream target, Effect effect)
     {
         using var to = new BinaryWriter(target, System.Text.Encoding.UTF8, leaveOpen: true);

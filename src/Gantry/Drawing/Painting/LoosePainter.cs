@@ -59,7 +59,7 @@ internal sealed class LoosePainter(QuadPainter quads)
         Sprites();
     }
 
-    private Texture? Sprites() => sprites ??= Assets.Load<Texture>("effects/sprites");
+    private Texture? Sprites() => sprites ??= Assets.LoadOrStandIn<Texture>("effects/sprites");
 
     private static EffectBits.Eye EyeOf(SceneCamera camera) => new(camera.Transform.Right, camera.Transform.Up, camera.Transform.Forward);
 

@@ -1,0 +1,98 @@
+using System;
+using System.Diagnostics;
+using System.IO;
+using System.Linq;
+using Gantry;
+using Gantry.Device;
+
+namespace RuneClash.Benchmarks;
+
+/// <summary>Frame times of a crowd on the field, each beside those of a bare loop that issues the same graphics calls and does nothing else. Needs a display and packed content.</summary>
+internal static class DrawingTimes
+{
+    private const int Frames = 30, Rounds = 5;
+
+    public static int Run()
+    {
+        Folders.Assets = Path.Combine(FindCheckout(), "packed");
+        using var window = GameWindow.Open("drawing times", 1280, 720, out string reason);
+        if (window == null)
+        {
+            Console.Error.WriteLine(reason);
+            return 1;
+        }
+        window.Poll();
+        var recorder = new CallRecorder(window.MakeDevice());
+        using var renderer = new SceneRenderer(recorder);
+        Engine.Renderer = renderer;
+        Console.WriteLine($"{Display.Width} × {Display.Height}, {(recorder.IsSoftware ? "drawn by the processor" : "drawn by a graphics chip")}, milliseconds a frame, medians of {Rounds} rounds");
+        Console.WriteLine($"{"figures",8}{"calls",8}{"triangles",11}{"engine",9}{"bare",9}{"ratio",8}{"engine without drawing",25}");
+        foreach (int count in (ReadOnlySpan<int>)[0, 30, 60, 100]) Measure(count, recorder, renderer);
+        return 0;
+    }
+
+    private static void Measure(int count, CallRecorder recorder, SceneRenderer renderer)
+    {
+        MakeField(count);
+        Time(Frames, () => Engine.Step(1 / 60.0));
+        recorder.Forget();
+        recorder.Records = true;
+        Engine.Step(1 / 60.0);
+        recorder.Records = false;
+        (int draws, int triangles) = (recorder.Draws, recorder.Triangles);
+
+        // by turns, so that whatever else the machine does falls on both
+        double[] engine = new double[Rounds], bare = new double[Rounds], blind = new double[Rounds];
+        using var nothing = new SceneRenderer(new BlindDevice { IsSoftware = recorder.IsSoftware });
+        for (int i = 0; i < Rounds; i++)
+        {
+            engine[i] = Time(Frames, () => Engine.Step(1 / 60.0));
+            bare[i] = Time(Frames, recorder.Replay);
+            Engine.Renderer = nothing;
+            blind[i] = Time(Frames, () => Engine.Step(1 / 60.0));
+            Engine.Renderer = renderer;
+        }
+        double MedianOf(double[] times) => times.Order().ElementAt(Rounds / 2);
+        Console.WriteLine($"{count,8}{draws,8}{triangles,11}{MedianOf(engine),9:0.00}{MedianOf(bare),9:0.00}{MedianOf(engine) / MedianOf(bare),8:0.00}{MedianOf(blind),25:0.00}");
+    }
+
+    private static double Time(int frames, Action frame)
+    {
+        long start = Stopwatch.GetTimestamp();
+        for (int i = 0; i < frames; i++) frame();
+        return Stopwatch.GetElapsedTime(start).TotalMilliseconds / frames;
+    }
+
+    private static SceneObject? field;
+
+    private static void MakeField(int count)
+    {
+        Engine.DestroyNow(field);
+        field = Engine.New("field");
+        var camera = Engine.New("camera", field.Transform).Add<SceneCamera>();
+        camera.FieldOfView = 30;
+        (camera.Near, camera.Far) = (14, 600);
+        camera.Transform.Euler = new Vec3(46, -90, 0);
+        camera.Transform.Position = new Vec3(2.1f, 0, 0) - camera.Transform.Forward * 55.4f;
+        Engine.Copy(Assets.Load<Blueprint>("maps/saucer-green")!, field.Transform);
+
+        // figures with about twelve parts each
+        var templates = Directory.GetFiles(Path.Combine(Folders.Assets, "models")).Select(f => Assets.Load<Blueprint>("models/" + Path.GetFileNameWithoutExtension(f))!)
+            .Where(t => t.Root.Get<ClipPlayer>() != null && t.Root.Transform.Find("root/body") != null).ToArray();
+        for (int i = 0; i < count; i++)
+        {
+            var figure = Engine.Copy(templates[i % templates.Length], field.Transform);
+            figure.Transform.LocalPosition = new Vec3(-9 + i % 9 * 2.2f, 0, -18 + i / 9 * 3.2f);
+            figure.Transform.LocalScale = new Vec3(1.2f);
+            figure.Get<MeshView>()!.Side = i % 2 == 0 ? Side.Own : Side.Enemy;
+            figure.Get<ClipPlayer>()!.Play("run");
+        }
+    }
+
+    private static string FindCheckout()
+    {
+        for (var at = new DirectoryInfo(AppContext.BaseDirectory); at != null; at = at.Parent)
+            if (File.Exists(Path.Combine(at.FullName, "RuneClash.slnx"))) return at.FullName;
+        throw new DirectoryNotFoundException("this runs only in a checkout");
+    }
+}

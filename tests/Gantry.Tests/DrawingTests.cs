@@ -1,0 +1,116 @@
+using System;
+using System.IO;
+using System.Linq;
+using Gantry.Device;
+using Gantry.Drawing;
+using SkiaSharp;
+
+namespace Gantry.Tests;
+
+public sealed class DrawingTests : EngineTest
+{
+    private const int Parts = 12;
+
+    [Fact]
+    public void A_steady_frame_of_a_hundred_figures_allocates_nothing()
+    {
+        var device = new BlindDevice();
+        using var renderer = new SceneRenderer(device);
+        Engine.Renderer = renderer;
+        WriteAsset("figure.model", to => ModelFile.Write(to, MakeFigure()));
+        WriteAsset("glow.effect", to => Effect.Write(to, new Effect { Loops = true, Layers = [new EffectLayer { Count = 8, Life = new Vec2(0.5f), Size = Vec2.One, Alpha = 1, From = EffectShape.Ring }], Paints = [[Vec3.One]] }));
+        WriteAsset("effects/sprites.png", WritePicture);
+        var camera = Engine.New("camera").Add<SceneCamera>();
+        camera.Transform.Position = new Vec3(0, 10, -40);
+        var template = Assets.Load<Blueprint>("figure")!;
+        for (int i = 0; i < 100; i++)
+        {
+            var figure = Engine.Copy(template, new Vec3(i % 10, 0, i / 10), Quat.Identity);
+            figure.Get<ClipPlayer>()!.Play("idle");
+            if (i < 20) figure.Add<Particles>().Effect = Assets.Load<Effect>("glow");
+            if (i < 20) figure.Add<LineStrip>().Count = 2;
+        }
+        Steps(60);
+        int drawn = device.Draws;
+
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        Steps(100);
+        long allocated = GC.GetAllocatedBytesForCurrentThread() - before;
+
+        Assert.Empty(Complaints);
+        Assert.Equal(0, allocated);
+        // each figure itself and its outline; nothing stands still here, so there is no ground for shadows
+        Assert.InRange((device.Draws - drawn) / 100, 200, 230);
+    }
+
+    [Theory]
+    [InlineData("figure.model")]
+    [InlineData("glow.effect")]
+    [InlineData("picture.png")]
+    public void A_damaged_file_is_named_once_and_something_stands_in_for_it(string file)
+    {
+        Engine.Renderer = new SceneRenderer(new BlindDevice());
+        WriteAsset("effects/sprites.png", WritePicture);
+        WriteAsset(file, to =>
+        {
+            using var memory = new MemoryStream();
+            if (file.EndsWith("model")) ModelFile.Write(memory, MakeFigure());
+            else if (file.EndsWith("effect")) Effect.Write(memory, new Effect { Layers = [new EffectLayer()], Paints = [[Vec3.One]] });
+            else WritePicture(memory);
+            to.Write(memory.ToArray(), 0, file.EndsWith("png") ? 12 : (int)memory.Length / 2);
+        });
+
+        EngineObject? asset = file switch { "figure.model" => Assets.Load<Blueprint>("figure"), "glow.effect" => Assets.Load<Effect>("glow"), _ => Assets.Load<Texture>("picture") };
+
+        Assert.NotNull(asset);
+        Assert.Contains(file, Assert.Single(Complaints));
+        if (asset is Blueprint template) Engine.Copy(template);
+        if (asset is Effect effect) Engine.New("effect").Add<Particles>().Effect = effect;
+        Engine.New("camera").Add<SceneCamera>();
+        Steps(2);
+        Assert.Single(Complaints);
+    }
+
+    [Fact]
+    public void A_part_hides_unless_its_side_shows_it_and_a_mirrored_figure_is_known()
+    {
+        WriteAsset("figure.model", to => ModelFile.Write(to, MakeFigure()));
+        var view = Engine.Copy(Assets.Load<Blueprint>("figure")!).Get<MeshView>()!;
+
+        view.Side = Side.Own;
+        Assert.True(view.Rows().Slice(3, 3).ToArray().All(r => r == Vec4.Zero));
+        view.Side = Side.Enemy;
+        Assert.Equal(new Vec4(1, 0, 0, 0), view.Rows()[3]);
+        view.Transform.LocalScale = new Vec3(-1, 1, 1);
+        Assert.Equal(new Vec4(-1, 0, 0, 0), view.Rows()[3]);
+        Assert.True(view.IsMirrored);
+    }
+
+    private static ModelData MakeFigure()
+    {
+        var corners = Enumerable.Range(0, Parts * 3).Select(i => new SolidCorner(new Vec3(i % 3, i % 2, 0), 0, 0, 0, SolidCorner.Pack(0, 0, 0, i / 3 / 255f))).ToArray();
+        ushort[] indexes = [.. Enumerable.Range(0, corners.Length).Select(i => (ushort)i)];
+        var up = Enumerable.Range(0, 31).Select(i => new Vec3(0, i / 30f, 0)).ToArray();
+        return new ModelData
+        {
+            Objects = [new("figure", -1, Vec3.Zero, Quat.Identity), new("root", 0, Vec3.Zero, Quat.Identity), .. Enumerable.Range(2, Parts - 1).Select(i => new ModelObject("part" + i, 1, Vec3.Zero, Quat.Identity))],
+            Meshes = [new ModelMesh { Parts = [.. Enumerable.Range(1, Parts)], EnemyPart = 1, Full = new MeshLevel(corners, indexes, indexes) }],
+            Clips = [new ModelClip("idle", true, 30, [new ModelTrack(1, up, [], []), new ModelTrack(4, up, [], [])])],
+        };
+    }
+
+    private static void WritePicture(Stream to)
+    {
+        using var picture = new SKBitmap(4, 4);
+        using var data = picture.Encode(SKEncodedImageFormat.Png, 100);
+        data.SaveTo(to);
+    }
+
+    private static void WriteAsset(string name, Action<Stream> write)
+    {
+        string path = Path.Combine(Folders.Assets, name);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        using var to = File.Create(path);
+        write(to);
+    }
+}
