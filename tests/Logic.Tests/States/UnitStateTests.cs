@@ -154,7 +154,7 @@ public class UnitStateTests
     [InlineData(enumSignalCustomType.MoveToTarget, 5, 0f, 1f)]
     [InlineData(enumSignalCustomType.JumpToTarget, 5, 2f, 1f)]
     [InlineData(enumSignalCustomType.MoveToForward, 20, 0f, 2.7f)]
-    [InlineData(enumSignalCustomType.JumpToTarget, 20, 0.4f, 1.8f)]
+    [InlineData(enumSignalCustomType.JumpToTarget, 20, 0f, 1.8f)]
     public void An_action_can_move_its_unit(enumSignalCustomType type, int frames, float height, float way)
     {
         using var battle = new TestBattle();

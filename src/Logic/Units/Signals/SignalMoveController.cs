@@ -178,8 +178,11 @@ public class SignalMoveController
 
     public void OnMoveStop()
     {
+        bool isInAir = moveSignal is { customType: enumSignalCustomType.JumpToTarget or enumSignalCustomType.JumpToForward };
         moveSignal = null;
         unit.SetEnableRVO(true);
+        if (isInAir)
+            unit.RequestSetPosition(unit.Position with { y = GameConfig.Instance.GroundY }, false);
         if (!unit.canMoveUnit)
             unit.TakePlaceNodeByCanNotMoveUnit();
     }

@@ -92,8 +92,7 @@ public class UnitState_Pull : UnitFsmStateBase
     private static void Land(Unit unit)
     {
         unit.AniCtrl.SetAnimationPause(false);
-        Vector3 position = unit.Position;
-        unit.RequestSetPosition(new Vector3(position.x, 0f, position.z), false);
+        unit.RequestSetPosition(unit.Position with { y = GameConfig.Instance.GroundY }, false);
         unit.SetEnableRVO(true);
     }
 
