@@ -1,0 +1,74 @@
+using System;
+using System.Diagnostics;
+using BenchmarkDotNet.Attributes;
+using K;
+using K.Logic;
+using K.Logic.BT;
+using K.NetworkPackets;
+using RuneClash.ContentTool.Host;
+
+namespace RuneClash.Benchmarks;
+
+/// <summary>
+/// One decision of an AI player with sixty units on the field. It falls into a frame that steps the battle as well: 0.2 ms
+/// on average and 2 ms at worst.
+/// </summary>
+public class AiBenchmark
+{
+    private const int Units = 60;
+
+    private HeadlessMatch match = null!;
+    private UserAi ai = null!;
+    private int slow;
+    private int played;
+
+    [GlobalSetup]
+    public void Begin()
+    {
+        PlainHost.Start(ContentFolder.FindRepositoryFolder("tests/Logic.Tests/Fixtures/sample"));
+        match = new HeadlessMatch(new HeadlessMatchSetup
+        {
+            Players = [HeadlessMatchSetup.Player(1, enumTeam.Blue, 1001, 2001, 2002, 2003, 2004, 2005, 2006, 2007), HeadlessMatchSetup.Player(2, enumTeam.Red, 1001, 2001, 2002, 2003, 2004, 2005, 2006, 2007)],
+            Seed = 7,
+            BlueAi = new HeadlessAi(enumDifficulty.NORMAL),
+        });
+        match.Run(untilFrame: 90);
+        UnitProperty kind = DB.Instance.FindUnitProperty(12001)!;
+        for (int i = 0; i < Units; i++)
+        {
+            enumTeam team = i % 2 == 0 ? enumTeam.Blue : enumTeam.Red;
+            match.Main.UnitManager_.CreateUnit_Internal(UnitCreateParam.Create(
+                team, new Vector3((i % 10 * 2) - 9, 0f, (i / 10 * 3) - 8), null, kind, -1, (int)team, enumUnitSummonStyle.None, 1, 0f, 0f, false, "", -1, true, null, null, null, false));
+        }
+        match.Run(untilFrame: 95);
+        // Its commands go nowhere, and its cards are free again: every decision is a whole one.
+        match.Main.UserAiMgr_!.RegistUserActionProcessor((_, command) =>
+        {
+            played++;
+            ai.OnUsedCard(command.Type_ == GamePacket.Type.Summon ? command.int1 : GameConfig.Instance.HrDeckIndex);
+        });
+        ai = match.Main.UserAiMgr_.FindUserAI(1)!;
+    }
+
+    [Benchmark]
+    public bool Think()
+    {
+        GameUser user = ai.GameUser;
+        user.AddCost(10);
+        user.SetPacketCostGauge(0f);
+        long begin = Stopwatch.GetTimestamp();
+        while (!ai.OnUpdate(10f))
+        {
+        }
+        if (Stopwatch.GetElapsedTime(begin).TotalMilliseconds > 2)
+            slow++;
+        return true;
+    }
+
+    [GlobalCleanup]
+    public void End()
+    {
+        Console.WriteLine($"// {slow} decisions took over 2 ms, the first ones and interruptions included; {played} cards played");
+        match.Dispose();
+    }
+}
