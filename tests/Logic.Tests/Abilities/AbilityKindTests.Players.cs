@@ -48,6 +48,16 @@ public partial class AbilityKindTests
             s.Step(17);
             Assert.Equal(plain, s.Red.NextCardDelay);
         }),
+        new(enumAbility.CHANGE_HANDGAIN, "for so many cards", s =>
+        {
+            float plain = s.Red.NextCardDelay;
+            GameCardDataManager cards = s.Main.GetGameCardDataMgr(TestBattle.RedId)!;
+            s.Cast(enumAbility.CHANGE_HANDGAIN, 0, 6000, 2);
+            cards.SetNextCard();
+            Assert.Equal(plain * 0.6f, s.Red.NextCardDelay, 4);
+            cards.SetNextCard();
+            Assert.Equal(plain, s.Red.NextCardDelay);
+        }),
         new(enumAbility.CHANGE_COST, "cards of one type cost more or less", s =>
         {
             s.Step(300);

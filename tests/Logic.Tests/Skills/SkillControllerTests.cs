@@ -77,4 +77,16 @@ public class SkillControllerTests
         s.Cast(s.Caster, ram, enumAbility.STUN, 300);
         Assert.False(charge.IsCharged);
     }
+
+    [Fact]
+    public void Units_that_set_each_other_off_come_to_an_end()
+    {
+        using TestBattle battle = new();
+        for (int i = 0; i < 8; i++)
+        {
+            battle.Put(i % 2 == 0 ? enumTeam.Blue : enumTeam.Red, SkillRows.Nagger, i - 4, i % 2);
+        }
+        battle.Step(30);
+        Assert.Equal(30, battle.Main.Simulator_.CurrentFrameCount);
+    }
 }

@@ -10,11 +10,15 @@ internal static class SkillRows
     public const int Juggler = 810001;
     public const int Charger = 810002;
 
+    /// <summary>Makes its target strike back at once, which does the same.</summary>
+    public const int Nagger = 810003;
+
     public const int First = 810001;
     public const int Second = 810002;
     public const int Third = 810003;
     public const int Fourth = 810004;
     public const int ChargeBlow = 810005;
+    public const int Nag = 810006;
 
     internal static void AddTo(DB db)
     {
@@ -23,12 +27,22 @@ internal static class SkillRows
         AddBlow(db, Third, 2, 999999, _ => { });
         AddBlow(db, Fourth, 5, Second, _ => { });
         AddBlow(db, ChargeBlow, 300, 0, _ => { });
+        AddBlow(db, Nag, 0, 0, skill =>
+        {
+            skill.MOTION_ID = "";
+            skill.COOLTIME = 0f;
+            skill.ABILITY_ID2 = (int)enumAbility.TARGET_RESET;
+            skill.ABILITY_ID3 = (int)enumAbility.TAUNT;
+            skill.VALUE31 = 90;
+            skill.Cache_AbilityParams();
+        });
         db.skillChargeTable.Add(810001, Charge(new SkillChargeProperty
         {
             CHARGE_ID = 810001, CHARGE_TIME = 1000, SKILL_ID = ChargeBlow, CANCEL_ABILITY_GROUP = $"5-{(int)enumAbility.STUN}",
         }));
 
         AddUnit(db, Juggler, unit => (unit.SKILL_ID1, unit.SKILL_ID4) = (First, Fourth));
+        AddUnit(db, Nagger, unit => unit.SKILL_ID1 = Nag);
         AddUnit(db, Charger, unit => (unit.SKILL_ID1, unit.CHARGE_ID, unit.SIGHT) = (ChargeBlow, 810001, 0f));
     }
 

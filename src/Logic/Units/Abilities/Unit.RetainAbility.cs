@@ -154,7 +154,8 @@ public sealed partial class Unit
                 GetOwnerUser()?.SetManaRegenTimeRatio(p.value1 / 10000f);
                 break;
             case enumAbility.CHANGE_HANDGAIN:
-                AddBuff();
+                // The hand counts the cards down that the buff still lasts for.
+                AddBuff().SetValue2(p.value2);
                 GetOwnerUser()?.SetNextCardDelayRatio(p.value1 / 10000f);
                 break;
             case enumAbility.REFLECT_DAMAGE:

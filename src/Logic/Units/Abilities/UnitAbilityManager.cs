@@ -24,6 +24,9 @@ public class UnitAbilityManager
     /// <summary>How many reflections are under way inside each other.</summary>
     internal int reflectDepth;
 
+    /// <summary>How many skills are taking effect inside each other.</summary>
+    internal int skillDepth;
+
     private readonly Stack<Application> idleApplications = new();
     private readonly Dictionary<AbilityProperty, AbilityProperty> dotReflectRows = new();
     private readonly AbilityParameter dotReflectParams = new();

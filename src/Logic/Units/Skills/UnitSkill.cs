@@ -160,7 +160,7 @@ public sealed class UnitSkill
         {
             return true;
         }
-        if (target == null || target.Target_ == null || !target.CanBeTarget())
+        if (!target.CanBeTarget())
         {
             return false;
         }

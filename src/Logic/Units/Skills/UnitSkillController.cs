@@ -8,6 +8,11 @@ namespace K.Logic;
 /// </summary>
 public sealed class UnitSkillController
 {
+    /// <summary>
+    /// A skill that works at once can set off another unit's, and that one the first again. No real skill goes this deep.
+    /// </summary>
+    private const int MaxSkillDepth = 4;
+
     private readonly Dictionary<int, UnitSkill> dicSkill = new(15);
     private readonly List<UnitSkill> listSkill = new(15);
     private SkillCharge? charge;
@@ -350,6 +355,12 @@ public sealed class UnitSkillController
         bool isSacrificeHud, Entity? checkDuplicateEntity)
     {
         GameMain game = ownerUnit.GameMain_;
+        UnitAbilityManager abilities = game.AbilityManager_;
+        if (abilities.skillDepth >= MaxSkillDepth)
+        {
+            return 0;
+        }
+        abilities.skillDepth++;
         game.UnitManager_.OnEvent_UnitUseSkill(ownerUnit, row);
         condtionRoot?.Cumulative_SkillCount(row.SKILL_ID);
 
@@ -359,11 +370,13 @@ public sealed class UnitSkillController
             int abilityId = row.GetAbilityId(slot);
             if (abilityId >= 1)
             {
-                applied += game.AbilityManager_.ApplyAbility(
+                applied += abilities.ApplyAbility(
                     ownerUnit, forceDir, target, row, abilityId, row.GetAbilityParamByAbilityID(abilityId, true), allyTeam,
                     hitTransform, UnitAbilityManager.delegateType.ApplyAbility, sacrificeNum, isSacrificeHud, checkDuplicateEntity);
             }
         }
+
+        abilities.skillDepth--;
 
         game.Trigger_.UnitEvent_.onSkillHitted?.Invoke(ownerUnit, row, applied);
         return applied;

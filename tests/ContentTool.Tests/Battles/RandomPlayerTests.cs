@@ -1,0 +1,110 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using K.Logic;
+using K.NetworkPackets;
+
+namespace RuneClash.ContentTool.Tests.Battles;
+
+/// <summary>Players without a plan try what nobody thinks of: any card anywhere, in any company.</summary>
+public class RandomPlayerTests
+{
+    private const int FramesBetweenCards = 20;
+
+    [Fact]
+    public void Any_cards_make_a_battle_that_comes_to_its_end_and_can_be_replayed()
+    {
+        // Other tests write to the same log, from their own threads.
+        var errors = new List<string>();
+        var thread = Environment.CurrentManagedThreadId;
+        RealContent.Host.Log.Written += line =>
+        {
+            if (line.Level == LogicLogLevel.ERROR && Environment.CurrentManagedThreadId == thread)
+                errors.Add(line.Text);
+        };
+        var played = new HashSet<int>();
+        for (var seed = 1; seed <= 12; seed++)
+        {
+            var random = new System.Random(seed);
+            var setup = new HeadlessMatchSetup { Players = [Player(random, enumTeam.Blue, seed * 2), Player(random, enumTeam.Red, (seed * 2) + 1)], Seed = seed };
+            using var match = new HeadlessMatch(setup);
+            var live = new MatchRecording(false);
+            while (!match.IsOver)
+            {
+                if (match.Frame % FramesBetweenCards == 0)
+                {
+                    foreach (var cards in match.Main.GetGameCardDataMgrs())
+                        Act(random, match.Main, cards!, played);
+                }
+                match.Step();
+                live.Add(match.Main);
+            }
+
+            var again = new MatchRecording(false);
+            using var replay = new HeadlessMatch(new HeadlessMatchSetup
+            {
+                Players = setup.Players, Seed = seed, Commands = match.Commands, PlayMode = enumPlayMode.Replay,
+            });
+            replay.Run(again);
+            Assert.True(MatchComparer.FindFirstDifference(live, again) == null, $"The replay of seed {seed} is another battle.");
+        }
+
+        Assert.Empty(errors);
+        Assert.Empty(PlayableCards().Select(card => card.CARD_ID).Except(played));
+    }
+
+    private static IEnumerable<CardProperty> PlayableCards() => DB.Instance.CardTable.Values.Where(card =>
+        card.USE_ABLE && card.CARD_TYPE is enumCardType.CREATURE or enumCardType.BUILDING or enumCardType.SPELL or enumCardType.SPELL_SUMMON);
+
+    private static PlayerList.Player Player(System.Random random, enumTeam team, int deck)
+    {
+        var cards = PlayableCards().ToArray();
+        var herald = DB.Instance.FindAllHRBaseCardList().OrderBy(_ => random.Next()).First();
+        return new PlayerList.Player
+        {
+            uid = (int)team,
+            team = (int)team,
+            rank = 1,
+            deck = new CardDeck
+            {
+                hr = new Card(herald.CARD_ID, 1),
+                cards = [.. Enumerable.Range(deck * 7, 7).Select(i => new Card(cards[i % cards.Length].CARD_ID, 1))],
+                mapColor = (int)enumCardColor.WHITE,
+            },
+        };
+    }
+
+    private static void Act(System.Random random, GameMain match, GameCardDataManager cards, HashSet<int> played)
+    {
+        var user = cards.user!;
+        var x = random.Next(-10, 11);
+        var z = random.Next(-20, 21);
+        GamePacket? command = null;
+        switch (random.Next(6))
+        {
+            case 0 when !user.IsHrActive && user.HrUnit == null && user.HasRoyaltyCostForUseHr:
+                command = GameUserAction.CreateHrUnit(x, z, user.UserId, 1, user.Team);
+                break;
+            case 1 when user.HasSkillPointForUseHrSkill:
+                command = GameUserAction.CreateHrSkillReserve(user.UserId, true, x, z);
+                break;
+            default:
+                // Each place in its turn, and waiting for the mana: else the great cards are never played.
+                var turn = match.BallanceStati_.FindUserData(user.UserId)!.Card_Count;
+                var card = cards.extraCard ?? cards.handCardArray[turn % cards.handCardArray.Length];
+                if (card == null)
+                    return;
+                var mana = (int)user.CostGauge;
+                if (card.isCanXMana ? mana < 1 : card.ActuallyCost > mana)
+                    return;
+                var create = card == cards.extraCard ? (Func<float, float, int, long, int, int, enumTeam, bool, GamePacket>)GameUserAction.CreateExtraUnit : GameUserAction.CreateUnit;
+                command = create(x, z, card.slotUniqueId, user.UserId, card.isCanXMana ? mana : 0, 1, user.Team, false);
+                played.Add(card.CardId);
+                break;
+        }
+        if (command == null)
+            return;
+        command.eventTimeMs = GameUserAction.GetEventFrameForAI(match);
+        match.InputQueue_.Push(command);
+    }
+}

@@ -1,0 +1,37 @@
+using System;
+using System.Diagnostics;
+using System.IO;
+using K.Logic;
+using RuneClash.ContentTool.Arena;
+
+namespace RuneClash.ContentTool.Tests.Battles;
+
+public class SameBattleTests
+{
+    /// <summary>Two machines differ in more than their language: without the wide instructions other machine code runs.</summary>
+    [Theory]
+    [InlineData("LC_ALL", "tr_TR.UTF-8")]
+    [InlineData("DOTNET_EnableHWIntrinsic", "0")]
+    [InlineData("DOTNET_TieredCompilation", "0")]
+    public void Another_process_plays_the_same_battle(string setting, string value)
+    {
+        Assert.Equal(PlayInNewProcess(null, ""), PlayInNewProcess(setting, value));
+    }
+
+    private static string PlayInNewProcess(string? setting, string value)
+    {
+        var start = new ProcessStartInfo("dotnet") { RedirectStandardOutput = true };
+        start.ArgumentList.Add(Path.Combine(AppContext.BaseDirectory, "RuneClash.ContentTool.dll"));
+        foreach (var argument in new[] { "battle", "--seed", "11" })
+            start.ArgumentList.Add(argument);
+        if (setting != null)
+            start.Environment[setting] = value;
+        using var process = Process.Start(start)!;
+        var output = process.StandardOutput.ReadToEnd();
+        process.WaitForExit();
+
+        var hash = output.IndexOf("hash=", StringComparison.Ordinal);
+        Assert.True(process.ExitCode == 0 && hash >= 0, output);
+        return output[output.IndexOf("winner=", StringComparison.Ordinal)..(hash + "hash=".Length + 16)];
+    }
+}
