@@ -7,7 +7,6 @@ public class SignalMoveController
 {
     private Unit unit = null!;
     private SignalCustom? moveSignal;
-    private PathNode? destNode;
     private float height;
     private bool initDestPos;
     private Vector3 destPosition;
@@ -79,10 +78,9 @@ public class SignalMoveController
 
     private bool SnapDestinationToNode()
     {
-        destNode = unit.GameMain_.NodeContainor_.FindClosestNode_Around(destPosition, unit);
-        if (destNode == null)
+        if (unit.GameMain_.NodeContainor_.FindClosestNode_Around(destPosition, unit) is not { } node)
             return false;
-        destPosition = destNode.position;
+        destPosition = node.position;
         return true;
     }
 

@@ -6,7 +6,6 @@ namespace K.Logic;
 public class UnitState_Pull : UnitFsmStateBase
 {
     private IUnitActor? attackerActor;
-    private IUnitActor? victomActor;
     private string startNode = "";
     private Vector3 startPos;
 
@@ -43,7 +42,6 @@ public class UnitState_Pull : UnitFsmStateBase
     public void OnInit(Unit attacker, Unit victom, string startNode, float atkToDest_NodeCount, float moveNodePerSec, float heightLimit)
     {
         attackerActor = attacker.Actor;
-        victomActor = victom.Actor;
         endAction = null;
         startPos = victom.Position;
         this.heightLimit = heightLimit;
