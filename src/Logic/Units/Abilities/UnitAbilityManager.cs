@@ -111,7 +111,7 @@ public class UnitAbilityManager
     {
         if (!dotReflectRows.TryGetValue(thorns, out AbilityProperty? row))
         {
-            row = (AbilityProperty)thorns.Clone();
+            row = thorns.Clone();
             row.ABILITY_TYPE = enumAbility.DOT_REFLECT_DAMAGE;
             dotReflectRows.Add(thorns, row);
         }
