@@ -1,0 +1,14 @@
+using Gantry;
+
+namespace Trellis;
+
+/// <summary>A run of neighbouring widgets that are drawn by one call.</summary>
+public sealed class DrawCall
+{
+    public int renderQueue { get; internal set; }
+
+    public Material material { get; internal set; } = null!;
+
+    /// <summary>Nothing is kept between frames, so there is nothing to release.</summary>
+    public static void ReleaseInactive() { }
+}
