@@ -193,7 +193,7 @@ public class Projectile : Entity
             return false;
 
         float reach = signal.reflectRadius > 0f ? signal.reflectRadius : SkillRadius;
-        checkINtervalTime = (signal.hitIntervalTime > 0f ? signal.hitIntervalTime : reach / signal.moveSpeed);
+        checkINtervalTime = signal.hitIntervalTime > 0f ? signal.hitIntervalTime : reach / signal.moveSpeed;
         if (target != null)
             reach += target.Radius;
         float distance = Vector3.Magnitude((target?.Position ?? targetPos) - Position);
