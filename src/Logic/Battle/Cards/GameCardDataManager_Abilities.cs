@@ -1,5 +1,3 @@
-using K.NetworkPackets;
-
 namespace K.Logic;
 
 /// <summary>What abilities do to a player's cards.</summary>
