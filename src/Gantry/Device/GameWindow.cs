@@ -51,6 +51,8 @@ public sealed unsafe class GameWindow : IDisposable
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         TakeComplaints();
         Raylib.SetExitKey(KeyboardKey.Null);
+        Clipboard.Read = static () => Marshal.PtrToStringUTF8((nint)Raylib.GetClipboardText());
+        Clipboard.Write = Raylib.SetClipboardText;
         return new GameWindow();
     }
 
@@ -129,6 +131,8 @@ public sealed unsafe class GameWindow : IDisposable
 
     public void Dispose()
     {
+        Clipboard.Read = null;
+        Clipboard.Write = null;
         SoundOutput.Close();
         Raylib.CloseWindow();
     }

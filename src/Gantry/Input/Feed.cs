@@ -55,6 +55,7 @@ public static class Feed
         Waiting.Clear();
         Pointer.Reset();
         Keys.Reset();
+        Clipboard.Reset();
         Display.Reset();
     }
 

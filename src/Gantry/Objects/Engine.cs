@@ -78,8 +78,11 @@ public static class Engine
     /// <summary>At the end of the frame. Takes an object, a component or an asset; none is no error.</summary>
     public static void Destroy(EngineObject? thing)
     {
-        if (thing.IsAlive())
-            FrameLoop.Doom(thing);
+        if (!thing.IsAlive())
+            return;
+        if ((thing as SceneObject ?? (thing as Transform)?.Obj) is { } obj)
+            obj.IsLeaving = true;
+        FrameLoop.Doom(thing);
     }
 
     /// <summary>Dead on return, with all below it.</summary>

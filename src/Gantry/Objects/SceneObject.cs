@@ -53,6 +53,9 @@ public sealed class SceneObject : EngineObject
         set => home = value;
     }
 
+    /// <summary>Lives until the end of the frame; layouts leave no room for it any more.</summary>
+    public bool IsLeaving { get; internal set; }
+
     /// <summary>Is being destroyed: counts as inactive from here on.</summary>
     internal bool Doomed { get; set; }
 

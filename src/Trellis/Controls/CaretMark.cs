@@ -1,0 +1,71 @@
+using System.Collections.Generic;
+using Gantry;
+
+namespace Trellis;
+
+/// <summary>Draws the caret and the marked part of a field's text over its label.</summary>
+internal sealed class CaretMark : UIWidget
+{
+    private const float Thickness = 3;
+
+    private static readonly Color Ink = Color.From255(0x2b, 0x17, 0x10);
+    private static readonly Color Marked = Color.From255(0x1f, 0x91, 0x8c, 90);
+
+    private readonly List<Vec4> boxes = [];
+    private Vec4 caret;
+    private bool isLit = true;
+
+    public bool IsLit
+    {
+        get => isLit;
+        set
+        {
+            if (value == isLit)
+                return;
+            isLit = value;
+            Redraw();
+        }
+    }
+
+    /// <summary>The one of that label; a copied field brings its own.</summary>
+    public static CaretMark Below(UILabel label)
+    {
+        SceneObject obj = label.Transform.Find("caret")?.Obj ?? Engine.New("caret", label.Transform);
+        CaretMark mark = obj.Get<CaretMark>() ?? obj.Add<CaretMark>();
+        mark.mExceptBound = true;
+        return mark;
+    }
+
+    public void Show(UILabel label, int from, int to, int caretIndex)
+    {
+        depth = label.depth + 1;
+        float up = label.fontSize * 0.85f, down = label.fontSize * 0.25f;
+        Vec2 place = label.PlaceOf(caretIndex);
+        caret = new(place.X - Thickness / 2, place.Y - down, Thickness, up + down);
+        boxes.Clear();
+        for (int i = int.Max(from, 0); i < to; i++)
+        {
+            Vec2 start = label.PlaceOf(i), end = label.PlaceOf(i + 1);
+            // The last one of a line reaches to where the line ends.
+            float width = end.Y == start.Y ? end.X - start.X : label.fontSize * 0.3f;
+            boxes.Add(new(start.X, start.Y - down, width, up + down));
+        }
+        isLit = true;
+        Redraw();
+    }
+
+    protected override void OnFill(List<Vec3> vertices, List<Vec2> uvs, List<Color> colors)
+    {
+        foreach (Vec4 box in boxes)
+            Add(box, Marked);
+        if (isLit)
+            Add(caret, Ink);
+
+        void Add(Vec4 box, Color color)
+        {
+            vertices.AddRange([new(box.X, box.Y, 0), new(box.X, box.Y + box.W, 0), new(box.X + box.Z, box.Y + box.W, 0), new(box.X + box.Z, box.Y, 0)]);
+            uvs.AddRange([default, default, default, default]);
+            colors.AddRange([color, color, color, color]);
+        }
+    }
+}

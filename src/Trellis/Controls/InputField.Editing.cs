@@ -1,0 +1,249 @@
+using System;
+using Gantry;
+
+namespace Trellis;
+
+/// <summary>Caret, selection, keys and the part of a long text that is seen.</summary>
+public partial class InputField
+{
+    private const float BlinkTime = 0.5f;
+
+    /// <summary>Seconds until a held key repeats, and between its repeats.</summary>
+    private const float RepeatDelay = 0.4f, RepeatTime = 0.04f;
+
+    private CaretMark? mark;
+    private float blink;
+    private float repeat;
+
+    /// <summary>First character that the label shows.</summary>
+    private int seenFrom;
+
+    /// <summary>Where the selection began.</summary>
+    public int selectionStart { get; set; }
+
+    /// <summary>The caret: where the selection ends.</summary>
+    public int selectionEnd { get; set; }
+
+    public int cursorPosition
+    {
+        get => selectionEnd;
+        set => selectionStart = selectionEnd = Math.Clamp(value, 0, mValue.Length);
+    }
+
+    private int SelectionFrom => Math.Clamp(Math.Min(selectionStart, selectionEnd), 0, mValue.Length);
+
+    private int SelectionTo => Math.Clamp(Math.Max(selectionStart, selectionEnd), 0, mValue.Length);
+
+    private bool IsMultiLine => label is { multiLine: true };
+
+    /// <summary>The submit key breaks the line instead, as things stand.</summary>
+    private bool WantsNewLine => IsMultiLine && onReturnKey == ReturnKey.Submit == IsControlDown;
+
+    private static bool IsControlDown => Keys.IsDown(Key.LeftControl) || Keys.IsDown(Key.RightControl) || Keys.IsDown(Key.LeftSuper) || Keys.IsDown(Key.RightSuper);
+
+    private static bool IsShiftDown => Keys.IsDown(Key.LeftShift) || Keys.IsDown(Key.RightShift);
+
+    public void OnPress(bool pressed)
+    {
+        if (!pressed || !label.IsAlive())
+            return;
+        int index = IndexUnderPointer();
+        selectionEnd = index;
+        if (!IsShiftDown || selection != this)
+            selectionStart = index;
+        UpdateLabel();
+    }
+
+    public void OnDrag(Vec2 delta)
+    {
+        if (selection != this || !label.IsAlive())
+            return;
+        selectionEnd = IndexUnderPointer();
+        UpdateLabel();
+    }
+
+    /// <summary>The selection, else the character before the caret.</summary>
+    public void Backspace()
+    {
+        if (selectionStart == selectionEnd)
+            selectionStart = TypedText.Previous(mValue, SelectionFrom);
+        Erase();
+    }
+
+    /// <returns>Whether the key edits text.</returns>
+    public virtual bool ProcessKey(Key key)
+    {
+        switch (key)
+        {
+            case Key.Left:
+                GoTo(selectionStart == selectionEnd || IsShiftDown ? TypedText.Previous(mValue, selectionEnd) : SelectionFrom);
+                return true;
+            case Key.Right:
+                GoTo(selectionStart == selectionEnd || IsShiftDown ? TypedText.Next(mValue, selectionEnd) : SelectionTo);
+                return true;
+            case Key.Up or Key.Down when IsMultiLine && label.IsAlive():
+                Vec2 place = label.PlaceOf(selectionEnd - seenFrom);
+                GoTo(seenFrom + label.IndexAt(place + new Vec2(0, (key == Key.Up ? 1.5f : -0.9f) * label.fontSize)));
+                return true;
+            case Key.Home or Key.Up:
+                GoTo(0);
+                return true;
+            case Key.End or Key.Down:
+                GoTo(mValue.Length);
+                return true;
+            case Key.Delete:
+                if (selectionStart == selectionEnd)
+                    selectionEnd = TypedText.Next(mValue, SelectionTo);
+                Erase();
+                return true;
+            case Key.A when IsControlDown:
+                selectionStart = 0;
+                selectionEnd = mValue.Length;
+                UpdateLabel();
+                return true;
+            case Key.C or Key.X when IsControlDown:
+                if (SelectionFrom == SelectionTo)
+                    return true;
+                Clipboard.Text = mValue[SelectionFrom..SelectionTo];
+                if (key == Key.X)
+                    Erase();
+                return true;
+            case Key.V when IsControlDown:
+                string pasted = TypedText.Clean(Clipboard.Text.ReplaceLineEndings("\n"));
+                Insert(IsMultiLine ? pasted : pasted.Replace('\n', ' '));
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    /// <summary>Shows the value as it stands, or the default text, and brings the caret into sight.</summary>
+    public virtual void UpdateLabel()
+    {
+        if (!label.IsAlive())
+            return;
+        bool isHint = mValue == "" && selection != this;
+        label.color = isHint ? defaultColor : activeTextColor;
+        if (selection != this)
+        {
+            seenFrom = 0;
+            label.text = isHint ? defaultText : mValue;
+            if (mark.IsAlive())
+                mark.Enabled = false;
+            return;
+        }
+        ShowCaretPart(label);
+        blink = 0;
+        mark ??= CaretMark.Below(label);
+        mark.Enabled = true;
+        mark.Show(label, SelectionFrom - seenFrom, SelectionTo - seenFrom, selectionEnd - seenFrom);
+    }
+
+    /// <summary>A single line that is too long for the box is seen from a later character on.</summary>
+    private void ShowCaretPart(UILabel shown)
+    {
+        if (IsMultiLine)
+        {
+            shown.text = mValue;
+            return;
+        }
+        seenFrom = Math.Min(seenFrom, Math.Min(selectionEnd, mValue.Length));
+        shown.text = mValue[seenFrom..];
+        float start = shown.PlaceOf(0).X;
+        while (seenFrom < selectionEnd && shown.PlaceOf(selectionEnd - seenFrom).X - start > shown.width)
+        {
+            float beyond = shown.PlaceOf(selectionEnd - seenFrom).X - start - shown.width;
+            int step = Math.Max(1, shown.IndexAt(new(start + beyond, 0)));
+            seenFrom = TypedText.Next(mValue, seenFrom + step - 1);
+            shown.text = mValue[seenFrom..];
+        }
+    }
+
+    private int IndexUnderPointer()
+    {
+        Vec3 place = label!.Transform.ToLocal(UICamera.PointerInWorld(label.Obj.Layer));
+        return mValue == "" ? 0 : seenFrom + label.IndexAt(new(place.X, place.Y));
+    }
+
+    private void GoTo(int place)
+    {
+        selectionEnd = Math.Clamp(place, 0, mValue.Length);
+        if (!IsShiftDown)
+            selectionStart = selectionEnd;
+        UpdateLabel();
+    }
+
+    private void Erase()
+    {
+        int from = SelectionFrom;
+        string rest = mValue[..from] + mValue[SelectionTo..];
+        selectionStart = selectionEnd = from;
+        Take(rest);
+    }
+
+    private void ReadKeys()
+    {
+        if (keyboard is { active: true })
+        {
+            if (Keys.WentDown(Key.Escape))
+                keyboard.status = KeyboardSession.Status.Canceled;
+            else if (WentSubmitKeyDown() && WantsNewLine)
+                Insert("\n");
+            else if (WentSubmitKeyDown())
+                keyboard.status = KeyboardSession.Status.Done;
+        }
+        ReadTyped(Keys.Typed);
+        foreach (Key key in (ReadOnlySpan<Key>)[Key.Left, Key.Right, Key.Up, Key.Down, Key.Delete])
+            if (Repeats(key))
+                ProcessKey(key);
+        foreach (Key key in (ReadOnlySpan<Key>)[Key.Home, Key.End, Key.A, Key.C, Key.X, Key.V])
+            if (Keys.WentDown(key))
+                ProcessKey(key);
+    }
+
+    private void ReadTyped(ReadOnlySpan<char> typed)
+    {
+        while (typed.Length > 0)
+        {
+            int erase = typed.IndexOf('\b');
+            ReadOnlySpan<char> text = erase < 0 ? typed : typed[..erase];
+            if (text.Length > 0 && TypedText.Clean(text.ToString()) is not "" and var clean)
+                Insert(clean);
+            if (erase < 0)
+                return;
+            Backspace();
+            typed = typed[(erase + 1)..];
+        }
+    }
+
+    private bool WentSubmitKeyDown()
+    {
+        UICamera? camera = UICamera.Of(Obj.Layer);
+        return WentDown(camera?.submitKey0 ?? Key.Return) || WentDown(camera?.submitKey1 ?? Key.PadEnter);
+
+        static bool WentDown(Key key) => key != Key.None && (Keys.WentDown(key) || key == Key.Return && Keys.WentDown(Key.PadEnter));
+    }
+
+    private bool Repeats(Key key)
+    {
+        if (Keys.WentDown(key))
+        {
+            repeat = -RepeatDelay;
+            return true;
+        }
+        if (!Keys.IsDown(key))
+            return false;
+        repeat += Clock.UnscaledDelta;
+        if (repeat < RepeatTime)
+            return false;
+        repeat = 0;
+        return true;
+    }
+
+    private void Blink()
+    {
+        blink += Clock.UnscaledDelta;
+        if (mark.IsAlive())
+            mark.IsLit = blink % (2 * BlinkTime) < BlinkTime;
+    }
+}

@@ -1,0 +1,64 @@
+using System;
+using Gantry;
+
+namespace Trellis;
+
+/// <summary>Shows a share from 0 to 1 by how much of a widget is seen.</summary>
+public class ProgressBar : UIWidgetContainer
+{
+    public enum FillDirection { LeftToRight, RightToLeft, BottomToTop, TopToBottom }
+
+    public FillDirection fillDirection;
+
+    /// <summary>A filled sprite is cut, any other is shortened.</summary>
+    public UIWidget? foregroundWidget;
+
+    public HandlerList onChange = new();
+
+    private float share;
+    private int stepCount;
+
+    [Authored]
+    public float value
+    {
+        get => share;
+        set => Set(value, true);
+    }
+
+    /// <summary>Number of values that the bar can take; below 2 = all.</summary>
+    [Authored]
+    public int steps
+    {
+        get => stepCount;
+        set
+        {
+            stepCount = value;
+            Set(share, false);
+        }
+    }
+
+    protected bool IsUpright => fillDirection is FillDirection.BottomToTop or FillDirection.TopToBottom;
+
+    protected bool IsReversed => fillDirection is FillDirection.RightToLeft or FillDirection.TopToBottom;
+
+    /// <summary>Handlers hear of changes only, and only when told to.</summary>
+    public void Set(float to, bool notify)
+    {
+        float clamped = float.IsNaN(to) ? 0 : float.Clamp(to, 0, 1);
+        if (steps > 1)
+            clamped = MathF.Round(clamped * (steps - 1)) / (steps - 1);
+        bool changes = clamped != share;
+        share = clamped;
+        Show();
+        if (changes && notify)
+            onChange.Run(this);
+    }
+
+    protected override void HookEnabled() => Show();
+
+    protected virtual void Show()
+    {
+        if (foregroundWidget is UISprite { kind: UISprite.Kind.Filled } filled)
+            filled.fillAmount = share;
+    }
+}

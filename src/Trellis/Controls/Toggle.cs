@@ -1,0 +1,113 @@
+using System.Collections.Generic;
+using Gantry;
+
+namespace Trellis;
+
+/// <summary>
+/// A switch, a tick or one choice of several. Setting <see cref="value"/> tells of changes within the call;
+/// <see cref="Set"/> tells always or never.
+/// </summary>
+public class Toggle : UIWidgetContainer, IOnClick
+{
+    private static readonly List<Toggle> Live = [];
+
+    /// <summary>Toggles of one number under the same panel exclude each other; 0 = on its own.</summary>
+    public int group;
+
+    /// <summary>A tap on the chosen one of a group switches it off.</summary>
+    public bool canBeNone;
+
+    /// <summary>Shows the state, with one of the three sprites below.</summary>
+    public UISprite? sprite;
+    public string onSprite = "";
+    public string offSprite = "";
+    public string disabledSprite = "";
+
+    /// <summary>Only seen while on, or while off.</summary>
+    public SceneObject? shownWhenOn;
+    public SceneObject? shownWhenOff;
+
+    /// <summary>Any change.</summary>
+    public HandlerList onChange = new();
+
+    /// <summary>It became on.</summary>
+    public HandlerList onChecked = new();
+
+    private bool isOn;
+    private bool isAble = true;
+
+    [Authored]
+    public bool value
+    {
+        get => isOn;
+        set
+        {
+            if (value != isOn)
+                Set(value, true);
+        }
+    }
+
+    [Authored]
+    public bool isEnabled
+    {
+        get => isAble;
+        set
+        {
+            isAble = value;
+            if (Obj.Get<BoxArea>() is { } area)
+                area.Enabled = value;
+            Show();
+        }
+    }
+
+    /// <param name="notify">true: the handlers run even without a change; false: never.</param>
+    public void Set(bool on, bool notify)
+    {
+        Toggle? old = on ? Chosen() : null;
+        isOn = on;
+        if (old is not null)
+            old.isOn = false;
+        old?.Show();
+        Show();
+        if (!notify)
+            return;
+        old?.onChange.Run(old);
+        onChange.Run(this);
+        if (on)
+            onChecked.Run(this);
+    }
+
+    public void OnClick()
+    {
+        if (!IsLive || !isAble || isOn && group != 0 && !canBeNone)
+            return;
+        value = !isOn;
+    }
+
+    protected override void HookEnabled()
+    {
+        Live.Add(this);
+        Show();
+    }
+
+    protected override void HookDisabled() => Live.Remove(this);
+
+    /// <summary>The other one of the group that is on.</summary>
+    private Toggle? Chosen()
+    {
+        if (group == 0)
+            return null;
+        Panel? panel = Obj.Above<Panel>();
+        return Live.Find(other => other != this && other.isOn && other.group == group && other.Obj.Above<Panel>() == panel);
+    }
+
+    private void Show()
+    {
+        if (sprite.IsAlive())
+            sprite.spriteName = !isAble && disabledSprite != "" ? disabledSprite : isOn ? onSprite : offSprite;
+        if (shownWhenOn.IsAlive())
+            shownWhenOn.SetActive(isOn);
+        if (shownWhenOff.IsAlive())
+            shownWhenOff.SetActive(!isOn);
+    }
+}

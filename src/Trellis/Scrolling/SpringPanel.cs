@@ -1,0 +1,105 @@
+using System;
+using Gantry;
+
+namespace Trellis;
+
+/// <summary>Glides a scroll view's object to a place while its clip region stays over the same part of the screen. One per object.</summary>
+public class SpringPanel : Component
+{
+    private const float Near = 0.1f;
+
+    public Vec3 target;
+    public float strength = 10;
+
+    /// <summary>Runs once, on arrival.</summary>
+    public Action? onFinished;
+
+    private Panel? panel;
+    private ScrollView? scrollView;
+    private bool isReady;
+
+    /// <summary>The one whose finish callback is running.</summary>
+    public static SpringPanel? current { get; private set; }
+
+    public Action? GetOnFinished => onFinished;
+
+    /// <summary>A move that is under way is redirected; its callback is dropped unheard.</summary>
+    public static SpringPanel Begin(SceneObject obj, Vec3 position, float strength, Action? onFinished = null)
+    {
+        SpringPanel spring = obj.Get<SpringPanel>() ?? obj.Add<SpringPanel>();
+        spring.target = position;
+        spring.strength = strength;
+        spring.onFinished = onFinished;
+        spring.Enabled = true;
+        return spring;
+    }
+
+    /// <summary>Does nothing on an object that never had a spring.</summary>
+    public static void MoveImmediate(SceneObject obj, Vec3 position) => obj.Get<SpringPanel>()?.JumpTo(position);
+
+    public static void MoveImmediateWithInitialize(SceneObject obj, Vec3 position)
+    {
+        SpringPanel spring = obj.Get<SpringPanel>() ?? obj.Add<SpringPanel>();
+        spring.Init();
+        spring.JumpTo(position);
+    }
+
+    /// <summary>To the target at once; nobody is told.</summary>
+    public void MoveImmediate()
+    {
+        if (!isReady)
+            Init();
+        Go(target);
+    }
+
+    public void Init()
+    {
+        panel = Obj.Get<Panel>();
+        scrollView = Obj.Get<ScrollView>();
+        isReady = true;
+    }
+
+    protected override void HookFrame()
+    {
+        if (!isReady)
+            Init();
+        Vec3 next = Springs.Step(Transform.LocalPosition, target, strength, Clock.UnscaledDelta);
+        bool arrives = Vec3.DistanceSquared(next, target) < Near * Near;
+        if (arrives)
+        {
+            next = target;
+            Enabled = false;
+        }
+        Go(next);
+        scrollView?.OnUpdateBySpringPanel();
+        if (!arrives || onFinished is not { } finished)
+            return;
+        onFinished = null;
+        current = this;
+        try
+        {
+            finished();
+        }
+        finally
+        {
+            current = null;
+        }
+    }
+
+    private void JumpTo(Vec3 position)
+    {
+        target = position;
+        onFinished = null;
+        Enabled = false;
+        MoveImmediate();
+    }
+
+    private void Go(Vec3 place)
+    {
+        Vec3 move = place - Transform.LocalPosition;
+        Transform.LocalPosition = place;
+        if (panel is not null)
+            panel.clipOffset -= new Vec2(move.X, move.Y);
+        scrollView?.UpdateScrollBars(false);
+    }
+}
