@@ -4,6 +4,7 @@ using System.Diagnostics;
 using System.IO;
 using System.Linq;
 using System.Threading;
+using RuneClash.ContentTool.Art;
 using RuneClash.ContentTool.Checks;
 using RuneClash.ContentTool.Figurines;
 using RuneClash.ContentTool.Packing;
@@ -17,7 +18,7 @@ namespace RuneClash.ContentTool;
 public sealed class PackCommand : Command<PackCommand.Settings>
 {
     /// <summary>All kinds of content; a new kind joins the list.</summary>
-    public static readonly IContentKind[] Kinds = [new FigurineContent(), new GameTables(), new GameTexts()];
+    public static readonly IContentKind[] Kinds = [new FigurineContent(), new GameTables(), new GameTexts(), new InterfaceContent(), new ArtContent()];
 
     public sealed class Settings : CommandSettings
     {

@@ -1,0 +1,113 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Reflection;
+using System.Text.Json;
+using RuneClash.ContentTool.Packing;
+using SkiaSharp;
+
+namespace RuneClash.ContentTool.Art;
+
+/// <summary>Everything below <c>content/art/</c>: a folder in a folder "atlas" becomes one page with all its drawings, every other drawing a picture of its own.</summary>
+public sealed class ArtContent : IContentKind
+{
+    private const int Gap = 4;
+
+    /// <summary>A mark of this folder's sources, set by the build: pages take too long to draw them after every change of the tool.</summary>
+    public string Rules { get; } = typeof(ArtContent).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().First(a => a.Key == "ArtRules").Value!;
+
+    public IEnumerable<Product> Products(string contentFolder)
+    {
+        string root = Path.Combine(contentFolder, "art");
+        if (!Directory.Exists(root))
+            yield break;
+        foreach (string folder in Directory.GetDirectories(root, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+        {
+            string[] files = Directory.GetFiles(folder, "*.svg").Order(StringComparer.Ordinal).ToArray();
+            if (files.Length == 0)
+                continue;
+            string target = Path.GetRelativePath(root, folder).Replace('\\', '/');
+            if (Path.GetFileName(Path.GetDirectoryName(folder)) == "atlas")
+            {
+                var page = new Lazy<Page>(() => new Page(folder, files));
+                yield return new Product(target + ".json", files, to => page.Value.WriteTable(to, target));
+                yield return new Product(target + ".png", files, to => page.Value.Paint(to));
+                continue;
+            }
+            foreach (string file in files)
+                yield return new Product($"{target}/{Path.GetFileNameWithoutExtension(file)}.png", [file], to => PaintAlone(file, to));
+        }
+    }
+
+    private static void PaintAlone(string file, Stream to)
+    {
+        ArtSprite sprite = ArtSprite.Read(file);
+        using var picture = new SKBitmap(Pixels(sprite.Width), Pixels(sprite.Height), SKColorType.Rgba8888, SKAlphaType.Premul);
+        using (var canvas = new SKCanvas(picture))
+        {
+            canvas.Clear();
+            ArtPainter.Paint(canvas, sprite, 0, 0);
+        }
+        ArtPainter.Save(picture, to);
+    }
+
+    private static int Pixels(float units) => (int)MathF.Ceiling(units * ArtPainter.Density);
+
+    private sealed class Page
+    {
+        private readonly ArtSprite[] sprites;
+        private readonly (int X, int Y)[] places;
+        private readonly int width, height;
+
+        public Page(string folder, string[] files)
+        {
+            sprites = Array.ConvertAll(files, ArtSprite.Read);
+            (width, height, places) = PageLayout.Of(Array.ConvertAll(sprites, sprite => (Pixels(sprite.Width) + Gap, Pixels(sprite.Height) + Gap)), folder);
+        }
+
+        /// <summary>A template whose root bears the atlas.</summary>
+        public void WriteTable(Stream to, string target)
+        {
+            using var json = new Utf8JsonWriter(to);
+            json.WriteStartObject();
+            json.WriteString("name", Path.GetFileName(target));
+            json.WriteStartObject("Atlas");
+            json.WriteString("texture", "@" + target);
+            json.WriteNumber("density", ArtPainter.Density);
+            json.WriteStartArray("sprites");
+            for (int i = 0; i < sprites.Length; i++)
+            {
+                json.WriteStartObject();
+                json.WriteString("name", sprites[i].Name);
+                Write(json, "rect", places[i].X, places[i].Y, sprites[i].Width * ArtPainter.Density, sprites[i].Height * ArtPainter.Density);
+                if (sprites[i].Border.Any(side => side > 0))
+                    Write(json, "border", sprites[i].Border);
+                json.WriteEndObject();
+            }
+            json.WriteEndArray();
+            json.WriteEndObject();
+            json.WriteEndObject();
+        }
+
+        public void Paint(Stream to)
+        {
+            using var picture = new SKBitmap(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
+            using (var canvas = new SKCanvas(picture))
+            {
+                canvas.Clear();
+                for (int i = 0; i < sprites.Length; i++)
+                    ArtPainter.Paint(canvas, sprites[i], places[i].X, places[i].Y);
+            }
+            ArtPainter.Save(picture, to);
+        }
+
+        private static void Write(Utf8JsonWriter json, string key, params ReadOnlySpan<float> numbers)
+        {
+            json.WriteStartArray(key);
+            foreach (float number in numbers)
+                json.WriteNumberValue(number);
+            json.WriteEndArray();
+        }
+    }
+}

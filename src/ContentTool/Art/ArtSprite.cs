@@ -1,0 +1,46 @@
+using System;
+using System.Globalization;
+using System.IO;
+using System.Linq;
+using System.Xml;
+
+namespace RuneClash.ContentTool.Art;
+
+/// <summary>What the head of a drawing says: its size in layout units and the borders that a sliced sprite keeps.</summary>
+public sealed record ArtSprite(string File, string Name, float Width, float Height, float[] Border)
+{
+    /// <exception cref="ContentFault">It is no drawing, or its head is wrong.</exception>
+    public static ArtSprite Read(string file)
+    {
+        try
+        {
+            using var reader = XmlReader.Create(file, new XmlReaderSettings { DtdProcessing = DtdProcessing.Ignore });
+            reader.MoveToContent();
+            if (reader.LocalName != "svg")
+                throw new ContentFault(file, $"a drawing begins with <svg>");
+            float width = Length(reader, "width", file), height = Length(reader, "height", file);
+            float[] border = reader.GetAttribute("data-border") is { } text ? Numbers(text, file) : [0, 0, 0, 0];
+            if (border[0] + border[2] > width || border[1] + border[3] > height)
+                throw new ContentFault(file, $"the borders are larger than the drawing");
+            return new ArtSprite(file, Path.GetFileNameWithoutExtension(file), width, height, border);
+        }
+        catch (XmlException error)
+        {
+            throw new ContentFault(file, error.LineNumber, error.Message);
+        }
+    }
+
+    private static float Length(XmlReader reader, string side, string file) =>
+        float.TryParse(reader.GetAttribute(side), CultureInfo.InvariantCulture, out float value) && value > 0
+            ? value
+            : throw new ContentFault(file, $"{side}=\"…\" must say the size in layout units");
+
+    private static float[] Numbers(string text, string file)
+    {
+        string[] words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        float[] numbers = [.. words.Select(word => float.TryParse(word, CultureInfo.InvariantCulture, out float number) ? number : -1)];
+        return numbers.Length == 4 && numbers.All(number => number >= 0)
+            ? numbers
+            : throw new ContentFault(file, $"data-border=\"{text}\" must be four numbers: left, top, right, bottom");
+    }
+}

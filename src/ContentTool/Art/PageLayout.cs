@@ -1,0 +1,77 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+
+namespace RuneClash.ContentTool.Art;
+
+/// <summary>Finds a place for every sprite on one page: the highest first, each as low as the skyline of the others allows.</summary>
+internal sealed class PageLayout
+{
+    private const int Largest = 8192;
+
+    private readonly List<(int X, int Y, int Width)> skyline = [];
+    private readonly int width;
+
+    private PageLayout(int width)
+    {
+        this.width = width;
+        skyline.Add((0, 0, width));
+    }
+
+    /// <param name="sizes">In pixels, the gap to the next sprite included.</param>
+    /// <returns>The page's size and the places in the order of the sizes.</returns>
+    /// <exception cref="ContentFault">They don't fit on one page.</exception>
+    public static (int Width, int Height, (int X, int Y)[] Places) Of((int Width, int Height)[] sizes, string what)
+    {
+        int[] order = [.. Enumerable.Range(0, sizes.Length).OrderByDescending(i => sizes[i].Height).ThenByDescending(i => sizes[i].Width).ThenBy(i => i)];
+        (int Width, int Height, (int X, int Y)[] Places)? best = null;
+        int widest = sizes.Max(size => size.Width);
+        for (int width = 256; width <= Largest; width += 256)
+        {
+            if (width < widest)
+                continue;
+            var page = new PageLayout(width);
+            var places = new (int X, int Y)[sizes.Length];
+            int height = 0;
+            foreach (int i in order)
+            {
+                places[i] = page.Put(sizes[i].Width, sizes[i].Height);
+                height = Math.Max(height, places[i].Y + sizes[i].Height);
+            }
+            height = (height + 3) / 4 * 4;
+            // Long strips waste the chip's memory on some machines.
+            if (height <= Largest && height <= width * 2 && width <= height * 2 && (best is null || (long)width * height < (long)best.Value.Width * best.Value.Height))
+                best = (width, height, places);
+        }
+        return best ?? throw new ContentFault(what, $"its drawings don't fit on one page of {Largest} × {Largest} pixels; move some to another folder");
+    }
+
+    private (int X, int Y) Put(int itemWidth, int itemHeight)
+    {
+        int best = -1, bestY = int.MaxValue;
+        for (int i = 0; i < skyline.Count; i++)
+        {
+            if (skyline[i].X + itemWidth > width)
+                break;
+            int y = 0;
+            for (int j = i; j < skyline.Count && skyline[j].X < skyline[i].X + itemWidth; j++)
+                y = Math.Max(y, skyline[j].Y);
+            if (y < bestY)
+                (best, bestY) = (i, y);
+        }
+        int x = skyline[best].X, end = x + itemWidth;
+        skyline.Insert(best, (x, bestY + itemHeight, itemWidth));
+        while (best + 1 < skyline.Count && skyline[best + 1].X < end)
+        {
+            (int nextX, int nextY, int nextWidth) = skyline[best + 1];
+            if (nextX + nextWidth <= end)
+            {
+                skyline.RemoveAt(best + 1);
+                continue;
+            }
+            skyline[best + 1] = (end, nextY, nextX + nextWidth - end);
+            break;
+        }
+        return (x, bestY);
+    }
+}
