@@ -3,7 +3,16 @@ using Gantry;
 
 namespace Trellis;
 
-public enum AnchorMode { OnEnable, EachFrame, ByHand }
+public enum AnchorMode
+{
+    /// <summary>Also after the object got a new parent or the screen a new size.</summary>
+    OnEnable,
+
+    EachFrame,
+
+    /// <summary>Only when <see cref="UiRect.UpdateAnchors"/> is called.</summary>
+    ByHand,
+}
 
 /// <summary>One edge tied to a place between the two opposite edges of its target.</summary>
 [Authored]
@@ -17,6 +26,11 @@ public sealed class AnchorEdge
 
     /// <summary>Units added.</summary>
     public float absolute;
+
+    /// <summary>Looked up at the first use; a target without one counts as a point.</summary>
+    internal UiRect? Rect;
+
+    internal bool HasLooked;
 }
 
 public abstract partial class UiRect
@@ -26,19 +40,135 @@ public abstract partial class UiRect
 
     public AnchorMode anchorMode;
 
+    private Transform? anchoredBelow;
+
     public bool hasAnchors => leftAnchor is not null || rightAnchor is not null || bottomAnchor is not null || topAnchor is not null;
 
-    public virtual float left_Anchor_relative => leftAnchor?.relative ?? 0;
+    // The places that the layout uses: what must stay in the safe area is kept there.
+    public float left_Anchor_relative => Safe(leftAnchor, Display.SafeArea.X, Display.SafeArea.Width, 0, Display.Width);
 
-    public virtual float right_Anchor_relative => rightAnchor?.relative ?? 0;
+    public float right_Anchor_relative => Safe(rightAnchor, Display.SafeArea.X, Display.SafeArea.Width, 0, Display.Width);
 
-    public virtual float bottom_Anchor_relative => bottomAnchor?.relative ?? 0;
+    public float bottom_Anchor_relative => Safe(bottomAnchor, Display.SafeArea.Y, Display.SafeArea.Height, SafeAreaOffset ?? 0, Display.Height);
 
-    public virtual float top_Anchor_relative => topAnchor?.relative ?? 0;
+    public float top_Anchor_relative => Safe(topAnchor, Display.SafeArea.Y, Display.SafeArea.Height, 0, Display.Height);
 
-    /// <summary>Lays out now.</summary>
-    public void UpdateAnchors() => throw new NotImplementedException();
+    /// <summary>Pixels added to the safe area's bottom edge; none = the anchors may reach any part of the screen.</summary>
+    protected abstract float? SafeAreaOffset { get; }
+
+    /// <summary>Lays out now. Free edges follow, so that the size stays.</summary>
+    public void UpdateAnchors()
+    {
+        if (!hasAnchors)
+            return;
+        anchoredBelow = Transform.Parent;
+        Vec4 now = RectInParent;
+        (float left, float right) = Ends(now.X, now.X + now.Z, leftAnchor, left_Anchor_relative, rightAnchor, right_Anchor_relative, false);
+        (float bottom, float top) = Ends(now.Y, now.Y + now.W, bottomAnchor, bottom_Anchor_relative, topAnchor, top_Anchor_relative, true);
+        SetRect(left, bottom, right - left, top - bottom);
+    }
 
     /// <summary>Looks the targets up again.</summary>
-    public void FindAnchors() => throw new NotImplementedException();
+    public void FindAnchors()
+    {
+        foreach (AnchorEdge? edge in (ReadOnlySpan<AnchorEdge?>)[leftAnchor, rightAnchor, bottomAnchor, topAnchor])
+            if (edge is not null)
+                edge.HasLooked = false;
+    }
+
+    /// <summary>After the screen got a new size: all live ones from here down, those further up first.</summary>
+    internal static void AnchorAll(Transform from)
+    {
+        foreach (Component component in from.Obj.Components)
+            if (component is UiRect { hasAnchors: true, IsLive: true } rect && rect.anchorMode != AnchorMode.ByHand)
+                rect.UpdateAnchors();
+        for (int i = 0; i < from.Count; i++)
+            if (from[i].Obj.Active)
+                AnchorAll(from[i]);
+    }
+
+    /// <summary>Before panels are drawn: for whoever got a new parent, or wants it each frame.</summary>
+    internal void FollowAnchors()
+    {
+        if (hasAnchors && (anchorMode == AnchorMode.EachFrame || anchorMode == AnchorMode.OnEnable && Transform.Parent != anchoredBelow))
+            UpdateAnchors();
+    }
+
+    private void AnchorOnEnable()
+    {
+        if (hasAnchors && anchorMode != AnchorMode.ByHand)
+            UpdateAnchors();
+    }
+
+    /// <summary>Left, bottom, width, height in the parent's space.</summary>
+    private Vec4 RectInParent
+    {
+        get
+        {
+            Vec3[] corners = localCorners;
+            Vec3 place = Transform.LocalPosition, scale = Transform.LocalScale;
+            Vec3 low = corners[0] * scale + place, high = corners[2] * scale + place;
+            return new(low.X, low.Y, high.X - low.X, high.Y - low.Y);
+        }
+    }
+
+    private float Safe(AnchorEdge? edge, float start, float length, float offset, float screen)
+    {
+        float share = edge?.relative ?? 0, low = (start + offset) / screen, high = (start + length) / screen;
+        return SafeAreaOffset is null || low > high ? share : float.Clamp(share, low, high);
+    }
+
+    private (float, float) Ends(float low, float high, AnchorEdge? lowEdge, float lowShare, AnchorEdge? highEdge, float highShare, bool isUpright)
+    {
+        float size = high - low;
+        float? first = Place(lowEdge, lowShare, isUpright), last = Place(highEdge, highShare, isUpright);
+        return (first, last) switch
+        {
+            (null, null) => (low, high),
+            ({ } only, null) => (only, only + size),
+            (null, { } only) => (only - size, only),
+            ({ } from, { } to) => (from, to),
+        };
+    }
+
+    /// <summary>Of an edge, along one axis of the parent's space.</summary>
+    private float? Place(AnchorEdge? edge, float share, bool isUpright)
+    {
+        if (edge is null)
+            return null;
+        Vec3 low, high;
+        if (edge.target is null)
+        {
+            if (root is not { } screen)
+                return null;
+            Vec3 half = new(screen.activeWidth / 2, screen.activeHeight / 2, 0);
+            (low, high) = (screen.Transform.Position - half, screen.Transform.Position + half);
+        }
+        else if (!edge.target.IsAlive())
+        {
+            return null;
+        }
+        else if (RectOf(edge) is { } rect)
+        {
+            Vec3[] corners = rect.worldCorners;
+            (low, high) = (corners[0], corners[2]);
+        }
+        else
+        {
+            low = high = edge.target.Transform.Position;
+        }
+        if (Transform.Parent is { } parent)
+            (low, high) = (parent.ToLocal(low), parent.ToLocal(high));
+        return edge.absolute + (isUpright ? float.Lerp(low.Y, high.Y, share) : float.Lerp(low.X, high.X, share));
+    }
+
+    private static UiRect? RectOf(AnchorEdge edge)
+    {
+        if (!edge.HasLooked)
+        {
+            edge.HasLooked = true;
+            edge.Rect = edge.target?.Get<UiRect>();
+        }
+        return edge.Rect.OrNone();
+    }
 }

@@ -28,6 +28,8 @@ public class Panel : UiRect
     /// <summary>The depth as authored; written when the panel first joins a window.</summary>
     public int OriginDepth { get; set; }
 
+    protected override float? SafeAreaOffset => 0;
+
     public float width => throw new NotImplementedException();
 
     public float height => throw new NotImplementedException();

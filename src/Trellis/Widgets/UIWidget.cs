@@ -44,6 +44,8 @@ public class UIWidget : UiRect
         set => color = color with { A = value };
     }
 
+    protected override float? SafeAreaOffset => mApplySafeArea_ ? mBottomSafeAreaOffset : null;
+
     public virtual int minWidth => 1;
 
     public virtual int minHeight => 1;
