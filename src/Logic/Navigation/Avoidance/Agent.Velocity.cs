@@ -8,8 +8,9 @@ public partial class Agent
     /// <summary>How much of an avoidance the lighter of two takes before they touch.</summary>
     private const double ShareOfLighter = 0.99;
 
-    internal void ComputeNewVelocity(double timeStep)
+    internal void ComputeNewVelocity(double timeStep, List<Line> lines, List<Line> projLines)
     {
+        orcaLines_ = lines;
         orcaLines_.Clear();
         AddObstacleLines();
         int numObstLines = orcaLines_.Count;

@@ -14,7 +14,9 @@ public partial class Agent
 
     public List<KeyValuePair<double, Agent>>? agentNeighbors_;
     public List<KeyValuePair<double, Obstacle>>? obstacleNeighbors_;
-    public readonly List<Line> orcaLines_ = new(50);
+
+    /// <summary>Where it may go without a collision; lent by the simulator, which asks one agent after the other.</summary>
+    private List<Line> orcaLines_ = null!;
     public Vector2 pos;
     public Vector2 prefVelocity_;
     public Vector2 velocity_;
@@ -32,7 +34,6 @@ public partial class Agent
     public Unit? unit;
     public Vector2 newVelocity_;
     public int uniqueId_;
-    private readonly List<Line> projLines = new(100);
 
     public Vector2 position_
     {

@@ -53,7 +53,7 @@ public partial class KdTree
         public void computeNeighbors(KdTree kdTree, K.Vector3 pos, float radius, QueryTargetOption option)
         {
             neighbors_.Clear();
-            if (kdTree.agents_.Length > 0)
+            if (kdTree.agentCount > 0)
                 Query(kdTree, new Vector2(pos.x, pos.z), RVOMath.sqr(radius), option, 0);
         }
 

@@ -27,18 +27,20 @@ public partial class KdTree
     }
 
     private Agent[] agents_ = [];
+    private int agentCount;
     private AgentTreeNode[] agentTree_ = [];
 
     internal void BuildAgentTree(List<Agent> agents)
     {
-        if (agents_.Length != agents.Count)
+        if (agents_.Length < agents.Count)
         {
-            agents_ = new Agent[agents.Count];
-            agentTree_ = new AgentTreeNode[2 * agents.Count];
+            agents_ = new Agent[Math.Max(agents.Count, 2 * agents_.Length)];
+            agentTree_ = new AgentTreeNode[2 * agents_.Length];
         }
+        agentCount = agents.Count;
         agents.CopyTo(agents_);
-        if (agents_.Length > 0)
-            BuildAgentTree(0, agents_.Length, 0);
+        if (agentCount > 0)
+            BuildAgentTree(0, agentCount, 0);
     }
 
     private void BuildAgentTree(int begin, int end, int node)

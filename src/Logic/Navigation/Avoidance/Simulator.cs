@@ -15,6 +15,8 @@ public class Simulator
     public List<Agent> agents_ = null!;
     public List<Obstacle> obstacles_ = null!;
     private readonly HashSet<int> removedAgentUniqueIds;
+    private readonly List<Line> orcaLines = new(64);
+    private readonly List<Line> projLines = new(64);
     public KdTree kdTree_ = null!;
     private double timeStep_;
     private int curTickPosRevisionCounter;
@@ -109,7 +111,7 @@ public class Simulator
         for (int i = 0; i < agents_.Count; i++)
         {
             agents_[i].ComputeNeighbors(kdTree_);
-            agents_[i].ComputeNewVelocity(timeStep_);
+            agents_[i].ComputeNewVelocity(timeStep_, orcaLines, projLines);
         }
         for (int i = 0; i < agents_.Count; i++)
             agents_[i].Update(timeStep_);
