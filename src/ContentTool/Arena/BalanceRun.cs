@@ -76,10 +76,9 @@ public sealed class BalanceRun(int seed, int matchesPerPair)
             _ => enumTeam.Unknown,
         };
         bool comeback = (winner == enumTeam.Blue && lead <= -ComebackTowerHp) || (winner == enumTeam.Red && lead >= ComebackTowerHp);
-        GamePacket[] commands = match.Commands;
         return new MatchReport(
             blue, red, winner, EndOf(match, winner), match.Frame / (float)FramesPerSecond, comeback,
-            CountPlays(commands, enumTeam.Blue, blue.Deck), CountPlays(commands, enumTeam.Red, red.Deck));
+            CountPlays(match, enumTeam.Blue, blue.Deck), CountPlays(match, enumTeam.Red, red.Deck));
     }
 
     private static MatchEnd EndOf(HeadlessMatch match, enumTeam winner)
@@ -92,13 +91,17 @@ public sealed class BalanceRun(int seed, int matchesPerPair)
         return match.Frame <= (DB.Instance.ConfigData.BASIC_TIME + 1) * FramesPerSecond ? MatchEnd.Score : MatchEnd.ExtraTime;
     }
 
-    private static Dictionary<int, int> CountPlays(GamePacket[] commands, enumTeam team, CardDeck deck)
+    /// <summary>Commands name a slot of the shuffled deck.</summary>
+    private static Dictionary<int, int> CountPlays(HeadlessMatch match, enumTeam team, CardDeck deck)
     {
         Dictionary<int, int> plays = deck.cards.ToDictionary(card => card.cardBaseId, _ => 0);
-        foreach (GamePacket command in commands)
+        foreach (GamePacket command in match.Commands)
         {
-            if (command.userid == (long)team && command.Type_ == GamePacket.Type.Summon && (uint)command.int1 < deck.cards.Length)
-                plays[deck.cards[command.int1].cardBaseId]++;
+            if (command.userid != (long)team || command.Type_ != GamePacket.Type.Summon)
+                continue;
+            int card = match.Main.UserManager_.GetUserWithTeam(team)!.Deck.GetCardWithUniqueId(command.int1)?.CardBaseId ?? 0;
+            if (plays.TryGetValue(card, out int count))
+                plays[card] = count + 1;
         }
         return plays;
     }

@@ -90,6 +90,29 @@ public class CommandTests
         Assert.Empty(battle.Main.InputQueue_.GetRunList());
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_was_promised_for_a_card_is_free_again_whatever_the_card_costs_by_then(bool canPay)
+    {
+        using var battle = new TestBattle();
+        battle.Step(FrameOfCommand - 10);
+        var hand = battle.Main.GetGameCardDataMgr(TestBattle.BlueId)!;
+        var card = hand.handCardArray[0]!;
+        var returned = -1;
+        hand.returnCard_ = (_, slot) => returned = slot;
+        battle.Blue.PromiseCost(card.slotUniqueId, card.ActuallyCost);
+        battle.Main.InputQueue_.Push(Summon(slot: card.slotUniqueId));
+        card.SetEffectCost(-1);
+        if (!canPay)
+            battle.Blue.ConsumeCost(battle.Blue.CostGauge);
+
+        battle.Step(11);
+
+        Assert.Equal(0, battle.Blue.PacketCostGauge);
+        Assert.Equal(canPay ? -1 : card.slotUniqueId, returned);
+    }
+
     [Fact]
     public void A_replayed_card_is_picked_charged_dragged_and_let_go()
     {

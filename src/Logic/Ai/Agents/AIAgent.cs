@@ -124,7 +124,7 @@ public sealed class AIAgent
                 command = action.type == (int)AvailableAction.Type.ExtraCard
                     ? GameUserAction.CreateExtraUnit(x, z, action.slotId, user.UserId, xManaCost, 1, user.Team, false)
                     : GameUserAction.CreateUnit(x, z, action.slotId, user.UserId, xManaCost, 1, user.Team, false);
-                user.SetPacketCostGauge(user.PacketCostGauge + cost);
+                user.PromiseCost(action.slotId, cost);
                 return API_Result.OK;
         }
     }

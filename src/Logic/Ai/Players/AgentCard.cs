@@ -38,7 +38,7 @@ public sealed class AgentCard : AgentBase
             command = cards.extraCard != null && cards.extraCard.slotUniqueId == useCardData.slotUniqueId
                 ? GameUserAction.CreateExtraUnit(x, z, useCardData.slotUniqueId, user.UserId, xManaCost, 1, user.Team, false)
                 : GameUserAction.CreateUnit(x, z, useCardData.slotUniqueId, user.UserId, xManaCost, 1, user.Team, false);
-            user.SetPacketCostGauge(user.PacketCostGauge + cost);
+            user.PromiseCost(useCardData.slotUniqueId, cost);
         }
         command.eventTimeMs = GameUserAction.GetEventFrameForAI(gameMain);
         // Locked before it leaves: a router may carry the command out, and free the slot, within the call.

@@ -118,8 +118,7 @@ public class UnitCardData : BaseGameCardData
         var cost = ActuallyCost;
         if (!user.ConsumeCost(cost))
             return false;
-        if (user.PacketCostGauge > 0)
-            user.SetPacketCostGauge(user.PacketCostGauge - cost);
+        user.EndPromise(slotUniqueId, cost);
         user.GameMain_.GetGameCardDataMgr(user.UserId)?.OnCheckLeftMana();
         return true;
     }
@@ -138,7 +137,7 @@ public class UnitCardData : BaseGameCardData
         LogicMain.DebugLog_.LogErrorFormat(
             "[E] Team({0}) -  UnitCardData OnUsedCard - Fail. ConsumeCost. data.slotUniqueId({1}) slotUniqueId({2}) UserCost({3}) ActuallyCost({4})",
             [user?.Team.ToString() ?? "", data.int1, slotUniqueId, user?.CostGauge ?? 0, ActuallyCost]);
-        returnCard?.Invoke(slotUniqueId);
+        Release();
     }
 
     public void OnUsedAICard(int slotUniqueId)
@@ -152,8 +151,14 @@ public class UnitCardData : BaseGameCardData
     {
         if (isCanXMana)
             SetXManaCost(data.xManaCost);
-        if (user != null && CardType != enumCardType.HERALD)
-            user.SetPacketCostGauge(System.Math.Max(user.PacketCostGauge - ActuallyCost, 0));
+        Release();
+    }
+
+    /// <summary>What was set aside for the command is free again, and so is the card.</summary>
+    private void Release()
+    {
+        if (CardType != enumCardType.HERALD)
+            user?.EndPromise(slotUniqueId, ActuallyCost);
         OnUsedAICard(slotUniqueId);
         returnCard?.Invoke(slotUniqueId);
     }

@@ -130,6 +130,7 @@ public partial class GameUser
             ? gameMain_.CardTrainingConfig.INIT_MANA
             : Config.GetInitMana(gameMain_.Rule_.GameMode);
         packetCostGauge = 0;
+        promisedCosts.Clear();
         hpMax = 10;
         hpCur = 10;
         ResetPreviewUse();

@@ -1,3 +1,4 @@
+using System.Collections.Generic;
 using K.Utils;
 
 namespace K.Logic;
@@ -5,6 +6,8 @@ namespace K.Logic;
 /// <summary>The mana gauge, the mana promised to commands on their way, and what a held card would take.</summary>
 public partial class GameUser
 {
+    private readonly Dictionary<int, float> promisedCosts = [];
+
     public float CostGauge => costGauge;
     public float OriginalCostGaugeMax => costGaugeMax;
     public float CostGaugeMaxLimit => costGaugeLimitFromMax;
@@ -59,6 +62,25 @@ public partial class GameUser
             LogicMain.DebugLog_.LogErrorFormat("[E] Team({0}) - PacketCostGauge can't be minus. prev({1})  set({2})", [Team.ToString(), packetCostGauge, value]);
         else
             packetCostGauge = value;
+    }
+
+    /// <summary>Sets mana aside for a command that leaves now, under the slot of its card.</summary>
+    public void PromiseCost(int slotUniqueId, float cost)
+    {
+        promisedCosts[slotUniqueId] = cost;
+        SetPacketCostGauge(packetCostGauge + cost);
+    }
+
+    /// <summary>
+    /// The command came to its end. The card may cost something else by now, so what was promised counts; the cost
+    /// counts for commands whose promise nobody noted.
+    /// </summary>
+    public void EndPromise(int slotUniqueId, float cost)
+    {
+        if (promisedCosts.Remove(slotUniqueId, out var promised))
+            cost = promised;
+        if (packetCostGauge > 0)
+            SetPacketCostGauge(System.Math.Max(packetCostGauge - cost, 0));
     }
 
     public float GetAvailableCost() => costGauge - packetCostGauge;
