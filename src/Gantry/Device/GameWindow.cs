@@ -78,9 +78,10 @@ public sealed unsafe class GameWindow : IDisposable
             double passed = Stopwatch.GetElapsedTime(last, now).TotalSeconds;
             last = now;
             Engine.Step(passed);
-            // takes a while, so the first picture comes before
-            if (isFirst) SoundOutput.Open();
+            if (!isFirst) continue;
             isFirst = false;
+            Log.Info($"first picture {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds:0} ms after the start");
+            SoundOutput.Open(); // takes a while, so the first picture comes before
         }
     }
 

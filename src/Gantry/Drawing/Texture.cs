@@ -26,8 +26,8 @@ public sealed class Texture : Asset
     public int Width { get; }
     public int Height { get; }
 
-    /// <summary>Also kept in smaller copies, so that it stays calm when shown smaller than it is.</summary>
-    public bool Shrinks { get; init; } = true;
+    /// <summary>Also kept in smaller copies, so that it stays calm when shown smaller than it is. Counts from the first drawing.</summary>
+    public bool Shrinks { get; set; } = true;
 
     /// <summary>A picture that a camera draws into.</summary>
     public static Texture NewTarget(int width, int height, bool depth) => new("target", width, height) { isTarget = true, hasDepth = depth };

@@ -31,6 +31,7 @@ internal static class ModelLoader
             string owner = objects[mesh.Object].Name;
             var view = objects[mesh.Object].Add<MeshView>();
             var surface = mesh.Flat == null ? null : Assets.Load<Texture>(mesh.Flat.Texture);
+            if (surface != null) surface.Shrinks = false; // ground is shown at about its own size
             view.Mesh = new Mesh(mesh.Object == 0 ? Path.GetFileNameWithoutExtension(name) : owner, mesh, Array.ConvertAll(mesh.Parts, p => PathOf(model.Objects, mesh.Object, p)), surface);
             view.Still = mesh.Still;
             if (!mesh.Still) view.SharedMaterials.Add(new Material(Shader.Find("QRX_cha/TA_ReflSpecSkinRampMask_OutLine")) { Name = owner });

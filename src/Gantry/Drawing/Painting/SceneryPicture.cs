@@ -67,7 +67,8 @@ internal sealed class SceneryPicture : IDisposable
         if (isSame && (isFine || rested < RestFrames)) return;
 
         if (moves != shown.Moves || shadowLight != view.ToLight) PaintShadows(things, view.ToLight);
-        isFine = isFirst || isSame;
+        // drawn by the processor the fine one takes long: the first picture on the screen need not wait for it
+        isFine = isSame || isFirst && !device.IsSoftware;
         shown = wanted;
         int scale = isFine && width <= LargestDoubled ? 2 : 1;
         Fit(ref picture, width * scale, height * scale, TargetKind.ColorAndDepth);
