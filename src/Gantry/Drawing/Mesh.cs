@@ -35,6 +35,14 @@ public sealed class Mesh : Asset
     /// <summary>A picture of that size standing upright, its middle at the object's place.</summary>
     public static Mesh NewQuad(string name, float width, float height) => new(name, new ModelMesh(), [], null) { QuadSize = new Vec2(width, height) };
 
+    /// <summary>A floor in one colour, on which figures cast shadows; show it as <see cref="MeshView.Still"/>.</summary>
+    public static Mesh NewFloor(string name, float side, Color color)
+    {
+        var surface = Texture.NewPage(name, 1, 1);
+        surface.Write(0, 0, 1, 1, BitConverter.GetBytes(SolidCorner.Pack(color.R, color.G, color.B, 1)));
+        return new Mesh(name, new ModelMesh { Flat = new FlatPicture(name, new Vec2(-side / 2), new Vec2(side / 2), 0, 0.05f) }, [], surface);
+    }
+
     /// <summary>0, 0 = no such picture.</summary>
     internal Vec2 QuadSize { get; private init; }
 

@@ -1,4 +1,4 @@
-using System.Linq;
+using System;
 using Gantry;
 
 namespace RuneClash.Battle.Scene;
@@ -7,9 +7,6 @@ namespace RuneClash.Battle.Scene;
 public static class FieldScene
 {
     private const float UnitSize = 1.2f, MainTowerSize = 0.92f, SideTowerSize = 0.95f;
-
-    /// <summary>Faces are turned a little towards the viewer: heading 0 is to the right on the screen.</summary>
-    private const float OwnTurn = 40, EnemyTurn = 140;
 
     private static readonly (string Model, float X, float Z, Side Side)[] Crowd =
     [
@@ -22,24 +19,49 @@ public static class FieldScene
     ];
 
     [Demo]
-    public static void Field()
+    public static void Field() => Show("saucer-green", FieldCamera.Default);
+
+    [Demo]
+    public static void Near() => Show("saucer-green", new FieldCamera(new Vec3(1.6f, 0, 0.5f), 42, 34));
+
+    [Demo]
+    public static void Top() => Show("saucer-green", FieldCamera.Top);
+
+    [Demo]
+    public static void Ponds() => Show("moonmill-ponds", FieldCamera.Default);
+
+    [Demo]
+    public static void Kilns() => Show("kiln-yards", FieldCamera.Default);
+
+    /// <summary>The same field as the other player sees it: everybody's own half is blue and on the left.</summary>
+    [Demo]
+    public static void OtherSeat() => Show("saucer-green", FieldCamera.Default with { OtherSeat = true });
+
+    private static void Show(string map, FieldCamera view)
     {
-        FieldCamera.AddDefault();
-        Place("maps/saucer-green", Vec3.Zero, 0, 1, Side.None);
-        foreach (var side in new[] { Side.Own, Side.Enemy })
+        view.Add();
+        Side Seen(Side side) => view.OtherSeat ? side == Side.Own ? Side.Enemy : Side.Own : side;
+        float Turn(Side side) => view.Facing(side == Side.Own ? 0 : 180);
+
+        // rim, trees and table turn with the viewer
+        var board = Place("maps/" + map, Vec3.Zero, 0, 1, Side.None)?.Transform.Find("board");
+        if (board != null && view.OtherSeat) board.LocalEuler = new Vec3(0, 180, 0);
+        ShowEffect("effects/lamp-red", new Vec3(-17.6f, -1.1f, -5.5f), 4.3f)?.Transform.SetParent(board, keepPlace: false);
+
+        foreach (var side in (ReadOnlySpan<Side>)[Side.Own, Side.Enemy])
         {
-            float half = side == Side.Own ? 1 : -1, turn = side == Side.Own ? OwnTurn - 5 : EnemyTurn + 5;
-            Place("models/main-tower", new Vec3(0, 0, -18.5f) * half, turn, MainTowerSize, side);
-            Place("models/side-tower", new Vec3(-6.5f, 0, -12.5f) * half, turn, SideTowerSize, side);
-            Place("models/side-tower", new Vec3(6.5f, 0, -12.5f) * half, turn, SideTowerSize, side);
+            float half = side == Side.Own ? 1 : -1;
+            Place("models/main-tower", new Vec3(0, 0, -18.5f) * half, Turn(side), MainTowerSize, Seen(side));
+            Place("models/side-tower", new Vec3(-6.5f, 0, -12.5f) * half, Turn(side), SideTowerSize, Seen(side));
+            Place("models/side-tower", new Vec3(6.5f, 0, -12.5f) * half, Turn(side), SideTowerSize, Seen(side));
         }
-        foreach (var (figure, number) in Crowd.Select((f, i) => (f, i)))
+        for (int i = 0; i < Crowd.Length; i++)
         {
-            var unit = Place("models/" + figure.Model, new Vec3(figure.X, 0, figure.Z), figure.Side == Side.Own ? OwnTurn : EnemyTurn, UnitSize, figure.Side);
+            var (model, x, z, side) = Crowd[i];
+            var unit = Place("models/" + model, new Vec3(x, 0, z), Turn(side), UnitSize, Seen(side));
             // in step they would look like a machine
-            if (unit?.Get<ClipPlayer>()?["idle"] is { } idle) idle.Share = number * 0.37f % 1;
+            if (unit?.Get<ClipPlayer>()?["idle"] is { } idle) idle.Share = i * 0.37f % 1;
         }
-        ShowEffect("effects/lamp-red", new Vec3(-17.6f, -1.1f, -5.5f), 4.3f);
     }
 
     public static SceneObject? Place(string model, Vec3 at, float turn, float size, Side side)

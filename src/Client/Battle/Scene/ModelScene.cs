@@ -18,8 +18,10 @@ public sealed class ModelScene : Component
         var figure = FieldScene.Place("models/" + name, Vec3.Zero, 206, 1, Side.Own);
         if (figure == null) return false;
         float height = figure.Transform.Find("root/top_node")?.LocalPosition.Y ?? 2;
-        var camera = FieldCamera.Add(new Vec3(0, height * 0.45f, 0), 20, height * 3.4f + 2, 0, 24);
-        camera.ClearColor = Color.From255(184, 161, 132);
+        var camera = FieldCamera.Add(new Vec3(0, height * 0.45f, 0), 20, height * 2.9f + 2, 0, 24);
+        var floor = Engine.New("floor").Add<MeshView>();
+        floor.Mesh = Mesh.NewFloor("floor", 200, Color.From255(184, 161, 132));
+        floor.Still = true;
         figure.Add<ModelScene>();
         return true;
     }

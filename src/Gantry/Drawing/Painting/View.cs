@@ -5,11 +5,15 @@ namespace Gantry.Drawing;
 /// <summary>How one camera sees the world in this frame.</summary>
 internal struct View
 {
-    /// <summary>The strip of ground that gets moving shadows: middle x, z, half width x, z.</summary>
-    public static readonly Vec4 FieldSheet = new(0, 0, 13, 25);
+    /// <summary>Looked at from nearer than this, only the ground round the middle of the picture gets moving shadows, so that they stay sharp.</summary>
+    private const float Near = 25;
+
+    private static readonly Vec4 WholeField = new(0, 0, 13, 25);
 
     public Mat4 ToPicture, ToWorld;
     public Vec3 Eye, ToLight;
+
+    /// <summary>The ground that gets moving shadows: middle x, z, half width x, z.</summary>
     public Vec4 Sheet;
 
     /// <summary>Pixels of a node that is one node away from the eye.</summary>
@@ -17,13 +21,20 @@ internal struct View
 
     public static View Of(SceneCamera camera, int height)
     {
-        var view = new View { ToPicture = camera.View * camera.Projection, Eye = camera.Transform.Position, Sheet = FieldSheet };
+        var view = new View { ToPicture = camera.View * camera.Projection, Eye = camera.Transform.Position, Sheet = WholeField };
         Mat4.Invert(view.ToPicture, out view.ToWorld);
         view.Scale = height / 2f / MathF.Tan(camera.FieldOfView * MathF.PI / 360);
 
+        var forward = camera.Transform.Forward;
+        float toGround = forward.Y < 0 ? -view.Eye.Y / forward.Y : Near;
+        if (toGround is > 0 and < Near)
+        {
+            var middle = view.Eye + forward * toGround;
+            view.Sheet = new Vec4(middle.X, middle.Z, toGround / 2, toGround / 2);
+        }
+
         // the sun always stands behind the viewer's left shoulder; whole degrees keep it still while the camera shakes
-        var ahead = camera.Transform.Forward;
-        if (MathF.Abs(ahead.Y) > 0.999f) ahead = camera.Transform.Up;
+        var ahead = MathF.Abs(forward.Y) > 0.999f ? camera.Transform.Up : forward;
         float heading = MathF.Round(MathF.Atan2(ahead.X, ahead.Z) * 180 / MathF.PI) * MathF.PI / 180;
         var (sin, cos) = MathF.SinCos(heading);
         view.ToLight = Vec3.Normalize(new Vec3(-0.42f * sin - 0.46f * cos, 0.80f, -0.42f * cos + 0.46f * sin));
