@@ -123,7 +123,7 @@ public partial class InputField
         if (!label.IsAlive())
             return;
         bool isHint = mValue == "" && selection != this;
-        label.color = isHint ? defaultColor : activeTextColor;
+        label.color = isHint ? defaultColor : wrong ? wrongColor : activeTextColor;
         if (selection != this)
         {
             seenFrom = 0;

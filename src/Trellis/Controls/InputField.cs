@@ -29,6 +29,10 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
     public string focusFrame = "field_focus";
     public string errorFrame = "field_error";
 
+    /// <summary>Says what is wrong, while it is.</summary>
+    public UILabel? wrongNote;
+    public Color wrongColor = Color.From255(0x96, 0x26, 0x1f);
+
     public HandlerList onSubmit = new();
     public HandlerList onChange = new();
     public HandlerList onOk = new();
@@ -90,6 +94,7 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
         {
             wrong = value;
             ShowFrame();
+            UpdateLabel();
         }
     }
 
@@ -260,6 +265,8 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
     private void ShowFrame()
     {
         if (frame.IsAlive())
-            frame.spriteName = selection == this ? focusFrame : wrong ? errorFrame : normalFrame;
+            frame.spriteName = wrong ? errorFrame : selection == this ? focusFrame : normalFrame;
+        if (wrongNote.IsAlive())
+            wrongNote.Obj.SetActive(wrong);
     }
 }

@@ -7,7 +7,7 @@ namespace Trellis;
 /// A switch, a tick or one choice of several. Setting <see cref="value"/> tells of changes within the call;
 /// <see cref="Set"/> tells always or never.
 /// </summary>
-public class Toggle : UIWidgetContainer, IOnClick
+public class Toggle : UIWidgetContainer, IOnClick, IOnOver
 {
     private static readonly List<Toggle> Live = [];
 
@@ -17,11 +17,20 @@ public class Toggle : UIWidgetContainer, IOnClick
     /// <summary>A tap on the chosen one of a group switches it off.</summary>
     public bool canBeNone;
 
-    /// <summary>Shows the state, with one of the three sprites below.</summary>
+    /// <summary>Shows the state, with one of the sprites below; empty ones are not used.</summary>
     public UISprite? sprite;
     public string onSprite = "";
     public string offSprite = "";
+
+    /// <summary>Off, with the pointer on it.</summary>
+    public string overSprite = "";
     public string disabledSprite = "";
+
+    /// <summary>Written on the sprites, in a colour that suits the one that is shown.</summary>
+    public UILabel? label;
+    public Color onColor = Color.White;
+    public Color offColor = Color.White;
+    public float offOutline;
 
     /// <summary>Only seen while on, or while off.</summary>
     public SceneObject? shownWhenOn;
@@ -35,6 +44,7 @@ public class Toggle : UIWidgetContainer, IOnClick
 
     private bool isOn;
     private bool isAble = true;
+    private bool isOver;
 
     [Authored]
     public bool value
@@ -84,6 +94,12 @@ public class Toggle : UIWidgetContainer, IOnClick
         value = !isOn;
     }
 
+    public void OnOver(bool over)
+    {
+        isOver = over;
+        Show();
+    }
+
     protected override void HookEnabled()
     {
         Live.Add(this);
@@ -104,10 +120,27 @@ public class Toggle : UIWidgetContainer, IOnClick
     private void Show()
     {
         if (sprite.IsAlive())
-            sprite.spriteName = !isAble && disabledSprite != "" ? disabledSprite : isOn ? onSprite : offSprite;
+            sprite.spriteName = Picture;
+        if (label.IsAlive())
+        {
+            label.color = isOn ? onColor : offColor;
+            label.outline = isOn ? 0 : offOutline;
+        }
         if (shownWhenOn.IsAlive())
             shownWhenOn.SetActive(isOn);
         if (shownWhenOff.IsAlive())
             shownWhenOff.SetActive(!isOn);
+    }
+
+    private string Picture
+    {
+        get
+        {
+            if (!isAble && disabledSprite != "")
+                return disabledSprite;
+            if (isOn)
+                return onSprite;
+            return isOver && isAble && overSprite != "" ? overSprite : offSprite;
+        }
     }
 }
