@@ -83,9 +83,11 @@ internal sealed class Document
         }
     }
 
-    /// <summary>"#id", "#id/child/path", "#id:Class", "#id:Class/1"; the declared type decides otherwise.</summary>
+    /// <summary>"#id", "#id/child/path", "#id:Class", "#id:Class/1"; the declared type decides otherwise. "@path" = the template of that name, or what it bears.</summary>
     public EngineObject Refer(DocNode node, Type type, SceneObject? at)
     {
+        if (node.IsText && node.Text.StartsWith('@'))
+            return Assets.Load(type, node.Text[1..], true) ?? throw new DocError($"there is no template \"{node.Text[1..]}\" with a {type.Name}.");
         if (!node.IsText || !node.Text.StartsWith('#'))
             throw new DocError($"{node} is no reference: write \"#id\".");
         (string path, string wanted) = Cut(node.Text[1..], ':');

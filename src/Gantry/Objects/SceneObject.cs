@@ -235,6 +235,7 @@ public sealed class SceneObject : EngineObject
     {
         MustLive();
         Hold(component);
+        Activation.Version++;
         if (Active)
             Activation.Added(component);
         return component;

@@ -27,12 +27,45 @@ public class Atlas : Component
 
     public List<AtlasSprite> sprites = [];
 
-    /// <summary>Stands in for this one from now on, for all its users.</summary>
-    public Atlas? replacement { get; set; }
+    private Dictionary<string, AtlasSprite>? byName;
+    private Material? ownMaterial;
+    private Atlas? ownReplacement;
 
-    public Material spriteMaterial => throw new NotImplementedException();
+    /// <summary>Rises when any atlas was replaced: sprites then look again.</summary>
+    internal static int Version { get; private set; }
+
+    /// <summary>Stands in for this one from now on, for all its users.</summary>
+    public Atlas? replacement
+    {
+        get => ownReplacement.OrNone();
+        set
+        {
+            for (Atlas? at = value; at is not null; at = at.replacement)
+                if (at == this)
+                    return;
+            ownReplacement = value;
+            Version++;
+        }
+    }
+
+    public Material spriteMaterial => replacement?.spriteMaterial
+        ?? (ownMaterial ??= new Material(Shader.Find("Unlit/Transparent Colored")) { Name = Obj.Name, MainTexture = texture });
+
+    /// <summary>Itself, or what stands in for it.</summary>
+    internal Atlas Shown => replacement?.Shown ?? this;
 
     public bool Has(string sprite) => Find(sprite) is not null;
 
-    public AtlasSprite? Find(string sprite) => throw new NotImplementedException();
+    public AtlasSprite? Find(string sprite)
+    {
+        if (replacement is { } other)
+            return other.Find(sprite);
+        if (byName is null)
+        {
+            byName = new(StringComparer.Ordinal);
+            foreach (AtlasSprite own in sprites)
+                byName.TryAdd(own.name, own);
+        }
+        return byName.GetValueOrDefault(sprite);
+    }
 }

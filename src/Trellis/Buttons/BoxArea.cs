@@ -1,3 +1,4 @@
+using System;
 using Gantry;
 
 namespace Trellis;
@@ -8,4 +9,72 @@ public class BoxArea : Component
     [Authored] public Vec2 size { get; set; }
 
     [Authored] public Vec2 offset { get; set; }
+
+    internal Panel? Panel { get; set; }
+
+    /// <summary>Place among all that was listed, counted down the tree.</summary>
+    internal int Place { get; set; }
+
+    /// <summary>Of the widget here; without one the highest below.</summary>
+    internal int WidgetDepth
+    {
+        get
+        {
+            if (Obj.Get<UIWidget>() is { } own)
+                return own.depth;
+            int highest = Highest(Transform);
+            return highest == int.MinValue ? 0 : highest;
+        }
+    }
+
+    /// <summary>In this object's space, around what it covers.</summary>
+    public Box bounds
+    {
+        get
+        {
+            Vec3 shift = new(offset, 0);
+            if (size != Vec2.Zero)
+                return new(shift - new Vec3(size / 2, 0), shift + new Vec3(size / 2, 0));
+            if (Obj.Get<UIWidget>() is not { } widget)
+                return new(shift, shift);
+            Box own = UiBounds.Own(widget);
+            return new(own.Min + shift, own.Max + shift);
+        }
+    }
+
+    /// <summary>Whether a point of the world lies in it and is not clipped away.</summary>
+    internal bool Holds(Vec3 point)
+    {
+        Box own = bounds;
+        Vec2 place = Into(Transform, point);
+        if (!(place.X >= own.Min.X && place.X <= own.Max.X && place.Y >= own.Min.Y && place.Y <= own.Max.Y) || own.IsEmpty)
+            return false;
+        if (Panel?.Clipping is not { } clipping)
+            return true;
+        Vec4 range = clipping.drawRange;
+        Vec2 shown = Into(clipping.Transform, point) - new Vec2(range.X, range.Y);
+        return MathF.Abs(shown.X) <= range.Z && MathF.Abs(shown.Y) <= range.W;
+    }
+
+    /// <summary>x and y alone, which is all that an interface has; what is flattened to nothing holds no point.</summary>
+    private static Vec2 Into(Transform space, Vec3 point)
+    {
+        ref readonly Mat4 place = ref space.Matrix;
+        float x = point.X - place.M41, y = point.Y - place.M42, size = place.M11 * place.M22 - place.M12 * place.M21;
+        return size == 0 ? new(float.NaN) : new((x * place.M22 - y * place.M21) / size, (y * place.M11 - x * place.M12) / size);
+    }
+
+    private int Highest(Transform at)
+    {
+        int highest = int.MinValue;
+        for (int i = 0; i < at.Count; i++)
+        {
+            if (!at[i].Obj.Active)
+                continue;
+            if (at[i].Obj.Get<UIWidget>() is { } widget && widget.panel == Panel)
+                highest = Math.Max(highest, widget.depth);
+            highest = Math.Max(highest, Highest(at[i]));
+        }
+        return highest;
+    }
 }

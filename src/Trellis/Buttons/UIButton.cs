@@ -1,39 +1,195 @@
+using System;
 using Gantry;
 
 namespace Trellis;
 
-public class UIButton : UIWidgetContainer
+/// <summary>
+/// Answers touches with its look and runs handlers when clicked. The look is a sprite for each state, found by its ending
+/// ("btn_primary_nor", "_over", "_press", "_off"), and a colour. Subclasses that override a touch event call the base first.
+/// </summary>
+public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDragOut, IOnClick
 {
     public enum State { Normal, Over, Pressed, Disabled }
 
-    /// <summary>false: looks disabled and takes no touches.</summary>
-    [Authored] public virtual bool isEnabled { get; set; } = true;
+    /// <summary>Units that the content lies lower while pressed, and how far it shoots up afterwards.</summary>
+    private const float PressDepth = 6;
+
+    private const float ReleaseTime = 0.12f;
+
+    private static readonly string[] Endings = ["_nor", "_over", "_press", "_off"];
 
     public HandlerList onClick = new();
 
-    /// <summary>Whose colour and sprite change; none = the widget on this object.</summary>
-    [Authored] public UIWidget? tinted { get; set; }
-
-    /// <summary>Moves down while pressed.</summary>
-    public Transform? content;
-
-    [Authored] public Color baseColor { get; set; } = Color.White;
+    /// <summary>Moves down while pressed and fades while disabled: label and icon.</summary>
+    public UIWidget? content;
 
     public Color overColor = Color.White;
     public Color pressedColor = Color.White;
     public Color disabledColor = Color.White;
 
-    /// <summary>The others are found by its ending: "_nor" gives "_over", "_press", "_off".</summary>
-    [Authored] public string normalSprite { get; set; } = "";
+    /// <summary>Of the content while the button is disabled.</summary>
+    public float disabledAlpha = 0.6f;
 
-    public string overSprite = "";
-    public string pressedSprite = "";
-    public string disabledSprite = "";
+    private bool isOn = true, isOver, isHeld;
+    private string ownSprite = "";
+    private UIWidget? ownTinted;
+    private float lowered, sinceRelease = ReleaseTime, contentAlpha = -1;
+
+    /// <summary>false: looks disabled and takes no touches.</summary>
+    [Authored]
+    public virtual bool isEnabled
+    {
+        get => isOn && Enabled;
+        set
+        {
+            isOn = value;
+            if (Obj is null)
+                return;
+            if (Obj.Get<BoxArea>() is { } area)
+                area.Enabled = value;
+            isHeld &= value;
+            Refresh(false);
+        }
+    }
+
+    /// <summary>Whose colour and sprite change; unless set, the widget on this object.</summary>
+    [Authored]
+    public UIWidget? tinted
+    {
+        get => ownTinted.OrNone();
+        set => ownTinted = value;
+    }
+
+    [Authored] public Color baseColor { get; set; } = Color.White;
+
+    /// <summary>The sprite of the normal state; unless set, the one that is shown at first.</summary>
+    [Authored]
+    public string normalSprite
+    {
+        get => ownSprite;
+        set
+        {
+            ownSprite = value;
+            if (IsLive)
+                Refresh(true);
+        }
+    }
 
     public State state { get; private set; }
 
-    public virtual void ShowState(State state, bool atOnce) => this.state = state;
+    public virtual void ShowState(State state, bool atOnce)
+    {
+        this.state = state;
+        UIWidget? shown = tinted ?? Obj.Get<UIWidget>();
+        if (shown is UISprite sprite)
+            ShowSprite(sprite, state);
+        Color tint = baseColor * state switch
+        {
+            State.Over => overColor,
+            State.Pressed => pressedColor,
+            State.Disabled => disabledColor,
+            _ => Color.White,
+        };
+        // The alpha belongs to whoever fades the widget.
+        if (shown is not null)
+            shown.color = tint with { A = shown.alpha };
+        if (content.IsAlive())
+        {
+            if (contentAlpha < 0)
+                contentAlpha = content.alpha;
+            content.alpha = state == State.Disabled ? contentAlpha * disabledAlpha : contentAlpha;
+        }
+        if (state == State.Pressed)
+            Lower(PressDepth);
+        else if (lowered != 0 && atOnce)
+            Lower(0);
+    }
 
     /// <summary>The generic click, unless a sound of its own stands on this object.</summary>
-    public void PlaySound() { }
+    public void PlaySound()
+    {
+        if (Obj.Get<UiSound>() is not { audioClip: not null })
+            UiSound.Player?.PlayButtonClick();
+    }
+
+    public virtual void OnPress(bool pressed)
+    {
+        isHeld = pressed && isEnabled;
+        if (!pressed)
+            sinceRelease = 0;
+        Refresh(false);
+    }
+
+    public virtual void OnOver(bool isOver)
+    {
+        this.isOver = isOver;
+        Refresh(false);
+    }
+
+    public virtual void OnDragOver(SceneObject? dragged)
+    {
+        if (dragged == Obj)
+            OnOver(true);
+    }
+
+    public virtual void OnDragOut(SceneObject? dragged)
+    {
+        if (dragged == Obj)
+            OnOver(false);
+    }
+
+    public virtual void OnClick()
+    {
+        if (!isEnabled)
+            return;
+        onClick.Run(this);
+        PlaySound();
+    }
+
+    protected override void HookEnabled()
+    {
+        if (Obj.Get<BoxArea>() is { } area)
+            area.Enabled = isOn;
+        isOver = isHeld = false;
+        Refresh(true);
+    }
+
+    protected override void HookDisabled()
+    {
+        isOver = isHeld = false;
+        Refresh(true);
+    }
+
+    protected override void HookFrame()
+    {
+        if (lowered == 0 || state == State.Pressed)
+            return;
+        sinceRelease += Clock.UnscaledDelta;
+        float share = MathF.Min(sinceRelease / ReleaseTime, 1) - 1;
+        // Up, a little over the mark, and back.
+        Lower(share >= 0 ? 0 : -PressDepth * (2.7f * share * share * share + 1.7f * share * share));
+    }
+
+    private void Refresh(bool atOnce) => ShowState(!isEnabled ? State.Disabled : isHeld && isOver ? State.Pressed : isOver ? State.Over : State.Normal, atOnce);
+
+    private void Lower(float depth)
+    {
+        if (content.IsAlive())
+            content.Transform.LocalPosition -= new Vec3(0, depth - lowered, 0);
+        lowered = depth;
+    }
+
+    private void ShowSprite(UISprite sprite, State state)
+    {
+        if (ownSprite == "")
+            ownSprite = sprite.spriteName;
+        string name = ownSprite;
+        if (name.EndsWith(Endings[0], StringComparison.Ordinal) && sprite.atlas is { } atlas)
+        {
+            name = name[..^Endings[0].Length] + Endings[(int)state];
+            if (!atlas.Has(name))
+                name = ownSprite;
+        }
+        sprite.spriteName = name;
+    }
 }

@@ -1,28 +1,155 @@
+using System;
+using System.Collections;
 using Gantry;
 
 namespace Trellis;
 
 public enum enumSoundChannel { None, Sfx, Etc, Sfx2, Button }
 
-/// <summary>Plays a sound when something happens to its object.</summary>
-public class UiSound : Component
+/// <summary>The game's sound channels, as far as the interface needs them.</summary>
+public interface IUiSoundPlayer
+{
+    SoundSource? Play(SoundClip clip, float volume, enumSoundChannel channel);
+
+    SoundSource? Play(SoundClip clip, float volume, float pitch, enumSoundChannel channel, bool isLoop, bool oneShot);
+
+    void Stop(enumSoundChannel channel);
+
+    void PlayButtonClick();
+}
+
+/// <summary>Plays a sound when something happens to its object. Silent while its button is disabled.</summary>
+public class UiSound : Component, IOnClick, IOnPress, IOnOver, IOnSelect
 {
     public enum Trigger { OnClick, OnMouseOver, OnMouseOut, OnPress, OnRelease, Custom, OnEnable, OnDisable }
+
+    /// <summary>Seconds of real time within which the same clip is not played again.</summary>
+    private const double RepeatGuard = 0.1;
+
+    private static SoundClip? lastClip;
+    private static double lastTime;
 
     public SoundClip? audioClip;
     public Trigger trigger;
     public float volume = 1;
     public float pitch = 1;
     public enumSoundChannel channel;
+
+    /// <summary>Seconds before it plays.</summary>
     public float delay;
+
     public bool loop;
 
     /// <summary>Stops its channel when it is disabled.</summary>
     public bool disableStop;
 
+    private bool mIsOver;
+
+    /// <summary>none = silence.</summary>
+    public static IUiSoundPlayer? Player { get; set; }
+
+    /// <summary>No sounds for being disabled: set while a new window is put away until its turn comes.</summary>
+    public static bool MuteOnDisable { get; set; }
+
+    private bool CanPlay => Enabled && Obj.Get<UIButton>() is null or { isEnabled: true };
+
+    public static SoundSource? PlaySound(SoundClip? clip, enumSoundChannel channel) => PlaySound(clip, 1, channel);
+
+    public static SoundSource? PlaySound(SoundClip? clip, float volume, enumSoundChannel channel) =>
+        IsRepeated(clip) ? null : Player?.Play(clip!, volume, channel);
+
+    /// <param name="pitch">Not used by any channel.</param>
+    public static SoundSource? PlaySound(SoundClip? clip, float volume, float pitch, enumSoundChannel channel) => PlaySound(clip, volume, channel);
+
+    public static SoundSource? PlaySound(SoundClip? clip, float volume, float pitch, enumSoundChannel channel, bool isLoop, bool oneShot) =>
+        IsRepeated(clip) ? null : Player?.Play(clip!, volume, pitch, channel, isLoop, oneShot);
+
     [TrellisEventHandler]
-    public void Play() { }
+    public void Play()
+    {
+        if (delay > 0 && Obj.Active)
+            RunRoutine(PlayLater());
+        else
+            PlayNow();
+    }
 
     /// <summary>Again and again with that pause, until disabled.</summary>
-    public void loopPlay(float time) { }
+    public void loopPlay(float time) => RunRoutine(Repeat(time));
+
+    public void OnClick()
+    {
+        if (trigger == Trigger.OnClick && CanPlay)
+            Play();
+    }
+
+    public void OnPress(bool pressed)
+    {
+        if (trigger == Trigger.OnPress)
+        {
+            if (mIsOver == pressed)
+                return;
+            mIsOver = pressed;
+        }
+        if (trigger == (pressed ? Trigger.OnPress : Trigger.OnRelease) && CanPlay)
+            Play();
+    }
+
+    public void OnOver(bool isOver)
+    {
+        if (trigger == Trigger.OnMouseOver)
+        {
+            if (mIsOver == isOver)
+                return;
+            mIsOver = isOver;
+        }
+        if (trigger == (isOver ? Trigger.OnMouseOver : Trigger.OnMouseOut) && CanPlay)
+            Play();
+    }
+
+    public void OnSelect(bool selected)
+    {
+        if (!selected || UICamera.currentScheme == ControlScheme.Controller)
+            OnOver(selected);
+    }
+
+    protected override void HookEnabled()
+    {
+        if (trigger == Trigger.OnEnable)
+            Play();
+    }
+
+    protected override void HookDisabled()
+    {
+        if (trigger == Trigger.OnDisable && !MuteOnDisable)
+            PlayNow();
+        if (disableStop && channel != enumSoundChannel.None)
+            Player?.Stop(channel);
+        EndRoutines();
+    }
+
+    private static bool IsRepeated(SoundClip? clip)
+    {
+        if (clip is null || clip == lastClip && lastTime + RepeatGuard > Clock.Real && lastTime <= Clock.Real)
+            return true;
+        lastClip = clip;
+        lastTime = Clock.Real;
+        return false;
+    }
+
+    private void PlayNow() => PlaySound(audioClip, volume, pitch, channel, loop, false);
+
+    private IEnumerator PlayLater()
+    {
+        yield return Wait.Seconds(delay);
+        PlayNow();
+    }
+
+    private IEnumerator Repeat(float time)
+    {
+        while (true)
+        {
+            PlayNow();
+            yield return Wait.Seconds(time);
+        }
+    }
 }

@@ -12,16 +12,48 @@ public class UiRoot : Component
     /// <summary>In order of creation.</summary>
     public static IReadOnlyList<UiRoot> list => All;
 
+    /// <summary>What the window shows at least: a wider one shows more at the sides, a narrower one more above and below.</summary>
     public int designWidth = 1600;
     public int designHeight = 900;
 
-    public float activeWidth => throw new NotImplementedException();
+    public float activeWidth => MathF.Max(designWidth, designHeight * Display.Aspect);
 
-    public float activeHeight => throw new NotImplementedException();
+    public float activeHeight => MathF.Max(designHeight, designWidth / Display.Aspect);
 
     /// <summary>Layout units for a pixel.</summary>
-    public float pixelSizeFactor => throw new NotImplementedException();
+    public float pixelSizeFactor => activeHeight / Display.Height;
 
     /// <summary>Enlarges the design so that all of it fits into the safe area.</summary>
-    public void ApplySafeArea() { }
+    public void ApplySafeArea()
+    {
+        Area safe = Display.SafeArea;
+        if (Display.Width <= safe.Width)
+            return;
+        designWidth = (int)MathF.Round(designWidth * Display.Width / safe.Width);
+        designHeight = (int)MathF.Round(designHeight * Display.Height / safe.Height);
+    }
+
+    protected override void HookCreated()
+    {
+        All.Add(this);
+        Display.Resized += Follow;
+        ApplySafeArea();
+        UICamera.FitAll();
+    }
+
+    protected override void HookEnabled() => Stage.Enter(this);
+
+    protected override void HookDisabled() => Stage.Leave(this);
+
+    protected override void HookDestroyed()
+    {
+        All.Remove(this);
+        Display.Resized -= Follow;
+    }
+
+    private void Follow()
+    {
+        UICamera.FitAll();
+        UiRect.AnchorAll(Transform);
+    }
 }

@@ -34,4 +34,6 @@ public sealed class UiTouch
 
     /// <summary>Whether the release may be a click.</summary>
     public bool clicks;
+
+    internal bool isDown;
 }

@@ -1,9 +1,11 @@
 using System;
+using System.Collections.Generic;
 using Gantry;
 
 namespace Trellis;
 
-public class UILabel : UIWidget
+/// <summary>A text. Its size and places are right in the next statement after any change, with or without a window.</summary>
+public partial class UILabel : UIWidget
 {
     public enum Overflow
     {
@@ -22,49 +24,100 @@ public class UILabel : UIWidget
 
     public enum Alignment { Automatic, Left, Center, Right }
 
-    [Authored] public string text { get; set; } = "";
+    private string ownText = "";
+    private UiFont? ownFont;
+    private int ownFontSize = 26, ownOverflowWidth;
+    private Overflow ownOverflow;
+    private Alignment ownAlignment;
+    private bool hasLines = true, hasEllipsis, hasMarkup = true, hasGradient;
+    private float ownOutline, ownShadow;
+    private Color ownOutlineColor = Color.From255(0x2b, 0x17, 0x10), top = Color.White, bottom = Color.White;
+    private string ownLanguage = "";
+    private int shown = -1;
 
-    [Authored] public UiFont? font { get; set; }
+    /// <summary>"ja", "ko", "zh-Hans", "zh-Hant": these share characters that each writes a little differently.</summary>
+    public static string defaultLanguage { get; set; } = "";
+
+    [Authored] public string text { get => ownText; set => Lay(ref ownText, value ?? ""); }
+
+    /// <summary>none = the body type.</summary>
+    [Authored]
+    public UiFont? font
+    {
+        get => ownFont;
+        set
+        {
+            if (ownFont == value)
+                return;
+            ownFont = value;
+            LayOut();
+        }
+    }
 
     /// <summary>Layout units.</summary>
-    [Authored] public int fontSize { get; set; } = 26;
+    [Authored] public int fontSize { get => ownFontSize; set => Lay(ref ownFontSize, Math.Max(1, value)); }
 
-    [Authored] public Overflow overflow { get; set; }
+    [Authored] public Overflow overflow { get => ownOverflow; set => Lay(ref ownOverflow, value); }
 
-    [Authored] public Alignment alignment { get; set; }
+    [Authored] public Alignment alignment { get => ownAlignment; set => Lay(ref ownAlignment, value); }
 
-    [Authored] public bool multiLine { get; set; } = true;
+    [Authored] public bool multiLine { get => hasLines; set => Lay(ref hasLines, value); }
 
-    [Authored] public bool ellipsis { get; set; }
+    [Authored] public bool ellipsis { get => hasEllipsis; set => Lay(ref hasEllipsis, value); }
 
-    [Authored] public int overflowWidth { get; set; }
+    [Authored] public int overflowWidth { get => ownOverflowWidth; set => Lay(ref ownOverflowWidth, value); }
 
     /// <summary>Reads [rrggbb] and [-]. Off for everything that players typed.</summary>
-    [Authored] public bool markup { get; set; } = true;
+    [Authored] public bool markup { get => hasMarkup; set => Lay(ref hasMarkup, value); }
+
+    /// <summary>In place of the game's language.</summary>
+    [Authored] public string language { get => ownLanguage; set => Lay(ref ownLanguage, value); }
 
     /// <summary>Units around each letter; 0 = none.</summary>
-    [Authored] public float outline { get; set; }
+    [Authored] public float outline { get => ownOutline; set => Draw(ref ownOutline, value); }
 
-    [Authored] public Color outlineColor { get; set; } = Color.From255(0x2b, 0x17, 0x10);
+    [Authored] public Color outlineColor { get => ownOutlineColor; set => Draw(ref ownOutlineColor, value); }
 
     /// <summary>Units that a copy in the outline's colour lies below.</summary>
-    [Authored] public float shadow { get; set; }
+    [Authored] public float shadow { get => ownShadow; set => Draw(ref ownShadow, value); }
 
-    [Authored] public bool gradient { get; set; }
+    [Authored] public bool gradient { get => hasGradient; set => Draw(ref hasGradient, value); }
 
-    [Authored] public Color topColor { get; set; } = Color.White;
+    [Authored] public Color topColor { get => top; set => Draw(ref top, value); }
 
-    [Authored] public Color bottomColor { get; set; } = Color.White;
+    [Authored] public Color bottomColor { get => bottom; set => Draw(ref bottom, value); }
 
     /// <summary>Only so many characters are drawn, without laying out anew; −1 = all.</summary>
-    public int shownCharacters { get; set; } = -1;
+    public int shownCharacters { get => shown; set => Draw(ref shown, value); }
 
-    /// <summary>Size of the text as it stands, right in the next statement after any change.</summary>
-    public Vec2 measuredSize => throw new NotImplementedException();
+    private UiFont Font => ownFont.OrNone() ?? UiFont.Body;
 
-    /// <summary>Where the character begins, on its baseline, in this object's space; the count of characters = the end.</summary>
-    public Vec2 PlaceOf(int index) => throw new NotImplementedException();
+    /// <summary>Anything that changes the box changes the lines.</summary>
+    public override void Redraw() => LayOut();
 
-    /// <summary>The character whose beginning is nearest to a point of this object's space.</summary>
-    public int IndexAt(Vec2 local) => throw new NotImplementedException();
+    public override void MakePixelPerfect()
+    {
+        Vec2 size = measuredSize;
+        Resize((int)MathF.Ceiling(size.X), (int)MathF.Ceiling(size.Y));
+    }
+
+    protected override void Recolor() => Filling.IsStale = true;
+
+    private void LayOut() => isLaidOut = !(Filling.IsStale = true);
+
+    private void Lay<T>(ref T place, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(place, value))
+            return;
+        place = value;
+        LayOut();
+    }
+
+    private void Draw<T>(ref T place, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(place, value))
+            return;
+        place = value;
+        Filling.IsStale = true;
+    }
 }

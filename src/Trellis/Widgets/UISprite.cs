@@ -1,3 +1,5 @@
+using System;
+using System.Collections.Generic;
 using Gantry;
 
 namespace Trellis;
@@ -5,27 +7,154 @@ namespace Trellis;
 /// <summary>A picture of an atlas. Without atlas, or with a name that the atlas lacks, it draws nothing.</summary>
 public class UISprite : UIWidget
 {
-    public enum Kind { Simple, Sliced, Filled }
+    public enum Kind
+    {
+        Simple,
 
-    public enum FillDirection { LeftToRight, RightToLeft, BottomToTop, TopToBottom, Radial }
+        /// <summary>Corners keep their size, edges and middle stretch.</summary>
+        Sliced,
 
-    [Authored] public Atlas? atlas { get; set; }
+        /// <summary>As much of it as <see cref="fillAmount"/> says. With borders it is laid out like a sliced one, then cut.</summary>
+        Filled,
+    }
 
-    [Authored] public string spriteName { get; set; } = "";
+    public enum FillDirection
+    {
+        LeftToRight, RightToLeft, BottomToTop, TopToBottom,
 
-    [Authored] public Kind kind { get; set; }
+        /// <summary>Clockwise from the top.</summary>
+        Radial,
+    }
 
-    [Authored] public FillDirection fillDirection { get; set; }
+    private Atlas? ownAtlas;
+    private string ownName = "";
+    private Kind ownKind;
+    private FillDirection ownDirection;
+    private float amount = 1;
+    private bool isInverted, hasGradient;
+    private Color top = Color.White, bottom = Color.White;
+    private AtlasSprite? found;
+    private int seenAtlases = -1;
+
+    [Authored]
+    public Atlas? atlas
+    {
+        get => ownAtlas.OrNone();
+        set
+        {
+            ownAtlas = value;
+            Seek();
+        }
+    }
+
+    [Authored]
+    public string spriteName
+    {
+        get => ownName;
+        set
+        {
+            if (ownName == value)
+                return;
+            ownName = value;
+            Seek();
+        }
+    }
+
+    [Authored] public Kind kind { get => ownKind; set => Set(ref ownKind, value); }
+
+    [Authored] public FillDirection fillDirection { get => ownDirection; set => Set(ref ownDirection, value); }
 
     /// <summary>0 to 1; reads back clamped.</summary>
-    [Authored] public float fillAmount { get; set; } = 1;
+    [Authored] public float fillAmount { get => amount; set => Set(ref amount, value > 0 ? MathF.Min(value, 1) : 0); }
 
     /// <summary>Fills from the other end.</summary>
-    [Authored] public bool inverted { get; set; }
+    [Authored] public bool inverted { get => isInverted; set => Set(ref isInverted, value); }
 
-    [Authored] public bool gradient { get; set; }
+    [Authored] public bool gradient { get => hasGradient; set => Set(ref hasGradient, value); }
 
-    [Authored] public Color topColor { get; set; } = Color.White;
+    [Authored] public Color topColor { get => top; set => Set(ref top, value); }
 
-    [Authored] public Color bottomColor { get; set; } = Color.White;
+    [Authored] public Color bottomColor { get => bottom; set => Set(ref bottom, value); }
+
+    /// <summary>A sliced one never gets smaller than its borders.</summary>
+    public override int minWidth => ownKind == Kind.Sliced && Sprite is { } sprite ? Math.Max(1, (int)MathF.Ceiling(sprite.border.X + sprite.border.Z)) : 1;
+
+    public override int minHeight => ownKind == Kind.Sliced && Sprite is { } sprite ? Math.Max(1, (int)MathF.Ceiling(sprite.border.Y + sprite.border.W)) : 1;
+
+    protected override Vec2 PictureSize => Sprite is { } sprite ? new Vec2(sprite.rect.Z, sprite.rect.W) / atlas!.Shown.density : default;
+
+    protected override Material? PictureMaterial => atlas?.spriteMaterial;
+
+    private AtlasSprite? Sprite
+    {
+        get
+        {
+            if (seenAtlases != Atlas.Version)
+                Seek();
+            return found;
+        }
+    }
+
+    internal override bool IsOutdated() => seenAtlases != Atlas.Version;
+
+    protected override void OnFill(List<Vec3> vertices, List<Vec2> uvs, List<Color> colors)
+    {
+        if (Sprite is not { } sprite || atlas?.Shown is not { texture: { } page } shown)
+            return;
+        Vec4 area = drawingDimensions;
+        Vec4 picture = sprite.rect / new Vec4(page.Width, page.Height, page.Width, page.Height);
+        QuadList quads = new(vertices, uvs, colors, area, hasGradient ? top * Tint : Tint, hasGradient ? bottom * Tint : Tint);
+        Vec4 border = ownKind == Kind.Simple ? default : sprite.border;
+        if (ownKind == Kind.Filled && ownDirection == FillDirection.Radial)
+            quads.AddRadial(area, picture, amount, isInverted);
+        else if (border == default)
+            quads.Add(area, picture, Cut(area));
+        else
+            AddSlices(quads, area, picture, border, new Vec2(shown.density / page.Width, shown.density / page.Height));
+    }
+
+    private void AddSlices(in QuadList quads, Vec4 area, Vec4 picture, Vec4 border, Vec2 pixel)
+    {
+        // Smaller than its borders it can only have been made before the sprite was known: the borders give way.
+        float shrinkX = MathF.Min(1, (area.Z - area.X) / MathF.Max(border.X + border.Z, 1e-3f));
+        float shrinkY = MathF.Min(1, (area.W - area.Y) / MathF.Max(border.Y + border.W, 1e-3f));
+        ReadOnlySpan<float> xs = [area.X, area.X + border.X * shrinkX, area.Z - border.Z * shrinkX, area.Z];
+        ReadOnlySpan<float> ys = [area.Y, area.Y + border.W * shrinkY, area.W - border.Y * shrinkY, area.W];
+        ReadOnlySpan<float> us = [picture.X, picture.X + border.X * pixel.X, picture.X + picture.Z - border.Z * pixel.X, picture.X + picture.Z];
+        ReadOnlySpan<float> vs = [picture.Y + picture.W, picture.Y + picture.W - border.W * pixel.Y, picture.Y + border.Y * pixel.Y, picture.Y];
+        Vec4 shown = Cut(area);
+        for (int row = 0; row < 3; row++)
+            for (int column = 0; column < 3; column++)
+                quads.Add(new(xs[column], ys[row], xs[column + 1], ys[row + 1]), new(us[column], vs[row + 1], us[column + 1] - us[column], vs[row] - vs[row + 1]), shown);
+    }
+
+    /// <summary>The part of the area that is filled.</summary>
+    private Vec4 Cut(Vec4 area)
+    {
+        if (ownKind != Kind.Filled)
+            return area;
+        float wide = (area.Z - area.X) * amount, high = (area.W - area.Y) * amount;
+        return (ownDirection, isInverted) switch
+        {
+            (FillDirection.LeftToRight, false) or (FillDirection.RightToLeft, true) => area with { Z = area.X + wide },
+            (FillDirection.LeftToRight, true) or (FillDirection.RightToLeft, false) => area with { X = area.Z - wide },
+            (FillDirection.BottomToTop, false) or (FillDirection.TopToBottom, true) => area with { W = area.Y + high },
+            _ => area with { Y = area.W - high },
+        };
+    }
+
+    private void Seek()
+    {
+        seenAtlases = Atlas.Version;
+        found = ownName == "" ? null : atlas?.Find(ownName);
+        Redraw();
+    }
+
+    private void Set<T>(ref T place, T value) where T : struct
+    {
+        if (System.Collections.Generic.EqualityComparer<T>.Default.Equals(place, value))
+            return;
+        place = value;
+        Redraw();
+    }
 }

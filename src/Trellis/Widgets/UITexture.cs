@@ -1,19 +1,59 @@
+using System.Collections.Generic;
 using Gantry;
 
 namespace Trellis;
 
-/// <summary>A whole texture, also one that a camera draws into.</summary>
+/// <summary>A whole texture, also one that a camera draws into; none draws nothing.</summary>
 public class UITexture : UIWidget
 {
-    [Authored] public override Texture? mainTexture { get; set; }
+    /// <summary>Pixels for a layout unit in pictures made from drawings.</summary>
+    private const float Density = 2;
 
-    [Authored] public Texture? alphaTexture { get; set; }
+    private static readonly Material Plain = new(Shader.Find("Unlit/Transparent Colored")) { Name = "picture" };
 
-    public Shader? shader { get; set; }
+    private Texture? picture, cutout;
+
+    [Authored]
+    public override Texture? mainTexture
+    {
+        get => picture.OrNone();
+        set
+        {
+            picture = value;
+            Redraw();
+        }
+    }
+
+    /// <summary>Its red is laid over the alpha.</summary>
+    [Authored]
+    public Texture? alphaTexture
+    {
+        get => cutout.OrNone();
+        set => cutout = value;
+    }
+
+    public Shader? shader
+    {
+        get => material?.Shader;
+        set => material = value is null || value == Plain.Shader ? null : new Material(value) { Name = value.Name };
+    }
+
+    protected internal override Texture? AlphaTexture => alphaTexture;
+
+    protected override Material? PictureMaterial => Plain;
+
+    protected override Vec2 PictureSize => mainTexture is { } shown ? new Vec2(shown.Width, shown.Height) / Density : default;
+
+    protected override void OnFill(List<Vec3> vertices, List<Vec2> uvs, List<Color> colors)
+    {
+        if (mainTexture is not { } shown)
+            return;
+        Vec4 area = drawingDimensions;
+        // What a camera drew stands upside down.
+        Vec4 part = shown.IsTarget ? new(0, 1, 1, -1) : new(0, 0, 1, 1);
+        new QuadList(vertices, uvs, colors, area, Tint, Tint).Add(area, part, area);
+    }
 }
 
 /// <summary>A picture of its own, outside of any atlas.</summary>
-public class ImageSprite : UIWidget
-{
-    [Authored] public Texture? sprite { get; set; }
-}
+public class ImageSprite : UITexture;

@@ -6,7 +6,8 @@ namespace Trellis;
 
 /// <summary>
 /// A rectangle with size, depth and colour. Subclasses write their quads in <see cref="OnFill"/>, which runs again only after
-/// <see cref="Redraw"/> or a change of size or colour. Without a picture it still gives size and depth to touch areas and anchors.
+/// <see cref="Redraw"/> or a change of size or colour; moving, scaling and fading refill nothing. Without a picture a widget
+/// still gives size and depth to touch areas and anchors.
 /// </summary>
 public class UIWidget : UiRect
 {
@@ -14,17 +15,88 @@ public class UIWidget : UiRect
 
     public enum AspectSource { Free, BasedOnWidth, BasedOnHeight }
 
-    [Authored] public int width { get; set; } = 100;
+    private int ownWidth = 100, ownHeight = 100, ownDepth;
+    private Pivot ownPivot = Pivot.Center;
+    private Color ownColor = Color.White;
+    private AspectSource ownAspect;
+    private Material? ownMaterial;
 
-    [Authored] public int height { get; set; } = 100;
+    [Authored]
+    public int width
+    {
+        get
+        {
+            Measure();
+            return ownWidth;
+        }
+        set => Resize(value, ownAspect == AspectSource.BasedOnWidth ? Other(value, true) : ownHeight);
+    }
 
-    [Authored] public int depth { get; set; }
+    [Authored]
+    public int height
+    {
+        get
+        {
+            Measure();
+            return ownHeight;
+        }
+        set => Resize(ownAspect == AspectSource.BasedOnHeight ? Other(value, false) : ownWidth, value);
+    }
 
-    [Authored] public Pivot pivot { get; set; } = Pivot.Center;
+    /// <summary>Among the widgets of the same panel, higher is in front.</summary>
+    [Authored]
+    public int depth
+    {
+        get => ownDepth;
+        set
+        {
+            if (ownDepth == value)
+                return;
+            ownDepth = value;
+            if (IsLive && panel is { } own)
+                own.IsUnsorted = true;
+        }
+    }
 
-    [Authored] public Color color { get; set; } = Color.White;
+    [Authored]
+    public Pivot pivot
+    {
+        get => ownPivot;
+        set
+        {
+            if (ownPivot == value)
+                return;
+            ownPivot = value;
+            Redraw();
+        }
+    }
 
-    [Authored] public AspectSource aspectSource { get; set; }
+    [Authored]
+    public Color color
+    {
+        get => ownColor;
+        set
+        {
+            // The alpha is laid over the finished quads.
+            if (ownColor with { A = value.A } != value)
+                Recolor();
+            ownColor = value;
+        }
+    }
+
+    [Authored]
+    public AspectSource aspectSource
+    {
+        get => ownAspect;
+        set
+        {
+            ownAspect = value;
+            if (value == AspectSource.BasedOnWidth)
+                width = ownWidth;
+            else if (value == AspectSource.BasedOnHeight)
+                height = ownHeight;
+        }
+    }
 
     /// <summary>Stays inside the safe area when anchored.</summary>
     public bool mApplySafeArea_;
@@ -35,16 +107,11 @@ public class UIWidget : UiRect
     /// <summary>Left out when bounds are measured.</summary>
     public bool mExceptBound;
 
-    /// <summary>A touch area on the same object keeps this widget's size.</summary>
-    public bool resizesArea;
-
     public override float alpha
     {
-        get => color.A;
-        set => color = color with { A = value };
+        get => ownColor.A;
+        set => ownColor.A = value;
     }
-
-    protected override float? SafeAreaOffset => mApplySafeArea_ ? mBottomSafeAreaOffset : null;
 
     public virtual int minWidth => 1;
 
@@ -56,37 +123,130 @@ public class UIWidget : UiRect
     /// <summary>After each fill: count of vertices and the three lists.</summary>
     public Action<int, List<Vec3>, List<Vec2>, List<Color>>? onPostFill { get; set; }
 
-    /// <summary>Each time the widget's draw call is drawn, with its material.</summary>
+    /// <summary>Each time the widget's draw call is drawn, with its material. Such a widget is never drawn together with others.</summary>
     public Action<Material>? onRender { get; set; }
 
     /// <summary>The call that drew this widget last.</summary>
     public DrawCall? drawCall { get; internal set; }
 
     /// <summary>In place of the material that the picture brings; none goes back to that.</summary>
-    public virtual Material? material { get; set; }
+    public Material? material
+    {
+        get => ownMaterial.OrNone() ?? PictureMaterial;
+        set => ownMaterial = value;
+    }
 
-    public virtual Texture? mainTexture { get => null; set { } }
+    public virtual Texture? mainTexture { get => material?.MainTexture; set { } }
 
     /// <summary>Left, bottom, right, top in this object's space: where the picture is drawn.</summary>
-    public virtual Vec4 drawingDimensions => throw new NotImplementedException();
+    public virtual Vec4 drawingDimensions
+    {
+        get
+        {
+            Vec2 origin = OffsetOf(ownPivot);
+            int wide = width, high = height;
+            return new(-origin.X * wide, -origin.Y * high, (1 - origin.X) * wide, (1 - origin.Y) * high);
+        }
+    }
 
-    public override Vec3[] localCorners => throw new NotImplementedException();
+    public override Vec3[] localCorners
+    {
+        get
+        {
+            Vec2 origin = OffsetOf(ownPivot);
+            int wide = width, high = height;
+            float left = -origin.X * wide, bottom = -origin.Y * high;
+            return [new(left, bottom, 0), new(left, bottom + high, 0), new(left + wide, bottom + high, 0), new(left + wide, bottom, 0)];
+        }
+    }
+
+    protected override float? SafeAreaOffset => mApplySafeArea_ ? mBottomSafeAreaOffset : null;
+
+    /// <summary>Size of the picture in units, 0 = it has none.</summary>
+    protected virtual Vec2 PictureSize => default;
+
+    /// <summary>What the picture is drawn with, unless the widget has a material of its own.</summary>
+    protected virtual Material? PictureMaterial => null;
+
+    protected internal virtual Texture? AlphaTexture => null;
+
+    /// <summary>The colour as quads take it: the alpha comes later.</summary>
+    protected Color Tint => ownColor with { A = 1 };
+
+    /// <summary>Stands on whole pixels while it rests: letters.</summary>
+    internal virtual bool IsSharp => false;
+
+    internal Filling Filling { get; } = new();
+
+    /// <summary>Place among all that was listed, counted down the tree.</summary>
+    internal int Place { get; set; }
 
     /// <summary>Share of the width left of the origin, and of the height below it.</summary>
     public static Vec2 OffsetOf(Pivot pivot) => new((int)pivot % 3 * 0.5f, 1 - (int)pivot / 3 * 0.5f);
 
-    public void Resize(int width, int height) => throw new NotImplementedException();
+    public void Resize(int width, int height)
+    {
+        width = Math.Max(width, minWidth);
+        height = Math.Max(height, minHeight);
+        if (width == ownWidth && height == ownHeight)
+            return;
+        ownWidth = width;
+        ownHeight = height;
+        Redraw();
+        onChange?.Invoke();
+    }
 
     /// <summary>Takes the size of the picture.</summary>
-    public virtual void MakePixelPerfect() { }
+    public virtual void MakePixelPerfect()
+    {
+        Vec2 size = PictureSize;
+        if (size != Vec2.Zero)
+            Resize((int)MathF.Round(size.X), (int)MathF.Round(size.Y));
+    }
 
-    public void Redraw() => throw new NotImplementedException();
+    /// <summary>The quads are written anew before the next picture.</summary>
+    public virtual void Redraw() => Filling.IsStale = true;
 
-    /// <summary>After re-parenting by hand; also for all below.</summary>
+    /// <summary>After re-parenting; panel and root are looked up by themselves, so nothing is left to do.</summary>
     public void Reparented() { }
 
-    /// <summary>Writes four corners for each quad: bottom left, top left, top right, bottom right.</summary>
+    /// <summary>Writes four corners for each quad: bottom left, top left, top right, bottom right. Colours without the widget's alpha.</summary>
     protected virtual void OnFill(List<Vec3> vertices, List<Vec2> uvs, List<Color> colors) { }
 
-    protected internal override void SetRect(float left, float bottom, float width, float height) => throw new NotImplementedException();
+    /// <summary>Before the size is read: whoever follows its content works it out here.</summary>
+    protected virtual void Measure() { }
+
+    /// <summary>The colour changed, but not the alpha.</summary>
+    protected virtual void Recolor() => Redraw();
+
+    protected internal override void SetRect(float left, float bottom, float width, float height)
+    {
+        Vec3 scale = Transform.LocalScale, place = Transform.LocalPosition;
+        Resize((int)MathF.Round(width / scale.X), (int)MathF.Round(height / scale.Y));
+        Vec2 origin = OffsetOf(ownPivot);
+        Transform.LocalPosition = new(left + origin.X * width, bottom + origin.Y * height, place.Z);
+    }
+
+    /// <summary>The size as it stands, without asking whoever follows its content.</summary>
+    protected (int Width, int Height) SetSize => (ownWidth, ownHeight);
+
+    /// <summary>Called when the quads are needed and stale, or when <see cref="IsOutdated"/>.</summary>
+    internal void Fill()
+    {
+        Filling.Begin();
+        OnFill(Filling.Vertices, Filling.Uvs, Filling.Colors);
+        onPostFill?.Invoke(Filling.Vertices.Count, Filling.Vertices, Filling.Uvs, Filling.Colors);
+        Filling.End();
+    }
+
+    /// <summary>The quads no longer suit the screen, although nothing about the widget changed.</summary>
+    internal virtual bool IsOutdated() => false;
+
+    private int Other(int side, bool isWidth)
+    {
+        Vec2 size = PictureSize;
+        if (size.X <= 0 || size.Y <= 0)
+            return isWidth ? ownHeight : ownWidth;
+        return (int)MathF.Round(isWidth ? side * size.Y / size.X : side * size.X / size.Y);
+    }
 }

@@ -1,0 +1,67 @@
+using System;
+using System.Collections.Generic;
+using Gantry;
+
+namespace Trellis;
+
+/// <summary>The quads of one widget in its own space, packed for being copied each frame.</summary>
+internal sealed class Filling
+{
+    // One widget is filled at a time, so all share the lists.
+    private static readonly List<Vec3> SharedVertices = [];
+    private static readonly List<Vec2> SharedUvs = [];
+    private static readonly List<Color> SharedColors = [];
+
+    private QuadCorner[] corners = [];
+
+    public bool IsStale { get; set; } = true;
+
+    /// <summary>Four for each quad.</summary>
+    public int Count { get; private set; }
+
+    /// <summary>Only so many are drawn.</summary>
+    public int Shown { get; set; }
+
+    public ReadOnlySpan<QuadCorner> Corners => corners.AsSpan(0, Shown);
+
+    /// <summary>Around all of them.</summary>
+    public Vec2 Min { get; private set; }
+    public Vec2 Max { get; private set; }
+
+    public List<Vec3> Vertices => SharedVertices;
+    public List<Vec2> Uvs => SharedUvs;
+    public List<Color> Colors => SharedColors;
+
+    public void Begin()
+    {
+        IsStale = false;
+        SharedVertices.Clear();
+        SharedUvs.Clear();
+        SharedColors.Clear();
+    }
+
+    public void End()
+    {
+        Count = Shown = Math.Min(SharedVertices.Count, Math.Min(SharedUvs.Count, SharedColors.Count)) / 4 * 4;
+        if (corners.Length < Count)
+            corners = new QuadCorner[Count];
+        Vec2 min = new(float.MaxValue), max = new(float.MinValue);
+        for (int i = 0; i < Count; i++)
+        {
+            Vec3 place = SharedVertices[i];
+            corners[i] = new(place, SharedUvs[i], Pack(SharedColors[i]));
+            min = Vec2.Min(min, new(place.X, place.Y));
+            max = Vec2.Max(max, new(place.X, place.Y));
+        }
+        (Min, Max) = (min, max);
+    }
+
+    /// <summary>With alpha multiplied in, red in the lowest byte.</summary>
+    public static uint Pack(Color color)
+    {
+        float alpha = float.Clamp(color.A, 0, 1);
+        return Byte(color.R * alpha) | Byte(color.G * alpha) << 8 | Byte(color.B * alpha) << 16 | Byte(alpha) << 24;
+    }
+
+    private static uint Byte(float value) => (uint)(float.Clamp(value, 0, 1) * 255 + 0.5f);
+}

@@ -1,0 +1,250 @@
+using System;
+using System.Collections.Generic;
+using Gantry;
+
+namespace Trellis;
+
+/// <summary>
+/// Turns widgets into as few runs as possible. A widget joins an earlier run of its own kind when nothing that lies between
+/// covers the same part of the screen, so a page of buttons with labels takes two calls, not two for each button.
+/// </summary>
+internal sealed class SheetWriter
+{
+    private const int FirstQueue = 3000;
+
+    /// <summary>Runs looked back for one of the same kind.</summary>
+    private const int Memory = 24;
+
+    private static readonly Vec4 EverywhereArgs = new(1000, 1000, 0, 0);
+
+    private readonly record struct Look(Material Material, Texture? Texture, Texture? AlphaTexture, Vec4 Clip, Vec2 ClipArgs);
+
+    private sealed class Run
+    {
+        public Look Look;
+        public readonly List<UIWidget> Widgets = [];
+        public readonly ScreenCells Cells = new();
+        public readonly DrawCall Call = new();
+        public bool IsAlone;
+    }
+
+    private readonly List<Run> runs = [];
+    private int count;
+
+    /// <returns>The number of runs.</returns>
+    public int Write(SceneCamera camera, List<Panel> panels)
+    {
+        count = 0;
+        View view = new(camera);
+        foreach (Panel panel in panels)
+            Sort(panel, camera, view);
+        QuadSheet sheet = camera.Quads ??= new();
+        sheet.Clear();
+        for (int i = 0; i < count; i++)
+            Write(runs[i], sheet, view, FirstQueue + i);
+        // After all have their numbers, since callbacks look at them.
+        for (int i = 0; i < count; i++)
+        {
+            if (!runs[i].IsAlone)
+                continue;
+            UIWidget widget = runs[i].Widgets[0];
+            if (widget.IsAlive() && widget.onRender is { } tell)
+                Guard(tell, runs[i].Look.Material, widget);
+        }
+        return count;
+    }
+
+    private void Sort(Panel panel, SceneCamera camera, in View view)
+    {
+        Vec4 clip = default;
+        Vec2 clipArgs = new(EverywhereArgs.X, EverywhereArgs.Y);
+        Vec4 seen = view.Seen;
+        if (panel.Clipping is { } clipping)
+        {
+            (clip, clipArgs) = ClipOf(clipping);
+            // Back from the shader's values to a rectangle: left, bottom, right, top.
+            Vec2 middle = new(-clip.X, -clip.Y), half = new(MathF.Abs(1 / clip.Z), MathF.Abs(1 / clip.W));
+            seen = new(MathF.Max(seen.X, middle.X - half.X), MathF.Max(seen.Y, middle.Y - half.Y), MathF.Min(seen.Z, middle.X + half.X), MathF.Min(seen.W, middle.Y + half.Y));
+            if (!(seen.X < seen.Z && seen.Y < seen.W))
+                return;
+        }
+        List<UIWidget> widgets = panel.Widgets;
+        for (int i = 0; i < widgets.Count; i++)
+        {
+            UIWidget widget = widgets[i];
+            if (widget.FrameAlpha <= 0.001f || (camera.Layers & 1 << widget.Obj.Layer) == 0)
+                continue;
+            if (widget.Filling.IsStale || widget.IsOutdated())
+                widget.Fill();
+            if (widget.Filling.Count == 0 || widget.material is not { } material)
+                continue;
+            Vec4 covered = Covered(widget);
+            bool isAlone = widget.onRender is not null;
+            if (!isAlone && (covered.Z <= seen.X || covered.X >= seen.Z || covered.W <= seen.Y || covered.Y >= seen.W))
+                continue;
+            Look look = new(material, widget.mainTexture, widget.AlphaTexture, clip, clipArgs);
+            Run run = Find(look, view.CellsOf(covered), isAlone);
+            run.Widgets.Add(widget);
+            widget.drawCall = run.Call;
+        }
+    }
+
+    private Run Find(in Look look, in CellBlock covered, bool isAlone)
+    {
+        if (!isAlone)
+        {
+            for (int i = count - 1; i >= Math.Max(0, count - Memory); i--)
+            {
+                Run earlier = runs[i];
+                if (earlier.IsAlone)
+                    break;
+                if (earlier.Look == look)
+                {
+                    earlier.Cells.Add(covered);
+                    return earlier;
+                }
+                if (earlier.Cells.Touches(covered))
+                    break;
+            }
+        }
+        if (count == runs.Count)
+            runs.Add(new());
+        Run run = runs[count++];
+        run.Look = look;
+        run.IsAlone = isAlone;
+        run.Widgets.Clear();
+        run.Cells.Clear();
+        run.Cells.Add(covered);
+        return run;
+    }
+
+    private static void Write(Run run, QuadSheet sheet, in View view, int queue)
+    {
+        int first = sheet.CornerCount / 4;
+        foreach (UIWidget widget in run.Widgets)
+            Write(widget, sheet, view);
+        run.Call.renderQueue = queue;
+        run.Call.material = run.Look.Material;
+        Look look = run.Look;
+        sheet.Runs.Add(new(first, sheet.CornerCount / 4 - first, look.Material, look.Texture, look.AlphaTexture, look.Clip, look.ClipArgs, queue));
+    }
+
+    private static void Write(UIWidget widget, QuadSheet sheet, in View view)
+    {
+        ReadOnlySpan<QuadCorner> from = widget.Filling.Corners;
+        Span<QuadCorner> to = sheet.Take(from.Length);
+        ref readonly Mat4 place = ref widget.Transform.Matrix;
+        uint alpha = (uint)(float.Clamp(widget.FrameAlpha, 0, 1) * 256 + 0.5f);
+        if (place.M12 == 0 && place.M21 == 0 && place.M31 == 0 && place.M32 == 0)
+        {
+            float x = place.M41, y = place.M42, z = place.M43;
+            if (widget.IsSharp)
+                (x, y) = view.OnPixels(x, y);
+            for (int i = 0; i < from.Length; i++)
+            {
+                ref readonly QuadCorner corner = ref from[i];
+                to[i] = new(new(corner.Position.X * place.M11 + x, corner.Position.Y * place.M22 + y, corner.Position.Z * place.M33 + z), corner.Uv, Faded(corner.Color, alpha));
+            }
+            return;
+        }
+        for (int i = 0; i < from.Length; i++)
+            to[i] = new(Vec3.Transform(from[i].Position, place), from[i].Uv, Faded(from[i].Color, alpha));
+    }
+
+    /// <summary>All four parts at once; 256 = unchanged.</summary>
+    private static uint Faded(uint color, uint alpha) =>
+        alpha == 256 ? color : ((color & 0xff00ff) * alpha >> 8 & 0xff00ff) | ((color >> 8 & 0xff00ff) * alpha & 0xff00ff00);
+
+    /// <summary>Left, bottom, right, top in the world.</summary>
+    private static Vec4 Covered(UIWidget widget)
+    {
+        ref readonly Mat4 place = ref widget.Transform.Matrix;
+        Vec2 min = widget.Filling.Min, max = widget.Filling.Max, middle = (min + max) / 2, half = (max - min) / 2;
+        float x = middle.X * place.M11 + middle.Y * place.M21 + place.M41, y = middle.X * place.M12 + middle.Y * place.M22 + place.M42;
+        float wide = half.X * MathF.Abs(place.M11) + half.Y * MathF.Abs(place.M21), high = half.X * MathF.Abs(place.M12) + half.Y * MathF.Abs(place.M22);
+        return new(x - wide, y - high, x + wide, y + high);
+    }
+
+    /// <summary>The shader keeps points p with |(p + range.xy) · range.zw| below 1 and fades towards that over the soft edge.</summary>
+    private static (Vec4 Range, Vec2 Args) ClipOf(Panel panel)
+    {
+        Vec4 range = panel.drawRange;
+        Vec2 soft = panel.clipSoftness;
+        Vec3 place = panel.Transform.Position, scale = panel.Transform.WorldScale;
+        float wide = MathF.Max(range.Z * MathF.Abs(scale.X), 1e-4f), high = MathF.Max(range.W * MathF.Abs(scale.Y), 1e-4f);
+        return (new(-(place.X + range.X * scale.X), -(place.Y + range.Y * scale.Y), 1 / wide, 1 / high),
+            new(soft.X > 0 ? range.Z / soft.X : 1000, soft.Y > 0 ? range.W / soft.Y : 1000));
+    }
+
+    private static void Guard(Action<Material> tell, Material material, UIWidget widget)
+    {
+        try
+        {
+            tell(material);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error, $"{widget.Obj.Path}, onRender");
+        }
+    }
+
+    /// <summary>What one camera sees of the interface, in the world.</summary>
+    private readonly struct View
+    {
+        private readonly float left, bottom, perUnit;
+        private readonly Vec2 cell;
+
+        public View(SceneCamera camera)
+        {
+            Vec3 middle = camera.Transform.Position;
+            float high = camera.Size, wide = high * camera.Aspect;
+            (left, bottom) = (middle.X - wide, middle.Y - high);
+            Seen = new(left, bottom, middle.X + wide, middle.Y + high);
+            perUnit = (camera.Target is { } target ? target.Height : Display.Height) / (2 * high);
+            cell = new(2 * wide / ScreenCells.Columns, 2 * high / ScreenCells.Rows);
+        }
+
+        /// <summary>Left, bottom, right, top.</summary>
+        public Vec4 Seen { get; }
+
+        public (float X, float Y) OnPixels(float x, float y) =>
+            (MathF.Round((x - left) * perUnit) / perUnit + left, MathF.Round((y - bottom) * perUnit) / perUnit + bottom);
+
+        public CellBlock CellsOf(Vec4 area) => new(
+            Cell((area.X - left) / cell.X, ScreenCells.Columns), Cell((area.Y - bottom) / cell.Y, ScreenCells.Rows),
+            Cell((area.Z - left) / cell.X, ScreenCells.Columns), Cell((area.W - bottom) / cell.Y, ScreenCells.Rows));
+
+        private static int Cell(float place, int count) => (int)float.Clamp(place, 0, count - 1);
+    }
+}
+
+/// <summary>From the first to the last column and row, both counted in.</summary>
+internal readonly record struct CellBlock(int Left, int Bottom, int Right, int Top);
+
+/// <summary>Which parts of the screen something covers, coarsely.</summary>
+internal sealed class ScreenCells
+{
+    public const int Columns = 64, Rows = 36;
+
+    private readonly ulong[] rows = new ulong[Rows];
+
+    public void Clear() => Array.Clear(rows);
+
+    public void Add(in CellBlock block)
+    {
+        ulong columns = Bits(block);
+        for (int row = block.Bottom; row <= block.Top; row++)
+            rows[row] |= columns;
+    }
+
+    public bool Touches(in CellBlock block)
+    {
+        ulong columns = Bits(block);
+        for (int row = block.Bottom; row <= block.Top; row++)
+            if ((rows[row] & columns) != 0)
+                return true;
+        return false;
+    }
+
+    private static ulong Bits(in CellBlock block) => ulong.MaxValue >> (Columns - 1 - block.Right + block.Left) << block.Left;
+}

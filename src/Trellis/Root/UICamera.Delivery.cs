@@ -1,0 +1,89 @@
+using System;
+using Gantry;
+
+namespace Trellis;
+
+public partial class UICamera
+{
+    /// <summary>Events that cause events are fine, circles are not.</summary>
+    private const int Deepest = 10;
+
+    private static int nested;
+
+    /// <summary>The only way of an event to an object.</summary>
+    /// <param name="name">"OnClick" and so on: the interface "I" + name says who declares it.</param>
+    public static void Deliver(SceneObject? go, string name, object? arg = null) => Deliver(go, name, arg, false);
+
+    /// <param name="isOwed">The release for a press that was delivered: no lock may keep it back, or the object would stay pressed.</param>
+    private static void Deliver(SceneObject? go, string name, object? arg, bool isOwed)
+    {
+        if (nested >= Deepest)
+            return;
+        nested++;
+        try
+        {
+            if (name.Equals("OnClick", StringComparison.OrdinalIgnoreCase))
+                Gate?.Notify_DialogueQuickText(name);
+            if (Gate?.CheckEventTutorialLock(go.OrNone(), name) == true && !isOwed)
+                return;
+            if (!go.IsAlive() || !go.Active)
+                return;
+            foreach (Component component in (Component[])[.. go.Components])
+                if (component.IsAlive())
+                    Tell(component, name, arg);
+            Gate?.CameraNofity(go, name, arg);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error, $"{name} for \"{go?.Name}\"");
+        }
+        finally
+        {
+            nested--;
+        }
+    }
+
+    private static void Tell(Component component, string name, object? arg)
+    {
+        try
+        {
+            switch (name)
+            {
+                case "OnPress":
+                    (component as IOnPress)?.OnPress(arg is true);
+                    break;
+                case "OnClick":
+                    (component as IOnClick)?.OnClick();
+                    break;
+                case "OnSelect":
+                    (component as IOnSelect)?.OnSelect(arg is true);
+                    break;
+                case "OnDragStart":
+                    (component as IOnDragStart)?.OnDragStart();
+                    break;
+                case "OnDrag":
+                    (component as IOnDrag)?.OnDrag(arg is Vec2 moved ? moved : default);
+                    break;
+                case "OnDragOver":
+                    (component as IOnDragOver)?.OnDragOver(arg as SceneObject);
+                    break;
+                case "OnDragOut":
+                    (component as IOnDragOut)?.OnDragOut(arg as SceneObject);
+                    break;
+                case "OnDragEnd":
+                    (component as IOnDragEnd)?.OnDragEnd();
+                    break;
+                case "OnScroll":
+                    (component as IOnScroll)?.OnScroll(arg is float steps ? steps : 0);
+                    break;
+                case "OnOver":
+                    (component as IOnOver)?.OnOver(arg is true);
+                    break;
+            }
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error, $"{component.Obj.Path}, {component.GetType().Name}.{name}");
+        }
+    }
+}

@@ -1,0 +1,166 @@
+using System;
+using Gantry;
+
+namespace Trellis;
+
+// The order of one touch. Each step reads the record afresh, because handlers clear or swap its objects.
+public partial class UICamera
+{
+    /// <summary>Got OnPress(true) and is owed one OnPress(false), whatever handlers do to the touch.</summary>
+    private static SceneObject? holder;
+
+    private static SceneObject? hovered;
+    private static bool isDragging;
+
+    private void Step()
+    {
+        UiTouch touch = Mouse;
+        touch.position = lastEventPosition = Pointer.Position;
+        touch.moved = Pointer.Moved;
+        activeTouch = touch;
+        currentCamera = this;
+        try
+        {
+            if (eventsOff || Pointer.Cancelled)
+                Cancel(touch);
+            else if (Pointer.WentDown)
+                Press(touch);
+            else if (touch.isDown)
+                Move(touch);
+            else
+                Hover(touch);
+            if (Pointer.WentUp && touch.isDown)
+                Release(touch, true);
+            if (Pointer.Wheel != 0 && !eventsOff)
+                Deliver(touch.current, "OnScroll", Pointer.Wheel);
+        }
+        finally
+        {
+            activeTouch = null;
+            currentCamera = null;
+        }
+    }
+
+    private static void Press(UiTouch touch)
+    {
+        touch.isDown = true;
+        touch.startPosition = touch.position;
+        touch.moved = touch.totalMoved = default;
+        touch.held = 0;
+        touch.clicks = true;
+        isDragging = false;
+        touch.last = touch.current.OrNone();
+        touch.current = touch.pressed = Pick(touch.position);
+        touch.dragged = null;
+        Hover(touch);
+
+        onPress.Run(listener => listener(touch.pressed.OrNone(), true));
+        holder = touch.pressed.OrNone();
+        Deliver(touch.pressed, "OnPress", true);
+        SettleDebt(touch);
+        selected = touch.pressed.OrNone();
+        SettleDebt(touch);
+    }
+
+    private void Move(UiTouch touch)
+    {
+        touch.held += Clock.UnscaledDelta;
+        if (touch.moved == Vec2.Zero)
+            return;
+        touch.totalMoved += touch.moved;
+        Vec2 moved = touch.moved;
+        if (!isDragging)
+        {
+            float units = touch.totalMoved.Length() * 2 * cachedCamera.Size / Display.Height;
+            if (units <= dragThreshold)
+                return;
+            isDragging = true;
+            touch.clicks = false;
+            // What was held back until now belongs to the drag.
+            moved = touch.totalMoved;
+            onDragStart.Run(listener => listener(touch.pressed.OrNone()));
+            SettleDebt(touch);
+            touch.dragged = touch.pressed.OrNone();
+            Deliver(touch.dragged, "OnDragStart");
+            SettleDebt(touch);
+        }
+
+        SceneObject? under = Pick(touch.position);
+        if (under != touch.current)
+        {
+            touch.last = touch.current.OrNone();
+            touch.current = under;
+            Deliver(touch.last, "OnDragOut", touch.dragged.OrNone());
+            Deliver(under, "OnDragOver", touch.dragged.OrNone());
+        }
+        onDrag.Run(listener => listener(touch.dragged.OrNone(), moved));
+        SettleDebt(touch);
+        Deliver(touch.dragged, "OnDrag", moved);
+        SettleDebt(touch);
+    }
+
+    private static void Release(UiTouch touch, bool mayClick)
+    {
+        touch.isDown = false;
+        if (!isDragging)
+            touch.current = Pick(touch.position);
+        onPress.Run(listener => listener(touch.pressed.OrNone(), false));
+        SettleDebt(touch);
+        bool isOwed = holder is not null;
+        holder = null;
+        Deliver(touch.pressed, "OnPress", false, isOwed);
+        if (isDragging)
+        {
+            isDragging = false;
+            Deliver(touch.current, "OnDragOut", touch.dragged.OrNone());
+            Deliver(touch.dragged, "OnDragEnd");
+        }
+        else if (mayClick && touch.clicks && touch.pressed.OrNone() == touch.current)
+        {
+            onClick.Run(listener => listener(touch.pressed.OrNone()));
+            Deliver(touch.pressed, "OnClick");
+        }
+        touch.pressed = touch.dragged = null;
+    }
+
+    /// <summary>The window lost the focus, or the interface was blocked: all ends as usual, but without a click.</summary>
+    private static void Cancel(UiTouch touch)
+    {
+        if (touch.isDown)
+            Release(touch, false);
+        Over(null);
+        touch.current = null;
+    }
+
+    private static void Hover(UiTouch touch)
+    {
+        if (!touch.isDown)
+        {
+            SceneObject? under = Pick(touch.position);
+            if (under != touch.current)
+                touch.last = touch.current.OrNone();
+            touch.current = under;
+        }
+        Over(touch.current);
+    }
+
+    private static void Over(SceneObject? under)
+    {
+        if (hovered == under)
+            return;
+        SceneObject? former = hovered;
+        hovered = under;
+        Deliver(former, "OnOver", false);
+        Deliver(under, "OnOver", true);
+    }
+
+    /// <summary>A handler cleared the pressed object: it gets its release now. Handed on to another object, the debt goes with the touch.</summary>
+    private static void SettleDebt(UiTouch touch)
+    {
+        if (holder is not { } owed || touch.pressed == owed)
+            return;
+        holder = touch.pressed.OrNone();
+        if (holder is null)
+            Deliver(owed, "OnPress", false, true);
+    }
+}

@@ -1,0 +1,153 @@
+using System;
+using System.Collections.Generic;
+using Gantry;
+using SkiaSharp;
+
+namespace Trellis;
+
+/// <summary>A letter as it is drawn: each size, outline and quarter of a pixel has a picture of its own.</summary>
+/// <param name="Size">Quarters of a pixel, like the outline.</param>
+internal readonly record struct GlyphKey(int Face, ushort Glyph, ushort Size, ushort Outline, byte Shift);
+
+/// <summary>Its place on the page, and from the pen to its left upper corner. All in pixels; a blank has no width.</summary>
+internal readonly record struct GlyphSpot(ushort X, ushort Y, ushort Width, ushort Height, short Left, short Top);
+
+/// <summary>
+/// Pictures of letters on pages that all labels share. A label takes all its letters from one page, so it needs one draw call.
+/// When there are too many pages, all are emptied and the labels are filled anew.
+/// </summary>
+internal sealed class GlyphPages
+{
+    public const int Side = 2048;
+    private const int MostPages = 3, Gap = 1;
+
+    private static readonly List<GlyphPages> All = [];
+    private static byte[] scratch = [];
+    private static (int, int) seenSize;
+
+    private readonly Dictionary<GlyphKey, GlyphSpot> spots = [];
+    private readonly List<(int Y, int Height, int Used)> rows = [];
+    private int bottom;
+
+    private GlyphPages()
+    {
+        Texture = Texture.NewPage("letters", Side, Side);
+        Material = new(Shader.Find("Unlit/Transparent Colored")) { Name = "letters", MainTexture = Texture };
+    }
+
+    /// <summary>Labels filled before it changed must be filled again.</summary>
+    public static int Generation { get; private set; }
+
+    /// <summary>The one that is being written.</summary>
+    public static GlyphPages Current => All.Count > 0 ? All[^1] : AddPage();
+
+    public Texture Texture { get; }
+    public Material Material { get; }
+
+    public static GlyphPages AddPage()
+    {
+        All.Add(new());
+        return All[^1];
+    }
+
+    public static void BeginFrame()
+    {
+        // After a resize hardly any letter is wanted in its old size.
+        if (All.Count <= MostPages && seenSize == (Display.Width, Display.Height))
+            return;
+        seenSize = (Display.Width, Display.Height);
+        if (All.Count == 0)
+            return;
+        Generation++;
+        for (int i = All.Count - 1; i > 0; i--)
+        {
+            Engine.DestroyNow(All[i].Texture);
+            All.RemoveAt(i);
+        }
+        All[0].Empty();
+    }
+
+    /// <returns>false when the page is full.</returns>
+    public bool TryGet(FontFace face, in GlyphKey key, out GlyphSpot spot)
+    {
+        if (spots.TryGetValue(key, out spot))
+            return true;
+        using SKPath? outline = face.OutlineOf(key.Glyph, key.Size / 4f);
+        if (outline is null || outline.IsEmpty)
+        {
+            spots[key] = spot = default;
+            return true;
+        }
+        float wider = key.Outline / 4f;
+        SKRect bounds = outline.Bounds;
+        bounds.Inflate(wider, wider);
+        bounds.Offset(key.Shift / 4f, 0);
+        int left = (int)MathF.Floor(bounds.Left), top = (int)MathF.Floor(bounds.Top);
+        int width = (int)MathF.Ceiling(bounds.Right) - left, height = (int)MathF.Ceiling(bounds.Bottom) - top;
+        if (!TryPlace(width, height, out int x, out int y))
+            return false;
+        Paint(outline, key, width, height, left, top);
+        Texture.Write(x, y, width, height, scratch.AsSpan(0, width * height * 4));
+        spots[key] = spot = new((ushort)x, (ushort)y, (ushort)width, (ushort)height, (short)left, (short)-top);
+        return true;
+    }
+
+    private static void Paint(SKPath outline, in GlyphKey key, int width, int height, int left, int top)
+    {
+        int bytes = width * height * 4;
+        if (scratch.Length < bytes)
+            scratch = new byte[bytes * 2];
+        Array.Clear(scratch, 0, bytes);
+        unsafe
+        {
+            fixed (byte* pixels = scratch)
+            {
+                using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), (nint)pixels, width * 4);
+                using var paint = new SKPaint
+                {
+                    IsAntialias = true,
+                    Color = SKColors.White,
+                    Style = key.Outline > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill,
+                    StrokeWidth = key.Outline / 2f,
+                    StrokeJoin = SKStrokeJoin.Round,
+                };
+                surface.Canvas.Translate(key.Shift / 4f - left, -top);
+                surface.Canvas.DrawPath(outline, paint);
+            }
+        }
+    }
+
+    /// <summary>Letters of like height share a row.</summary>
+    private bool TryPlace(int width, int height, out int x, out int y)
+    {
+        (x, y) = (0, 0);
+        width += Gap;
+        height += Gap;
+        if (width > Side || height > Side)
+            return false;
+        int best = -1;
+        for (int i = 0; i < rows.Count; i++)
+            if (rows[i].Height >= height && rows[i].Height <= height * 5 / 4 + 2 && rows[i].Used + width <= Side && (best < 0 || rows[i].Height < rows[best].Height))
+                best = i;
+        if (best < 0)
+        {
+            if (bottom + height > Side)
+                return false;
+            best = rows.Count;
+            rows.Add((bottom, height, 0));
+            bottom += height;
+        }
+        (int rowY, int rowHeight, int used) = rows[best];
+        (x, y) = (used, rowY);
+        rows[best] = (rowY, rowHeight, used + width);
+        return true;
+    }
+
+    private void Empty()
+    {
+        spots.Clear();
+        rows.Clear();
+        bottom = 0;
+        Texture.Erase();
+    }
+}

@@ -1,0 +1,132 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using HarfBuzzSharp;
+
+namespace Trellis;
+
+/// <summary>A letter shape and its place, in shares of the type size.</summary>
+internal readonly record struct ShapedGlyph(FontFace Face, ushort Glyph, float Advance, float X, float Y);
+
+/// <summary>Characters that stand or fall together, with their glyphs.</summary>
+/// <param name="Start">Index of the first character.</param>
+internal readonly record struct Cluster(int Start, int FirstGlyph, int GlyphCount, float Advance, LineBreak After);
+
+/// <summary>Whether a line may end behind a cluster.</summary>
+internal enum LineBreak : byte { No, Yes, Blank, Must }
+
+/// <summary>A whole text as letters in a row, measured but not yet broken into lines. Made once for each text and font.</summary>
+internal sealed class ShapedText
+{
+    private const int Kept = 4000;
+    private static readonly Dictionary<(UiFont, string, string), ShapedText> Known = [];
+    private static readonly HarfBuzzSharp.Buffer Buffer = new();
+
+    public readonly List<ShapedGlyph> Glyphs = [];
+    public readonly List<Cluster> Clusters = [];
+
+    private ShapedText() { }
+
+    public static ShapedText Of(UiFont font, string text, string language)
+    {
+        if (Known.TryGetValue((font, text, language), out ShapedText? shaped))
+            return shaped;
+        shaped = new();
+        shaped.Shape(font, text, language);
+        if (Known.Count >= Kept)
+            Known.Clear();
+        return Known[(font, text, language)] = shaped;
+    }
+
+    private void Shape(UiFont font, string text, string language)
+    {
+        text = Repaired(text);
+        int from = 0;
+        while (from < text.Length)
+        {
+            if (text[from] == '\n')
+            {
+                Clusters.Add(new(from++, Glyphs.Count, 0, 0, LineBreak.Must));
+                continue;
+            }
+            int to = from;
+            FontFace? face = NextRun(font, text, ref to);
+            if (face is null)
+                return;
+            AddRun(face, font.Features, text, from, to, language);
+            from = to;
+        }
+    }
+
+    /// <summary>As far as one face serves. Figures and signs go with the letters beside them, so that no line is of two faces without need.</summary>
+    private static FontFace? NextRun(UiFont font, string text, ref int at)
+    {
+        FontFace? face = FirstFace(font, text, at);
+        do
+            at += char.IsHighSurrogate(text[at]) ? 2 : 1;
+        while (at < text.Length && text[at] != '\n' && GoesWith(font, face, text, at));
+        return face;
+    }
+
+    private static FontFace? FirstFace(UiFont font, string text, int at)
+    {
+        int first = char.ConvertToUtf32(text, at);
+        for (int i = at; i < text.Length && text[i] != '\n'; i += char.IsHighSurrogate(text[i]) ? 2 : 1)
+            if (IsLetter(text, i))
+                return font.FaceFor(char.ConvertToUtf32(text, i)) is { } face && face.Has(first) ? face : font.FaceFor(first);
+        return font.FaceFor(first);
+    }
+
+    private static bool GoesWith(UiFont font, FontFace? face, string text, int at)
+    {
+        int character = char.ConvertToUtf32(text, at);
+        return IsMark(text, at) || (IsLetter(text, at) ? font.FaceFor(character) == face : face?.Has(character) == true);
+    }
+
+    private void AddRun(FontFace face, Feature[] features, string text, int from, int to, string language)
+    {
+        Buffer.ClearContents();
+        Buffer.AddUtf16(text.AsSpan(), from, to - from);
+        Buffer.GuessSegmentProperties();
+        Buffer.Direction = Direction.LeftToRight;
+        if (language != "")
+            Buffer.Language = new Language(language);
+        face.Shape(Buffer, features);
+        ReadOnlySpan<GlyphInfo> infos = Buffer.GetGlyphInfoSpan();
+        ReadOnlySpan<GlyphPosition> places = Buffer.GetGlyphPositionSpan();
+        float em = face.UnitsPerEm;
+        for (int i = 0; i < infos.Length;)
+        {
+            int start = (int)infos[i].Cluster, first = Glyphs.Count;
+            float advance = 0;
+            for (; i < infos.Length && infos[i].Cluster == start; i++)
+            {
+                Glyphs.Add(new(face, (ushort)infos[i].Codepoint, places[i].XAdvance / em, places[i].XOffset / em, places[i].YOffset / em));
+                advance += places[i].XAdvance / em;
+            }
+            int next = i < infos.Length ? (int)infos[i].Cluster : to;
+            Clusters.Add(new(start, first, Glyphs.Count - first, advance, BreakRules.Behind(text, start, next)));
+        }
+    }
+
+    private static bool IsLetter(string text, int at) => CharUnicodeInfo.GetUnicodeCategory(text, at) is <= UnicodeCategory.OtherLetter;
+
+    private static bool IsMark(string text, int at) => CharUnicodeInfo.GetUnicodeCategory(text, at)
+        is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark or UnicodeCategory.Format;
+
+    /// <summary>Half a pair of surrogates becomes the sign for "unknown", and places stay the same.</summary>
+    private static string Repaired(string text)
+    {
+        char[]? repaired = null;
+        for (int i = 0; i < text.Length; i++)
+        {
+            if (!char.IsSurrogate(text[i]))
+                continue;
+            if (char.IsHighSurrogate(text[i]) && i + 1 < text.Length && char.IsLowSurrogate(text[i + 1]))
+                i++;
+            else
+                (repaired ??= text.ToCharArray())[i] = '\uFFFD';
+        }
+        return repaired is null ? text : new(repaired);
+    }
+}

@@ -1,0 +1,58 @@
+using System;
+using System.Collections.Generic;
+using Gantry;
+
+namespace Trellis;
+
+/// <summary>Writes parts of pictures as quads. Areas are left, bottom, right, top; pictures are u, v from the top left, width, height in shares of the page.</summary>
+internal readonly ref struct QuadList(List<Vec3> vertices, List<Vec2> uvs, List<Color> colors, Vec4 whole, Color top, Color bottom)
+{
+    /// <param name="shown">What lies outside is cut off.</param>
+    public void Add(Vec4 area, Vec4 picture, Vec4 shown)
+    {
+        float wide = area.Z - area.X, high = area.W - area.Y;
+        Vec4 cut = new(MathF.Max(area.X, shown.X), MathF.Max(area.Y, shown.Y), MathF.Min(area.Z, shown.Z), MathF.Min(area.W, shown.W));
+        if (cut.X >= cut.Z || cut.Y >= cut.W)
+            return;
+        float left = picture.X + picture.Z * (cut.X - area.X) / wide, right = picture.X + picture.Z * (cut.Z - area.X) / wide;
+        float low = picture.Y + picture.W * (area.W - cut.Y) / high, up = picture.Y + picture.W * (area.W - cut.W) / high;
+        Corner(cut.X, cut.Y, left, low);
+        Corner(cut.X, cut.W, left, up);
+        Corner(cut.Z, cut.W, right, up);
+        Corner(cut.Z, cut.Y, right, low);
+    }
+
+    /// <summary>A slice of a pie, clockwise from the top.</summary>
+    public void AddRadial(Vec4 area, Vec4 picture, float amount, bool isInverted)
+    {
+        if (amount <= 0)
+            return;
+        // Each piece ends at a corner or in the middle of a side at the latest, so it is a triangle from the centre.
+        for (int piece = 0; piece < 8 && amount > piece / 8f; piece++)
+        {
+            Vec2 from = Rim(piece / 8f, isInverted), to = Rim(MathF.Min(amount, (piece + 1) / 8f), isInverted);
+            Point(area, picture, new(0.5f, 0.5f));
+            Point(area, picture, from);
+            Point(area, picture, to);
+            Point(area, picture, to);
+        }
+    }
+
+    /// <summary>Where the hand of a clock meets the rim of the unit square.</summary>
+    private static Vec2 Rim(float share, bool isInverted)
+    {
+        (float sin, float cos) = MathF.SinCos(share * MathF.Tau);
+        float reach = 0.5f / MathF.Max(MathF.Abs(sin), MathF.Abs(cos));
+        return new(0.5f + (isInverted ? -sin : sin) * reach, 0.5f + cos * reach);
+    }
+
+    private void Point(Vec4 area, Vec4 picture, Vec2 share) =>
+        Corner(float.Lerp(area.X, area.Z, share.X), float.Lerp(area.Y, area.W, share.Y), picture.X + picture.Z * share.X, picture.Y + picture.W * (1 - share.Y));
+
+    private void Corner(float x, float y, float u, float v)
+    {
+        vertices.Add(new(x, y, 0));
+        uvs.Add(new(u, v));
+        colors.Add(top == bottom ? top : Color.Mix(bottom, top, (y - whole.Y) / MathF.Max(whole.W - whole.Y, 1e-3f)));
+    }
+}
