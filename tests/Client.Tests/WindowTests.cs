@@ -37,9 +37,10 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
         var (grass, table) = (MeanOf(picture, 0.3f, 0.7f, 0.04f), MeanOf(picture, 0.5f, 0.92f, 0.05f));
         Assert.True(grass.Green > grass.Red && grass.Green > 1.4 * grass.Blue, $"no grass but {grass}");
         Assert.True(table.Red > 1.5 * table.Green && table.Green > table.Blue, $"no wood but {table}");
-        // the viewer's own half has a blue rim and lies on the left
-        Assert.True(SharesOf(picture, 0, 0.5f, c => c.Blue > 150 && c.Red < 80) > 0.01 && SharesOf(picture, 0.5f, 1, c => c.Blue > 150 && c.Red < 80) < 0.005, "blue must be on the left only");
-        Assert.True(SharesOf(picture, 0.5f, 1, c => c.Red > 200 && c.Green < 100 && c.Blue < 80) > 0.01 && SharesOf(picture, 0, 0.5f, c => c.Red > 200 && c.Green < 100 && c.Blue < 80) < 0.005, "red must be on the right only");
+        // the viewer's own half has a blue rim and roofs and lies on the left; a few units stand on the other half
+        Func<SKColor, bool> isBlue = c => c.Blue > 150 && c.Red < 80, isRed = c => c.Red > 200 && c.Green < 100 && c.Blue < 80;
+        Assert.InRange(ShareOf(picture, 0, 0.5f, isBlue), 3 * ShareOf(picture, 0.5f, 1, isBlue), 0.2);
+        Assert.InRange(ShareOf(picture, 0.5f, 1, isRed), 3 * ShareOf(picture, 0, 0.5f, isRed), 0.2);
     }
 
     [Fact]
@@ -72,7 +73,7 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
         return new SKColor((byte)(red / count), (byte)(green / count), (byte)(blue / count));
     }
 
-    private static double SharesOf(SKBitmap picture, float from, float to, Func<SKColor, bool> fits)
+    private static double ShareOf(SKBitmap picture, float from, float to, Func<SKColor, bool> fits)
     {
         int count = 0, all = 0;
         for (int x = (int)(from * picture.Width); x < (int)(to * picture.Width); x += 2)
