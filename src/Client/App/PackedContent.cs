@@ -10,9 +10,12 @@ internal static class PackedContent
 {
     private const string Name = "packed", Ledger = ".ledger";
 
+    /// <summary>The folder of the sources, when the game runs from one.</summary>
+    public static string? Checkout { get; } = FindCheckout();
+
     public static bool BringUpToDate(out string folder)
     {
-        string? root = FindCheckout();
+        string? root = Checkout;
         folder = Path.Combine(root ?? AppContext.BaseDirectory, Name);
         if (root == null)
         {

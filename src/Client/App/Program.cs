@@ -22,7 +22,7 @@ internal static class Program
         }
         if (!PackedContent.BringUpToDate(out string folder)) return 1;
         Folders.Assets = folder;
-        using var window = GameWindow.Open("Rune Clash", 1280, 720, out string reason);
+        using var window = GameWindow.Open("Rune Clash", options.Width, options.Height, out string reason);
         if (window == null)
         {
             Console.Error.WriteLine(reason);
@@ -40,6 +40,7 @@ internal static class Program
     private static bool Show(StartOptions options)
     {
         if (options.Model is { } model) return ModelScene.Show(model);
+        if (options.Layout is { } layout) return LayoutScene.Show(layout);
         if (options.Demo is not { } name)
         {
             FieldScene.Field();

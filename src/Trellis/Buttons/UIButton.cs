@@ -16,24 +16,24 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
 
     private const float ReleaseTime = 0.12f;
 
+    /// <summary>Of the content while the button is disabled.</summary>
+    private const float DisabledLight = 0.7f;
+
     private static readonly string[] Endings = ["_nor", "_over", "_press", "_off"];
 
     public HandlerList onClick = new();
 
-    /// <summary>Moves down while pressed and fades while disabled: label and icon.</summary>
-    public UIWidget? content;
+    /// <summary>Moves down while pressed and darkens while disabled: label and icon.</summary>
+    public Transform? content;
 
     public Color overColor = Color.White;
     public Color pressedColor = Color.White;
     public Color disabledColor = Color.White;
 
-    /// <summary>Of the content while the button is disabled.</summary>
-    public float disabledAlpha = 0.6f;
-
     private bool isOn = true, isOver, isHeld;
     private string ownSprite = "";
     private UIWidget? ownTinted;
-    private float lowered, sinceRelease = ReleaseTime, contentAlpha = -1;
+    private float lowered, sinceRelease = ReleaseTime;
 
     /// <summary>false: looks disabled and takes no touches.</summary>
     [Authored]
@@ -94,11 +94,8 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
         if (shown is not null)
             shown.color = tint with { A = shown.alpha };
         if (content.IsAlive())
-        {
-            if (contentAlpha < 0)
-                contentAlpha = content.alpha;
-            content.alpha = state == State.Disabled ? contentAlpha * disabledAlpha : contentAlpha;
-        }
+            foreach (UIWidget widget in content.Obj.All<UIWidget>(true))
+                widget.Light = state == State.Disabled ? DisabledLight : 1;
         if (state == State.Pressed)
             Lower(PressDepth);
         else if (lowered != 0 && atOnce)
@@ -175,7 +172,7 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
     private void Lower(float depth)
     {
         if (content.IsAlive())
-            content.Transform.LocalPosition -= new Vec3(0, depth - lowered, 0);
+            content.LocalPosition -= new Vec3(0, depth - lowered, 0);
         lowered = depth;
     }
 

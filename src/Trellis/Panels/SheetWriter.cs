@@ -134,7 +134,7 @@ internal sealed class SheetWriter
         ReadOnlySpan<QuadCorner> from = widget.Filling.Corners;
         Span<QuadCorner> to = sheet.Take(from.Length);
         ref readonly Mat4 place = ref widget.Transform.Matrix;
-        uint alpha = (uint)(float.Clamp(widget.FrameAlpha, 0, 1) * 256 + 0.5f);
+        uint alpha = (uint)(float.Clamp(widget.FrameAlpha, 0, 1) * 256 + 0.5f), light = (uint)(alpha * widget.Light + 0.5f);
         if (place.M12 == 0 && place.M21 == 0 && place.M31 == 0 && place.M32 == 0)
         {
             float x = place.M41, y = place.M42, z = place.M43;
@@ -143,17 +143,18 @@ internal sealed class SheetWriter
             for (int i = 0; i < from.Length; i++)
             {
                 ref readonly QuadCorner corner = ref from[i];
-                to[i] = new(new(corner.Position.X * place.M11 + x, corner.Position.Y * place.M22 + y, corner.Position.Z * place.M33 + z), corner.Uv, Faded(corner.Color, alpha));
+                to[i] = new(new(corner.Position.X * place.M11 + x, corner.Position.Y * place.M22 + y, corner.Position.Z * place.M33 + z), corner.Uv, Faded(corner.Color, alpha, light));
             }
             return;
         }
         for (int i = 0; i < from.Length; i++)
-            to[i] = new(Vec3.Transform(from[i].Position, place), from[i].Uv, Faded(from[i].Color, alpha));
+            to[i] = new(Vec3.Transform(from[i].Position, place), from[i].Uv, Faded(from[i].Color, alpha, light));
     }
 
-    /// <summary>All four parts at once; 256 = unchanged.</summary>
-    private static uint Faded(uint color, uint alpha) =>
-        alpha == 256 ? color : ((color & 0xff00ff) * alpha >> 8 & 0xff00ff) | ((color >> 8 & 0xff00ff) * alpha & 0xff00ff00);
+    /// <summary>256 = unchanged.</summary>
+    private static uint Faded(uint color, uint alpha, uint light) => light == 256
+        ? color
+        : ((color & 0xff00ff) * light >> 8 & 0xff00ff) | ((color & 0xff00) * light >> 8 & 0xff00) | (color >> 24) * alpha >> 8 << 24;
 
     /// <summary>Left, bottom, right, top in the world.</summary>
     private static Vec4 Covered(UIWidget widget)

@@ -98,6 +98,8 @@ public partial class UICamera : Component
         All.Insert(place < 0 ? All.Count : place, this);
         cachedCamera.Orthographic = true;
         cachedCamera.ClearsColor = false;
+        // The interface lies in the plane of the eye.
+        cachedCamera.Near = -cachedCamera.Far;
         Fit();
     }
 

@@ -23,6 +23,21 @@ public class UiRoot : Component
     /// <summary>Layout units for a pixel.</summary>
     public float pixelSizeFactor => activeHeight / Display.Height;
 
+    /// <summary>An interface ready for widgets, with a root, a camera and a panel: for pictures, tests and scenes that stand alone.</summary>
+    public static Transform NewStage(string name = "interface")
+    {
+        SceneObject stage = Engine.New(name);
+        stage.Layer = Layers.Find("UI");
+        stage.Add<UiRoot>();
+        stage.Add<Panel>();
+        SceneObject eye = Engine.New("camera", stage.Transform);
+        SceneCamera camera = eye.Add<SceneCamera>();
+        camera.Order = 30;
+        camera.Layers = Layers.Mask("UI", "InGameUI", "UI_Popup");
+        eye.Add<UICamera>();
+        return stage.Transform;
+    }
+
     /// <summary>Enlarges the design so that all of it fits into the safe area.</summary>
     public void ApplySafeArea()
     {

@@ -176,6 +176,9 @@ public class UIWidget : UiRect
     /// <summary>Stands on whole pixels while it rests: letters.</summary>
     internal virtual bool IsSharp => false;
 
+    /// <summary>Below 1 darker, without touching the colour: what stands on a disabled button.</summary>
+    internal float Light { get; set; } = 1;
+
     internal Filling Filling { get; } = new();
 
     /// <summary>Place among all that was listed, counted down the tree.</summary>
