@@ -86,6 +86,23 @@ public sealed class DrawingTests : EngineTest
         Assert.True(view.IsMirrored);
     }
 
+    [Fact]
+    public void Materials_come_from_text_keep_values_of_their_own_and_skip_what_their_shader_lacks()
+    {
+        WriteAsset("ice.json", to => to.Write("""{ "shader": "Unlit/Transparent Colored", "_MainColor": "ff000080", "_TintColor": "ffffff" }"""u8));
+        int main = Material.PropertyId("_MainColor"), cutout = Material.PropertyId("_Cutout");
+        var authored = Assets.Load<Material>("ice")!;
+        var copy = new Material(authored) { Color = Color.White };
+
+        copy.SetFloat(cutout, 1);
+        copy.SetFloat(main, 0);
+        copy.Shader = Shader.Find("QRX_cha/m_char_low");
+
+        Assert.Equal(Color.From255(255, 0, 0, 128), authored.GetColor(main));
+        Assert.Equal((Color.White, 0f, 1f), (copy.GetColor(main), copy.GetFloat(cutout), copy.GetFloat(Material.PropertyId("_DiffuseRampIntensity"))));
+        Assert.Null(Shader.Find("no such shader"));
+    }
+
     private static ModelData MakeFigure()
     {
         var corners = Enumerable.Range(0, Parts * 3).Select(i => new SolidCorner(new Vec3(i % 3, i % 2, 0), 0, 0, 0, SolidCorner.Pack(0, 0, 0, i / 3 / 255f))).ToArray();

@@ -16,7 +16,11 @@ public abstract class Drawable : Component
     [Authored] public List<Material> SharedMaterials { get; set; } = [];
 
     /// <summary>Private copies, made at the first access. May be longer than the mesh's parts: the last part is then drawn once more.</summary>
-    public List<Material> Materials => own ??= SharedMaterials.ConvertAll(m => new Material(m));
+    public List<Material> Materials
+    {
+        get => own ??= SharedMaterials.ConvertAll(m => new Material(m));
+        set => own = value;
+    }
 
     [Authored] public int SortingOrder { get; set; }
     [Authored] public bool CastsShadow { get; set; } = true;

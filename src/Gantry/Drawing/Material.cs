@@ -7,7 +7,8 @@ namespace Gantry;
 public sealed class Material : Asset
 {
     private static readonly Dictionary<string, int> Ids = new(StringComparer.Ordinal);
-    private static readonly int MainColor = PropertyId("_MainColor"), MainTex = PropertyId("_MainTex"), Intensity = PropertyId("_DiffuseRampIntensity");
+    private static readonly int MainColor = PropertyId("_MainColor"), TintColor = PropertyId("_TintColor"), EmisColor = PropertyId("_EmisColor"), MainTex = PropertyId("_MainTex"), RampTex = PropertyId("_RampTex"),
+        Intensity = PropertyId("_DiffuseRampIntensity"), GrayColor = PropertyId("_GrayColor"), CutoutShare = PropertyId("_Cutout"), ClipRangeValue = PropertyId("_ClipRange"), ClipArgsValue = PropertyId("_ClipArgs");
 
     private readonly Dictionary<int, Vec4> values = [];
     private readonly Dictionary<int, Texture?> textures = [];
@@ -19,8 +20,6 @@ public sealed class Material : Asset
     {
         Name = other.Name;
         Shader = other.Shader;
-        Color = other.Color;
-        MainTexture = other.MainTexture;
         RenderQueue = other.RenderQueue;
         foreach (var (id, value) in other.values) values[id] = value;
         foreach (var (id, texture) in other.textures) textures[id] = texture;
@@ -28,14 +27,40 @@ public sealed class Material : Asset
 
     /// <summary>Changing it keeps the values.</summary>
     public Shader? Shader { get; set; }
-
-    /// <summary>Multiplies the result; alpha is the opacity.</summary>
-    public Color Color { get; set; } = Color.White;
-    public Texture? MainTexture { get; set; }
     public int RenderQueue { get; set; }
 
-    /// <summary>Share of white that a flash lays over the surface.</summary>
-    internal float Flash { get; private set; }
+    /// <summary>Multiplies the result; alpha is the opacity.</summary>
+    public Color Color
+    {
+        get => ToColor(values.TryGetValue(MainColor, out var v) ? v : Vec4.One);
+        set => values[MainColor] = ToVector(value);
+    }
+
+    public Texture? MainTexture
+    {
+        get => textures.GetValueOrDefault(MainTex).OrNone();
+        set => textures[MainTex] = value;
+    }
+
+    /// <summary>The colours that pictures and effects multiply, all in one.</summary>
+    internal Color Tint => Color * ToColor(ValueOf(TintColor, Vec4.One)) * ToColor(ValueOf(EmisColor, Vec4.One));
+
+    internal Vec2 MainOffset => GetTextureOffset(MainTex);
+
+    /// <summary>Share of white that a flash lays over the surface: whatever lifts the intensity above its rest.</summary>
+    internal float Flash => Math.Clamp(ValueOf(Intensity, Vec4.One).X - 1, 0, 1);
+
+    internal float Grey => Math.Clamp(ValueOf(GrayColor, default).X, 0, 1);
+
+    /// <summary>0 = whole, 1 = all crumbled away.</summary>
+    internal float Cutout => Math.Clamp(ValueOf(CutoutShare, default).X, 0, 1);
+
+    /// <summary>A strip from dark to bright that replaces the surface's colours by their brightness. A single pixel means none.</summary>
+    internal Texture? Ramp => textures.GetValueOrDefault(RampTex) is { Width: > 1 } ramp && ramp.IsAlive() ? ramp : null;
+
+    internal Vec4 ClipRange => ValueOf(ClipRangeValue, default);
+
+    internal Vec2 ClipArgs => ValueOf(ClipArgsValue, new Vec4(1000)) is var args ? new Vec2(args.X, args.Y) : default;
 
     /// <summary>The number of a property name, the same for a whole run.</summary>
     public static int PropertyId(string name)
@@ -49,34 +74,25 @@ public sealed class Material : Asset
 
     public bool Has(int property) => Shader?.Has(property) == true;
 
-    public Color GetColor(int property)
-    {
-        if (property == MainColor) return Color;
-        var v = GetVector(property);
-        return new Color(v.X, v.Y, v.Z, v.W);
-    }
+    public Color GetColor(int property) => ToColor(GetVector(property));
 
     public float GetFloat(int property) => GetVector(property).X;
 
-    public Vec4 GetVector(int property) => values.GetValueOrDefault(property);
+    public Vec4 GetVector(int property) => ValueOf(property, Shader?.RestOf(property) ?? default);
 
-    public Texture? GetTexture(int property) => property == MainTex ? MainTexture : textures.GetValueOrDefault(property);
+    public Texture? GetTexture(int property) => textures.GetValueOrDefault(property);
 
     public Vec2 GetTextureOffset(int property) => values.TryGetValue(OffsetOf(property), out var v) ? new Vec2(v.X, v.Y) : default;
 
     public void SetColor(int property, Color value)
     {
-        if (!Has(property)) return;
-        if (property == MainColor) Color = value;
-        else values[property] = new Vec4(value.R, value.G, value.B, value.A);
+        if (Has(property)) values[property] = ToVector(value);
     }
 
+    /// <summary>A number written to a colour's name does no harm.</summary>
     public void SetFloat(int property, float value)
     {
-        // a number written to a colour's name does no harm
-        if (!Has(property) || property == MainColor) return;
-        values[property] = new Vec4(value);
-        if (property == Intensity) Flash = Math.Clamp(value, 0, 1);
+        if (Has(property) && property != MainColor && property != TintColor && property != EmisColor) values[property] = new Vec4(value);
     }
 
     public void SetVector(int property, Vec4 value)
@@ -86,9 +102,7 @@ public sealed class Material : Asset
 
     public void SetTexture(int property, Texture? value)
     {
-        if (!Has(property)) return;
-        if (property == MainTex) MainTexture = value;
-        else textures[property] = value;
+        if (Has(property)) textures[property] = value;
     }
 
     public void SetTextureOffset(int property, Vec2 value)
@@ -97,4 +111,10 @@ public sealed class Material : Asset
     }
 
     private static int OffsetOf(int property) => -property;
+
+    private Vec4 ValueOf(int property, Vec4 otherwise) => values.TryGetValue(property, out var value) ? value : otherwise;
+
+    private static Color ToColor(Vec4 v) => new(v.X, v.Y, v.Z, v.W);
+
+    private static Vec4 ToVector(Color c) => new(c.R, c.G, c.B, c.A);
 }

@@ -48,8 +48,11 @@ public sealed class Mesh : Asset
 
     internal bool IsQuad => QuadSize != default;
 
-    /// <summary>The four points of the texture that the quad shows: bottom left, top right, bottom right, top left.</summary>
-    public Vec2[] QuadSpots { get; } = [new(0, 1), new(1, 0), new(1, 1), new(0, 0)];
+    /// <summary>The four points of the texture that the quad shows, 0, 0 being its lower left: bottom left, top right, bottom right, top left.</summary>
+    public Vec2[] QuadSpots { get; private init; } = [new(0, 0), new(1, 1), new(1, 0), new(0, 1)];
+
+    /// <summary>The same with texture points of its own.</summary>
+    internal Mesh CopyOf() => new(Name, data, PartPaths, Surface) { QuadSize = QuadSize, QuadSpots = [.. QuadSpots] };
 
     internal Body? On(IGraphicsDevice device, Detail detail)
     {

@@ -13,6 +13,7 @@ public sealed class MeshView : Drawable
     private Vec4[] rows = [];
     private Mesh? shown;
     private Mesh? mesh;
+    private bool isOwn;
 
     [Authored] public Mesh? Mesh
     {
@@ -20,7 +21,19 @@ public sealed class MeshView : Drawable
         set
         {
             mesh = value;
+            isOwn = false;
             shown = null;
+        }
+    }
+
+    /// <summary>A private copy, made at the first access: to rewrite the texture points of one quad among many.</summary>
+    public Mesh? OwnMesh
+    {
+        get
+        {
+            if (mesh != null && !isOwn) mesh = mesh.CopyOf();
+            isOwn = mesh != null;
+            return mesh;
         }
     }
 
@@ -51,13 +64,23 @@ public sealed class MeshView : Drawable
             if (i == 0) IsMirrored = m.GetDeterminant() < 0;
             Moves++;
         }
-        if (mesh!.EnemyPart >= 0 && Side != Side.Enemy)
+        if (mesh!.EnemyPart >= 0 && Side != Side.Enemy && parts.Length > 0)
         {
             // drawn together with the others, so it shrinks to nothing
             rows.AsSpan(mesh.EnemyPart * 3, 3).Clear();
             versions[mesh.EnemyPart] = 0;
         }
         return rows;
+    }
+
+    /// <summary>Shows another figure as it stands now, and stays like that: what is left behind of a fast one.</summary>
+    public void FreezePoseOf(MeshView other)
+    {
+        Mesh = other.Mesh;
+        Side = other.Side;
+        if (Mesh == null) return;
+        rows = other.Rows().ToArray();
+        (parts, versions, shown, IsMirrored) = ([], [], mesh, other.IsMirrored);
     }
 
     private void FindParts()

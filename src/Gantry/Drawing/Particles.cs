@@ -88,12 +88,15 @@ public sealed class Particles : Drawable
     {
         var at = Transform.Position;
         float size = MathF.Abs(Transform.WorldScale.X), left = Effect!.Loops && stoppedAt >= 0 ? Math.Clamp(1 - (time - stoppedAt) / FadeTime, 0, 1) : 1;
-        return new EffectPlay(Effect, time, at, Chest, target, size, Arc, seed, StartColor with { A = StartColor.A * left });
+        var tint = Used.Count > 0 ? StartColor * Used[0].Tint : StartColor;
+        return new EffectPlay(Effect, time, at, Chest, target, size, Arc, seed, tint with { A = tint.A * left });
     }
 
     private protected override void Switched(bool on)
     {
         base.Switched(on);
+        // panels and fades reach effects through their material
+        if (SharedMaterials.Count == 0) SharedMaterials.Add(new Material(Shader.Find("Effect")));
         if (on && PlaysByItself && !IsPaused) Play();
     }
 

@@ -6,48 +6,53 @@ namespace Gantry;
 /// <summary>How a surface is drawn. Known by name; an unknown name gives none.</summary>
 public sealed class Shader : Asset
 {
-    private static readonly string[] Common = ["_MainColor", "_MainTex", "_Color"];
-    private static readonly string[] Figure = [.. Common, "_DiffuseRampIntensity", "_EmisColor", "_RampTex", "_MaskTex", "_Cutout", "_GrayColor"];
-    private static readonly string[] Flat = [.. Common, "_TintColor", "_EmisColor", "_AlphaTex", "_Cutout"];
+    private const string Clipped = "_Clip";
+
+    /// <summary>All properties, with the value that changes nothing.</summary>
+    private static readonly (string Name, Vec4 AtRest)[] Common = [("_MainColor", Vec4.One), ("_MainTex", default), ("_Color", Vec4.One)];
+    private static readonly (string Name, Vec4 AtRest)[] Figure = [.. Common, ("_DiffuseRampIntensity", Vec4.One), ("_EmisColor", Vec4.One), ("_RampTex", default), ("_MaskTex", default), ("_Cutout", default), ("_GrayColor", default)];
+    private static readonly (string Name, Vec4 AtRest)[] Flat = [.. Common, ("_TintColor", Vec4.One), ("_EmisColor", Vec4.One), ("_AlphaTex", default), ("_ClipRange", default), ("_ClipArgs", new Vec4(1000, 1000, 0, 0))];
 
     private static readonly Dictionary<string, Shader> ByName = new(StringComparer.Ordinal);
 
-    private readonly HashSet<int> properties = [];
+    private readonly Dictionary<int, Vec4> properties = [];
 
     static Shader()
     {
         const string figure = "QRX_cha/TA_ReflSpecSkinRampMask";
         Add(figure, Figure);
         Add(figure + "_Transp", Figure);
-        Add(figure + "_OutLine", Figure, outlined: true);
-        Add(figure + "_Transp_Outline", Figure, outlined: true);
+        Add(figure + "_OutLine", Figure).IsOutlined = true;
+        Add(figure + "_Transp_Outline", Figure).IsOutlined = true;
         Add("QRX_cha/m_char_low", Figure);
         Add("QRX_cha/m_char_alpha_low", Figure);
-        Add("Unlit/Transparent Colored", Flat);
         Add("Extend/UI", Flat);
-        Add("Extend/UI_RED_Gray", Flat, grey: true);
+        Add("Extend/UI_RED_Gray", Flat).IsGrey = true;
         Add("Hidden/Clear Alpha", Flat);
-        Add("Effect", Flat);
+        foreach (string effect in (ReadOnlySpan<string>)["Unlit/Transparent Colored", "Effect"])
+        {
+            Add(effect, Flat);
+            Add(effect + Clipped, Flat);
+        }
     }
 
     /// <summary>Solid figures get a dark line round them.</summary>
-    internal bool IsOutlined { get; private init; }
+    internal bool IsOutlined { get; private set; }
 
-    internal bool IsGrey { get; private init; }
+    internal bool IsGrey { get; private set; }
 
-    /// <summary>Effect shaders also answer with "_Clip" at the end: the same, cut by a panel.</summary>
-    public static Shader? Find(string name)
+    /// <summary>Effect shaders have a twin with "_Clip" at the end, which a panel can cut.</summary>
+    public static Shader? Find(string name) => ByName.GetValueOrDefault(name);
+
+    internal bool Has(int property) => properties.ContainsKey(property);
+
+    /// <summary>What a property counts as until it is set.</summary>
+    internal Vec4 RestOf(int property) => properties.GetValueOrDefault(property);
+
+    private static Shader Add(string name, (string Name, Vec4 AtRest)[] properties)
     {
-        if (ByName.TryGetValue(name, out var shader)) return shader;
-        return name.EndsWith("_Clip", StringComparison.Ordinal) ? Find(name[..^5]) : null;
-    }
-
-    internal bool Has(int property) => properties.Contains(property);
-
-    private static void Add(string name, string[] properties, bool outlined = false, bool grey = false)
-    {
-        var shader = new Shader { Name = name, IsOutlined = outlined, IsGrey = grey };
-        foreach (string property in properties) shader.properties.Add(Material.PropertyId(property));
-        ByName[name] = shader;
+        var shader = new Shader { Name = name };
+        foreach (var (property, rest) in properties) shader.properties.Add(Material.PropertyId(property), rest);
+        return ByName[name] = shader;
     }
 }

@@ -37,6 +37,33 @@ public static class FieldScene
     [Demo]
     public static void OtherSeat() => Show("saucer-green", FieldCamera.Default with { OtherSeat = true });
 
+    /// <summary>One figure in every mood that a battle can put it in.</summary>
+    [Demo]
+    public static void Moods()
+    {
+        new FieldCamera(new Vec3(0, 0.6f, 0), 30, 13).Add();
+        var floor = Engine.New("floor").Add<MeshView>();
+        floor.Mesh = Mesh.NewFloor("floor", 200, Color.From255(141, 181, 72));
+        floor.Still = true;
+        int at = 0;
+        void Add(string property, float value, Color? color = null, bool over = false)
+        {
+            var view = Place("models/acorn-squire", new Vec3(0, 0, at++ * 1.5f - 4.5f), 60, 1, Side.Own)?.Get<MeshView>();
+            if (view == null) return;
+            if (over) view.Materials.Add(new Material(view.Materials[0]));
+            var material = view.Materials[^1];
+            if (color is { } c) material.Color = c;
+            else material.SetFloat(Material.PropertyId(property), value);
+        }
+        Add("", 0);
+        Add("_DiffuseRampIntensity", 1.5f);
+        Add("", 0, new Color(1, 1, 1, 0.5f));
+        Add("_GrayColor", 1);
+        Add("_Cutout", 0.4f);
+        Add("", 0, new Color(1, 0.5f, 0.5f));
+        Add("", 0, new Color(0.4f, 0.7f, 1, 0.7f), over: true);
+    }
+
     private static void Show(string map, FieldCamera view)
     {
         view.Add();

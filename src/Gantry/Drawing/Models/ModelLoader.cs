@@ -10,6 +10,9 @@ internal static class ModelLoader
 {
     private const float FrameRate = 30;
 
+    /// <summary>Looks change the ramp and later give back the one that was there before, so there must be one.</summary>
+    private static readonly Texture NoRamp = Texture.NewPage("no ramp", 1, 1);
+
     public static Blueprint Read(string name, byte[] file)
     {
         var model = ModelFile.Read(file);
@@ -34,7 +37,10 @@ internal static class ModelLoader
             if (surface != null) surface.Shrinks = false; // ground is shown at about its own size
             view.Mesh = new Mesh(mesh.Object == 0 ? Path.GetFileNameWithoutExtension(name) : owner, mesh, Array.ConvertAll(mesh.Parts, p => PathOf(model.Objects, mesh.Object, p)), surface);
             view.Still = mesh.Still;
-            if (!mesh.Still) view.SharedMaterials.Add(new Material(Shader.Find("QRX_cha/TA_ReflSpecSkinRampMask_OutLine")) { Name = owner });
+            if (mesh.Still) continue;
+            var material = new Material(Shader.Find("QRX_cha/TA_ReflSpecSkinRampMask_OutLine")) { Name = owner };
+            material.SetTexture(Material.PropertyId("_RampTex"), NoRamp);
+            view.SharedMaterials.Add(material);
         }
 
         if (model.Clips.Length > 0)

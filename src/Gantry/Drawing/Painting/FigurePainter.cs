@@ -16,7 +16,7 @@ internal sealed class FigurePainter
 
     private readonly IGraphicsDevice device;
     private readonly ShaderProgram body, line, shadow;
-    private readonly (int Parts, int ToPicture, int ToLight, int Eye, int Shadows, int ToShadows, int Main, int Light, int Tint, int Flash) atBody;
+    private readonly (int Parts, int ToPicture, int ToLight, int Eye, int Shadows, int ToShadows, int Main, int Light, int Tint, int Mood, int Shaded, int Ramp) atBody;
     private readonly (int Parts, int ToPicture, int Width, int Tint) atLine;
     private readonly (int Parts, int ToLight, int Sheet) atShadow;
 
@@ -26,7 +26,7 @@ internal sealed class FigurePainter
         body = new ShaderProgram(device, "body.vert", "body.frag");
         line = new ShaderProgram(device, "outline.vert", "plain.frag");
         shadow = new ShaderProgram(device, "sheet.vert", "plain.frag");
-        atBody = (body["parts"], body["toPicture"], body["toLight"], body["eye"], body["shadows"], body["toShadows"], body["teamMain"], body["teamLight"], body["tint"], body["flash"]);
+        atBody = (body["parts"], body["toPicture"], body["toLight"], body["eye"], body["shadows"], body["toShadows"], body["teamMain"], body["teamLight"], body["tint"], body["mood"], body["shaded"], body["ramp"]);
         atLine = (line["parts"], line["toPicture"], line["width"], line["tint"]);
         atShadow = (shadow["parts"], shadow["toLight"], shadow["sheet"]);
     }
@@ -66,15 +66,18 @@ internal sealed class FigurePainter
             device.Set(atBody.Parts, figure.Rows());
             device.Set(atBody.Main, colours.Main);
             device.Set(atBody.Light, colours.Light);
+            device.Set(atBody.Shaded, figure.ReceivesShadow ? 1f : 0);
             // one more material than parts: the body once more over itself
             for (int i = 0; i < Math.Max(1, materials.Count); i++)
             {
-                var material = i < materials.Count ? materials[i] : null;
+                Material? material = i < materials.Count ? materials[i] : null;
+                if (i > 0 && material == null) continue;
                 var color = material?.Color ?? Color.White;
                 if (color.A <= 0) continue;
                 device.Use(i == 0 && opaque ? Blend.None : Blend.Premultiplied, figure.IsMirrored ? Cull.Front : Cull.Back, DepthUse.TestAndWrite);
                 device.Set(atBody.Tint, new Vec4(color.R, color.G, color.B, Math.Min(1, color.A)));
-                device.Set(atBody.Flash, material?.Flash * 0.55f ?? 0);
+                device.Set(atBody.Mood, material == null ? default : new Vec4(material.Flash * 0.55f, material.Grey, material.Ramp == null ? 0 : 1, material.Cutout));
+                if (material?.Ramp is { } ramp) device.Set(atBody.Ramp, 1, ramp.On(device));
                 device.Draw(mesh.Handle, 0, mesh.Count);
             }
         }
@@ -89,7 +92,7 @@ internal sealed class FigurePainter
         foreach (var figure in figures)
         {
             var materials = figure.Used;
-            if (!IsOpaque(materials) || materials.Count > 0 && materials[0].Shader is { IsOutlined: false } || !Has(figure, view, out var mesh)) continue;
+            if (!IsOpaque(materials) || materials.Count > 0 && (materials[0].Shader is { IsOutlined: false } || materials[0].Cutout > 0) || !Has(figure, view, out var mesh)) continue;
             device.Use(Blend.None, figure.IsMirrored ? Cull.Back : Cull.Front, DepthUse.TestAndWrite);
             device.Set(atLine.Tint, SideColours[(int)figure.Side].Line);
             device.Set(atLine.Parts, figure.Rows());

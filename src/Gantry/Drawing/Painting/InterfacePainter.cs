@@ -20,12 +20,12 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose)
             var loaded = quads.Load(sheet.Corners.AsSpan(0, sheet.CornerCount));
             foreach (var run in sheet.Runs)
             {
-                for (; next < effects.Count && QueueOf(effects[next]) < run.RenderQueue; next++) loose.Paint(effects[next], camera, default, null);
+                for (; next < effects.Count && QueueOf(effects[next]) < run.RenderQueue; next++) loose.Paint(effects[next], camera);
                 quads.Paint(run.Texture, run.AlphaTexture, run.Material.Color, run.ClipRange, run.ClipArgs, run.Material.Shader?.IsGrey == true);
                 quads.Draw(loaded, run.FirstQuad, run.Count);
             }
         }
-        for (; next < effects.Count; next++) loose.Paint(effects[next], camera, default, null);
+        for (; next < effects.Count; next++) loose.Paint(effects[next], camera);
     }
 
     private void SortEffects(List<Particles> seen)

@@ -35,13 +35,14 @@ internal sealed class LoosePainter(QuadPainter quads)
     }
 
     /// <summary>One effect by itself, for cameras that sort what they draw.</summary>
-    public void Paint(Particles particles, SceneCamera camera, Vec4 clipRange, Vec2? clipSharpness)
+    public void Paint(Particles particles, SceneCamera camera)
     {
         flat.Clear();
         EffectBits.Add(particles.Now(), EyeOf(camera), flat, flat);
         if (flat.CornerCount == 0) return;
         var loaded = quads.Load(flat.Corners.AsSpan(0, flat.CornerCount));
-        quads.Paint(Sprites(), clipRange: clipRange, clipSharpness: clipSharpness);
+        var material = particles.Used.Count > 0 ? particles.Used[0] : null;
+        quads.Paint(Sprites(), clipRange: material?.ClipRange ?? default, clipSharpness: material?.ClipArgs);
         quads.Draw(loaded, 0, flat.CornerCount / 4);
     }
 
@@ -71,13 +72,14 @@ internal sealed class LoosePainter(QuadPainter quads)
         foreach (var view in views)
         {
             var half = view.Mesh!.QuadSize / 2;
-            var spots = view.Mesh.QuadSpots; // bottom left, top right, bottom right, top left
+            var spots = view.Mesh.QuadSpots;
+            Vec2 Spot(int i) => new(spots[i].X, 1 - spots[i].Y); // pictures are kept from the top
             ref readonly var place = ref view.Transform.Matrix;
             var corners = pictures.Take(4);
-            corners[0] = new QuadCorner(Vec3.Transform(new Vec3(-half.X, -half.Y, 0), place), spots[0], uint.MaxValue);
-            corners[1] = new QuadCorner(Vec3.Transform(new Vec3(-half.X, half.Y, 0), place), spots[3], uint.MaxValue);
-            corners[2] = new QuadCorner(Vec3.Transform(new Vec3(half.X, half.Y, 0), place), spots[1], uint.MaxValue);
-            corners[3] = new QuadCorner(Vec3.Transform(new Vec3(half.X, -half.Y, 0), place), spots[2], uint.MaxValue);
+            corners[0] = new QuadCorner(Vec3.Transform(new Vec3(-half.X, -half.Y, 0), place), Spot(0), uint.MaxValue);
+            corners[1] = new QuadCorner(Vec3.Transform(new Vec3(-half.X, half.Y, 0), place), Spot(3), uint.MaxValue);
+            corners[2] = new QuadCorner(Vec3.Transform(new Vec3(half.X, half.Y, 0), place), Spot(1), uint.MaxValue);
+            corners[3] = new QuadCorner(Vec3.Transform(new Vec3(half.X, -half.Y, 0), place), Spot(2), uint.MaxValue);
         }
         var loaded = quads.Load(pictures.Corners.AsSpan(0, pictures.CornerCount));
         DrawRuns(views, loaded);
@@ -108,8 +110,7 @@ internal sealed class LoosePainter(QuadPainter quads)
         int first = 0;
         foreach (var strip in strips)
         {
-            var material = strip.Used.Count > 0 ? strip.Used[0] : null;
-            quads.Paint(material?.MainTexture, tint: material?.Color);
+            quads.Paint(strip.Used.Count > 0 ? strip.Used[0] : null);
             quads.Draw(loaded, first, strip.Count - 1);
             first += strip.Count - 1;
         }
@@ -123,7 +124,7 @@ internal sealed class LoosePainter(QuadPainter quads)
             var material = MaterialOf(views[from]);
             int to = from + 1;
             while (to < views.Count && MaterialOf(views[to]) == material) to++;
-            quads.Paint(material?.MainTexture, tint: material?.Color);
+            quads.Paint(material);
             quads.Draw(loaded, from, to - from);
             from = to;
         }

@@ -15,7 +15,7 @@ internal sealed class QuadPainter
 
     private readonly IGraphicsDevice device;
     private readonly ShaderProgram program;
-    private readonly (int ToPicture, int Surface, int Cutout, int HasCutout, int Tint, int Range, int Sharpness, int Grey) at;
+    private readonly (int ToPicture, int Surface, int Cutout, int HasCutout, int Tint, int Range, int Sharpness, int Grey, int Scroll) at;
     private readonly ushort[] indexes = new ushort[QuadsInBuffer * 6];
     private readonly int white;
 
@@ -27,7 +27,7 @@ internal sealed class QuadPainter
     {
         this.device = device;
         program = new ShaderProgram(device, "quad.vert", "quad.frag");
-        at = (program["toPicture"], program["surface"], program["cutout"], program["hasCutout"], program["tint"], program["clipRange"], program["clipSharpness"], program["grey"]);
+        at = (program["toPicture"], program["surface"], program["cutout"], program["hasCutout"], program["tint"], program["clipRange"], program["clipSharpness"], program["grey"], program["scroll"]);
         white = device.MakeTexture(1, 1, [255, 255, 255, 255], false);
         for (int i = 0; i < QuadsInBuffer; i++)
         {
@@ -66,7 +66,7 @@ internal sealed class QuadPainter
     public readonly record struct Loaded(int FirstBuffer);
 
     /// <summary>How quads are drawn from here on.</summary>
-    public void Paint(Texture? surface, Texture? cutout = null, Color? tint = null, Vec4 clipRange = default, Vec2? clipSharpness = null, bool grey = false)
+    public void Paint(Texture? surface, Texture? cutout = null, Color? tint = null, Vec4 clipRange = default, Vec2? clipSharpness = null, bool grey = false, Vec2 scroll = default)
     {
         device.Set(at.Surface, 0, surface?.On(device) ?? white);
         device.Set(at.Cutout, 1, cutout?.On(device) ?? white);
@@ -76,7 +76,11 @@ internal sealed class QuadPainter
         device.Set(at.Range, clipRange);
         device.Set(at.Sharpness, clipSharpness ?? NotClipped);
         device.Set(at.Grey, grey ? 1f : 0);
+        device.Set(at.Scroll, new Vec2(scroll.X, -scroll.Y)); // pictures are kept from the top
     }
+
+    /// <summary>As a material says.</summary>
+    public void Paint(Material? material) => Paint(material?.MainTexture, tint: material?.Tint, clipRange: material?.ClipRange ?? default, clipSharpness: material?.ClipArgs, grey: material?.Shader?.IsGrey == true, scroll: material?.MainOffset ?? default);
 
     public void Draw(Loaded corners, int firstQuad, int count)
     {

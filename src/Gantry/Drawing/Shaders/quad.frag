@@ -10,9 +10,10 @@ uniform vec4 clipRange;
 uniform vec2 clipSharpness;
 uniform float grey;
 uniform float hasCutout;
+uniform vec2 scroll; // moves the picture over its quad, round and round
 
 void main() {
-    vec4 c = texture(surface, spot) * color * tint;
+    vec4 c = texture(surface, scroll == vec2(0.0) ? spot : fract(spot + scroll)) * color * tint;
     if (hasCutout > 0.5) c *= texture(cutout, spot).r;
     c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(0.3, 0.59, 0.11))), grey);
     vec2 inside = (1.0 - abs((place + clipRange.xy) * clipRange.zw)) * clipSharpness;

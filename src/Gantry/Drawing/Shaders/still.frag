@@ -4,7 +4,7 @@
 in vec3 place;
 in vec3 normal;
 in vec4 paint;
-in vec2 matter;
+in vec3 matter;
 out vec4 picture;
 
 void main() {
