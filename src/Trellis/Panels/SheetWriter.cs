@@ -192,6 +192,9 @@ internal sealed class SheetWriter
     /// <summary>What one camera sees of the interface, in the world.</summary>
     private readonly struct View
     {
+        /// <summary>Neighbours that only touch do not cover each other.</summary>
+        private const float Touching = 0.001f;
+
         private readonly float left, bottom, perUnit;
         private readonly Vec2 cell;
 
@@ -213,7 +216,7 @@ internal sealed class SheetWriter
 
         public CellBlock CellsOf(Vec4 area) => new(
             Cell((area.X - left) / cell.X, ScreenCells.Columns), Cell((area.Y - bottom) / cell.Y, ScreenCells.Rows),
-            Cell((area.Z - left) / cell.X, ScreenCells.Columns), Cell((area.W - bottom) / cell.Y, ScreenCells.Rows));
+            Cell((area.Z - left) / cell.X - Touching, ScreenCells.Columns), Cell((area.W - bottom) / cell.Y - Touching, ScreenCells.Rows));
 
         private static int Cell(float place, int count) => (int)float.Clamp(place, 0, count - 1);
     }

@@ -1,0 +1,32 @@
+using Gantry;
+
+namespace Trellis;
+
+/// <summary>Touches things as a player would, for tests and automation: what it does arrives through the same door as the mouse, in the next frames.</summary>
+public static class Finger
+{
+    /// <summary>The middle of what the object shows, in pixels from the bottom left.</summary>
+    public static Vec2 PlaceOf(SceneObject obj)
+    {
+        Vec3 middle = obj.Get<BoxArea>() is { } area ? obj.Transform.ToWorld(area.bounds.Center)
+            : obj.Get<UIWidget>() is { } widget ? obj.Transform.ToWorld(UiBounds.Own(widget).Center)
+            : obj.Transform.Position;
+        Vec3 screen = (UICamera.Of(obj.Layer)?.cachedCamera ?? UICamera.mainCamera)?.ToScreen(middle) ?? default;
+        return new(screen.X, screen.Y);
+    }
+
+    public static void Move(SceneObject to) => Feed.Move(PlaceOf(to));
+
+    public static void Press(SceneObject on)
+    {
+        Move(on);
+        Feed.Press();
+    }
+
+    /// <summary>Press and release, two frames.</summary>
+    public static void Tap(SceneObject on)
+    {
+        Press(on);
+        Feed.Release();
+    }
+}
