@@ -6,15 +6,17 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>A text without its colour tags, and where they stood. "[rrggbb]" switches, "[-]" goes back; tags may stay open.</summary>
+/// <summary>
+/// A text without its colour tags, and where they stood. "[rrggbb]" switches, "[-]" goes back; tags may stay open.
+/// "\n" written out breaks the line, since a text table holds each text on one line.
+/// </summary>
 internal readonly record struct MarkedText(string Plain, IReadOnlyList<(int From, Color? Color)> Colors)
 {
     private static readonly (int, Color?)[] None = [];
 
     public static MarkedText Read(string text)
     {
-        int next = text.IndexOf('[');
-        if (next < 0)
+        if (text.AsSpan().IndexOfAny('[', '\\') < 0)
             return new(text, None);
         StringBuilder plain = new(text.Length);
         List<(int, Color?)> colors = [];
@@ -34,6 +36,11 @@ internal readonly record struct MarkedText(string Plain, IReadOnlyList<(int From
                 now = Color.From255((int)(hex >> 16), (int)(hex >> 8) & 255, (int)hex & 255);
                 colors.Add((plain.Length, now));
                 at += 8;
+            }
+            else if (text[at] == '\\' && at + 1 < text.Length && text[at + 1] == 'n')
+            {
+                plain.Append('\n');
+                at += 2;
             }
             else
             {

@@ -12,14 +12,18 @@ internal readonly record struct ShapedGlyph(FontFace Face, ushort Glyph, float A
 /// <param name="Start">Index of the first character.</param>
 internal readonly record struct Cluster(int Start, int FirstGlyph, int GlyphCount, float Advance, LineBreak After);
 
-/// <summary>Whether a line may end behind a cluster.</summary>
-internal enum LineBreak : byte { No, Yes, Blank, Must }
-
 /// <summary>A whole text as letters in a row, measured but not yet broken into lines. Made once for each text and font.</summary>
 internal sealed class ShapedText
 {
-    private const int Kept = 4000;
+    private const int Kept = 4000, LongestKept = 400;
+
+    /// <summary>How far figures and signs look for the letter that they go with.</summary>
+    private const int Sight = 24;
+
     private static readonly Dictionary<(UiFont, string, string), ShapedText> Known = [];
+    /// <summary>Takes no room.</summary>
+    private const char Joiner = '\u2060';
+
     private static readonly HarfBuzzSharp.Buffer Buffer = new();
 
     public readonly List<ShapedGlyph> Glyphs = [];
@@ -27,12 +31,20 @@ internal sealed class ShapedText
 
     private ShapedText() { }
 
+    /// <summary>Some letters are not of the font's own face: their lines need more room.</summary>
+    public bool IsMixed { get; private set; }
+
+    /// <summary>On one line.</summary>
+    public float Width { get; private set; }
+
     public static ShapedText Of(UiFont font, string text, string language)
     {
         if (Known.TryGetValue((font, text, language), out ShapedText? shaped))
             return shaped;
         shaped = new();
         shaped.Shape(font, text, language);
+        if (text.Length > LongestKept)
+            return shaped;
         if (Known.Count >= Kept)
             Known.Clear();
         return Known[(font, text, language)] = shaped;
@@ -41,6 +53,7 @@ internal sealed class ShapedText
     private void Shape(UiFont font, string text, string language)
     {
         text = Repaired(text);
+        bool marksWords = text.Contains(BreakRules.WordEnd);
         int from = 0;
         while (from < text.Length)
         {
@@ -53,7 +66,8 @@ internal sealed class ShapedText
             FontFace? face = NextRun(font, text, ref to);
             if (face is null)
                 return;
-            AddRun(face, font.Features, text, from, to, language);
+            IsMixed |= face != font.Face(0);
+            AddRun(face, font.Features, text, from, to, language, marksWords);
             from = to;
         }
     }
@@ -71,7 +85,7 @@ internal sealed class ShapedText
     private static FontFace? FirstFace(UiFont font, string text, int at)
     {
         int first = char.ConvertToUtf32(text, at);
-        for (int i = at; i < text.Length && text[i] != '\n'; i += char.IsHighSurrogate(text[i]) ? 2 : 1)
+        for (int i = at, end = Math.Min(text.Length, at + Sight); i < end && text[i] != '\n'; i += char.IsHighSurrogate(text[i]) ? 2 : 1)
             if (IsLetter(text, i))
                 return font.FaceFor(char.ConvertToUtf32(text, i)) is { } face && face.Has(first) ? face : font.FaceFor(first);
         return font.FaceFor(first);
@@ -80,10 +94,10 @@ internal sealed class ShapedText
     private static bool GoesWith(UiFont font, FontFace? face, string text, int at)
     {
         int character = char.ConvertToUtf32(text, at);
-        return IsMark(text, at) || (IsLetter(text, at) ? font.FaceFor(character) == face : face?.Has(character) == true);
+        return IsMark(text, at) || !IsLetter(text, at) && face?.Has(character) == true || font.FaceFor(character) == face;
     }
 
-    private void AddRun(FontFace face, Feature[] features, string text, int from, int to, string language)
+    private void AddRun(FontFace face, Feature[] features, string text, int from, int to, string language, bool marksWords)
     {
         Buffer.ClearContents();
         Buffer.AddUtf16(text.AsSpan(), from, to - from);
@@ -105,7 +119,8 @@ internal sealed class ShapedText
                 advance += places[i].XAdvance / em;
             }
             int next = i < infos.Length ? (int)infos[i].Cluster : to;
-            Clusters.Add(new(start, first, Glyphs.Count - first, advance, BreakRules.Behind(text, start, next)));
+            Width += advance;
+            Clusters.Add(new(start, first, Glyphs.Count - first, advance, BreakRules.Behind(text, start, next, marksWords)));
         }
     }
 
@@ -114,18 +129,18 @@ internal sealed class ShapedText
     private static bool IsMark(string text, int at) => CharUnicodeInfo.GetUnicodeCategory(text, at)
         is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark or UnicodeCategory.Format;
 
-    /// <summary>Half a pair of surrogates becomes the sign for "unknown", and places stay the same.</summary>
+    /// <summary>Half a pair of surrogates becomes the sign for "unknown", control characters a blank. Places stay the same.</summary>
     private static string Repaired(string text)
     {
         char[]? repaired = null;
         for (int i = 0; i < text.Length; i++)
         {
-            if (!char.IsSurrogate(text[i]))
-                continue;
-            if (char.IsHighSurrogate(text[i]) && i + 1 < text.Length && char.IsLowSurrogate(text[i + 1]))
+            if (char.IsSurrogatePair(text, i))
                 i++;
-            else
+            else if (char.IsSurrogate(text[i]))
                 (repaired ??= text.ToCharArray())[i] = '\uFFFD';
+            else if (char.IsControl(text[i]) && text[i] != '\n')
+                (repaired ??= text.ToCharArray())[i] = text[i] == '\r' ? Joiner : ' ';
         }
         return repaired is null ? text : new(repaired);
     }

@@ -7,23 +7,32 @@ namespace Trellis;
 internal sealed class TextLines
 {
     /// <param name="From">First cluster.</param>
-    /// <param name="To">Behind the last one; a blank at the end is not counted into the width.</param>
+    /// <param name="To">Behind the last one.</param>
+    /// <param name="Width">Blanks at the end are not counted.</param>
     public readonly record struct Line(int From, int To, float Width);
+
+    /// <summary>A place where the current line may end: behind that cluster.</summary>
+    private readonly record struct Stop(int Cluster, float Length, float Inked);
 
     public readonly List<Line> All = [];
 
     public float Width { get; private set; }
+
+    /// <summary>A word was longer than the line and had to be cut.</summary>
+    public bool CutsWords { get; private set; }
 
     /// <param name="width">0 = without limit.</param>
     public void Break(ShapedText text, float width)
     {
         All.Clear();
         Width = 0;
+        CutsWords = false;
         if (width <= 0)
             width = float.MaxValue;
         List<Cluster> clusters = text.Clusters;
-        int from = 0, lastBreak = -1;
-        float length = 0, inked = 0, breakLength = 0, breakInked = 0;
+        int from = 0;
+        float length = 0, inked = 0;
+        Stop good = new(-1, 0, 0), bad = good;
         for (int i = 0; i < clusters.Count; i++)
         {
             Cluster cluster = clusters[i];
@@ -31,33 +40,27 @@ internal sealed class TextLines
             {
                 Add(from, i, inked);
                 from = i + 1;
-                lastBreak = -1;
                 length = inked = 0;
                 continue;
             }
             // A blank may hang over the edge.
             while (cluster.After != LineBreak.Blank && length + cluster.Advance > width && i > from)
             {
-                if (lastBreak >= from)
-                {
-                    Add(from, lastBreak + 1, breakInked);
-                    from = lastBreak + 1;
-                    length -= breakLength;
-                    inked = MathF.Max(0, inked - breakLength);
-                }
-                else
-                {
-                    Add(from, i, inked);
-                    from = i;
-                    length = inked = 0;
-                }
-                lastBreak = -1;
+                CutsWords |= good.Cluster < from;
+                Stop stop = good.Cluster >= from ? good : bad.Cluster >= from ? bad : new(i - 1, length, inked);
+                Add(from, stop.Cluster + 1, stop.Inked);
+                from = stop.Cluster + 1;
+                length -= stop.Length;
+                inked = MathF.Max(0, inked - stop.Length);
+                bad = bad with { Length = bad.Length - stop.Length, Inked = bad.Inked - stop.Length };
             }
             length += cluster.Advance;
             if (cluster.After != LineBreak.Blank)
                 inked = length;
+            if (cluster.After != LineBreak.Never)
+                bad = new(i, length, inked);
             if (cluster.After is LineBreak.Blank or LineBreak.Yes)
-                (lastBreak, breakLength, breakInked) = (i, length, inked);
+                good = bad;
         }
         Add(from, clusters.Count, inked);
     }

@@ -78,7 +78,7 @@ public partial class UILabel
         ushort size = (ushort)Math.Clamp(MathF.Round(perEm * 4), 4, 8000), wider = (ushort)MathF.Round(rim * drawnDensity * 4);
         int tag = 0;
         Color own = Tint;
-        for (int line = 0; line < lines.All.Count; line++)
+        for (int line = 0; line < shownLines; line++)
         {
             TextLines.Line at = lines.All[line];
             float pen = LineStart(line) * drawnDensity;
@@ -86,15 +86,17 @@ public partial class UILabel
             int to = Math.Min(at.To, cutAt);
             for (int i = at.From; i < to; i++)
             {
-                Cluster cluster = shaped!.Clusters[i];
+                Cluster cluster = shaped.Clusters[i];
                 if (shown >= 0 && cluster.Start >= shown)
                     return isWhole;
                 for (; tag < marked.Colors.Count && marked.Colors[tag].From <= cluster.Start; tag++)
                     own = marked.Colors[tag].Color ?? Tint;
                 isWhole &= AddCluster(shaped, cluster, ref pen, baseline, new(perEm, size, wider), only ?? own, only is null, vertices, uvs, colors);
             }
-            if (cutAt < at.To && dots is not null && line == lines.All.Count - 1)
-                isWhole &= AddCluster(dots, dots.Clusters[0], ref pen, baseline, new(perEm, size, wider), only ?? own, only is null, vertices, uvs, colors);
+            if (dots is null || line < shownLines - 1)
+                continue;
+            foreach (Cluster dot in dots.Clusters)
+                isWhole &= AddCluster(dots, dot, ref pen, baseline, new(perEm, size, wider), only ?? own, only is null, vertices, uvs, colors);
         }
         return isWhole;
     }

@@ -1,5 +1,4 @@
 using System;
-using System.Collections.Generic;
 using Gantry;
 
 namespace Trellis;
@@ -10,16 +9,23 @@ public partial class UILabel
     /// <summary>Nothing is read below this size; only figures get smaller, since a cut amount would be a wrong one.</summary>
     private const int SmallestSize = 20;
 
+    /// <summary>What rounding may add to a width.</summary>
+    private const float Slack = 0.01f;
+
     private readonly TextLines lines = new();
     private MarkedText marked;
-    private ShapedText? shaped;
-    private bool isLaidOut, isLayingOut;
+    private ShapedText shaped = null!;
+    private bool isLaidOut;
 
     /// <summary>Type size after fitting, in layout units.</summary>
     private float usedSize;
 
-    /// <summary>Clusters from here on give way to the ellipsis.</summary>
+    private int shownLines;
+
+    /// <summary>Clusters of the last shown line from here on are left out.</summary>
     private int cutAt;
+
+    /// <summary>What stands in their place.</summary>
     private ShapedText? dots;
 
     /// <summary>Size of the text as it stands, right in the next statement after any change.</summary>
@@ -28,11 +34,26 @@ public partial class UILabel
         get
         {
             Measure();
-            return new(lines.Width * usedSize, Height(lines.All.Count, usedSize));
+            float wide = 0;
+            for (int i = 0; i < shownLines; i++)
+                wide = MathF.Max(wide, WidthOf(i));
+            return new(wide, shownLines * LineHeight);
         }
     }
 
-    /// <summary>Where the character begins, on its baseline, in this object's space; the count of characters = the end.</summary>
+    /// <summary>Characters of the text without its tags: as many as <see cref="shownCharacters"/> counts.</summary>
+    public int characterCount
+    {
+        get
+        {
+            Measure();
+            return marked.Plain.Length;
+        }
+    }
+
+    private float LineHeight => Font.LineHeightOf(shaped) * usedSize;
+
+    /// <summary>Where the character begins, on its baseline, in this object's space; the count of characters = the end. Also for those that the box cuts off.</summary>
     public Vec2 PlaceOf(int index)
     {
         Measure();
@@ -43,8 +64,9 @@ public partial class UILabel
         TextLines.Line own = lines.All[line];
         for (int i = own.From; i < own.To; i++)
         {
-            Cluster cluster = shaped!.Clusters[i];
-            int next = i + 1 < shaped.Clusters.Count ? shaped.Clusters[i + 1].Start : marked.Plain.Length;
+            Cluster cluster = shaped.Clusters[i];
+            int next = CharacterAt(i + 1);
+            // Letters that were joined to one shape share its width.
             if (index < next)
                 return new(x + cluster.Advance * usedSize * Math.Max(0, index - cluster.Start) / (next - cluster.Start), Baseline(line));
             x += cluster.Advance * usedSize;
@@ -57,89 +79,108 @@ public partial class UILabel
     {
         Measure();
         int line = 0;
-        float middle = usedSize * Font.lineHeight / 2 - Font.CapHeight * usedSize / 2;
-        while (line + 1 < lines.All.Count && local.Y < Baseline(line) - middle)
+        float below = (LineHeight - Font.CapHeight * usedSize) / 2;
+        while (line + 1 < lines.All.Count && local.Y < Baseline(line) - below)
             line++;
         TextLines.Line own = lines.All[line];
         float x = LineStart(line);
         for (int i = own.From; i < own.To; i++)
         {
-            Cluster cluster = shaped!.Clusters[i];
+            Cluster cluster = shaped.Clusters[i];
             if (local.X < x + cluster.Advance * usedSize / 2)
                 return cluster.Start;
             x += cluster.Advance * usedSize;
         }
-        return own.To < shaped!.Clusters.Count ? shaped.Clusters[own.To].Start - (own.To > own.From && shaped.Clusters[own.To - 1].After == LineBreak.Blank ? 1 : 0) : marked.Plain.Length;
+        // Behind the blank at which a line was broken the next line begins.
+        bool isBroken = own.To > own.From && own.To < shaped.Clusters.Count && shaped.Clusters[own.To].After != LineBreak.Must;
+        return isBroken && shaped.Clusters[own.To - 1].After == LineBreak.Blank ? CharacterAt(own.To - 1) : CharacterAt(own.To);
     }
 
     protected override void Measure()
     {
-        if (isLaidOut || isLayingOut)
+        if (isLaidOut)
             return;
-        isLayingOut = true;
+        isLaidOut = true;
         marked = markup ? MarkedText.Read(ownText) : new(ownText, []);
+        if (!hasLines)
+            marked = marked with { Plain = marked.Plain.Replace('\n', ' ') };
         shaped = ShapedText.Of(Font, marked.Plain, ownLanguage != "" ? ownLanguage : defaultLanguage);
-        cutAt = int.MaxValue;
         usedSize = ownFontSize;
+        (cutAt, dots) = (int.MaxValue, null);
         (int width, int height) = SetSize;
         switch (ownOverflow)
         {
             case Overflow.Shrink:
                 Fit(width, height);
-                break;
+                return;
             case Overflow.Clamp:
-                lines.Break(shaped, hasLines ? width / usedSize : 0);
-                Cut(width, height);
-                break;
+                Wrap(width);
+                Cut(width, height, hasEllipsis);
+                return;
             case Overflow.Grow:
-                lines.Break(shaped, ownOverflowWidth > 0 ? ownOverflowWidth / usedSize : 0);
-                Resize((int)MathF.Ceiling(lines.Width * usedSize), (int)MathF.Ceiling(Height(lines.All.Count, usedSize)));
-                break;
+                Wrap(ownOverflowWidth);
+                TakeSize((int)MathF.Ceiling(lines.Width * usedSize - Slack));
+                return;
             case Overflow.GrowHeight:
-                lines.Break(shaped, width / usedSize);
-                Resize(width, (int)MathF.Ceiling(Height(lines.All.Count, usedSize)));
-                break;
+                Wrap(width);
+                TakeSize(width);
+                return;
         }
-        isLaidOut = true;
-        isLayingOut = false;
     }
 
-    /// <summary>As it is, else smaller on one line, else on more lines, else with an ellipsis.</summary>
+    /// <summary>The size of the text without line breaks of our own.</summary>
+    private void TakeNaturalSize()
+    {
+        Measure();
+        usedSize = ownFontSize;
+        Wrap(0);
+        TakeSize((int)MathF.Ceiling(lines.Width * usedSize - Slack));
+        LayOut();
+    }
+
+    private void TakeSize(int width)
+    {
+        Resize(width, (int)MathF.Ceiling(lines.All.Count * LineHeight - Slack));
+        // The new size is the result of this layout, not a reason for another one.
+        isLaidOut = true;
+    }
+
+    /// <param name="width">0 = without limit.</param>
+    private void Wrap(float width)
+    {
+        lines.Break(shaped, hasLines ? (width + (width > 0 ? Slack : 0)) / usedSize : 0);
+        shownLines = lines.All.Count;
+    }
+
+    /// <summary>As it is, else smaller on one line, else smaller on several, else with an ellipsis.</summary>
     private void Fit(int width, int height)
     {
-        bool Fits(float size, bool wraps)
-        {
-            lines.Break(shaped!, wraps ? width / size : 0);
-            return lines.Width * size <= width + 0.01f && (lines.All.Count == 1 || Height(lines.All.Count, size) <= height + 0.01f);
-        }
-
-        if (Fits(usedSize, hasLines))
+        if (Fits(ownFontSize, width, height))
             return;
         int least = Math.Min(SmallestSize, ownFontSize);
-        if (Fits(usedSize, false) || shaped!.Clusters.Count == 0)
-            return;
-        float single = lines.Width > 0 && lines.All.Count == 1 ? width / lines.Width : 0;
+        lines.Break(shaped, 0);
+        // Half units are fine enough, and each size of type takes room among the pictures of letters.
+        float single = lines.All.Count > 1 ? 0 : MathF.Floor(width / lines.Width * 2) / 2;
         if (single >= least || single > 0 && IsAmount())
         {
             usedSize = single;
-            lines.Break(shaped, 0);
+            Wrap(0);
             return;
         }
-        // Whole units are fine enough, and a size found by halves suits few layouts.
         for (int size = ownFontSize; hasLines && size >= least; size--)
-        {
-            if (!Fits(size, true))
-                continue;
-            usedSize = size;
-            return;
-        }
+            if (Fits(size, width, height))
+                return;
         usedSize = least;
-        lines.Break(shaped, hasLines ? width / usedSize : 0);
-        hasCut = true;
-        Cut(width, height);
+        Wrap(width);
+        Cut(width, height, true);
     }
 
-    private bool hasCut;
+    private bool Fits(float size, int width, int height)
+    {
+        usedSize = size;
+        Wrap(width);
+        return !lines.CutsWords && lines.Width * size <= width + Slack && (shownLines == 1 || shownLines <= RoomFor(height));
+    }
 
     private bool IsAmount()
     {
@@ -149,33 +190,40 @@ public partial class UILabel
         return true;
     }
 
+    /// <summary>Lines that a height holds; the outer ones need no distance to others.</summary>
+    private int RoomFor(int height) => Math.Max(1, 1 + (int)MathF.Floor((height - usedSize) / LineHeight + Slack));
+
     /// <summary>Leaves out what the box does not hold.</summary>
-    private void Cut(int width, int height)
+    private void Cut(int width, int height, bool showsDots)
     {
-        bool showsDots = hasEllipsis || hasCut;
-        hasCut = false;
-        int room = Math.Max(1, (int)((height / usedSize + 0.01f) / Font.lineHeight));
-        bool isCut = lines.All.Count > room;
-        if (isCut)
-            lines.All.RemoveRange(room, lines.All.Count - room);
-        TextLines.Line last = lines.All[^1];
-        if (!isCut && last.Width * usedSize <= width + 0.01f)
+        shownLines = Math.Min(lines.All.Count, RoomFor(height));
+        TextLines.Line last = lines.All[shownLines - 1];
+        if (shownLines == lines.All.Count && last.Width * usedSize <= width + Slack)
             return;
         dots = showsDots ? ShapedText.Of(Font, "…", "") : null;
-        float left = width / usedSize - (dots?.Clusters[0].Advance ?? 0), length = 0;
+        float room = width / usedSize - (dots?.Width ?? 0);
         int to = last.From;
-        while (to < last.To && length + shaped!.Clusters[to].Advance <= left)
-            length += shaped.Clusters[to++].Advance;
-        while (dots is not null && to > last.From && shaped!.Clusters[to - 1].After == LineBreak.Blank)
-            length -= shaped.Clusters[--to].Advance;
+        while (to < last.To && (room -= shaped.Clusters[to].Advance) >= -Slack)
+            to++;
+        while (dots is not null && to > last.From && shaped.Clusters[to - 1].After == LineBreak.Blank)
+            to--;
         cutAt = to;
-        lines.All[^1] = last with { Width = length + (dots?.Clusters[0].Advance ?? 0) };
     }
 
-    private float Height(int count, float size) => count * Font.lineHeight * size;
+    private float WidthOf(int line)
+    {
+        TextLines.Line own = lines.All[line];
+        if (line != shownLines - 1 || cutAt >= own.To && dots is null)
+            return own.Width * usedSize;
+        float width = dots?.Width ?? 0;
+        for (int i = own.From; i < cutAt; i++)
+            width += shaped.Clusters[i].Advance;
+        return width * usedSize;
+    }
 
-    /// <summary>Index of the first character of a line.</summary>
-    private int StartOf(int line) => lines.All[line].From < shaped!.Clusters.Count ? shaped.Clusters[lines.All[line].From].Start : marked.Plain.Length;
+    private int CharacterAt(int cluster) => cluster < shaped.Clusters.Count ? shaped.Clusters[cluster].Start : marked.Plain.Length;
+
+    private int StartOf(int line) => CharacterAt(lines.All[line].From);
 
     private float LineStart(int line)
     {
@@ -188,16 +236,13 @@ public partial class UILabel
             Alignment.Right => 1,
             _ => origin.X,
         };
-        return -origin.X * width + (width - lines.All[line].Width * usedSize) * share;
+        return -origin.X * width + (width - WidthOf(line)) * share;
     }
 
     /// <summary>Capitals stand in the middle of their line.</summary>
     private float Baseline(int line)
     {
-        (_, int height) = SetSize;
-        Vec2 origin = OffsetOf(pivot);
-        float block = Height(lines.All.Count, usedSize);
-        float blockTop = (1 - origin.Y) * height - (height - block) * (1 - origin.Y);
-        return blockTop - (line + 0.5f) * Font.lineHeight * usedSize - Font.CapHeight * usedSize / 2;
+        float top = (1 - OffsetOf(pivot).Y) * shownLines * LineHeight;
+        return top - (line + 0.5f) * LineHeight - Font.CapHeight * usedSize / 2;
     }
 }

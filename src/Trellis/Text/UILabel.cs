@@ -35,7 +35,7 @@ public partial class UILabel : UIWidget
     private string ownLanguage = "";
     private int shown = -1;
 
-    /// <summary>"ja", "ko", "zh-Hans", "zh-Hant": these share characters that each writes a little differently.</summary>
+    /// <summary>"ja-JP", "ko-KR", "zh-CN", "zh-TW": these share characters that each writes a little differently.</summary>
     public static string defaultLanguage { get; set; } = "";
 
     [Authored] public string text { get => ownText; set => Lay(ref ownText, value ?? ""); }
@@ -95,11 +95,8 @@ public partial class UILabel : UIWidget
     /// <summary>Anything that changes the box changes the lines.</summary>
     public override void Redraw() => LayOut();
 
-    public override void MakePixelPerfect()
-    {
-        Vec2 size = measuredSize;
-        Resize((int)MathF.Ceiling(size.X), (int)MathF.Ceiling(size.Y));
-    }
+    /// <summary>Takes the size of its text without line breaks of our own. A label that grows in height breaks it again when made narrower.</summary>
+    public override void MakePixelPerfect() => TakeNaturalSize();
 
     protected override void Recolor() => Filling.IsStale = true;
 

@@ -13,8 +13,10 @@ public sealed class UiFont : DataAsset
     /// <summary>Features of the letter shapes, such as "lnum", separated by blanks.</summary>
     public string features = "";
 
-    /// <summary>From line to line, in shares of the size.</summary>
-    public float lineHeight = 1.28f;
+    /// <summary>From line to line, in shares of the size. Letters that only another face has get <see cref="RoomyLine"/> at least.</summary>
+    public float lineHeight = RoomyLine;
+
+    private const float RoomyLine = 1.28f;
 
     private static UiFont? body;
     private FontFace?[]? opened;
@@ -24,6 +26,8 @@ public sealed class UiFont : DataAsset
     internal static UiFont Body => body ??= new() { Name = "body", faces = ["fonts/NotoSans-Bold", "fonts/NotoSansThai-Bold", "fonts/NotoSansCJK-Bold"] };
 
     internal Feature[] Features => parsed ??= Array.ConvertAll(features.Split(' ', StringSplitOptions.RemoveEmptyEntries), static name => new Feature(Tag.Parse(name), 1));
+
+    internal float LineHeightOf(ShapedText text) => text.IsMixed ? MathF.Max(lineHeight, RoomyLine) : lineHeight;
 
     /// <summary>Height of a capital, in shares of the size.</summary>
     internal float CapHeight => Face(0)?.CapHeight ?? 0.7f;
@@ -37,7 +41,7 @@ public sealed class UiFont : DataAsset
         return Face(0);
     }
 
-    private FontFace? Face(int index)
+    internal FontFace? Face(int index)
     {
         if (index >= faces.Count)
             return null;
