@@ -12,8 +12,14 @@ uniform float grey;
 uniform float hasCutout;
 uniform vec2 scroll; // moves the picture over its quad, round and round
 
+// A frame that is squeezed in one direction stays sharp in the other.
+float copyFor(vec2 spot) {
+    vec2 right = dFdx(spot) * vec2(textureSize(surface, 0)), up = dFdy(spot) * vec2(textureSize(surface, 0));
+    return 0.5 * log2(max(min(dot(right, right), dot(up, up)), 1.0));
+}
+
 void main() {
-    vec4 c = texture(surface, scroll == vec2(0.0) ? spot : fract(spot + scroll)) * color * tint;
+    vec4 c = textureLod(surface, scroll == vec2(0.0) ? spot : fract(spot + scroll), copyFor(spot)) * color * tint;
     if (hasCutout > 0.5) c *= texture(cutout, spot).r;
     c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(0.3, 0.59, 0.11))), grey);
     vec2 inside = (1.0 - abs((place + clipRange.xy) * clipRange.zw)) * clipSharpness;
