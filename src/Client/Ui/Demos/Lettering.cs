@@ -1,7 +1,8 @@
 using Gantry;
+using RuneClash.App;
 using Trellis;
 
-namespace RuneClash.App;
+namespace RuneClash.Ui.Demos;
 
 /// <summary>How texts look: in every language of the game, and in every kind of box.</summary>
 internal static class Lettering
