@@ -11,6 +11,8 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
         using var picture = Game.Shoot(display, "--demo", "WindowCheck.Window");
 
         Assert.Equal(("red", "green", "yellow", "blue", "black"), (NameAt(picture, 0.16f, 0.5f), NameAt(picture, 0.84f, 0.5f), NameAt(picture, 0.5f, 0.5f), NameAt(picture, 0.5f, 0.33f), NameAt(picture, 0.5f, 0.03f)));
+        // a picture drawn by another camera stands upright too
+        Assert.Equal(("white", "pink"), (NameAt(picture, 0.5f, 0.83f), NameAt(picture, 0.5f, 0.90f)));
     }
 
     [Fact]
@@ -57,7 +59,7 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
     private static string NameAt(SKBitmap picture, float x, float y)
     {
         var c = picture.GetPixel((int)(x * picture.Width), (int)(y * picture.Height));
-        return (c.Red > 127, c.Green > 127, c.Blue > 127) switch { (true, false, false) => "red", (false, true, false) => "green", (false, false, true) => "blue", (true, true, false) => "yellow", (false, false, false) => "black", _ => c.ToString() };
+        return (c.Red > 127, c.Green > 127, c.Blue > 127) switch { (true, false, false) => "red", (false, true, false) => "green", (false, false, true) => "blue", (true, true, false) => "yellow", (true, false, true) => "pink", (true, true, true) => "white", (false, false, false) => "black", _ => c.ToString() };
     }
 
     /// <summary>The mean colour of a small square.</summary>

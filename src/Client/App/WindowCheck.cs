@@ -19,7 +19,23 @@ public sealed class WindowCheck : Component
         // the near one is made first: only its place brings it to the front
         AddCard("yellow", new Vec3(0, 0, -1), 2, new Color(1, 1, 0));
         AddCard("blue", new Vec3(0, 0, 1), 5, new Color(0, 0, 1));
+        AddMonitor(camera);
         camera.Obj.Add<WindowCheck>();
+    }
+
+    /// <summary>What a second camera sees, on a card of its own: white above, pink below.</summary>
+    private static void AddMonitor(SceneCamera main)
+    {
+        const int hidden = 7;
+        main.Layers &= ~(1 << hidden);
+        var second = Engine.New("second camera").Add<SceneCamera>();
+        second.Order = -1;
+        second.Layers = 1 << hidden;
+        second.Target = Texture.NewTarget(64, 64, depth: true);
+        second.Transform.Position = new Vec3(0, 0, -10);
+        AddCard("white", new Vec3(0, 6, 0), 12, Color.White).Obj.Layer = hidden;
+        AddCard("pink", new Vec3(0, -6, 0), 12, new Color(1, 0, 1)).Obj.Layer = hidden;
+        AddCard("monitor", new Vec3(0, -4.2f, 0), 2, Color.White).SharedMaterials[0].MainTexture = second.Target;
     }
 
     protected override IEnumerator? HookFirstRun()
@@ -35,11 +51,12 @@ public sealed class WindowCheck : Component
         if (Pointer.WentUp) Log.Info($"released at {at}");
     }
 
-    private static void AddCard(string name, Vec3 at, float side, Color color)
+    private static MeshView AddCard(string name, Vec3 at, float side, Color color)
     {
         var view = Engine.New(name).Add<MeshView>();
         view.Transform.Position = at;
         view.Mesh = Mesh.NewQuad(name, side, side);
         view.SharedMaterials.Add(new Material(Shader.Find("Unlit/Transparent Colored")) { Color = color });
+        return view;
     }
 }

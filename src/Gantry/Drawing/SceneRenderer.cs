@@ -18,6 +18,9 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     private readonly LoosePainter loose;
     private readonly InterfacePainter panels;
     private readonly TargetHandle sheet;
+
+    /// <summary>Shadows where nothing stands that could cast them.</summary>
+    private readonly TargetHandle daylight;
     private readonly Seen seen = new();
 
     /// <summary>One a camera; all worlds are drawn into the same picture, one after the other.</summary>
@@ -34,6 +37,9 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         loose = new LoosePainter(quads);
         panels = new InterfacePainter(quads, loose);
         sheet = device.MakeTarget(SheetWidth, SheetHeight, TargetKind.Grey);
+        daylight = device.MakeTarget(4, 4, TargetKind.Depth);
+        device.UseTarget(daylight);
+        device.Clear(Color.Clear);
     }
 
     /// <summary>How many times larger worlds are drawn than shown, which smooths their edges; 0 = what the chip and the quality allow.</summary>
@@ -69,7 +75,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     {
         device.UseTarget(to);
         if (to.Id != 0) device.Clear(camera.ClearColor);
-        panels.Paint(camera, seen);
+        panels.Paint(camera, seen, to.Id != 0);
     }
 
     private void DrawWorld(SceneCamera camera, in TargetHandle to)
@@ -85,25 +91,26 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         }
 
         var view = View.Of(camera, height);
-        var ground = SceneryOf(camera);
-        if (seen.Still.Count > 0) ground.Update(seen.Still, view, width, height, camera.ClearColor);
-        bool hasShadows = !plain && seen.Still.Count > 0;
+        var ground = seen.Still.Count > 0 ? SceneryOf(camera) : null;
+        ground?.Update(seen.Still, view, width, height, camera.ClearColor);
+        var (shadows, toShadows) = ground == null ? (daylight, Mat4.Identity) : (ground.Shadows, ground.ToShadows);
+        bool hasShadows = !plain && ground != null;
         if (hasShadows) figures.PaintShadows(seen.Figures, view, sheet);
 
         device.UseTarget(world);
         device.Clear(camera.ClearsColor ? camera.ClearColor : Color.Clear);
-        if (seen.Still.Count > 0) screen.PaintScenery(ground, hasShadows ? sheet : default, view);
+        if (ground != null) screen.PaintScenery(ground, hasShadows ? sheet : default, view);
         loose.PaintGround(seen, camera, view);
-        figures.PaintBodies(seen.Figures, view, ground.Shadows, ground.ToShadows, opaque: true);
+        figures.PaintBodies(seen.Figures, view, shadows, toShadows, opaque: true);
         // as wide on the window whatever the size at which the world is drawn
         if (!plain) figures.PaintLines(seen.Figures, view, new Vec2((float)height / width, 1) * 2.3f / Math.Clamp(to.Height, 360, 1080));
-        figures.PaintBodies(seen.Figures, view, ground.Shadows, ground.ToShadows, opaque: false);
+        figures.PaintBodies(seen.Figures, view, shadows, toShadows, opaque: false);
         loose.PaintAir(seen, view);
 
         device.UseTarget(to);
-        bool covers = camera.ClearsColor && (seen.Still.Count > 0 || camera.ClearColor.A >= 1);
+        bool covers = camera.ClearsColor && (ground != null || camera.ClearColor.A >= 1);
         float saturation = camera.Obj.Get<ColorCorrection>() is { IsLive: true } correction ? correction.Saturation : 1;
-        screen.Finish(world, covers, seen.Still.Count > 0 ? 0.55f : 0, saturation * 1.10f);
+        screen.Finish(world, covers, ground != null ? 0.55f : 0, saturation * 1.10f, to.Id != 0);
     }
 
     private SceneryPicture SceneryOf(SceneCamera camera)
@@ -124,6 +131,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         foreach (var picture in kept.Values) picture.Dispose();
         device.FreeTarget(world);
         device.FreeTarget(sheet);
+        device.FreeTarget(daylight);
         device.Dispose();
     }
 }

@@ -9,9 +9,11 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose)
 {
     private readonly List<Particles> effects = [];
 
-    public void Paint(SceneCamera camera, Seen seen)
+    /// <param name="flipped">For a picture that is shown later instead of the window: those are kept from the top.</param>
+    public void Paint(SceneCamera camera, Seen seen, bool flipped)
     {
         var toPicture = camera.View * camera.Projection;
+        if (flipped) toPicture *= Mat4.CreateScale(1, -1, 1);
         quads.Begin(toPicture, DepthUse.None);
         SortEffects(seen.Effects);
         int next = 0;

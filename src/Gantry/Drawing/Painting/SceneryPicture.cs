@@ -6,7 +6,7 @@ namespace Gantry.Drawing;
 
 /// <summary>
 /// What never moves is drawn once for each camera place and window size, at double size and with its depth.
-/// While the camera moves it is drawn anew each frame, plainly.
+/// While the camera moves it is drawn anew each frame, plainly if need be.
 /// </summary>
 internal sealed class SceneryPicture : IDisposable
 {
@@ -68,7 +68,7 @@ internal sealed class SceneryPicture : IDisposable
 
         if (moves != shown.Moves || shadowLight != view.ToLight) PaintShadows(things, view.ToLight);
         // drawn by the processor the fine one takes long: the first picture on the screen need not wait for it
-        isFine = isSame || isFirst && !device.IsSoftware;
+        isFine = isSame || !device.IsSoftware && (isFirst || Display.Quality == Quality.High);
         shown = wanted;
         int scale = isFine && width <= LargestDoubled ? 2 : 1;
         Fit(ref picture, width * scale, height * scale, TargetKind.ColorAndDepth);
