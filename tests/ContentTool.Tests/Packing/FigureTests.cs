@@ -1,0 +1,76 @@
+using System.IO;
+using System.Linq;
+using Gantry.Drawing;
+using RuneClash.ContentTool.Figurines;
+
+namespace RuneClash.ContentTool.Tests.Packing;
+
+public sealed class FigureTests
+{
+    private static readonly string Models = Path.Combine(Repository.Find("content")!, "models");
+
+    /// <summary>Between them they use every shape, mirrored parts, rows, rings and a recipe that is like another.</summary>
+    [Theory]
+    [InlineData("thimble-watch")]
+    [InlineData("brask-emberlath")]
+    [InlineData("side-tower-ruined")]
+    [InlineData("rim-saucer")]
+    public void Baked_figures_face_outwards_and_stand_on_the_ground(string id)
+    {
+        var model = Bake(Path.Combine(Models, "recipes", id + ".json"));
+
+        var mesh = Assert.Single(model.Meshes);
+        foreach (var level in new[] { mesh.Full, mesh.Light, mesh.Fine })
+        {
+            if (level == null) continue;
+            int inwards = 0;
+            for (int i = 0; i < level.Indexes.Length; i += 3)
+            {
+                var (a, b, c) = (level.Corners[level.Indexes[i]], level.Corners[level.Indexes[i + 1]], level.Corners[level.Indexes[i + 2]]);
+                var facing = -Vec3.Cross(b.Place - a.Place, c.Place - a.Place);
+                if (Vec3.Dot(facing, Normal(a) + Normal(b) + Normal(c)) < 0) inwards++;
+            }
+            Assert.Equal(0, inwards);
+            Assert.True(level.Shell.Length > 0 && level.Shell.Length <= level.Indexes.Length);
+        }
+        Assert.True(mesh.Full!.Indexes.Length / 3 <= 1500 || id.StartsWith("rim"), "too heavy for a crowd");
+    }
+
+    [Fact]
+    public void A_tilted_figure_rolls_on_the_edge_of_its_base()
+    {
+        var model = Bake(Path.Combine(Models, "recipes", "thimble-watch.json"));
+
+        // thrown over on frame 20 it lies on the rim of its base, neither in the ground nor above it
+        const int lying = 20;
+        var fallen = model.Clips.Single(c => c.Name == "die").Tracks.Single(t => model.Objects[t.Object].Name == "root");
+        float lowest = model.Meshes[0].Full!.Corners.Where(c => c.Matter >> 24 == 0).Min(c => (Vec3.Transform(c.Place * fallen.Scale[lying], fallen.Rotation[lying]) + fallen.Position[lying]).Y);
+        Assert.InRange(lowest, -0.01f, 0.01f);
+    }
+
+    [Theory]
+    [InlineData("""{ "parts": { "body": { "shapes": [ { "ball": 1, "paint": "porcelan" } ] } } }""", "part 'body', shape 1", "did you mean 'porcelain'?")]
+    [InlineData("""{ "parts": { "body": { "shapes": [ { "bal": 1 } ] } } }""", "a shape needs one of")]
+    [InlineData("""{ "parts": { "body": { "shapes": [] } }, "nodes": { "hand": ["armr", [0, 0, 0]] } }""", "no part 'armr'")]
+    [InlineData("""{ "parts": { "body": { "shapes": [ { "ball": 1 } ] } }, "clips": { "attack": "attack_stap" } }""", "did you mean 'attack_stab'?")]
+    [InlineData("""{ "like": "nobody" }""", "'nobody', which does not exist")]
+    [InlineData("{\n\"parts\": }", ":2: not readable")]
+    public void A_faulty_recipe_is_named_with_what_would_be_right(string recipe, params string[] expected)
+    {
+        string file = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName() + ".json");
+        File.WriteAllText(file, recipe);
+        try
+        {
+            var fault = Assert.Throws<ContentFault>(() => Bake(file));
+            Assert.All(expected.Append(Path.GetFileName(file)), part => Assert.Contains(part, fault.Message));
+        }
+        finally
+        {
+            File.Delete(file);
+        }
+    }
+
+    private static ModelData Bake(string file) => new FigureBaker(new Palette(Path.Combine(Models, "palette.json")), new ClipTexts(Path.Combine(Models, "clips.json"))).Bake(Recipe.Read(file));
+
+    private static Vec3 Normal(SolidCorner c) => new((sbyte)c.Normal, (sbyte)(c.Normal >> 8), (sbyte)(c.Normal >> 16));
+}

@@ -1,0 +1,80 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using RuneClash.ContentTool.Packing;
+
+namespace RuneClash.ContentTool.Tests.Packing;
+
+public sealed class PackerTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("packer").FullName;
+    private readonly List<string> _made = [];
+
+    [Fact]
+    public void Only_what_changed_is_touched()
+    {
+        Write("a", "1");
+        Write("b", "2");
+        Assert.Equal((2, 0, 0), Pack());
+        Assert.Equal((0, 2, 0), Pack());
+
+        Write("a", "changed");
+        File.Delete(Path.Combine(_folder, "content", "b"));
+        Write("c", "3");
+        _made.Clear();
+        Assert.Equal((2, 0, 1), Pack());
+        Assert.Equal(["a", "c"], _made.Order());
+        Assert.Equal(["a=changed", "c=3"], Packed());
+
+        File.Delete(Path.Combine(_folder, "packed", "a.out"));
+        Assert.Equal((1, 1, 0), Pack());
+    }
+
+    [Fact]
+    public void A_fault_is_reported_and_leaves_the_last_sound_file()
+    {
+        Write("a", "1");
+        Pack();
+        Write("a", "bad");
+
+        var result = Run();
+
+        Assert.Contains("a: bad", Assert.Single(result.Faults));
+        Assert.Equal(["a=1"], Packed());
+        Assert.Single(Run().Faults);
+        Assert.Empty(Directory.GetFiles(Path.Combine(_folder, "packed"), "*.part"));
+    }
+
+    private void Write(string name, string text)
+    {
+        Directory.CreateDirectory(Path.Combine(_folder, "content"));
+        File.WriteAllText(Path.Combine(_folder, "content", name), text);
+    }
+
+    private (int Made, int Kept, int Removed) Pack()
+    {
+        var result = Run();
+        Assert.Empty(result.Faults);
+        return (result.Made, result.Kept, result.Removed);
+    }
+
+    private PackResult Run() => new Packer(Path.Combine(_folder, "content"), Path.Combine(_folder, "packed"), [new Copies(_made)]).Run();
+
+    private string[] Packed() => Directory.GetFiles(Path.Combine(_folder, "packed"), "*.out").Order().Select(f => $"{Path.GetFileNameWithoutExtension(f)}={File.ReadAllText(f)}").ToArray();
+
+    public void Dispose() => Directory.Delete(_folder, true);
+
+    private sealed class Copies(List<string> made) : IContentKind
+    {
+        public IEnumerable<Product> Products(string contentFolder) => Directory.GetFiles(contentFolder).Select(file => new Product(Path.GetFileName(file) + ".out", [file], to =>
+        {
+            string text = File.ReadAllText(file);
+            to.Write("half"u8);
+            if (text == "bad") throw new ContentFault(Path.GetFileName(file), text);
+            to.SetLength(0);
+            to.Write(System.Text.Encoding.UTF8.GetBytes(text));
+            lock (made) made.Add(Path.GetFileName(file));
+        }));
+    }
+}
