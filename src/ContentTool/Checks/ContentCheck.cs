@@ -37,6 +37,7 @@ public sealed class ContentCheck
         new TextCheck(check).Run();
         new TreeCheck(check).Run();
         check.CheckLevels();
+        new LayoutCheck(check, folder).Run();
         return check.Findings;
     }
 

@@ -131,10 +131,12 @@ public static class Assets
         return null;
     }
 
-    internal static Asset? StandInFor(Type type, string complaint)
+    internal static Asset? StandInFor(Type type) => StandIns.TryGetValue(type, out Func<Asset>? make) ? make() : null;
+
+    private static Asset? StandInFor(Type type, string complaint)
     {
         Log.Error(complaint);
-        return StandIns.TryGetValue(type, out Func<Asset>? make) ? make() : null;
+        return StandInFor(type);
     }
 
     internal static void TakeEffect()

@@ -145,7 +145,15 @@ internal sealed class DocValues(Document document)
     private object? ReadAsset(DocNode node, Type type, SceneObject? at)
     {
         if (node.IsText && node.Text.StartsWith('@'))
-            return Assets.Load(type, node.Text[1..], true) ?? Assets.StandInFor(type, $"{document.Place(node, at)}: there is no {type.Name} \"{node.Text[1..]}\".");
+        {
+            string path = node.Text[1..];
+            if (Assets.Load(type, path, true) is { } asset)
+                return asset;
+            // While documents are checked pictures and sounds are only names.
+            if (Document.Faults is null || !Assets.Exists(path))
+                document.Complain(node, at, $"there is no {type.Name} \"{path}\".{Document.HintAsset(path)}");
+            return Assets.StandInFor(type);
+        }
         if (type == typeof(KeyCurve))
             return Curve(node);
         if (type == typeof(Clip) && node.IsObject)

@@ -14,6 +14,9 @@ internal sealed class Document
 {
     private static readonly HashSet<string> Open = new(StringComparer.OrdinalIgnoreCase);
 
+    /// <summary>Takes the complaints while documents are being checked.</summary>
+    public static List<DocumentFault>? Faults { get; set; }
+
     private readonly string name;
     private readonly ObjectHome home = new(null, asleep: true);
     private readonly Dictionary<string, SceneObject> ids = [];
@@ -65,7 +68,15 @@ internal sealed class Document
 
     public string Place(DocNode node, SceneObject? at) => at is null ? $"{name}({node.Line})" : $"{name}({node.Line}), {at.Path}";
 
-    public void Complain(DocNode node, SceneObject? at, string what) => Log.Error($"{Place(node, at)}: {what}");
+    public void Complain(DocNode node, SceneObject? at, string what)
+    {
+        if (Faults is { } faults)
+            faults.Add(new(name, node.Line, at?.Path ?? "", what));
+        else
+            Log.Error($"{Place(node, at)}: {what}");
+    }
+
+    public static string HintAsset(string path) => Assets.Exists(path) ? "" : Nearest.Hint(path, Assets.Names);
 
     public void Try(DocNode node, SceneObject? at, Action set)
     {
@@ -87,7 +98,7 @@ internal sealed class Document
     public EngineObject Refer(DocNode node, Type type, SceneObject? at)
     {
         if (node.IsText && node.Text.StartsWith('@'))
-            return Assets.Load(type, node.Text[1..], true) ?? throw new DocError($"there is no template \"{node.Text[1..]}\" with a {type.Name}.");
+            return Assets.Load(type, node.Text[1..], true) ?? throw new DocError($"there is no template \"{node.Text[1..]}\" with a {type.Name}.{HintAsset(node.Text[1..])}");
         if (!node.IsText || !node.Text.StartsWith('#'))
             throw new DocError($"{node} is no reference: write \"#id\".");
         (string path, string wanted) = Cut(node.Text[1..], ':');
@@ -201,7 +212,7 @@ internal sealed class Document
         else if (Assets.Load(typeof(Blueprint), use.Text[1..], true) is Blueprint template)
             return Copying.Copy(template.Root, home);
         else
-            Complain(use, parent, $"there is no document \"{use.Text[1..]}\", or it leads back to this one.");
+            Complain(use, parent, $"there is no document \"{use.Text[1..]}\", or it leads back to this one.{HintAsset(use.Text[1..])}");
         return null;
     }
 

@@ -22,22 +22,25 @@ public static class Nearest
         return best is null ? "" : $" Did you mean \"{best}\"?";
     }
 
+    /// <summary>Letters to change, add, leave out or swap with their neighbour.</summary>
     private static int Distance(string a, string b)
     {
-        int[] row = new int[b.Length + 1];
+        int[] before = new int[b.Length + 1], last = new int[b.Length + 1], now = new int[b.Length + 1];
         for (int j = 0; j <= b.Length; j++)
-            row[j] = j;
+            last[j] = j;
         for (int i = 1; i <= a.Length; i++)
         {
-            int corner = row[0];
-            row[0] = i;
+            now[0] = i;
             for (int j = 1; j <= b.Length; j++)
             {
-                int change = corner + (char.ToLowerInvariant(a[i - 1]) == char.ToLowerInvariant(b[j - 1]) ? 0 : 1);
-                corner = row[j];
-                row[j] = Math.Min(change, Math.Min(row[j], row[j - 1]) + 1);
+                now[j] = Math.Min(last[j - 1] + (Same(a[i - 1], b[j - 1]) ? 0 : 1), Math.Min(last[j], now[j - 1]) + 1);
+                if (i > 1 && j > 1 && Same(a[i - 1], b[j - 2]) && Same(a[i - 2], b[j - 1]))
+                    now[j] = Math.Min(now[j], before[j - 2] + 1);
             }
+            (before, last, now) = (last, now, before);
         }
-        return row[b.Length];
+        return last[b.Length];
     }
+
+    private static bool Same(char a, char b) => char.ToLowerInvariant(a) == char.ToLowerInvariant(b);
 }

@@ -54,6 +54,8 @@ public class Atlas : Component
     /// <summary>Itself, or what stands in for it.</summary>
     internal Atlas Shown => replacement?.Shown ?? this;
 
+    internal IEnumerable<string> Names => Shown.sprites.ConvertAll(static sprite => sprite.name);
+
     public bool Has(string sprite) => Find(sprite) is not null;
 
     public AtlasSprite? Find(string sprite)

@@ -26,6 +26,9 @@ public class UISprite : UIWidget
         Radial,
     }
 
+    /// <summary>Told once each: screens name pictures that only some cards have.</summary>
+    private static readonly HashSet<(string, string)> Missed = [];
+
     private Atlas? ownAtlas;
     private string ownName = "";
     private Kind ownKind;
@@ -100,7 +103,11 @@ public class UISprite : UIWidget
     protected override void OnFill(List<Vec3> vertices, List<Vec2> uvs, List<Color> colors)
     {
         if (Sprite is not { } sprite || atlas?.Shown is not { texture: { } page } shown)
+        {
+            if (ownName != "" && atlas is { } lacking && Missed.Add((lacking.Obj.Name, ownName)))
+                Log.Warning($"{Obj.Path}: {lacking.Obj.Name} has no picture \"{ownName}\".{Nearest.Hint(ownName, lacking.Names)}");
             return;
+        }
         Vec4 area = drawingDimensions;
         Vec4 picture = sprite.rect / new Vec4(page.Width, page.Height, page.Width, page.Height);
         QuadList quads = new(vertices, uvs, colors, area, hasGradient ? top * Tint : Tint, hasGradient ? bottom * Tint : Tint);
@@ -152,7 +159,7 @@ public class UISprite : UIWidget
 
     private void Set<T>(ref T place, T value) where T : struct
     {
-        if (System.Collections.Generic.EqualityComparer<T>.Default.Equals(place, value))
+        if (EqualityComparer<T>.Default.Equals(place, value))
             return;
         place = value;
         Redraw();

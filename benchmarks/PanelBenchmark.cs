@@ -1,0 +1,57 @@
+using BenchmarkDotNet.Attributes;
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Benchmarks;
+
+/// <summary>What an interface costs each frame, drawing aside. A page holds some hundred widgets, a battle twice as many.</summary>
+[MemoryDiagnoser]
+public class PanelBenchmark
+{
+    private const int Cards = 500;
+    private Transform page = null!;
+    private UILabel label = null!;
+    private int number;
+
+    [GlobalSetup]
+    public void Build()
+    {
+        Engine.Reset();
+        Folders.Assets = ContentTool.Host.ContentFolder.FindRepositoryFolder("packed");
+        Transform stage = UiRoot.NewStage();
+        page = Engine.New("page", stage).Transform;
+        Atlas atlas = Assets.Load<Atlas>("ui/atlas/Ui_Common")!;
+        UiFont title = Assets.Load<UiFont>("fonts/title")!;
+        for (int i = 0; i < Cards; i++)
+        {
+            UISprite sprite = Engine.New("sprite", page).Add<UISprite>();
+            sprite.Transform.LocalPosition = new(i % 25 * 60 - 720, i / 25 * 40 - 400, 0);
+            (sprite.atlas, sprite.spriteName, sprite.kind) = (atlas, "btn_primary_nor", UISprite.Kind.Sliced);
+            sprite.Resize(58, 38);
+            label = Engine.New("label", sprite.Transform).Add<UILabel>();
+            (label.font, label.text, label.outline) = (title, $"Card {i}", 2.5f);
+        }
+        for (int i = 0; i < 10; i++)
+            Engine.Step(0.016);
+    }
+
+    [Benchmark]
+    public void Still_page_of_a_thousand_widgets() => Engine.Step(0.016);
+
+    [Benchmark]
+    public void Moving_page_of_a_thousand_widgets()
+    {
+        page.LocalPosition = new(++number % 7, 0, 0);
+        Engine.Step(0.016);
+    }
+
+    [Benchmark]
+    public Vec2 Measure_a_new_text()
+    {
+        label.text = (++number).ToString(System.Globalization.CultureInfo.InvariantCulture);
+        return label.measuredSize;
+    }
+
+    [GlobalCleanup]
+    public void Clear() => Engine.Reset();
+}

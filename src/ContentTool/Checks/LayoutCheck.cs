@@ -1,0 +1,129 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Reflection;
+using Gantry;
+using RuneClash.ContentTool.Art;
+using RuneClash.ContentTool.Packing;
+using Trellis;
+
+namespace RuneClash.ContentTool.Checks;
+
+/// <summary>
+/// Every component, member, reference, asset, sprite and string key in a layout exists. The game's own reader judges them,
+/// over a folder in which documents are whole and all other assets are only names.
+/// </summary>
+internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
+{
+    /// <summary>The engine is one for the whole process.</summary>
+    private static readonly object Turn = new();
+
+    public void Run()
+    {
+        lock (Turn)
+            RunAlone();
+    }
+
+    private void RunAlone()
+    {
+        string[] layouts = [.. InterfaceContent.Rooms.SelectMany(room => FilesOf(room.Room))];
+        if (layouts.Length == 0)
+            return;
+        // Screens are components too, and documents may name any of them.
+        Assembly.Load("RuneClash.Client");
+        string assets = Directory.CreateTempSubdirectory("layouts").FullName, former = Folders.Assets;
+        bool wasLoud = Log.ToConsole;
+        try
+        {
+            Lay(assets);
+            Folders.Assets = assets;
+            Log.ToConsole = false;
+            Engine.Reset();
+            HashSet<DocumentFault> told = [];
+            foreach (string file in layouts)
+                Check(file, told);
+        }
+        finally
+        {
+            Engine.Reset();
+            Folders.Assets = former;
+            Log.ToConsole = wasLoud;
+            Directory.Delete(assets, true);
+        }
+    }
+
+    private void Check(string file, HashSet<DocumentFault> told)
+    {
+        string text = check.ReadOrNull(file)!, name = Path.ChangeExtension(AssetPathOf(file), null);
+        List<DocumentFault> faults = [];
+        SceneObject? template = DocumentCheck.Run(name, System.Text.Encoding.UTF8.GetBytes(text), faults);
+        foreach (DocumentFault fault in faults)
+            // A fault in a document that is used here is told once, where it lies.
+            if (fault.Document == name && told.Add(fault))
+                check.Add(file, $"line {fault.Line}", fault.Object, fault.Message);
+        if (template is null)
+            return;
+        foreach (Component component in template.All<Component>(true))
+        {
+            foreach ((UIWidget? shown, string sprite) in SpritesOf(component))
+                if (sprite != "" && shown is UISprite { atlas: { } atlas } && !atlas.Has(sprite) && LineOf(text, sprite) is { } line)
+                    check.Add(file, $"line {line}", sprite, $"no such picture in {atlas.Obj.Name}" + Names.DidYouMean(sprite, atlas.sprites.Select(own => own.name)));
+            if (KeyOf(component) is { Length: > 0 } key && !check.Texts.All.ContainsKey(key) && LineOf(text, key) is { } place)
+                check.Add(file, $"line {place}", key, "has no text in strings/en.csv" + Names.DidYouMean(key, check.Texts.All.Keys));
+        }
+    }
+
+    private static IEnumerable<(UIWidget?, string)> SpritesOf(Component component) => component switch
+    {
+        UISprite own => [(own, own.spriteName)],
+        UIButton own => [(own.tinted ?? own.Obj.Get<UIWidget>(), own.normalSprite)],
+        Toggle own => [(own.sprite, own.onSprite), (own.sprite, own.offSprite), (own.sprite, own.overSprite), (own.sprite, own.disabledSprite)],
+        InputField own => [(own.frame, own.normalFrame), (own.frame, own.focusFrame), (own.frame, own.errorFrame)],
+        _ => [],
+    };
+
+    /// <summary>A localised widget names its text, or bears the name as its text.</summary>
+    private static string? KeyOf(Component component)
+    {
+        if (component.GetType().Name != "UILocalizeEx")
+            return null;
+        return component.GetType().GetField("key")?.GetValue(component) is string { Length: > 0 } key ? key : component.Obj.Get<UILabel>()?.text;
+    }
+
+    /// <summary>None when the value comes from a document that is used here.</summary>
+    private static int? LineOf(string text, string value)
+    {
+        int place = text.IndexOf($"\"{value}\"", StringComparison.Ordinal);
+        return place < 0 ? null : text.AsSpan(0, place).Count('\n') + 1;
+    }
+
+    private void Lay(string assets)
+    {
+        foreach (IContentKind kind in PackCommand.Kinds)
+        {
+            foreach (Product product in kind.Products(contentFolder))
+            {
+                string path = Path.Combine(assets, product.Target);
+                Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+                using FileStream to = File.Create(path);
+                if (kind is InterfaceContent or ArtContent && product.Target.EndsWith(".json", StringComparison.Ordinal))
+                    product.Make(to);
+            }
+        }
+    }
+
+    private IEnumerable<string> FilesOf(string room)
+    {
+        string folder = Path.Combine(contentFolder, room);
+        return Directory.Exists(folder)
+            ? Directory.GetFiles(folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal).Select(file => Path.GetRelativePath(contentFolder, file).Replace('\\', '/'))
+            : [];
+    }
+
+    private static string AssetPathOf(string file)
+    {
+        (string room, string assetFolder) = Array.Find(InterfaceContent.Rooms, own => file.StartsWith(own.Room + "/", StringComparison.Ordinal));
+        return assetFolder + file[(room.Length + 1)..];
+    }
+}

@@ -1,0 +1,51 @@
+using System;
+using System.Collections.Generic;
+using System.Text.Json;
+
+namespace Gantry;
+
+/// <param name="Document">Its asset path; another than the one that was asked for when the fault lies in a document used there.</param>
+/// <param name="Object">Path of the object, empty = the document itself.</param>
+public readonly record struct DocumentFault(string Document, int Line, string Object, string Message);
+
+/// <summary>Reads documents only to find what is wrong with them. The assets that they name need not be readable, but must exist.</summary>
+public static class DocumentCheck
+{
+    /// <returns>The template that the document holds, if it holds one.</returns>
+    public static SceneObject? Run(string name, byte[] bytes, List<DocumentFault> faults)
+    {
+        Document.Faults = faults;
+        try
+        {
+            DocNode root = DocNode.Parse(bytes);
+            if (root.IsList)
+                DocValues.Curve(root);
+            else if (DataIn(root) is { } type)
+                Document.ReadData(type, name, bytes);
+            else if (root["tracks"] is not null)
+                ClipReader.Read(root);
+            else
+                return Document.ReadTemplate(name, bytes)?.Root;
+        }
+        catch (Exception error) when (error is JsonException or DocError)
+        {
+            faults.Add(new(name, LineIn(error.Message), "", error.Message));
+        }
+        finally
+        {
+            Document.Faults = null;
+        }
+        return null;
+    }
+
+    private static Type? DataIn(DocNode root)
+    {
+        foreach ((string key, _) in root.Members)
+            if (ClassTable.Find(key) is { } type && type.IsSubclassOf(typeof(DataAsset)))
+                return type;
+        return null;
+    }
+
+    private static int LineIn(string message) =>
+        message.StartsWith("line ", StringComparison.Ordinal) && int.TryParse(message.AsSpan(5, message.IndexOf(':') - 5), out int line) ? line : 1;
+}
