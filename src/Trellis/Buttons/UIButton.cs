@@ -16,14 +16,11 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
 
     private const float ReleaseTime = 0.12f;
 
-    /// <summary>Of the content while the button is disabled.</summary>
-    private const float DisabledLight = 0.7f;
-
     private static readonly string[] Endings = ["_nor", "_over", "_press", "_off"];
 
     public HandlerList onClick = new();
 
-    /// <summary>Moves down while pressed and darkens while disabled: label and icon.</summary>
+    /// <summary>Moves down while pressed and pales while disabled: label and icon.</summary>
     public Transform? content;
 
     public Color overColor = Color.White;
@@ -34,6 +31,7 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
     private string ownSprite = "";
     private UIWidget? ownTinted;
     private float lowered, sinceRelease = ReleaseTime;
+    private Vec3 loweredPlace;
 
     /// <summary>false: looks disabled and takes no touches.</summary>
     [Authored]
@@ -95,7 +93,7 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
             shown.color = tint with { A = shown.alpha };
         if (content.IsAlive())
             foreach (UIWidget widget in content.Obj.All<UIWidget>(true))
-                widget.Light = state == State.Disabled ? DisabledLight : 1;
+                widget.IsPale = state == State.Disabled;
         if (state == State.Pressed)
             Lower(PressDepth);
         else if (lowered != 0 && atOnce)
@@ -159,6 +157,8 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
 
     protected override void HookFrame()
     {
+        if (state == State.Pressed)
+            Lower(PressDepth);
         if (lowered == 0 || state == State.Pressed)
             return;
         sinceRelease += Clock.UnscaledDelta;
@@ -172,7 +172,15 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
     private void Lower(float depth)
     {
         if (content.IsAlive())
-            content.LocalPosition -= new Vec3(0, depth - lowered, 0);
+        {
+            Vec3 place = content.LocalPosition;
+            // Its anchors may have laid it out anew in the meantime: then it stands where it rests.
+            if (place != loweredPlace)
+                lowered = 0;
+            if (depth != lowered)
+                content.LocalPosition = place -= new Vec3(0, depth - lowered, 0);
+            loweredPlace = place;
+        }
         lowered = depth;
     }
 

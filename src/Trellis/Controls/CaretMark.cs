@@ -4,9 +4,9 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>Draws the caret and the marked part of a field's text over its label.</summary>
-internal sealed class CaretMark : UIWidget
+internal sealed class CaretMark : ColorBox
 {
-    private const float Thickness = 3;
+    private const float Thickness = 2.5f;
 
     private static readonly Color Ink = Color.From255(0x2b, 0x17, 0x10);
     private static readonly Color Marked = Color.From255(0x1f, 0x91, 0x8c, 90);
@@ -41,7 +41,7 @@ internal sealed class CaretMark : UIWidget
         depth = label.depth + 1;
         float up = label.fontSize * 0.85f, down = label.fontSize * 0.25f;
         Vec2 place = label.PlaceOf(caretIndex);
-        caret = new(place.X - Thickness / 2, place.Y - down, Thickness, up + down);
+        caret = new(place.X + Thickness / 2, place.Y - down, Thickness, up + down);
         boxes.Clear();
         for (int i = int.Max(from, 0); i < to; i++)
         {
@@ -57,15 +57,8 @@ internal sealed class CaretMark : UIWidget
     protected override void OnFill(List<Vec3> vertices, List<Vec2> uvs, List<Color> colors)
     {
         foreach (Vec4 box in boxes)
-            Add(box, Marked);
+            Add(box, Marked, vertices, uvs, colors);
         if (isLit)
-            Add(caret, Ink);
-
-        void Add(Vec4 box, Color color)
-        {
-            vertices.AddRange([new(box.X, box.Y, 0), new(box.X, box.Y + box.W, 0), new(box.X + box.Z, box.Y + box.W, 0), new(box.X + box.Z, box.Y, 0)]);
-            uvs.AddRange([default, default, default, default]);
-            colors.AddRange([color, color, color, color]);
-        }
+            Add(caret, Ink, vertices, uvs, colors);
     }
 }

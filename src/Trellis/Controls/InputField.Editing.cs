@@ -6,7 +6,7 @@ namespace Trellis;
 /// <summary>Caret, selection, keys and the part of a long text that is seen.</summary>
 public partial class InputField
 {
-    private const float BlinkTime = 0.5f;
+    private const float BlinkTime = 0.7f;
 
     /// <summary>Seconds until a held key repeats, and between its repeats.</summary>
     private const float RepeatDelay = 0.4f, RepeatTime = 0.04f;

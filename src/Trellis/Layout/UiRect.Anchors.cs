@@ -76,8 +76,8 @@ public abstract partial class UiRect
                 edge.HasLooked = false;
     }
 
-    /// <summary>After the screen got a new size: all live ones from here down, those further up first.</summary>
-    internal static void AnchorAll(Transform from)
+    /// <summary>Lays out all live ones from here down, those further up first: after a new size of the screen, or of something that others are tied to.</summary>
+    public static void AnchorAll(Transform from)
     {
         foreach (Component component in from.Obj.Components)
             if (component is UiRect { hasAnchors: true, IsLive: true } rect && rect.anchorMode != AnchorMode.ByHand)

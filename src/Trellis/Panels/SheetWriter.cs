@@ -15,6 +15,8 @@ internal sealed class SheetWriter
     /// <summary>Runs looked back for one of the same kind.</summary>
     private const int Memory = 24;
 
+    private const uint ButtonGrey = 0xff707e8c;
+
     private static readonly Vec4 EverywhereArgs = new(1000, 1000, 0, 0);
 
     private readonly record struct Look(Material Material, Texture? Texture, Texture? AlphaTexture, Vec4 Clip, Vec2 ClipArgs);
@@ -134,7 +136,9 @@ internal sealed class SheetWriter
         ReadOnlySpan<QuadCorner> from = widget.Filling.Corners;
         Span<QuadCorner> to = sheet.Take(from.Length);
         ref readonly Mat4 place = ref widget.Transform.Matrix;
-        uint alpha = (uint)(float.Clamp(widget.FrameAlpha, 0, 1) * 256 + 0.5f), light = (uint)(alpha * widget.Light + 0.5f);
+        uint alpha = (uint)(float.Clamp(widget.FrameAlpha, 0, 1) * 256 + 0.5f);
+        if (widget.IsPale && !widget.IsSharp)
+            alpha = alpha * 6 / 10;
         if (place.M12 == 0 && place.M21 == 0 && place.M31 == 0 && place.M32 == 0)
         {
             float x = place.M41, y = place.M42, z = place.M43;
@@ -143,18 +147,23 @@ internal sealed class SheetWriter
             for (int i = 0; i < from.Length; i++)
             {
                 ref readonly QuadCorner corner = ref from[i];
-                to[i] = new(new(corner.Position.X * place.M11 + x, corner.Position.Y * place.M22 + y, corner.Position.Z * place.M33 + z), corner.Uv, Faded(corner.Color, alpha, light));
+                to[i] = new(new(corner.Position.X * place.M11 + x, corner.Position.Y * place.M22 + y, corner.Position.Z * place.M33 + z), corner.Uv, Faded(corner.Color, alpha));
             }
-            return;
         }
-        for (int i = 0; i < from.Length; i++)
-            to[i] = new(Vec3.Transform(from[i].Position, place), from[i].Uv, Faded(from[i].Color, alpha, light));
+        else
+        {
+            for (int i = 0; i < from.Length; i++)
+                to[i] = new(Vec3.Transform(from[i].Position, place), from[i].Uv, Faded(from[i].Color, alpha));
+        }
+        // The dark rims of faded letters would show through them: they are mixed with the grey of the button instead.
+        if (widget.IsPale && widget.IsSharp)
+            foreach (ref QuadCorner corner in to)
+                corner.Color = Faded(corner.Color, 136) + Faded(ButtonGrey, 120 * (corner.Color >> 24) / 255);
     }
 
-    /// <summary>256 = unchanged.</summary>
-    private static uint Faded(uint color, uint alpha, uint light) => light == 256
-        ? color
-        : ((color & 0xff00ff) * light >> 8 & 0xff00ff) | ((color & 0xff00) * light >> 8 & 0xff00) | (color >> 24) * alpha >> 8 << 24;
+    /// <summary>All four parts at once; 256 = unchanged.</summary>
+    private static uint Faded(uint color, uint alpha) =>
+        alpha == 256 ? color : ((color & 0xff00ff) * alpha >> 8 & 0xff00ff) | ((color >> 8 & 0xff00ff) * alpha & 0xff00ff00);
 
     /// <summary>Left, bottom, right, top in the world.</summary>
     private static Vec4 Covered(UIWidget widget)

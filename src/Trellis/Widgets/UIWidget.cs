@@ -176,8 +176,8 @@ public class UIWidget : UiRect
     /// <summary>Stands on whole pixels while it rests: letters.</summary>
     internal virtual bool IsSharp => false;
 
-    /// <summary>Below 1 darker, without touching the colour: what stands on a disabled button.</summary>
-    internal float Light { get; set; } = 1;
+    /// <summary>Stands on a disabled button. Its own colour is left alone.</summary>
+    internal bool IsPale { get; set; }
 
     internal Filling Filling { get; } = new();
 

@@ -12,10 +12,10 @@ uniform float grey;
 uniform float hasCutout;
 uniform vec2 scroll; // moves the picture over its quad, round and round
 
-// A frame that is squeezed in one direction stays sharp in the other.
+// A frame that is squeezed in one direction stays sharp in the other. Half a level sharper than usual suits pictures with dark rims.
 float copyFor(vec2 spot) {
     vec2 right = dFdx(spot) * vec2(textureSize(surface, 0)), up = dFdy(spot) * vec2(textureSize(surface, 0));
-    return 0.5 * log2(max(min(dot(right, right), dot(up, up)), 1.0));
+    return 0.5 * log2(max(min(dot(right, right), dot(up, up)), 1.0)) - 0.5;
 }
 
 void main() {

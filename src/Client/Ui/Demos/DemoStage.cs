@@ -1,0 +1,102 @@
+using Gantry;
+using RuneClash.App;
+using Trellis;
+
+namespace RuneClash.Ui.Demos;
+
+/// <summary>An interface of its own in which a demo lays out what it shows. Places count from the top left corner of 1600 × 900 units.</summary>
+internal sealed class DemoStage
+{
+    private const string Common = "ui/atlas/Ui_Common";
+
+    private readonly Transform top;
+
+    public DemoStage()
+    {
+        top = UiRoot.NewStage("demo");
+        LayoutScene.AddTable(top);
+    }
+
+    private DemoStage(Transform top) => this.top = top;
+
+    public Transform Transform => top;
+
+    /// <summary>Whatever is put there stands below that object, its corner counted the same way.</summary>
+    public static DemoStage In(Transform parent) => new(parent);
+
+    /// <summary>A copy of a layout, its middle at that place.</summary>
+    public SceneObject Put(string layout, float x, float y, int width = 0, int height = 0)
+    {
+        if (Assets.Load<Blueprint>(layout.Contains('/') ? layout : "ui/common/" + layout) is not { } template)
+            return Place(Engine.New(layout, top), x, y);
+        SceneObject obj = Place(UiTree.Add(top, template), x, y);
+        if (width > 0 && obj.Get<UIWidget>() is { } widget)
+        {
+            widget.Resize(width, height);
+            UiRect.AnchorAll(obj.Transform);
+        }
+        return obj;
+    }
+
+    /// <summary>The same with its text, which every common control has in "label" or "content/label".</summary>
+    public SceneObject Put(string layout, string text, float x, float y, int width = 0, int height = 0)
+    {
+        SceneObject obj = Put(layout, x, y, width, height);
+        if (LabelOf(obj) is { } label)
+            label.text = text;
+        return obj;
+    }
+
+    public UISprite Sprite(string name, float x, float y, int width, int height, string atlas = Common, UISprite.Kind kind = UISprite.Kind.Simple)
+    {
+        UISprite sprite = Place(Engine.New(name, top), x, y).Add<UISprite>();
+        sprite.atlas = Assets.Load<Atlas>(atlas);
+        sprite.kind = kind;
+        sprite.spriteName = name;
+        sprite.Resize(width, height);
+        return sprite;
+    }
+
+    /// <summary>Several in a row, that many units apart.</summary>
+    public void Row(string[] names, float x, float y, float step, int width, int height, string atlas = Common)
+    {
+        for (int i = 0; i < names.Length; i++)
+            Sprite(names[i], x + i * step, y, width, height, atlas);
+    }
+
+    public void Box(Color color, float x, float y, int width, int height)
+    {
+        ColorBox box = Place(Engine.New("box", top), x, y).Add<ColorBox>();
+        box.color = color;
+        box.Resize(width, height);
+    }
+
+    public UITexture Picture(string path, float x, float y, int width, int height)
+    {
+        UITexture picture = Place(Engine.New(path, top), x, y).Add<UITexture>();
+        picture.mainTexture = Assets.LoadOrStandIn<Texture>(path);
+        picture.Resize(width, height);
+        return picture;
+    }
+
+    /// <param name="style">One of the layouts title, title_wood, text and text_wood.</param>
+    public UILabel Text(string text, float x, float y, string style = "text", int size = 0, UIWidget.Pivot pivot = UIWidget.Pivot.Center, int width = 300)
+    {
+        UILabel label = Put(style, x, y).Get<UILabel>()!;
+        label.pivot = pivot;
+        label.width = width;
+        label.text = text;
+        if (size > 0)
+            label.fontSize = size;
+        return label;
+    }
+
+    public static UILabel? LabelOf(SceneObject obj) =>
+        obj.Get<UILabel>() ?? (obj.Transform.Find("label") ?? obj.Transform.Find("content/label"))?.Obj.Get<UILabel>();
+
+    private SceneObject Place(SceneObject obj, float x, float y)
+    {
+        obj.Transform.LocalPosition = new(x - 800, 450 - y, 0);
+        return obj;
+    }
+}
