@@ -32,6 +32,21 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
     }
 
     [Fact]
+    public void A_button_answers_the_pointer()
+    {
+        using var game = new Game(display.Name, "--demo", "Touching.Button");
+        game.WaitFor("ready");
+        display.MoveTo(700, 450);
+        game.WaitFor("button is Over");
+        display.Hold(true);
+        game.WaitFor("button is Pressed");
+        display.Hold(false);
+        game.WaitFor("button was clicked");
+        display.MoveTo(300, 450);
+        game.WaitFor("button is Normal");
+    }
+
+    [Fact]
     public void The_field_is_full_of_colour()
     {
         using var picture = Game.Shoot(display);

@@ -1,0 +1,35 @@
+using Gantry;
+using RuneClash.App;
+using Trellis;
+
+namespace RuneClash.Ui.Demos;
+
+/// <summary>One button in the middle that tells in the log what it feels.</summary>
+public sealed class Touching : Component
+{
+    private UIButton button = null!;
+    private UIButton.State told;
+
+    [Demo]
+    public static void Button()
+    {
+        Transform stage = UiRoot.NewStage();
+        LayoutScene.AddTable(stage);
+        SceneObject copy = UiTree.Add(stage, Assets.LoadOrStandIn<Blueprint>("ui/common/button_primary")!);
+        Touching watcher = copy.Add<Touching>();
+        watcher.button = copy.Get<UIButton>()!;
+        watcher.button.onClick.Add(() => Log.Info("the button was clicked"));
+    }
+
+    protected override System.Collections.IEnumerator? HookFirstRun()
+    {
+        Log.Info("ready");
+        return null;
+    }
+
+    protected override void HookLate()
+    {
+        if (told != button.state)
+            Log.Info($"the button is {told = button.state}");
+    }
+}
