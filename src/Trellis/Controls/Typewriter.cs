@@ -50,7 +50,7 @@ public class Typewriter : Component
         if (!isActive)
             return;
         shown += Clock.UnscaledDelta * charsPerSecond;
-        if (shown >= typed.Length)
+        if (shown >= shownLabel.characterCount)
             Finish();
         else
             Show((int)shown);

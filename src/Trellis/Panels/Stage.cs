@@ -53,7 +53,7 @@ internal static class Stage
 
     private static void Rebuild()
     {
-        GlyphPages.BeginFrame();
+        GlyphPage.BeginFrame();
         bool isNew = seenTree != Engine.TreeVersion;
         Refresh();
         // Anchors may switch nothing on or off, so the lists stay as they are.

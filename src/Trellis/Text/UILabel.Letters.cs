@@ -7,12 +7,14 @@ namespace Trellis;
 // How the letters are drawn: in the very pixels of the screen.
 public partial class UILabel
 {
-    private GlyphPages? page;
-    private int seenGeneration = -1;
+    /// <summary>Frames until a label counts as resting and its letters are drawn for its exact size.</summary>
+    private const int RestTime = 3;
+
+    private GlyphPage? page;
 
     /// <summary>Pixels of the screen for a unit of this object, as the letters were drawn.</summary>
     private float drawnDensity;
-    private float lastX, lastY, lastScale;
+    private Vec3 lastPlace;
     private int restedFrames;
 
     public override Texture? mainTexture => page?.Texture;
@@ -21,132 +23,82 @@ public partial class UILabel
 
     internal override bool IsSharp => restedFrames > 0;
 
-    /// <summary>Letters drawn for another size or on a page that is gone. What moves may be a little soft until it rests.</summary>
+    /// <summary>Letters drawn for another size, or on a page that is gone. What moves may be a little soft until it rests.</summary>
     internal override bool IsOutdated()
     {
-        ref readonly Mat4 place = ref Transform.Matrix;
-        bool rests = place.M41 == lastX && place.M42 == lastY && place.M22 == lastScale;
-        (lastX, lastY, lastScale) = (place.M41, place.M42, place.M22);
-        restedFrames = rests ? restedFrames + 1 : 0;
-        if (seenGeneration != GlyphPages.Generation)
+        page?.See();
+        ref readonly Mat4 matrix = ref Transform.Matrix;
+        float density = Density();
+        Vec3 place = new(matrix.M41, matrix.M42, density);
+        restedFrames = place == lastPlace ? restedFrames + 1 : 0;
+        lastPlace = place;
+        if (page is { IsGone: true })
             return true;
-        float wanted = Density(exactly: restedFrames > 2);
-        return restedFrames > 2 ? MathF.Abs(wanted - drawnDensity) > 0.002f * wanted : wanted > drawnDensity * 1.6f || wanted < drawnDensity * 0.4f;
+        float change = density / drawnDensity;
+        return restedFrames >= RestTime ? MathF.Abs(change - 1) > 0.002f : change is > 1.6f or < 0.4f;
     }
 
     protected override void OnFill(List<Vec3> vertices, List<Vec2> uvs, List<Color> colors)
     {
         Measure();
-        seenGeneration = GlyphPages.Generation;
-        drawnDensity = Density(exactly: restedFrames > 2);
-        page = GlyphPages.Current;
+        drawnDensity = Density();
+        // While something grows or shrinks, quarters of its size will do: each size takes room on the pages.
+        if (restedFrames < RestTime)
+            drawnDensity = MathF.Max(1, MathF.Round(drawnDensity / ScreenDensity * 4)) / 4 * ScreenDensity;
+        page = GlyphPage.Newest;
         if (TryFill(vertices, uvs, colors))
             return;
         // All letters of a label stand on one page.
-        page = GlyphPages.AddPage();
+        page = GlyphPage.Add();
         TryFill(vertices, uvs, colors);
     }
 
-    /// <summary>While something grows or shrinks, quarters of its size will do.</summary>
-    private float Density(bool exactly)
-    {
-        float scale = MathF.Abs(Transform.Matrix.M22) is > 0.01f and var own ? own : 1;
-        if (!exactly)
-            scale = MathF.Max(1, MathF.Round(scale * 4 + 0.2f)) / 4;
-        return scale * Display.Height / (root?.activeHeight ?? 900);
-    }
+    /// <summary>Pixels for a layout unit.</summary>
+    private float ScreenDensity => Display.Height / (root?.activeHeight ?? 900);
+
+    private float Density() => (MathF.Abs(Transform.Matrix.M22) is > 0.01f and var own ? own : 1) * ScreenDensity;
 
     private bool TryFill(List<Vec3> vertices, List<Vec2> uvs, List<Color> colors)
     {
         vertices.Clear();
         uvs.Clear();
         colors.Clear();
-        bool isWhole = true;
-        Color rim = ownOutlineColor;
+        float size = usedSize * drawnDensity;
+        LetterWriter under = new(page!, drawnDensity, size, vertices, uvs, colors) { Rim = ownOutline * drawnDensity };
         // From below: a shadow of the rim, the rim, the letters.
         if (ownShadow > 0)
-            isWhole &= AddLetters(vertices, uvs, colors, ownOutline, -ownShadow, rim);
+            Write(ref under, -ownShadow, ownOutlineColor);
         if (ownOutline > 0)
-            isWhole &= AddLetters(vertices, uvs, colors, ownOutline, 0, rim);
-        return isWhole & AddLetters(vertices, uvs, colors, 0, 0, null);
+            Write(ref under, 0, ownOutlineColor);
+        LetterWriter letters = new(page!, drawnDensity, size, vertices, uvs, colors);
+        if (hasGradient)
+            (letters.Shaded, letters.Top, letters.Bottom) = (Font.CapHeight * size, top, bottom);
+        Write(ref letters, 0, null);
+        return under.IsWhole && letters.IsWhole;
     }
 
-    private bool AddLetters(List<Vec3> vertices, List<Vec2> uvs, List<Color> colors, float rim, float lowered, Color? only)
+    /// <param name="only">In place of the colours that the text has.</param>
+    private void Write(ref LetterWriter to, float raised, Color? only)
     {
-        bool isWhole = true;
-        float perEm = usedSize * drawnDensity;
-        ushort size = (ushort)Math.Clamp(MathF.Round(perEm * 4), 4, 8000), wider = (ushort)MathF.Round(rim * drawnDensity * 4);
         int tag = 0;
-        Color own = Tint;
+        Color color = only ?? Tint;
         for (int line = 0; line < shownLines; line++)
         {
-            TextLines.Line at = lines.All[line];
-            float pen = LineStart(line) * drawnDensity;
-            float baseline = MathF.Round((Baseline(line) + lowered) * drawnDensity);
-            int to = Math.Min(at.To, cutAt);
-            for (int i = at.From; i < to; i++)
+            to.Pen = LineStart(line) * drawnDensity;
+            to.Baseline = MathF.Round((Baseline(line) + raised) * drawnDensity);
+            TextLines.Line own = lines.All[line];
+            for (int i = own.From; i < own.To && i < cutAt; i++)
             {
                 Cluster cluster = shaped.Clusters[i];
                 if (shown >= 0 && cluster.Start >= shown)
-                    return isWhole;
+                    return;
                 for (; tag < marked.Colors.Count && marked.Colors[tag].From <= cluster.Start; tag++)
-                    own = marked.Colors[tag].Color ?? Tint;
-                isWhole &= AddCluster(shaped, cluster, ref pen, baseline, new(perEm, size, wider), only ?? own, only is null, vertices, uvs, colors);
+                    color = only ?? marked.Colors[tag].Color ?? Tint;
+                to.Add(shaped, cluster, color);
             }
-            if (dots is null || line < shownLines - 1)
-                continue;
-            foreach (Cluster dot in dots.Clusters)
-                isWhole &= AddCluster(dots, dot, ref pen, baseline, new(perEm, size, wider), only ?? own, only is null, vertices, uvs, colors);
+            if (dots is not null && line == shownLines - 1)
+                foreach (Cluster dot in dots.Clusters)
+                    to.Add(dots, dot, color);
         }
-        return isWhole;
-    }
-
-    private readonly record struct Type(float PerEm, ushort Size, ushort Wider);
-
-    private bool AddCluster(ShapedText from, in Cluster cluster, ref float pen, float baseline, Type type, Color color, bool shades, List<Vec3> vertices, List<Vec2> uvs, List<Color> colors)
-    {
-        bool isWhole = true;
-        for (int i = 0; i < cluster.GlyphCount; i++)
-        {
-            ShapedGlyph glyph = from.Glyphs[cluster.FirstGlyph + i];
-            float x = pen + glyph.X * type.PerEm;
-            pen += glyph.Advance * type.PerEm;
-            float whole = MathF.Floor(x + 0.125f);
-            byte shift = (byte)Math.Clamp((int)((x + 0.125f - whole) * 4), 0, 3);
-            if (!page!.TryGet(glyph.Face, new(glyph.Face.Number, glyph.Glyph, type.Size, type.Wider, shift), out GlyphSpot spot))
-            {
-                isWhole = false;
-                continue;
-            }
-            if (spot.Width == 0)
-                continue;
-            float left = whole + spot.Left, up = baseline + MathF.Round(glyph.Y * type.PerEm) + spot.Top;
-            AddQuad(left / drawnDensity, (up - spot.Height) / drawnDensity, (left + spot.Width) / drawnDensity, up / drawnDensity, spot, vertices, uvs);
-            (Color low, Color high) = shades && hasGradient
-                ? (color * Shade(up - spot.Height - baseline, type.PerEm), color * Shade(up - baseline, type.PerEm))
-                : (color, color);
-            colors.Add(low);
-            colors.Add(high);
-            colors.Add(high);
-            colors.Add(low);
-        }
-        return isWhole;
-    }
-
-    /// <summary>From the baseline to the height of a capital.</summary>
-    private Color Shade(float height, float perEm) => Color.Mix(bottom, top, height / (Font.CapHeight * perEm));
-
-    private static void AddQuad(float left, float low, float right, float up, in GlyphSpot spot, List<Vec3> vertices, List<Vec2> uvs)
-    {
-        const float side = GlyphPages.Side;
-        vertices.Add(new(left, low, 0));
-        vertices.Add(new(left, up, 0));
-        vertices.Add(new(right, up, 0));
-        vertices.Add(new(right, low, 0));
-        float u = spot.X / side, v = spot.Y / side, u2 = (spot.X + spot.Width) / side, v2 = (spot.Y + spot.Height) / side;
-        uvs.Add(new(u, v2));
-        uvs.Add(new(u, v));
-        uvs.Add(new(u2, v));
-        uvs.Add(new(u2, v2));
     }
 }

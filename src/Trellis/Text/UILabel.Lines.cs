@@ -12,6 +12,8 @@ public partial class UILabel
     /// <summary>What rounding may add to a width.</summary>
     private const float Slack = 0.01f;
 
+    private const int MostEvenLines = 4;
+
     private readonly TextLines lines = new();
     private MarkedText marked;
     private ShapedText shaped = null!;
@@ -51,6 +53,15 @@ public partial class UILabel
         }
     }
 
+    /// <summary>Of the free room of a line, how much lies on its left.</summary>
+    private float Share => ownAlignment switch
+    {
+        Alignment.Left => 0,
+        Alignment.Center => 0.5f,
+        Alignment.Right => 1,
+        _ => OffsetOf(pivot).X,
+    };
+
     private float LineHeight => Font.LineHeightOf(shaped) * usedSize;
 
     /// <summary>Where the character begins, on its baseline, in this object's space; the count of characters = the end. Also for those that the box cuts off.</summary>
@@ -87,8 +98,14 @@ public partial class UILabel
         for (int i = own.From; i < own.To; i++)
         {
             Cluster cluster = shaped.Clusters[i];
-            if (local.X < x + cluster.Advance * usedSize / 2)
-                return cluster.Start;
+            int next = CharacterAt(i + 1);
+            float wide = cluster.Advance * usedSize / (next - cluster.Start);
+            for (int at = cluster.Start, after; at < next; at = after)
+            {
+                after = Math.Min(next, TypedText.Next(marked.Plain, at));
+                if (local.X < x + ((at + after) / 2f - cluster.Start) * wide)
+                    return at;
+            }
             x += cluster.Advance * usedSize;
         }
         // Behind the blank at which a line was broken the next line begins.
@@ -118,11 +135,11 @@ public partial class UILabel
                 Cut(width, height, hasEllipsis);
                 return;
             case Overflow.Grow:
-                Wrap(ownOverflowWidth);
+                WrapEvenly(ownOverflowWidth);
                 TakeSize((int)MathF.Ceiling(lines.Width * usedSize - Slack));
                 return;
             case Overflow.GrowHeight:
-                Wrap(width);
+                WrapEvenly(width);
                 TakeSize(width);
                 return;
         }
@@ -148,15 +165,37 @@ public partial class UILabel
     /// <param name="width">0 = without limit.</param>
     private void Wrap(float width)
     {
-        lines.Break(shaped, hasLines ? (width + (width > 0 ? Slack : 0)) / usedSize : 0);
+        lines.Break(shaped, hasLines && width > 0 ? (width + Slack) / usedSize : 0);
         shownLines = lines.All.Count;
+    }
+
+    /// <summary>A few centred lines get about the same length, so that no word stands alone on the last one.</summary>
+    private void WrapEvenly(float width)
+    {
+        Wrap(width);
+        if (width <= 0 || Share != 0.5f || shownLines is 1 or > MostEvenLines || lines.CutsWords)
+            return;
+        float high = (width + Slack) / usedSize, low = high / 2;
+        for (int step = 0; step < 6; step++)
+        {
+            float middle = (low + high) / 2;
+            lines.Break(shaped, middle);
+            if (lines.All.Count > shownLines || lines.CutsWords)
+                low = middle;
+            else
+                high = middle;
+        }
+        lines.Break(shaped, high);
     }
 
     /// <summary>As it is, else smaller on one line, else smaller on several, else with an ellipsis.</summary>
     private void Fit(int width, int height)
     {
         if (Fits(ownFontSize, width, height))
+        {
+            WrapEvenly(width);
             return;
+        }
         int least = Math.Min(SmallestSize, ownFontSize);
         lines.Break(shaped, 0);
         // Half units are fine enough, and each size of type takes room among the pictures of letters.
@@ -168,8 +207,12 @@ public partial class UILabel
             return;
         }
         for (int size = ownFontSize; hasLines && size >= least; size--)
-            if (Fits(size, width, height))
-                return;
+        {
+            if (!Fits(size, width, height))
+                continue;
+            WrapEvenly(width);
+            return;
+        }
         usedSize = least;
         Wrap(width);
         Cut(width, height, true);
@@ -205,7 +248,7 @@ public partial class UILabel
         int to = last.From;
         while (to < last.To && (room -= shaped.Clusters[to].Advance) >= -Slack)
             to++;
-        while (dots is not null && to > last.From && shaped.Clusters[to - 1].After == LineBreak.Blank)
+        while (dots is not null && to > last.From && marked.Plain[CharacterAt(to) - 1] is ' ' or ',' or ';' or ':' or '.' or '、' or '，' or '。')
             to--;
         cutAt = to;
     }
@@ -228,15 +271,7 @@ public partial class UILabel
     private float LineStart(int line)
     {
         (int width, _) = SetSize;
-        Vec2 origin = OffsetOf(pivot);
-        float share = ownAlignment switch
-        {
-            Alignment.Left => 0,
-            Alignment.Center => 0.5f,
-            Alignment.Right => 1,
-            _ => origin.X,
-        };
-        return -origin.X * width + (width - WidthOf(line)) * share;
+        return -OffsetOf(pivot).X * width + (width - WidthOf(line)) * Share;
     }
 
     /// <summary>Capitals stand in the middle of their line.</summary>

@@ -13,38 +13,40 @@ internal readonly record struct GlyphKey(int Face, ushort Glyph, ushort Size, us
 internal readonly record struct GlyphSpot(ushort X, ushort Y, ushort Width, ushort Height, short Left, short Top);
 
 /// <summary>
-/// Pictures of letters on pages that all labels share. A label takes all its letters from one page, so it needs one draw call.
-/// When there are too many pages, all are emptied and the labels are filled anew.
+/// A page with pictures of letters that all labels share. A label takes all its letters from one page, so it needs one draw call.
+/// New letters go to the newest page; older ones are given up once no label shows them.
 /// </summary>
-internal sealed class GlyphPages
+internal sealed class GlyphPage
 {
     public const int Side = 2048;
-    private const int MostPages = 3, Gap = 1;
+    private const int KeptPages = 2, Gap = 1;
 
-    private static readonly List<GlyphPages> All = [];
+    private static readonly List<GlyphPage> All = [];
     private static byte[] scratch = [];
-    private static (int, int) seenSize;
+    private static int frame;
 
     private readonly Dictionary<GlyphKey, GlyphSpot> spots = [];
     private readonly List<(int Y, int Height, int Used)> rows = [];
-    private int bottom;
+    private int bottom, seenIn = frame;
 
-    private GlyphPages()
+    private GlyphPage()
     {
         Texture = Texture.NewPage("letters", Side, Side);
         Material = new(Shader.Find("Unlit/Transparent Colored")) { Name = "letters", MainTexture = Texture };
     }
 
-    /// <summary>Labels filled before it changed must be filled again.</summary>
-    public static int Generation { get; private set; }
-
     /// <summary>The one that is being written.</summary>
-    public static GlyphPages Current => All.Count > 0 ? All[^1] : AddPage();
+    public static GlyphPage Newest => All.Count > 0 ? All[^1] : Add();
+
+    public static int Count => All.Count;
 
     public Texture Texture { get; }
     public Material Material { get; }
 
-    public static GlyphPages AddPage()
+    /// <summary>Labels that were filled from it must be filled again.</summary>
+    public bool IsGone { get; private set; }
+
+    public static GlyphPage Add()
     {
         All.Add(new());
         return All[^1];
@@ -52,20 +54,26 @@ internal sealed class GlyphPages
 
     public static void BeginFrame()
     {
-        // After a resize hardly any letter is wanted in its old size.
-        if (All.Count <= MostPages && seenSize == (Display.Width, Display.Height))
-            return;
-        seenSize = (Display.Width, Display.Height);
-        if (All.Count == 0)
-            return;
-        Generation++;
-        for (int i = All.Count - 1; i > 0; i--)
+        frame++;
+        for (int i = 0; i < All.Count - 1 && All.Count > KeptPages;)
         {
+            if (All[i].seenIn >= frame - 2)
+            {
+                i++;
+                continue;
+            }
+            All[i].IsGone = true;
             Engine.DestroyNow(All[i].Texture);
             All.RemoveAt(i);
         }
-        All[0].Empty();
     }
+
+    /// <summary>Small letters stand at quarters of a pixel, or their distances would look uneven; large ones need fewer places.</summary>
+    /// <param name="size">In pixels.</param>
+    public static int StepsFor(float size) => size < 28 ? 4 : size < 56 ? 2 : 1;
+
+    /// <summary>A label shows its letters in this frame.</summary>
+    public void See() => seenIn = frame;
 
     /// <returns>false when the page is full.</returns>
     public bool TryGet(FontFace face, in GlyphKey key, out GlyphSpot spot)
@@ -141,13 +149,5 @@ internal sealed class GlyphPages
         (x, y) = (used, rowY);
         rows[best] = (rowY, rowHeight, used + width);
         return true;
-    }
-
-    private void Empty()
-    {
-        spots.Clear();
-        rows.Clear();
-        bottom = 0;
-        Texture.Erase();
     }
 }

@@ -1,0 +1,67 @@
+using System;
+using System.Collections.Generic;
+using Gantry;
+
+namespace Trellis;
+
+/// <summary>Writes letters as quads that lie on the very pixels of the screen. Lengths are in pixels.</summary>
+/// <param name="density">Pixels for a unit of the label.</param>
+/// <param name="size">Of the type.</param>
+internal ref struct LetterWriter(GlyphPage page, float density, float size, List<Vec3> vertices, List<Vec2> uvs, List<Color> colors)
+{
+    private readonly int steps = GlyphPage.StepsFor(size);
+
+    /// <summary>How much wider than themselves the letters are drawn.</summary>
+    public float Rim;
+
+    /// <summary>Where the next letter begins.</summary>
+    public float Pen;
+
+    public float Baseline;
+
+    /// <summary>From <see cref="Bottom"/> at the baseline to <see cref="Top"/> at this height.</summary>
+    public float Shaded;
+    public Color Top = Color.White, Bottom = Color.White;
+
+    /// <summary>false when the page had no room for some letter.</summary>
+    public bool IsWhole { get; private set; } = true;
+
+    public void Add(ShapedText text, in Cluster cluster, Color color)
+    {
+        for (int i = 0; i < cluster.GlyphCount; i++)
+        {
+            ShapedGlyph glyph = text.Glyphs[cluster.FirstGlyph + i];
+            float at = MathF.Round((Pen + glyph.X * size) * steps) / steps, whole = MathF.Floor(at);
+            Pen += glyph.Advance * size;
+            GlyphKey key = new(glyph.Face.Number, glyph.Glyph, Quarters(size), Quarters(Rim), (byte)((at - whole) * 4));
+            if (!page.TryGet(glyph.Face, key, out GlyphSpot spot))
+                IsWhole = false;
+            else if (spot.Width > 0)
+                Add(spot, whole + spot.Left, Baseline + MathF.Round(glyph.Y * size) + spot.Top, color);
+        }
+    }
+
+    private static ushort Quarters(float length) => (ushort)Math.Clamp(MathF.Round(length * 4), 0, 8000);
+
+    private readonly void Add(in GlyphSpot spot, float left, float up, Color color)
+    {
+        float right = left + spot.Width, low = up - spot.Height;
+        vertices.Add(new(left / density, low / density, 0));
+        vertices.Add(new(left / density, up / density, 0));
+        vertices.Add(new(right / density, up / density, 0));
+        vertices.Add(new(right / density, low / density, 0));
+        const float side = GlyphPage.Side;
+        float u = spot.X / side, v = spot.Y / side, u2 = (spot.X + spot.Width) / side, v2 = (spot.Y + spot.Height) / side;
+        uvs.Add(new(u, v2));
+        uvs.Add(new(u, v));
+        uvs.Add(new(u2, v));
+        uvs.Add(new(u2, v2));
+        Color lower = color * Shade(low), upper = color * Shade(up);
+        colors.Add(lower);
+        colors.Add(upper);
+        colors.Add(upper);
+        colors.Add(lower);
+    }
+
+    private readonly Color Shade(float height) => Shaded > 0 ? Color.Mix(Bottom, Top, (height - Baseline) / Shaded) : Color.White;
+}
