@@ -84,6 +84,8 @@ public class ScrollView : Component
             {
                 hasMeasured = true;
                 measured = UiBounds.Of(Transform, Transform);
+                if (Wrapped.IsAlive())
+                    measured = Wrapped.Extend(measured);
             }
             return measured;
         }
@@ -95,6 +97,9 @@ public class ScrollView : Component
 
     /// <summary>The content is larger than the panel shows.</summary>
     public virtual bool shouldMove => !restrictToPanel || shouldMoveHorizontally || shouldMoveVertically;
+
+    /// <summary>The list whose few groups stand for all of the content.</summary>
+    internal WrapList? Wrapped { get; set; }
 
     /// <summary>The part of the panel in which content stands unfaded, around the place of the clip region at offset 0.</summary>
     private Area View
@@ -259,12 +264,16 @@ public class ScrollView : Component
 
     protected override void HookCreated() { }
 
-    protected override void HookEnabled() { }
-
-    protected override System.Collections.IEnumerator? HookFirstRun()
+    protected override void HookEnabled()
     {
         horizontalBar?.onChange.Add(FollowBars);
         verticalBar?.onChange.Add(FollowBars);
+        UpdateScrollBars(true);
+    }
+
+    protected override System.Collections.IEnumerator? HookFirstRun()
+    {
+        // By now all rows are there.
         UpdateScrollBars(true);
         return null;
     }

@@ -75,12 +75,35 @@ public class WrapList : Component
         onMove?.Invoke(this);
     }
 
+    /// <summary>From the groups that are there to all that they stand for.</summary>
+    internal Box Extend(Box seen)
+    {
+        if (itemSize <= 0 || !HasLimits)
+            return seen;
+        int first = int.MaxValue, last = int.MinValue;
+        foreach (Transform group in groups)
+            if (group.IsAlive() && group.Obj.OwnActive)
+                (first, last) = (Math.Min(first, IndexAt(PlaceOf(group))), Math.Max(last, IndexAt(PlaceOf(group))));
+        if (first > last)
+            return seen;
+        // A group that was switched off beyond the last one says that the list ends there, whatever the limits.
+        bool startsHere = !cullContent && groups.Exists(group => !group.Obj.OwnActive && IndexAt(PlaceOf(group)) < first);
+        bool endsHere = !cullContent && groups.Exists(group => !group.Obj.OwnActive && IndexAt(PlaceOf(group)) > last);
+        Vec3 along = isHorizontal ? Vec3.UnitX : Vec3.UnitY;
+        return new(
+            seen.Min - along * (startsHere ? 0 : Math.Max(0, first - minIndex) * itemSize),
+            seen.Max + along * (endsHere ? 0 : Math.Max(0, maxIndex - last) * itemSize));
+    }
+
     protected override void HookEnabled()
     {
         scrollView = Obj.Above<ScrollView>();
         watched = Obj.Above<Panel>();
         if (scrollView is not null)
+        {
+            scrollView.Wrapped = this;
             isHorizontal = scrollView.movement == ScrollMovement.Horizontal;
+        }
         if (watched is not null)
             watched.onClipMove += Hear;
     }

@@ -1,0 +1,182 @@
+using System;
+using System.Collections.Generic;
+using Gantry;
+using Gantry.Tests;
+
+namespace Trellis.Tests;
+
+public sealed class FieldTests : EngineTest
+{
+    private readonly InputField field;
+    private readonly SceneObject elsewhere;
+    private readonly List<string> heard = [];
+
+    public FieldTests()
+    {
+        Transform stage = UiRoot.NewStage();
+        SceneObject obj = UiTree.Add(stage, "field");
+        obj.Add<UIWidget>().Resize(300, 60);
+        obj.Add<BoxArea>();
+        field = obj.Add<InputField>();
+        field.label = UiTree.Add(obj.Transform, "label").Add<UILabel>();
+        field.label.Resize(260, 40);
+        (field.label.markup, field.label.multiLine) = (false, false);
+        field.defaultText = "Your name";
+        field.onSubmit.Add(() => heard.Add("submit"));
+        field.onOk.Add(() => heard.Add("ok"));
+        field.onChange.Add(() => heard.Add(field.value));
+        elsewhere = UiTree.Add(stage, "elsewhere");
+        elsewhere.Transform.LocalPosition = new(0, 200, 0);
+        elsewhere.Add<BoxArea>().size = new(100, 100);
+        Finger.Tap(obj);
+        Steps(3);
+    }
+
+    [Fact]
+    public void Typing_and_keys()
+    {
+        Assert.True(field.isSelected);
+        Type("Tinder");
+        Press(Key.Left);
+        Press(Key.Left);
+        Type("\b!");
+        Press(Key.Home);
+        Type("A ");
+        Press(Key.End);
+        Press(Key.Delete);
+        Type("😀e\u0301");
+        Assert.Equal("A Tin!er😀é", field.value);
+
+        // A press of Backspace takes a whole character, however many parts it has.
+        Type("\b\b");
+        Assert.Equal("A Tin!er", field.value);
+        Assert.Equal("A Tin!er", field.label!.text);
+        Assert.Equal("A Tin!er", heard[^1]);
+    }
+
+    [Fact]
+    public void Copy_cut_and_paste()
+    {
+        Type("Moth Widow");
+        Chord(Key.A);
+        Chord(Key.X);
+        Assert.Equal(("", "Moth Widow"), (field.value, Clipboard.Text));
+        Clipboard.Text = "one\r\ntwo\ud800\t";
+        Chord(Key.V);
+        Assert.Equal("one two", field.value);
+    }
+
+    [Theory]
+    [InlineData("1234567890", "1234567890")]
+    [InlineData("12345678901234", "1234567890")]
+    [InlineData("123456789😀", "123456789")] // no half of a pair
+    public void Pasted_text_keeps_to_the_limit(string pasted, string kept)
+    {
+        field.characterLimit = 10;
+        Clipboard.Text = pasted;
+        Chord(Key.V);
+        Assert.Equal(kept, field.value);
+        field.value = pasted;
+        Assert.Equal(kept, field.value);
+
+        // In the middle it takes no more than there is room for, and nothing is pushed out.
+        field.value = "ab";
+        Press(Key.Left);
+        Chord(Key.V);
+        Assert.Equal("a" + kept[..8] + "b", field.value);
+    }
+
+    [Fact]
+    public void A_long_text_without_blanks_is_taken_quickly()
+    {
+        Clipboard.Text = new string('m', 10_000);
+        Chord(Key.V);
+        Assert.Equal(10_000, field.value.Length);
+        Press(Key.Left);
+        Type("\b");
+        Assert.Equal(9_999, field.value.Length);
+        Assert.Empty(Complaints);
+    }
+
+    [Fact]
+    public void A_validator_filters_and_the_value_stays_whole()
+    {
+        field.validator = (_, _, ch) => char.IsLetter(ch) ? char.ToUpperInvariant(ch) : '\0';
+        Type("a1b 😀c");
+        Assert.Equal("ABC", field.value);
+        field.value = "x-y";
+        Assert.Equal("XY", field.value);
+    }
+
+    [Fact]
+    public void Enter_submits_escape_does_not_and_elsewhere_ends_typing()
+    {
+        Type("hi");
+        heard.Clear();
+        Press(Key.Return);
+        Assert.Equal(["submit", "ok"], heard);
+        Assert.False(field.isSelected);
+
+        heard.Clear();
+        field.isSelected = true;
+        Press(Key.Escape);
+        Assert.Empty(heard);
+        Assert.False(field.isSelected);
+
+        field.isSelected = true;
+        Finger.Tap(elsewhere);
+        Steps(3);
+        Assert.False(field.isSelected);
+        Type("lost");
+        Assert.Equal("hi", field.value);
+
+        field.isSelected = true;
+        field.Obj.SetActive(false);
+        Assert.Null(InputField.selection);
+    }
+
+    [Fact]
+    public void An_empty_field_shows_what_belongs_there()
+    {
+        Press(Key.Escape);
+        Assert.Equal("Your name", field.label!.text);
+        field.Set("quiet", false);
+        Assert.Equal("quiet", field.label.text);
+        Assert.Empty(heard);
+    }
+
+    [Fact]
+    public void A_handler_that_corrects_the_text_is_not_called_for_its_own_correction()
+    {
+        int calls = 0;
+        field.onChange.Set(() =>
+        {
+            calls++;
+            field.value = field.value.Trim('!');
+        });
+        Type("wow!");
+        Assert.Equal(("wow", 1), (field.value, calls));
+    }
+
+    private static void Type(string text)
+    {
+        Feed.Type(text);
+        Steps(1);
+    }
+
+    private static void Press(Key key)
+    {
+        Feed.KeyDown(key);
+        Steps(1);
+        Feed.KeyUp(key);
+        Steps(1);
+    }
+
+    private static void Chord(Key key)
+    {
+        Feed.KeyDown(Key.LeftControl);
+        Press(key);
+        Feed.KeyUp(Key.LeftControl);
+        Steps(1);
+    }
+}

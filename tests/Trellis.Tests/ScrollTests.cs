@@ -1,0 +1,229 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Gantry;
+using Gantry.Tests;
+
+namespace Trellis.Tests;
+
+/// <summary>A list of 100 units a row in a window of 500, pulled at its middle.</summary>
+public sealed class ScrollTests : EngineTest
+{
+    private const int Count = 10_000;
+
+    private readonly SceneObject area;
+    private readonly ScrollView view;
+    private readonly WrapList list;
+    private readonly Dictionary<SceneObject, int> shown = [];
+    private int reports;
+
+    public ScrollTests()
+    {
+        Transform stage = UiRoot.NewStage();
+        area = UiTree.Add(stage, "area");
+        area.Add<UIWidget>().Resize(600, 500);
+        area.Add<BoxArea>();
+        SceneObject window = UiTree.Add(stage, "view");
+        Panel panel = window.Add<Panel>();
+        panel.clips = true;
+        panel.clipRegion = new(0, 0, 600, 500);
+        view = window.Add<ScrollView>();
+        view.contentPivot = UIWidget.Pivot.Top;
+        area.Add<DragScroll>().scrollView = view;
+        SceneObject rows = UiTree.Add(window.Transform, "rows");
+        for (int i = 0; i < 8; i++)
+            UiTree.Add(rows.Transform, $"{i}").Add<UIWidget>().Resize(500, 100);
+        list = rows.Add<WrapList>();
+        (list.minIndex, list.maxIndex) = (1 - Count, 0);
+        list.onInitializeItem = (row, _, index) =>
+        {
+            shown[row] = -index;
+            reports++;
+        };
+        list.SortByPosition();
+        view.ResetPosition();
+        Steps(2);
+    }
+
+    /// <summary>Units that the content went up.</summary>
+    private float Scrolled => view.Transform.LocalPosition.Y - 200;
+
+    [Fact]
+    public void A_pull_moves_the_content_with_the_finger_and_brings_new_rows()
+    {
+        Drag(pixels: 160);
+        Assert.Equal(200, Scrolled, 0.01);
+        AssertFilled();
+        Assert.InRange(reports, 8, 10);
+    }
+
+    [Fact]
+    public void A_fling_runs_on_and_comes_to_rest()
+    {
+        Fling(20);
+        float atRelease = Scrolled;
+        Steps(30);
+        Assert.InRange(Scrolled, atRelease + 100, atRelease + 2000);
+        Steps(600);
+        float rest = Scrolled;
+        Steps(30);
+        Assert.Equal(rest, Scrolled);
+        AssertFilled();
+    }
+
+    [Fact]
+    public void A_press_stops_the_fling()
+    {
+        Fling(20);
+        Steps(3);
+        Finger.Press(area);
+        Steps(1);
+        float held = Scrolled;
+        Steps(10);
+        Assert.Equal(held, Scrolled);
+    }
+
+    [Fact]
+    public void Beyond_the_beginning_it_yields_and_springs_back()
+    {
+        Drag(pixels: -160);
+        Assert.InRange(Scrolled, -130, -80);
+        Feed.Release();
+        Steps(120);
+        Assert.Equal(0, Scrolled, 0.2);
+        AssertFilled();
+    }
+
+    [Theory]
+    [InlineData(0.5f)]
+    [InlineData(1f)]
+    [InlineData(0.99995f)]
+    public void A_jump_of_any_length_fills_the_window_in_one_pass(float share)
+    {
+        view.SetDragAmount(0, share, true);
+        Assert.Equal(share * (Count * 100 - 500), Scrolled, 1.5);
+        AssertFilled();
+        Steps(60);
+        AssertFilled();
+    }
+
+    [Fact]
+    public void The_wheel_stops_at_the_ends()
+    {
+        Finger.Move(area);
+        Feed.Wheel(-2);
+        Steps(120);
+        Assert.Equal(2 * view.wheelStep, Scrolled, 0.1);
+        Feed.Wheel(7);
+        Steps(120);
+        Assert.Equal(0, Scrolled, 0.01);
+    }
+
+    [Fact]
+    public void The_bar_leads_the_list_and_follows_it()
+    {
+        SceneObject bar = UiTree.Add(area.Transform.Parent!, "bar");
+        bar.Transform.LocalPosition = new(400, 0, 0);
+        bar.Add<UIWidget>().Resize(20, 400);
+        bar.Add<BoxArea>();
+        ScrollBar scrollBar = bar.Add<ScrollBar>();
+        scrollBar.fillDirection = ProgressBar.FillDirection.TopToBottom;
+        scrollBar.thumb = UiTree.Add(bar.Transform, "thumb").Add<UIWidget>();
+        view.verticalBar = scrollBar;
+        view.Enabled = false;
+        view.Enabled = true;
+        Steps(2);
+        Assert.Equal((0f, 60, 170f), (scrollBar.value, scrollBar.thumb.height, scrollBar.thumb.Transform.LocalPosition.Y));
+
+        // Beside the thumb a press brings it under the finger.
+        Finger.Press(bar);
+        Steps(1);
+        Assert.Equal(0.5f, scrollBar.value, 0.001f);
+        Assert.Equal(0.5 * (Count * 100 - 500), Scrolled, 1);
+        AssertFilled();
+
+        view.SetDragAmount(0, 1, true);
+        Assert.Equal((1f, -170f), (scrollBar.value, scrollBar.thumb.Transform.LocalPosition.Y));
+    }
+
+    [Fact]
+    public void What_fits_stands_still_and_a_disabled_view_is_locked()
+    {
+        view.Enabled = false;
+        Drag(pixels: 160);
+        Assert.Equal(0, Scrolled);
+        Feed.Release();
+        Steps(1);
+
+        view.Enabled = true;
+        for (int i = 3; i < 8; i++)
+            list.Transform[i].Obj.SetActive(false);
+        list.skipInactive = true;
+        (list.minIndex, list.maxIndex) = (-2, 0);
+        list.SortByPosition();
+        Drag(pixels: 160);
+        Assert.Equal(0, Scrolled);
+    }
+
+    [Fact]
+    public void Two_begun_springs_tell_the_second_alone()
+    {
+        List<string> heard = [];
+        SpringPanel.Begin(view.Obj, view.Transform.LocalPosition + new Vec3(0, 900, 0), 13, () => heard.Add("first"));
+        Steps(3);
+        SpringPanel.Begin(view.Obj, view.Transform.LocalPosition + new Vec3(0, 300, 0), 35, () => heard.Add(SpringPanel.current is null ? "lost" : "second"));
+        Steps(120);
+        Assert.Equal(["second"], heard);
+        AssertFilled();
+        Assert.Equal(view.panel!.clipOffset.Y, -view.Transform.LocalPosition.Y, 0.01f);
+    }
+
+    [Fact]
+    public void It_comes_to_rest_with_one_child_in_the_middle()
+    {
+        List<string> chosen = [];
+        SnapToChild snap = list.Obj.Add<SnapToChild>();
+        snap.onCenter = child => chosen.Add(child.Name);
+        Steps(90);
+        chosen.Clear();
+        Drag(pixels: 110);
+        Steps(20); // held still: no fling
+        Feed.Release();
+        Steps(120);
+        SceneObject middle = Assert.Single(chosen.Select(name => list.Transform.Find(name)!.Obj));
+        Assert.Equal(0, middle.Transform.Position.Y, 0.2);
+    }
+
+    /// <summary>Puts the finger down and moves it by that many pixels in steps; it stays down.</summary>
+    private void Drag(float pixels)
+    {
+        Feed.Move(new(640, 360));
+        Feed.Press();
+        Steps(1);
+        for (int i = 1; i <= 8; i++)
+        {
+            Feed.Move(new(640, 360 + pixels * i / 8));
+            Steps(1);
+        }
+    }
+
+    private void Fling(float pixelsPerFrame)
+    {
+        Drag(pixelsPerFrame * 8);
+        Feed.Release();
+        Steps(1);
+    }
+
+    /// <summary>Each row that lies in the window stands there, with its own index, once.</summary>
+    private void AssertFilled()
+    {
+        float top = -view.Transform.LocalPosition.Y + 250;
+        int first = Math.Clamp((int)MathF.Ceiling((0 - top - 50) / 100f + 0.01f), 0, Count - 1), last = Math.Min(Count - 1, first + 4);
+        Dictionary<int, SceneObject> byIndex = shown.ToDictionary(pair => pair.Value, pair => pair.Key);
+        for (int index = first; index <= last; index++)
+        {
+            Assert.True(byIndex.TryGetValue(index, out SceneObject? row), $"row {index} of {first}–{last} is missing: {string.Join(' ', byIndex.Keys.Order())}");
+            Assert.Equal(-100f * index, row.Transform.LocalPosition.Y);
+        }
+    }
+}
