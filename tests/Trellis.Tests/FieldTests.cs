@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using Gantry;
 using Gantry.Tests;
 
@@ -13,6 +14,7 @@ public sealed class FieldTests : EngineTest
 
     public FieldTests()
     {
+        Folders.Assets = ContentFolder();
         Transform stage = UiRoot.NewStage();
         SceneObject obj = UiTree.Add(stage, "field");
         obj.Add<UIWidget>().Resize(300, 60);
@@ -20,7 +22,10 @@ public sealed class FieldTests : EngineTest
         field = obj.Add<InputField>();
         field.label = UiTree.Add(obj.Transform, "label").Add<UILabel>();
         field.label.Resize(260, 40);
-        (field.label.markup, field.label.multiLine) = (false, false);
+        (field.label.pivot, field.label.multiLine) = (UIWidget.Pivot.Left, false);
+        field.label.Transform.LocalPosition = new(-130, 0, 0);
+        field.Enabled = false;
+        field.Enabled = true;
         field.defaultText = "Your name";
         field.onSubmit.Add(() => heard.Add("submit"));
         field.onOk.Add(() => heard.Add("ok"));
@@ -96,6 +101,26 @@ public sealed class FieldTests : EngineTest
         Type("\b");
         Assert.Equal(9_999, field.value.Length);
         Assert.Empty(Complaints);
+    }
+
+    [Fact]
+    public void The_part_around_the_caret_is_seen()
+    {
+        string text = string.Concat(Enumerable.Range(0, 60).Select(i => $"{i} "));
+        field.value = text;
+        Assert.EndsWith(field.label!.text, text);
+        Assert.InRange(field.label.PlaceOf(field.label.text.Length).X - field.label.PlaceOf(0).X, 200, 260);
+        Press(Key.Home);
+        Assert.StartsWith("0 1 2 3", field.label.text);
+
+        // A press puts the caret where the finger is.
+        Feed.Move(Finger.PlaceOf(field.Obj) - new Vec2(110, 0));
+        Feed.Press();
+        Steps(1);
+        Assert.InRange(field.cursorPosition, 0, 1);
+        Feed.Move(Finger.PlaceOf(field.Obj));
+        Steps(1);
+        Assert.InRange(field.selectionEnd - field.selectionStart, 8, 16);
     }
 
     [Fact]

@@ -199,12 +199,4 @@ public sealed class LabelTests : EngineTest
         Steps(5);
         Assert.True(many[0].mainTexture.IsAlive());
     }
-
-    private static string ContentFolder()
-    {
-        string at = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(at, "RuneClash.slnx")))
-            at = Path.GetDirectoryName(at)!;
-        return Path.Combine(at, "content");
-    }
 }

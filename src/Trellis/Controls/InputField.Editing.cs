@@ -139,7 +139,7 @@ public partial class InputField
         mark.Show(label, SelectionFrom - seenFrom, SelectionTo - seenFrom, selectionEnd - seenFrom);
     }
 
-    /// <summary>A single line that is too long for the box is seen from a later character on.</summary>
+    /// <summary>Of a single line that is too long for the box only the part around the caret is laid out.</summary>
     private void ShowCaretPart(UILabel shown)
     {
         if (IsMultiLine)
@@ -147,16 +147,18 @@ public partial class InputField
             shown.text = mValue;
             return;
         }
-        seenFrom = Math.Min(seenFrom, Math.Min(selectionEnd, mValue.Length));
-        shown.text = mValue[seenFrom..];
-        float start = shown.PlaceOf(0).X;
-        while (seenFrom < selectionEnd && shown.PlaceOf(selectionEnd - seenFrom).X - start > shown.width)
-        {
-            float beyond = shown.PlaceOf(selectionEnd - seenFrom).X - start - shown.width;
-            int step = Math.Max(1, shown.IndexAt(new(start + beyond, 0)));
-            seenFrom = TypedText.Next(mValue, seenFrom + step - 1);
-            shown.text = mValue[seenFrom..];
-        }
+        // More never fit, however narrow the letters are.
+        int most = 8 + 5 * shown.width / Math.Max(1, shown.fontSize);
+        seenFrom = Math.Clamp(seenFrom, Math.Max(0, selectionEnd - most), Math.Min(selectionEnd, mValue.Length));
+        shown.text = mValue.Substring(seenFrom, Math.Min(most, mValue.Length - seenFrom));
+        float caret = shown.PlaceOf(selectionEnd - seenFrom).X;
+        if (caret - shown.PlaceOf(0).X <= shown.width)
+            return;
+        int skipped = 0;
+        while (caret - shown.PlaceOf(skipped).X > shown.width)
+            skipped = TypedText.Next(shown.text, skipped);
+        seenFrom += skipped;
+        shown.text = mValue.Substring(seenFrom, Math.Min(most, mValue.Length - seenFrom));
     }
 
     private int IndexUnderPointer()

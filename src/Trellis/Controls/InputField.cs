@@ -6,7 +6,7 @@ namespace Trellis;
 
 /// <summary>
 /// A text that the player types. What is typed or pasted passes <see cref="Insert"/>, what code sets passes
-/// <see cref="ValidateLimit"/>; both keep to the length limit. The label must not read markup.
+/// <see cref="ValidateLimit"/>; both keep to the length limit.
 /// </summary>
 public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelect
 {
@@ -193,6 +193,12 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
 
     protected override void HookEnabled()
     {
+        if (label.IsAlive())
+        {
+            label.markup = false;
+            if (!label.multiLine)
+                label.overflow = UILabel.Overflow.Clamp;
+        }
         ShowFrame();
         UpdateLabel();
     }
