@@ -30,6 +30,9 @@ internal static class ComponentsDemo
         Gauges(stage);
         Pictures(stage);
         Panels(stage);
+        // Nothing lies over a text here, so all letters can be drawn together.
+        foreach (UILabel label in stage.Transform.Obj.All<UILabel>())
+            label.depth = 1;
     }
 
     private static void Buttons(DemoStage stage)
