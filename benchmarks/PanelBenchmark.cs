@@ -28,6 +28,8 @@ public class PanelBenchmark
             sprite.Transform.LocalPosition = new(i % 25 * 60 - 720, i / 25 * 40 - 400, 0);
             (sprite.atlas, sprite.spriteName, sprite.kind) = (atlas, "btn_primary_nor", UISprite.Kind.Sliced);
             sprite.Resize(58, 38);
+            sprite.Obj.Add<BoxArea>();
+            sprite.Obj.Add<UIButton>();
             label = Engine.New("label", sprite.Transform).Add<UILabel>();
             (label.font, label.text, label.outline) = (title, $"Card {i}", 2.5f);
         }
@@ -42,6 +44,13 @@ public class PanelBenchmark
     public void Moving_page_of_a_thousand_widgets()
     {
         page.LocalPosition = new(++number % 7, 0, 0);
+        Engine.Step(0.016);
+    }
+
+    [Benchmark]
+    public void Something_came_or_went()
+    {
+        label.Obj.SetActive(++number % 2 == 0);
         Engine.Step(0.016);
     }
 

@@ -14,7 +14,7 @@ public sealed class Texture : Asset
     private Task<byte[]>? decoding;
     private byte[]? pixels;
     private int handle, firstChanged, lastChanged = -1;
-    private bool hasDepth;
+    private bool hasDepth, isTarget;
 
     private Texture(string name, int width, int height)
     {
@@ -26,14 +26,11 @@ public sealed class Texture : Asset
     public int Width { get; }
     public int Height { get; }
 
-    /// <summary>A camera draws into it; such a picture stands upside down.</summary>
-    public bool IsTarget { get; private init; }
-
     /// <summary>Also kept in smaller copies, so that it stays calm when shown smaller than it is. Counts from the first drawing.</summary>
     public bool Shrinks { get; set; } = true;
 
     /// <summary>A picture that a camera draws into.</summary>
-    public static Texture NewTarget(int width, int height, bool depth) => new("target", width, height) { IsTarget = true, hasDepth = depth };
+    public static Texture NewTarget(int width, int height, bool depth) => new("target", width, height) { isTarget = true, hasDepth = depth };
 
     /// <summary>An empty picture to write into, such as a page of letters.</summary>
     public static Texture NewPage(string name, int width, int height) => new(name, width, height) { pixels = new byte[width * height * 4], Shrinks = false };
@@ -73,7 +70,7 @@ public sealed class Texture : Asset
     /// <summary>The picture on the chip, brought there if need be.</summary>
     internal int On(IGraphicsDevice device)
     {
-        if (IsTarget) return TargetOn(device).Color;
+        if (isTarget) return TargetOn(device).Color;
         if (handle == 0 || home != device)
         {
             home = device;

@@ -17,6 +17,12 @@ public sealed class AtlasSprite
     public Vec4 border;
 }
 
+/// <summary>Stands beside an atlas that a newer one may replace; asked before a sprite is first drawn from it.</summary>
+public interface IAtlasChanger
+{
+    void Change(bool isForce);
+}
+
 /// <summary>Many pictures on one page. It stands on an object of its own name and is loaded by path.</summary>
 public class Atlas : Component
 {

@@ -11,7 +11,7 @@ public partial class UICamera
     {
         List<BoxArea> hit = [];
         foreach (BoxArea area in Stage.Areas)
-            if (IsSeen(area.Obj.Layer) && area.Holds(worldPoint))
+            if (Of(area.Obj.Layer) is not null && area.Holds(worldPoint))
                 hit.Add(area);
         hit.Sort(static (a, b) => Compare(Rank(b), Rank(a)));
         return hit;
@@ -24,11 +24,17 @@ public partial class UICamera
             return null;
         BoxArea? front = null;
         (int, int, int, int) best = default;
+        UICamera? asked = null;
+        Vec3 point = default;
         IReadOnlyList<BoxArea> areas = Stage.Areas;
         for (int i = 0; i < areas.Count; i++)
         {
             BoxArea area = areas[i];
-            if (Of(area.Obj.Layer) is not { } camera || !area.Holds(camera.cachedCamera.FromScreen(new(pixel, 0))))
+            if (Of(area.Obj.Layer) is not { } camera)
+                continue;
+            if (camera != asked)
+                point = (asked = camera).cachedCamera.FromScreen(new(pixel, 0));
+            if (!area.Holds(point))
                 continue;
             (int, int, int, int) rank = Rank(area);
             if (front is not null && Compare(rank, best) <= 0)
@@ -38,8 +44,6 @@ public partial class UICamera
         }
         return front?.Obj;
     }
-
-    private static bool IsSeen(int layer) => Of(layer) is not null;
 
     private static (int, int, int, int) Rank(BoxArea area) =>
         (area.Panel?.depth ?? int.MinValue, area.Panel?.Place ?? 0, area.WidgetDepth, area.Place);

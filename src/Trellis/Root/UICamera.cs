@@ -76,7 +76,14 @@ public partial class UICamera : Component
     public SceneCamera cachedCamera => eye.OrNone() ?? (eye = Obj.Get<SceneCamera>() ?? Obj.Add<SceneCamera>());
 
     /// <summary>The last one that sees the layer.</summary>
-    public static UICamera? Of(int layer) => All.FindLast(camera => (camera.cachedCamera.Layers & 1 << layer) != 0);
+    public static UICamera? Of(int layer)
+    {
+        // Asked for each touch area in each frame.
+        for (int i = All.Count - 1; i >= 0; i--)
+            if ((All[i].cachedCamera.Layers & 1 << layer) != 0)
+                return All[i];
+        return null;
+    }
 
     /// <summary>Where the latest touch or the pointer is, for objects of that layer; z is 0.</summary>
     public static Vec3 PointerInWorld(int layer)

@@ -98,6 +98,8 @@ public class UISprite : UIWidget
         }
     }
 
+    protected override void HookCreated() => atlas?.Obj.Get<IAtlasChanger>()?.Change(false);
+
     internal override bool IsOutdated() => seenAtlases != Atlas.Version;
 
     protected override void OnFill(List<Vec3> vertices, List<Vec2> uvs, List<Color> colors)

@@ -46,12 +46,10 @@ public class UITexture : UIWidget
 
     protected override void OnFill(List<Vec3> vertices, List<Vec2> uvs, List<Color> colors)
     {
-        if (mainTexture is not { } shown)
+        if (mainTexture is null)
             return;
         Vec4 area = drawingDimensions;
-        // What a camera drew stands upside down.
-        Vec4 part = shown.IsTarget ? new(0, 1, 1, -1) : new(0, 0, 1, 1);
-        new QuadList(vertices, uvs, colors, area, Tint, Tint).Add(area, part, area);
+        new QuadList(vertices, uvs, colors, area, Tint, Tint).Add(area, new(0, 0, 1, 1), area);
     }
 }
 
