@@ -12,6 +12,8 @@ needs() {
   libraries=$(PATH=$PATH:/sbin:/usr/sbin ldconfig -p 2>/dev/null)
   has() { case $libraries in *"$1"*) ;; *) false ;; esac; }
   has libicuuc.so || missing+=('^libicu[0-9]+$')
+  has libssl.so.3 || missing+=('^libssl3(t64)?$')
+  [ -e /etc/ssl/certs/ca-certificates.crt ] || missing+=(ca-certificates)
   has libGL.so.1 || missing+=(libgl1)
   has libGLX_mesa.so || has libGLX_nvidia.so || missing+=(libgl1-mesa-dri libglx-mesa0)
   has libX11.so.6 || missing+=(libx11-6)
@@ -22,7 +24,7 @@ needs() {
   if [ "$1" = play ]; then has libasound.so.2 || missing+=('^libasound2(t64)?$'); fi
   if [ "$1" = test ]; then
     command -v Xvfb >/dev/null || missing+=(xvfb)
-    command -v xauth >/dev/null || missing+=(xauth)
+    has libXtst.so.6 || missing+=(libxtst6)
   fi
   [ ${#missing[@]} -eq 0 ] && return 0
 
@@ -32,8 +34,12 @@ needs() {
   fi
   if [ "${root[0]:-}" != false ] && command -v apt-get >/dev/null; then
     echo "Installing ${missing[*]}…"
-    "${root[@]}" apt-get update -qq >/dev/null && DEBIAN_FRONTEND=noninteractive "${root[@]}" apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null && return 0
+    local said
+    said=$("${root[@]}" apt-get update -qq 2>&1 && "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" 2>&1) && return 0
+    echo "$said" | tail -5 >&2
   fi
+  # without sound the game plays on, silently
+  if [ "$1" = play ] && [ ${#missing[@]} -eq 1 ] && ! has libasound.so.2; then return 0; fi
   echo "Please install these packages first: sudo apt-get install ${missing[*]@Q}" >&2
   return 1
 }
