@@ -9,7 +9,7 @@ using SkiaSharp;
 
 namespace RuneClash.ContentTool.Art;
 
-/// <summary>Everything below <c>content/art/</c>: a folder in a folder "atlas" becomes one page with all its drawings, every other drawing a picture of its own.</summary>
+/// <summary>Everything below <c>content/art/</c>: a folder in a folder "atlas" becomes one page with all its pictures, every other one stays alone.</summary>
 public sealed class ArtContent : IContentKind
 {
     private const int Gap = 4;
@@ -24,7 +24,7 @@ public sealed class ArtContent : IContentKind
             yield break;
         foreach (string folder in Directory.GetDirectories(root, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
         {
-            string[] files = Directory.GetFiles(folder, "*.svg").Order(StringComparer.Ordinal).ToArray();
+            string[] files = Directory.GetFiles(folder).Where(ArtSprite.IsOne).Order(StringComparer.Ordinal).ToArray();
             if (files.Length == 0)
                 continue;
             string target = Path.GetRelativePath(root, folder).Replace('\\', '/');
@@ -99,6 +99,8 @@ public sealed class ArtContent : IContentKind
                 for (int i = 0; i < sprites.Length; i++)
                     ArtPainter.Paint(canvas, sprites[i], places[i].X, places[i].Y);
             }
+            for (int i = 0; i < sprites.Length; i++)
+                ArtPainter.Prolong(picture, new SKRectI(places[i].X, places[i].Y, places[i].X + Pixels(sprites[i].Width), places[i].Y + Pixels(sprites[i].Height)), Gap / 2);
             ArtPainter.Save(picture, to);
         }
 

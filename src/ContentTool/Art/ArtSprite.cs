@@ -3,15 +3,26 @@ using System.Globalization;
 using System.IO;
 using System.Linq;
 using System.Xml;
+using SkiaSharp;
 
 namespace RuneClash.ContentTool.Art;
 
-/// <summary>What the head of a drawing says: its size in layout units and the borders that a sliced sprite keeps.</summary>
+/// <summary>What the head of a picture says: its size in layout units and, in a drawing, the borders that a sliced sprite keeps.</summary>
 public sealed record ArtSprite(string File, string Name, float Width, float Height, float[] Border)
 {
-    /// <exception cref="ContentFault">It is no drawing, or its head is wrong.</exception>
+    /// <summary>Drawn anew at the density of the page; painted pictures are taken as they are.</summary>
+    public bool IsDrawing => File.EndsWith(".svg", StringComparison.OrdinalIgnoreCase);
+
+    public static bool IsOne(string file) => Path.GetExtension(file).ToLowerInvariant() is ".svg" or ".png";
+
+    /// <exception cref="ContentFault">It is no picture, or its head is wrong.</exception>
     public static ArtSprite Read(string file)
     {
+        if (Path.GetExtension(file).Equals(".png", StringComparison.OrdinalIgnoreCase))
+        {
+            using SKCodec codec = SKCodec.Create(file) ?? throw new ContentFault(file, $"it can't be read");
+            return new ArtSprite(file, Path.GetFileNameWithoutExtension(file), codec.Info.Width / (float)ArtPainter.Density, codec.Info.Height / (float)ArtPainter.Density, [0, 0, 0, 0]);
+        }
         try
         {
             using var reader = XmlReader.Create(file, new XmlReaderSettings { DtdProcessing = DtdProcessing.Ignore });

@@ -38,9 +38,9 @@ internal sealed class PageLayout
                 places[i] = page.Put(sizes[i].Width, sizes[i].Height);
                 height = Math.Max(height, places[i].Y + sizes[i].Height);
             }
-            height = (height + 3) / 4 * 4;
             // Long strips waste the chip's memory on some machines.
-            if (height <= Largest && height <= width * 2 && width <= height * 2 && (best is null || (long)width * height < (long)best.Value.Width * best.Value.Height))
+            height = Math.Max((height + 3) / 4 * 4, width / 2);
+            if (height <= Largest && height <= width * 2 && (best is null || (long)width * height < (long)best.Value.Width * best.Value.Height))
                 best = (width, height, places);
         }
         return best ?? throw new ContentFault(what, $"its drawings don't fit on one page of {Largest} × {Largest} pixels; move some to another folder");

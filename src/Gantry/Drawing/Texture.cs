@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.IO;
 using System.Threading.Tasks;
 using Gantry.Device;
@@ -12,8 +13,11 @@ public sealed class Texture : Asset
     private IGraphicsDevice? home;
     private TargetHandle target;
     private Task<byte[]>? decoding;
+
+    /// <summary>Bands of rows that the chip does not know yet. Letters of one height lie side by side, so a few thin ones do.</summary>
+    private readonly List<(int First, int End)> changed = [];
     private byte[]? pixels;
-    private int handle, firstChanged, lastChanged = -1;
+    private int handle;
     private bool hasDepth, isTarget;
 
     private Texture(string name, int width, int height)
@@ -55,8 +59,13 @@ public sealed class Texture : Asset
         if (pixels == null) throw new InvalidOperationException($"\"{Name}\" is no page to write into.");
         if (x < 0 || y < 0 || x + width > Width || y + height > Height) throw new ArgumentOutOfRangeException(nameof(x), $"{width} × {height} at {x}, {y} is outside of \"{Name}\" ({Width} × {Height}).");
         for (int row = 0; row < height; row++) rgba.Slice(row * width * 4, width * 4).CopyTo(pixels.AsSpan(((y + row) * Width + x) * 4));
-        if (lastChanged < firstChanged) (firstChanged, lastChanged) = (y, y + height - 1);
-        else (firstChanged, lastChanged) = (Math.Min(firstChanged, y), Math.Max(lastChanged, y + height - 1));
+        for (int i = 0; i < changed.Count; i++)
+        {
+            if (y > changed[i].End || y + height < changed[i].First) continue;
+            changed[i] = (Math.Min(changed[i].First, y), Math.Max(changed[i].End, y + height));
+            return;
+        }
+        changed.Add((y, y + height));
     }
 
     /// <summary>Empties a page.</summary>
@@ -64,7 +73,8 @@ public sealed class Texture : Asset
     {
         if (pixels == null) return;
         Array.Clear(pixels);
-        (firstChanged, lastChanged) = (0, Height - 1);
+        changed.Clear();
+        changed.Add((0, Height));
     }
 
     /// <summary>The picture on the chip, brought there if need be.</summary>
@@ -77,8 +87,9 @@ public sealed class Texture : Asset
             handle = device.MakeTexture(Width, Height, pixels ?? Unpacked(), Shrinks);
             decoding = null;
         }
-        else if (lastChanged >= firstChanged) device.WriteTexture(handle, 0, firstChanged, Width, lastChanged - firstChanged + 1, pixels.AsSpan(firstChanged * Width * 4));
-        (firstChanged, lastChanged) = (0, -1);
+        else
+            foreach (var (first, end) in changed) device.WriteTexture(handle, 0, first, Width, end - first, pixels.AsSpan(first * Width * 4));
+        changed.Clear();
         return handle;
     }
 
