@@ -30,6 +30,16 @@ internal abstract class MemberDrive
         return new Steps(component, track.Keys, type, value => member.Set(component, value));
     }
 
+    /// <exception cref="DocError">The track leads nowhere below that player, or its values don't fit.</exception>
+    public static void Check(MemberTrack track, Transform player)
+    {
+        Transform at = (track.Path == "" ? player : player.Find(track.Path)) ?? throw new DocError($"nothing stands at \"{track.Path}\".");
+        if (track.Target is "pos" or "rot" or "scale")
+            Curves(track.Keys, typeof(Vec3));
+        else
+            Make(track, at.Obj);
+    }
+
     /// <summary>One curve for each number in the value.</summary>
     public static KeyCurve[] Curves(DocNode keys, Type type)
     {

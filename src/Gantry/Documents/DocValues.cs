@@ -157,7 +157,11 @@ internal sealed class DocValues(Document document)
         if (type == typeof(KeyCurve))
             return Curve(node);
         if (type == typeof(Clip) && node.IsObject)
-            return ClipReader.Read(node);
+        {
+            Clip clip = ClipReader.Read(node);
+            document.Judge(clip, node, at);
+            return clip;
+        }
         throw new DocError($"{node} is no {type.Name}: write \"@path\".");
     }
 

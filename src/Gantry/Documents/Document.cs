@@ -21,6 +21,7 @@ internal sealed class Document
     private readonly ObjectHome home = new(null, asleep: true);
     private readonly Dictionary<string, SceneObject> ids = [];
     private readonly List<Action> members = [];
+    private readonly List<Action> judgements = [];
     private readonly DocValues values;
 
     private Document(string name)
@@ -41,6 +42,8 @@ internal sealed class Document
             SceneObject root = document.Build(node, null, null);
             foreach (Action set in document.members)
                 set();
+            foreach (Action judge in document.judgements)
+                judge();
             return new Blueprint(root);
         }
         finally
@@ -92,6 +95,21 @@ internal sealed class Document
         {
             Complain(node, at, $"{error.InnerException?.GetType().Name}: {error.InnerException?.Message}");
         }
+    }
+
+    /// <summary>While documents are checked: what a clip moves and calls must be there once the whole tree is.</summary>
+    public void Judge(Clip clip, DocNode node, SceneObject? at)
+    {
+        if (Faults is null || at is null)
+            return;
+        judgements.Add(() =>
+        {
+            foreach (MemberTrack track in clip.Members)
+                Try(track.Keys, at, () => MemberDrive.Check(track, at.Transform));
+            foreach (ClipEvent call in clip.Events)
+                if (!at.Components.Any(own => Handlers.Find(own.GetType(), call.Method, call.Argument is null ? 0 : 1) is not null))
+                    Complain(node, at, $"nothing on this object has a marked method \"{call.Method}\".{Nearest.Hint(call.Method, at.Components.SelectMany(own => Handlers.Of(own.GetType())).Select(own => own.Name))}");
+        });
     }
 
     /// <summary>"#id", "#id/child/path", "#id:Class", "#id:Class/1"; the declared type decides otherwise. "@path" = the template of that name, or what it bears.</summary>

@@ -107,6 +107,7 @@ public class UIWidget : UiRect
     /// <summary>Left out when bounds are measured.</summary>
     public bool mExceptBound;
 
+    [Authored]
     public override float alpha
     {
         get => ownColor.A;
