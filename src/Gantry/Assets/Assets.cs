@@ -71,6 +71,9 @@ public static class Assets
 
     public static bool Exists(string path) => Index.Find(path).Count > 0;
 
+    /// <summary>For what is too large to be copied and better read in place.</summary>
+    public static string? FileOf(string path) => Index.Find(path) is [var file, ..] ? file : null;
+
     /// <summary>Lets go of what nobody uses any more, in the next frame.</summary>
     public static Operation ReleaseUnused()
     {

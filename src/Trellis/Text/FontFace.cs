@@ -7,27 +7,19 @@ using SkiaSharp;
 namespace Trellis;
 
 /// <summary>One font file, opened once for a whole run: it measures with HarfBuzz and gives the outlines of its letters.</summary>
-internal sealed class FontFace : Asset
+internal sealed class FontFace
 {
     private static readonly Dictionary<string, FontFace> Opened = new(StringComparer.OrdinalIgnoreCase);
+    private static readonly HashSet<string> Missing = new(StringComparer.OrdinalIgnoreCase);
 
     private readonly Font shaper;
     private readonly Dictionary<int, bool> known = [];
     private readonly SKFont drawn;
 
-    static FontFace()
+    private FontFace(SKData file, SKTypeface typeface)
     {
-        Assets.AddReader(".ttf", static (name, bytes) => new FontFace(name, bytes));
-        Assets.AddReader(".ttc", static (name, bytes) => new FontFace(name, bytes));
-    }
-
-    private FontFace(string name, byte[] bytes)
-    {
-        Name = name;
-        SKData data = SKData.CreateCopy(bytes);
-        SKTypeface typeface = SKTypeface.FromData(data) ?? throw new System.IO.InvalidDataException("no font that can be read");
-        // The blob reads the same memory, which lives as long as the face.
-        var face = new Face(new Blob(data.Data, (int)data.Size, MemoryMode.ReadOnly, data.Dispose), 0);
+        // It reads the same memory, which lives as long as the face.
+        var face = new Face(new Blob(file.Data, (int)file.Size, MemoryMode.ReadOnly, file.Dispose), 0);
         UnitsPerEm = face.UnitsPerEm;
         shaper = new Font(face);
         shaper.SetScale(UnitsPerEm, UnitsPerEm);
@@ -44,14 +36,17 @@ internal sealed class FontFace : Asset
     /// <summary>Tells faces apart in keys.</summary>
     public int Number { get; }
 
+    /// <summary>The file is mapped, not read: one with all Chinese characters is large, and few of them are seen.</summary>
     public static FontFace? Open(string path)
     {
         if (Opened.TryGetValue(path, out FontFace? face))
             return face;
         // A miss is asked for again: the content folder may still be coming.
-        if (Assets.Load<FontFace>(path) is { } loaded)
-            Opened[path] = face = loaded;
-        return face;
+        if (Assets.FileOf(path) is { } name && SKData.Create(name) is { } file && SKTypeface.FromData(file) is { } typeface)
+            return Opened[path] = new(file, typeface);
+        if (Missing.Add(path))
+            Log.Error($"There is no font \"{path}\" that can be read.");
+        return null;
     }
 
     public bool Has(int character)
