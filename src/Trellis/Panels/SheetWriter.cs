@@ -17,7 +17,7 @@ internal sealed class SheetWriter
 
     private const uint ButtonGrey = 0xff707e8c;
 
-    private static readonly Vec4 EverywhereArgs = new(1000, 1000, 0, 0);
+    private static readonly Vec2 NotClipped = new(1000, 1000);
 
     private readonly record struct Look(Material Material, Texture? Texture, Texture? AlphaTexture, Vec4 Clip, Vec2 ClipArgs);
 
@@ -36,6 +36,7 @@ internal sealed class SheetWriter
     /// <returns>The number of runs.</returns>
     public int Write(SceneCamera camera, List<Panel> panels)
     {
+        int former = count;
         count = 0;
         View view = new(camera);
         foreach (Panel panel in panels)
@@ -44,6 +45,9 @@ internal sealed class SheetWriter
         sheet.Clear();
         for (int i = 0; i < count; i++)
             Write(runs[i], sheet, view, FirstQueue + i);
+        // What is spare must not keep destroyed widgets alive.
+        for (int i = count; i < former; i++)
+            runs[i].Widgets.Clear();
         // After all have their numbers, since callbacks look at them.
         for (int i = 0; i < count; i++)
         {
@@ -59,7 +63,7 @@ internal sealed class SheetWriter
     private void Sort(Panel panel, SceneCamera camera, in View view)
     {
         Vec4 clip = default;
-        Vec2 clipArgs = new(EverywhereArgs.X, EverywhereArgs.Y);
+        Vec2 clipArgs = NotClipped;
         Vec4 seen = view.Seen;
         if (panel.Clipping is { } clipping)
         {
