@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Linq;
 using Gantry;
@@ -125,6 +126,16 @@ public sealed class PanelTests : EngineTest
         middle.Get<Panel>()!.Enabled = false;
         Steps(1);
         Assert.Empty(Sheet.Runs);
+    }
+
+    [Fact]
+    public void A_widget_that_fails_takes_nothing_else_with_it()
+    {
+        Add(Wood, 0, 0).onPostFill = (_, _, _, _) => throw new InvalidOperationException("torn");
+        Add(Ink, 200, 0);
+        Steps(3);
+        Assert.Equal("wood1 ink1", Runs);
+        Assert.Single(Complaints, "interface/card, Card.OnFill: InvalidOperationException: torn");
     }
 
     [Fact]

@@ -39,8 +39,8 @@ internal sealed class SheetWriter
         int former = count;
         count = 0;
         View view = new(camera);
-        foreach (Panel panel in panels)
-            Sort(panel, camera, view);
+        for (int i = 0; i < panels.Count; i++)
+            Sort(panels[i], camera, view);
         QuadSheet sheet = camera.Quads ??= new();
         sheet.Clear();
         for (int i = 0; i < count; i++)
@@ -141,7 +141,7 @@ internal sealed class SheetWriter
         Span<QuadCorner> to = sheet.Take(from.Length);
         ref readonly Mat4 place = ref widget.Transform.Matrix;
         uint alpha = (uint)(float.Clamp(widget.FrameAlpha, 0, 1) * 256 + 0.5f);
-        if (widget.IsPale && !widget.IsSharp)
+        if (widget.IsPale && widget is not UILabel)
             alpha = alpha * 6 / 10;
         if (place.M12 == 0 && place.M21 == 0 && place.M31 == 0 && place.M32 == 0)
         {
@@ -160,7 +160,7 @@ internal sealed class SheetWriter
                 to[i] = new(Vec3.Transform(from[i].Position, place), from[i].Uv, Faded(from[i].Color, alpha));
         }
         // The dark rims of faded letters would show through them: they are mixed with the grey of the button instead.
-        if (widget.IsPale && widget.IsSharp)
+        if (widget.IsPale && widget is UILabel)
             foreach (ref QuadCorner corner in to)
                 corner.Color = Faded(corner.Color, 136) + Faded(ButtonGrey, 120 * (corner.Color >> 24) / 255);
     }

@@ -15,7 +15,7 @@ internal static class Stage
     private static readonly List<UiRect> Rects = [];
     private static readonly List<BoxArea> AllAreas = [];
     private static readonly SheetWriter Writer = new();
-    private static int seenTree = -1, places;
+    private static int seenTree = -1, anchoredTree = -1, places;
 
     /// <summary>A panel got another depth.</summary>
     public static bool PanelsMoved { get; set; }
@@ -54,12 +54,14 @@ internal static class Stage
     private static void Rebuild()
     {
         GlyphPage.BeginFrame();
-        bool isNew = seenTree != Engine.TreeVersion;
         Refresh();
-        // Anchors may switch nothing on or off, so the lists stay as they are.
-        foreach (UiRect rect in Rects)
-            if (isNew && rect.hasAnchors || rect.anchorMode == AnchorMode.EachFrame)
-                rect.FollowAnchors();
+        bool isNew = anchoredTree != seenTree;
+        anchoredTree = seenTree;
+        // By index: whoever hears of a new size may ask for the lists, which makes them anew.
+        for (int i = 0; i < Rects.Count; i++)
+            if (isNew && Rects[i].hasAnchors || Rects[i].anchorMode == AnchorMode.EachFrame)
+                Rects[i].FollowAnchors();
+        Refresh();
         Sort();
         foreach (UiRect rect in Rects)
             rect.FrameAlpha = rect.Above is { } next ? rect.alpha * next.FrameAlpha : rect.alpha;

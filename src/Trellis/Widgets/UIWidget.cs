@@ -238,8 +238,16 @@ public class UIWidget : UiRect
     internal void Fill()
     {
         Filling.Begin();
-        OnFill(Filling.Vertices, Filling.Uvs, Filling.Colors);
-        onPostFill?.Invoke(Filling.Vertices.Count, Filling.Vertices, Filling.Uvs, Filling.Colors);
+        try
+        {
+            OnFill(Filling.Vertices, Filling.Uvs, Filling.Colors);
+            onPostFill?.Invoke(Filling.Vertices.Count, Filling.Vertices, Filling.Uvs, Filling.Colors);
+        }
+        catch (Exception error)
+        {
+            // One widget that fails must not take the whole picture with it.
+            Log.Exception(error, $"{Obj.Path}, {GetType().Name}.OnFill");
+        }
         Filling.End();
     }
 
