@@ -25,6 +25,71 @@ internal static class ControlDemos
         });
     }
 
+    /// <summary>Cards that go from the tray to the places above and back; the last place takes none.</summary>
+    [Demo]
+    public static void Dragging()
+    {
+        DemoStage stage = new();
+        for (int i = 0; i < 4; i++)
+        {
+            SceneObject place = stage.Sprite("slot_card", 500 + i * 200, 260, 150, 200, "ui/atlas/Ui_Battle").Obj;
+            place.Add<BoxArea>();
+            DropTarget target = place.Add<DropTarget>();
+            target.room = 1;
+            target.container = Engine.New("place", place.Transform).Transform;
+            if (i == 3)
+                target.accepts = static _ => false;
+        }
+        SceneObject tray = stage.Put("sheet", 800, 640, 1140, 290);
+        tray.Get<UISprite>()!.spriteName = "panel_wood";
+        tray.Add<BoxArea>();
+        Grid grid = UiTree.Add(tray.Transform, "cards").Add<Grid>();
+        (grid.cellWidth, grid.pivot) = (170, UIWidget.Pivot.Center);
+        tray.Add<DropTarget>().container = grid.Transform;
+        string[] cards = ["card_2101", "card_2203", "card_2304", "card_2402", "card_2505", "card_2107"];
+        foreach (string name in cards)
+            DemoStage.In(grid.Transform).Sprite(name, 0, 0, 150, 200, "ui/atlas/Ui_Card_01").Obj.Add<BoxArea>().Obj.Add<DragItem>().dragRoot = stage.Transform;
+        grid.Reposition();
+    }
+
+    /// <summary>Bars that are drawn, gauges that follow them, switches that lock them, a text to change.</summary>
+    [Demo]
+    public static void Settings()
+    {
+        DemoStage stage = new();
+        stage.Put("sheet", 800, 450, 760, 620);
+        stage.Text("Volume", 520, 270, pivot: UIWidget.Pivot.Left);
+        Slider slider = stage.Put("slider", 950, 270).Get<Slider>()!;
+        ProgressBar gauge = stage.Put("gauge", 950, 340, 300, 36).Get<ProgressBar>()!;
+        Toggle isOn = stage.Put("switch", 1052, 410).Get<Toggle>()!;
+        stage.Text("Sound", 520, 410, pivot: UIWidget.Pivot.Left);
+        slider.onChange.Add(Follow);
+        isOn.onChange.Add(() => slider.Enabled = isOn.value);
+        isOn.value = true;
+        Follow();
+
+        stage.Text("Name", 520, 500, pivot: UIWidget.Pivot.Left);
+        InputField name = stage.Put("field", 920, 500).Get<InputField>()!;
+        name.characterLimit = 12;
+        name.defaultText = "Your name";
+        name.wrongNote!.text = "3 to 12 letters";
+        SceneObject done = stage.Put("button_primary", "Done", 800, 650);
+        name.onChange.Add(Judge);
+        Judge();
+
+        void Follow()
+        {
+            gauge.value = slider.value;
+            DemoStage.LabelOf(gauge.Obj)!.text = slider.value.ToString("P0", CultureInfo.InvariantCulture);
+        }
+
+        void Judge()
+        {
+            name.isWrong = name.value.Length is 1 or 2;
+            done.Get<UIButton>()!.isEnabled = name.value.Length >= 3;
+        }
+    }
+
     /// <param name="show">Fills a row for an index.</param>
     internal static void ListOf(SceneObject list, string layout, int count, Action<SceneObject, int> show)
     {

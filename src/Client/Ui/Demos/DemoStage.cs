@@ -10,10 +10,12 @@ internal sealed class DemoStage
     private const string Common = "ui/atlas/Ui_Common";
 
     private readonly Transform top;
+    private readonly bool isWhole;
 
     public DemoStage()
     {
         top = UiRoot.NewStage("demo");
+        isWhole = true;
         LayoutScene.AddTable(top);
     }
 
@@ -21,7 +23,7 @@ internal sealed class DemoStage
 
     public Transform Transform => top;
 
-    /// <summary>Whatever is put there stands below that object, its corner counted the same way.</summary>
+    /// <summary>Whatever is put there stands below that object; places count from its origin.</summary>
     public static DemoStage In(Transform parent) => new(parent);
 
     /// <summary>A copy of a layout, its middle at that place.</summary>
@@ -96,7 +98,7 @@ internal sealed class DemoStage
 
     private SceneObject Place(SceneObject obj, float x, float y)
     {
-        obj.Transform.LocalPosition = new(x - 800, 450 - y, 0);
+        obj.Transform.LocalPosition = isWhole ? new(x - 800, 450 - y, 0) : new(x, -y, 0);
         return obj;
     }
 }

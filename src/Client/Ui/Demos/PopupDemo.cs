@@ -1,0 +1,104 @@
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Ui.Demos;
+
+/// <summary>The frames of popups with the three colours of title plates, over a covered room.</summary>
+internal static class PopupDemo
+{
+    private const string Reward = "ui/atlas/Ui_Reward", Cards = "ui/atlas/Ui_Card_01", Frames = "ui/atlas/Ui_Card_02";
+
+    [Demo]
+    public static void Popups()
+    {
+        DemoStage stage = new();
+        stage.Picture("ui/pictures/bg_lobby", 800, 450, 1600, 900);
+        stage.Box(new Color(0, 0, 0, 0.7f), 800, 450, 1600, 900);
+        Settings(stage);
+        SeasonReward(stage);
+
+        Frame(stage, "Connection lost", 401, 759, 764, 246, "plate_title");
+        stage.Text("The line to your opponent is quiet. We try again for 20 seconds; your towers keep fighting.", 401, 759, size: 25, width: 640).height = 80;
+        stage.Put("button_primary", "Try now", 400, 855, 232, 74);
+
+        Frame(stage, "Leave the battle?", 1193, 759, 782, 246, "plate_title_red");
+        stage.Text("It counts as a defeat: 24 rank points are lost.", 1193, 759, size: 25, width: 660);
+        stage.Put("button_second", "Stay", 1055, 855, 232, 74);
+        stage.Put("button_danger", "Leave", 1328, 855, 232, 74);
+    }
+
+    /// <summary>The popup that every screen uses, as it stands in its layout.</summary>
+    [Demo]
+    public static void PopupOk()
+    {
+        DemoStage stage = new();
+        SceneObject popup = stage.Put("ui/popup/popup_ok", 800, 450);
+        popup.Transform.Find("frame/title/label")!.Obj.Get<UILabel>()!.text = "Not enough gold";
+        popup.Transform.Find("message")!.Obj.Get<UILabel>()!.text = "250 gold is missing for the Thimble Watch.";
+        PositionTween fall = PositionTween.Begin(popup, 0.22f, popup.Transform.LocalPosition);
+        fall.from += new Vec3(0, 60, 0);
+        fall.ease = TweenEase.BackOut;
+        ScaleTween.Begin(popup, 0.22f, Vec3.One).from = new(0.86f);
+    }
+
+    private static void Settings(DemoStage stage)
+    {
+        Frame(stage, "Settings", 461, 313, 882, 534, "plate_title").SetActive(true);
+        (string Name, string Icon)[] pages = [("Game", "icon_settings"), ("Sound", "icon_sound"), ("Language", "icon_language"), ("Account", "icon_user")];
+        for (int i = 0; i < pages.Length; i++)
+        {
+            float y = 156 + i * 82;
+            stage.Put("sheet", 186, y, 230, 72).Get<UISprite>()!.spriteName = i == 0 ? "row_own" : "row_paper";
+            stage.Sprite(pages[i].Icon, 108, y - 2, 46, 46);
+            stage.Text(pages[i].Name, 140, y - 1, "title", 25, UIWidget.Pivot.Left, 150);
+        }
+
+        string[] options = ["Picture", "Music", "Sounds", "Card preview", "Enemy card notice"];
+        for (int i = 0; i < options.Length; i++)
+            stage.Text(options[i], 322, 154 + i * 72, size: 25, pivot: UIWidget.Pivot.Left);
+        string[] qualities = ["Low", "Fine", "Best"];
+        for (int i = 0; i < qualities.Length; i++)
+        {
+            stage.Put("choice", 531 + i * 110, 154).Get<Toggle>()!.value = i == 2;
+            stage.Text(qualities[i], 557 + i * 110, 154, size: 25, pivot: UIWidget.Pivot.Left, width: 80);
+        }
+        stage.Put("slider", 678, 226).Get<Slider>()!.value = 0.7f;
+        stage.Put("slider", 678, 298).Get<Slider>()!.value = 1;
+        stage.Put("switch", 777, 370).Get<Toggle>()!.value = true;
+        stage.Put("switch", 777, 442);
+        stage.Put("button_second", "Credits", 457, 552, 224, 74);
+        stage.Put("button_primary", "Done", 713, 552, 232, 74);
+    }
+
+    private static void SeasonReward(DemoStage stage)
+    {
+        Frame(stage, "Season reward", 1256, 313, 658, 534, "plate_title_gold");
+        Prize("gold3", "400", 1058);
+        Prize("box_4", "1 chest", 1458);
+        stage.Sprite("card_2304", 1256, 248, 172, 230, Cards);
+        stage.Sprite("CARD_FRAME_OUT_02", 1256, 248, 172, 230, Frames);
+        stage.Sprite("card_cost", 1188, 152, 66, 66, Frames);
+        stage.Text("5", 1188, 152, "title_wood", 40, width: 60);
+        stage.Text("Moth Widow", 1256, 392, "title", 29);
+        stage.Text("2 cards", 1256, 423, size: 23);
+        stage.Put("button_primary", "Take all", 1255, 549, 252, 80);
+
+        void Prize(string sprite, string text, float x)
+        {
+            SceneObject prize = stage.Put("reward", text, x, 280);
+            prize.Transform.Find("icon")!.Obj.Get<UISprite>()!.spriteName = sprite;
+        }
+    }
+
+    /// <returns>Its close button, which is hidden.</returns>
+    private static SceneObject Frame(DemoStage stage, string title, float x, float y, int width, int height, string plate)
+    {
+        SceneObject frame = stage.Put("popup", x, y, width, height);
+        Transform bar = frame.Transform.Find("title")!;
+        bar.Obj.Get<UISprite>()!.spriteName = plate;
+        DemoStage.LabelOf(bar.Obj)!.text = title;
+        SceneObject close = frame.Transform.Find("close")!.Obj;
+        close.SetActive(false);
+        return close;
+    }
+}

@@ -1,0 +1,137 @@
+using System.Linq;
+using Gantry;
+using Gantry.Tests;
+
+namespace Trellis.Tests;
+
+/// <summary>Four cards in a tray and two places above it.</summary>
+public sealed class DragTests : EngineTest
+{
+    private readonly Transform stage, tray, place, full;
+    private readonly DragItem card;
+
+    public DragTests()
+    {
+        stage = UiRoot.NewStage();
+        tray = UiTree.Add(stage, "tray").Transform;
+        tray.LocalPosition = new(0, -200, 0);
+        Grid grid = tray.Obj.Add<Grid>();
+        (grid.cellWidth, grid.pivot) = (100, UIWidget.Pivot.Center);
+        for (int i = 0; i < 4; i++)
+        {
+            SceneObject obj = UiTree.Add(tray, $"card {i}");
+            obj.Add<UIWidget>().Resize(80, 100);
+            obj.Add<BoxArea>();
+            obj.Add<DragItem>().dragRoot = stage;
+        }
+        grid.Reposition();
+        place = Place("place", -200);
+        full = Place("full", 200);
+        UiTree.Add(full, "taken");
+        card = tray[1].Obj.Get<DragItem>()!;
+        Steps(1);
+    }
+
+    private string Tray => string.Join(' ', Enumerable.Range(0, tray.Count).Select(i => $"{tray[i].Obj.Name[5..]}:{tray[i].LocalPosition.X}"));
+
+    [Fact]
+    public void A_place_takes_the_card_and_the_others_close_up()
+    {
+        Take(card.Obj);
+        Assert.Equal(stage, card.Transform.Parent);
+        Assert.Same(card, Assert.Single(DragItem.draggedItems));
+        Over(place.Obj);
+        Assert.Equal(place.Position.X, card.Transform.Position.X, 0.5f);
+        Feed.Release();
+        Steps(30);
+        Assert.Equal(place, card.Transform.Parent);
+        Assert.Equal(Vec3.Zero, card.Transform.LocalPosition);
+        Assert.Same(card, place.Obj.Get<DropTarget>()!.dropped);
+        Assert.Empty(DragItem.draggedItems);
+
+        // It can be taken again, from there.
+        Take(card.Obj);
+        Over(full.Obj);
+        Feed.Release();
+        Steps(30);
+        Assert.Equal((place, Vec3.Zero), (card.Transform.Parent, card.Transform.LocalPosition));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Dropped_on_nothing_it_goes_back_to_its_own_cell(bool overFull)
+    {
+        string before = Tray;
+        Take(card.Obj);
+        if (overFull)
+            Over(full.Obj);
+        Feed.Release();
+        Steps(30);
+        Assert.Equal(before, Tray);
+        Assert.True(card.Obj.Get<BoxArea>()!.Enabled);
+    }
+
+    [Fact]
+    public void A_copy_travels_while_the_card_stays()
+    {
+        card.cloneOnDrag = true;
+        Take(card.Obj);
+        DragItem copy = Assert.Single(DragItem.draggedItems);
+        Assert.NotSame(card, copy);
+        Assert.Equal(tray, card.Transform.Parent);
+        Over(place.Obj);
+        Feed.Release();
+        Steps(30);
+        Assert.Equal(place, copy.Transform.Parent);
+        Assert.Equal(4, tray.Count);
+    }
+
+    [Fact]
+    public void In_a_list_that_scrolls_only_a_pull_across_takes_the_card()
+    {
+        card.restriction = DragItem.Restriction.Horizontal;
+        Take(card.Obj, new(4, 30));
+        Assert.Empty(DragItem.draggedItems);
+        Feed.Release();
+        Steps(1);
+        Take(card.Obj, new(30, 20));
+        Assert.Single(DragItem.draggedItems);
+    }
+
+    [Fact]
+    public void Hidden_in_mid_drag_it_is_put_back()
+    {
+        Take(card.Obj);
+        card.Obj.SetActive(false);
+        Assert.Empty(DragItem.draggedItems);
+        Assert.Equal(tray, card.Transform.Parent);
+        Feed.Release();
+        Steps(2);
+        Assert.Empty(Complaints);
+    }
+
+    private Transform Place(string name, float x)
+    {
+        SceneObject obj = UiTree.Add(stage, name);
+        obj.Transform.LocalPosition = new(x, 200, 0);
+        obj.Add<UIWidget>().Resize(120, 140);
+        obj.Add<BoxArea>();
+        obj.Add<DropTarget>().room = 1;
+        return obj.Transform;
+    }
+
+    private static void Take(SceneObject obj, Vec2? pull = null)
+    {
+        Finger.Press(obj);
+        Steps(1);
+        Feed.Move(Finger.PlaceOf(obj) + (pull ?? new(0, 30)));
+        Steps(1);
+    }
+
+    private static void Over(SceneObject target)
+    {
+        Finger.Move(target);
+        Steps(1);
+    }
+}
