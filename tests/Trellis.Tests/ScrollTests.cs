@@ -194,6 +194,27 @@ public sealed class ScrollTests : EngineTest
         Assert.Equal(0, middle.Transform.Position.Y, 0.2);
     }
 
+    [Fact]
+    public void A_still_screen_lays_out_nothing_and_allocates_nothing()
+    {
+        Folders.Assets = ContentFolder();
+        int fills = 0;
+        for (int i = 0; i < list.Transform.Count; i++)
+        {
+            UILabel label = UiTree.Add(list.Transform[i]).Add<UILabel>();
+            label.text = $"Row {i}";
+            label.onPostFill = (_, _, _, _) => fills++;
+        }
+        Fling(20);
+        Steps(600);
+        Assert.NotEqual(0, fills);
+
+        fills = 0;
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        Steps(100);
+        Assert.Equal((0, 0), (fills, GC.GetAllocatedBytesForCurrentThread() - before));
+    }
+
     /// <summary>Puts the finger down and moves it by that many pixels in steps; it stays down.</summary>
     private void Drag(float pixels)
     {
