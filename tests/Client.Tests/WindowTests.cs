@@ -13,6 +13,7 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
         Assert.Equal(("red", "green", "yellow", "blue", "black"), (NameAt(picture, 0.16f, 0.5f), NameAt(picture, 0.84f, 0.5f), NameAt(picture, 0.5f, 0.5f), NameAt(picture, 0.5f, 0.33f), NameAt(picture, 0.5f, 0.03f)));
         // a picture drawn by another camera stands upright too
         Assert.Equal(("white", "pink"), (NameAt(picture, 0.5f, 0.83f), NameAt(picture, 0.5f, 0.90f)));
+        Assert.Equal(("white", "pink"), (NameAt(picture, 0.94f, 0.86f), NameAt(picture, 0.94f, 0.92f)));
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Globalization;
 using Gantry;
+using Trellis;
 
 namespace RuneClash.App;
 
@@ -23,7 +24,7 @@ public sealed class WindowCheck : Component
         camera.Obj.Add<WindowCheck>();
     }
 
-    /// <summary>What a second camera sees, on a card of its own: white above, pink below.</summary>
+    /// <summary>What a second camera sees, on a card of its own and in the interface at the lower right: white above, pink below.</summary>
     private static void AddMonitor(SceneCamera main)
     {
         const int hidden = 7;
@@ -36,6 +37,9 @@ public sealed class WindowCheck : Component
         AddCard("white", new Vec3(0, 6, 0), 12, Color.White).Obj.Layer = hidden;
         AddCard("pink", new Vec3(0, -6, 0), 12, new Color(1, 0, 1)).Obj.Layer = hidden;
         AddCard("monitor", new Vec3(0, -4.2f, 0), 2, Color.White).SharedMaterials[0].MainTexture = second.Target;
+        var picture = Engine.New("picture", UiRoot.NewStage()).Add<UITexture>();
+        picture.Transform.LocalPosition = new Vec3(700, -350, 0);
+        picture.mainTexture = second.Target;
     }
 
     protected override IEnumerator? HookFirstRun()
