@@ -41,9 +41,7 @@ internal static class LayoutScene
         var table = Engine.New("table", stage).Add<UITexture>();
         table.mainTexture = Assets.LoadOrStandIn<Texture>("ui/pictures/bg_table");
         table.depth = -1000;
-        var root = table.root!;
-        float scale = Math.Max(root.activeWidth / 1600, root.activeHeight / 900);
-        table.Resize((int)(1600 * scale) + 1, (int)(900 * scale) + 1);
+        table.Obj.Add<Backdrop>();
     }
 
     /// <summary>Saved layouts go straight into the packed content.</summary>

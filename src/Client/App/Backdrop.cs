@@ -1,0 +1,24 @@
+using System;
+using Gantry;
+using Trellis;
+
+namespace RuneClash.App;
+
+/// <summary>Keeps a picture just large enough to cover the window, in its own proportions.</summary>
+public sealed class Backdrop : Component
+{
+    private Vec2 covered;
+
+    protected override void HookEnabled() => Cover();
+
+    protected override void HookFrame() => Cover();
+
+    private void Cover()
+    {
+        if (Obj.Get<UITexture>() is not { mainTexture: { } picture, root: { } root } shown || covered == new Vec2(root.activeWidth, root.activeHeight))
+            return;
+        covered = new(root.activeWidth, root.activeHeight);
+        float scale = MathF.Max(covered.X / picture.Width, covered.Y / picture.Height);
+        shown.Resize((int)MathF.Ceiling(picture.Width * scale), (int)MathF.Ceiling(picture.Height * scale));
+    }
+}
