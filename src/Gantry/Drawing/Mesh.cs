@@ -66,9 +66,22 @@ public sealed class Mesh : Asset
 
     internal override void Released()
     {
-        foreach (var body in bodies)
-            if (body != null) home?.FreeMesh(body.Handle);
+        if (home != null) Free(home, bodies);
         Array.Clear(bodies);
+    }
+
+    /// <summary>Assets that nobody uses are simply forgotten; the chip must hear of it.</summary>
+    ~Mesh()
+    {
+        if (home is not { } device || Array.TrueForAll(bodies, b => b == null)) return;
+        var left = bodies;
+        Engine.Post(() => Free(device, left));
+    }
+
+    private static void Free(IGraphicsDevice device, Body?[] bodies)
+    {
+        foreach (var body in bodies)
+            if (body != null) device.FreeMesh(body.Handle);
     }
 
     private Body? Upload(IGraphicsDevice device, Detail detail)

@@ -23,9 +23,14 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     private readonly TargetHandle daylight;
     private readonly Seen seen = new();
 
-    /// <summary>One a camera; all worlds are drawn into the same picture, one after the other.</summary>
-    private readonly Dictionary<SceneCamera, SceneryPicture> kept = [];
-    private TargetHandle world;
+    private readonly Dictionary<SceneCamera, Kept> kept = [];
+
+    /// <summary>What a camera's world is drawn into, and what of it stays from frame to frame.</summary>
+    private sealed class Kept
+    {
+        public TargetHandle World;
+        public SceneryPicture? Scenery;
+    }
 
     public SceneRenderer(IGraphicsDevice device)
     {
@@ -84,20 +89,21 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         float finer = Oversize > 0 ? Oversize : Display.Quality == Quality.High && !device.IsSoftware ? 1.5f : 1;
         int wanted = Display.SceneHeight > 0 ? Math.Min(Display.SceneHeight, to.Height) : to.Height;
         int height = Math.Max(1, (int)(wanted * finer)), width = Math.Max(1, height * to.Width / to.Height);
-        if (world.Width != width || world.Height != height)
+        var pictures = PicturesOf(camera);
+        if (pictures.World.Width != width || pictures.World.Height != height)
         {
-            device.FreeTarget(world);
-            world = device.MakeTarget(width, height, TargetKind.ColorAndDepth);
+            device.FreeTarget(pictures.World);
+            pictures.World = device.MakeTarget(width, height, TargetKind.ColorAndDepth);
         }
 
         var view = View.Of(camera, height);
-        var ground = seen.Still.Count > 0 ? SceneryOf(camera) : null;
+        var ground = seen.Still.Count > 0 ? pictures.Scenery ??= new SceneryPicture(device, scenery) : null;
         ground?.Update(seen.Still, view, width, height, camera.ClearColor);
         var (shadows, toShadows) = ground == null ? (daylight, Mat4.Identity) : (ground.Shadows, ground.ToShadows);
         bool hasShadows = !plain && ground != null;
         if (hasShadows) figures.PaintShadows(seen.Figures, view, sheet);
 
-        device.UseTarget(world);
+        device.UseTarget(pictures.World);
         device.Clear(camera.ClearsColor ? camera.ClearColor : Color.Clear);
         if (ground != null) screen.PaintScenery(ground, hasShadows ? sheet : default, view);
         loose.PaintGround(seen, camera, view);
@@ -110,26 +116,30 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         device.UseTarget(to);
         bool covers = camera.ClearsColor && (ground != null || camera.ClearColor.A >= 1);
         float saturation = camera.Obj.Get<ColorCorrection>() is { IsLive: true } correction ? correction.Saturation : 1;
-        screen.Finish(world, covers, ground != null ? 0.55f : 0, saturation * 1.10f, to.Id != 0);
+        screen.Finish(pictures.World, covers, ground != null ? 0.55f : 0, saturation * 1.10f, to.Id != 0);
     }
 
-    private SceneryPicture SceneryOf(SceneCamera camera)
+    private Kept PicturesOf(SceneCamera camera)
     {
-        if (kept.TryGetValue(camera, out var picture)) return picture;
+        if (kept.TryGetValue(camera, out var pictures)) return pictures;
         foreach (var old in kept.Keys)
         {
             if (old.IsAlive()) continue;
-            kept[old].Dispose();
+            Free(kept[old]);
             kept.Remove(old);
-            break;
         }
-        return kept[camera] = new SceneryPicture(device, scenery);
+        return kept[camera] = new Kept();
+    }
+
+    private void Free(Kept pictures)
+    {
+        pictures.Scenery?.Dispose();
+        device.FreeTarget(pictures.World);
     }
 
     public void Dispose()
     {
-        foreach (var picture in kept.Values) picture.Dispose();
-        device.FreeTarget(world);
+        foreach (var pictures in kept.Values) Free(pictures);
         device.FreeTarget(sheet);
         device.FreeTarget(daylight);
         device.Dispose();

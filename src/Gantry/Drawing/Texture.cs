@@ -105,10 +105,23 @@ public sealed class Texture : Asset
 
     internal override void Released()
     {
-        if (handle != 0) home?.FreeTexture(handle);
-        if (target.Id != 0) home?.FreeTarget(target);
+        if (home != null) Free(home, handle, target);
         handle = 0;
         target = default;
+    }
+
+    /// <summary>Assets that nobody uses are simply forgotten; the chip must hear of it.</summary>
+    ~Texture()
+    {
+        if (home is not { } device || handle == 0 && target.Id == 0) return;
+        var (left, leftTarget) = (handle, target);
+        Engine.Post(() => Free(device, left, leftTarget));
+    }
+
+    private static void Free(IGraphicsDevice device, int handle, TargetHandle target)
+    {
+        if (handle != 0) device.FreeTexture(handle);
+        if (target.Id != 0) device.FreeTarget(target);
     }
 
     private byte[] Unpacked()

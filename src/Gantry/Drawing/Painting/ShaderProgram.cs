@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.IO;
 using System.Text;
 using Gantry.Device;
@@ -12,6 +13,7 @@ internal sealed class ShaderProgram
 
     private readonly IGraphicsDevice device;
     private readonly int id;
+    private readonly Dictionary<string, int> places = [];
 
     /// <param name="vertex">File name, as for <paramref name="fragment"/>.</param>
     public ShaderProgram(IGraphicsDevice device, string vertex, string fragment)
@@ -28,8 +30,8 @@ internal sealed class ShaderProgram
 
     public void Use() => device.UseProgram(id);
 
-    /// <summary>Where a value lives; to be looked up once.</summary>
-    public int this[string value] => device.PlaceOf(id, value);
+    /// <summary>Where a value lives. The device is asked once; what is set for every figure is better kept in a field.</summary>
+    public int this[string value] => places.TryGetValue(value, out int place) ? place : places[value] = device.PlaceOf(id, value);
 
     private static string Text(string file)
     {
