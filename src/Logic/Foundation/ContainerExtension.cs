@@ -53,6 +53,17 @@ public static class ContainerExtension
         return false;
     }
 
+    /// <summary>The list that stands under a key; the first time an empty one is put there.</summary>
+    public static List<T> GroupOf<TKey, T>(this IDictionary<TKey, List<T>> groups, TKey key)
+    {
+        if (!groups.TryGetValue(key, out List<T>? group))
+        {
+            group = [];
+            groups.Add(key, group);
+        }
+        return group;
+    }
+
     /// <summary>The only source of deck order: every client must come to the same one from the same seed.</summary>
     public static void Shuffle<T>(this IList<T> list, int randomSeed)
     {

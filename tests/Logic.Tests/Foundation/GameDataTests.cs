@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Linq;
 using K.Logic;
+using K.NetworkPackets;
 
 namespace RuneClash.Logic.Tests.Foundation;
 
@@ -67,6 +68,29 @@ public class GameDataTests : OwnTables
         Assert.Equal([11, 12, 21, 22], Data.GetTierRankTable().Select(rank => rank.ID));
         Assert.Equal(22, Data.GetMaxTierRankID());
         Assert.Equal(21, Data.FindTierRankProperty(21)!.ID);
+    }
+
+    [Theory]
+    [InlineData(0, "1001: 4001 4003")]
+    [InlineData(1, "1002: 4009")]
+    public void ATutorialBringsTheDecks(int keepsOwnDeck, string expected)
+    {
+        Host.Resources.Overrides["logics/table/tutorial_config_data.csv"] =
+            "ID,MY_DECK_USABLE,MY_HR,MY_DECK_1,MY_DECK_2,MY_DECK_9,ENEMY_HR,ENEMY_DECK_2,BASIC_TIME\n"
+            + $"7,{keepsOwnDeck},1001,4001,0,4003,1003,4005,90\n";
+        Host.LoadTables();
+        PlayerList.Player[] players =
+        [
+            new() { deck = new CardDeck { hr = new Card(1002, 3), cards = [new Card(4009, 3)] } },
+            new(),
+        ];
+
+        TutorialConfigData tutorial = Data.FindTutorialConfigData(7)!;
+        NetworkPlayerExtension.SetTutorialDeck(players, tutorial);
+
+        Assert.Equal([expected, "1003: 4005"], players.Select(player =>
+            $"{player.deck!.hr!.cardBaseId}: {string.Join(' ', player.deck.cards.Select(card => card.cardBaseId))}"));
+        Assert.Equal(90, tutorial.GetBasicTime(enumGameMode.SCORE));
     }
 
     [Fact]

@@ -29,7 +29,7 @@ public class BaseGameCardData
     public float PreviewUseCost => previewUseCost;
 
     public int CardBaseId => CardProp?.CARD_BASE_ID ?? 0;
-    public string CardAIFileName => CardProp?.CARD_BASE_ID.ToString(CultureInfo.InvariantCulture) ?? "empty";
+    public string CardAIFileName => CardProp?.CardAIFileName() ?? "empty";
     public string CardImage => CardProp?.CARD_IMAGE ?? "card_back";
     public string CardAtlas => CardProp?.CARD_ATLAS ?? "Ui_Card_01";
     public enumCardColor CardColor => CardProp?.CARD_COLOR ?? enumCardColor.COLORLESS;

@@ -14,23 +14,13 @@ public static class NetworkPlayerExtension
         if (players.Length > 0)
         {
             if (config.MY_DECK_USABLE == 0)
-            {
-                SetDeck(players[0], config.MY_HR, [
-                    config.MY_DECK_1, config.MY_DECK_2, config.MY_DECK_3, config.MY_DECK_4, config.MY_DECK_5,
-                    config.MY_DECK_6, config.MY_DECK_7, config.MY_DECK_8, config.MY_DECK_9]);
-            }
+                SetDeck(players[0], config.MY_HR, config.GetMyDeck());
             else if (players[0].deck == null)
-            {
                 LogicMain.DebugLog_.LogError("[E] MY_DECK_USABLE is false. but user Deck is null");
-            }
         }
 
         if (players.Length > 1)
-        {
-            SetDeck(players[1], config.ENEMY_HR, [
-                config.ENEMY_DECK_1, config.ENEMY_DECK_2, config.ENEMY_DECK_3, config.ENEMY_DECK_4, config.ENEMY_DECK_5,
-                config.ENEMY_DECK_6, config.ENEMY_DECK_7, config.ENEMY_DECK_8, config.ENEMY_DECK_9]);
-        }
+            SetDeck(players[1], config.ENEMY_HR, config.GetEnemyDeck());
     }
 
     public static Card SetOnlyCardId(Card? card, int cardId, int level)
@@ -52,23 +42,12 @@ public static class NetworkPlayerExtension
         return cards;
     }
 
-    private static void SetDeck(PlayerList.Player player, int heraldId, int[] cardIds)
+    private static void SetDeck(PlayerList.Player player, int heraldId, List<int> cardIds)
     {
         player.deck ??= new CardDeck();
         player.deck.hr = SetOnlyCardId(player.deck.hr, heraldId, 1);
         player.deck.hr.skinId = DB.Instance.GetDefaultHrSkinId(heraldId);
+        player.deck.cards = SetCardList(cardIds, cardIds.ConvertAll(_ => 1))!;
         player.nick = DB.Instance.FindCardProperty(heraldId)?.CARD_NAME_ID ?? "";
-
-        var ids = new List<int>();
-        var levels = new List<int>();
-        foreach (var id in cardIds)
-        {
-            if (id > 0)
-            {
-                ids.Add(id);
-                levels.Add(1);
-            }
-        }
-        player.deck.cards = SetCardList(ids, levels)!;
     }
 }

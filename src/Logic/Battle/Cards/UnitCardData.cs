@@ -24,7 +24,7 @@ public class UnitCardData : BaseGameCardData
         {
             if (CardProp == null || CardType == enumCardType.SPELL)
                 return false;
-            return UpgradeProp is not UpGradeProperty upgrade || upgrade.SUMMON_TYPE == enumSUMMONTYPE.Free;
+            return UnitUpgradeProp is not { } upgrade || upgrade.SUMMON_TYPE == enumSUMMONTYPE.Free;
         }
     }
 
@@ -40,6 +40,10 @@ public class UnitCardData : BaseGameCardData
             return CardType != enumCardType.HERALD && (int)user.CostPreviewUse != DisplayCost;
         }
     }
+
+    /// <summary>Heralds and guardians bring one unit, wherever it is dropped.</summary>
+    private UpGradeProperty? UnitUpgradeProp =>
+        CardType is enumCardType.HERALD or enumCardType.GUARDIAN ? null : UpgradeProp as UpGradeProperty;
 
     public UnitCardData Clone() => (UnitCardData)MemberwiseClone();
 
@@ -95,7 +99,7 @@ public class UnitCardData : BaseGameCardData
     /// <summary>The second and third kind of unit that some cards summon; every other index is the first.</summary>
     public UnitProperty? GetUnitPropertyWithIndex(int index)
     {
-        if (index is 2 or 3 && UpgradeProp is UpGradeProperty upgrade)
+        if (index is 2 or 3 && UnitUpgradeProp is { } upgrade)
             return DB.Instance.FindUnitProperty(index == 2 ? upgrade.UNIT_ID2 : upgrade.UNIT_ID3);
         return UnitProp;
     }

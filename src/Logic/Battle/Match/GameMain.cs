@@ -197,7 +197,7 @@ public partial class GameMain
             cardDataMgr[i] = null;
         }
         userAiManager?.OnDestroy();
-        rvoSimulator?.Clear();
+        rvoSimulator.Clear();
         projectileManager?.Clear();
         projectileManager?.Reset(true);
         unitManager?.Reset(_isDestory, _clearListener);

@@ -1,3 +1,4 @@
+using System.Collections.Generic;
 using K.NetworkPackets;
 
 namespace K.Logic;
@@ -118,9 +119,9 @@ public partial class GameMain
     public bool IsExistCardUseCount(long _userId, int _cardBaseID) =>
         _userId == GetBottomUser() ? IsExistMyCardUseCount(_cardBaseID) : IsExistEnemyCardUseCount(_cardBaseID);
 
-    public System.Collections.Generic.OrderedDictionary<int, CardUseCount> GetMyCardUseCount() => myCardUseCount;
+    public OrderedDictionary<int, CardUseCount> GetMyCardUseCount() => myCardUseCount;
 
-    public System.Collections.Generic.OrderedDictionary<int, CardUseCount> GetEnemyCardUseCount() => enemyCardUseCount;
+    public OrderedDictionary<int, CardUseCount> GetEnemyCardUseCount() => enemyCardUseCount;
 
     public void AddEmoticonCount(int count)
     {
@@ -159,7 +160,7 @@ public partial class GameMain
             ClearCardTrainingData();
     }
 
-    private void AddCardUseCount(System.Collections.Generic.OrderedDictionary<int, CardUseCount> counts, int cardBaseID, int count, int cost)
+    private void AddCardUseCount(OrderedDictionary<int, CardUseCount> counts, int cardBaseID, int count, int cost)
     {
         if (!IsCheckCardUseCount)
             return;

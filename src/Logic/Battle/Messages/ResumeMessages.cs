@@ -4,7 +4,7 @@ using K.MatchPackets;
 namespace K.NetworkPackets;
 
 /// <summary>All a client needs to step into a running battle: who plays, and every command so far.</summary>
-public class ResumeData : Command
+public abstract class RunningBattle : Command
 {
     public long playtime_msec;
     public GamePacket[]? replayInputQueue;
@@ -13,9 +13,12 @@ public class ResumeData : Command
     public enumGameMode gameRule;
     public PlayerList.Player[]? players;
 
-    public ResumeData() => _cmdno = (int)CmdNo.resumedata;
-
     public virtual void PostProcess() => PlayerList.PostProcess(players);
+}
+
+public class ResumeData : RunningBattle
+{
+    public ResumeData() => _cmdno = (int)CmdNo.resumedata;
 }
 
 /// <summary>Built with the number of its base; a received one carries the server's own (28).</summary>
@@ -33,16 +36,9 @@ public class ResumeDataWithAI : ResumeData
     }
 }
 
-public class ObserveData : Command
+/// <summary>What a spectator gets in the place of <see cref="ResumeData"/>.</summary>
+public class ObserveData : RunningBattle
 {
-    public long playtime_msec;
-    public GamePacket[]? replayInputQueue;
-    public int modeId;
-    public int randomseed;
-    public enumGameMode gameRule;
-    public PlayerList.Player[]? players;
-
-    public virtual void PostProcess() => PlayerList.PostProcess(players);
 }
 
 public class ObserveDataWithAI : ObserveData

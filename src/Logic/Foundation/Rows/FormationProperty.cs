@@ -42,28 +42,27 @@ public class FormationProperty : IProperty<int>
 
     public void SetFormationCache()
     {
-        List<int> positions = [];
-        Dictionary<int, int>? unitIndexes = null;
-        if (!string.IsNullOrEmpty(FORMATION_STR))
+        formation_unitIndex_Table = null;
+        formationList = [];
+        if (string.IsNullOrEmpty(FORMATION_STR))
         {
-            foreach (string piece in FORMATION_STR.Split('-'))
-            {
-                string[] parts = piece.Split(':');
-                if (!int.TryParse(parts[0], NumberStyles.Integer, CultureInfo.InvariantCulture, out int position))
-                {
-                    continue;
-                }
-                positions.Add(position);
-                if (parts.Length > 1)
-                {
-                    unitIndexes ??= [];
-                    unitIndexes.TryAdd(position, parts[1] == "u2" ? 2 : parts[1] == "u3" ? 3 : 1);
-                }
-            }
-            FORMATION_COUNT = positions.Count;
+            return;
         }
-        formation_unitIndex_Table = unitIndexes;
-        formationList = positions;
+        foreach (string piece in FORMATION_STR.Split('-'))
+        {
+            string[] parts = piece.Split(':');
+            if (!int.TryParse(parts[0], NumberStyles.Integer, CultureInfo.InvariantCulture, out int position))
+            {
+                continue;
+            }
+            formationList.Add(position);
+            if (parts.Length > 1)
+            {
+                formation_unitIndex_Table ??= [];
+                formation_unitIndex_Table.TryAdd(position, parts[1] == "u2" ? 2 : parts[1] == "u3" ? 3 : 1);
+            }
+        }
+        SetFormationCount();
     }
 
     public void SetFormationCount() => FORMATION_COUNT = formationList?.Count ?? 0;

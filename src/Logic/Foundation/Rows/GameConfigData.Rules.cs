@@ -123,7 +123,7 @@ public partial class GameConfigData
             {
                 conditions.Add(new UseSeriesRandomActionUseCondition(Enum.Parse<enumUnitType>(names[0]), Enum.Parse<enumUnitAni>(names[1])));
             }
-            catch (ArgumentException e)
+            catch (Exception e) when (e is ArgumentException or OverflowException)
             {
                 LogicMain.DebugLog_.LogErrorFormat(
                     "[GameConfigData.InitSeriesActionConditionConfig()] Enum.Parse() Exception: {0}", e.Message);

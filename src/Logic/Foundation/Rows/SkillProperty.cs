@@ -109,11 +109,13 @@ public class SkillProperty : IProperty<int>
 
     public bool NeedTarget() => IsAttackSkillType();
 
-    public bool IsAttackSkillType() => SKILL_TYPE is (enumSkillType)1 or (enumSkillType)4 or (enumSkillType)5;
+    public bool IsAttackSkillType() => SKILL_TYPE is enumSkillType.Attack
+        or enumSkillType.HRAttack_UserInput_Dummy_Target or enumSkillType.HRAttack_Unit_Find_Target;
 
-    public bool IsAuraSkillType() => SKILL_TYPE is (enumSkillType)3 or (enumSkillType)6;
+    public bool IsAuraSkillType() => SKILL_TYPE is enumSkillType.Aura or enumSkillType.HRAura_UserInput_Dummy_Target;
 
-    public bool IsUserInputDummyTargetType() => SKILL_TYPE is (enumSkillType)4 or (enumSkillType)6;
+    public bool IsUserInputDummyTargetType() => SKILL_TYPE is enumSkillType.HRAttack_UserInput_Dummy_Target
+        or enumSkillType.HRAura_UserInput_Dummy_Target;
 
     public bool NeedMuzzleRotate() => MUZZLE_ANGLE > 0f;
 
@@ -242,12 +244,7 @@ public class SkillProperty : IProperty<int>
             applyDepth = ability.APPLY_DEPTH,
             applyPiviotZ = ability.APPLY_PIVOTZ,
         };
-        if (!cache_AbilityColl!.TryGetValue(area, out List<int>? abilityIds))
-        {
-            abilityIds = [];
-            cache_AbilityColl.Add(area, abilityIds);
-        }
-        abilityIds.Add(abilityId);
+        cache_AbilityColl!.GroupOf(area).Add(abilityId);
     }
 
     private sealed class SameArea : IEqualityComparer<AbilityCollider>

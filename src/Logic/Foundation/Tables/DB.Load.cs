@@ -203,12 +203,7 @@ public partial class DB
         OrderedDictionary<int, List<T>> groups = [];
         foreach (T row in rows)
         {
-            if (!groups.TryGetValue(key(row), out List<T>? group))
-            {
-                group = [];
-                groups.Add(key(row), group);
-            }
-            group.Add(row);
+            groups.GroupOf(key(row)).Add(row);
         }
         return groups;
     }

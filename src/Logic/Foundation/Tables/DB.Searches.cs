@@ -122,11 +122,7 @@ public partial class DB
             LogicMain.DebugLog_.LogErrorFormat("TierId({0}) tier is Null", tierId);
             return 0;
         }
-        enumCardColor color = enumCardColor.COLORLESS;
-        for (int bit = (int)enumCardColor.GREEN; bit >= (int)enumCardColor.WHITE; bit >>= 1)
-        {
-            color = mapColor.ContainColor((enumCardColor)bit) ? (enumCardColor)bit : color;
-        }
+        enumCardColor color = FirstColor(mapColor);
         foreach (MapProperty map in mapTable.Values)
         {
             if (map.PLANE_TYPE == tier.PLANE_TYPE && map.MAP_COLOR == color)
@@ -135,6 +131,18 @@ public partial class DB
             }
         }
         return 0;
+    }
+
+    private static enumCardColor FirstColor(enumCardColor colors)
+    {
+        for (enumCardColor color = enumCardColor.WHITE; color <= enumCardColor.GREEN; color = (enumCardColor)((int)color << 1))
+        {
+            if (colors.ContainColor(color))
+            {
+                return color;
+            }
+        }
+        return enumCardColor.COLORLESS;
     }
 
     private static T? WithLevel<T>(List<T>? rows, int level)

@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Globalization;
+using System.Linq;
 
 namespace K.Logic;
 
@@ -63,13 +64,7 @@ public static partial class SerializeTable
         table = [];
         foreach (T row in rows)
         {
-            TKey key = row.GetKey();
-            if (!table.TryGetValue(key, out List<T>? group))
-            {
-                group = [];
-                table.Add(key, group);
-            }
-            group.Add(row);
+            table.GroupOf(row.GetKey()).Add(row);
         }
     }
 
@@ -239,18 +234,8 @@ public static partial class SerializeTable
 
     private static string? WithoutNumber(string cell)
     {
-        Span<char> kept = stackalloc char[Math.Min(cell.Length, 256)];
-        int count = 0;
-        bool hasDigit = false;
-        foreach (char c in cell)
-        {
-            hasDigit |= char.IsAsciiDigit(c);
-            if (!char.IsAsciiDigit(c) && c != '-' && count < kept.Length)
-            {
-                kept[count++] = c;
-            }
-        }
-        return hasDigit && count > 0 ? kept[..count].Trim().ToString() : null;
+        string name = string.Concat(cell.Where(c => !char.IsAsciiDigit(c) && c != '-'));
+        return name.Length > 0 && cell.Any(char.IsAsciiDigit) ? name.Trim() : null;
     }
 
     private static T ParseInteger<T>(ReadOnlySpan<char> cell)

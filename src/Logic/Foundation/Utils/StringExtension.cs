@@ -12,13 +12,5 @@ public static class StringExtension
     public static void Clear(StringBuilder sb) => sb.Remove(0, sb.Length);
 
     /// <summary>Fingerprint of a text as 32 lower-case hexadecimal digits. Not for secrets.</summary>
-    public static string MakeMD5(string str)
-    {
-        byte[] bytes = new byte[str.Length];
-        for (int i = 0; i < bytes.Length; i++)
-        {
-            bytes[i] = str[i] > 127 ? (byte)'?' : (byte)str[i];
-        }
-        return Convert.ToHexStringLower(MD5.HashData(bytes));
-    }
+    public static string MakeMD5(string str) => Convert.ToHexStringLower(MD5.HashData(Encoding.ASCII.GetBytes(str)));
 }
