@@ -7,6 +7,7 @@ using Gantry;
 using RuneClash.ContentTool;
 using RuneClash.ContentTool.Host;
 using RuneClash.ContentTool.Packing;
+using Trellis;
 using Xunit.Abstractions;
 
 namespace RuneClash.Tests;
@@ -40,6 +41,9 @@ public sealed class DemoTests(ITestOutputHelper output) : IDisposable
         int calls = SceneCamera.Live.Where(camera => camera.Orthographic).Sum(camera => camera.Quads?.Runs.Count ?? 0);
         output.WriteLine($"{calls} draw calls");
         Assert.InRange(calls, 0, 20);
+        // One demo shows on purpose what becomes of texts that are too long.
+        if (!name.EndsWith(".Letters", StringComparison.Ordinal))
+            Assert.Empty(UiRoot.list.SelectMany(root => root.Obj.All<UILabel>()).Where(label => !label.isWhole).Select(label => $"{label.Obj.Path}: {label.text}"));
     }
 
     public void Dispose() => Engine.Reset();

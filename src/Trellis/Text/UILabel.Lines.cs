@@ -43,6 +43,16 @@ public partial class UILabel
         }
     }
 
+    /// <summary>false: the box is too small for its text, even after shrinking.</summary>
+    public bool isWhole
+    {
+        get
+        {
+            Measure();
+            return shownLines == lines.All.Count && cutAt == int.MaxValue;
+        }
+    }
+
     /// <summary>Characters of the text without its tags: as many as <see cref="shownCharacters"/> counts.</summary>
     public int characterCount
     {
