@@ -17,6 +17,7 @@ void main() {
     vec2 on = ((p.xyz - toLight * (p.y / toLight.y)).xz - sheet.xy) / sheet.zw * 0.5 + 0.5;
     vec2 e = vec2(0.0017, 0.00085);
     float dark = (texture(moving, on).r * 2.0 + texture(moving, on + e).r + texture(moving, on - e).r + texture(moving, on + vec2(e.x, -e.y)).r + texture(moving, on + vec2(-e.x, e.y)).r) / 6.0;
+    if (clamp(on, 0.0, 1.0) != on) dark = 0.0;
     dark *= c.a * (1.0 - smoothstep(0.5, 1.1, p.y));
     picture = vec4(c.rgb * mix(vec3(1.0), vec3(0.54, 0.52, 0.62), dark), 1.0);
 }

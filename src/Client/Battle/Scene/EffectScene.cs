@@ -1,0 +1,37 @@
+using Gantry;
+
+namespace RuneClash.Battle.Scene;
+
+/// <summary>All effects in all colours, each held at the moment that tells most.</summary>
+public static class EffectScene
+{
+    private static readonly (string Name, float Time, float Size)[] Effects =
+    [
+        ("hit", 0.1f, 0.95f), ("cast", 0.42f, 0.6f), ("summon", 0.2f, 0.6f), ("heal", 0.46f, 0.95f), ("barrier", 0.4f, 0.95f), ("freeze", 0.7f, 0.95f),
+        ("burn", 0.6f, 0.95f), ("death", 0.26f, 0.95f), ("trail", 0.36f, 1), ("beam", 0.2f, 1), ("aura", 0.5f, 0.4f), ("collapse", 0.7f, 0.36f),
+    ];
+
+    private static readonly (string Colour, string Model)[] Rows = [("white", "thimble-watch"), ("blue", "puddle-skater"), ("black", "wax-stub"), ("red", "fuse-imp"), ("green", "sprout-muster")];
+
+    [Demo]
+    public static void All()
+    {
+        // a long lens, so that all rows are of one size
+        FieldCamera.Add(new Vec3(-0.7f, 0.9f, -0.3f), 38, 498, 0, 2);
+        var floor = Engine.New("floor").Add<MeshView>();
+        floor.Mesh = Mesh.NewFloor("floor", 200, Color.From255(141, 181, 72));
+        floor.Still = true;
+        for (int row = 0; row < Rows.Length; row++)
+            for (int column = 0; column < Effects.Length; column++)
+            {
+                var (name, time, size) = Effects[column];
+                var at = new Vec3((column - (Effects.Length - 1) / 2f) * 2.48f, 0, (2 - row) * 5);
+                bool flies = name is "trail" or "beam";
+                if (!flies && name is not ("death" or "collapse")) FieldScene.Place("models/" + Rows[row].Model, at, 200, 0.85f, Side.Own)?.Get<ClipPlayer>()?.Stop();
+                if (FieldScene.ShowEffect($"effects/{name}-{Rows[row].Colour}", flies ? at - Vec3.UnitX : at, flies ? 0.5f : 0.75f) is not { } particles) continue;
+                particles.Transform.LocalScale = new Vec3(size);
+                if (flies) particles.Target = at + new Vec3(1, 0.8f, 0);
+                particles.Simulate(time, restart: true);
+            }
+    }
+}
