@@ -104,6 +104,7 @@ public sealed class SpriteTests : EngineTest
     public void A_button_answers_in_the_frame_of_the_touch()
     {
         UISprite face = Add("btn_nor");
+        face.color = new(1, 0, 0, 0.5f);
         face.Obj.Add<BoxArea>();
         UIButton button = face.Obj.Add<UIButton>();
         int clicks = 0;
@@ -132,6 +133,7 @@ public sealed class SpriteTests : EngineTest
         face.Obj.SetActive(false);
         face.Obj.SetActive(true);
         Assert.Equal(UIButton.State.Normal, button.state);
+        Assert.Equal(new Color(1, 0, 0, 0.5f), face.color);
     }
 
     private UISprite Add(string name)

@@ -30,6 +30,7 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
     private bool isOn = true, isOver, isHeld;
     private string ownSprite = "";
     private UIWidget? ownTinted;
+    private Color ownColor;
     private float lowered, sinceRelease = ReleaseTime;
     private Vec3 loweredPlace;
 
@@ -58,7 +59,13 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
         set => ownTinted = value;
     }
 
-    [Authored] public Color baseColor { get; set; } = Color.White;
+    /// <summary>Of the tinted widget in the normal state; unless set, the one that it has at first.</summary>
+    [Authored]
+    public Color baseColor
+    {
+        get => ownColor != default ? ownColor : (tinted ?? Obj?.Get<UIWidget>())?.color ?? Color.White;
+        set => ownColor = value;
+    }
 
     /// <summary>The sprite of the normal state; unless set, the one that is shown at first.</summary>
     [Authored]
@@ -81,7 +88,8 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
         UIWidget? shown = tinted ?? Obj.Get<UIWidget>();
         if (shown is UISprite sprite)
             ShowSprite(sprite, state);
-        Color tint = baseColor * state switch
+        ownColor = baseColor;
+        Color tint = ownColor * state switch
         {
             State.Over => overColor,
             State.Pressed => pressedColor,

@@ -19,10 +19,7 @@ internal sealed class Filling
     /// <summary>Four for each quad.</summary>
     public int Count { get; private set; }
 
-    /// <summary>Only so many are drawn.</summary>
-    public int Shown { get; set; }
-
-    public ReadOnlySpan<QuadCorner> Corners => corners.AsSpan(0, Shown);
+    public ReadOnlySpan<QuadCorner> Corners => corners.AsSpan(0, Count);
 
     /// <summary>Around all of them.</summary>
     public Vec2 Min { get; private set; }
@@ -42,7 +39,7 @@ internal sealed class Filling
 
     public void End()
     {
-        Count = Shown = Math.Min(SharedVertices.Count, Math.Min(SharedUvs.Count, SharedColors.Count)) / 4 * 4;
+        Count = Math.Min(SharedVertices.Count, Math.Min(SharedUvs.Count, SharedColors.Count)) / 4 * 4;
         if (corners.Length < Count)
             corners = new QuadCorner[Count];
         Vec2 min = new(float.MaxValue), max = new(float.MinValue);

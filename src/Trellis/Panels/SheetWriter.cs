@@ -33,8 +33,7 @@ internal sealed class SheetWriter
     private readonly List<Run> runs = [];
     private int count;
 
-    /// <returns>The number of runs.</returns>
-    public int Write(SceneCamera camera, List<Panel> panels)
+    public void Write(SceneCamera camera, List<Panel> panels)
     {
         int former = count;
         count = 0;
@@ -57,7 +56,6 @@ internal sealed class SheetWriter
             if (widget.IsAlive() && widget.onRender is { } tell)
                 Guard(tell, runs[i].Look.Material, widget);
         }
-        return count;
     }
 
     private void Sort(Panel panel, SceneCamera camera, in View view)

@@ -20,9 +20,6 @@ internal static class Stage
     /// <summary>A panel got another depth.</summary>
     public static bool PanelsMoved { get; set; }
 
-    /// <summary>Of the frame drawn last, for all cameras together.</summary>
-    public static int DrawCalls { get; private set; }
-
     /// <summary>Live ones, counted down the tree.</summary>
     public static IReadOnlyList<BoxArea> Areas
     {
@@ -66,11 +63,10 @@ internal static class Stage
         foreach (UiRect rect in Rects)
             rect.FrameAlpha = rect.Above is { } next ? rect.alpha * next.FrameAlpha : rect.alpha;
 
-        DrawCalls = 0;
         IReadOnlyList<SceneCamera> cameras = SceneCamera.Live;
         for (int i = 0; i < cameras.Count; i++)
             if (cameras[i].Orthographic)
-                DrawCalls += Writer.Write(cameras[i], Panels);
+                Writer.Write(cameras[i], Panels);
     }
 
     private static void Refresh()
