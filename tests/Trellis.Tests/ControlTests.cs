@@ -1,4 +1,6 @@
+using System;
 using System.Collections.Generic;
+using System.Linq;
 using Gantry;
 using Gantry.Tests;
 
@@ -94,6 +96,112 @@ public sealed class ControlTests : EngineTest
         ProgressBar bar = Bar<ProgressBar>(100);
         bar.value = given;
         Assert.Equal(shown, bar.value);
+    }
+
+    [Fact]
+    public void A_pull_down_list_closes_with_a_choice_or_beside_it()
+    {
+        FoldOut fold = Fold("One", "Two", "Three");
+        SceneObject beside = UiTree.Add(stage, "beside");
+        beside.Transform.LocalPosition = new(-500, 0, 0);
+        beside.Add<BoxArea>().size = new(80, 60);
+        beside.Add<UIButton>().onClick.Add(() => heard.Add("beside"));
+        fold.onChange.Add(() => heard.Add(fold.choices[fold.value]));
+
+        Finger.Tap(fold.Obj);
+        Steps(3);
+        Assert.True(fold.isOpen);
+        Assert.Equal((3 * 60 + 24, 3), (fold.list!.height, fold.rows!.Transform.Count));
+        Finger.Tap(fold.rows.Transform[2].Obj);
+        Steps(3);
+        Assert.False(fold.isOpen);
+        Assert.Equal("Three", fold.label!.text);
+
+        // The press that closes it presses nothing else.
+        Finger.Tap(fold.Obj);
+        Steps(3);
+        Finger.Tap(beside);
+        Steps(3);
+        Assert.False(fold.isOpen);
+        Finger.Tap(beside);
+        Steps(3);
+        Assert.Equal(["Three", "beside"], heard);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(300)]
+    public void A_pull_down_list_of_any_length(int count)
+    {
+        FoldOut fold = Fold([.. Enumerable.Range(0, count).Select(i => $"{i}")]);
+        fold.value = 150;
+        fold.Open();
+        Steps(2);
+        Assert.Equal(count > 0, fold.isOpen);
+        string[] shown = [.. fold.rows!.Obj.All<UILabel>().Select(label => label.text)];
+        Assert.Equal(Math.Min(count, 10), shown.Length);
+        if (count > 8)
+            Assert.Contains("150", shown);
+        fold.Obj.SetActive(false);
+        Assert.Equal(0, UICamera.onPress.Count);
+    }
+
+    [Fact]
+    public void Movements_end_where_they_began_however_often_they_are_made()
+    {
+        SceneObject obj = UiTree.Add(stage, "obj");
+        obj.Transform.LocalPosition = new(10, 20, 0);
+        obj.Add<UIWidget>();
+        for (int i = 0; i < 5; i++)
+        {
+            Motion.Refuse(obj);
+            Motion.Jump(obj);
+            Steps(3);
+            Motion.Hop(obj);
+            Steps(2);
+        }
+        Assert.NotEqual(new Vec3(10, 20, 0), obj.Transform.LocalPosition);
+        Steps(30);
+        Assert.Equal((new Vec3(10, 20, 0), Vec3.One), (obj.Transform.LocalPosition, obj.Transform.LocalScale));
+
+        // Shown and hidden again in mid-way, a popup still ends as it was authored.
+        Entrance entrance = obj.Add<Entrance>();
+        (entrance.scale, entrance.slide) = (0.5f, new(24, 0));
+        for (int i = 0; i < 3; i++)
+        {
+            obj.SetActive(false);
+            obj.SetActive(true);
+            Assert.Equal((34f, 0.5f, 0f), (obj.Transform.LocalPosition.X, obj.Transform.LocalScale.X, obj.Get<UIWidget>()!.alpha));
+            Steps(4);
+        }
+        Steps(30);
+        Assert.Equal((10f, 1f, 1f), (obj.Transform.LocalPosition.X, obj.Transform.LocalScale.X, obj.Get<UIWidget>()!.alpha));
+    }
+
+    private FoldOut Fold(params string[] choices)
+    {
+        SceneObject obj = UiTree.Add(stage, "fold");
+        obj.Add<UIWidget>().Resize(200, 60);
+        obj.Add<BoxArea>();
+        FoldOut fold = obj.Add<FoldOut>();
+        fold.choices = [.. choices];
+        fold.label = UiTree.Add(obj.Transform, "label").Add<UILabel>();
+        SceneObject list = UiTree.Add(obj.Transform, "list");
+        fold.list = list.Add<UIWidget>();
+        SceneObject view = UiTree.Add(list.Transform, "view");
+        view.Add<Panel>().clips = true;
+        fold.view = view.Add<ScrollView>();
+        fold.rows = UiTree.Add(view.Transform, "rows").Add<WrapList>();
+        fold.rows.itemSize = 60;
+        list.SetActive(false);
+        fold.rowTemplate = new Blueprint("row");
+        SceneObject row = fold.rowTemplate.Root;
+        row.Add<UIWidget>().Resize(180, 50);
+        row.Add<BoxArea>();
+        row.Add<UIButton>();
+        row.Add<UILabel>();
+        return fold;
     }
 
     private Toggle Tab(string name, int group, Transform? parent = null)

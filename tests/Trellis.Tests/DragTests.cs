@@ -47,6 +47,7 @@ public sealed class DragTests : EngineTest
         Assert.Equal(place, card.Transform.Parent);
         Assert.Equal(Vec3.Zero, card.Transform.LocalPosition);
         Assert.Same(card, place.Obj.Get<DropTarget>()!.dropped);
+        Assert.Equal("0:-100 2:0 3:100", Tray);
         Assert.Empty(DragItem.draggedItems);
 
         // It can be taken again, from there.

@@ -158,8 +158,13 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
         if (target is null || !target.Takes(this))
         {
             OnDragDropEnd();
+            if (target is not null && target.Container != parent)
+                Motion.Refuse(target.Obj);
             return;
         }
+        // The others close up where it was.
+        grid?.Reposition();
+        table?.Reposition();
         parent = target.Container;
         grid = parent.Obj.Get<Grid>();
         table = parent.Obj.Get<Table>();

@@ -25,6 +25,47 @@ internal static class ControlDemos
         });
     }
 
+    /// <summary>A list that unfolds, with more choices than it shows at once.</summary>
+    [Demo]
+    public static void Choosing()
+    {
+        DemoStage stage = new();
+        stage.Put("sheet", 800, 450, 900, 700);
+        Region("Region", 600, ["All regions", "Africa", "Asia", "Europe", "North America", "Oceania", "South America", "The Moon", "Under the bed", "Behind the clock"]).Open();
+        Region("Rank", 1000, ["Any", "Wood", "Copper", "Silver"]);
+
+        FoldOut Region(string title, float x, string[] choices)
+        {
+            stage.Text(title, x, 160, "title");
+            FoldOut fold = stage.Put("fold_out", x, 220).Get<FoldOut>()!;
+            fold.choices = [.. choices];
+            fold.value = choices.Length > 8 ? 3 : 0;
+            fold.Set(fold.value, false);
+            return fold;
+        }
+    }
+
+    /// <summary>The small movements, each on its button.</summary>
+    [Demo]
+    public static void Motions()
+    {
+        DemoStage stage = new();
+        stage.Put("sheet", 800, 450, 1000, 560);
+        SceneObject popup = stage.Put("ui/popup/popup_ok", 800, 360);
+        popup.Transform.Find("message")!.Obj.Get<UILabel>()!.text = "Pages and popups arrive, what can't be done is refused.";
+        Button("Arrive", 470, () =>
+        {
+            popup.SetActive(false);
+            popup.SetActive(true);
+        });
+        Button("Refuse", 690, () => Motion.Refuse(popup));
+        Button("Hop", 910, () => Motion.Hop(popup));
+        Button("Jump", 1130, () => Motion.Jump(popup, 1.06f));
+
+        void Button(string text, float x, Action act) =>
+            stage.Put("button_second", text, x, 640, 200, 76).Get<UIButton>()!.onClick.Add(act);
+    }
+
     /// <summary>Cards that go from the tray to the places above and back; the last place takes none.</summary>
     [Demo]
     public static void Dragging()

@@ -35,10 +35,6 @@ internal static class PopupDemo
         SceneObject popup = stage.Put("ui/popup/popup_ok", 800, 450);
         popup.Transform.Find("frame/title/label")!.Obj.Get<UILabel>()!.text = "Not enough gold";
         popup.Transform.Find("message")!.Obj.Get<UILabel>()!.text = "250 gold is missing for the Thimble Watch.";
-        PositionTween fall = PositionTween.Begin(popup, 0.22f, popup.Transform.LocalPosition);
-        fall.from += new Vec3(0, 60, 0);
-        fall.ease = TweenEase.BackOut;
-        ScaleTween.Begin(popup, 0.22f, Vec3.One).from = new(0.86f);
     }
 
     private static void Settings(DemoStage stage)

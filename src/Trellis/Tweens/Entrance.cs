@@ -1,0 +1,45 @@
+using Gantry;
+
+namespace Trellis;
+
+/// <summary>Lets its object arrive whenever it is activated: popups grow, sheets slide, both out of nothing. It ends as it was authored.</summary>
+public class Entrance : Component
+{
+    /// <summary>Size at first.</summary>
+    public float scale = 1;
+
+    /// <summary>Units away from its place at first.</summary>
+    public Vec2 slide;
+
+    public bool fades = true;
+    public float duration = 0.22f;
+    public TweenEase ease = TweenEase.BackOut;
+
+    private Vec3 restScale, restPlace;
+    private float restAlpha;
+
+    protected override void HookCreated()
+    {
+        (restScale, restPlace) = (Transform.LocalScale, Transform.LocalPosition);
+        restAlpha = Obj.Get<UiRect>()?.alpha ?? 1;
+    }
+
+    protected override void HookEnabled()
+    {
+        if (scale != 1)
+            Start(ScaleTween.Begin(Obj, duration, restScale), restScale * scale, restScale);
+        if (slide != Vec2.Zero)
+            Start(PositionTween.Begin(Obj, duration, restPlace), restPlace + new Vec3(slide, 0), restPlace);
+        if (!fades || Obj.Get<UiRect>() is null)
+            return;
+        AlphaTween fade = AlphaTween.Begin(Obj, duration / 2, restAlpha);
+        (fade.from, fade.to) = (0, restAlpha);
+        fade.ResetToBeginning();
+    }
+
+    private void Start(ValueTween<Vec3> tween, Vec3 from, Vec3 to)
+    {
+        (tween.from, tween.to, tween.ease) = (from, to, ease);
+        tween.ResetToBeginning();
+    }
+}
