@@ -34,26 +34,26 @@ public partial class GameCardDataManager
     public Action<Unit>? onHrTransform_;
 
     public void SetEventCallback(
-        Action? _onExtraUnSelect,
-        Action? _onAllUnSelect,
-        Action<GameCardDataManager, int>? _onUseCard,
-        Action<GameCardDataManager, int>? _onUseExtraCard,
-        Action<GameCardDataManager>? _onUseHrCard,
-        Action<GameCardDataManager, int>? _returnCard,
-        Action<GameCardDataManager, int>? _returnExtraCard,
-        Action<GameCardDataManager>? _returnHrCard,
-        Action<NextCardData>? _onNextCardEvent,
-        Action<float>? _onUpdate,
-        Action? _onSetExtraCard,
-        Action<int, UnitCardData>? _onSetHandCard,
-        Action<Unit, bool>? _onUnitDie,
-        Action<CardProperty, BaseUpGradeProperty?>? _onSummonAlert,
-        Action<int, bool>? _onCardPick,
-        Action<int, int>? _onXManaCharge,
-        Action<int, float, float, float>? _onCardDrag,
-        Action<UnitCardData>? _onRefreshData,
-        Action? _onCheckLeftMana,
-        Action<int>? _onObserveCard)
+        Action? _onExtraUnSelect = null,
+        Action? _onAllUnSelect = null,
+        Action<GameCardDataManager, int>? _onUseCard = null,
+        Action<GameCardDataManager, int>? _onUseExtraCard = null,
+        Action<GameCardDataManager>? _onUseHrCard = null,
+        Action<GameCardDataManager, int>? _returnCard = null,
+        Action<GameCardDataManager, int>? _returnExtraCard = null,
+        Action<GameCardDataManager>? _returnHrCard = null,
+        Action<NextCardData>? _onNextCardEvent = null,
+        Action<float>? _onUpdate = null,
+        Action? _onSetExtraCard = null,
+        Action<int, UnitCardData>? _onSetHandCard = null,
+        Action<Unit, bool>? _onUnitDie = null,
+        Action<CardProperty, BaseUpGradeProperty?>? _onSummonAlert = null,
+        Action<int, bool>? _onCardPick = null,
+        Action<int, int>? _onXManaCharge = null,
+        Action<int, float, float, float>? _onCardDrag = null,
+        Action<UnitCardData>? _onRefreshData = null,
+        Action? _onCheckLeftMana = null,
+        Action<int>? _onObserveCard = null)
     {
         onExtraUnSelect_ = _onExtraUnSelect;
         onAllUnSelect_ = _onAllUnSelect;
@@ -77,7 +77,13 @@ public partial class GameCardDataManager
         onObserveCard_ = _onObserveCard;
     }
 
-    public void SetHrEventCallback(Action<Unit>? onHrSummon, Action<Unit>? onHrDamage, Action<Unit>? onHrSkill, Action<Unit>? onHrDie, Action<Unit>? onHrRemove, Action<Unit>? onHrTransform)
+    public void SetHrEventCallback(
+        Action<Unit>? onHrSummon = null,
+        Action<Unit>? onHrDamage = null,
+        Action<Unit>? onHrSkill = null,
+        Action<Unit>? onHrDie = null,
+        Action<Unit>? onHrRemove = null,
+        Action<Unit>? onHrTransform = null)
     {
         onHrSummon_ = onHrSummon;
         onHrDamage_ = onHrDamage;
@@ -188,8 +194,8 @@ public partial class GameCardDataManager
 
     private void ClearCallbacks()
     {
-        SetEventCallback(null, null, null, null, null, null, null, null, null, null, null, null, null, null, null, null, null, null, null, null);
-        SetHrEventCallback(null, null, null, null, null, null);
+        SetEventCallback();
+        SetHrEventCallback();
     }
 
     private string DescribeHand()

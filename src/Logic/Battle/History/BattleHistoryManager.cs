@@ -128,8 +128,6 @@ public class BattleHistoryManager
 
         var keys = unitJsonKeys.ToArray();
         Array.Sort(keys);
-        unitJsonKeys.Clear();
-        unitJsonKeys.AddRange(keys);
         text.Append(CultureInfo.InvariantCulture, $"** UnitJsonKey {keys.Length} : UnitJsonHash {unitJsonHashs.Count}").Append('\n');
         foreach (var key in keys)
         {

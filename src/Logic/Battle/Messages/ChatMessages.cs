@@ -67,6 +67,20 @@ public class Friend
     public UserIngameStatus? ingame;
 }
 
+/// <summary>Tells what somebody does now.</summary>
+public abstract class Presence : Command
+{
+    public long uid;
+    public bool online;
+    public int signout;
+    public UserIngameStatus? ingame;
+
+    protected Presence(CmdNo number)
+        : base(number)
+    {
+    }
+}
+
 public class HistoryEntry
 {
     public long uid;
@@ -136,13 +150,8 @@ public class StatusList : Command
     }
 }
 
-public class StatusUpdate : Command
+public class StatusUpdate : Presence
 {
-    public long uid;
-    public bool online;
-    public int signout;
-    public UserIngameStatus? ingame;
-
     public StatusUpdate()
         : base(CmdNo.STATUS_UPDATE)
     {
@@ -162,13 +171,8 @@ public class FriendAdd : Command
         : this() => this.uid = uid;
 }
 
-public class FriendAddNotify : Command
+public class FriendAddNotify : Presence
 {
-    public long uid;
-    public bool online;
-    public int signout;
-    public UserIngameStatus? ingame;
-
     public FriendAddNotify()
         : base(CmdNo.FRIEND_ADD_NOTIFY)
     {
@@ -290,13 +294,8 @@ public class TeamChatReport : Command
     }
 }
 
-public class MemberAdd : Command
+public class MemberAdd : Presence
 {
-    public long uid;
-    public bool online;
-    public int signout;
-    public UserIngameStatus? ingame;
-
     public MemberAdd()
         : base(CmdNo.MEMBER_ADD)
     {

@@ -115,12 +115,8 @@ public class DraftInfos
     public int mapPick;
 }
 
-public class ChoiceCard
+public class ChoiceCard : DraftSelectCardInfo
 {
-    public int myCardId;
-    public int myCardLevel;
-    public int opponentCardId;
-    public int opponentCardLevel;
 }
 
 /// <summary>One recorded step of a draft.</summary>

@@ -81,7 +81,7 @@ public static partial class SerializeTable
             ReadOnlySpan<char> cell = header[range];
             if (!int.TryParse(cell, NumberStyles.Integer, CultureInfo.InvariantCulture, out int id) && ids.Count > 0)
             {
-                LogicMain.DebugLog_.LogErrorFormat("[E] SerializeTable. _columnNameList {0}", cell.ToString());
+                LogicMain.DebugLog_.LogErrorFormat("[E] SerializeScoreTable. _columnNameList {0}", cell.ToString());
             }
             ids.Add(id);
         }
