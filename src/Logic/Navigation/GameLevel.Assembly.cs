@@ -7,6 +7,7 @@ public partial class GameLevel
 {
     /// <summary>Rows of the other half that the camera sees without moving.</summary>
     private const int VisibleRows = 15;
+    private const int FirstTier = 1;
 
     /// <summary>Picks both players' maps, reads them and joins them.</summary>
     public virtual void Load()
@@ -33,8 +34,6 @@ public partial class GameLevel
             LogicMain.DebugLog_.LogErrorFormat("[E] Level map loading... {0} user not found", team == enumTeam.Blue ? "blue" : "red");
         return player;
     }
-
-    private const int FirstTier = 1;
 
     /// <summary>A side without a player gets the first map of the first tier.</summary>
     private int GetMapID(GameUser? player, int gameTier)
@@ -221,46 +220,43 @@ public partial class GameLevel
 
     private void AddLevelUnit(enumTeam team, PathNodePreference_UnitSpawn marker, Vector3 position)
     {
-        Vector3 place = Sideways(team, position, marker.XOffset);
+        bool blue = team == enumTeam.Blue;
+        PathNodeObjectBase unit;
         if (marker.teamSub != enumTeamSub.Owner)
         {
-            (team == enumTeam.Blue ? blue_naturalList : red_naturalList).Add(new PathNodeNatural
-            {
-                objPoint = place,
-                objID = marker.objID,
-                uniqueName = marker.uniqueName,
-                groupID = marker.groupID,
-                pathGroupID = marker.pathGroupID,
-            });
+            PathNodeNatural neutral = new() { groupID = marker.groupID, pathGroupID = marker.pathGroupID };
+            (blue ? blue_naturalList : red_naturalList).Add(neutral);
+            unit = neutral;
         }
         else if (marker.defeatWhenDestroy)
         {
-            (team == enumTeam.Blue ? blue_TowerList : red_TowerList).Add(new PathNodeTower
+            PathNodeTower tower = new()
             {
-                objPoint = place,
-                objID = marker.objID,
-                uniqueName = marker.uniqueName,
                 groupID = marker.groupID,
                 pathGroupID = marker.pathGroupID,
-                defeatWhenDestroy = marker.defeatWhenDestroy,
+                defeatWhenDestroy = true,
                 lostScoreWhenDestroy = marker.LostScoreWhenDestroy,
                 isUserHP = marker.isUserHP,
-            });
+            };
+            (blue ? blue_TowerList : red_TowerList).Add(tower);
+            unit = tower;
         }
         else
         {
-            (team == enumTeam.Blue ? blue_UnitList : red_UnitList).Add(new PathNodeUnit
+            PathNodeUnit other = new()
             {
-                objPoint = place,
-                objID = marker.objID,
-                uniqueName = marker.uniqueName,
                 groupID = marker.groupID,
                 pathGroupID = marker.pathGroupID,
                 subGuardianOrder = marker.subGuardianOrder,
                 lostScoreWhenDestroy = marker.LostScoreWhenDestroy,
                 isUserHP = marker.isUserHP,
-            });
+            };
+            (blue ? blue_UnitList : red_UnitList).Add(other);
+            unit = other;
         }
+        unit.objPoint = Sideways(team, position, marker.XOffset);
+        unit.objID = marker.objID;
+        unit.uniqueName = marker.uniqueName;
     }
 
     /// <summary>Points of one group stand by their index; equals stay in the order of the file.</summary>

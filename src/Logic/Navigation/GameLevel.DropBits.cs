@@ -104,22 +104,19 @@ public partial class GameLevel
         return dynamicDragAreaKeyBuffer;
     }
 
-    private void InitDropMaps()
+    private void InitBasicDragArea(int[][] basicDragable)
     {
         NodeContainor grid = gameMain_.NodeContainor_;
-        InitBasicDragable = MakeMap(grid);
-        BasicDragable = MakeMap(grid);
-        Dragable = MakeMap(grid);
         for (int x = 0; x < grid.width; x++)
-            Array.Fill(InitBasicDragable[x], (int)enumDragableType.InitBasic);
-        SetBasicDragArea(InitBasicDragable, blue_dragareaList, enumTeam.Blue);
-        SetBasicDragArea(InitBasicDragable, red_dragareaList, enumTeam.Red);
+            Array.Fill(basicDragable[x], (int)enumDragableType.InitBasic);
+        SetBasicDragArea(basicDragable, blue_dragareaList, enumTeam.Blue);
+        SetBasicDragArea(basicDragable, red_dragareaList, enumTeam.Red);
         for (int x = 0; x < grid.width; x++)
         {
             for (int y = 0; y < grid.depth; y++)
             {
                 if (grid.IsWalkableNode(x, y))
-                    InitBasicDragable[x][y] = AddTeamBitDragable(InitBasicDragable[x][y], enumTeam.Neutral);
+                    basicDragable[x][y] = AddTeamBitDragable(basicDragable[x][y], enumTeam.Neutral);
             }
         }
     }

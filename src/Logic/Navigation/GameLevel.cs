@@ -82,7 +82,10 @@ public partial class GameLevel
     public void OnInit()
     {
         Load();
-        InitDropMaps();
+        InitBasicDragable = MakeMap(gameMain_.NodeContainor_);
+        Dragable = MakeMap(gameMain_.NodeContainor_);
+        BasicDragable = MakeMap(gameMain_.NodeContainor_);
+        InitBasicDragArea(InitBasicDragable);
         targetBlueWayUnitTransformArray = MakeRoute(blue_OwnerWayList, red_EnemyWayList);
         targetRedWayUnitTransformArray = MakeRoute(red_OwnerWayList, blue_EnemyWayList);
     }

@@ -134,10 +134,16 @@ public partial class NodeContainor
     }
 
     /// <summary>The first walkable square in growing diamonds, looking towards the enemy first.</summary>
-    public PathNode? FindWalkableNode(enumTeam team, Vector3 pos, int radius)
+    public PathNode? FindWalkableNode(enumTeam team, Vector3 pos, int radius) =>
+        team == enumTeam.Red ? FindWalkableNode_RedTeam(pos, radius) : FindWalkableNode_BlueTeam(pos, radius);
+
+    public PathNode? FindWalkableNode_RedTeam(Vector3 pos, int radius) => FindWalkableNode(pos, radius, -1);
+
+    public PathNode? FindWalkableNode_BlueTeam(Vector3 pos, int radius) => FindWalkableNode(pos, radius, 1);
+
+    private PathNode? FindWalkableNode(Vector3 pos, int radius, int forward)
     {
         ConvertToNodeXY_ClampMapSize(pos, out int centreX, out int centreY);
-        int forward = team == enumTeam.Red ? -1 : 1;
         PathNode? found = WalkableOrNull(centreX, centreY);
         for (int i = 1; i < Math.Min(radius, width + depth) && found == null; i++)
         {

@@ -159,8 +159,8 @@ public partial class NodeContainor
         {
             for (int y = 0; y < depth; y++)
             {
-                if (mapNode![x][y].ID == id)
-                    return mapNode[x][y];
+                if (GetPathNode(x, y) is { } found && found.ID == id)
+                    return found;
             }
         }
         return null;

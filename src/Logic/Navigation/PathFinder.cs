@@ -112,13 +112,13 @@ public partial class PathFinder
         if (ownerUnit.HasTarget())
         {
             Vector3 target = ownerUnit.targetCtrl.Position_;
-            if (TryDirectPath(target))
+            if (IfDirectMovePathThenPathComplete(target))
                 return;
             endPosition = PlaceNearTarget(target, flies);
         }
         else if (!ownerUnit.MoveTargetPos.isZero)
         {
-            if (TryDirectPath(ownerUnit.MoveTargetPos))
+            if (IfDirectMovePathThenPathComplete(ownerUnit.MoveTargetPos))
                 return;
             endPosition = ownerUnit.MoveTargetPos;
         }
@@ -152,7 +152,7 @@ public partial class PathFinder
     }
 
     /// <summary>In plain sight the way is the straight line, at once and without the queue.</summary>
-    private bool TryDirectPath(Vector3 targetPosition)
+    private bool IfDirectMovePathThenPathComplete(Vector3 targetPosition)
     {
         if (!ownerUnit.QueryVisibilityFromMyPosition(targetPosition, out _))
             return false;

@@ -8,14 +8,12 @@ namespace K.Logic;
 /// </summary>
 public class RvoAgent
 {
-    private const int MaxNeighborCount = 10;
-    private const float TimeHorizon = 1f;
     private const float NeighborMargin = 5f;
 
     /// <summary>Wanting more than it can makes a unit press on; the crowd clamps it to its walk speed.</summary>
     private const double RVOAvoidResultVelocityAmp = 1.5;
-    private const int StuckWaitFrameCount = 15;
-    private const int SafeRadiusKeepFrameCount = 180;
+    private const int stuckWaitFrameCount = 15;
+    private const int safeRadiusKeepFrameCount = 180;
     private const float StuckSpeedRatio = 0.1f;
 
     /// <summary>How much of its step a stuck unit makes to its right.</summary>
@@ -37,18 +35,27 @@ public class RvoAgent
     private float maxStuckSafeRadius;
     private Vector3 desiredDir;
 
+    /// <summary>Where the crowd put the unit in the last frame.</summary>
+    public Vector3 beforeUnitPosiiton;
+
     /// <summary>Changes whenever an earlier agent leaves the crowd, so it is read anew for every call.</summary>
     public int RvoAgentId => agent.id_;
 
     public float Radius => currentRVORadius;
 
-    private float WalkSpeed => unit.Status.WalkSpeed;
+    public float timeHorizen => 1f;
+
+    public float timeHorizenObstacle => 1f;
+
+    public int MaxNeighborCount => 10;
+
+    public float WalkSpeed => unit.Status.WalkSpeed;
 
     private RVO.Simulator RvoSimulator => unit.GameMain_.RvoSimulator;
 
     private int CurrentFrame => unit.GameMain_.Simulator_.CurrentFrameCount;
 
-    private float MaxStuckSafeRadius
+    public float MaxStuckSafeRadius
     {
         get
         {
@@ -65,7 +72,7 @@ public class RvoAgent
         lastStuckCheckFrameStamp = 0;
         currentRVORadius = unit.UnitProp.OVERLAP_RADIUS;
         Vector3 pos = unit.Position;
-        int id = RvoSimulator.addAgent(new RVO.Vector2(pos.x, pos.z), currentRVORadius + NeighborMargin, MaxNeighborCount, TimeHorizon, TimeHorizon, currentRVORadius, WalkSpeed, RVO.Vector2.ZERO);
+        int id = RvoSimulator.addAgent(new RVO.Vector2(pos.x, pos.z), currentRVORadius + NeighborMargin, MaxNeighborCount, timeHorizen, timeHorizenObstacle, currentRVORadius, WalkSpeed, RVO.Vector2.ZERO);
         agent = RvoSimulator.GetAgent(id);
         agent.uniqueId_ = unit.EntityId;
         agent.SetUnit(unit);
@@ -83,7 +90,7 @@ public class RvoAgent
     }
 
     /// <summary>What cannot move makes way for nobody, while everybody makes way for it.</summary>
-    private void CheckAndSetAsCanNotMoveRVO()
+    public void CheckAndSetAsCanNotMoveRVO()
     {
         if (isEnabled && !unit.canMoveUnit)
             RvoSimulator.setAgentMaxNeighbors(RvoAgentId, 0);
@@ -102,7 +109,7 @@ public class RvoAgent
         unit.SetRVOSimulationResultPos(pos);
     }
 
-    private void SetRadius(float radius)
+    public void SetRadius(float radius)
     {
         if (radius != 0f && !isEnabled)
             return;
@@ -123,15 +130,15 @@ public class RvoAgent
         SetRadius(0f);
     }
 
-    private void ResetRvoSeting()
+    public void ResetRvoSeting()
     {
         if (!isEnabled)
             return;
         SetRadius(unit.UnitProp.OVERLAP_RADIUS);
         OnWalkSpeedChanged();
         RvoSimulator.setAgentMaxNeighbors(RvoAgentId, MaxNeighborCount);
-        RvoSimulator.setAgentTimeHorizon(RvoAgentId, TimeHorizon);
-        RvoSimulator.setAgentTimeHorizonObst(RvoAgentId, TimeHorizon);
+        RvoSimulator.setAgentTimeHorizon(RvoAgentId, timeHorizen);
+        RvoSimulator.setAgentTimeHorizonObst(RvoAgentId, timeHorizenObstacle);
         CheckAndSetAsCanNotMoveRVO();
     }
 
@@ -147,7 +154,7 @@ public class RvoAgent
         ResetStuckCheckAndApplySafeRadiusValues();
     }
 
-    private void ResetStuckCheckAndApplySafeRadiusValues()
+    public void ResetStuckCheckAndApplySafeRadiusValues()
     {
         lastStuckCheckFrameStamp = 0;
         lastSafeRadiusSetFrameStamp = 0;
@@ -172,11 +179,11 @@ public class RvoAgent
             direction.z * speed * RVOAvoidResultVelocityAmp));
     }
 
-    private void CheckStructureAttackUnitStuck()
+    public void CheckStructureAttackUnitStuck()
     {
         if (lastSafeRadiusSetFrameStamp > 0)
         {
-            if (CurrentFrame - lastSafeRadiusSetFrameStamp > SafeRadiusKeepFrameCount)
+            if (IsStuckSafeRadiusApplyFrameEnd())
                 OnStartMove_RVOSettings();
             return;
         }
@@ -187,13 +194,17 @@ public class RvoAgent
 
         if (lastStuckCheckFrameStamp == 0)
             lastStuckCheckFrameStamp = CurrentFrame;
-        if (CurrentFrame - lastStuckCheckFrameStamp > StuckWaitFrameCount)
+        if (IsStuckingFrameOver())
         {
             if (MaxStuckSafeRadius < unit.OverlapRadius)
                 SetRadius(MaxStuckSafeRadius);
             lastSafeRadiusSetFrameStamp = CurrentFrame;
         }
     }
+
+    public bool IsStuckingFrameOver() => stuckWaitFrameCount < CurrentFrame - lastStuckCheckFrameStamp;
+
+    public bool IsStuckSafeRadiusApplyFrameEnd() => safeRadiusKeepFrameCount < CurrentFrame - lastSafeRadiusSetFrameStamp;
 
     private bool IsSlowOrPushedBack()
     {
@@ -209,7 +220,8 @@ public class RvoAgent
             return;
         if (!agent.velocity_.isZero && unit.IsMovingState)
             TurnToMotion();
-        unit.SetRVOSimulationResultPos(new Vector3((float)agent.pos.x_, unit.Position.y, (float)agent.pos.y_));
+        beforeUnitPosiiton = new Vector3((float)agent.pos.x_, unit.Position.y, (float)agent.pos.y_);
+        unit.SetRVOSimulationResultPos(beforeUnitPosiiton);
     }
 
     private void TurnToMotion()

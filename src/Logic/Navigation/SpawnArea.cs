@@ -85,6 +85,8 @@ public partial class SpawnArea
         ResetSpawnAreaDataSequenceId();
         blueAreas.Clear();
         redAreas.Clear();
+        RefreshCycleTime = 0f;
+        needNeturalRefresh = false;
         ResetCircleMaps();
     }
 
@@ -141,14 +143,20 @@ public partial class SpawnArea
     private void FillSummonRange(enumTeam team, List<SpawnAreaData> list)
     {
         list.Clear();
-        GameUser? owner = bottomUser_?.Team == team ? bottomUser_ : topUser_?.Team == team ? topUser_ : null;
-        if (owner is { IsHrActive: true, HrUnit: { } herald })
-        {
-            HRSummonRangeBuffer.pos = herald.Position;
-            HRSummonRangeBuffer.radius = gameMain_.Rule_.GetHRSummonRadius();
-            list.Add(HRSummonRangeBuffer);
-        }
+        GetHrSummonRange(team, list);
         AddAll(Areas(team)?.Dragable, list);
+    }
+
+    /// <summary>Adds the circle around the team's Herald while he lives.</summary>
+    public bool GetHrSummonRange(enumTeam team, List<SpawnAreaData> list)
+    {
+        GameUser? owner = bottomUser_?.Team == team ? bottomUser_ : topUser_?.Team == team ? topUser_ : null;
+        if (owner is not { IsHrActive: true, HrUnit: { } herald })
+            return false;
+        HRSummonRangeBuffer.pos = herald.Position;
+        HRSummonRangeBuffer.radius = gameMain_.Rule_.GetHRSummonRadius();
+        list.Add(HRSummonRangeBuffer);
+        return true;
     }
 
     private void FillForbidRange(enumTeam team, List<SpawnAreaData> list)

@@ -30,11 +30,11 @@ public class OutsideAgentTests
         }
     }
 
-    private static Puppet Attach(TestBattle battle)
+    private static Puppet Attach(TestBattle battle, GameUser player, GameUser opponent)
     {
         Puppet puppet = new();
         battle.Main.InitializeUserAI();
-        Assert.True(battle.Main.UserAiMgr_!.Attach_WithIAI(battle.Blue, battle.Red, puppet));
+        Assert.True(battle.Main.UserAiMgr_!.Attach_WithIAI(player, opponent, puppet));
         return puppet;
     }
 
@@ -42,7 +42,7 @@ public class OutsideAgentTests
     public void It_is_offered_what_it_can_pay_and_its_choice_becomes_a_unit()
     {
         using TestBattle battle = new();
-        Puppet puppet = Attach(battle);
+        Puppet puppet = Attach(battle, battle.Blue, battle.Red);
         battle.Step(60);
         AvailableAction offer = puppet.Offered!.actions.First(action => action.type == (int)AvailableAction.Type.NormaCard && action.dragablePositions!.Count > 0);
         Assert.All(offer.useableCosts, cost => Assert.InRange(cost, 0, (int)battle.Blue.CostGauge));
@@ -56,6 +56,39 @@ public class OutsideAgentTests
         Assert.Equal(battle.Main.UnitManager_.UnitList.Count, puppet.Seen!.units.Count);
     }
 
+    [Fact]
+    public void A_command_that_comes_too_late_frees_its_card_and_mana()
+    {
+        using TestBattle battle = new();
+        Puppet puppet = Attach(battle, battle.Red, battle.Blue);
+        battle.Step(60);
+        AIAgent agent = battle.Main.UserAiMgr_!.FindUserAIML(TestBattle.RedId)!;
+        AvailableAction offer = puppet.Offered!.actions.First(action => action.type == (int)AvailableAction.Type.NormaCard && action.dragablePositions!.Count > 0);
+        battle.Main.UserAiMgr_.RegistUserActionProcessor((main, command) =>
+        {
+            command.eventTimeMs = 0;
+            main.InputQueue_.Push(command);
+        });
+        Assert.Equal(API_Result.OK, agent.PerformAction(battle.Main, new Action { type = offer.type, slotId = offer.slotid, position = offer.dragablePositions![0] }));
+        Assert.Equal((true, 0f), (agent.IsUnLockedCard(offer.slotid), battle.Red.PacketCostGauge));
+    }
+
+    [Fact]
+    public void The_Heralds_skill_costs_its_points_once()
+    {
+        using TestBattle battle = new();
+        Attach(battle, battle.Blue, battle.Red);
+        Unit herald = battle.Put(enumTeam.Blue, 11001, 0.5f, -8f);
+        battle.Blue.HrUnit = herald;
+        battle.Step(310);
+        battle.Put(enumTeam.Red, 12007, herald.Position.x, herald.Position.z + 2f);
+        int left = battle.Blue.SkillPoint - herald.SkillCtrl.HR_SKILL!.skillProp.HRSKILL_COST;
+        AIAgent agent = battle.Main.UserAiMgr_!.FindUserAIML(TestBattle.BlueId)!;
+        Assert.Equal(API_Result.OK, agent.PerformAction(battle.Main, new Action { type = (int)AvailableAction.Type.HrSkill, position = -1, position_z = -6f }));
+        battle.Step(90);
+        Assert.Equal(left, battle.Blue.SkillPoint);
+    }
+
     [Theory]
     [InlineData(0, 0, 0, API_Result.Err_UnDefinedActionType)]
     [InlineData(99, 0, 0, API_Result.Err_UnDefinedActionType)]
@@ -67,7 +100,7 @@ public class OutsideAgentTests
     public void Nonsense_is_refused_and_sends_nothing(int type, int slot, int position, API_Result expected)
     {
         using TestBattle battle = new();
-        Attach(battle);
+        Attach(battle, battle.Blue, battle.Red);
         AIAgent agent = battle.Main.UserAiMgr_!.FindUserAIML(TestBattle.BlueId)!;
         int before = battle.Main.InputQueue_.GetRunList().Count;
         Assert.Equal(expected, agent.PerformAction(battle.Main, new Action { type = type, slotId = slot, position = position, userId = 77 }));

@@ -102,6 +102,8 @@ public class ScriptNodeTests
         }
         root.OnUpdateSequenceProcess(0.1f, battle.Main);
         Assert.Equal(1, done);
+        root.ClearTree();
+        Assert.Null(battle.Main.Trigger_.CardEvent_.onCardTouched);
     }
 
     [Fact]

@@ -1,5 +1,4 @@
 using System.Threading;
-using K.Logic;
 using K.Logic.BT;
 
 namespace RuneClash.Logic.Tests.Ai;
@@ -17,8 +16,4 @@ internal static class TreeText
     }
 
     public static BT_Root Load(string text) => Load(text, out _);
-
-    /// <summary>One node of the list "data", which holds kinds without fields of their own.</summary>
-    public static string Bare(BT_NodeType kind, int id, params int[] parents) =>
-        $$"""{"nodeType":{{(int)kind}},"nodeId":{{id}},"parentIds":[{{string.Join(',', parents)}}]}""";
 }

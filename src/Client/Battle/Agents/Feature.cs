@@ -84,12 +84,13 @@ public sealed class Feature(string gameId, bool applyHeuristicSkillFilter)
         int slot = 0;
         for (int i = 0; i < actions.Count; i++)
         {
-            actions[i].dragablePositions = GetCells(actions[i]);
-            List<int> cells = HeuristicFilter.Apply(actions[i], obs, MyTeam);
-            if (cells.Count == 0 && actions[i].dragablePositions!.Count != 0)
+            List<int> own = GetCells(actions[i]);
+            actions[i].dragablePositions = own;
+            List<int>? cut = HeuristicFilter.Apply(actions[i], obs, MyTeam);
+            if (cut is { Count: 0 })
                 actions.RemoveAt(i--);
             else
-                positions.pos[slot++] = cells;
+                positions.pos[slot++] = cut ?? own;
         }
         positions.Clear(slot);
     }

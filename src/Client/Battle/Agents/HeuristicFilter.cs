@@ -26,15 +26,14 @@ internal static class HeuristicFilter
         new([240300], false, [Kind.MainTower, Kind.SideTower]),
     };
 
-    /// <summary>The cells that are left, ascending; the card's own cells when no rule is about it.</summary>
-    public static List<int> Apply(AvailableAction action, Observations obs, enumTeam team)
+    /// <summary>The cells that are left, ascending: none where the card would be wasted now, null when no rule is about it.</summary>
+    public static List<int>? Apply(AvailableAction action, Observations obs, enumTeam team)
     {
-        List<int> own = action.dragablePositions ?? new List<int>();
         Rule? rule = Array.Find(Rules, r => Array.IndexOf(r.CardIds, action.cardid) >= 0);
         if (rule == null)
-            return own;
+            return null;
         enumTeam wanted = rule.Own ? team : 3 - team;
-        HashSet<int> allowed = new(own);
+        HashSet<int> allowed = new(action.dragablePositions ?? []);
         SortedSet<int> kept = new();
         foreach (Kind kind in rule.Near)
         {

@@ -55,7 +55,7 @@ public sealed class TetherConnector
     }
 
     /// <summary>Waits for the answer, at most for the time-out. The battle goes on whatever the server does.</summary>
-    public Action? QueryModelSync(CombinedStatus status) => Exchange(GetSendData(status), TimeoutSync);
+    public Action? QueryModelSync(CombinedStatus status) => SendAndTryReceiveFrameString(TimeoutSync, GetSendData(status));
 
     /// <summary>The request is written here, on the thread that owns the status; only the text goes to another.</summary>
     public void QueryModelAsync(CombinedStatus status, Halyard halyard)
@@ -66,17 +66,19 @@ public sealed class TetherConnector
             return;
         }
         string request = GetSendData(status);
-        Task.Run(() =>
+        Task.Run(() => RequestAction(request, halyard));
+    }
+
+    private void RequestAction(string request, Halyard halyard)
+    {
+        try
         {
-            try
-            {
-                halyard.AsyncActionResponse = Exchange(request, TimeoutAsync);
-            }
-            finally
-            {
-                Interlocked.Decrement(ref requestsInFlight);
-            }
-        });
+            halyard.AsyncActionResponse = SendAndTryReceiveFrameString(TimeoutAsync, request);
+        }
+        finally
+        {
+            Interlocked.Decrement(ref requestsInFlight);
+        }
     }
 
     public static string GetSendData(CombinedStatus status)
@@ -87,7 +89,7 @@ public sealed class TetherConnector
         return text.Append("]}").ToString();
     }
 
-    private Action? Exchange(string request, TimeSpan timeout)
+    private Action? SendAndTryReceiveFrameString(TimeSpan timeout, string request)
     {
         try
         {

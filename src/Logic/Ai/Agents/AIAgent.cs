@@ -43,7 +43,7 @@ public sealed class AIAgent
 
     public bool IsUnLockedCard(int slotUniqueId) => !cardLock.IsLock(slotUniqueId);
 
-    public void OnUsedCard(int slotUniqueId) => cardLock.SetLockCard(slotUniqueId, false);
+    public void OnUsedCard_(int slotUniqueId) => cardLock.SetLockCard(slotUniqueId, false);
 
     public void OnUpdateAI(float deltaTime)
     {
@@ -70,7 +70,7 @@ public sealed class AIAgent
             return API_Result.Err_NotFoundPlayer;
         if (action.type is < (int)AvailableAction.Type.NormaCard or > (int)AvailableAction.Type.ExtraCard)
             return API_Result.Err_UnDefinedActionType;
-        if ((uint)action.position >= gameMain.NodeContainor_.width * gameMain.NodeContainor_.depth)
+        if (action.type != (int)AvailableAction.Type.HrSkill && (uint)action.position >= gameMain.NodeContainor_.width * gameMain.NodeContainor_.depth)
             return API_Result.Err_DragablePositionIsNull;
 
         API_Result result = CreateCommand(gameMain, action, out GamePacket? command, out UnitCardData? card);
@@ -96,7 +96,8 @@ public sealed class AIAgent
                     return API_Result.Err_NotActive_Hr;
                 if (!float.IsFinite(action.position_x) || !float.IsFinite(action.position_z))
                     return API_Result.Err_DragablePositionIsNull;
-                if (!user.ConsumeSkillPoint(skill.HRSKILL_COST))
+                // The Herald pays when he uses the skill: taking the points here would charge twice, and no replay would know.
+                if (!user.CheckCanConsumeSkillPoint(skill.HRSKILL_COST))
                     return API_Result.Err_NotEnoughHrSkillPoint;
                 command = GameUserAction.CreateHrSkillReserve(user.UserId, true, action.position_x, action.position_z);
                 return API_Result.OK;

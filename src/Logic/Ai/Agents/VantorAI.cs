@@ -1,4 +1,5 @@
 using System.Collections.Generic;
+using System.Text;
 using K.NetworkPackets;
 
 namespace K.Logic.AI_ML;
@@ -26,13 +27,13 @@ public sealed class VantorAI(string policyPrefix, EngineTypes engineType) : IAI
 
     public void SetTemperature(float value) => temperature = value;
 
-    public string? LoadPolicy(int cardId)
+    public byte[]? LoadPolicy(int cardId)
     {
         string path = $"vantor/{policyPrefix}_card_{cardId}";
         string text = LogicMain.ResourceLoader.LoadAssetText(path, false);
         if (text.Length != 0)
-            return text;
-        LogicMain.DebugLog_.LogErrorFormat("[VANTOR AI] LoadPolicy failed. file={0}", new object[] { path });
+            return Encoding.UTF8.GetBytes(text);
+        LogicMain.DebugLog_.LogErrorFormat("[VANTOR AI] LoadPolicy failed. file={0}", path);
         return null;
     }
 

@@ -6,7 +6,7 @@ namespace K.Logic.BT;
 /// One scripted deed in the battle. A deed that can't be done yet answers false and is tried again in the next update.
 /// Types without a case here are done by whoever runs the script, on the tree's event.
 /// </summary>
-public sealed class BT_Action(BT_ExportActionData data) : BT_CompositeGroup(data)
+public sealed class BT_Action(BT_ExportActionData data) : BT_StepNode(data)
 {
     private const float RemovedAreaSeconds = 0.1f;
 
@@ -14,19 +14,9 @@ public sealed class BT_Action(BT_ExportActionData data) : BT_CompositeGroup(data
 
     public override BT_NodeType BT_Type => BT_NodeType.Action;
 
-    public override RunState SequenceProcess(float deltaTime, GameMain gameMain)
-    {
-        if (!BeginStep(gameMain))
-            return lastStatus;
-        if (ExecuteAction(gameMain))
-        {
-            SuccessSelf();
-            btRoot?.on_BT_Action?.Invoke(this);
-            ProcessChildren(deltaTime, gameMain);
-        }
-        EndSequenceProcess();
-        return lastStatus;
-    }
+    protected override bool Work(float deltaTime, GameMain gameMain) => ExecuteAction(gameMain);
+
+    protected override void OnDone(GameMain gameMain) => btRoot?.on_BT_Action?.Invoke(this);
 
     public bool ExecuteAction(GameMain gameMain)
     {

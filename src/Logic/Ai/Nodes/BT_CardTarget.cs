@@ -17,13 +17,21 @@ public sealed class BT_CardTarget(BT_ExportCardTargetData data) : BT_Composite(d
         if (userAi == null || best == null || !userAi.IsUnLockedCard(best.Card_SlotUniqueId))
             return lastStatus;
         UnitCardData? card = gameUser!.Deck.GetCardWithUniqueId(best.Card_SlotUniqueId);
-        AgentCard? agent = card == null ? null : userAi.GetCardAgent(best.SelectedCardData!);
-        if (card?.CardProp == null || agent == null)
+        if (card?.CardProp == null)
             return lastStatus;
+        AgentCard? agent = userAi.GetCardAgent(best.SelectedCardData!);
+        if (agent == null)
+        {
+            LogicMain.DebugLog_.LogFormat("** Failed.. CardAiAgent is null. cardid = {0}\n", card.CardId);
+            return lastStatus;
+        }
         if (card.isCanXMana)
         {
             if (best.XMANA_COST < 1)
+            {
+                LogicMain.DebugLog_.LogFormat("** Failed.. X Mana Card, selected mana cost = {0}\n", best.XMANA_COST);
                 return lastStatus;
+            }
             card.SetXManaCost(best.XMANA_COST);
         }
 

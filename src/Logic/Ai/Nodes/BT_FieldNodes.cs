@@ -111,22 +111,14 @@ public sealed class BT_UnitCondition(BT_ExportUnitConditionData data) : BT_Compo
 }
 
 /// <summary>Branches on the number of a team's living units. The record's value stands on the left of the operator.</summary>
-public sealed class BT_CheckUnitCount(BT_ExportCheckUnitCountData data) : BT_CompositeGroup(data)
+public sealed class BT_CheckUnitCount(BT_ExportCheckUnitCountData data) : BT_BranchNode(data, data.yes_ChildId, data.no_ChildId)
 {
     public readonly BT_ExportCheckUnitCountData btData = data;
 
     public override BT_NodeType BT_Type => BT_NodeType.CheckUnitCount;
 
-    public BT_Component? GetYesNode() => FindChild(btData.yes_ChildId);
+    protected override bool WaitsForBranch => true;
 
-    public BT_Component? GetNoNode() => FindChild(btData.no_ChildId);
-
-    public override RunState SequenceProcess(float deltaTime, GameMain gameMain)
-    {
-        if (!BeginStep(gameMain))
-            return lastStatus;
-        int count = gameMain.UnitManager_.GetUnitCount(btData.team);
-        bool yes = BT_Helper.CompareValue(btData.operator_, btData.value_int, count);
-        return Branch(yes ? GetYesNode() : GetNoNode(), true, deltaTime, gameMain);
-    }
+    public override bool Check(GameMain gameMain) =>
+        BT_Helper.CompareValue(btData.operator_, btData.value_int, gameMain.UnitManager_.GetUnitCount(btData.team));
 }

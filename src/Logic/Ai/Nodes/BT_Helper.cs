@@ -2,23 +2,18 @@ namespace K.Logic.BT;
 
 public static class BT_Helper
 {
-    public static bool CompareValue(BT_Operator operator_, int originValue, int compareValue) => operator_ switch
-    {
-        BT_Operator.Greater => originValue > compareValue,
-        BT_Operator.GreaterAndEqual => originValue >= compareValue,
-        BT_Operator.Equal => originValue == compareValue,
-        BT_Operator.LessAndEqual => originValue <= compareValue,
-        BT_Operator.Less => originValue < compareValue,
-        _ => Undefined("[E] bt CompareValue error. Not defined operator. {0}", operator_),
-    };
+    public static bool CompareValue(BT_Operator operator_, int originValue, int compareValue) => Compare(operator_, originValue, compareValue);
 
-    public static bool CompareValue(BT_Operator operator_, float originValue, float compareValue) => operator_ switch
+    public static bool CompareValue(BT_Operator operator_, float originValue, float compareValue) => Compare(operator_, originValue, compareValue);
+
+    /// <summary>A double holds every value of both types exactly.</summary>
+    private static bool Compare(BT_Operator operator_, double origin, double compare) => operator_ switch
     {
-        BT_Operator.Greater => originValue > compareValue,
-        BT_Operator.GreaterAndEqual => originValue >= compareValue,
-        BT_Operator.Equal => originValue == compareValue,
-        BT_Operator.LessAndEqual => originValue <= compareValue,
-        BT_Operator.Less => originValue < compareValue,
+        BT_Operator.Greater => origin > compare,
+        BT_Operator.GreaterAndEqual => origin >= compare,
+        BT_Operator.Equal => origin == compare,
+        BT_Operator.LessAndEqual => origin <= compare,
+        BT_Operator.Less => origin < compare,
         _ => Undefined("[E] bt CompareValue error. Not defined operator. {0}", operator_),
     };
 
@@ -36,7 +31,7 @@ public static class BT_Helper
 
     internal static bool Undefined(string message, BT_Operator operator_)
     {
-        LogicMain.DebugLog_.LogErrorFormat(message, new object[] { (int)operator_ });
+        LogicMain.DebugLog_.LogErrorFormat(message, (int)operator_);
         return false;
     }
 }

@@ -93,9 +93,10 @@ public sealed class BT_HrSkillUse(BT_ExportData data) : BT_Composite(data)
             return false;
         K.NetworkPackets.GamePacket command = GameUserAction.CreateHrSkillReserve(gameUser.UserId, true, position.x, position.z);
         command.eventTimeMs = GameUserAction.GetEventFrameForAI(gameMain);
-        gameMain.UserAiMgr_.ExcuteUserAction(command);
+        // Locked before it leaves, as with cards: the slot may be freed within the call.
         if (gameUser.Deck.HeraldCard != null)
             gameUser.UserAI_?.SetLockCard(gameUser.Deck.HeraldCard.slotUniqueId);
+        gameMain.UserAiMgr_.ExcuteUserAction(command);
         return true;
     }
 }

@@ -1,7 +1,7 @@
 // What a script shows to the player. The nodes only raise an event of their tree; whoever runs the script does the work.
 namespace K.Logic.BT;
 
-public abstract class BT_ScreenNode(BT_ExportData data) : BT_CompositeGroup(data)
+public abstract class BT_ScreenNode(BT_ExportData data) : BT_StepNode(data)
 {
     protected abstract void Raise(GameMain gameMain);
 }
@@ -9,44 +9,26 @@ public abstract class BT_ScreenNode(BT_ExportData data) : BT_CompositeGroup(data
 /// <summary>Done in the update in which it is entered. It has succeeded already when its event is raised.</summary>
 public abstract class BT_InstantNode(BT_ExportData data) : BT_ScreenNode(data)
 {
-    public override RunState SequenceProcess(float deltaTime, GameMain gameMain)
-    {
-        if (!BeginStep(gameMain))
-            return lastStatus;
-        SuccessSelf();
-        Raise(gameMain);
-        ProcessChildren(deltaTime, gameMain);
-        EndSequenceProcess();
-        return lastStatus;
-    }
+    protected override bool Work(float deltaTime, GameMain gameMain) => true;
+
+    protected override void OnDone(GameMain gameMain) => Raise(gameMain);
 }
 
 /// <summary>Done in the update in which it is entered, but only succeeds once its event has been handled.</summary>
 public abstract class BT_HandledNode(BT_ExportData data) : BT_ScreenNode(data)
 {
-    public override RunState SequenceProcess(float deltaTime, GameMain gameMain)
+    protected override bool Work(float deltaTime, GameMain gameMain)
     {
-        if (!BeginStep(gameMain))
-            return lastStatus;
         Raise(gameMain);
-        SuccessSelf();
-        ProcessChildren(deltaTime, gameMain);
-        EndSequenceProcess();
-        return lastStatus;
+        return true;
     }
 }
 
 /// <summary>Ends the whole script; its children never run.</summary>
-public abstract class BT_EndNode(BT_ExportData data) : BT_ScreenNode(data)
+public abstract class BT_EndNode(BT_ExportData data) : BT_InstantNode(data)
 {
-    public override RunState SequenceProcess(float deltaTime, GameMain gameMain)
+    protected sealed override void ProcessChildren(float deltaTime, GameMain gameMain)
     {
-        if (!BeginStep(gameMain))
-            return lastStatus;
-        SuccessSelf();
-        Raise(gameMain);
-        EndSequenceProcess();
-        return lastStatus;
     }
 }
 
@@ -64,16 +46,5 @@ public abstract class BT_WaitingNode(BT_ExportData data) : BT_ScreenNode(data)
         Raise(gameMain);
     }
 
-    public override RunState SequenceProcess(float deltaTime, GameMain gameMain)
-    {
-        if (!BeginStep(gameMain))
-            return lastStatus;
-        if (btClear)
-        {
-            SuccessSelf();
-            ProcessChildren(deltaTime, gameMain);
-        }
-        EndSequenceProcess();
-        return lastStatus;
-    }
+    protected override bool Work(float deltaTime, GameMain gameMain) => btClear;
 }

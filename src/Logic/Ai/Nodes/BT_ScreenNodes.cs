@@ -190,22 +190,11 @@ public sealed class BT_Toast(BT_ExportToastData data) : BT_WaitingNode(data)
 }
 
 /// <summary>Branches on whether a window is there; the application answers.</summary>
-public sealed class BT_CheckUI(BT_ExportCheckUIData data) : BT_CompositeGroup(data)
+public sealed class BT_CheckUI(BT_ExportCheckUIData data) : BT_BranchNode(data, data.yes_ChildId, data.no_ChildId)
 {
     public readonly BT_ExportCheckUIData btData = data;
 
     public override BT_NodeType BT_Type => BT_NodeType.CheckUI;
 
-    public BT_Component? GetYesNode() => FindChild(btData.yes_ChildId);
-
-    public BT_Component? GetNoNode() => FindChild(btData.no_ChildId);
-
-    public bool Check(GameMain gameMain) => gameMain.Trigger_.UiEvent_.onCheckUI?.Invoke(this) ?? false;
-
-    public override RunState SequenceProcess(float deltaTime, GameMain gameMain)
-    {
-        if (!BeginStep(gameMain))
-            return lastStatus;
-        return Branch(Check(gameMain) ? GetYesNode() : GetNoNode(), false, deltaTime, gameMain);
-    }
+    public override bool Check(GameMain gameMain) => gameMain.Trigger_.UiEvent_.onCheckUI?.Invoke(this) ?? false;
 }

@@ -1,7 +1,7 @@
 namespace K.Logic.BT;
 
 /// <summary>Waits until a scene is the current one.</summary>
-public sealed class BT_TriggerScene(BT_ExportTriggerSceneData data) : BT_CompositeGroup(data)
+public sealed class BT_TriggerScene(BT_ExportTriggerSceneData data) : BT_StepNode(data)
 {
     public readonly BT_ExportTriggerSceneData btData = data;
 
@@ -9,22 +9,11 @@ public sealed class BT_TriggerScene(BT_ExportTriggerSceneData data) : BT_Composi
 
     public bool Check(GameMain gameMain) => gameMain.Trigger_.SceneEvent_.onEnterScene?.Invoke(this) ?? false;
 
-    public override RunState SequenceProcess(float deltaTime, GameMain gameMain)
-    {
-        if (!BeginStep(gameMain))
-            return lastStatus;
-        if (Check(gameMain))
-        {
-            SuccessSelf();
-            ProcessChildren(deltaTime, gameMain);
-        }
-        EndSequenceProcess();
-        return lastStatus;
-    }
+    protected override bool Work(float deltaTime, GameMain gameMain) => Check(gameMain);
 }
 
 /// <summary>Waits until a screen is on top or something is done on a screen.</summary>
-public sealed class BT_TriggerUI(BT_ExportTriggerUIData data) : BT_CompositeGroup(data)
+public sealed class BT_TriggerUI(BT_ExportTriggerUIData data) : BT_ListeningNode(data)
 {
     public readonly BT_ExportTriggerUIData btData = data;
 
@@ -35,35 +24,14 @@ public sealed class BT_TriggerUI(BT_ExportTriggerUIData data) : BT_CompositeGrou
 
     public bool Check(GameMain gameMain) => gameMain.Trigger_.UiEvent_.onEnterUI?.Invoke(this) ?? false;
 
-    public override void OnEnterSequenceProcess(GameMain gameMain)
-    {
-        base.OnEnterSequenceProcess(gameMain);
-        RegistTriggerCallback(gameMain, true);
-        RegistTriggerCallback(gameMain, false);
-    }
+    protected override bool Work(float deltaTime, GameMain gameMain) => Check(gameMain) || selfLastStatus == RunState.Success;
 
-    public override RunState SequenceProcess(float deltaTime, GameMain gameMain)
-    {
-        if (!BeginStep(gameMain))
-            return lastStatus;
-        if (Check(gameMain) || selfLastStatus == RunState.Success)
-        {
-            RegistTriggerCallback(gameMain, true);
-            SuccessSelf();
-            ProcessChildren(deltaTime, gameMain);
-        }
-        EndSequenceProcess();
-        return lastStatus;
-    }
+    protected override void OnDone(GameMain gameMain) => RegistTriggerCallback(gameMain, true);
 
-    public void RegistTriggerCallback(GameMain gameMain, bool unRegsist)
+    public override void RegistTriggerCallback(GameMain gameMain, bool unRegsist)
     {
-        if (!IsEvent)
-            return;
-        if (unRegsist)
-            gameMain.Trigger_.UiEvent_.onTriggerUI -= UIEvent_onTriggerUI;
-        else
-            gameMain.Trigger_.UiEvent_.onTriggerUI += UIEvent_onTriggerUI;
+        if (IsEvent)
+            BT_Util.SetListener(ref gameMain.Trigger_.UiEvent_.onTriggerUI, UIEvent_onTriggerUI, unRegsist);
     }
 
     public void UIEvent_onTriggerUI(BT_TriggerUITypes type)

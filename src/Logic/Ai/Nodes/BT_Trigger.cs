@@ -6,38 +6,17 @@ namespace K.Logic.BT;
 /// Holds a script until something happens in the battle. Some types ask the match in every update (<see cref="Check"/>),
 /// the others listen to one of its events and latch it in <see cref="BT_Component.selfLastStatus"/>.
 /// </summary>
-public sealed class BT_Trigger(BT_ExportTriggerData data) : BT_CompositeGroup(data)
+public sealed class BT_Trigger(BT_ExportTriggerData data) : BT_ListeningNode(data)
 {
     private const long GuideTimeToleranceMs = 500;
 
     public readonly BT_ExportTriggerData btData = data;
     private readonly List<Unit> cacheUnitList = new();
 
-    /// <summary>The match whose events the node listens to; handlers get no match of their own.</summary>
-    private GameMain? match;
-
     public override BT_NodeType BT_Type => BT_NodeType.TriggerGame;
 
-    public override void OnEnterSequenceProcess(GameMain gameMain)
-    {
-        base.OnEnterSequenceProcess(gameMain);
-        match = gameMain;
-        RegistTriggerCallback(gameMain, true);
-        RegistTriggerCallback(gameMain, false);
-    }
-
-    public override RunState SequenceProcess(float deltaTime, GameMain gameMain)
-    {
-        if (!BeginStep(gameMain))
-            return lastStatus;
-        if (selfLastStatus == RunState.Success || Check(deltaTime, gameMain))
-        {
-            SuccessSelf();
-            ProcessChildren(deltaTime, gameMain);
-        }
-        EndSequenceProcess();
-        return lastStatus;
-    }
+    protected override bool Work(float deltaTime, GameMain gameMain) =>
+        selfLastStatus == RunState.Success || Check(deltaTime, gameMain);
 
     public bool Check(float deltaTime, GameMain gameMain)
     {
@@ -63,7 +42,7 @@ public sealed class BT_Trigger(BT_ExportTriggerData data) : BT_CompositeGroup(da
         };
     }
 
-    public void RegistTriggerCallback(GameMain gameMain, bool unRegsist)
+    public override void RegistTriggerCallback(GameMain gameMain, bool unRegsist)
     {
         GameEventTrigger.CardEvent card = gameMain.Trigger_.CardEvent_;
         GameEventTrigger.UnitEvent unit = gameMain.Trigger_.UnitEvent_;
@@ -72,53 +51,29 @@ public sealed class BT_Trigger(BT_ExportTriggerData data) : BT_CompositeGroup(da
             case BT_TriggerTypes.PlayerCardTouchRelease:
             case BT_TriggerTypes.PlayerCardTouch:
             case BT_TriggerTypes.PlayerCardTouch_ManaLess:
-                if (unRegsist)
-                    card.onCardTouched -= CardEvent_onCardTouched;
-                else
-                    card.onCardTouched += CardEvent_onCardTouched;
+                BT_Util.SetListener(ref card.onCardTouched, CardEvent_onCardTouched, unRegsist);
                 break;
             case BT_TriggerTypes.UseCard:
-                if (unRegsist)
-                    card.onUsedCard -= CardEvent_onUsedCard;
-                else
-                    card.onUsedCard += CardEvent_onUsedCard;
+                BT_Util.SetListener(ref card.onUsedCard, CardEvent_onUsedCard, unRegsist);
                 break;
             case BT_TriggerTypes.GuidePosSummonCheck:
-                if (unRegsist)
-                    card.onUsedCard -= CardEvent_onCheckCard;
-                else
-                    card.onUsedCard += CardEvent_onCheckCard;
+                BT_Util.SetListener(ref card.onUsedCard, CardEvent_onCheckCard, unRegsist);
                 break;
             case BT_TriggerTypes.Guardian_Damaged:
             case BT_TriggerTypes.Sub_Guardian_Damaged:
-                if (unRegsist)
-                    unit.onDamaged -= UnitEvent_onDamaged;
-                else
-                    unit.onDamaged += UnitEvent_onDamaged;
+                BT_Util.SetListener(ref unit.onDamaged, UnitEvent_onDamaged, unRegsist);
                 break;
             case BT_TriggerTypes.UseSkill:
-                if (unRegsist)
-                    unit.onUseSkill -= UnitEvent_onUseSkill;
-                else
-                    unit.onUseSkill += UnitEvent_onUseSkill;
+                BT_Util.SetListener(ref unit.onUseSkill, UnitEvent_onUseSkill, unRegsist);
                 break;
             case BT_TriggerTypes.SkillTriggerState:
-                if (unRegsist)
-                    unit.onSkillHitted -= UnitEvent_onSkillHitted;
-                else
-                    unit.onSkillHitted += UnitEvent_onSkillHitted;
+                BT_Util.SetListener(ref unit.onSkillHitted, UnitEvent_onSkillHitted, unRegsist);
                 break;
             case BT_TriggerTypes.UnitState_Die:
-                if (unRegsist)
-                    unit.onChangeState -= UnitEvent_onChangeState;
-                else
-                    unit.onChangeState += UnitEvent_onChangeState;
+                BT_Util.SetListener(ref unit.onChangeState, UnitEvent_onChangeState, unRegsist);
                 break;
             case BT_TriggerTypes.Unit_Enter_Combat:
-                if (unRegsist)
-                    unit.onEnterCombat -= UnitEvent_onEnterCombat;
-                else
-                    unit.onEnterCombat += UnitEvent_onEnterCombat;
+                BT_Util.SetListener(ref unit.onEnterCombat, UnitEvent_onEnterCombat, unRegsist);
                 break;
         }
     }

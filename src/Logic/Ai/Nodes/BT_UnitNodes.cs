@@ -3,7 +3,7 @@ using System.Collections.Generic;
 namespace K.Logic.BT;
 
 /// <summary>Gives an ability to the units a script names, or takes it from them.</summary>
-public sealed class BT_Ability(BT_ExportAbilityData data) : BT_CompositeGroup(data)
+public sealed class BT_Ability(BT_ExportAbilityData data) : BT_StepNode(data)
 {
     private static readonly Vector3 ForceDirection = new(0f, 0f, 1f);
 
@@ -13,18 +13,7 @@ public sealed class BT_Ability(BT_ExportAbilityData data) : BT_CompositeGroup(da
 
     public override BT_NodeType BT_Type => BT_NodeType.Ability;
 
-    public override RunState SequenceProcess(float deltaTime, GameMain gameMain)
-    {
-        if (!BeginStep(gameMain))
-            return lastStatus;
-        if (Execute(gameMain))
-        {
-            SuccessSelf();
-            ProcessChildren(deltaTime, gameMain);
-        }
-        EndSequenceProcess();
-        return lastStatus;
-    }
+    protected override bool Work(float deltaTime, GameMain gameMain) => Execute(gameMain);
 
     public bool Execute(GameMain gameMain)
     {
@@ -72,26 +61,20 @@ public sealed class BT_Ability(BT_ExportAbilityData data) : BT_CompositeGroup(da
 }
 
 /// <summary>Branches on whether a Herald stands on the field.</summary>
-public sealed class BT_ActiveUnit(BT_ExportActiveUnitData data) : BT_CompositeGroup(data)
+public sealed class BT_ActiveUnit(BT_ExportActiveUnitData data) : BT_BranchNode(data, data.yes_ChildId, data.no_ChildId)
 {
     public readonly BT_ExportActiveUnitData btData = data;
 
     public override BT_NodeType BT_Type => BT_NodeType.UnitActive;
 
-    public BT_Component? GetYesNode() => FindChild(btData.yes_ChildId);
-
-    public BT_Component? GetNoNode() => FindChild(btData.no_ChildId);
-
-    public override RunState SequenceProcess(float deltaTime, GameMain gameMain)
+    public override bool Check(GameMain gameMain)
     {
-        if (!BeginStep(gameMain))
-            return lastStatus;
         GameUser? user = btData.targetType switch
         {
             BT_ActiveNodeUnitTypes.EnemyHr => GetEnemyUser(),
             BT_ActiveNodeUnitTypes.MyHr => gameUser,
             _ => null,
         };
-        return Branch(user != null && user.IsHrActive ? GetYesNode() : GetNoNode(), false, deltaTime, gameMain);
+        return user != null && user.IsHrActive;
     }
 }

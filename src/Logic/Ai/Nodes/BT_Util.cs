@@ -1,3 +1,5 @@
+using System;
+
 namespace K.Logic.BT;
 
 public static class BT_Util
@@ -21,4 +23,9 @@ public static class BT_Util
             ? gameMain.UnitManager_.FindUnitbyUnitId(team, unitId)
             : gameMain.UnitManager_.FindUnitbyUnitSerialName(team, objectName);
     }
+
+    /// <summary>Adds a listener to an event of the match, or takes it away.</summary>
+    public static void SetListener<T>(ref T? listeners, T listener, bool remove)
+        where T : Delegate =>
+        listeners = (T?)(remove ? Delegate.Remove(listeners, listener) : Delegate.Combine(listeners, listener));
 }

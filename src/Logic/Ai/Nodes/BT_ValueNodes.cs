@@ -3,7 +3,7 @@ using System;
 namespace K.Logic.BT;
 
 /// <summary>Writes a value to the tree's blackboard.</summary>
-public sealed class BT_SetValue(BT_ExportSetValueData data) : BT_CompositeGroup(data)
+public sealed class BT_SetValue(BT_ExportSetValueData data) : BT_StepNode(data)
 {
     public readonly BT_ExportSetValueData btData = data;
 
@@ -13,13 +13,11 @@ public sealed class BT_SetValue(BT_ExportSetValueData data) : BT_CompositeGroup(
     {
         base.SetBTRoot(root);
         if (btData.valueType is not (BT_ValueTypes._bool or BT_ValueTypes._int or BT_ValueTypes._float))
-            LogicMain.DebugLog_.LogErrorFormat("[E] BT_SetValue. Value type has no effect. node={0}, type={1}, {2}", new object[] { NodeId, btData.valueType, root.BTFileName });
+            LogicMain.DebugLog_.LogErrorFormat("[E] BT_SetValue. Value type has no effect. node={0}, type={1}, {2}", NodeId, btData.valueType, root.BTFileName);
     }
 
-    public override RunState SequenceProcess(float deltaTime, GameMain gameMain)
+    protected override bool Work(float deltaTime, GameMain gameMain)
     {
-        if (!BeginStep(gameMain))
-            return lastStatus;
         switch (btData.valueType)
         {
             case BT_ValueTypes._bool:
@@ -32,32 +30,20 @@ public sealed class BT_SetValue(BT_ExportSetValueData data) : BT_CompositeGroup(
                 btRoot?.SetValue_Float(btData.value_key, btData.value_float);
                 break;
         }
-        SuccessSelf();
-        ProcessChildren(deltaTime, gameMain);
-        EndSequenceProcess();
-        return lastStatus;
+        return true;
     }
 }
 
 /// <summary>Branches on a blackboard value. The record's value stands on the left of the operator.</summary>
-public sealed class BT_CheckValue(BT_ExportCheckValueData data) : BT_CompositeGroup(data)
+public sealed class BT_CheckValue(BT_ExportCheckValueData data) : BT_BranchNode(data, data.yes_ChildId, data.no_ChildId)
 {
     public readonly BT_ExportCheckValueData btData = data;
 
     public override BT_NodeType BT_Type => BT_NodeType.CheckValue;
 
-    public BT_Component? GetYesNode() => FindChild(btData.yes_ChildId);
+    protected override bool WaitsForBranch => true;
 
-    public BT_Component? GetNoNode() => FindChild(btData.no_ChildId);
-
-    public override RunState SequenceProcess(float deltaTime, GameMain gameMain)
-    {
-        if (!BeginStep(gameMain))
-            return lastStatus;
-        return Branch(Check() ? GetYesNode() : GetNoNode(), true, deltaTime, gameMain);
-    }
-
-    private bool Check() => btRoot != null && btData.valueType switch
+    public override bool Check(GameMain gameMain) => btRoot != null && btData.valueType switch
     {
         BT_ValueTypes._bool => btRoot.GetValue_bool(btData.value_key) == btData.value_bool,
         BT_ValueTypes._int => BT_Helper.CompareValue(btData.operator_, btData.value_int, btRoot.GetValue_int(btData.value_key)),
@@ -67,24 +53,13 @@ public sealed class BT_CheckValue(BT_ExportCheckValueData data) : BT_CompositeGr
 }
 
 /// <summary>Adds to or multiplies a blackboard value.</summary>
-public sealed class BT_ChangeValue(BT_ExportChagneValueData data) : BT_CompositeGroup(data)
+public sealed class BT_ChangeValue(BT_ExportChagneValueData data) : BT_StepNode(data)
 {
     public readonly BT_ExportChagneValueData btData = data;
 
     public override BT_NodeType BT_Type => BT_NodeType.ChangeValue;
 
-    public override RunState SequenceProcess(float deltaTime, GameMain gameMain)
-    {
-        if (!BeginStep(gameMain))
-            return lastStatus;
-        if (Execute(gameMain))
-        {
-            SuccessSelf();
-            ProcessChildren(deltaTime, gameMain);
-        }
-        EndSequenceProcess();
-        return lastStatus;
-    }
+    protected override bool Work(float deltaTime, GameMain gameMain) => Execute(gameMain);
 
     public bool Execute(GameMain gameMain)
     {
@@ -113,22 +88,13 @@ public sealed class BT_ChangeValue(BT_ExportChagneValueData data) : BT_Composite
 }
 
 /// <summary>Copies a blackboard value into the table of another type.</summary>
-public sealed class BT_ChangeValueType(BT_ExportChagneValueTypeData data) : BT_CompositeGroup(data)
+public sealed class BT_ChangeValueType(BT_ExportChagneValueTypeData data) : BT_StepNode(data)
 {
     public readonly BT_ExportChagneValueTypeData btData = data;
 
     public override BT_NodeType BT_Type => BT_NodeType.ChangeValueType;
 
-    public override RunState SequenceProcess(float deltaTime, GameMain gameMain)
-    {
-        if (!BeginStep(gameMain))
-            return lastStatus;
-        Execute(gameMain);
-        SuccessSelf();
-        ProcessChildren(deltaTime, gameMain);
-        EndSequenceProcess();
-        return lastStatus;
-    }
+    protected override bool Work(float deltaTime, GameMain gameMain) => Execute(gameMain);
 
     public bool Execute(GameMain gameMain)
     {
@@ -163,22 +129,11 @@ public sealed class BT_ChangeValueType(BT_ExportChagneValueTypeData data) : BT_C
 }
 
 /// <summary>Branches on the player's account, which the application answers for.</summary>
-public sealed class BT_CheckData(BT_ExportCheckDataData data) : BT_CompositeGroup(data)
+public sealed class BT_CheckData(BT_ExportCheckDataData data) : BT_BranchNode(data, data.yes_ChildId, data.no_ChildId)
 {
     public readonly BT_ExportCheckDataData btData = data;
 
     public override BT_NodeType BT_Type => BT_NodeType.CheckData;
 
-    public BT_Component? GetYesNode() => FindChild(btData.yes_ChildId);
-
-    public BT_Component? GetNoNode() => FindChild(btData.no_ChildId);
-
-    public bool Check(GameMain gameMain) => gameMain.Trigger_.UiEvent_.onCheckData?.Invoke(this) ?? false;
-
-    public override RunState SequenceProcess(float deltaTime, GameMain gameMain)
-    {
-        if (!BeginStep(gameMain))
-            return lastStatus;
-        return Branch(Check(gameMain) ? GetYesNode() : GetNoNode(), false, deltaTime, gameMain);
-    }
+    public override bool Check(GameMain gameMain) => gameMain.Trigger_.UiEvent_.onCheckData?.Invoke(this) ?? false;
 }

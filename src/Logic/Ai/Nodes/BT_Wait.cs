@@ -3,7 +3,7 @@ namespace K.Logic.BT;
 /// <summary>
 /// A gate that opens after a while. In an AI tree it may shut again and start anew; in a script it is a plain delay.
 /// </summary>
-public sealed class BT_Wait : BT_CompositeGroup
+public sealed class BT_Wait : BT_StepNode
 {
     public readonly BT_ExportWaitData btData;
     private float waitTimeSec = -1f;
@@ -66,18 +66,10 @@ public sealed class BT_Wait : BT_CompositeGroup
         DrawWaitTime();
     }
 
-    public override RunState SequenceProcess(float deltaTime, GameMain gameMain)
+    protected override bool Work(float deltaTime, GameMain gameMain)
     {
-        if (!BeginStep(gameMain))
-            return lastStatus;
         currentWaitTimeSec += deltaTime;
-        if (currentWaitTimeSec > waitTimeSec)
-        {
-            SuccessSelf();
-            ProcessChildren(deltaTime, gameMain);
-        }
-        EndSequenceProcess();
-        return lastStatus;
+        return currentWaitTimeSec > waitTimeSec;
     }
 
     private void DrawWaitTime()

@@ -10,7 +10,7 @@ public abstract class AgentBase
     public void InitAgent(UserAi userAI) => this.userAI = userAI;
 
     /// <summary>True also for a file that is missing or broken: its tree is empty and the agent stays passive.</summary>
-    protected bool LoadAI(string filePathName)
+    public bool LoadAI(string filePathName)
     {
         if (filePathName.Length == 0)
             return false;

@@ -141,9 +141,11 @@ public sealed class RecommandCardAnalysis
 
         public int XMANA_COST { get; private set; }
 
-        public int TargetUnitId { get; private set; } = NoTarget;
+        public int TARGET_UNIT_ID { get; private set; } = NoTarget;
 
-        public bool HasTargetUnitId => TargetUnitId != NoTarget;
+        public int TargetUnitId => TARGET_UNIT_ID;
+
+        public bool HasTargetUnitId => TARGET_UNIT_ID != NoTarget;
 
         public int Card_SlotUniqueId => cardData?.slotUniqueId ?? -999;
 
@@ -157,7 +159,7 @@ public sealed class RecommandCardAnalysis
                 scores.Clear();
             BEST_SCORE = 0;
             cardData = null;
-            TargetUnitId = NoTarget;
+            TARGET_UNIT_ID = NoTarget;
             XMANA_COST = 0;
         }
 
@@ -173,7 +175,7 @@ public sealed class RecommandCardAnalysis
                 if (score <= BEST_SCORE)
                     continue;
                 BEST_SCORE = score;
-                TargetUnitId = target;
+                TARGET_UNIT_ID = target;
                 XMANA_COST = key.xManaCost;
             }
             cardData = card;

@@ -29,7 +29,7 @@ public sealed class UserAi
         gameUser.Deck.CallbackCardAll(card => complete &= Accept(card, difficulty));
         if (!complete)
         {
-            LogicMain.DebugLog_.LogErrorFormat("[E] User AI CardAiAgent load failed. userid={0}, _difficulty={1} ", new object[] { gameUser.UserId, difficulty });
+            LogicMain.DebugLog_.LogErrorFormat("[E] User AI CardAiAgent load failed. userid={0}, _difficulty={1} ", gameUser.UserId, difficulty);
             return false;
         }
         judgeAgent.InitAgent(this);
@@ -48,7 +48,7 @@ public sealed class UserAi
             return true;
         LogicMain.DebugLog_.LogErrorFormat(
             "[E] User AI CardAiAgent load failed. userid={0}, _difficulty={1}, cardbaseId={2}, cardId={3}",
-            new object[] { gameUser.UserId, difficulty, card.CardBaseId, card.CardId });
+            gameUser.UserId, difficulty, card.CardBaseId, card.CardId);
         return false;
     }
 
@@ -88,7 +88,7 @@ public sealed class UserAi
         agent.SetCardData(card);
         if (!agent.LoadAI())
         {
-            LogicMain.DebugLog_.LogErrorFormat("[E] Card AI Agent load failed. cardgroupid={0}, lv={1}", new object[] { card.CardAIFileName, card.Level });
+            LogicMain.DebugLog_.LogErrorFormat("[E] Card AI Agent load failed. cardgroupid={0}, lv={1}", card.CardAIFileName, card.Level);
             return null;
         }
         cardAgentTable.Add(card.CardAIFileName, agent);

@@ -86,6 +86,8 @@ public sealed class UserAiManager
 
     public bool HasAI() => bt_userAITable is { Count: > 0 } || ml_userAITable is { Count: > 0 };
 
+    public bool HasAI(long userId) => FindUserAI(userId) != null || FindUserAIML(userId) != null;
+
     public UserAi? FindUserAI(long userId) => bt_userAITable?.GetValueOrDefault(userId);
 
     public AIAgent? FindUserAIML(long userId) => ml_userAITable?.GetValueOrDefault(userId);
@@ -107,7 +109,7 @@ public sealed class UserAiManager
         if (userAi != null)
             userAi.OnUsedCard(slotUniqueId);
         else
-            FindUserAIML(userId)?.OnUsedCard(slotUniqueId);
+            FindUserAIML(userId)?.OnUsedCard_(slotUniqueId);
     }
 
     public void OnDestroy() => ClearUsers();

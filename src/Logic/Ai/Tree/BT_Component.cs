@@ -92,7 +92,7 @@ public abstract class BT_Component : IEquatable<BT_Component>
         btRoot?.UnRegistDebugNode(this);
     }
 
-    public void Clear() => OnExitSequenceProcess();
+    public virtual void Clear() => OnExitSequenceProcess();
 
     public GameUser? GetEnemyUser() => gameUser?.GameMain_.UserManager_.GetUserWithTeam(gameUser.Team.EnemyTeam());
 

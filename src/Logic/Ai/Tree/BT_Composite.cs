@@ -40,35 +40,10 @@ public abstract class BT_CompositeGroup : BT_Component
 
     public override void AddChild(BT_Component node) => children.Add(node);
 
-    protected void ProcessChildren(float deltaTime, GameMain gameMain)
+    protected virtual void ProcessChildren(float deltaTime, GameMain gameMain)
     {
         int count = children.Count;
         for (int i = 0; i < count; i++)
             EnterAndProcess(children[i], deltaTime, gameMain);
-    }
-
-    protected BT_Component? FindChild(int nodeId)
-    {
-        for (int i = 0; i < children.Count; i++)
-        {
-            if (children[i].NodeId == nodeId)
-                return children[i];
-        }
-        return null;
-    }
-
-    /// <summary>
-    /// Ends a check: the chosen branch starts. A check that must go on waiting while the branch is missing stays in the
-    /// running list and decides again in the next update.
-    /// </summary>
-    protected RunState Branch(BT_Component? node, bool waitWithoutBranch, float deltaTime, GameMain gameMain)
-    {
-        SuccessSelf();
-        if (node != null)
-            EnterAndProcess(node, deltaTime, gameMain);
-        else if (waitWithoutBranch)
-            lastStatus = RunState.Stopped;
-        EndSequenceProcess();
-        return lastStatus;
     }
 }

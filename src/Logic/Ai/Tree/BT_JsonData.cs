@@ -121,7 +121,7 @@ public sealed class BT_JsonData
         foreach (BT_ExportDialogueData record in dialogue)
         {
             if (!nodes.TryAdd(record.nodeId, record.CreateBT()))
-                LogicMain.DebugLog_.LogErrorFormat("{0} is Already Add Key", new object[] { record.nodeId });
+                LogicMain.DebugLog_.LogErrorFormat("{0} is Already Add Key", record.nodeId);
         }
     }
 }

@@ -80,7 +80,7 @@ public sealed class BT_Root
         CardPreviewProperty? preview = DB.Instance.FindCardPreviewProperty(cardId);
         if (preview == null)
         {
-            LogicMain.DebugLog_.LogErrorFormat("[E] isExistBehaviorTree false. because cardPreviewProp is null. cardId({0})", new object[] { cardId });
+            LogicMain.DebugLog_.LogErrorFormat("[E] isExistBehaviorTree false. because cardPreviewProp is null. cardId({0})", cardId);
             return false;
         }
         return isExistBehaviorTree(preview.PREVIEW_BT);
@@ -92,12 +92,12 @@ public sealed class BT_Root
         string text = LogicMain.ResourceLoader.LoadAssetText(path, false);
         if (string.IsNullOrEmpty(text))
         {
-            LogicMain.DebugLog_.LogErrorFormat("[E] isExistBehaviorTree false. because LoadAssetText is null. filePathName({0})", new object[] { path });
+            LogicMain.DebugLog_.LogErrorFormat("[E] isExistBehaviorTree false. because LoadAssetText is null. filePathName({0})", path);
             return false;
         }
         if (LogicMain.Json.FromJson<BT_JsonData>(text) == null)
         {
-            LogicMain.DebugLog_.LogErrorFormat("[E] isExistBehaviorTree false. because BT_JsonData is null. filePathName({0})", new object[] { path });
+            LogicMain.DebugLog_.LogErrorFormat("[E] isExistBehaviorTree false. because BT_JsonData is null. filePathName({0})", path);
             return false;
         }
         return true;
@@ -109,13 +109,13 @@ public sealed class BT_Root
         string text = LogicMain.ResourceLoader.LoadAssetText(filePathName, true);
         if (string.IsNullOrEmpty(text))
         {
-            LogicMain.DebugLog_.LogErrorFormat("[E] BT load failed : {0}", new object[] { filePathName });
+            LogicMain.DebugLog_.LogErrorFormat("[E] BT load failed : {0}", filePathName);
             return false;
         }
         BT_JsonData? data = LogicMain.Json.FromJson<BT_JsonData>(text);
         if (data == null)
         {
-            LogicMain.DebugLog_.LogErrorFormat("[E] BT load failed. FromJson  {0}", new object[] { filePathName });
+            LogicMain.DebugLog_.LogErrorFormat("[E] BT load failed. FromJson  {0}", filePathName);
             return false;
         }
         Build(data);
@@ -130,7 +130,7 @@ public sealed class BT_Root
         }
         catch (Exception e) when (e is ArgumentException or InvalidOperationException)
         {
-            throw new StructureException($"{e.Message} {BTFileName}");
+            throw new StructureException($"{BTFileName}: {e.Message}");
         }
 
         BT_Component? start = null;

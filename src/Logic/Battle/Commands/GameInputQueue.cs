@@ -197,7 +197,7 @@ public class GameInputQueue
     {
         if (gameMain_.IsReplay || gameMain_.IsObserve)
             return false;
-        return packet.userid == gameMain_.MainUserId || gameMain_.UserManager_.FindUser(packet.userid)?.UserAI_ != null;
+        return packet.userid == gameMain_.MainUserId || gameMain_.UserAiMgr_?.HasAI(packet.userid) == true;
     }
 
     /// <summary>By frame, then user, then arrival: no two commands are equal, so every client runs them alike.</summary>
