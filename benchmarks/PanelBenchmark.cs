@@ -1,3 +1,4 @@
+using System.Linq;
 using BenchmarkDotNet.Attributes;
 using Gantry;
 using Trellis;
@@ -11,6 +12,7 @@ public class PanelBenchmark
     private const int Cards = 500;
     private Transform page = null!;
     private UILabel label = null!;
+    private UILabel[] labels = null!;
     private int number;
 
     [GlobalSetup]
@@ -33,6 +35,7 @@ public class PanelBenchmark
             label = Engine.New("label", sprite.Transform).Add<UILabel>();
             (label.font, label.text, label.outline) = (title, $"Card {i}", 2.5f);
         }
+        labels = [.. page.Obj.All<UILabel>().Take(100)];
         for (int i = 0; i < 10; i++)
             Engine.Step(0.016);
     }
@@ -59,6 +62,15 @@ public class PanelBenchmark
     {
         label.text = (++number).ToString(System.Globalization.CultureInfo.InvariantCulture);
         return label.measuredSize;
+    }
+
+    [Benchmark]
+    public void A_hundred_counting_numbers()
+    {
+        number++;
+        foreach (UILabel counting in labels)
+            counting.text = (number % 5000).ToString(System.Globalization.CultureInfo.InvariantCulture);
+        Engine.Step(0.016);
     }
 
     [GlobalCleanup]
