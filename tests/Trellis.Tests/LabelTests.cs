@@ -198,5 +198,14 @@ public sealed class LabelTests : EngineTest
         many[0].Obj.SetActive(true);
         Steps(5);
         Assert.True(many[0].mainTexture.IsAlive());
+
+        // Letters larger than a page must not ask for one page after the other.
+        pages = GlyphPage.Count;
+        for (int i = 1; i < 30; i++)
+        {
+            many[0].Transform.LocalScale = new(i, i, 1);
+            Steps(1);
+        }
+        Assert.InRange(GlyphPage.Count, 1, pages + 1);
     }
 }

@@ -78,7 +78,8 @@ internal sealed class SheetWriter
             UIWidget widget = widgets[i];
             if (widget.FrameAlpha <= 0.001f || (camera.Layers & 1 << widget.Obj.Layer) == 0)
                 continue;
-            if (widget.Filling.IsStale || widget.IsOutdated())
+            // Asked each frame, since labels notice by it whether they rest.
+            if (widget.IsOutdated() || widget.Filling.IsStale)
                 widget.Fill();
             if (widget.Filling.Count == 0 || widget.material is not { } material)
                 continue;

@@ -10,6 +10,9 @@ public partial class UILabel
     /// <summary>Frames until a label counts as resting and its letters are drawn for its exact size.</summary>
     private const int RestTime = 3;
 
+    /// <summary>In pixels; beyond that letters are enlarged.</summary>
+    private const float LargestType = 600;
+
     private GlyphPage? page;
 
     /// <summary>Pixels of the screen for a unit of this object, as the letters were drawn.</summary>
@@ -56,7 +59,12 @@ public partial class UILabel
     /// <summary>Pixels for a layout unit.</summary>
     private float ScreenDensity => Display.Height / (root?.activeHeight ?? 900);
 
-    private float Density() => (MathF.Abs(Transform.Matrix.M22) is > 0.01f and var own ? own : 1) * ScreenDensity;
+    private float Density()
+    {
+        ref readonly Mat4 matrix = ref Transform.Matrix;
+        float scale = MathF.Sqrt(matrix.M21 * matrix.M21 + matrix.M22 * matrix.M22);
+        return MathF.Min((scale > 0.01f ? scale : 1) * ScreenDensity, LargestType / usedSize);
+    }
 
     private bool TryFill(List<Vec3> vertices, List<Vec2> uvs, List<Color> colors)
     {
