@@ -20,6 +20,7 @@ public sealed class SpriteTests : EngineTest
         [
             new() { name = "plain", rect = new(0, 0, 20, 10) },
             new() { name = "frame", rect = new(20, 0, 20, 20), border = new(5, 5, 5, 5) },
+            new() { name = "pattern", rect = new(0, 20, 30, 30) },
             new() { name = "btn_nor", rect = new(0, 50, 10, 10) },
             new() { name = "btn_over", rect = new(10, 50, 10, 10) },
             new() { name = "btn_press", rect = new(20, 50, 10, 10) },
@@ -39,6 +40,7 @@ public sealed class SpriteTests : EngineTest
     [Theory]
     [InlineData("plain", UISprite.Kind.Simple, 0.3f, UISprite.FillDirection.LeftToRight, false, "-50 -50 50 50", 1)]
     [InlineData("frame", UISprite.Kind.Sliced, 0.3f, UISprite.FillDirection.LeftToRight, false, "-50 -50 50 50", 9)]
+    [InlineData("pattern", UISprite.Kind.Tiled, 0.3f, UISprite.FillDirection.LeftToRight, false, "-50 -50 50 50", 16)]
     [InlineData("plain", UISprite.Kind.Filled, 0.25f, UISprite.FillDirection.LeftToRight, false, "-50 -50 -25 50", 1)]
     [InlineData("plain", UISprite.Kind.Filled, 0.25f, UISprite.FillDirection.LeftToRight, true, "25 -50 50 50", 1)]
     [InlineData("plain", UISprite.Kind.Filled, 0.25f, UISprite.FillDirection.RightToLeft, false, "25 -50 50 50", 1)]

@@ -14,6 +14,9 @@ public class UISprite : UIWidget
         /// <summary>Corners keep their size, edges and middle stretch.</summary>
         Sliced,
 
+        /// <summary>Repeated in its own size from the lower left, cut off at the other edges.</summary>
+        Tiled,
+
         /// <summary>As much of it as <see cref="fillAmount"/> says. With borders it is laid out like a sliced one, then cut.</summary>
         Filled,
     }
@@ -113,13 +116,22 @@ public class UISprite : UIWidget
         Vec4 area = drawingDimensions;
         Vec4 picture = sprite.rect / new Vec4(page.Width, page.Height, page.Width, page.Height);
         QuadList quads = new(vertices, uvs, colors, area, hasGradient ? top * Tint : Tint, hasGradient ? bottom * Tint : Tint);
-        Vec4 border = ownKind == Kind.Simple ? default : sprite.border;
+        Vec4 border = ownKind is Kind.Simple or Kind.Tiled ? default : sprite.border;
         if (ownKind == Kind.Filled && ownDirection == FillDirection.Radial)
             quads.AddRadial(area, picture, amount, isInverted);
+        else if (ownKind == Kind.Tiled)
+            AddTiles(quads, area, picture, Vec2.Max(PictureSize, Vec2.One));
         else if (border == default)
             quads.Add(area, picture, Cut(area));
         else
             AddSlices(quads, area, picture, border, new Vec2(shown.density / page.Width, shown.density / page.Height));
+    }
+
+    private static void AddTiles(in QuadList quads, Vec4 area, Vec4 picture, Vec2 tile)
+    {
+        for (float y = area.Y; y < area.W; y += tile.Y)
+            for (float x = area.X; x < area.Z; x += tile.X)
+                quads.Add(new(x, y, x + tile.X, y + tile.Y), picture, area);
     }
 
     private void AddSlices(in QuadList quads, Vec4 area, Vec4 picture, Vec4 border, Vec2 pixel)
