@@ -116,7 +116,8 @@ public class ScriptNodeTests
         battle.Step(2);
         K.Vector3 blue = battle.Main.UnitManager_.FindUnitbyUnitSerialName("s1")!.Position;
         K.Vector3 red = battle.Main.UnitManager_.FindUnitbyUnitSerialName("s2")!.Position;
-        Assert.Equal((blue.x, blue.z), (-red.x, -red.z));
+        Assert.Equal((-5.5f, -3.5f), (blue.x, blue.z));
+        Assert.Equal((5.5f, 3.5f), (red.x, red.z));
         Assert.Empty(own.RunningNodes.Concat(other.RunningNodes));
     }
 }

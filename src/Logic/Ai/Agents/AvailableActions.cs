@@ -192,11 +192,9 @@ public sealed class AvailableActions
     internal List<int> GetCells(AvailableAction.DragableType dragable, List<int> cells, int halfRadius)
     {
         int key = (int)dragable * 10 + halfRadius;
-        if (!dragableApplyRadiusPositions.TryGetValue(key, out List<int>? result))
-        {
-            result = new List<int>(CellCapacity);
-            dragableApplyRadiusPositions.Add(key, result);
-        }
+        // Every snapping card has places of its own.
+        if (dragable == AvailableAction.DragableType.DragableSnap || !dragableApplyRadiusPositions.TryGetValue(key, out List<int>? result))
+            dragableApplyRadiusPositions[key] = result = new List<int>(CellCapacity);
         if (result.Count > 0)
             return result;
         if (halfRadius == 0)

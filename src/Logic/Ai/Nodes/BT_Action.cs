@@ -141,10 +141,11 @@ public sealed class BT_Action(BT_ExportActionData data) : BT_StepNode(data)
         int level = btData.intParam5 >= 1 ? btData.intParam5 : 1;
         int growCost = btData.intParam4 == 0 ? 1 : System.Math.Min(btData.intParam4, card.FindMaximumCost(level));
         Vector3 position = CellPosition(gameMain, btData.intParam2, btData.intParam3, team == enumTeam.Red);
-        if (btData.stringParam1.Length != 0)
-            position.x = btRoot!.GetValue_Float(btData.stringParam1);
+        // The unit's own name is also the key of its x: without such a value it stands where the cell says.
+        if (btRoot!.HasValue_Float(btData.stringParam1))
+            position.x = btRoot.GetValue_Float(btData.stringParam1);
         if (btData.stringParam2.Length != 0)
-            position.z = btRoot!.GetValue_Float(btData.stringParam2);
+            position.z = btRoot.GetValue_Float(btData.stringParam2);
         CreateUnits(gameMain, card, team, userId, position.x, position.z, growCost, level, baseWayZ);
     }
 

@@ -283,6 +283,8 @@ public sealed class BT_Root
 
     public float GetValue_Float(string key) => value_float_Table.GetValueOrDefault(key);
 
+    public bool HasValue_Float(string key) => value_float_Table.ContainsKey(key);
+
     public void SetValue_bool(string key, bool value) => value_bool_Table[key] = value;
 
     public void SetValue_int(string key, int value) => value_int_Table[key] = value;
