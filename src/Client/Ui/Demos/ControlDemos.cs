@@ -45,6 +45,39 @@ internal static class ControlDemos
         }
     }
 
+    /// <summary>A page as screens have them: bar, tabs over a sheet, prizes, news, a note.</summary>
+    [Demo]
+    public static void Page()
+    {
+        DemoStage stage = new();
+        SceneObject bar = stage.Put("top_bar", "Prizes", 800, 48);
+        Text(bar, "gold/label", "12 480");
+        Text(bar, "gems/label", "320");
+
+        (string Name, string Icon)[] tabs = [("Daily", "icon_event"), ("Season", "icon_season_pass"), ("Friends", "icon_gift")];
+        for (int i = 0; i < tabs.Length; i++)
+        {
+            Toggle tab = stage.Put("tab_icon", tabs[i].Name, 190 + i * 254, 153, 248, 66).Get<Toggle>()!;
+            tab.Transform.Find("icon")!.Obj.Get<UISprite>()!.spriteName = tabs[i].Icon;
+            tab.Set(i == 0, false);
+        }
+        stage.Put("badge_new", 814, 130);
+        stage.Put("sheet", 800, 500, 1520, 640).Get<UISprite>()!.spriteName = "panel_felt";
+
+        (string Picture, string Amount)[] prizes = [("gold2", "100"), ("gem2", "20"), ("box_2", "1"), ("gold4", "900"), ("box_5", "1")];
+        for (int i = 0; i < prizes.Length; i++)
+        {
+            float x = 260 + i * 270;
+            stage.Put("sheet", x, 420, 236, 300).Get<UISprite>()!.spriteName = "row_paper";
+            SceneObject prize = stage.Put("reward", prizes[i].Amount, x, 380);
+            prize.Transform.Find("icon")!.Obj.Get<UISprite>()!.spriteName = prizes[i].Picture;
+            stage.Put(i == 2 ? "button_primary" : "button_second", i < 2 ? "Taken" : "Take", x, 520, 180, 70).Get<UIButton>()!.isEnabled = i == 2;
+        }
+        stage.Put("chosen", 800, 418, 262, 330);
+        stage.Put("badge_count", "3", 912, 268, 64, 36);
+        stage.Put("tip", "A new prize waits every day at six in the morning. Who misses one goes on where he stopped.", 800, 690, 620, 104);
+    }
+
     /// <summary>The small movements, each on its button.</summary>
     [Demo]
     public static void Motions()
