@@ -40,10 +40,11 @@ public class RandomPlayerTests
                 live.Add(match.Main);
             }
 
+            // Seen by the player across: nothing may hang on whose screen it is.
             var again = new MatchRecording(false);
             using var replay = new HeadlessMatch(new HeadlessMatchSetup
             {
-                Players = setup.Players, Seed = seed, Commands = match.Commands, PlayMode = enumPlayMode.Replay,
+                Players = [setup.Players[1], setup.Players[0]], Seed = seed, Commands = match.Commands, PlayMode = enumPlayMode.Replay,
             });
             replay.Run(again);
             Assert.True(MatchComparer.FindFirstDifference(live, again) == null, $"The replay of seed {seed} is another battle.");
