@@ -19,19 +19,22 @@ public class CardPreviewProperty : IProperty<int>
     public string PHASENAME_5 = "PHASENAME_5";
     public int PHASETIME_5 = 5000;
 
+    private string[]? phaseName;
+    private int[]? phaseTime;
+
     public int GetKey() => CARD_ID;
 
     public string GetPhaseName(int index)
     {
-        string[] names = [PHASENAME_1, PHASENAME_2, PHASENAME_3, PHASENAME_4, PHASENAME_5];
-        return index >= 0 && index < PHASECOUNT && index < names.Length ? names[index] : "";
+        phaseName ??= [PHASENAME_1, PHASENAME_2, PHASENAME_3, PHASENAME_4, PHASENAME_5];
+        return index < PHASECOUNT && phaseName.Valid(index) ? phaseName[index] : "";
     }
 
     /// <summary>Milliseconds.</summary>
     public int GetPhaseTimeMS(int index)
     {
-        int[] times = [PHASETIME_1, PHASETIME_2, PHASETIME_3, PHASETIME_4, PHASETIME_5];
-        return index >= 0 && index < PHASECOUNT && index < times.Length ? times[index] : 0;
+        phaseTime ??= [PHASETIME_1, PHASETIME_2, PHASETIME_3, PHASETIME_4, PHASETIME_5];
+        return index < PHASECOUNT && phaseTime.Valid(index) ? phaseTime[index] : 0;
     }
 }
 

@@ -42,7 +42,7 @@ public partial class DB
 
     /// <summary>The highest tier comes first.</summary>
     public List<TeamMissionTierProperty> FindTeamMissionTierProperty(int groupId) =>
-        Sorted(teamMissionTierTable.Values.Where(row => row.GROUP_ID == groupId), default(HighestTierFirst));
+        Sorted(teamMissionTierTable.Values.Where(row => row.GROUP_ID == groupId), default(SortTeamMissionTier));
 
     public TeamMissionTierProperty? FindTeamMissionTierHighestProperty(int groupId) =>
         teamMissionTierTable.Values.Where(row => row.GROUP_ID == groupId).MaxBy(row => row.MISSION_TIER);
@@ -60,7 +60,7 @@ public partial class DB
     private static bool IsHeraldBaseCard(CardProperty card) =>
         card.USE_ABLE && card.CARD_TYPE == enumCardType.HERALD && card.CARD_ID == card.CARD_BASE_ID;
 
-    private readonly struct HighestTierFirst : IComparer<TeamMissionTierProperty>
+    private readonly struct SortTeamMissionTier : IComparer<TeamMissionTierProperty>
     {
         public int Compare(TeamMissionTierProperty? a, TeamMissionTierProperty? b) => b!.MISSION_TIER.CompareTo(a!.MISSION_TIER);
     }
