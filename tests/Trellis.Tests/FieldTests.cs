@@ -133,6 +133,49 @@ public sealed class FieldTests : EngineTest
         Assert.Equal("XY", field.value);
     }
 
+    [Theory]
+    [InlineData(InputField.ReturnKey.Default, false)]
+    [InlineData(InputField.ReturnKey.Submit, true)]
+    public void In_several_lines_the_return_key_does_what_is_wanted(InputField.ReturnKey mode, bool plainSubmits)
+    {
+        field.label!.multiLine = true;
+        field.label.overflow = UILabel.Overflow.GrowHeight;
+        field.onReturnKey = mode;
+        Type("one");
+        if (plainSubmits)
+            Chord(Key.Return);
+        else
+            Press(Key.Return);
+        Type("two");
+        Press(Key.Up);
+        Type("!");
+        Press(Key.Down);
+        Type("?");
+        Assert.Equal("one!\ntwo?", field.value);
+        Assert.True(field.isSelected);
+
+        if (plainSubmits)
+            Press(Key.Return);
+        else
+            Chord(Key.Return);
+        Assert.Equal(["submit", "ok"], heard[^2..]);
+        Assert.False(field.isSelected);
+    }
+
+    [Fact]
+    public void Of_many_lines_those_around_the_caret_are_seen()
+    {
+        (field.label!.multiLine, field.label.overflow, field.label.pivot) = (true, UILabel.Overflow.Clamp, UIWidget.Pivot.TopLeft);
+        field.label.Resize(260, 110);
+        field.value = "1\n2\n3\n4\n5\n6";
+        Assert.Equal("4\n5\n6", field.label.text);
+        for (int i = 0; i < 4; i++)
+            Press(Key.Up);
+        Assert.Equal("2\n3\n4\n5\n6", field.label.text);
+        Press(Key.End);
+        Assert.Equal("4\n5\n6", field.label.text);
+    }
+
     [Fact]
     public void Enter_submits_escape_does_not_and_elsewhere_ends_typing()
     {

@@ -43,7 +43,7 @@ internal sealed class CaretMark : ColorBox
         Vec2 place = label.PlaceOf(caretIndex);
         caret = new(place.X + Thickness / 2, place.Y - down, Thickness, up + down);
         boxes.Clear();
-        for (int i = int.Max(from, 0); i < to; i++)
+        for (int i = int.Max(from, 0); i < to && label.LineOf(i) < label.SeenLines; i++)
         {
             Vec2 start = label.PlaceOf(i), end = label.PlaceOf(i + 1);
             // The last one of a line reaches to where the line ends.

@@ -17,6 +17,7 @@ public partial class InputField
 
     /// <summary>First character that the label shows.</summary>
     private int seenFrom;
+    private int firstLine;
 
     /// <summary>Where the selection began.</summary>
     public int selectionStart { get; set; }
@@ -82,8 +83,9 @@ public partial class InputField
                 GoTo(selectionStart == selectionEnd || IsShiftDown ? TypedText.Next(mValue, selectionEnd) : SelectionTo);
                 return true;
             case Key.Up or Key.Down when IsMultiLine && label.IsAlive():
-                Vec2 place = label.PlaceOf(selectionEnd - seenFrom);
-                GoTo(seenFrom + label.IndexAt(place + new Vec2(0, (key == Key.Up ? 1.5f : -0.9f) * label.fontSize)));
+                // Lines above and below those that are seen count too.
+                label.text = mValue;
+                GoTo(label.IndexAt(label.PlaceOf(selectionEnd) + new Vec2(0, (key == Key.Up ? 1.5f : -0.9f) * label.fontSize)));
                 return true;
             case Key.Home or Key.Up:
                 GoTo(0);
@@ -144,7 +146,7 @@ public partial class InputField
     {
         if (IsMultiLine)
         {
-            shown.text = mValue;
+            ShowCaretLine(shown);
             return;
         }
         // More never fit, however narrow the letters are.
@@ -159,6 +161,17 @@ public partial class InputField
             skipped = TypedText.Next(shown.text, skipped);
         seenFrom += skipped;
         shown.text = mValue.Substring(seenFrom, Math.Min(most, mValue.Length - seenFrom));
+    }
+
+    /// <summary>Of more lines than the box holds those around the caret are seen.</summary>
+    private void ShowCaretLine(UILabel shown)
+    {
+        shown.text = mValue;
+        int caret = shown.LineOf(selectionEnd), last = shown.LineOf(mValue.Length), room = shown.SeenLines;
+        firstLine = Math.Clamp(firstLine, Math.Max(0, caret - room + 1), Math.Min(caret, Math.Max(0, last - room + 1)));
+        seenFrom = shown.StartOf(firstLine);
+        if (seenFrom > 0)
+            shown.text = mValue[seenFrom..];
     }
 
     private int IndexUnderPointer()

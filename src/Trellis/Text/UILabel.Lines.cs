@@ -74,13 +74,30 @@ public partial class UILabel
 
     private float LineHeight => Font.LineHeightOf(shaped) * usedSize;
 
-    /// <summary>Where the character begins, on its baseline, in this object's space; the count of characters = the end. Also for those that the box cuts off.</summary>
-    public Vec2 PlaceOf(int index)
+    /// <summary>Lines that the box holds.</summary>
+    internal int SeenLines
+    {
+        get
+        {
+            Measure();
+            return shownLines;
+        }
+    }
+
+    /// <summary>The line in which a character stands.</summary>
+    internal int LineOf(int index)
     {
         Measure();
         int line = lines.All.Count - 1;
         while (line > 0 && StartOf(line) > index)
             line--;
+        return line;
+    }
+
+    /// <summary>Where the character begins, on its baseline, in this object's space; the count of characters = the end. Also for those that the box cuts off.</summary>
+    public Vec2 PlaceOf(int index)
+    {
+        int line = LineOf(index);
         float x = LineStart(line);
         TextLines.Line own = lines.All[line];
         for (int i = own.From; i < own.To; i++)
@@ -276,7 +293,7 @@ public partial class UILabel
 
     private int CharacterAt(int cluster) => cluster < shaped.Clusters.Count ? shaped.Clusters[cluster].Start : marked.Plain.Length;
 
-    private int StartOf(int line) => CharacterAt(lines.All[line].From);
+    internal int StartOf(int line) => CharacterAt(lines.All[line].From);
 
     private float LineStart(int line)
     {

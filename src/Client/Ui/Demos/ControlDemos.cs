@@ -131,7 +131,7 @@ internal static class ControlDemos
     public static void Settings()
     {
         DemoStage stage = new();
-        stage.Put("sheet", 800, 450, 760, 620);
+        stage.Put("sheet", 800, 510, 760, 680);
         stage.Text("Volume", 520, 270, pivot: UIWidget.Pivot.Left);
         Slider slider = stage.Put("slider", 950, 270).Get<Slider>()!;
         ProgressBar gauge = stage.Put("gauge", 950, 340, 300, 36).Get<ProgressBar>()!;
@@ -147,7 +147,11 @@ internal static class ControlDemos
         name.characterLimit = 12;
         name.defaultText = "Your name";
         name.wrongNote!.text = "3 to 12 letters";
-        SceneObject done = stage.Put("button_primary", "Done", 800, 650);
+        stage.Text("Notice", 520, 590, pivot: UIWidget.Pivot.Left);
+        InputField notice = stage.Put("field_lines", 920, 640).Get<InputField>()!;
+        notice.characterLimit = 100;
+        notice.value = "We meet at eight.\nBring candles!";
+        SceneObject done = stage.Put("button_primary", "Done", 800, 760);
         name.onChange.Add(Judge);
         Judge();
 
