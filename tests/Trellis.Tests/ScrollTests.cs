@@ -192,6 +192,12 @@ public sealed class ScrollTests : EngineTest
         Steps(120);
         SceneObject middle = Assert.Single(chosen.Select(name => list.Transform.Find(name)!.Obj));
         Assert.Equal(0, middle.Transform.Position.Y, 0.2);
+
+        // The first one too, though that leaves the place above it empty.
+        Feed.Wheel(9);
+        Steps(240);
+        Assert.Equal(0, shown[snap.centeredObject!]);
+        Assert.Equal(0, snap.centeredObject!.Transform.Position.Y, 0.2);
     }
 
     [Fact]

@@ -125,6 +125,7 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
     {
         if (!draggedItems.Contains(this))
             draggedItems.Add(this);
+        dragScroll ??= Obj.Get<DragScroll>();
         Block(true);
         parent = Transform.Parent;
         home = Transform.LocalPosition;
@@ -195,15 +196,11 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
         collider2D = Obj.Get<BoxArea>();
     }
 
-    protected override void HookEnabled() { }
-
     protected override System.Collections.IEnumerator? HookFirstRun()
     {
         dragScroll ??= Obj.Get<DragScroll>();
         return null;
     }
-
-    protected override void HookFrame() { }
 
     /// <summary>Hidden in mid-drag, it is dropped over nothing.</summary>
     protected override void HookDisabled() => StopDragging(null);

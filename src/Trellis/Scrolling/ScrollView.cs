@@ -62,6 +62,7 @@ public class ScrollView : Component
     private bool isHeld;
     private Vec2 finger;
     private Vec2 wheelRest;
+    private int draggedIn;
 
     /// <summary>Units a second.</summary>
     public Vec2 momentum { get; set; }
@@ -152,6 +153,7 @@ public class ScrollView : Component
         finger = now;
         if (move == Vec2.Zero)
             return;
+        draggedIn = Clock.Frame;
         // Smoothed over some frames: the last movement alone says little about a fling.
         momentum = Vec2.Lerp(momentum, move / MathF.Max(Clock.UnscaledDelta, 0.001f), 0.5f);
         if (restrictToPanel && Gap() != Vec2.Zero)
@@ -262,8 +264,6 @@ public class ScrollView : Component
     /// <summary>The spring has moved the content, past <see cref="MoveRelative"/>.</summary>
     protected internal virtual void OnUpdateBySpringPanel() { }
 
-    protected override void HookCreated() { }
-
     protected override void HookEnabled()
     {
         horizontalBar?.onChange.Add(FollowBars);
@@ -280,13 +280,15 @@ public class ScrollView : Component
 
     protected override void HookDisabled() => isHeld = false;
 
-    protected override void HookDestroyed() { }
-
     protected override void HookLate()
     {
         float passed = Clock.UnscaledDelta;
         if (isHeld)
-            momentum *= 1 - Springs.Share(EndFriction, passed);
+        {
+            // Who holds still before he lets go flings nothing.
+            if (draggedIn != Clock.Frame)
+                momentum *= 1 - Springs.Share(EndFriction, passed);
+        }
         else if (wheelRest != Vec2.Zero)
             Roll(passed);
         else if (momentum != Vec2.Zero)
@@ -308,15 +310,23 @@ public class ScrollView : Component
         Vec2 step = wheelRest.Length() < 0.5f ? wheelRest : wheelRest * Springs.Share(WheelStrength, passed);
         wheelRest -= step;
         MoveWorld(new(step, 0));
-        // The wheel stops hard at the ends: it has no finger to spring back under.
-        if (restrictToPanel)
+        if (snapper is { IsLive: true })
+        {
+            if (wheelRest == Vec2.Zero)
+                snapper.Recenter();
+        }
+        else if (restrictToPanel)
+        {
+            // The wheel stops hard at the ends: there is no finger under which it could spring back.
             RestrictToView(true);
+        }
     }
 
     private void Settle()
     {
         momentum = default;
-        if (restrictToPanel)
+        // The child in the middle may leave a gap on purpose.
+        if (restrictToPanel && snapper is not { IsLive: true })
             RestrictToView(false);
     }
 
@@ -355,7 +365,8 @@ public class ScrollView : Component
     {
         ScrollMovement.Horizontal => new(move.X, 0),
         ScrollMovement.Vertical => new(0, move.Y),
-        ScrollMovement.Custom => Vec2.Dot(move, Vec2.Normalize(customMovement)) * Vec2.Normalize(customMovement),
+        ScrollMovement.Custom when customMovement == Vec2.Zero => Vec2.Zero,
+        ScrollMovement.Custom => Vec2.Dot(move, customMovement) / customMovement.LengthSquared() * customMovement,
         _ => move,
     };
 
