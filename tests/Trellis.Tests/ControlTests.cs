@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.IO;
 using System.Linq;
 using Gantry;
 using Gantry.Tests;
@@ -52,6 +53,33 @@ public sealed class ControlTests : EngineTest
         Finger.Tap(toggle.Obj);
         Steps(3);
         Assert.False(toggle.value);
+    }
+
+    [Theory]
+    [InlineData("Toggle", "true")]
+    [InlineData("ProgressBar", "0.5")]
+    [InlineData("InputField", "\"name\", \"characterLimit\": 3")]
+    [InlineData("FoldOut", "1, \"choices\": [\"a\", \"b\"]")]
+    public void Values_that_a_layout_brings_are_no_changes(string name, string value)
+    {
+        File.WriteAllText(Path.Combine(Folders.Assets, "control.json"),
+            $$"""{ "name": "control", "PositionTween": { "enabled": false }, "{{name}}": { "onChange": "PlayForward", "value": {{value}} } }""");
+        SceneObject template = Assets.Load<Blueprint>("control")!.Root;
+        SceneObject made = UiTree.Add(stage, template);
+        Assert.Equal((1, "nam"), (made.Get<FoldOut>()?.value ?? 1, made.Get<InputField>()?.value ?? "nam"));
+        Assert.Equal((false, false), (template.Get<PositionTween>()!.Enabled, made.Get<PositionTween>()!.Enabled));
+        Assert.Empty(Complaints);
+    }
+
+    [Fact]
+    public void Hidden_windows_keep_their_groups_too()
+    {
+        SceneObject window = UiTree.Add(stage, "window");
+        window.SetActive(false);
+        Toggle first = Tab("first", 1, window.Transform), second = Tab("second", 1, window.Transform);
+        first.Set(true, false);
+        second.Set(true, false);
+        Assert.False(first.value);
     }
 
     [Fact]

@@ -40,6 +40,9 @@ public abstract class Component : EngineObject
     /// <summary>Switched on, on an object that is active in the hierarchy.</summary>
     public bool IsLive { get; private set; }
 
+    /// <summary>Has had its created hook. Before that a document or a copy may still be filling in members: tell nobody of changes.</summary>
+    protected bool IsCreated => created;
+
     /// <summary>Has had its first-run hook, so frame and late hooks may come.</summary>
     internal bool Ran { get; private set; }
 

@@ -43,7 +43,14 @@ public class FoldOut : UIWidgetContainer, IOnClick
     public int value
     {
         get => chosen;
-        set => Set(value, true);
+        set
+        {
+            // The choices may come after it.
+            if (IsCreated)
+                Set(value, true);
+            else
+                chosen = value;
+        }
     }
 
     public void Set(int index, bool notify)

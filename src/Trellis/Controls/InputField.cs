@@ -70,7 +70,7 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
     public string value
     {
         get => mValue;
-        set => Set(value, true);
+        set => Set(value, IsCreated);
     }
 
     /// <summary>Seen while the field is empty.</summary>
@@ -190,6 +190,9 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
         RunOk();
         DropFocus();
     }
+
+    /// <summary>The limit and the label may have come after the value.</summary>
+    protected override void HookCreated() => Set(mValue, false);
 
     protected override void HookEnabled()
     {

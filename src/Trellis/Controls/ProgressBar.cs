@@ -22,7 +22,7 @@ public class ProgressBar : UIWidgetContainer
     public float value
     {
         get => share;
-        set => Set(value, true);
+        set => Set(value, IsCreated);
     }
 
     /// <summary>Number of values that the bar can take; below 2 = all.</summary>

@@ -9,8 +9,6 @@ namespace Trellis;
 /// </summary>
 public class Toggle : UIWidgetContainer, IOnClick, IOnOver
 {
-    private static readonly List<Toggle> Live = [];
-
     /// <summary>Toggles of one number under the same panel exclude each other; 0 = on its own.</summary>
     public int group;
 
@@ -53,7 +51,7 @@ public class Toggle : UIWidgetContainer, IOnClick, IOnOver
         set
         {
             if (value != isOn)
-                Set(value, true);
+                Set(value, IsCreated);
         }
     }
 
@@ -73,15 +71,18 @@ public class Toggle : UIWidgetContainer, IOnClick, IOnOver
     /// <param name="notify">true: the handlers run even without a change; false: never.</param>
     public void Set(bool on, bool notify)
     {
-        Toggle? old = on ? Chosen() : null;
+        List<Toggle> others = on && group != 0 ? Others() : [];
         isOn = on;
-        if (old is not null)
-            old.isOn = false;
-        old?.Show();
+        foreach (Toggle other in others)
+        {
+            other.isOn = false;
+            other.Show();
+        }
         Show();
         if (!notify)
             return;
-        old?.onChange.Run(old);
+        foreach (Toggle other in others)
+            other.onChange.Run(other);
         onChange.Run(this);
         if (on)
             onChecked.Run(this);
@@ -100,21 +101,16 @@ public class Toggle : UIWidgetContainer, IOnClick, IOnOver
         Show();
     }
 
-    protected override void HookEnabled()
-    {
-        Live.Add(this);
-        Show();
-    }
+    protected override void HookEnabled() => Show();
 
-    protected override void HookDisabled() => Live.Remove(this);
-
-    /// <summary>The other one of the group that is on.</summary>
-    private Toggle? Chosen()
+    /// <summary>Those of the group that are on, also in windows that are not shown yet.</summary>
+    private List<Toggle> Others()
     {
-        if (group == 0)
-            return null;
         Panel? panel = Obj.Above<Panel>();
-        return Live.Find(other => other != this && other.isOn && other.group == group && other.Obj.Above<Panel>() == panel);
+        Transform top = panel?.Transform ?? Transform;
+        while (panel is null && top.Parent is { } parent)
+            top = parent;
+        return top.Obj.All<Toggle>(true).FindAll(other => other != this && other.isOn && other.group == group && other.Obj.Above<Panel>() == panel);
     }
 
     private void Show()
