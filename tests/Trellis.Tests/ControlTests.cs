@@ -176,6 +176,29 @@ public sealed class ControlTests : EngineTest
     }
 
     [Fact]
+    public void A_typewriter_shows_letter_by_letter_and_can_be_hurried()
+    {
+        Folders.Assets = ContentFolder();
+        UILabel label = UiTree.Add(stage, "text").Add<UILabel>();
+        Typewriter writer = label.Obj.Add<Typewriter>();
+        writer.charsPerSecond = 60;
+        writer.onFinished.Add(() => heard.Add(label.text));
+        Steps(3);
+        label.text = "[ff0000]Welcome[-] back";
+        Steps(5);
+        Assert.InRange(label.shownCharacters, 4, 5);
+        Steps(20);
+        Assert.Equal((-1, 1), (label.shownCharacters, heard.Count));
+
+        label.text = "Once more, and longer";
+        Steps(3);
+        Assert.InRange(label.shownCharacters, 2, 3);
+        writer.Finish();
+        writer.Finish();
+        Assert.Equal((-1, "Once more, and longer", 2), (label.shownCharacters, heard[^1], heard.Count));
+    }
+
+    [Fact]
     public void Movements_end_where_they_began_however_often_they_are_made()
     {
         SceneObject obj = UiTree.Add(stage, "obj");

@@ -23,8 +23,9 @@ public class Typewriter : Component
     public void ResetToBeginning()
     {
         shown = 0;
-        isActive = true;
         typed = Label?.text ?? "";
+        // Nothing to write is no end to tell of: the text comes later.
+        isActive = typed != "";
         Show(0);
     }
 
