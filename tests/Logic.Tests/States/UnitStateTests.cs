@@ -137,6 +137,30 @@ public class UnitStateTests
     }
 
     [Theory]
+    [InlineData(enumAbility.PULL, 1, 9, 1, 24)]
+    [InlineData(enumAbility.KNOCKBACK, 3, 1500, 0, 15)]
+    [InlineData(enumAbility.RUSH, 2, 4, 8, 15)]
+    [InlineData(enumAbility.STUN, 0, 0, 0, 15)]
+    public void A_second_blow_counts_like_the_first(enumAbility kind, int value1, int value2, int value3, int frames)
+    {
+        using var stage = new AbilityStage();
+        Unit unit = stage.Target;
+        Unit other = stage.Put(enumTeam.Blue, AbilityRows.Post, 8f, 3f);
+        stage.Cast(kind, 500, value1, value2, value3);
+        stage.Step(10);
+        enumUnitState state = unit.Fsm.GetCurrentStateEnum();
+        stage.Cast(other, unit, kind, 500, value1, value2, value3);
+        stage.Step(frames);
+        Assert.Equal(state, unit.Fsm.GetCurrentStateEnum());
+        stage.Step(6);
+        Assert.NotEqual(state, unit.Fsm.GetCurrentStateEnum());
+        if (kind == enumAbility.PULL)
+        {
+            Assert.InRange(Vector3.Magnitude(unit.Position - other.Position), 0f, 1.5f);
+        }
+    }
+
+    [Theory]
     [InlineData(enumAbility.PULL, 1, 0, 1)]
     [InlineData(enumAbility.RUSH, 2, 4, 0)]
     public void A_move_without_speed_does_not_hold_the_unit_for_ever(enumAbility kind, int value1, int value2, int value3)

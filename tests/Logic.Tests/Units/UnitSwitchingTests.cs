@@ -56,6 +56,21 @@ public class UnitSwitchingTests
     }
 
     [Fact]
+    public void What_a_unit_suffers_from_ends_in_time_also_in_its_other_body()
+    {
+        for (var frames = 0; frames < 16; frames++)
+        {
+            using AbilityStage stage = new(AbilityRows.Shifter);
+            stage.Cast(enumAbility.FRENZY, 500);
+            stage.Step(frames);
+            stage.Cast(stage.Target, stage.Target, enumAbility.TRANSFORM, 0, AbilityRows.Bird, 1);
+            stage.Step(20);
+            var body = stage.Main.UnitManager_.UnitList.Find(unit => unit.UnitId == AbilityRows.Bird)!;
+            Assert.False(body.BuffCtrl.IsActiveBuff(enumAbility.FRENZY), $"Changed after {frames} frames, it lasts for ever.");
+        }
+    }
+
+    [Fact]
     public void A_body_that_dies_takes_the_unit_with_it()
     {
         using AbilityStage stage = new();

@@ -1,3 +1,5 @@
+using System;
+
 namespace K.Logic;
 
 // Whether an ability may be applied to this unit, and what follows when one is applied or ends.
@@ -49,12 +51,12 @@ public sealed partial class Unit
     public bool CanApplyAbility(
         int attackerSkillID, enumAbilityBuffType buffType, int abilityGroupID, enumAbility ability, Unit? attacker)
     {
-        if (UnitProp.UNIT_TYPE is enumUnitType.SPELL or enumUnitType.PROJECTILE)
+        if (UnitProp.UNIT_TYPE is enumUnitType.SPELL or enumUnitType.PROJECTILE || IsTeleporting())
         {
             return false;
         }
         int[]? immuneGroups = UnitProp.IMMUNE_ABILITY_GROUP_IDs;
-        if (immuneGroups != null && System.Array.IndexOf(immuneGroups, abilityGroupID) >= 0)
+        if (immuneGroups != null && Array.IndexOf(immuneGroups, abilityGroupID) >= 0)
         {
             return false;
         }
@@ -103,7 +105,8 @@ public sealed partial class Unit
         other.Callback_ActiveBuff(buff =>
         {
             rest.CopyFrom(buff.Params);
-            rest.duration = AbilityExtention.ConvertMiliSec(buff.RemainTime);
+            // Less than a millisecond left must not become nothing: that would mean for ever.
+            rest.duration = buff.RemainTime > 0f ? Math.Max(1, AbilityExtention.ConvertMiliSec(buff.RemainTime)) : 0;
             ApplyRetainBuffAbility(buff.ParentSkillID, buff.AbilityProp, rest, buff.AttackerUnit);
         });
         other.OnSwitchBuffCtrl(OnRemovedAbility);

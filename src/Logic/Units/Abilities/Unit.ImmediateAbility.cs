@@ -115,7 +115,7 @@ public sealed partial class Unit
 
     private void BeginKnockBack(AbilityParameter p, Vector3 forceDir)
     {
-        if (!canMoveUnit || Fsm.TransitionState<UnitState_KnockBack>(enumUnitState.KnockBack, false) is not { } state)
+        if (!canMoveUnit || BeginFlight<UnitState_KnockBack>(enumUnitState.KnockBack) is not { } state)
         {
             return;
         }
@@ -130,7 +130,7 @@ public sealed partial class Unit
     private void BeginPull(Unit attacker, AbilityParameter p)
     {
         if (canMoveUnit && UnitState_Pull.IsCanPull(attacker, this, p.value1, p.value2)
-            && Fsm.TransitionState<UnitState_Pull>(enumUnitState.Pull, false) is { } state)
+            && BeginFlight<UnitState_Pull>(enumUnitState.Pull) is { } state)
         {
             state.OnInit(attacker, this, "", p.value1, p.value2, p.value3);
             StopSignalMove();
@@ -151,7 +151,7 @@ public sealed partial class Unit
     {
         if (!canMoveUnit
             || !UnitState_Rush.PrePare(this, p, out Vector3 dest, out Vector3 velocity, out float totalTime, out float moveTime)
-            || Fsm.TransitionState<UnitState_Rush>(enumUnitState.Rush, false) is not { } state)
+            || BeginFlight<UnitState_Rush>(enumUnitState.Rush) is not { } state)
         {
             return;
         }
@@ -164,20 +164,22 @@ public sealed partial class Unit
         StopSignalMove();
     }
 
-    /// <summary>Another movement has taken over from the one an action's signals had begun.</summary>
-    private void StopSignalMove()
+    /// <summary>Requests a flight. One of the same kind that is under way ends: the new one starts from where the unit is now.</summary>
+    private T? BeginFlight<T>(enumUnitState flight) where T : UnitFsmStateBase
     {
-        if (signalMoveCtrl is { IsMoving: true })
+        T? state = Fsm.TransitionState<T>(flight, false);
+        if (state != null && state == Fsm.CurState)
         {
-            signalMoveCtrl.OnMoveStop();
+            BreakOffFlight();
         }
+        return state;
     }
 
     private void TauntEnemies(float radius)
     {
         GameMain_.UnitManager_.CallbackInRange(Position, radius, EnemyTeam, enemy =>
         {
-            if (enemy != this && SkillCtrl.IsTargetUseNormalSkill(enemy))
+            if (enemy != this && !enemy.IsTeleporting() && SkillCtrl.IsTargetUseNormalSkill(enemy))
             {
                 enemy.ClearTarget();
                 enemy.OnFindTarget(this, UnitSkill.Category.Default, false);

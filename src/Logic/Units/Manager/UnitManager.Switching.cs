@@ -22,6 +22,7 @@ public partial class UnitManager
         if (_newUnit is null || _oldUnit is null)
             return;
 
+        _oldUnit.BreakOffFlight();
         _oldUnit.ClearCanNotMoveUnitTakingPathNode();
         _oldUnit.ClearPathNodeByMassWhenSkillUsing();
         _oldUnit.CancelSearchPath();
@@ -108,6 +109,7 @@ public partial class UnitManager
         originalUnit.Fsm.ClearState();
         SwitchUnit(originalUnit, transformedUnit, false, false, UnitSkill.CoolTimeResetType.First_CoolTime);
         originalUnit.Status.SetHP(transformedUnit.Status.Hp, transformedUnit.Status.MaxHp);
+        originalUnit.TakePlaceNodeByCanNotMoveUnit();
         originalUnit.ShowActor(true);
         originalUnit.AniCtrl.PlayAction(enumUnitAni.Idle, null, null, true);
         originalUnit.TryUseDefaultSkill_OR_SetNextTickTransitionDefaultFsmState(false);

@@ -63,6 +63,28 @@ public sealed partial class Unit
         ActorTransform.Position_ = pos;
     }
 
+    /// <summary>Back onto the ground, after whatever held the unit in the air.</summary>
+    public void Land() => ActorTransform.Position_ = Position with { y = GameConfig.Instance.GroundY };
+
+    /// <summary>Ends whatever throws the unit about. A body that leaves the field in flight would come back to it frozen.</summary>
+    public void BreakOffFlight()
+    {
+        if (Fsm.CurState is UnitState_KnockBack or UnitState_Pull or UnitState_Rush)
+        {
+            Fsm.CurState.EndState(this);
+            Fsm.ClearState();
+        }
+
+        StopSignalMove();
+    }
+
+    /// <summary>Another movement has taken over from the one an action's signals had begun.</summary>
+    public void StopSignalMove()
+    {
+        if (signalMoveCtrl is { IsMoving: true })
+            signalMoveCtrl.OnMoveStop();
+    }
+
     /// <summary>Takes over where the crowd has pushed the unit.</summary>
     public void SetRVOSimulationResultPos(Vector3 pos) => ActorTransform.Position_ = pos;
 

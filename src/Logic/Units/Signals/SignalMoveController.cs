@@ -180,7 +180,7 @@ public class SignalMoveController
         moveSignal = null;
         unit.SetEnableRVO(true);
         if (isInAir)
-            unit.RequestSetPosition(unit.Position with { y = GameConfig.Instance.GroundY }, false);
+            unit.Land();
         if (!unit.canMoveUnit)
             unit.TakePlaceNodeByCanNotMoveUnit();
     }

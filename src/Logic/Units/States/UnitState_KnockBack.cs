@@ -38,4 +38,7 @@ public class UnitState_KnockBack : UnitFsmStateBase
         float progress = Math.Clamp(curve.Evaluate(stateDoingTime / knockbackTime), 0f, 1f);
         unit.RequestSetPosition(startPos + progress * (destPos - startPos), true);
     }
+
+    /// <summary>The blow may have struck somebody in the air.</summary>
+    public override void EndState(Unit unit) => unit.Land();
 }

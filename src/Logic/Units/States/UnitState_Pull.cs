@@ -78,7 +78,7 @@ public class UnitState_Pull : UnitFsmStateBase
         float time = stateDoingTime;
         if (pullTotalTime <= time)
         {
-            Land(unit);
+            Arrive(unit);
             if (unit.Fsm.NewState == null)
                 unit.TryUseDefaultSkill_OR_SetNextTickTransitionDefaultFsmState(false);
             return;
@@ -87,16 +87,16 @@ public class UnitState_Pull : UnitFsmStateBase
         unit.RequestSetPosition(new Vector3(startPos.x + time * peakPos.x, Math.Max(0f, height), startPos.z + time * peakPos.z), false);
     }
 
-    private static void Land(Unit unit)
+    private static void Arrive(Unit unit)
     {
         unit.AniCtrl.SetAnimationPause(false);
-        unit.RequestSetPosition(unit.Position with { y = GameConfig.Instance.GroundY }, false);
+        unit.Land();
         unit.SetEnableRVO(true);
     }
 
     public override void EndState(Unit unit)
     {
-        Land(unit);
+        Arrive(unit);
         if (attackerActor?.GetUnit() is { IsDestroyed: false })
             endAction?.Invoke();
         endAction = null;

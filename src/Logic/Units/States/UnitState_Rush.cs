@@ -112,6 +112,7 @@ public class UnitState_Rush : UnitFsmStateBase
     private static void Arrive(Unit unit)
     {
         unit.AniCtrl.SetAnimationPause(false);
+        unit.Land();
         unit.SetEnableRVO(true);
     }
 

@@ -6,7 +6,12 @@ public class UnitState_Stun : UnitFsmStateBase
 
     public override enumUnitState stateEnum => enumUnitState.Stun;
 
-    public void SetTime(float durationTime) => this.durationTime = durationTime;
+    /// <summary>Counts from now, also for a unit that is stunned already.</summary>
+    public void SetTime(float durationTime)
+    {
+        this.durationTime = durationTime;
+        stateDoingTime = 0f;
+    }
 
     public override void BeginState(Unit unit)
     {

@@ -86,6 +86,9 @@ public class UnitState_Teleport : UnitFsmStateBase
             return;
         Complete(unit);
         unit.TryUseDefaultSkill_OR_SetNextTickTransitionDefaultFsmState(false);
+        // Whoever was told to idle may not go on yet, but nothing wears off while he is away.
+        if (unit.Fsm.NewState == null)
+            unit.Fsm.TransitionState(enumUnitState.None, false);
     }
 
     private void Complete(Unit unit)
@@ -104,6 +107,7 @@ public class UnitState_Teleport : UnitFsmStateBase
         if (!unit.GameMain_.NodeContainor_.ConvertToNodeXY(destination, out _, out _))
             destination = unit.GameMain_.NodeContainor_.FindClosestNode(destination).position;
         unit.RequestSetPosition(destination, false);
+        unit.Land();
         unit.TakePlaceNodeByCanNotMoveUnit();
 
         unit.ShowActor(true);

@@ -122,8 +122,7 @@ public class UnitState_UseSkill : UnitFsmStateBase
 
     public void ClearTakeNodeByMass(Unit unit)
     {
-        if (bNowTakingNode)
-            unit.ClearPathNodeByMassWhenSkillUsing();
+        unit.ClearPathNodeByMassWhenSkillUsing();
         lastCheckTakeNodePos = Vector3.zero;
         bNeedUpdateTakeNode = false;
         bNowTakingNode = false;

@@ -1,0 +1,82 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using K;
+using K.Logic;
+
+namespace RuneClash.Logic.Tests;
+
+/// <summary>Abilities that meet on one unit in any order and at any moment.</summary>
+public class AbilityStormTests
+{
+    private static readonly enumAbility[] Kinds =
+    [
+        enumAbility.STUN, enumAbility.FREEZE, enumAbility.CONFUSE, enumAbility.STATE_IDLE, enumAbility.CONTROL, enumAbility.HIDING,
+        enumAbility.KNOCKBACK, enumAbility.PULL, enumAbility.RUSH, enumAbility.TELEPORT, enumAbility.DASH, enumAbility.TAUNT,
+        enumAbility.TAUNT_NEW, enumAbility.MOVE_TO_THIS_UNIT_POS, enumAbility.TRANSFORM, enumAbility.deprecated_TARGET_TRANSFORM,
+        enumAbility.REVIVE, enumAbility.TARGET_STAT_DAMAGE, enumAbility.BLOCK_PATH_NODE,
+    ];
+
+    [Fact]
+    public void Whoever_comes_through_a_storm_of_abilities_walks_and_fights_on()
+    {
+        for (int seed = 0; seed < 200; seed++)
+        {
+            using var battle = new TestBattle(seed);
+            List<Unit> field = battle.Main.UnitManager_.UnitList;
+            int towers = field.Count;
+            int[] kindsOfUnit = [AbilityRows.Walker, AbilityRows.Fighter, AbilityRows.Bird, AbilityRows.Shifter, AbilityRows.Post];
+            for (int i = 0; i < 14; i++)
+            {
+                battle.Put(i % 2 == 0 ? enumTeam.Blue : enumTeam.Red, kindsOfUnit[i % kindsOfUnit.Length], i % 7 * 2 - 6, i % 2 == 0 ? -3 : 3);
+            }
+
+            var random = new System.Random(seed);
+            for (int cast = 0; cast < 60; cast++)
+            {
+                Unit caster = field[random.Next(towers, field.Count)];
+                Unit target = field[random.Next(towers, field.Count)];
+                if (!caster.IsDead && !target.IsDead && !caster.IsTeleporting())
+                {
+                    Cast(random, caster, target, 950000 + cast);
+                }
+                battle.Step(random.Next(1, 8));
+            }
+
+            // All that was cast has worn off by now.
+            battle.Step(220);
+            var before = field.ToDictionary(unit => unit.EntityId, unit => unit.Position);
+            var acted = new HashSet<int>();
+            for (int frame = 0; frame < 120; frame++)
+            {
+                battle.Step();
+                acted.UnionWith(field.Where(unit => unit.IsUsingSkill() || unit.HasTarget()).Select(unit => unit.EntityId));
+            }
+            foreach (Unit unit in field.Skip(towers).Where(unit => !unit.IsDead && before.ContainsKey(unit.EntityId)))
+            {
+                string who = $"Seed {seed}, unit {unit.UnitId} in {unit.Fsm.GetCurrentStateEnum()}";
+                Assert.True(unit.IsReady && !unit.AniCtrl.IsPaused() && unit.OverlapRadius > 0f, who + " is held by something.");
+                Assert.True(unit.Position.y == 0f, who + " hovers.");
+                Assert.True(unit.canMoveUnit || unit.placeNodeList.Count > 0, who + " takes no place.");
+                Assert.True(
+                    !unit.canMoveUnit || acted.Contains(unit.EntityId) || Vector3.Magnitude(unit.Position - before[unit.EntityId]) > 0.05f,
+                    who + " stands about.");
+            }
+        }
+    }
+
+    private static void Cast(System.Random random, Unit caster, Unit target, int skillId)
+    {
+        enumAbility kind = Kinds[random.Next(Kinds.Length)];
+        (int value1, int value2, int value3) = kind switch
+        {
+            enumAbility.CONFUSE => (200, 0, 0),
+            enumAbility.REVIVE => (0, 300, 5000),
+            enumAbility.deprecated_TARGET_TRANSFORM => (AbilityRows.Bird, AbilityRows.Walker, 0),
+            _ => (random.Next(1, 4), random.Next(0, 6), random.Next(0, 5)),
+        };
+        SkillProperty skill = AbilityRows.Skill(skillId, kind, random.Next(100, 1500), value1, value2, value3, 0);
+        caster.SkillCtrl.UseSkillWithoutSignal_WithSkillProperty(
+            skill, target, Vector3.forward, caster.AllyTeamWithConfuse, caster.ActorTransform, -1, true, null);
+    }
+}
