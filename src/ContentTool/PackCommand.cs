@@ -8,6 +8,7 @@ using RuneClash.ContentTool.Art;
 using RuneClash.ContentTool.Checks;
 using RuneClash.ContentTool.Figurines;
 using RuneClash.ContentTool.Packing;
+using RuneClash.ContentTool.Sounds;
 using RuneClash.ContentTool.Tables;
 using Spectre.Console;
 using Spectre.Console.Cli;
@@ -18,7 +19,7 @@ namespace RuneClash.ContentTool;
 public sealed class PackCommand : Command<PackCommand.Settings>
 {
     /// <summary>All kinds of content; a new kind joins the list.</summary>
-    public static readonly IContentKind[] Kinds = [new FigurineContent(), new GameTables(), new GameTexts(), new InterfaceContent(), new ArtContent()];
+    public static readonly IContentKind[] Kinds = [new FigurineContent(), new GameTables(), new GameTexts(), new InterfaceContent(), new ArtContent(), new SoundContent()];
 
     public sealed class Settings : CommandSettings
     {

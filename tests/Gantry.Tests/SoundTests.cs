@@ -47,6 +47,47 @@ public sealed unsafe class SoundTests : EngineTest
         Assert.Throws<InvalidDataException>(() => Samples.From("no sound at all"u8.ToArray()));
     }
 
+    /// <summary>Full noise drives the writer's guesses to their limits; a soft tone shows how fine it can be.</summary>
+    [Theory]
+    [InlineData(1, 5120 * 2 + 47)]
+    [InlineData(2, 5120 * 3)]
+    public void What_is_written_is_read_again(int sides, int count)
+    {
+        Random noise = new(1);
+        float[][] written = new float[sides][];
+        for (int side = 0; side < sides; side++)
+        {
+            written[side] = new float[count];
+            for (int i = 0; i < count; i++)
+                written[side][i] = i < count / 2 ? (float)noise.NextDouble() * 2 - 1 : 0.2f * MathF.Sin(i * 0.05f * (side + 1));
+        }
+        string file = Path.Combine(Folders.Assets, "written.qoa");
+        using (FileStream to = File.Create(file))
+            QoaWriter.Write(to, written, 44100);
+
+        Samples samples = Samples.From(File.ReadAllBytes(file));
+        Assert.Equal((count, sides, 44100), (samples.Count, samples.Sides, samples.Rate));
+        Wave other = Raylib.LoadWave(file);
+        short[] block = new short[Samples.Block * 2];
+        double sound = 0, error = 0;
+        for (int i = 0; i < count; i++)
+        {
+            if (i % Samples.Block == 0)
+                samples.Read(i / Samples.Block, block);
+            for (int side = 0; side < sides; side++)
+            {
+                short read = block[i % Samples.Block * sides + side];
+                Assert.Equal(((short*)other.Data)[i * sides + side], read);
+                if (i < count / 2 + 1000)
+                    continue;
+                sound += written[side][i] * written[side][i];
+                error += Math.Pow(written[side][i] - read / 32767.0, 2);
+            }
+        }
+        Raylib.UnloadWave(other);
+        Assert.InRange(10 * Math.Log10(sound / error), 40, 120);
+    }
+
     [Fact]
     public void What_plays_follows_from_the_clock_alone()
     {

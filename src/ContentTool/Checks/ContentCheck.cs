@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
+using RuneClash.ContentTool.Sounds;
 using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Checks;
@@ -37,6 +38,7 @@ public sealed class ContentCheck
         new TextCheck(check).Run();
         new TreeCheck(check).Run();
         check.CheckLevels();
+        check.findings.AddRange(new SoundBook(Path.Combine(folder, "sounds")).Findings);
         new LayoutCheck(check, folder).Run();
         return check.Findings;
     }

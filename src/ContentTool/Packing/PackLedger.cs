@@ -25,6 +25,7 @@ internal sealed class PackLedger
     /// <summary>Size and time of all sources, and the rules by which it is made.</summary>
     public static string MarkOf(Product product, string rules)
     {
+        if (product.Digest is { } digest) return $"{rules}|{digest}";
         var mark = new StringBuilder(rules);
         foreach (string source in product.Sources)
         {

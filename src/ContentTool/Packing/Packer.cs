@@ -60,7 +60,7 @@ public sealed class Packer(string contentFolder, string assetFolder, IEnumerable
             ledger.Forget(target);
         }
         ledger.Save(started);
-        return new PackResult(stale.Length, wanted.Count - stale.Length, left.Length, faults.Order(StringComparer.Ordinal).ToArray());
+        return new PackResult(stale.Length, wanted.Count - stale.Length, left.Length, faults.Distinct().Order(StringComparer.Ordinal).ToArray());
     }
 
     private string PathOf(string target) => Path.Combine(assetFolder, target);

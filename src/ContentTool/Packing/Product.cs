@@ -10,6 +10,9 @@ namespace RuneClash.ContentTool.Packing;
 /// <param name="Make">Writes it. Runs on any thread; throws a <see cref="ContentFault"/> for what the author has to mend.</param>
 public sealed record Product(string Target, IReadOnlyList<string> Sources, Action<Stream> Make)
 {
+    /// <summary>For what is only a part of its sources: changes exactly when the product does, and counts in their place.</summary>
+    public string? Digest { get; init; }
+
     /// <summary>Files that are taken over as they are.</summary>
     public static Product CopyOf(string source, string target) => new(target, [source], to =>
     {

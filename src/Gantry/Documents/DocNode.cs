@@ -5,7 +5,7 @@ using System.Text.Json;
 namespace Gantry;
 
 /// <summary>A value of a document with the line it stands on, so that complaints can name it. Comments and trailing commas are allowed.</summary>
-internal sealed class DocNode(JsonTokenType type, int line)
+public sealed class DocNode(JsonTokenType type, int line)
 {
     private const int Deepest = 256;
 

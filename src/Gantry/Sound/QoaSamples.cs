@@ -7,8 +7,10 @@ namespace Gantry;
 /// <summary>The "Quite OK Audio" format: a fifth of the size of a wave file. Each block can be unpacked by itself.</summary>
 internal sealed class QoaSamples : Samples
 {
-    private const int SliceLength = 20;
-    private static readonly int[] Steps = MakeSteps();
+    internal const int SliceLength = 20;
+
+    /// <summary>Eight steps for each of sixteen scales: up and down in turn, from small to large.</summary>
+    internal static readonly int[] Steps = MakeSteps();
 
     private readonly byte[] file;
 

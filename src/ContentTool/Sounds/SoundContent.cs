@@ -1,0 +1,44 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Reflection;
+using Gantry;
+using RuneClash.ContentTool.Packing;
+
+namespace RuneClash.ContentTool.Sounds;
+
+/// <summary>The texts below <c>content/sounds/</c> as sound files.</summary>
+public sealed class SoundContent : IContentKind
+{
+    /// <summary>Clips by number.</summary>
+    private const string ListName = "sound_list.csv";
+
+    /// <summary>A mark of this folder's sources, set by the build: sounds take too long to make them after every change of the tool.</summary>
+    public string Rules { get; } = typeof(SoundContent).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().First(a => a.Key == "SoundRules").Value!;
+
+    public IEnumerable<Product> Products(string contentFolder)
+    {
+        string folder = Path.Combine(contentFolder, "sounds");
+        string list = Path.Combine(folder, ListName);
+        if (File.Exists(list))
+            yield return Product.CopyOf(list, "string/" + ListName);
+        SoundBook book = new(folder);
+        string? fault = book.Findings.FirstOrDefault()?.ToString();
+        // Music takes longest, so it begins first.
+        foreach (Sound sound in book.Sounds.OrderByDescending(sound => (sound as Tune)?.Length ?? 0))
+        {
+            for (int variant = 0; variant < sound.Variants; variant++)
+            {
+                int own = variant;
+                string name = sound.Variants > 1 ? $"{sound.Name}~{variant + 1}" : sound.Name;
+                yield return new Product($"sound/{name}.qoa", [folder], to =>
+                {
+                    if (fault is not null)
+                        throw new ContentFault("sounds", fault);
+                    QoaWriter.Write(to, Studio.Record(sound, own), Strip.Rate);
+                }) { Digest = sound.Digest };
+            }
+        }
+    }
+}

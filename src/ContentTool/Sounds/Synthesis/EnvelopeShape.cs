@@ -1,0 +1,44 @@
+using System;
+
+namespace RuneClash.ContentTool.Sounds;
+
+/// <summary>An envelope in samples, for one layer as it is called.</summary>
+internal readonly struct EnvelopeShape
+{
+    /// <summary>Share of the fade that runs straight to silence: −60 dB can still be heard to stop.</summary>
+    private const double Last = 0.1;
+
+    private readonly double rise, hold, fade;
+
+    public EnvelopeShape(Envelope envelope, Call call)
+    {
+        double? written = envelope.FollowsNote ? call.Hold : null;
+        double stretch = (written is null ? call.Long : 1) * Strip.Rate;
+        rise = envelope.Rise * stretch;
+        fade = envelope.Fade * stretch;
+        hold = written * Strip.Rate ?? envelope.Hold * stretch;
+    }
+
+    public double Seconds => (rise + hold + fade) / Strip.Rate;
+
+    public void Apply(Span<float> samples)
+    {
+        for (int i = 0; i < rise && i < samples.Length; i++)
+            samples[i] *= (float)(0.5 - 0.5 * PortableMath.Cos(Math.PI * i / rise));
+        int start = (int)Math.Ceiling(rise + hold);
+        if (start >= samples.Length)
+            return;
+        if (fade <= 0)
+        {
+            samples[start..].Clear();
+            return;
+        }
+        double passed = start - rise - hold, level = PortableMath.Pow(10, -3 * passed / fade), step = PortableMath.Pow(10, -3 / fade);
+        foreach (ref float sample in samples[start..])
+        {
+            sample *= (float)(level * Math.Clamp((fade - passed) / (Last * fade), 0, 1));
+            level *= step;
+            passed++;
+        }
+    }
+}

@@ -1,0 +1,71 @@
+using System;
+using System.Linq;
+
+namespace RuneClash.ContentTool.Sounds;
+
+/// <summary>The last steps of every sound: no rumble, one loudness, no peak above −1.5 dB, silent ends.</summary>
+internal static class Mastering
+{
+    /// <summary>Hertz below which nothing is heard but the loudspeaker moves.</summary>
+    private const double Rumble = 25;
+
+    /// <summary>Seconds of the loudest stretch that counts.</summary>
+    public const double Moment = 0.2;
+
+    private const float SoftFrom = 0.5f, SoftRange = 0.34f;
+
+    /// <summary>55 dB below the peak.</summary>
+    private const float Silence = 0.0018f;
+
+    private const int Fade = Strip.Rate / 50, Start = 12;
+
+    /// <param name="isMusic">The whole counts, not its loudest moment.</param>
+    public static float[][] Finish(float[][] sides, double loud, bool loops, bool isMusic)
+    {
+        foreach (float[] side in sides)
+            RemoveRumble(side, loops);
+        double now = isMusic ? Loudness.OfWhole(sides) : Loudness.OfLoudest(sides, Moment);
+        float level = (float)Pitch.Decibels(loud - now);
+        foreach (float[] side in sides)
+            foreach (ref float sample in side.AsSpan())
+                sample = Soften(sample * level);
+        return loops ? sides : Cut(sides);
+    }
+
+    private static void RemoveRumble(float[] side, bool loops)
+    {
+        double slow = 0, rate = 1 - PortableMath.Exp(-2 * Math.PI * Rumble / Strip.Rate);
+        // The end of a loop comes before its start.
+        if (loops)
+            foreach (float sample in side)
+                slow += (sample - slow) * rate;
+        foreach (ref float sample in side.AsSpan())
+        {
+            slow += (sample - slow) * rate;
+            sample -= (float)slow;
+        }
+    }
+
+    private static float Soften(float sample)
+    {
+        float over = Math.Abs(sample) - SoftFrom;
+        return over <= 0 ? sample : Math.Sign(sample) * (SoftFrom + SoftRange * (float)PortableMath.Tanh(over / SoftRange));
+    }
+
+    private static float[][] Cut(float[][] sides)
+    {
+        float silence = sides.Max(side => side.Max(Math.Abs)) * Silence;
+        int end = sides.Max(side => Array.FindLastIndex(side, sample => Math.Abs(sample) >= silence)) + 1;
+        return [.. sides.Select(side => Soften(side[..Math.Min(side.Length, end + Fade / 2)]))];
+    }
+
+    private static float[] Soften(float[] side)
+    {
+        int fade = Math.Min(side.Length / 4, Fade);
+        for (int i = 0; i < fade; i++)
+            side[^(i + 1)] *= (float)(0.5 - 0.5 * PortableMath.Cos(Math.PI * i / fade));
+        for (int i = 0; i < Start && i < side.Length; i++)
+            side[i] *= (float)i / Start;
+        return side;
+    }
+}

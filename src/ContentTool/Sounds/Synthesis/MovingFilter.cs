@@ -1,0 +1,33 @@
+using System;
+
+namespace RuneClash.ContentTool.Sounds;
+
+internal enum FilterKind { Low, High, Band }
+
+/// <summary>12 dB an octave; its frequency may move while it sounds.</summary>
+internal static class MovingFilter
+{
+    /// <summary>Width without a bump at the edge.</summary>
+    public const double Even = 0.7;
+
+    /// <summary>Samples between two looks at the curve.</summary>
+    private const int Step = 16;
+
+    public static void Run(Span<float> samples, FilterKind kind, Curve hertz, double width, Call call)
+    {
+        double damping = 1 / width, first = 0, second = 0, tuning = 0, norm = 0;
+        for (int i = 0; i < samples.Length; i++)
+        {
+            if (i == 0 || hertz.Moves && i % Step == 0)
+            {
+                double frequency = Math.Clamp(hertz.At(i / (call.Long * Strip.Rate)) * call.Pitch, 10, 0.45 * Strip.Rate);
+                tuning = PortableMath.Tan(Math.PI * frequency / Strip.Rate);
+                norm = 1 / (1 + tuning * (tuning + damping));
+            }
+            double high = (samples[i] - (tuning + damping) * first - second) * norm, band = tuning * high + first, low = tuning * band + second;
+            first = tuning * high + band;
+            second = tuning * band + low;
+            samples[i] = (float)(kind switch { FilterKind.Low => low, FilterKind.High => high, _ => band * damping });
+        }
+    }
+}

@@ -1,0 +1,95 @@
+using System;
+using System.Linq;
+
+namespace RuneClash.ContentTool.Sounds;
+
+/// <summary>What lasts as long as it is blown, bowed or rubbed: waves, noise, crackling.</summary>
+internal static class SteadyTone
+{
+    private const int Cycle = 2048;
+
+    /// <summary>Overtones above are left out: they would fold down.</summary>
+    private const double Highest = 15000;
+
+    /// <summary>Samples between two looks at the pitch.</summary>
+    private const int Step = 32;
+
+    /// <summary>Seconds in which a wobble grows.</summary>
+    private const double WobbleRise = 0.25;
+
+    private static readonly double[] Sine = [.. Enumerable.Range(0, Cycle).Select(i => PortableMath.SinCos(2 * Math.PI * i / Cycle).Sin)];
+
+    public static float[] Sound(Layer layer, Call call, double seconds, SoundChance chance)
+    {
+        float[] samples = new float[(int)(seconds * Strip.Rate) + 1];
+        switch (layer.Source)
+        {
+            case WaveSource wave: Wave(samples, wave.Overtones, layer, call); break;
+            case CrackleSource crackle: Crackle(samples, crackle.Clicks / Strip.Rate, chance); break;
+            case NoiseSource { IsPink: true }: PinkNoise(samples, chance); break;
+            default: WhiteNoise(samples, chance); break;
+        }
+        return samples;
+    }
+
+    private static void Wave(float[] samples, double[] overtones, Layer layer, Call call)
+    {
+        double frequency = call.Frequency * call.Pitch, step = 0, place = 0;
+        double[] cycle = OneCycle(overtones, (int)(Highest / (frequency * (layer.Bend?.Highest ?? 1))));
+        for (int i = 0; i < samples.Length; i++)
+        {
+            if (i % Step == 0)
+            {
+                double time = (double)i / Strip.Rate, hertz = frequency * (layer.Bend?.At(time / call.Long) ?? 1);
+                if (layer.Wobble is { } wobble)
+                    hertz *= Pitch.Semitones(wobble.Depth * PortableMath.SinCos(2 * Math.PI * wobble.Rate * time).Sin * Math.Min(1, time / WobbleRise));
+                step = hertz / Strip.Rate * Cycle;
+            }
+            int at = (int)place;
+            samples[i] = (float)(cycle[at] + (cycle[at + 1] - cycle[at]) * (place - at));
+            place += step;
+            if (place >= Cycle)
+                place -= Cycle;
+        }
+    }
+
+    /// <summary>Its peak is 1, and its first value follows the last.</summary>
+    private static double[] OneCycle(double[] overtones, int most)
+    {
+        double[] cycle = new double[Cycle + 1];
+        for (int tone = 0; tone < Math.Min(overtones.Length, most); tone++)
+            for (int i = 0; i <= Cycle; i++)
+                cycle[i] += overtones[tone] * Sine[(tone + 1) * i % Cycle];
+        double peak = Math.Max(cycle.Max(Math.Abs), 1e-9);
+        foreach (ref double value in cycle.AsSpan())
+            value /= peak;
+        return cycle;
+    }
+
+    private static void Crackle(float[] samples, double share, SoundChance chance)
+    {
+        foreach (ref float sample in samples.AsSpan())
+            if (chance.Next() * 0.5 + 0.5 < share)
+                sample = (float)(4 * chance.Next());
+    }
+
+    private static void WhiteNoise(float[] samples, SoundChance chance)
+    {
+        foreach (ref float sample in samples.AsSpan())
+            sample = (float)chance.Next();
+    }
+
+    /// <summary>Three slow followers of white noise add up to 3 dB an octave.</summary>
+    private static void PinkNoise(float[] samples, SoundChance chance)
+    {
+        double slow = 0, middle = 0, fast = 0;
+        foreach (ref float sample in samples.AsSpan())
+        {
+            double white = chance.Next();
+            slow = 0.99765 * slow + 0.099046 * white;
+            middle = 0.963 * middle + 0.2965164 * white;
+            fast = 0.57 * fast + 1.0526913 * white;
+            sample = (float)(0.35 * (slow + middle + fast + 0.1848 * white));
+        }
+    }
+}

@@ -1,0 +1,64 @@
+using System;
+using System.Collections.Generic;
+
+namespace RuneClash.ContentTool.Sounds;
+
+/// <summary>Makes the finished samples of a sound: one side, or two for music.</summary>
+internal static class Studio
+{
+    /// <summary>Loudest stretch of a track by which it is set beside the others.</summary>
+    private const double TrackMoment = 0.4;
+
+    /// <summary>Of its written length a note sounds.</summary>
+    private const double Held = 0.92;
+
+    public static float[][] Record(Sound sound, int variant) => sound is Tune tune ? Record(tune) : Record((LayeredSound)sound, variant);
+
+    private static float[][] Record(LayeredSound sound, int variant)
+    {
+        double aside = sound.Variants > 1 ? sound.Vary * (2.0 * variant / (sound.Variants - 1) - 1) : 0;
+        Strip strip = new();
+        LayerPlayer.Play(sound.Layers, new Call(0, Pitch.A4, sound.Pitch * Pitch.Semitones(aside), sound.Long, 0, null), new SoundChance($"{sound.Name}#{variant}"), strip);
+        float[][] sides = [sound.IsLoop ? strip.Round((int)(sound.Loop * Strip.Rate)) : strip.Once(sound.Room.Share > 0 ? sound.Room.Seconds : 0)];
+        RoomEcho.Add(sides, sound.Room, sound.IsLoop);
+        return Mastering.Finish(sides, sound.Loud, sound.IsLoop, false);
+    }
+
+    private static float[][] Record(Tune tune)
+    {
+        int length = (int)Math.Round(tune.Length * tune.SecondsPerBeat * Strip.Rate);
+        // What is heard once rings out.
+        float[] left = new float[tune.IsLoop ? length : length + (int)((tune.Room.Seconds + 3) * Strip.Rate)], right = new float[left.Length];
+        foreach (TuneTrack track in tune.Tracks)
+        {
+            Strip strip = new();
+            Play(tune, track, strip);
+            double level = Pitch.Decibels(track.Gain - 20 - Loudness.OfLoudest([strip.Once(0)], TrackMoment));
+            (double sin, double cos) = PortableMath.SinCos((track.Pan + 1) * Math.PI / 4);
+            strip.AddRound(left, (float)(level * cos));
+            strip.AddRound(right, (float)(level * sin));
+        }
+        RoomEcho.Add([left, right], tune.Room, tune.IsLoop);
+        return Mastering.Finish([left, right], tune.Loud, tune.IsLoop, tune.IsLoop);
+    }
+
+    private static void Play(Tune tune, TuneTrack track, Strip to)
+    {
+        // Two recordings of each note take turns, so that no two neighbours are the same.
+        Dictionary<(int, double, int), float[]> recorded = [];
+        SoundChance chance = new(track.Name);
+        for (int i = 0; i < track.Notes.Length; i++)
+        {
+            Note note = track.Notes[i];
+            if (!recorded.TryGetValue((note.Key, note.Length, i % 2), out float[]? sound))
+            {
+                Strip strip = new();
+                LayerPlayer.Play(track.Voice.Layers, new Call(0, Pitch.ToHertz(note.Key), 1, 1, 0, note.Length * tune.SecondsPerBeat * Held),
+                    new SoundChance(FormattableString.Invariant($"{track.Name} {note.Key} {note.Length} {i % 2}")), strip);
+                recorded[(note.Key, note.Length, i % 2)] = sound = strip.Once(0);
+            }
+            double weight = note.Start % tune.BeatsPerBar == 0 ? 1 : note.Start % 1 == 0 ? 0 : -1.5;
+            to.Add(sound, note.Start * tune.SecondsPerBeat + track.Loose * chance.Next(), note.Gain + weight + chance.Next());
+        }
+    }
+}

@@ -1,0 +1,66 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+
+namespace RuneClash.ContentTool.Sounds;
+
+/// <summary>"C", "Dm", "G7", "Csus4", "Gm/Bb".</summary>
+internal sealed class Chord
+{
+    private const int Octave = 12;
+
+    private static readonly Dictionary<string, int[]> Kinds = new()
+    {
+        [""] = [0, 4, 7],
+        ["m"] = [0, 3, 7],
+        ["5"] = [0, 7],
+        ["6"] = [0, 4, 7, 9],
+        ["7"] = [0, 4, 7, 10],
+        ["m6"] = [0, 3, 7, 9],
+        ["m7"] = [0, 3, 7, 10],
+        ["maj7"] = [0, 4, 7, 11],
+        ["add9"] = [0, 2, 4, 7],
+        ["sus4"] = [0, 5, 7],
+        ["dim"] = [0, 3, 6],
+    };
+
+    private readonly int[] tones;
+    private readonly int bass;
+
+    private Chord(int[] tones, int bass) => (this.tones, this.bass) = (tones, bass);
+
+    public static Chord? Read(string name)
+    {
+        string[] halves = name.Split('/');
+        int cut = halves[0].Length > 1 && halves[0][1] is '#' or 'b' ? 2 : Math.Min(1, halves[0].Length);
+        if (halves.Length > 2 || !TryReadTone(halves[0][..cut], out int root) || !Kinds.TryGetValue(halves[0][cut..], out int[]? steps))
+            return null;
+        int bass = root;
+        if (halves.Length == 2 && !TryReadTone(halves[1], out bass))
+            return null;
+        return new Chord([.. steps.Select(step => (root + step) % Octave)], bass);
+    }
+
+    /// <summary>0 is the bass at or above a key; 1, 2, 3 … are the chord's tones from there upwards.</summary>
+    public int Figure(int which, int from)
+    {
+        int key = from;
+        if (which == 0)
+        {
+            while (key % Octave != bass)
+                key++;
+            return key;
+        }
+        while (!tones.Contains(key % Octave) || --which > 0)
+            key++;
+        return key;
+    }
+
+    private static bool TryReadTone(string name, out int tone)
+    {
+        // Chords are written with a capital.
+        bool isOne = Pitch.TryRead(name.ToLowerInvariant() + "1", out int key) && char.IsAsciiLetterUpper(name[0]);
+        tone = key % Octave;
+        return isOne;
+    }
+}

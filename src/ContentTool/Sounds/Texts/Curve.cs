@@ -1,0 +1,25 @@
+using System.Linq;
+
+namespace RuneClash.ContentTool.Sounds;
+
+/// <summary>A value that may move while a sound lasts. Between its keys it runs evenly in the logarithm, as the ear hears pitch.</summary>
+internal sealed class Curve((double Time, double Value)[] keys)
+{
+    public bool Moves => keys.Length > 1;
+
+    public double Highest => keys.Max(key => key.Value);
+
+    public double At(double time)
+    {
+        if (time <= keys[0].Time)
+            return keys[0].Value;
+        for (int i = 1; i < keys.Length; i++)
+        {
+            if (time >= keys[i].Time)
+                continue;
+            (double start, double from) = keys[i - 1];
+            return from * PortableMath.Pow(keys[i].Value / from, (time - start) / (keys[i].Time - start));
+        }
+        return keys[^1].Value;
+    }
+}

@@ -1,0 +1,89 @@
+using System.Linq;
+using Gantry;
+
+namespace RuneClash.ContentTool.Sounds;
+
+/// <summary>Reads layers and resolves the names in them.</summary>
+internal sealed class LayerReader(Shelf shelf)
+{
+    private static readonly string[] Sources = ["voice", "modes", "wave", "noise", "crackle"];
+
+    public Layer[] ReadAll(DocNode? list, TextPlace place)
+    {
+        if (list is { IsList: false })
+            place.Tell(list, "must be a list of layers");
+        return [.. (list?.Items ?? []).Select((node, index) => Read(node, place with { Owner = $"{place.Owner}, layer {index + 1}" })).OfType<Layer>()];
+    }
+
+    private Layer? Read(DocNode node, TextPlace place)
+    {
+        Fields fields = new(node, place);
+        Source? source = ReadSource(node, fields);
+        double[]? envelope = fields.Numbers("env", 3, 4, 0, TextPlace.Longest), wobble = fields.Numbers("wobble", 2, 2, 0), beat = fields.Numbers("beat", 2, 2, 0);
+        Layer layer = new()
+        {
+            Source = source ?? new NoiseSource(false),
+            At = fields.Seconds("at", 0),
+            Gain = fields.Number("gain", 0, -100, 60),
+            Frequency = fields.Find("freq") is { } frequency ? place.Frequency(frequency) : null,
+            Pitch = fields.Factor("pitch"),
+            Long = fields.Factor("long"),
+            Decay = fields.Seconds("decay", 0.4),
+            Soft = fields.Number("soft", 0.3, 0, 100) / 1000,
+            Envelope = envelope is null ? null : new(envelope[0], envelope[1], envelope[2], envelope.Length > 3),
+            Bend = fields.Curve("bend"),
+            High = fields.Curve("high"),
+            Low = fields.Curve("low"),
+            Band = fields.Curve("band"),
+            BandWidth = fields.Number("q", 1, 0.3, 100),
+            Drive = fields.Number("drive", 0, 0, 100),
+            Wobble = wobble is null ? null : new(wobble[0], wobble[1]),
+            Beat = beat is null ? null : new(beat[0], beat[1]),
+            Repeat = fields.Find("repeat") is { } repeat ? ReadRepeat(new Fields(repeat, place)) : null,
+        };
+        fields.Close();
+        return source is null ? null : layer;
+    }
+
+    private Source? ReadSource(DocNode node, Fields fields)
+    {
+        DocNode?[] given = [.. Sources.Select(fields.Find)];
+        string[] names = [.. Sources.Where((_, index) => given[index] is not null)];
+        TextPlace place = fields.Place;
+        if (names.Length != 1)
+        {
+            place.Tell(node, string.Join(", ", names), $"a layer needs exactly one of {string.Join(", ", Sources)}");
+            return null;
+        }
+        DocNode value = given.OfType<DocNode>().First();
+        switch (names[0])
+        {
+            case "voice": return place.Named(value, shelf.Voices, "voice") is { } voice ? new VoiceSource(voice) : null;
+            case "modes": return (value.IsText ? place.Named(value, shelf.Bodies, "body") : Shelf.ReadBody(value, place)) is { Length: > 0 } body ? new StruckSource(body) : null;
+            case "wave": return (value.IsText ? place.Named(value, shelf.Waves, "wave") : Shelf.ReadWave(value, place)) is { Length: > 0 } wave ? new WaveSource(wave) : null;
+            case "crackle": return new CrackleSource(place.Number(value, 1, 0, 44100));
+        }
+        string noise = place.Text(value);
+        if (noise is not ("white" or "pink"))
+            place.Tell(value, "noise is white or pink");
+        return new NoiseSource(noise == "pink");
+    }
+
+    private static Repeat ReadRepeat(Fields fields)
+    {
+        double[]? steps = fields.Numbers("steps", 1, 100, -48, 48);
+        Repeat repeat = new()
+        {
+            Steps = steps,
+            Count = steps?.Length ?? fields.Count("count", 2, 100),
+            Every = fields.Seconds("every", 0.1),
+            Faster = fields.Factor("faster"),
+            Gain = fields.Number("gain", 0, -100, 60),
+            Pitch = fields.Factor("pitch"),
+            Spread = fields.Number("spread", 0, 0, 48),
+            Loose = fields.Number("loose", 0, 0, 2),
+        };
+        fields.Close();
+        return repeat;
+    }
+}

@@ -1,0 +1,131 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Text.Json;
+using Gantry;
+using RuneClash.ContentTool.Checks;
+
+namespace RuneClash.ContentTool.Sounds;
+
+/// <summary>All sound texts of a folder. Reads on after a fault, so that all are found in one run.</summary>
+internal sealed class SoundBook
+{
+    private const string ColorMark = "{color}", SizeMark = "{size}";
+
+    private static readonly string[] Colors = ["white", "blue", "black", "red", "green"];
+
+    /// <summary>Five semitones up, seven down: D and A stay among the tones that fit all music.</summary>
+    private static readonly (string Name, double Pitch, double Long, double Loud)[] Sizes =
+        [("small", 1.3348, 0.75, -3), ("normal", 1, 1, 0), ("large", 0.6674, 1.35, 3)];
+
+    private readonly Shelf shelf = new();
+    private readonly LayerReader layers;
+    private readonly HashSet<Finding> findings = [];
+    // Assets are found ignoring case.
+    private readonly SortedDictionary<string, Sound> sounds = new(StringComparer.OrdinalIgnoreCase);
+
+    public SoundBook(string folder)
+    {
+        layers = new LayerReader(shelf);
+        string[] paths = Directory.Exists(folder) ? Directory.GetFiles(folder, "*.json") : [];
+        Fields[] files = [.. paths.Order(StringComparer.Ordinal).Select(Open).OfType<Fields>()];
+        // Names first: texts may use what another file defines.
+        foreach (Fields file in files)
+        {
+            shelf.AddBodies(file);
+            shelf.AddWaves(file);
+            shelf.AddVoices(file);
+        }
+        foreach (Fields file in files)
+            ReadVoices(file);
+        foreach (Fields file in files)
+            ReadSounds(file);
+    }
+
+    public IReadOnlyCollection<Sound> Sounds => sounds.Values;
+
+    public IReadOnlyCollection<Finding> Findings => findings;
+
+    private Fields? Open(string path)
+    {
+        TextPlace place = new("sounds/" + Path.GetFileName(path), "file", "", "", findings);
+        try
+        {
+            return new Fields(DocNode.Parse(File.ReadAllBytes(path)), place);
+        }
+        catch (JsonException error)
+        {
+            findings.Add(new Finding(place.File, error.Message.Split(':')[0], "", "is not readable as JSON: " + error.Message));
+            return null;
+        }
+    }
+
+    private void ReadVoices(Fields file)
+    {
+        foreach ((string name, DocNode text) in file.Members("voices"))
+        {
+            TextPlace place = file.Place with { Owner = name };
+            shelf.Voices[name].Layers = layers.ReadAll(text, place);
+            if (IsHeardIn(shelf.Voices[name], shelf.Voices[name].Layers, []))
+                place.Tell(text, name, "the voice sounds within itself");
+        }
+    }
+
+    private static bool IsHeardIn(Voice voice, Layer[] layers, HashSet<Voice> seen) => layers
+        .Select(layer => layer.Source).OfType<VoiceSource>().Select(source => source.Voice)
+        .Any(inner => inner == voice || seen.Add(inner) && IsHeardIn(voice, inner.Layers, seen));
+
+    private void ReadSounds(Fields file)
+    {
+        string folder = file.Text("folder") is { Length: > 0 } name ? name + "/" : "";
+        double loud = file.Number("loud", -24, -60, 0);
+        // Patterns come last: they leave alone what is written out.
+        foreach ((string pattern, DocNode text) in file.Members("sounds").OrderBy(sound => sound.Key.Contains('{')))
+            foreach (string color in pattern.Contains(ColorMark) ? Colors : [""])
+                foreach (string size in pattern.Contains(SizeMark) ? Sizes.Select(size => size.Name) : [""])
+                    Read(pattern, text, file.Place with { Owner = pattern, Color = color, Size = size });
+        foreach ((string tune, DocNode text) in file.Members("tunes"))
+        {
+            TextPlace place = file.Place with { Owner = tune };
+            Add(TuneReader.Read(new Fields(text, place), folder + tune, Digest(text, place), loud, shelf), text, place);
+        }
+        file.Close();
+
+        void Read(string pattern, DocNode text, TextPlace place)
+        {
+            Sound sound = ReadLayered(new Fields(text, place), folder + place.Fill(pattern), Digest(text, place), loud);
+            if (!pattern.Contains('{') || !sounds.ContainsKey(sound.Name))
+                Add(sound, text, place);
+        }
+
+        // A voice that holds itself has no end.
+        string Digest(DocNode text, TextPlace place) => findings.Count > 0 ? "" : TextDigest.Of(text, loud, shelf, place);
+    }
+
+    private void Add(Sound sound, DocNode text, TextPlace place)
+    {
+        if (!sounds.TryAdd(sound.Name, sound))
+            place.Tell(text, sound.Name, "is there twice");
+    }
+
+    private LayeredSound ReadLayered(Fields fields, string name, string digest, double loud)
+    {
+        (_, double pitch, double length, double louder) = Sizes.FirstOrDefault(size => size.Name == fields.Place.Size, ("", 1, 1, 0));
+        double[] room = fields.Numbers("room", 2, 2, 0, 10) ?? [0.12, 0.35];
+        LayeredSound sound = new(fields.Count("variants", 1, 9))
+        {
+            Name = name,
+            Digest = digest,
+            Layers = layers.ReadAll(fields.Need("layers"), fields.Place),
+            Loud = fields.Number("loud", loud, -60, 0) + louder,
+            Pitch = fields.Factor("pitch") * pitch,
+            Long = fields.Factor("long") * length,
+            Vary = fields.Number("vary", 0.6, 0, 24),
+            Room = new(room[0], room[1]),
+            Loop = fields.Seconds("loop", 0),
+        };
+        fields.Close();
+        return sound;
+    }
+}
