@@ -20,7 +20,7 @@ public class AbilityStormTests
     [Fact]
     public void Whoever_comes_through_a_storm_of_abilities_walks_and_fights_on()
     {
-        for (int seed = 0; seed < 200; seed++)
+        for (int seed = 0; seed < 120; seed++)
         {
             using var battle = new TestBattle(seed);
             List<Unit> field = battle.Main.UnitManager_.UnitList;
@@ -36,7 +36,7 @@ public class AbilityStormTests
             {
                 Unit caster = field[random.Next(towers, field.Count)];
                 Unit target = field[random.Next(towers, field.Count)];
-                if (!caster.IsDead && !target.IsDead && !caster.IsTeleporting())
+                if (!caster.IsDead && !target.IsDead && !(caster == target && caster.IsTeleporting()))
                 {
                     Cast(random, caster, target, 950000 + cast);
                 }

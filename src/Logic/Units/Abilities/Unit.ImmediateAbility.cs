@@ -179,7 +179,7 @@ public sealed partial class Unit
     {
         GameMain_.UnitManager_.CallbackInRange(Position, radius, EnemyTeam, enemy =>
         {
-            if (enemy != this && !enemy.IsTeleporting() && SkillCtrl.IsTargetUseNormalSkill(enemy))
+            if (enemy != this && SkillCtrl.IsTargetUseNormalSkill(enemy))
             {
                 enemy.ClearTarget();
                 enemy.OnFindTarget(this, UnitSkill.Category.Default, false);

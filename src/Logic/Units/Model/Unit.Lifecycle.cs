@@ -180,7 +180,7 @@ public sealed partial class Unit
             return;
 
         UpdatePosition(deltaTime);
-        SkillCtrl.LateSkillUpdate(deltaTime);
+        LateUpdateSkill(deltaTime);
         LateUpdateStatus();
         LateDamageProcess(deltaTime);
     }

@@ -144,6 +144,8 @@ public sealed partial class Unit
 
     public bool IsUsingSkill() => SkillCtrl.IsUsingSkill;
 
+    public void LateUpdateSkill(float deltaTime) => SkillCtrl.LateSkillUpdate(deltaTime);
+
     private Vector3 DirectionTo(Entity target) => (target.Position - Position).Normalized;
 
     private void EndCurrentUse()

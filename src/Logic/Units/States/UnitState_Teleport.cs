@@ -15,6 +15,7 @@ public class UnitState_Teleport : UnitFsmStateBase
 
     private Vector3 desiredPos = Vector3.zero;
     private float durationTime;
+    private bool isAway;
     private string showingEffectSignalTrackName = "";
 
     public override enumUnitState stateEnum => enumUnitState.Teleport;
@@ -73,6 +74,7 @@ public class UnitState_Teleport : UnitFsmStateBase
     public override void BeginState(Unit unit)
     {
         base.BeginState(unit);
+        isAway = true;
         unit.ClearCanNotMoveUnitTakingPathNode();
         unit.SetEnableRVO(false);
         unit.ShowActor(false);
@@ -91,8 +93,16 @@ public class UnitState_Teleport : UnitFsmStateBase
             unit.Fsm.TransitionState(enumUnitState.None, false);
     }
 
+    /// <summary>Whoever is called upon in the meantime is there at once: unseen and without a body he could do nothing.</summary>
+    public override void EndState(Unit unit)
+    {
+        if (isAway)
+            Complete(unit);
+    }
+
     private void Complete(Unit unit)
     {
+        isAway = false;
         if (unit.IsDead)
             return;
 
