@@ -7,19 +7,14 @@ public sealed class ColorCorrection : Component
     [Authored] public float Saturation { get; set; } = 1;
 }
 
-/// <summary>Lets bright places shine over their edges.</summary>
+/// <summary>Lets bright places of its camera's picture shine over their edges. Only at high quality.</summary>
 public sealed class Bloom : Component
 {
+    /// <summary>What is darker than that doesn't shine.</summary>
     [Authored] public float Threshold { get; set; } = 0.8f;
     [Authored] public float Intensity { get; set; } = 0.5f;
+
+    /// <summary>Each round widens the shine by this.</summary>
     [Authored] public float BlurSize { get; set; } = 1;
     [Authored] public int BlurIterations { get; set; } = 1;
-}
-
-/// <summary>Darkens and blurs the corners of the picture; off at rest.</summary>
-public sealed class VignetteAndChromaticAberration : Component
-{
-    [Authored] public float ChromaticAberration { get; set; }
-    [Authored] public float Blur { get; set; }
-    [Authored] public float BlurDistance { get; set; }
 }

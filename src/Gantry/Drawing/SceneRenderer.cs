@@ -18,6 +18,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     private readonly LoosePainter loose;
     private readonly InterfacePainter panels;
     private readonly TargetHandle sheet;
+    private BloomPainter? bloom;
 
     /// <summary>Shadows where nothing stands that could cast them.</summary>
     private readonly TargetHandle daylight;
@@ -113,10 +114,11 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         figures.PaintBodies(seen.Figures, view, shadows, toShadows, opaque: false);
         loose.PaintAir(seen, view);
 
+        var shine = Display.Quality == Quality.High && camera.Obj.Get<Bloom>() is { IsLive: true } bright ? (bloom ??= new BloomPainter(device, screen)).Paint(pictures.World, bright) : default;
         device.UseTarget(to);
         bool covers = camera.ClearsColor && (ground != null || camera.ClearColor.A >= 1);
         float saturation = camera.Obj.Get<ColorCorrection>() is { IsLive: true } correction ? correction.Saturation : 1;
-        screen.Finish(pictures.World, covers, ground != null ? 0.55f : 0, saturation * 1.10f, to.Id != 0);
+        screen.Finish(pictures.World, shine, covers, ground != null ? 0.55f : 0, saturation * 1.10f, to.Id != 0);
     }
 
     private Kept PicturesOf(SceneCamera camera)
@@ -140,6 +142,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     public void Dispose()
     {
         foreach (var pictures in kept.Values) Free(pictures);
+        bloom?.Dispose();
         device.FreeTarget(sheet);
         device.FreeTarget(daylight);
         device.Dispose();

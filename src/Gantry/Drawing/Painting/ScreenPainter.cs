@@ -11,7 +11,7 @@ internal sealed class ScreenPainter
     private readonly int cover;
     private readonly ShaderProgram compose, copy, finish;
     private readonly (int Scenery, int Depth, int Moving, int ToWorld, int ToLight, int Sheet) atCompose;
-    private readonly (int Drawn, int Vignette, int Saturation, int Flipped) atFinish;
+    private readonly (int Drawn, int Shine, int Shines, int Vignette, int Saturation, int Flipped) atFinish;
 
     public ScreenPainter(IGraphicsDevice device)
     {
@@ -21,7 +21,7 @@ internal sealed class ScreenPainter
         copy = new ShaderProgram(device, "screen.vert", "copy.frag");
         finish = new ShaderProgram(device, "screen.vert", "finish.frag");
         atCompose = (compose["scenery"], compose["sceneryDepth"], compose["moving"], compose["toWorld"], compose["toLight"], compose["sheet"]);
-        atFinish = (finish["drawn"], finish["vignette"], finish["saturation"], finish["flipped"]);
+        atFinish = (finish["drawn"], finish["shine"], finish["shines"], finish["vignette"], finish["saturation"], finish["flipped"]);
     }
 
     public void Cover() => device.Draw(cover, 0, 3);
@@ -49,13 +49,16 @@ internal sealed class ScreenPainter
         Cover();
     }
 
+    /// <param name="shine">Added to it; the default handle means none.</param>
     /// <param name="covers">Nothing of what is there already shows through.</param>
     /// <param name="flipped">For a picture that is shown later instead of the window.</param>
-    public void Finish(in TargetHandle drawn, bool covers, float vignette, float saturation, bool flipped)
+    public void Finish(in TargetHandle drawn, in TargetHandle shine, bool covers, float vignette, float saturation, bool flipped)
     {
         device.Use(covers ? Blend.None : Blend.Premultiplied, Cull.None, DepthUse.None);
         finish.Use();
         device.Set(atFinish.Drawn, 0, drawn.Color);
+        device.Set(atFinish.Shines, shine.Id == 0 ? 0f : 1);
+        if (shine.Id != 0) device.Set(atFinish.Shine, 1, shine.Color);
         device.Set(atFinish.Vignette, vignette);
         device.Set(atFinish.Saturation, saturation);
         device.Set(atFinish.Flipped, flipped ? 1f : 0);

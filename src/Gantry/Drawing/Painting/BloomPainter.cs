@@ -1,0 +1,52 @@
+using System;
+using Gantry.Device;
+
+namespace Gantry.Drawing;
+
+/// <summary>Makes the shine that bright places spread over their edges, at a quarter of the picture's size.</summary>
+internal sealed class BloomPainter(IGraphicsDevice device, ScreenPainter screen) : IDisposable
+{
+    private const int Smaller = 4;
+
+    private readonly ShaderProgram bright = new(device, "screen.vert", "bright.frag");
+    private TargetHandle across, shine;
+
+    /// <returns>To be added to the picture.</returns>
+    public TargetHandle Paint(in TargetHandle drawn, Bloom bloom)
+    {
+        int width = Math.Max(1, drawn.Width / Smaller), height = Math.Max(1, drawn.Height / Smaller);
+        if (shine.Width != width || shine.Height != height)
+        {
+            Dispose();
+            across = device.MakeTarget(width, height, TargetKind.Color);
+            shine = device.MakeTarget(width, height, TargetKind.Color);
+        }
+        device.Use(Blend.None, Cull.None, DepthUse.None);
+        bright.Use();
+        var step = new Vec2(bloom.BlurSize / width, bloom.BlurSize / height);
+        Soften(drawn, across, step with { Y = 0 }, bloom.Threshold, bloom.Intensity);
+        Soften(across, shine, step with { X = 0 }, 0, 1);
+        for (int i = 1; i < bloom.BlurIterations; i++)
+        {
+            Soften(shine, across, step with { Y = 0 }, 0, 1);
+            Soften(across, shine, step with { X = 0 }, 0, 1);
+        }
+        return shine;
+    }
+
+    private void Soften(in TargetHandle from, in TargetHandle to, Vec2 stride, float threshold, float intensity)
+    {
+        device.UseTarget(to);
+        device.Set(bright["drawn"], 0, from.Color);
+        device.Set(bright["stride"], stride);
+        device.Set(bright["threshold"], threshold);
+        device.Set(bright["intensity"], intensity);
+        screen.Cover();
+    }
+
+    public void Dispose()
+    {
+        device.FreeTarget(across);
+        device.FreeTarget(shine);
+    }
+}
