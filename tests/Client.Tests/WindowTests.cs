@@ -62,9 +62,20 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
     }
 
     [Fact]
-    public void Without_a_display_one_sentence_says_what_to_do()
+    public void A_missing_figure_is_a_pink_post()
     {
-        using var game = new Game(null);
+        using var picture = Game.Shoot(display, "--model", "nobody");
+
+        var post = MeanOf(picture, 0.5f, 0.5f, 0.03f);
+        Assert.True(post.Red > 150 && post.Blue > 100 && post.Green < 80, $"not pink but {post}");
+    }
+
+    [Theory]
+    [InlineData(null)]
+    [InlineData(":9999")]
+    public void Without_a_display_one_sentence_says_what_to_do(string? name)
+    {
+        using var game = new Game(name);
 
         var (code, said) = game.WaitForEnd();
 

@@ -1,3 +1,4 @@
+using System;
 using System.IO;
 using SkiaSharp;
 
@@ -6,11 +7,21 @@ namespace RuneClash.App;
 internal static class Picture
 {
     /// <param name="rgba">Rows from the top.</param>
-    public static void Save(string file, int width, int height, byte[] rgba)
+    /// <returns>False after saying why it could not be saved.</returns>
+    public static bool Save(string file, int width, int height, byte[] rgba)
     {
         using var image = SKImage.FromPixelCopy(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque), rgba);
         using var data = image.Encode(SKEncodedImageFormat.Png, 100);
-        using var to = File.Create(file);
-        data.SaveTo(to);
+        try
+        {
+            using var to = File.Create(file);
+            data.SaveTo(to);
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Console.Error.WriteLine($"The picture can't be saved: {e.Message}");
+            return false;
+        }
     }
 }

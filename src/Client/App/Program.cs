@@ -32,8 +32,8 @@ internal static class Program
         Engine.Renderer = renderer;
         window.Poll();
         if (!Show(options)) return 2;
-        if (options.Shot is { } file) Shoot(renderer, file);
-        else window.Run();
+        if (options.Shot is { } file) return Shoot(renderer, file) ? 0 : 1;
+        window.Run();
         return 0;
     }
 
@@ -55,14 +55,16 @@ internal static class Program
         return true;
     }
 
-    private static void Shoot(SceneRenderer renderer, string file)
+    private static bool Shoot(SceneRenderer renderer, string file)
     {
         renderer.Oversize = 2;
+        bool isSaved = false;
         for (int frame = 1; frame <= FramesBeforeShot; frame++)
         {
-            if (frame == FramesBeforeShot) renderer.Capture = (width, height, pixels) => Picture.Save(file, width, height, pixels);
+            if (frame == FramesBeforeShot) renderer.Capture = (width, height, pixels) => isSaved = Picture.Save(file, width, height, pixels);
             Engine.Step(1 / 30.0);
         }
-        Console.WriteLine(Path.GetFullPath(file));
+        if (isSaved) Console.WriteLine(Path.GetFullPath(file));
+        return isSaved;
     }
 }

@@ -12,6 +12,11 @@ namespace Gantry.Device;
 /// <summary>Opens the window, tells the engine what the player does, and steps it at the wanted frame rate.</summary>
 public sealed unsafe class GameWindow : IDisposable
 {
+    private static readonly string[] SoftwareRenderers = ["llvmpipe", "softpipe", "SwiftShader", "Software"];
+
+    /// <summary>Without display, OpenGL, its version or a fitting picture format the window library complains like this, goes on all the same and crashes.</summary>
+    private static readonly string[] LastWords = ["Error: 65550 ", "Error: 65542 ", "Error: 65543 ", "Error: 65545 "];
+
     private static readonly StringBuilder Complaints = new();
     private static bool isSoftware;
 
@@ -22,15 +27,10 @@ public sealed unsafe class GameWindow : IDisposable
 
     private GameWindow() { }
 
-    /// <summary>Opens it, or says in one sentence what is missing: without a display the window library would end the process.</summary>
+    /// <summary>Opens it, or says in one sentence what is missing. Without a display that sentence is the program's last: see <see cref="Hear"/>.</summary>
     public static GameWindow? Open(string title, int width, int height, out string reason)
     {
         reason = "";
-        if (OperatingSystem.IsLinux() && string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY")) && string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY")))
-        {
-            reason = "There is no display to open a window on: start this from a desktop session, or put xvfb-run before the command.";
-            return null;
-        }
         try
         {
             Raylib.SetTraceLogCallback(&Hear);
@@ -63,7 +63,9 @@ public sealed unsafe class GameWindow : IDisposable
     {
         Clock.IsLive = true;
         long last = Stopwatch.GetTimestamp();
-        bool isFirst = true;
+        Engine.Step(0);
+        Log.Info($"first picture {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds:0} ms after the start");
+        SoundOutput.Open(); // takes a while, so the first picture comes before
         while (!Engine.HasQuit)
         {
             // changes between two polls would be lost, so it polls all the time that the frame leaves
@@ -78,10 +80,6 @@ public sealed unsafe class GameWindow : IDisposable
             double passed = Stopwatch.GetElapsedTime(last, now).TotalSeconds;
             last = now;
             Engine.Step(passed);
-            if (!isFirst) continue;
-            isFirst = false;
-            Log.Info($"first picture {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds:0} ms after the start");
-            SoundOutput.Open(); // takes a while, so the first picture comes before
         }
     }
 
@@ -150,7 +148,13 @@ public sealed unsafe class GameWindow : IDisposable
     private static void Hear(int level, sbyte* text, sbyte* arguments)
     {
         string message = Logging.GetLogMessage((nint)text, (nint)arguments);
-        if (message.Contains("Renderer:", StringComparison.Ordinal)) isSoftware = message.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase) || message.Contains("softpipe", StringComparison.OrdinalIgnoreCase) || message.Contains("SwiftShader", StringComparison.OrdinalIgnoreCase) || message.Contains("Software", StringComparison.OrdinalIgnoreCase);
-        if (level >= (int)TraceLogLevel.Warning) Complaints.Append(Complaints.Length > 0 ? "; " : "").Append(message);
+        if (message.Contains("Renderer:", StringComparison.Ordinal)) isSoftware = Array.Exists(SoftwareRenderers, name => message.Contains(name, StringComparison.OrdinalIgnoreCase));
+        if (level < (int)TraceLogLevel.Warning) return;
+        if (!Raylib.IsWindowReady() && Array.Exists(LastWords, message.Contains))
+        {
+            Console.Error.WriteLine($"There is no display with OpenGL to open a window on ({message[(message.LastIndexOf("Description: ", StringComparison.Ordinal) + 13)..]}): start this from a desktop session, or put xvfb-run before the command.");
+            Environment.Exit(1);
+        }
+        Complaints.Append(Complaints.Length > 0 ? "; " : "").Append(message);
     }
 }

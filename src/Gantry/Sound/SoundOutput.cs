@@ -14,6 +14,8 @@ public static unsafe class SoundOutput
     {
         if (SoundMixer.IsOpen)
             return;
+        if (OperatingSystem.IsLinux())
+            Hush();
         Raylib.InitAudioDevice();
         if (!Raylib.IsAudioDeviceReady())
         {
@@ -33,6 +35,27 @@ public static unsafe class SoundOutput
         SoundMixer.IsOpen = false;
         Raylib.UnloadAudioStream(stream);
         Raylib.CloseAudioDevice();
+    }
+
+    /// <summary>Without a sound card the system's library would fill the console; one line of our own will do.</summary>
+    private static void Hush()
+    {
+        try
+        {
+            _ = SetErrorHandler(&Ignore);
+        }
+        catch (DllNotFoundException)
+        {
+            // Then nobody complains.
+        }
+    }
+
+    [DllImport("libasound.so.2", EntryPoint = "snd_lib_error_set_handler")]
+    private static extern int SetErrorHandler(delegate* unmanaged[Cdecl]<sbyte*, int, sbyte*, int, sbyte*, void> handler);
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Ignore(sbyte* file, int line, sbyte* function, int error, sbyte* text)
+    {
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
