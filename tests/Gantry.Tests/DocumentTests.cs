@@ -196,7 +196,7 @@ public sealed class DocumentTests : EngineTest
         Assert.False(request.IsDone);
         Engine.Step(Tick);
         Assert.True(request.IsDone && request.Asset is null && told == "ended");
-        Assert.Equal("There is no TextAsset \"logics/table/none\".", Assert.Single(Complaints));
+        Assert.StartsWith("There is no TextAsset \"logics/table/none\".", Assert.Single(Complaints));
     }
 
     [Fact]

@@ -44,10 +44,12 @@ public sealed class DrawingTests : EngineTest
     }
 
     [Theory]
-    [InlineData("figure.model")]
-    [InlineData("glow.effect")]
-    [InlineData("picture.png")]
-    public void A_damaged_file_is_named_once_and_something_stands_in_for_it(string file)
+    [InlineData("figure.model", true)]
+    [InlineData("figure.model", false)]
+    [InlineData("glow.effect", true)]
+    [InlineData("glow.effect", false)]
+    [InlineData("picture.png", true)]
+    public void A_damaged_file_is_named_once_and_something_stands_in_for_it(string file, bool isCut)
     {
         Engine.Renderer = new SceneRenderer(new BlindDevice());
         WriteAsset("effects/sprites.png", WritePicture);
@@ -57,18 +59,84 @@ public sealed class DrawingTests : EngineTest
             if (file.EndsWith("model")) ModelFile.Write(memory, MakeFigure());
             else if (file.EndsWith("effect")) Effect.Write(memory, new Effect { Layers = [new EffectLayer()], Paints = [[Vec3.One]] });
             else WritePicture(memory);
-            to.Write(memory.ToArray(), 0, file.EndsWith("png") ? 12 : (int)memory.Length / 2);
+            byte[] bytes = memory.ToArray();
+            bytes[bytes.Length / 2] ^= 64;
+            to.Write(bytes, 0, isCut ? bytes.Length / 2 : bytes.Length);
         });
 
         EngineObject? asset = file switch { "figure.model" => Assets.Load<Blueprint>("figure"), "glow.effect" => Assets.Load<Effect>("glow"), _ => Assets.Load<Texture>("picture") };
 
         Assert.NotNull(asset);
-        Assert.Contains(file, Assert.Single(Complaints));
         if (asset is Blueprint template) Engine.Copy(template);
         if (asset is Effect effect) Engine.New("effect").Add<Particles>().Effect = effect;
+        if (asset is Texture picture) ShowPicture(picture);
         Engine.New("camera").Add<SceneCamera>();
         Steps(2);
-        Assert.Single(Complaints);
+        Assert.Contains(Path.GetFileNameWithoutExtension(file), Assert.Single(Complaints));
+    }
+
+    [Fact]
+    public void A_missing_file_costs_one_line_however_often_it_is_asked_for()
+    {
+        WriteAsset("models/goose.model", to => ModelFile.Write(to, MakeFigure()));
+
+        for (int i = 0; i < 3; i++) Assert.NotNull(Assets.LoadOrStandIn<Blueprint>("models/gose"));
+
+        Assert.Equal("There is no Blueprint \"models/gose\". Did you mean \"models/goose\"?", Assert.Single(Complaints));
+    }
+
+    [Fact]
+    public void Without_emission_the_bits_in_the_air_end_their_way_and_no_new_ones_come()
+    {
+        var device = new BlindDevice();
+        Engine.Renderer = new SceneRenderer(device);
+        WriteAsset("effects/sprites.png", WritePicture);
+        Engine.New("camera").Add<SceneCamera>();
+        var sparks = Engine.New("sparks").Add<Particles>();
+        // one a tenth of a second, each in the air for half a second
+        sparks.Effect = new Effect { Life = 2, Layers = [new EffectLayer { Count = 10, Emit = new Vec2(0, 1), Life = new Vec2(0.5f), Size = Vec2.One, Alpha = 1 }], Paints = [[Vec3.One]] };
+        int Shown()
+        {
+            int before = device.Triangles;
+            Steps(1, 0);
+            return (device.Triangles - before) / 2;
+        }
+        int atRest = Shown() - 1;
+
+        Steps(1, 0.45);
+        int inTheAir = Shown() - atRest;
+        sparks.Emits = false;
+        Steps(1, 0.3);
+        int left = Shown() - atRest;
+        Steps(1, 0.3);
+        int none = Shown() - atRest;
+        sparks.Play();
+        Steps(1, 0.45);
+        int silent = Shown() - atRest;
+        sparks.Emits = true;
+
+        Assert.Equal((5, 2, 0, 0, 5), (inTheAir, left, none, silent, Shown() - atRest));
+        Assert.True(sparks.IsPlaying);
+    }
+
+    [Fact]
+    public void Bright_places_shine_only_at_high_quality()
+    {
+        var device = new BlindDevice();
+        Engine.Renderer = new SceneRenderer(device);
+        var camera = Engine.New("camera").Add<SceneCamera>();
+        int DrawsOf(Quality quality)
+        {
+            Display.Quality = quality;
+            int before = device.Draws;
+            Steps(1);
+            return device.Draws - before;
+        }
+        int plain = DrawsOf(Quality.High);
+
+        camera.Obj.Add<Bloom>().BlurIterations = 2;
+
+        Assert.Equal((plain + 4, plain), (DrawsOf(Quality.High), DrawsOf(Quality.Middle)));
     }
 
     [Fact]
@@ -114,6 +182,13 @@ public sealed class DrawingTests : EngineTest
             Meshes = [new ModelMesh { Parts = [.. Enumerable.Range(1, Parts)], EnemyPart = 1, Full = new MeshLevel(corners, indexes, indexes) }],
             Clips = [new ModelClip("idle", true, 30, [new ModelTrack(1, up, [], []), new ModelTrack(4, up, [], [])])],
         };
+    }
+
+    private static void ShowPicture(Texture picture)
+    {
+        var view = Engine.New("picture").Add<MeshView>();
+        view.Mesh = Mesh.NewQuad("picture", 1, 1);
+        view.SharedMaterials.Add(new Material(Shader.Find("Unlit/Transparent Colored")) { MainTexture = picture });
     }
 
     private static void WritePicture(Stream to)

@@ -70,7 +70,7 @@ internal sealed class EffectTexts
     {
         var paint = layer.GetProperty("paint");
         if (paint.ValueKind == JsonValueKind.String) paint = colours.GetProperty(paint.GetString()!);
-        return paint.EnumerateArray().Select(hex => Palette.Hex(hex.GetString()!)).ToArray();
+        return paint.GetArrayLength() > 0 ? paint.EnumerateArray().Select(hex => Palette.Hex(hex.GetString()!)).ToArray() : throw new FormatException("a layer has no colour");
     }
 
     public SKBitmap PaintSprites()

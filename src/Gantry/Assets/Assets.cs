@@ -18,6 +18,9 @@ public static class Assets
     private static readonly Queue<Action> Requests = new();
     private static readonly Queue<Operation> Releases = new();
     private static readonly HashSet<string> Touched = new(StringComparer.OrdinalIgnoreCase);
+
+    /// <summary>What was missed and reported: one line each, however often it is asked for.</summary>
+    private static readonly HashSet<(string Path, Type Kind)> Missed = [];
     private static AssetIndex? index;
     private static FileSystemWatcher? watcher;
 
@@ -54,8 +57,7 @@ public static class Assets
     public static T? Load<T>(string path, bool mayMiss = false) where T : EngineObject => (T?)Load(typeof(T), path, mayMiss);
 
     /// <summary>For what must be seen: in place of a missing asset comes the stand-in of its kind, if there is one, and a line in the log.</summary>
-    public static T? LoadOrStandIn<T>(string path) where T : Asset =>
-        Load<T>(path, true) ?? (T?)StandInFor(typeof(T), $"There is no {typeof(T).Name} \"{path}\".");
+    public static T? LoadOrStandIn<T>(string path) where T : Asset => Load<T>(path) ?? (T?)StandInFor(typeof(T));
 
     /// <summary><see cref="Load{T}"/> in a later frame.</summary>
     public static AssetRequest<T> Request<T>(string path, bool mayMiss = false) where T : EngineObject
@@ -124,23 +126,17 @@ public static class Assets
                 return known;
             if (ReaderFor(type, Path.GetExtension(file).ToLowerInvariant()) is not { } read)
                 continue;
-            if (Read(file, type, read) is not { } asset)
-                break;
+            if (Read(path, file, type, read) is not { } asset)
+                return null;
             Loaded[(file, type)] = asset;
             return asset;
         }
-        if (!mayMiss)
-            Log.Error($"There is no {type.Name} \"{path}\".");
+        if (!mayMiss && Missed.Add((path, type)))
+            Log.Error($"There is no {type.Name} \"{path}\".{Document.HintAsset(path)}");
         return null;
     }
 
     internal static Asset? StandInFor(Type type) => StandIns.TryGetValue(type, out Func<Asset>? make) ? make() : null;
-
-    private static Asset? StandInFor(Type type, string complaint)
-    {
-        Log.Error(complaint);
-        return StandInFor(type);
-    }
 
     internal static void TakeEffect()
     {
@@ -168,10 +164,11 @@ public static class Assets
         Requests.Clear();
         Releases.Clear();
         Touched.Clear();
+        Missed.Clear();
         Changed = null;
     }
 
-    private static Asset? Read(string file, Type type, Func<string, byte[], Asset?> read)
+    private static Asset? Read(string path, string file, Type type, Func<string, byte[], Asset?> read)
     {
         try
         {
@@ -187,14 +184,10 @@ public static class Assets
         }
         catch (Exception error)
         {
-            string complaint = $"{file}: {error.Message}";
+            if (Missed.Add((path, type)))
+                Log.Error($"{file}: {error.Message}");
             // A damaged document counts as missing: whoever wants a window can't do anything with a stand-in.
-            if (file.EndsWith(".json", StringComparison.OrdinalIgnoreCase))
-            {
-                Log.Error(complaint);
-                return null;
-            }
-            return StandInFor(type, complaint);
+            return file.EndsWith(".json", StringComparison.OrdinalIgnoreCase) ? null : StandInFor(type);
         }
     }
 
@@ -222,6 +215,7 @@ public static class Assets
     {
         string[] names = [.. Touched];
         Touched.Clear();
+        Missed.Clear();
         index = null;
         // Documents may use what changed, so all of them are read anew.
         foreach ((string File, Type Kind) key in Loaded.Keys.ToArray())

@@ -16,7 +16,7 @@ public static class Store
         public Dictionary<string, string> Text { get; set; } = [];
     }
 
-    private static readonly JsonSerializerOptions Form = new() { WriteIndented = true, NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals };
+    private static readonly JsonSerializerOptions Form = new() { WriteIndented = true, NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals, RespectNullableAnnotations = true };
     private static Content? content;
     private static bool changed;
 
@@ -121,7 +121,7 @@ public static class Store
         try
         {
             using FileStream stream = File.OpenRead(file);
-            return JsonSerializer.Deserialize<Content>(stream, Form);
+            return JsonSerializer.Deserialize<Content>(stream, Form) ?? throw new JsonException("it is empty");
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonException)
         {

@@ -18,6 +18,9 @@ public sealed class SceneCamera : Component
     /// <summary>All live ones, lowest order first.</summary>
     public static IReadOnlyList<SceneCamera> Live => Shown;
 
+    /// <summary>The first live one that shows depth.</summary>
+    internal static SceneCamera? OfField => Shown.Find(static camera => !camera.Orthographic);
+
     /// <summary>The one that the latest scene marks as its main camera; found while it is off too, since loading switches it off.</summary>
     public static SceneCamera? MainOfScene => Engine.FindAll<SceneCamera>(true).FindLast(static camera => camera.Main);
 

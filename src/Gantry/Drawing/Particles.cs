@@ -11,11 +11,26 @@ public sealed class Particles : Drawable
 
     private readonly List<Particles> below = [];
     private readonly int seed = ++lastSeed;
-    private float time, stoppedAt = -1;
+    private float time;
+
+    /// <summary>No bit begins from this moment on.</summary>
+    private float quietFrom = float.PositiveInfinity;
+    private bool emits = true, isStopping;
     private Vec3? target;
 
     [Authored] public Effect? Effect { get; set; }
-    [Authored] public bool Emits { get; set; } = true;
+
+    /// <summary>Off: no new bits come, while it goes on playing.</summary>
+    [Authored] public bool Emits
+    {
+        get => emits;
+        set
+        {
+            if (emits == value) return;
+            emits = value;
+            if (!isStopping) quietFrom = emits ? float.PositiveInfinity : time;
+        }
+    }
     [Authored] public Color StartColor { get; set; } = Color.White;
 
     /// <summary>How high above its foot a unit is hit.</summary>
@@ -43,7 +58,8 @@ public sealed class Particles : Drawable
     public void Play() => Each(p =>
     {
         if (!p.IsPaused) p.time = 0;
-        p.stoppedAt = -1;
+        p.isStopping = false;
+        p.quietFrom = p.emits ? float.PositiveInfinity : float.NegativeInfinity;
         p.IsPlaying = true;
         p.IsPaused = false;
     });
@@ -57,7 +73,8 @@ public sealed class Particles : Drawable
     /// <summary>No new bits; those in the air end their way.</summary>
     public void Stop() => Each(p =>
     {
-        if (p.stoppedAt < 0) p.stoppedAt = p.time;
+        p.isStopping = true;
+        p.quietFrom = MathF.Min(p.quietFrom, p.time);
     });
 
     public void Clear() => Each(p =>
@@ -79,7 +96,7 @@ public sealed class Particles : Drawable
         if (!IsPlaying || Effect == null) return;
         time += Clock.Delta;
         // a loop that was stopped fades within half a second; all else ends by itself
-        if (Effect.Loops ? stoppedAt >= 0 && time - stoppedAt > FadeTime : time > Effect.Life) IsPlaying = false;
+        if (Effect.Loops ? isStopping && time - quietFrom > FadeTime : time > Effect.Life) IsPlaying = false;
     }
 
     private const float FadeTime = 0.5f;
@@ -87,9 +104,9 @@ public sealed class Particles : Drawable
     internal EffectPlay Now()
     {
         var at = Transform.Position;
-        float size = MathF.Abs(Transform.WorldScale.X), left = Effect!.Loops && stoppedAt >= 0 ? Math.Clamp(1 - (time - stoppedAt) / FadeTime, 0, 1) : 1;
+        float size = MathF.Abs(Transform.WorldScale.X), left = Effect!.Loops ? Math.Clamp(1 - (time - quietFrom) / FadeTime, 0, 1) : 1;
         var tint = Used.Count > 0 ? StartColor * Used[0].Tint : StartColor;
-        return new EffectPlay(Effect, time, at, Chest, target, size, Arc, seed, tint with { A = tint.A * left });
+        return new EffectPlay(Effect, time, Effect.Loops ? float.PositiveInfinity : quietFrom, at, Chest, target, size, Arc, seed, tint with { A = tint.A * left });
     }
 
     private protected override void Switched(bool on)

@@ -146,7 +146,7 @@ public sealed class Texture : Asset
         unsafe
         {
             fixed (byte* to = pixels)
-                if (codec.GetPixels(info, (nint)to) is not (SKCodecResult.Success or SKCodecResult.IncompleteInput) and var result) throw new InvalidDataException($"damaged ({result})");
+                if (codec.GetPixels(info, (nint)to) is not SKCodecResult.Success and var result) throw new InvalidDataException($"the file is damaged ({result})");
         }
         return pixels;
     }

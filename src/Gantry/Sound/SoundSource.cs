@@ -124,13 +124,8 @@ public sealed class SoundSource : Component
         if (!Placed)
             return new(volume);
         float side = 0;
-        foreach (SceneCamera camera in SceneCamera.Live)
-        {
-            if (camera.Orthographic)
-                continue;
+        if (SceneCamera.OfField is { } camera)
             side = Math.Clamp(camera.ToViewport(Transform.Position).X * 2 - 1, -1, 1) * Widest;
-            break;
-        }
         return new(volume * Math.Min(1 - side, 1), volume * Math.Min(1 + side, 1));
     }
 }

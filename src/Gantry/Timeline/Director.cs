@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 
 namespace Gantry;
 
@@ -11,6 +12,7 @@ public sealed class Director : Component
     /// <summary>After a slow frame no short clip may be jumped over.</summary>
     private const double LongestStep = 1 / 15.0;
 
+    private readonly List<TimelineTrack> tracks = [];
     private double since;
     private double? asked;
     private double time;
@@ -75,7 +77,8 @@ public sealed class Director : Component
             return;
         time = Math.Min(time + Math.Min(Clock.Now - since, LongestStep), Duration);
         since = Clock.Now;
-        foreach (TimelineTrack track in Obj.All<TimelineTrack>())
+        Obj.All(tracks);
+        foreach (TimelineTrack track in tracks)
             track.Process(time);
         if (time >= Duration)
             Stop();

@@ -9,6 +9,8 @@ public sealed class Effect : Asset
     /// <summary>Cells in a row of the picture that holds all sprites, and in a column.</summary>
     public const int SheetCells = 5;
 
+    private const uint Mark = 0x32584652; // "RFX2"
+
     public float Life { get; init; } = 1;
     public bool Loops { get; init; }
     public EffectLayer[] Layers { get; init; } = [];
@@ -19,28 +21,23 @@ public sealed class Effect : Asset
     /// <summary>One pink spot.</summary>
     internal static Effect MakeStandIn() => new() { Layers = [new EffectLayer { Count = 1, Life = Vec2.One, Size = Vec2.One, Alpha = 1, Traits = EffectTrait.Steady }], Paints = [[new Vec3(1, 0, 0.8f)]] };
 
-    public static void Write(Stream target, Effect effect)
+    public static void Write(Stream target, Effect effect) => Packed.WriteFile(target, Mark, to =>
     {
-        using var to = new BinaryWriter(target, System.Text.Encoding.UTF8, leaveOpen: true);
         to.Write(effect.Life);
         to.Write(effect.Loops);
         Packed.Write(to, effect.Layers);
         foreach (var paints in effect.Paints) Packed.Write(to, paints);
-    }
+    });
 
-    /// <exception cref="InvalidDataException">The file is cut short or no effect.</exception>
+    /// <exception cref="InvalidDataException">The file is damaged or no effect.</exception>
     public static Effect Read(string name, byte[] bytes)
     {
-        var from = new PackedReader(bytes);
+        var from = new PackedReader(bytes, Mark);
         float life = from.One<float>();
         bool loops = from.One<bool>();
         var layers = from.Many<EffectLayer>();
         var paints = new Vec3[layers.Length][];
-        for (int i = 0; i < paints.Length; i++)
-        {
-            paints[i] = from.Many<Vec3>();
-            if (paints[i].Length == 0) throw new InvalidDataException($"layer {i + 1} has no colour");
-        }
+        for (int i = 0; i < paints.Length; i++) paints[i] = from.Many<Vec3>();
         return new Effect { Name = name, Life = life, Loops = loops, Layers = layers, Paints = paints };
     }
 }

@@ -54,7 +54,7 @@ internal static class EffectBits
                 place = still ? Vec3.Lerp(chest, far, share) : OnPath(chest, far, play.Arc, share);
             }
             else place = start - eye.Ahead * layer.Near * size;
-            if (age < 0 || age > own) continue;
+            if (age < 0 || age > own || born >= play.Until) continue;
 
             float done = age / own, way = layer.Drag > 0 ? (1 - MathF.Exp(-layer.Drag * age)) / layer.Drag : age;
             var (sin, cos) = MathF.SinCos(around + layer.Orbit * Degrees * (steady ? play.Time : age));

@@ -1,4 +1,5 @@
 namespace Gantry.Drawing;
 
 /// <summary>One effect at one moment.</summary>
-internal readonly record struct EffectPlay(Effect Effect, float Time, Vec3 Foot, float Chest, Vec3? Target, float Size, float Arc, int Seed, Color Tint);
+/// <param name="Until">Bits that would begin later stay away.</param>
+internal readonly record struct EffectPlay(Effect Effect, float Time, float Until, Vec3 Foot, float Chest, Vec3? Target, float Size, float Arc, int Seed, Color Tint);

@@ -62,7 +62,7 @@ internal static class ModelLoader
             var way = Vec3.Normalize(new Vec3((i & 1) * 2 - 1, (i >> 1 & 1) * 2 - 1, (i >> 2) * 2 - 1));
             corners[i] = new SolidCorner(new Vec3(way.X * 0.6f, (i >> 1 & 1) * 1.6f, way.Z * 0.6f), SolidCorner.Pack(way), SolidCorner.Pack(way), pink, 0);
         }
-        ushort[] faces = [0, 2, 3, 0, 3, 1, 5, 7, 6, 5, 6, 4, 4, 6, 2, 4, 2, 0, 1, 3, 7, 1, 7, 5, 2, 6, 7, 2, 7, 3, 4, 0, 1, 4, 1, 5];
+        ushort[] faces = [0, 3, 2, 0, 1, 3, 5, 6, 7, 5, 4, 6, 4, 2, 6, 4, 0, 2, 1, 7, 3, 1, 5, 7, 2, 7, 6, 2, 3, 7, 4, 1, 0, 4, 5, 1];
         var template = new Blueprint("stand-in");
         template.Root.Add<MeshView>().Mesh = new Mesh("stand-in", new ModelMesh { Full = new MeshLevel(corners, faces, faces) }, [], null);
         return template;

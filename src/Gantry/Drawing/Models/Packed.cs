@@ -1,58 +1,66 @@
 using System;
 using System.IO;
+using System.Numerics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
+using System.Text;
 
 namespace Gantry.Drawing;
 
-/// <summary>Lists of plain values as they lie in memory, each with its length before it.</summary>
+/// <summary>Lists of plain values as they lie in memory, each with its length before it. A mark of its kind and a checksum stand before the whole.</summary>
 internal static class Packed
 {
+    public static void WriteFile(Stream target, uint mark, Action<BinaryWriter> write)
+    {
+        using var content = new MemoryStream();
+        using var to = new BinaryWriter(content);
+        write(to);
+        var bytes = content.GetBuffer().AsSpan(0, (int)content.Length);
+        target.Write(MemoryMarshal.AsBytes<uint>([mark, ChecksumOf(bytes)]));
+        target.Write(bytes);
+    }
+
     public static void Write<T>(BinaryWriter to, T[] values) where T : unmanaged
     {
         to.Write(values.Length);
         to.Write(MemoryMarshal.AsBytes<T>(values));
     }
+
+    public static void Write(BinaryWriter to, string text) => Write(to, Encoding.UTF8.GetBytes(text));
+
+    public static uint ChecksumOf(ReadOnlySpan<byte> bytes)
+    {
+        uint sum = uint.MaxValue;
+        foreach (ulong eight in MemoryMarshal.Cast<byte, ulong>(bytes)) sum = BitOperations.Crc32C(sum, eight);
+        foreach (byte one in bytes[(bytes.Length & ~7)..]) sum = BitOperations.Crc32C(sum, one);
+        return sum;
+    }
 }
 
-/// <summary>Reads them back and refuses lengths that the file cannot hold.</summary>
-internal struct PackedReader(byte[] bytes)
+/// <summary>Reads them back. Only whole files are read, so what stands in them can be trusted.</summary>
+internal struct PackedReader
 {
+    private readonly byte[] bytes;
     private int at;
 
-    private ReadOnlySpan<byte> Take(long length)
+    /// <exception cref="InvalidDataException">The file is of another kind, or not as it was written.</exception>
+    public PackedReader(byte[] bytes, uint mark)
     {
-        if (length < 0 || length > bytes.Length - at) throw new InvalidDataException($"the file ends at byte {bytes.Length}, in the middle of something");
-        var span = bytes.AsSpan(at, (int)length);
-        at += (int)length;
-        return span;
+        this.bytes = bytes;
+        if (bytes.Length < 8) throw new InvalidDataException("the file is cut short");
+        if (One<uint>() != mark) throw new InvalidDataException("no file of this kind and version: delete the folder with the packed content, the next start makes it anew");
+        if (One<uint>() != Packed.ChecksumOf(bytes.AsSpan(at))) throw new InvalidDataException("the file is damaged: delete the folder with the packed content, the next start makes it anew");
     }
 
     public T One<T>() where T : unmanaged => MemoryMarshal.Read<T>(Take(Unsafe.SizeOf<T>()));
 
-    /// <summary>A length that cannot be longer than what is left of the file.</summary>
-    public int Count()
-    {
-        int count = One<int>();
-        return count >= 0 && count <= bytes.Length - at ? count : throw new InvalidDataException($"{count} is no length");
-    }
+    public T[] Many<T>() where T : unmanaged => MemoryMarshal.Cast<byte, T>(Take(One<int>() * Unsafe.SizeOf<T>())).ToArray();
 
-    public T[] Many<T>() where T : unmanaged
-    {
-        int count = One<int>();
-        return MemoryMarshal.Cast<byte, T>(Take((long)count * Unsafe.SizeOf<T>())).ToArray();
-    }
+    public string Text() => Encoding.UTF8.GetString(Take(One<int>()));
 
-    public string Text()
+    private ReadOnlySpan<byte> Take(int length)
     {
-        int length = 0;
-        for (int shift = 0; ; shift += 7)
-        {
-            byte b = One<byte>();
-            length |= (b & 127) << shift;
-            if (b < 128) break;
-            if (shift > 14) throw new InvalidDataException("a name is too long");
-        }
-        return System.Text.Encoding.UTF8.GetString(Take(length));
+        at += length;
+        return bytes.AsSpan(at - length, length);
     }
 }
