@@ -165,6 +165,7 @@ public sealed class TouchTests : EngineTest, IDisposable
         Steps(2);
         Assert.Contains("left.click", Witness.Heard);
         Assert.DoesNotContain("left.press True", Witness.Heard);
+        Assert.DoesNotContain("left.press False", Witness.Heard);
 
         gate.Allowed = null;
         Finger.Press(right);

@@ -4,6 +4,7 @@ using System.IO;
 using Gantry;
 using Gantry.Device;
 using RuneClash.Battle.Scene;
+using Trellis;
 
 namespace RuneClash.App;
 
@@ -22,6 +23,7 @@ internal static class Program
         }
         if (!PackedContent.BringUpToDate(out string folder)) return 1;
         Folders.Assets = folder;
+        UILocalizeEx.Texts = EnglishTexts.Find;
         using var window = GameWindow.Open("Rune Clash", options.Width, options.Height, out string reason);
         if (window == null)
         {

@@ -44,7 +44,7 @@ public sealed class BalanceCommand : Command<BalanceCommand.Settings>
         {
             reports = run.Play(null, cancellation);
         }
-        StringTexts names = new(host.Folder.ReadText("string/en.csv") ?? "");
+        StringTexts names = new(host.Folder.ReadText("string/en/cards.csv") ?? "");
         new BalanceTable(reports, id => names.Get(DB.Instance.FindCardProperty(id)?.CARD_NAME_ID ?? "")).Write(AnsiConsole.Console);
         AnsiConsole.WriteLine($"{reports.Length} battles with seed {settings.Seed} in {watch.Elapsed.TotalSeconds:0} s");
         string[] errors = host.Log.Errors.Distinct().Take(20).ToArray();

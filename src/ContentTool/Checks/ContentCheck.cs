@@ -20,7 +20,7 @@ public sealed class ContentCheck
     {
         this.folder = folder;
         Tables = new TableSet(name => ReadOrNull($"tables/{name}.csv"));
-        Texts = new StringTexts(ReadOrNull("strings/en.csv") ?? "");
+        Texts = new StringTexts(FilesOf("strings/en", "*.csv").Select(file => ReadOrNull(file)!));
     }
 
     public TableSet Tables { get; }
@@ -35,7 +35,7 @@ public sealed class ContentCheck
         new TableCheck(check).Run();
         new SkillCheck(check).Run();
         new DeckCheck(check).Run();
-        new TextCheck(check).Run();
+        new TextCheck(check, folder).Run();
         new TreeCheck(check).Run();
         check.CheckLevels();
         check.findings.AddRange(new SoundBook(Path.Combine(folder, "sounds")).Findings);

@@ -70,7 +70,7 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
                 if (sprite != "" && shown is UISprite { atlas: { } atlas } && !atlas.Has(sprite) && LineOf(text, sprite) is { } line)
                     check.Add(file, $"line {line}", sprite, $"no such picture in {atlas.Obj.Name}" + Names.DidYouMean(sprite, atlas.sprites.Select(own => own.name)));
             if (KeyOf(component) is { Length: > 0 } key && !check.Texts.All.ContainsKey(key) && LineOf(text, key) is { } place)
-                check.Add(file, $"line {place}", key, "has no text in strings/en.csv" + Names.DidYouMean(key, check.Texts.All.Keys));
+                check.Add(file, $"line {place}", key, "has no text in strings/en" + Names.DidYouMean(key, check.Texts.All.Keys));
         }
     }
 
@@ -84,12 +84,12 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
     };
 
     /// <summary>A localised widget names its text, or bears the name as its text.</summary>
-    private static string? KeyOf(Component component)
+    private static string? KeyOf(Component component) => component switch
     {
-        if (component.GetType().Name != "UILocalizeEx")
-            return null;
-        return component.GetType().GetField("key")?.GetValue(component) is string { Length: > 0 } key ? key : component.Obj.Get<UILabel>()?.text;
-    }
+        UILocalizeEx { key: not "" } own => own.key,
+        UILocalizeEx own => own.Obj.Get<UILabel>()?.text,
+        _ => null,
+    };
 
     /// <summary>None when the value comes from a document that is used here.</summary>
     private static int? LineOf(string text, string value)

@@ -23,14 +23,20 @@ public sealed class GameTexts : IContentKind
 
         string[] tables = FilesOf(contentFolder, "tables", "*.csv");
         Lazy<TextNumbers> numbers = new(() => new TextNumbers(new TableSet(name => File.ReadAllText(Path.Combine(contentFolder, "tables", name + ".csv")))));
-        foreach (string file in FilesOf(contentFolder, "strings", "*.csv"))
+        foreach (string language in StringTexts.Languages(contentFolder))
         {
-            yield return new Product("string/" + Path.GetFileName(file), [file, .. tables], to =>
+            string[] areas = FilesOf(contentFolder, "strings/" + language, "*.csv");
+            yield return new Product($"string/{language}.csv", [.. areas, .. tables], to =>
             {
-                string text = File.ReadAllText(file);
-                lock (numbers)
-                    text = numbers.Value.FillFile(text);
-                to.Write(Encoding.UTF8.GetBytes(text));
+                to.Write("KEY,TEXT\n"u8);
+                foreach (string area in areas)
+                {
+                    string text = File.ReadAllText(area);
+                    lock (numbers)
+                        text = numbers.Value.FillFile(text);
+                    // Each begins with the same line.
+                    to.Write(Encoding.UTF8.GetBytes(text[(text.IndexOf('\n') + 1)..]));
+                }
             });
         }
     }

@@ -1,5 +1,7 @@
 using System;
 using System.Collections.Generic;
+using System.IO;
+using System.Linq;
 
 namespace RuneClash.ContentTool.Tables;
 
@@ -8,17 +10,25 @@ public sealed class StringTexts
 {
     private readonly Dictionary<string, string> texts = new(StringComparer.Ordinal);
 
-    public StringTexts(string file)
+    /// <param name="areas">The texts of its files.</param>
+    public StringTexts(params IEnumerable<string> areas)
     {
-        foreach (string line in file.Split('\n'))
-        {
-            int comma = line.IndexOf(',');
-            if (comma > 0)
-                texts.TryAdd(line[..comma], line[(comma + 1)..].TrimEnd('\r'));
-        }
+        foreach (string line in areas.SelectMany(area => area.Split('\n').Skip(1)))
+            if (KeyOf(line) is { } key)
+                texts.TryAdd(key, line[(key.Length + 1)..].TrimEnd('\r'));
     }
 
     public IReadOnlyDictionary<string, string> All => texts;
+
+    /// <summary>Each is a folder with one file for each area of the game.</summary>
+    public static IEnumerable<string> Languages(string contentFolder)
+    {
+        DirectoryInfo strings = new(Path.Combine(contentFolder, "strings"));
+        return strings.Exists ? strings.GetDirectories().Select(folder => folder.Name).Order(StringComparer.Ordinal) : [];
+    }
+
+    /// <summary>What stands before the first comma; none in an empty line.</summary>
+    public static string? KeyOf(string line) => line.IndexOf(',') is > 0 and var comma ? line[..comma] : null;
 
     public string Get(string key) => texts.GetValueOrDefault(key, key);
 }

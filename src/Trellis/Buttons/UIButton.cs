@@ -20,7 +20,7 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
 
     public HandlerList onClick = new();
 
-    /// <summary>Moves down while pressed and pales while disabled: label and icon.</summary>
+    /// <summary>Label and icon: drawn lower while pressed, and pale while disabled.</summary>
     public Transform? content;
 
     public Color overColor = Color.White;
@@ -32,7 +32,6 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
     private UIWidget? ownTinted;
     private Color ownColor;
     private float lowered, sinceRelease = ReleaseTime;
-    private Vec3 loweredPlace;
 
     /// <summary>false: looks disabled and takes no touches.</summary>
     [Authored]
@@ -42,7 +41,8 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
         set
         {
             isOn = value;
-            if (Obj is null)
+            // Until then its widgets may not have their looks yet.
+            if (!IsCreated)
                 return;
             if (Obj.Get<BoxArea>() is { } area)
                 area.Enabled = value;
@@ -165,8 +165,6 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
 
     protected override void HookFrame()
     {
-        if (state == State.Pressed)
-            Lower(PressDepth);
         if (lowered == 0 || state == State.Pressed)
             return;
         sinceRelease += Clock.UnscaledDelta;
@@ -179,17 +177,11 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
 
     private void Lower(float depth)
     {
-        if (content.IsAlive())
-        {
-            Vec3 place = content.LocalPosition;
-            // Its anchors may have laid it out anew in the meantime: then it stands where it rests.
-            if (place != loweredPlace)
-                lowered = 0;
-            if (depth != lowered)
-                content.LocalPosition = place -= new Vec3(0, depth - lowered, 0);
-            loweredPlace = place;
-        }
         lowered = depth;
+        // Only the picture sinks: anchors, bounds and copies know nothing of it.
+        if (content.IsAlive())
+            foreach (UIWidget widget in content.Obj.All<UIWidget>(true))
+                widget.Sunk = depth;
     }
 
     private void ShowSprite(UISprite sprite, State state)

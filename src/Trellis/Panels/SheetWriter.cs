@@ -144,7 +144,7 @@ internal sealed class SheetWriter
             alpha = alpha * 6 / 10;
         if (place.M12 == 0 && place.M21 == 0 && place.M31 == 0 && place.M32 == 0)
         {
-            float x = place.M41, y = place.M42, z = place.M43;
+            float x = place.M41, y = place.M42 - widget.Sunk * place.M22, z = place.M43;
             if (widget.IsSharp)
                 (x, y) = view.OnPixels(x, y);
             for (int i = 0; i < from.Length; i++)
@@ -155,8 +155,9 @@ internal sealed class SheetWriter
         }
         else
         {
+            Vec3 sunk = new(0, widget.Sunk, 0);
             for (int i = 0; i < from.Length; i++)
-                to[i] = new(Vec3.Transform(from[i].Position, place), from[i].Uv, Faded(from[i].Color, alpha));
+                to[i] = new(Vec3.Transform(from[i].Position - sunk, place), from[i].Uv, Faded(from[i].Color, alpha));
         }
         // The dark rims of faded letters would show through them: they are mixed with the grey of the button instead.
         if (widget.IsPale && widget is UILabel)
@@ -172,7 +173,7 @@ internal sealed class SheetWriter
     private static Vec4 Covered(UIWidget widget)
     {
         ref readonly Mat4 place = ref widget.Transform.Matrix;
-        Vec2 min = widget.Filling.Min, max = widget.Filling.Max, middle = (min + max) / 2, half = (max - min) / 2;
+        Vec2 min = widget.Filling.Min, max = widget.Filling.Max, middle = (min + max) / 2 - new Vec2(0, widget.Sunk), half = (max - min) / 2;
         float x = middle.X * place.M11 + middle.Y * place.M21 + place.M41, y = middle.X * place.M12 + middle.Y * place.M22 + place.M42;
         float wide = half.X * MathF.Abs(place.M11) + half.Y * MathF.Abs(place.M21), high = half.X * MathF.Abs(place.M12) + half.Y * MathF.Abs(place.M22);
         return new(x - wide, y - high, x + wide, y + high);

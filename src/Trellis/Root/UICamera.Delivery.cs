@@ -12,22 +12,23 @@ public partial class UICamera
 
     /// <summary>The only way of an event to an object.</summary>
     /// <param name="name">"OnClick" and so on: the interface "I" + name says who declares it.</param>
-    public static void Deliver(SceneObject? go, string name, object? arg = null) => Deliver(go, name, arg, false);
+    /// <returns>false: it was dropped on the way.</returns>
+    public static bool Deliver(SceneObject? go, string name, object? arg = null) => Deliver(go, name, arg, false);
 
     /// <param name="isOwed">The release for a press that was delivered: no lock may keep it back, or the object would stay pressed.</param>
-    private static void Deliver(SceneObject? go, string name, object? arg, bool isOwed)
+    private static bool Deliver(SceneObject? go, string name, object? arg, bool isOwed)
     {
         if (nested >= Deepest)
-            return;
+            return false;
         nested++;
         try
         {
             if (name.Equals("OnClick", StringComparison.OrdinalIgnoreCase))
                 Gate?.Notify_DialogueQuickText(name);
             if (Gate?.CheckEventTutorialLock(go.OrNone(), name) == true && !isOwed)
-                return;
+                return false;
             if (!go.IsAlive() || !go.Active)
-                return;
+                return false;
             foreach (Component component in (Component[])[.. go.Components])
                 if (component.IsAlive())
                     Tell(component, name, arg);
@@ -35,12 +36,14 @@ public partial class UICamera
         }
         catch (Exception error)
         {
+            // The gate failed: each component answers for itself.
             Log.Exception(error, $"{name} for \"{go?.Name}\"");
         }
         finally
         {
             nested--;
         }
+        return true;
     }
 
     private static void Tell(Component component, string name, object? arg)

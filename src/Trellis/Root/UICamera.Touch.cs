@@ -56,7 +56,9 @@ public partial class UICamera
 
         onPress.Run(listener => listener(touch.pressed.OrNone(), true));
         holder = touch.pressed.OrNone();
-        Deliver(touch.pressed, "OnPress", true);
+        // Set before, since handlers may end the touch; a press that a lock kept back is owed nothing.
+        if (!Deliver(touch.pressed, "OnPress", true))
+            holder = null;
         SettleDebt(touch);
         selected = touch.pressed.OrNone();
         SettleDebt(touch);

@@ -180,6 +180,9 @@ public class UIWidget : UiRect
     /// <summary>Stands on a disabled button. Its own colour is left alone.</summary>
     internal bool IsPale { get; set; }
 
+    /// <summary>Units that it is drawn lower: it stands on a pressed button.</summary>
+    internal float Sunk { get; set; }
+
     internal Filling Filling { get; } = new();
 
     /// <summary>Place among all that was listed, counted down the tree.</summary>

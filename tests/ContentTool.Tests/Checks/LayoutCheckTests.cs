@@ -37,7 +37,7 @@ public sealed class LayoutCheckTests : IDisposable
               "children": [
                 { "use": "@ui/common/buton_close" },
                 { "UITexture": { "mainTexture": "@ui/pictures/bg_tabel" },
-                  "UILabel": { "font": "@fonts/tite", "overflow": "Shirnk" } } ],
+                  "UILabel": { "font": "@fonts/tite", "overflow": "Shirnk" }, "UILocalizeEx": { "key": "BTN_KO" } } ],
               "ClipPlayer": { "clips": [ { "name": "show", "events": [[0.4, "PlayFoward"]], "tracks": [
                 { "set": "UISprite.alhpa", "keys": [[0, 0], [1, 1]] },
                 { "at": "nowhere", "set": "pos", "keys": [[0, [0, 0]]] } ] } ] }, "AlphaTween": {} }
@@ -47,7 +47,7 @@ public sealed class LayoutCheckTests : IDisposable
         (string Place, string Message)[] expected =
         [
             ("line 1", "\"Panel\""), ("line 2", "'panel_popup'"), ("line 2", "\"width\""), ("line 3", "'btn_primary_nor'"), ("line 3", "Closed"),
-            ("line 5", "\"ui/common/button_close\""), ("line 6", "\"ui/pictures/bg_table\""), ("line 7", "\"fonts/title\""), ("line 7", "\"Shrink\""),
+            ("line 5", "\"ui/common/button_close\""), ("line 6", "\"ui/pictures/bg_table\""), ("line 7", "\"fonts/title\""), ("line 7", "\"Shrink\""), ("line 7", "'BTN_OK'"),
             ("line 8", "\"PlayForward\""), ("line 9", "\"alpha\""), ("line 10", "\"nowhere\""),
         ];
         Assert.All(expected, fault => Assert.Contains(findings, finding => finding.File == "layouts/ui/bad.json" && finding.Place == fault.Place && finding.Message.Contains(fault.Message)));

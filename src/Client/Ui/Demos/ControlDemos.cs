@@ -120,9 +120,15 @@ internal static class ControlDemos
         Grid grid = UiTree.Add(tray.Transform, "cards").Add<Grid>();
         (grid.cellWidth, grid.pivot) = (170, UIWidget.Pivot.Center);
         tray.Add<DropTarget>().container = grid.Transform;
-        string[] cards = ["card_2101", "card_2203", "card_2304", "card_2402", "card_2505", "card_2107"];
-        foreach (string name in cards)
-            DemoStage.In(grid.Transform).Sprite(name, 0, 0, 150, 200, "ui/atlas/Ui_Card_01").Obj.Add<BoxArea>().Obj.Add<DragItem>().dragRoot = stage.Transform;
+        SceneObject front = UiTree.Add(stage.Transform, "dragged");
+        front.Add<Panel>().depth = 10;
+        (int Id, int Rarity, int Color, int Cost)[] cards = [(2101, 1, 1, 2), (2203, 2, 99, 3), (2304, 2, 99, 5), (2402, 1, 8, 3), (2505, 1, 99, 2), (2107, 2, 1, 2)];
+        foreach ((int id, int rarity, int color, int cost) in cards)
+        {
+            SceneObject card = DemoStage.In(grid.Transform).Card(id, rarity, color, cost, 0, 0, 150);
+            card.Add<BoxArea>();
+            card.Add<DragItem>().dragRoot = front.Transform;
+        }
         grid.Reposition();
     }
 

@@ -59,6 +59,21 @@ internal sealed class DemoStage
         return sprite;
     }
 
+    /// <param name="color">That of its magic: 1, 2, 4, 8 or 16, and 99 for two.</param>
+    public SceneObject Card(int id, int rarity, int color, int cost, float x, float y, int width)
+    {
+        SceneObject card = Put("card", x, y);
+        card.Transform.LocalScale = new(width / 240f);
+        Show("image", $"card_{id}");
+        Show("inner", $"CARD_FRAME_IN_{rarity:00}");
+        Show("color", $"CARD_FLAG_COLOR_{color:00}");
+        Show("frame", $"CARD_FRAME_OUT_{rarity:00}");
+        card.Transform.Find("cost/label")!.Obj.Get<UILabel>()!.text = $"{cost}";
+        return card;
+
+        void Show(string part, string sprite) => card.Transform.Find(part)!.Obj.Get<UISprite>()!.spriteName = sprite;
+    }
+
     /// <summary>Several in a row, that many units apart.</summary>
     public void Row(string[] names, float x, float y, float step, int width, int height, string atlas = Common)
     {

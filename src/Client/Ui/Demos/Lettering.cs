@@ -40,7 +40,7 @@ internal static class Lettering
             message.Transform.LocalPosition = new(-594 + i % 4 * 396, 326 - i / 4 * 222, 0);
             Sample sample = Samples[i];
             Write(message, "title", sample.Title, sample.Culture);
-            Write(message, "card", sample.Card, sample.Culture);
+            Write(message, "card_name", sample.Card, sample.Culture);
             Write(message, "text", sample.Text, sample.Culture);
             Write(message, "button/content/label", sample.Button, sample.Culture);
         }

@@ -6,8 +6,6 @@ namespace RuneClash.Ui.Demos;
 /// <summary>The frames of popups with the three colours of title plates, over a covered room.</summary>
 internal static class PopupDemo
 {
-    private const string Reward = "ui/atlas/Ui_Reward", Cards = "ui/atlas/Ui_Card_01", Frames = "ui/atlas/Ui_Card_02";
-
     [Demo]
     public static void Popups()
     {
@@ -17,11 +15,11 @@ internal static class PopupDemo
         Settings(stage);
         SeasonReward(stage);
 
-        Frame(stage, "Connection lost", 401, 759, 764, 246, "plate_title");
+        Frame(stage, "Connection lost", 401, 763, 752, 238, "plate_title");
         stage.Text("The line to your opponent is quiet. We try again for 20 seconds; your towers keep fighting.", 401, 759, size: 25, width: 640).height = 80;
         stage.Put("button_primary", "Try now", 400, 855, 232, 74);
 
-        Frame(stage, "Leave the battle?", 1193, 759, 782, 246, "plate_title_red");
+        Frame(stage, "Leave the battle?", 1192, 763, 770, 238, "plate_title_red");
         stage.Text("It counts as a defeat: 24 rank points are lost.", 1193, 759, size: 25, width: 660);
         stage.Put("button_second", "Stay", 1055, 855, 232, 74);
         stage.Put("button_danger", "Leave", 1328, 855, 232, 74);
@@ -39,7 +37,7 @@ internal static class PopupDemo
 
     private static void Settings(DemoStage stage)
     {
-        Frame(stage, "Settings", 461, 313, 882, 534, "plate_title").SetActive(true);
+        Frame(stage, "Settings", 460, 317, 880, 530, "plate_title").SetActive(true);
         (string Name, string Icon)[] pages = [("Game", "icon_settings"), ("Sound", "icon_sound"), ("Language", "icon_language"), ("Account", "icon_user")];
         for (int i = 0; i < pages.Length; i++)
         {
@@ -68,13 +66,10 @@ internal static class PopupDemo
 
     private static void SeasonReward(DemoStage stage)
     {
-        Frame(stage, "Season reward", 1256, 313, 658, 534, "plate_title_gold");
+        Frame(stage, "Season reward", 1254, 318, 642, 528, "plate_title_gold");
         Prize("gold3", "400", 1058);
         Prize("box_4", "1 chest", 1458);
-        stage.Sprite("card_2304", 1256, 248, 172, 230, Cards);
-        stage.Sprite("CARD_FRAME_OUT_02", 1256, 248, 172, 230, Frames);
-        stage.Sprite("card_cost", 1188, 152, 66, 66, Frames);
-        stage.Text("5", 1188, 152, "title_wood", 40, width: 60);
+        stage.Card(2304, 2, 99, 5, 1255, 248, 172);
         stage.Text("Moth Widow", 1256, 392, "title", 29);
         stage.Text("2 cards", 1256, 423, size: 23);
         stage.Put("button_primary", "Take all", 1255, 549, 252, 80);
