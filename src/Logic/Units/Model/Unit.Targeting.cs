@@ -107,21 +107,7 @@ public sealed partial class Unit
     public int GetAttackableSkillIndex(int skillid) => AniCtrl.IsPaused() ? -1 : SkillCtrl.GetAttackableSkillIndex(skillid);
 
     /// <summary>Looks for somebody to use a skill of that category on: enemies first, then neutrals, then friends.</summary>
-    public Entity? FindAttackTarget(UnitSkill.Category category)
-    {
-        if (!CanBeAttack(category))
-            return null;
-
-        var sides = SkillCtrl.GetTeamFilterFlag(category);
-        Entity? target = null;
-        if ((sides & UnitSkill.TeamFilterFlag.Enemy) != 0)
-            target = SkillCtrl.FindTarget(EnemyTeam, category, Status.Sight);
-        if (target is null && (sides & UnitSkill.TeamFilterFlag.Netural) != 0)
-            target = SkillCtrl.FindTarget(enumTeam.Neutral, category, Status.NeutralSight);
-        if (target is null && (sides & UnitSkill.TeamFilterFlag.Ally) != 0)
-            target = SkillCtrl.FindTarget(Team, category, Status.Sight);
-        return target;
-    }
+    public Entity? FindAttackTarget(UnitSkill.Category category) => FindOnAnySide(category, false);
 
     public Entity? FindAttackTarget(int skillId)
         => SkillCtrl.GetUnitSkill(skillId) is { } skill ? FindAttackTarget(skill.Category_) : null;
@@ -204,7 +190,9 @@ public sealed partial class Unit
         return found;
     }
 
-    public Entity? FindHRSkillTargetForQuery(UnitSkill.Category category)
+    public Entity? FindHRSkillTargetForQuery(UnitSkill.Category category) => FindOnAnySide(category, true);
+
+    private Entity? FindOnAnySide(UnitSkill.Category category, bool isHeraldQuery)
     {
         if (!CanBeAttack(category))
             return null;
@@ -212,12 +200,15 @@ public sealed partial class Unit
         var sides = SkillCtrl.GetTeamFilterFlag(category);
         Entity? target = null;
         if ((sides & UnitSkill.TeamFilterFlag.Enemy) != 0)
-            target = SkillCtrl.FindHRSkillTarget(EnemyTeam, Status.Sight, true);
+            target = Find(EnemyTeam, Status.Sight);
         if (target is null && (sides & UnitSkill.TeamFilterFlag.Netural) != 0)
-            target = SkillCtrl.FindHRSkillTarget(enumTeam.Neutral, Status.NeutralSight, true);
+            target = Find(enumTeam.Neutral, Status.NeutralSight);
         if (target is null && (sides & UnitSkill.TeamFilterFlag.Ally) != 0)
-            target = SkillCtrl.FindHRSkillTarget(Team, Status.Sight, true);
+            target = Find(Team, Status.Sight);
         return target;
+
+        Entity? Find(enumTeam team, float range)
+            => isHeraldQuery ? SkillCtrl.FindHRSkillTarget(team, range, true) : SkillCtrl.FindTarget(team, category, range);
     }
 
     private void InitTargetCtrlForHRTargetSkillQuery()

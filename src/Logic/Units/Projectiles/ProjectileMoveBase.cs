@@ -81,6 +81,18 @@ public abstract class ProjectileMoveBase
     public static float GetDistanceByAngle(Vector3 startPos, Vector3 endPos, float angle) =>
         Vector3.Magnitude(startPos - endPos) * 0.5f / (float)Math.Cos((double)angle);
 
+    /// <summary>Answers the time of the step before.</summary>
+    protected float StepTo(int _index, float _setTime)
+    {
+        float timeBefore = aliveTime;
+        index = _index;
+        aliveTime = _setTime;
+        return timeBefore;
+    }
+
+    /// <summary>As far as the flight lasts, for want of a target.</summary>
+    protected void AimAhead() => destPosition = startPosition + dir * (speed * maxLifeTime);
+
     protected void RotateToDir()
     {
         if (isRotate && !dir.isZero)

@@ -10,7 +10,7 @@ public class ProjectileMoveFollowTargetParabola : ProjectileParabolaBase
         base.OnInit(launch);
         target = launch.Target;
         if (target == null)
-            destPosition = startPosition + dir * (speed * maxLifeTime);
+            AimAhead();
         ClacPath();
     }
 
@@ -34,9 +34,7 @@ public class ProjectileMoveToMeParabola : ProjectileParabolaBase
 
     public override void OnMove(int _index, float _setTime)
     {
-        float timeBefore = aliveTime;
-        index = _index;
-        aliveTime = _setTime;
+        float timeBefore = StepTo(_index, _setTime);
         pathList[Current] = PointAt(_setTime);
         position = pathList[Current];
         LookAhead(timeBefore);

@@ -34,9 +34,7 @@ public class ProjectileMoveFolllowPath : ProjectileMoveBase
 
     public override void OnMove(int _index, float _setTime)
     {
-        float timeBefore = aliveTime;
-        index = _index;
-        aliveTime = _setTime;
+        float timeBefore = StepTo(_index, _setTime);
         if (_setTime > maxLifeTime || pathList is not { } path)
         {
             OnRemove?.Invoke();
@@ -88,9 +86,7 @@ public class ProjectileMoveStay : ProjectileMoveBase
 
     public override void OnMove(int _index, float _setTime)
     {
-        float timeBefore = aliveTime;
-        index = _index;
-        aliveTime = _setTime;
+        float timeBefore = StepTo(_index, _setTime);
         if (!EndsByLifeTime(_setTime))
             CheckHits(timeBefore);
     }

@@ -6,15 +6,13 @@ public class ProjectileMoveDir : ProjectileMoveBase
     public override void OnInit(in ProjectileLaunch launch)
     {
         base.OnInit(launch);
-        destPosition = startPosition + dir * (speed * maxLifeTime);
+        AimAhead();
         RotateToDir();
     }
 
     public override void OnMove(int _index, float _setTime)
     {
-        float timeBefore = aliveTime;
-        index = _index;
-        aliveTime = _setTime;
+        float timeBefore = StepTo(_index, _setTime);
         if (EndsByLifeTime(_setTime))
             return;
 
@@ -36,15 +34,13 @@ public class ProjectileMoveFollowTarget : ProjectileMoveBase
         base.OnInit(launch);
         target = launch.Target;
         if (target == null)
-            destPosition = startPosition + dir * (speed * maxLifeTime);
+            AimAhead();
         RotateToDir();
     }
 
     public override void OnMove(int _index, float _setTime)
     {
-        float timeBefore = aliveTime;
-        index = _index;
-        aliveTime = _setTime;
+        float timeBefore = StepTo(_index, _setTime);
         if (EndsByLifeTime(_setTime))
             return;
 
@@ -72,9 +68,7 @@ public class ProjectileMoveToMeLinear : ProjectileMoveBase
 
     public override void OnMove(int _index, float _setTime)
     {
-        float timeBefore = aliveTime;
-        index = _index;
-        aliveTime = _setTime;
+        float timeBefore = StepTo(_index, _setTime);
         MoveStraight();
         if (aliveTime >= arriveTime)
         {
@@ -102,9 +96,7 @@ public abstract class ProjectileMovePastAim : ProjectileMoveBase
 
     public override void OnMove(int _index, float _setTime)
     {
-        float timeBefore = aliveTime;
-        index = _index;
-        aliveTime = _setTime;
+        float timeBefore = StepTo(_index, _setTime);
         if (EndsByLifeTime(_setTime))
             return;
         MoveStraight();

@@ -91,9 +91,7 @@ public abstract class ProjectileParabolaBase : ProjectileMoveBase
 
     public override void OnMove(int _index, float _setTime)
     {
-        float timeBefore = aliveTime;
-        index = _index;
-        aliveTime = _setTime;
+        float timeBefore = StepTo(_index, _setTime);
         ClacPath();
         position = pathList[Current];
         LookAhead(timeBefore);
