@@ -37,6 +37,19 @@ public sealed class SpriteTests : EngineTest
 
     private static QuadCorner[] Corners() => Sheet.Corners[..Sheet.CornerCount];
 
+    [Fact]
+    public void What_hangs_over_the_edges_of_a_picture_is_drawn_there()
+    {
+        atlas.sprites[0].overhang = new(0, 2, 4, 0);
+        UISprite sprite = Add("plain");
+        Steps(1);
+        Assert.Equal("-50 -50 70 70", Drawn);
+        Assert.Equal(100, sprite.width);
+        sprite.kind = UISprite.Kind.Filled;
+        Steps(1);
+        Assert.Equal("-50 -50 50 50", Drawn);
+    }
+
     [Theory]
     [InlineData("plain", UISprite.Kind.Simple, 0.3f, UISprite.FillDirection.LeftToRight, false, "-50 -50 50 50", 1)]
     [InlineData("frame", UISprite.Kind.Sliced, 0.3f, UISprite.FillDirection.LeftToRight, false, "-50 -50 50 50", 9)]
@@ -77,6 +90,7 @@ public sealed class SpriteTests : EngineTest
         Assert.Equal((80, 40), (sprite.width, sprite.height));
 
         sprite.spriteName = "frame";
+        Assert.Equal((40, 40), (sprite.width, sprite.height));
         sprite.aspectSource = UIWidget.AspectSource.Free;
         sprite.kind = UISprite.Kind.Sliced;
         sprite.Resize(-5, 0);

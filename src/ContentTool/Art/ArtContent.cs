@@ -57,13 +57,20 @@ public sealed class ArtContent : IContentKind
     private sealed class Page
     {
         private readonly ArtSprite[] sprites;
+        private readonly Sides[] overhangs;
+
+        /// <summary>Of the pictures themselves, without what hangs over.</summary>
         private readonly (int X, int Y)[] places;
         private readonly int width, height;
 
         public Page(string folder, string[] files)
         {
             sprites = Array.ConvertAll(files, ArtSprite.Read);
-            (width, height, places) = PageLayout.Of(Array.ConvertAll(sprites, sprite => (Pixels(sprite.Width) + Gap, Pixels(sprite.Height) + Gap)), folder);
+            overhangs = [.. sprites.AsParallel().AsOrdered().Select(ArtPainter.OverhangOf)];
+            (int, int)[] sizes = [.. sprites.Zip(overhangs, (sprite, over) => (Pixels(sprite.Width) + over.Left + over.Right + Gap, Pixels(sprite.Height) + over.Top + over.Bottom + Gap))];
+            (width, height, places) = PageLayout.Of(sizes, folder);
+            for (int i = 0; i < places.Length; i++)
+                places[i] = (places[i].X + overhangs[i].Left, places[i].Y + overhangs[i].Top);
         }
 
         /// <summary>A template whose root bears the atlas.</summary>
@@ -83,6 +90,8 @@ public sealed class ArtContent : IContentKind
                 Write(json, "rect", places[i].X, places[i].Y, sprites[i].Width * ArtPainter.Density, sprites[i].Height * ArtPainter.Density);
                 if (sprites[i].Border.Any(side => side > 0))
                     Write(json, "border", sprites[i].Border);
+                if (overhangs[i] is var over && over != default)
+                    Write(json, "overhang", over.Left, over.Top, over.Right, over.Bottom);
                 json.WriteEndObject();
             }
             json.WriteEndArray();
@@ -97,10 +106,13 @@ public sealed class ArtContent : IContentKind
             {
                 canvas.Clear();
                 for (int i = 0; i < sprites.Length; i++)
-                    ArtPainter.Paint(canvas, sprites[i], places[i].X, places[i].Y);
+                    ArtPainter.Paint(canvas, sprites[i], places[i].X, places[i].Y, overhangs[i]);
             }
             for (int i = 0; i < sprites.Length; i++)
-                ArtPainter.Prolong(picture, new SKRectI(places[i].X, places[i].Y, places[i].X + Pixels(sprites[i].Width), places[i].Y + Pixels(sprites[i].Height)), Gap / 2);
+            {
+                ((int x, int y), Sides over) = (places[i], overhangs[i]);
+                ArtPainter.Prolong(picture, new SKRectI(x - over.Left, y - over.Top, x + Pixels(sprites[i].Width) + over.Right, y + Pixels(sprites[i].Height) + over.Bottom), Gap / 2);
+            }
             ArtPainter.Save(picture, to);
         }
 

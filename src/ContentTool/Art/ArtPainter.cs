@@ -11,7 +11,11 @@ internal static class ArtPainter
     /// <summary>Pixels for a layout unit: sharp on windows of up to twice the design size.</summary>
     public const int Density = 2;
 
-    public static void Paint(SKCanvas canvas, ArtSprite sprite, int x, int y)
+    /// <summary>Units that a drawing may reach over its edges: an ear, a crown, a spark.</summary>
+    private const int Reach = 24;
+
+    /// <param name="overhang">What of it is drawn beyond its edges, in pixels.</param>
+    public static void Paint(SKCanvas canvas, ArtSprite sprite, int x, int y, Sides overhang = default)
     {
         canvas.Save();
         canvas.Translate(x, y);
@@ -22,13 +26,50 @@ internal static class ArtPainter
             canvas.Restore();
             return;
         }
-        using var drawing = new SKSvg();
-        if (drawing.Load(sprite.File) is not { } picture)
-            throw new ContentFault(sprite.File, $"it can't be drawn");
-        canvas.ClipRect(new SKRect(0, 0, MathF.Ceiling(sprite.Width * Density), MathF.Ceiling(sprite.Height * Density)));
+        canvas.ClipRect(new SKRect(-overhang.Left, -overhang.Top, MathF.Ceiling(sprite.Width * Density) + overhang.Right, MathF.Ceiling(sprite.Height * Density) + overhang.Bottom));
         canvas.Scale(Density);
-        canvas.DrawPicture(picture);
+        Draw(canvas, sprite);
         canvas.Restore();
+    }
+
+    /// <summary>How far a drawing reaches over its edges, in pixels. A side on which it goes on and on is meant to be cut, and so are sliced ones.</summary>
+    public static Sides OverhangOf(ArtSprite sprite)
+    {
+        if (!sprite.IsDrawing || Array.Exists(sprite.Border, side => side > 0))
+            return default;
+        int width = (int)MathF.Ceiling(sprite.Width), height = (int)MathF.Ceiling(sprite.Height);
+        using var picture = new SKBitmap(width + 2 * Reach, height + 2 * Reach, SKColorType.Rgba8888, SKAlphaType.Premul);
+        using (var canvas = new SKCanvas(picture))
+        {
+            canvas.Clear();
+            canvas.Translate(Reach, Reach);
+            Draw(canvas, sprite);
+        }
+        int left = 0, top = 0, right = picture.Width, bottom = picture.Height;
+        while (left < Reach && IsEmpty(left, 0, left + 1, picture.Height)) left++;
+        while (top < Reach && IsEmpty(0, top, picture.Width, top + 1)) top++;
+        while (right > Reach + width && IsEmpty(right - 1, 0, right, picture.Height)) right--;
+        while (bottom > Reach + height && IsEmpty(0, bottom - 1, picture.Width, bottom)) bottom--;
+        return new Sides(Over(Reach - left), Over(Reach - top), Over(right - Reach - width), Over(bottom - Reach - height));
+
+        bool IsEmpty(int fromX, int fromY, int toX, int toY)
+        {
+            const int faintest = 6;
+            ReadOnlySpan<uint> pixels = picture.PeekPixels()!.GetPixelSpan<uint>();
+            for (int y = fromY; y < toY; y++)
+                foreach (uint pixel in pixels.Slice(y * picture.Width + fromX, toX - fromX))
+                    if (pixel >> 24 > faintest)
+                        return false;
+            return true;
+        }
+
+        static int Over(int units) => units == Reach ? 0 : units * Density;
+    }
+
+    private static void Draw(SKCanvas canvas, ArtSprite sprite)
+    {
+        using var drawing = new SKSvg();
+        canvas.DrawPicture(drawing.Load(sprite.File) ?? throw new ContentFault(sprite.File, $"it can't be drawn"));
     }
 
     /// <summary>Repeats the outermost pixels beyond the edges, or a picture that fills its whole area would fade out there.</summary>

@@ -7,6 +7,9 @@ using SkiaSharp;
 
 namespace RuneClash.ContentTool.Art;
 
+/// <summary>One number for each side of a rectangle.</summary>
+internal readonly record struct Sides(int Left, int Top, int Right, int Bottom);
+
 /// <summary>What the head of a picture says: its size in layout units and, in a drawing, the borders that a sliced sprite keeps.</summary>
 public sealed record ArtSprite(string File, string Name, float Width, float Height, float[] Border)
 {

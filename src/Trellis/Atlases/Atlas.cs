@@ -15,6 +15,9 @@ public sealed class AtlasSprite
 
     /// <summary>Left, top, right, bottom in units: what a sliced sprite keeps.</summary>
     public Vec4 border;
+
+    /// <summary>Left, top, right, bottom in pixels of the page: what is drawn over the edges, such as the tip of a crown.</summary>
+    public Vec4 overhang;
 }
 
 /// <summary>Stands beside an atlas that a newer one may replace; asked before a sprite is first drawn from it.</summary>

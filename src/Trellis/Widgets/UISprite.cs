@@ -114,7 +114,10 @@ public class UISprite : UIWidget
             return;
         }
         Vec4 area = drawingDimensions;
-        Vec4 picture = sprite.rect / new Vec4(page.Width, page.Height, page.Width, page.Height);
+        Vec4 place = sprite.rect;
+        if (ownKind == Kind.Simple && sprite.overhang != default)
+            (place, area) = WithOverhang(sprite, area);
+        Vec4 picture = place / new Vec4(page.Width, page.Height, page.Width, page.Height);
         QuadList quads = new(vertices, uvs, colors, area, hasGradient ? top * Tint : Tint, hasGradient ? bottom * Tint : Tint);
         Vec4 border = ownKind is Kind.Simple or Kind.Tiled ? default : sprite.border;
         if (ownKind == Kind.Filled && ownDirection == FillDirection.Radial)
@@ -125,6 +128,14 @@ public class UISprite : UIWidget
             quads.Add(area, picture, Cut(area));
         else
             AddSlices(quads, area, picture, border, new Vec2(shown.density / page.Width, shown.density / page.Height));
+    }
+
+    private static (Vec4 Place, Vec4 Area) WithOverhang(AtlasSprite sprite, Vec4 area)
+    {
+        (Vec4 place, Vec4 over) = (sprite.rect, sprite.overhang);
+        float x = (area.Z - area.X) / place.Z, y = (area.W - area.Y) / place.W;
+        return (new(place.X - over.X, place.Y - over.Y, place.Z + over.X + over.Z, place.W + over.Y + over.W),
+            new(area.X - over.X * x, area.Y - over.W * y, area.Z + over.Z * x, area.W + over.Y * y));
     }
 
     private static void AddTiles(in QuadList quads, Vec4 area, Vec4 picture, Vec2 tile)
@@ -168,6 +179,7 @@ public class UISprite : UIWidget
     {
         seenAtlases = Atlas.Version;
         found = ownName == "" ? null : atlas?.Find(ownName);
+        FollowPicture();
         Redraw();
     }
 

@@ -20,6 +20,7 @@ public class UITexture : UIWidget
         set
         {
             picture = value;
+            FollowPicture();
             Redraw();
         }
     }

@@ -84,6 +84,7 @@ public class UIWidget : UiRect
         }
     }
 
+    /// <summary>Unless free, one length follows the other in the proportions of the picture, whichever is shown.</summary>
     [Authored]
     public AspectSource aspectSource
     {
@@ -91,10 +92,7 @@ public class UIWidget : UiRect
         set
         {
             ownAspect = value;
-            if (value == AspectSource.BasedOnWidth)
-                width = ownWidth;
-            else if (value == AspectSource.BasedOnHeight)
-                height = ownHeight;
+            FollowPicture();
         }
     }
 
@@ -256,6 +254,15 @@ public class UIWidget : UiRect
 
     /// <summary>The quads no longer suit the screen, although nothing about the widget changed.</summary>
     internal virtual bool IsOutdated() => false;
+
+    /// <summary>Another picture may have other proportions.</summary>
+    protected void FollowPicture()
+    {
+        if (ownAspect == AspectSource.BasedOnWidth)
+            width = ownWidth;
+        else if (ownAspect == AspectSource.BasedOnHeight)
+            height = ownHeight;
+    }
 
     private int Other(int side, bool isWidth)
     {

@@ -176,7 +176,7 @@ internal static class ComponentsDemo
         stage.Row(["mana", "royalty"], 925, 701, 45, 42, 42, Battle);
         stage.Row(["ticket", "card_copy"], 1015, 701, 45, 42, 42, Reward);
         stage.Row(["mark_icon_white", "mark_icon_blue", "mark_icon_bk", "mark_icon_red", "mark_icon_green"], 1105, 701, 45, 42, 42);
-        stage.Row([.. Enumerable.Range(1, 5).Select(i => $"box_{i}")], 796, 758, 49, 48, 43, Reward);
+        stage.Row([.. Enumerable.Range(1, 5).Select(i => $"box_{i}")], 796, 757, 49, 52, 46, Reward);
         stage.Row([.. Enumerable.Range(1, 6).Select(i => $"tier_0{i}")], 1041, 758, 49, 48, 48);
         stage.Row(["mode_rank", "mode_friendly", "mode_draft", "mode_sealed", "mode_training", "mode_arena", "mode_spectate", "mode_two"], 803, 827, 68.8f, 62, 62);
     }
@@ -197,7 +197,7 @@ internal static class ComponentsDemo
 
         Heading(stage, "Emoticons", 1340, 650);
         for (int i = 0; i < 8; i++)
-            stage.Sprite($"emo_0{i + 1}", 1347 + i % 4 * 67, 708 + i / 4 * 86, 70, 70, Battle);
+            stage.Sprite($"emo_0{i + 1}", 1347 + i % 4 * 67, 708 + i / 4 * 86, 74, 74, Battle);
 
         void Sheet(string text, string sprite, float x, float y, int width, int height, string style)
         {
