@@ -54,6 +54,19 @@ public class UnitSkillUseTests
     }
 
     [Fact]
+    public void Lines_drawn_to_targets_choose_nobody_for_the_battle()
+    {
+        using AbilityStage stage = new();
+        var fighter = stage.Put(enumTeam.Blue, AbilityRows.Fighter, 0f, 1.5f);
+        Assert.True(stage.StepUntil(fighter.IsUsingSkill, 60));
+        var row = fighter.SkillCtrl.CurrentUsingSkill!.skillProp;
+        var linesTo = 0;
+        fighter.ForEachMultiTarget(new LineSignal(), row, (_, _) => ++linesTo > 0);
+        Assert.Equal(1, linesTo);
+        Assert.Empty(fighter.targetCtrl.GetMultiTarget());
+    }
+
+    [Fact]
     public void A_follower_that_follows_itself_is_cut_off()
     {
         using AbilityStage stage = new();
@@ -87,5 +100,13 @@ public class UnitSkillUseTests
 
         var found = healer.FindAttackTarget(UnitSkill.Category.Default);
         Assert.Equal(expected, units.SingleOrDefault(unit => unit.Value == found).Key);
+    }
+
+    private sealed class LineSignal : SignalBase, IMultiTargetSignal
+    {
+        public bool IsMultiTargetStart() => true;
+        public int GetMultiTargetCount() => 5;
+        public int GetMultiTargetSkillId() => 0;
+        public int GetMultiTargetAngle() => 0;
     }
 }

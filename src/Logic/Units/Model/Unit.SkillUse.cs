@@ -112,12 +112,21 @@ public sealed partial class Unit
         if (skillProp is null)
             return;
 
+        // A view asks as well, to draw its lines. It must not choose for the battle: clients that show nothing would fight another one.
+        var isView = signal is not SignalSkill;
+        var targets = targetCtrl.GetMultiTarget();
         if (signal.IsMultiTargetStart())
-            targetCtrl.UpdateMultiTarget(GameMain_.UnitManager_.FindMultiTarget(Status.Sight, Status.NeutralSight, signal.GetMultiTargetAngle(), this, skillProp, false));
+        {
+            var found = GameMain_.UnitManager_.FindMultiTarget(Status.Sight, Status.NeutralSight, signal.GetMultiTargetAngle(), this, skillProp, isView);
+            if (isView)
+                targets = [.. found];
+            else
+                targetCtrl.UpdateMultiTarget(found);
+        }
+
         if (onTarget is null)
             return;
 
-        var targets = targetCtrl.GetMultiTarget();
         for (var i = 0; i < signal.GetMultiTargetCount() && i < targets.Count; i++)
         {
             if (targets[i] is { } target && !onTarget(target, skillProp) && i < targets.Count)

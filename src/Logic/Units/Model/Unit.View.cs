@@ -80,8 +80,9 @@ public sealed partial class Unit
         if (ani == enumUnitAni.Walk && bForceAni_WalkToDash)
             return enumUnitAni.Dash.ToAniString();
 
+        // A preview stands on one player's screen only and must not draw from the match's random numbers.
         var name = ani.ToAniString();
-        if (ani == enumUnitAni.Idle && UnitProp is not null && DB.Instance.ConfigData.IsSeriesAction(UnitProp.UNIT_TYPE, ani))
+        if (ani == enumUnitAni.Idle && !IsPreview && UnitProp is not null && DB.Instance.ConfigData.IsSeriesAction(UnitProp.UNIT_TYPE, ani))
             return AniCtrl.SignalController_.GetSeriesRandomAction(GameMain_, name)?.actionName ?? name;
         return name;
     }
