@@ -66,8 +66,10 @@ public sealed class SceneRenderer : IRenderer, IDisposable
             var camera = cameras[i];
             var to = camera.Target.IsAlive() ? camera.Target.TargetOn(device) : window;
             seen.Look(camera.Layers);
-            if (camera.Orthographic) DrawFlat(camera, to);
-            else DrawWorld(camera, to);
+            // figures stand in interfaces too
+            bool hasWorld = !camera.Orthographic || seen.Figures.Count > 0;
+            if (hasWorld) DrawWorld(camera, to);
+            if (camera.Orthographic) DrawFlat(camera, to, hasWorld);
         }
         if (Capture is { } capture)
         {
@@ -77,10 +79,11 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         device.Show();
     }
 
-    private void DrawFlat(SceneCamera camera, in TargetHandle to)
+    private void DrawFlat(SceneCamera camera, in TargetHandle to, bool isOverWorld)
     {
         device.UseTarget(to);
-        if (to.Id != 0) device.Clear(camera.ClearColor);
+        if (isOverWorld) seen.Effects.Clear();
+        else if (to.Id != 0) device.Clear(camera.ClearColor);
         panels.Paint(camera, seen, to.Id != 0);
     }
 
@@ -109,8 +112,9 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         if (ground != null) screen.PaintScenery(ground, hasShadows ? sheet : default, view);
         loose.PaintGround(seen, camera, view);
         figures.PaintBodies(seen.Figures, view, shadows, toShadows, opaque: true);
-        // as wide on the window whatever the size at which the world is drawn
-        if (!plain) figures.PaintLines(seen.Figures, view, new Vec2((float)height / width, 1) * 2.3f / Math.Clamp(to.Height, 360, 1080));
+        // as wide on the window whatever the size at which the world is drawn; in an interface as wide as those of its pictures
+        float lineWidth = camera.Orthographic ? 5 : 2.3f;
+        if (!plain) figures.PaintLines(seen.Figures, view, new Vec2((float)height / width, 1) * lineWidth / Math.Clamp(to.Height, 360, 1080));
         figures.PaintBodies(seen.Figures, view, shadows, toShadows, opaque: false);
         loose.PaintAir(seen, view);
 

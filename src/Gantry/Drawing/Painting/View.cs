@@ -23,7 +23,8 @@ internal struct View
     {
         var view = new View { ToPicture = camera.View * camera.Projection, Eye = camera.Transform.Position, Sheet = WholeField };
         Mat4.Invert(view.ToPicture, out view.ToWorld);
-        view.Scale = height / 2f / MathF.Tan(camera.FieldOfView * MathF.PI / 360);
+        // in an interface figures are few and large
+        view.Scale = camera.Orthographic ? float.PositiveInfinity : height / 2f / MathF.Tan(camera.FieldOfView * MathF.PI / 360);
 
         var forward = camera.Transform.Forward;
         float toGround = forward.Y < 0 ? -view.Eye.Y / forward.Y : Near;

@@ -5,7 +5,7 @@ uniform vec2 width;
 void main() {
     vec3 place = placed(cornerPlace);
     vec4 at = toPicture * vec4(place, 1.0);
-    vec4 further = toPicture * vec4(place + normalize(turned(cornerOutwards.xyz)) * 0.05, 1.0);
+    vec4 further = toPicture * vec4(place + turned(cornerOutwards.xyz) * 0.05, 1.0);
     vec2 way = further.xy / further.w - at.xy / at.w;
     float far = length(way);
     if (far > 0.000001) at.xy += way / far * width * at.w * min(1.0, far * 400.0);

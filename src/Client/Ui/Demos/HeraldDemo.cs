@@ -1,0 +1,37 @@
+using Gantry;
+using RuneClash.Battle.Scene;
+using Trellis;
+
+namespace RuneClash.Ui.Demos;
+
+/// <summary>A figure between the room and the windows: on the layer of its own camera, where a widget stands.</summary>
+internal static class HeraldDemo
+{
+    [Demo]
+    public static void Herald()
+    {
+        DemoStage stage = new();
+        stage.Transform.Find("table")!.Obj.SetActive(false);
+        SceneObject room = stage.Picture("ui/pictures/bg_lobby", 800, 450, 1600, 900).Obj;
+        SceneObject pedestal = stage.Sprite("pedestal", 800, 740, 420, 150).Obj;
+        room.Layer = pedestal.Layer = Layers.Find("2D UI");
+        Camera("background", 10, "2D UI");
+        Camera("figures", 20, "MainLobby_Character").Transform.Position = new(0, 0, -2000);
+
+        if (FieldScene.Place("models/maud-carillon", pedestal.Transform.Position + new Vec3(0, 30, 0), 180, 190, Side.Own) is { } figure)
+        {
+            figure.SetLayerDeep(Layers.Find("MainLobby_Character"));
+            // seen a little from above
+            figure.Transform.LocalRotation = Quat.CreateFromYawPitchRoll(0, -0.2f, 0) * figure.Transform.LocalRotation;
+        }
+        stage.Put("tip", "She stands behind this note.", 800, 800, 420, 70);
+    }
+
+    private static SceneCamera Camera(string name, int order, string layer)
+    {
+        SceneCamera camera = Engine.New(name).Add<SceneCamera>();
+        (camera.Order, camera.Layers, camera.Orthographic, camera.ClearsColor) = (order, Layers.Mask(layer), true, false);
+        (camera.Size, camera.Near, camera.Far) = (450, -4000, 4000);
+        return camera;
+    }
+}
