@@ -20,7 +20,6 @@ public static class QoaWriter
     public static void Write(Stream to, float[][] sides, int rate)
     {
         int count = sides[0].Length;
-        short[][] samples = [.. sides.Select(side => Array.ConvertAll(side, sample => (short)MathF.Round(Math.Clamp(sample, -1, 1) * short.MaxValue)))];
         Predictor[] predictors = [.. sides.Select(_ => new Predictor())];
         byte[] block = new byte[8 + sides.Length * (16 + 8 * Samples.Block / Slice)];
         "qoaf"u8.CopyTo(block);
@@ -33,14 +32,14 @@ public static class QoaWriter
                 predictor.Write(block, ref at);
             for (int slice = from; slice < from + length; slice += Slice)
                 for (int side = 0; side < sides.Length; side++, at += 8)
-                    BinaryPrimitives.WriteUInt64BigEndian(block.AsSpan(at), Pack(samples[side].AsSpan(slice, Math.Min(Slice, from + length - slice)), ref predictors[side]));
+                    BinaryPrimitives.WriteUInt64BigEndian(block.AsSpan(at), Pack(sides[side].AsSpan(slice, Math.Min(Slice, from + length - slice)), ref predictors[side]));
             BinaryPrimitives.WriteUInt64BigEndian(block, (ulong)sides.Length << 56 | (ulong)rate << 32 | (ulong)length << 16 | (uint)at);
             to.Write(block, 0, at);
         }
     }
 
     /// <summary>Four bits for the scale, then three for each sample.</summary>
-    private static ulong Pack(ReadOnlySpan<short> samples, ref Predictor predictor)
+    private static ulong Pack(ReadOnlySpan<float> samples, ref Predictor predictor)
     {
         float least = float.PositiveInfinity;
         ulong best = 0;
@@ -62,7 +61,7 @@ public static class QoaWriter
     }
 
     /// <param name="early">Codes of the first half of the slice, three bits each; those of the other half are late.</param>
-    private static Vector256<float> Try(ReadOnlySpan<short> samples, ref Predictor predictor, in Scales scales, out Vector256<int> early, out Vector256<int> late)
+    private static Vector256<float> Try(ReadOnlySpan<float> samples, ref Predictor predictor, in Scales scales, out Vector256<int> early, out Vector256<int> late)
     {
         Vector256<float> error = default;
         early = late = default;
@@ -71,7 +70,7 @@ public static class QoaWriter
             Vector256<int> code = default;
             if (i < samples.Length)
             {
-                Vector256<int> wanted = Vector256.Create((int)samples[i]), next = predictor.Next;
+                Vector256<int> wanted = Vector256.Create((int)MathF.Round(Math.Clamp(samples[i], -1, 1) * short.MaxValue)), next = predictor.Next;
                 Vector256<int> step = scales.Nearest(wanted - next, out code);
                 Vector256<int> got = Vector256.Clamp(next + step, Vector256.Create((int)short.MinValue), Vector256.Create((int)short.MaxValue));
                 Vector256<float> off = Vector256.ConvertToSingle(wanted - got), wild = predictor.Wildness;

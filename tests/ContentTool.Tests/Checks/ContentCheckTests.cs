@@ -17,7 +17,7 @@ public sealed class ContentCheckTests : IDisposable
     public ContentCheckTests()
     {
         string content = ContentFolder.FindRepositoryFolder("content");
-        foreach (string room in new[] { "tables", "levels", "trees", "signals", "strings/en", "curves", "models/recipes" })
+        foreach (string room in new[] { "tables", "levels", "trees", "signals", "strings/en", "curves", "sounds", "models/recipes" })
         {
             Directory.CreateDirectory(Path.Combine(copy, room));
             foreach (string file in Directory.GetFiles(Path.Combine(content, room)))
@@ -56,6 +56,7 @@ public sealed class ContentCheckTests : IDisposable
             ("trees/judge.json", "\"fieldcheck\"", "\"fieldchek\"", "file", "fieldchek", "'fieldcheck'"),
             ("trees/2101.json", "\"parentIds\":[1]", "\"parentIds\":[7]", "node 2", "7", "no such parent"),
             ("strings/en/cards.csv", "{skill.22021.DURATION2s}", "{skill.22021.DURATON2s}", "line", "{skill.22021.DURATON2s}", "no number"),
+            ("sounds/interface.json", "\"voice\": \"peg\"", "\"voice\": \"pig\"", "press, layer 1", "pig", "'peg'"),
             ("levels/level1.json", "\"defeatWhenDestroy\":true", "\"defeatWhenDestroy\":false", "", "", ""),
         ];
         foreach (var fault in faults)

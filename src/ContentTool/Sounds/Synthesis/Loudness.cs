@@ -6,46 +6,44 @@ namespace RuneClash.ContentTool.Sounds;
 internal static class Loudness
 {
     /// <summary>In dB, of the loudest stretch of so many seconds.</summary>
-    public static double OfLoudest(ReadOnlySpan<float[]> sides, double seconds)
+    /// <param name="right">Empty when there is only one side, which is then heard from both loudspeakers.</param>
+    public static double OfLoudest(ReadOnlySpan<float> left, ReadOnlySpan<float> right, double seconds)
     {
-        int window = (int)(seconds * Strip.Rate);
-        float[] power = Power(sides);
+        double[] window = new double[(int)(seconds * Strip.Rate)];
+        Ear one = new(), other = new();
         double sum = 0, most = 0;
-        for (int i = 0; i < power.Length; i++)
+        for (int i = 0, place = 0; i < left.Length; i++, place = place + 1 < window.Length ? place + 1 : 0)
         {
-            sum += power[i];
-            if (i >= window)
-                sum -= power[i - window];
+            double power = one.Hear(left[i]) + other.Hear(right.IsEmpty ? left[i] : right[i]);
+            sum += power - window[place];
+            window[place] = power;
             most = Math.Max(most, sum);
         }
-        return ToDecibels(most / window, sides.Length);
+        return ToDecibels(most / window.Length);
     }
 
     /// <summary>In dB, of the whole.</summary>
-    public static double OfWhole(ReadOnlySpan<float[]> sides)
+    public static double OfWhole(ReadOnlySpan<float> left, ReadOnlySpan<float> right)
     {
+        Ear one = new(), other = new();
         double sum = 0;
-        foreach (float sample in Power(sides))
-            sum += sample;
-        return ToDecibels(sum / sides[0].Length, sides.Length);
+        for (int i = 0; i < left.Length; i++)
+            sum += one.Hear(left[i]) + other.Hear(right.IsEmpty ? left[i] : right[i]);
+        return ToDecibels(sum / left.Length);
     }
 
-    /// <summary>One side alone is heard from both loudspeakers.</summary>
-    private static double ToDecibels(double power, int sides) => -0.691 + 10 * PortableMath.Log2((sides == 1 ? 2 : 1) * power + 1e-12) / PortableMath.Log2(10);
+    private static double ToDecibels(double power) => -0.691 + 10 * PortableMath.Log2(power + 1e-12) / PortableMath.Log2(10);
 
-    private static float[] Power(ReadOnlySpan<float[]> sides)
+    /// <summary>The head lifts what is high, and what is low counts less.</summary>
+    private struct Ear()
     {
-        float[] power = new float[sides[0].Length];
-        foreach (float[] side in sides)
+        private Biquad head = Biquad.Shelf(1681.974, 1.58486, 0.70718), rumble = Biquad.HighPass(38.135, 0.50033);
+
+        public double Hear(float sample)
         {
-            Biquad head = Biquad.Shelf(1681.974, 1.58486, 0.70718), rumble = Biquad.HighPass(38.135, 0.50033);
-            for (int i = 0; i < side.Length; i++)
-            {
-                double heard = rumble.Next(head.Next(side[i]));
-                power[i] += (float)(heard * heard);
-            }
+            double heard = rumble.Next(head.Next(sample));
+            return heard * heard;
         }
-        return power;
     }
 
     /// <summary>Filter of the second order.</summary>
@@ -53,7 +51,6 @@ internal static class Loudness
     {
         private double in0, in1, in2, out1, out2, first, second;
 
-        /// <summary>The head before the ear lifts what lies above.</summary>
         public static Biquad Shelf(double hertz, double gain, double width)
         {
             double k = PortableMath.Tan(Math.PI * hertz / Strip.Rate), middle = PortableMath.Pow(gain, 0.49967), norm = 1 / (1 + k / width + k * k);

@@ -24,7 +24,8 @@ internal static class Mastering
     {
         foreach (float[] side in sides)
             RemoveRumble(side, loops);
-        double now = isMusic ? Loudness.OfWhole(sides) : Loudness.OfLoudest(sides, Moment);
+        float[] right = sides.Length > 1 ? sides[1] : [];
+        double now = isMusic ? Loudness.OfWhole(sides[0], right) : Loudness.OfLoudest(sides[0], right, Moment);
         float level = (float)Pitch.Decibels(loud - now);
         foreach (float[] side in sides)
             foreach (ref float sample in side.AsSpan())

@@ -3,11 +3,12 @@ using System;
 namespace RuneClash.ContentTool.Sounds;
 
 /// <summary>One side of a recording that grows as sounds are laid on it.</summary>
-internal sealed class Strip
+/// <param name="likely">Samples that it will have, more or less.</param>
+internal sealed class Strip(int likely = Strip.Rate / 4)
 {
     public const int Rate = 44100;
 
-    private float[] samples = new float[Rate];
+    private float[] samples = new float[likely];
     private int length;
 
     public void Add(ReadOnlySpan<float> sound, double seconds, double gain)
@@ -20,6 +21,12 @@ internal sealed class Strip
         Span<float> here = samples.AsSpan(start, sound.Length);
         for (int i = 0; i < here.Length; i++)
             here[i] += sound[i] * level;
+    }
+
+    public void Clear()
+    {
+        samples.AsSpan(0, length).Clear();
+        length = 0;
     }
 
     public ReadOnlySpan<float> Samples => samples.AsSpan(0, length);

@@ -1,4 +1,5 @@
 using System;
+using System.Buffers;
 using System.Linq;
 using System.Runtime.Intrinsics;
 
@@ -21,7 +22,8 @@ internal static class StruckTone
     {
         double decay = layer.Decay * call.Long, all = body.Sum(partial => partial.Level);
         int length = (int)(Math.Min(decay * body.Max(partial => partial.Share), seconds) * Strip.Rate) + 1;
-        double[] sum = new double[length + Lanes];
+        double[] sum = ArrayPool<double>.Shared.Rent(length + Lanes);
+        sum.AsSpan().Clear();
         foreach (Partial partial in body)
         {
             double frequency = call.Frequency * call.Pitch * partial.Ratio, luck = 0.3 * chance.Next();
@@ -37,6 +39,7 @@ internal static class StruckTone
         float[] samples = new float[length];
         for (int i = 0; i < length; i++)
             samples[i] = (float)sum[i];
+        ArrayPool<double>.Shared.Return(sum);
         Soften(samples, Math.Max(layer.Soft, 0.0003));
         return samples;
     }

@@ -29,11 +29,12 @@ internal static class Studio
         int length = (int)Math.Round(tune.Length * tune.SecondsPerBeat * Strip.Rate);
         // What is heard once rings out.
         float[] left = new float[tune.IsLoop ? length : length + (int)((tune.Room.Seconds + 3) * Strip.Rate)], right = new float[left.Length];
+        Strip strip = new(length + 4 * Strip.Rate);
         foreach (TuneTrack track in tune.Tracks)
         {
-            Strip strip = new();
+            strip.Clear();
             Play(tune, track, strip);
-            double level = Pitch.Decibels(track.Gain - 20 - Loudness.OfLoudest([strip.Once(0)], TrackMoment));
+            double level = Pitch.Decibels(track.Gain - 20 - Loudness.OfLoudest(strip.Samples, [], TrackMoment));
             (double sin, double cos) = PortableMath.SinCos((track.Pan + 1) * Math.PI / 4);
             strip.AddRound(left, (float)(level * cos));
             strip.AddRound(right, (float)(level * sin));

@@ -38,7 +38,9 @@ internal sealed class SoundBook
             shelf.AddVoices(file);
         }
         foreach (Fields file in files)
-            ReadVoices(file);
+            ForEachVoice(file, (voice, text, place) => voice.Layers = layers.ReadAll(text, place));
+        foreach (Fields file in files)
+            ForEachVoice(file, FindCircle);
         foreach (Fields file in files)
             ReadSounds(file);
     }
@@ -56,20 +58,22 @@ internal sealed class SoundBook
         }
         catch (JsonException error)
         {
-            findings.Add(new Finding(place.File, error.Message.Split(':')[0], "", "is not readable as JSON: " + error.Message));
+            string[] told = error.Message.Split(": ", 2);
+            findings.Add(new Finding(place.File, told[0], "", "is not readable as JSON: " + told[^1]));
             return null;
         }
     }
 
-    private void ReadVoices(Fields file)
+    private void ForEachVoice(Fields file, Action<Voice, DocNode, TextPlace> action)
     {
         foreach ((string name, DocNode text) in file.Members("voices"))
-        {
-            TextPlace place = file.Place with { Owner = name };
-            shelf.Voices[name].Layers = layers.ReadAll(text, place);
-            if (IsHeardIn(shelf.Voices[name], shelf.Voices[name].Layers, []))
-                place.Tell(text, name, "the voice sounds within itself");
-        }
+            action(shelf.Voices[name], text, file.Place with { Owner = name });
+    }
+
+    private static void FindCircle(Voice voice, DocNode text, TextPlace place)
+    {
+        if (IsHeardIn(voice, voice.Layers, []))
+            place.Tell(text, voice.Name, "the voice sounds within itself");
     }
 
     private static bool IsHeardIn(Voice voice, Layer[] layers, HashSet<Voice> seen) => layers

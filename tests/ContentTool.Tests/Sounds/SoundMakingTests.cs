@@ -1,0 +1,133 @@
+using System;
+using System.Collections.Concurrent;
+using System.IO;
+using System.Linq;
+using System.Runtime.InteropServices;
+using System.Security.Cryptography;
+using System.Threading.Tasks;
+using RuneClash.ContentTool.Sounds;
+
+namespace RuneClash.ContentTool.Tests.Sounds;
+
+public sealed class SoundMakingTests
+{
+    /// <summary>Every sound of the game but the long music, judged as an ear would: as loud as wanted, clean at its ends, heard on any loudspeaker.</summary>
+    [Fact]
+    public void Every_sound_is_clean_and_as_loud_as_its_text_says()
+    {
+        SoundBook book = new(Path.Combine(Repository.Find("content")!, "sounds"));
+        Assert.Empty(book.Findings);
+        ConcurrentBag<string> faults = [];
+        Parallel.ForEach(book.Sounds.Where(sound => sound is not Tune { Length: > 20 }), sound =>
+        {
+            for (int variant = 0; variant < sound.Variants; variant++)
+                foreach (string fault in Judge(sound, Studio.Record(sound, variant)))
+                    faults.Add($"{sound.Name}~{variant + 1}: {fault}");
+        });
+        Assert.Empty(faults);
+    }
+
+    private static string[] Judge(Sound sound, float[][] sides)
+    {
+        float[] side = sides[0], other = sides[^1];
+        double loud = sound is Tune && sound.IsLoop ? Loudness.OfWhole(side, other) : Loudness.OfLoudest(side, other, Mastering.Moment), peak = 20 * Math.Log10(sides.Max(s => s.Max(Math.Abs)));
+        float step = side.Zip(side.Skip(1), (a, b) => Math.Abs(a - b)).Max(), seam = Math.Abs(side[0] - side[^1]);
+        double all = Power(side, 0, 20000), low = Power(side, 0, 250) / all, shrill = Power(side, 2500, 5000) / all;
+        (bool IsFault, string Name)[] faults =
+        [
+            (Math.Abs(loud - sound.Loud) > 0.6, $"{loud:0.0} dB loud instead of {sound.Loud}"),
+            (peak > -1.4, $"its peak is {peak:0.0} dB"),
+            (Math.Abs(side.Average()) > 0.001, "does not swing round zero"),
+            (sound.IsLoop ? seam > step : Math.Max(Math.Abs(side[0]), Math.Abs(side[^1])) > 0.001, "clicks at its ends"),
+            (shrill > 0.35, $"{shrill:P0} of it are shrill"),
+            (low > 0.85, $"{low:P0} of it are lost on small loudspeakers"),
+        ];
+        return [.. faults.Where(fault => fault.IsFault).Select(fault => fault.Name)];
+    }
+
+    /// <summary>Between two frequencies, by filters of the second order.</summary>
+    private static double Power(float[] samples, double from, double to)
+    {
+        float[] part = [.. samples];
+        Call call = new(0, 0, 1, 1, 0, null);
+        for (int i = 0; i < 2; i++)
+        {
+            if (from > 0)
+                MovingFilter.Run(part, FilterKind.High, new Curve([(0, from)]), MovingFilter.Even, call);
+            if (to < 20000)
+                MovingFilter.Run(part, FilterKind.Low, new Curve([(0, to)]), MovingFilter.Even, call);
+        }
+        return part.Sum(sample => (double)sample * sample) + 1e-12;
+    }
+
+    /// <summary>Fixed points of the standard: a full sine of 997 Hz on one of two sides has −3 dB, and what is deep counts less.</summary>
+    [Theory]
+    [InlineData(997, 1, 0, -3.0)]
+    [InlineData(997, 0.1, 0.1, -20.0)]
+    [InlineData(40, 1, 1, -6.3)]
+    [InlineData(10000, 1, 1, 3.3)]
+    public void Loudness_is_that_of_the_standard(double hertz, float left, float right, double expected)
+    {
+        float[] sine = [.. Enumerable.Range(0, Strip.Rate).Select(i => MathF.Sin((float)(2 * Math.PI * hertz * i / Strip.Rate % (2 * Math.PI))))];
+        float[] one = [.. sine.Select(sample => sample * left)], other = [.. sine.Select(sample => sample * right)];
+        Assert.Equal(expected, Loudness.OfWhole(one, other), 0.15);
+        Assert.Equal(expected, Loudness.OfLoudest(one, other, 0.4), 0.15);
+    }
+
+    /// <summary>A struck bar rings in the tones of a bar, each fading by its own time.</summary>
+    [Fact]
+    public void A_struck_thing_rings_in_its_own_tones()
+    {
+        Layer layer = new() { Source = new StruckSource([new(1, 1, 1), new(2.756, 1, 0.25)]), Decay = 1 };
+        Strip strip = new();
+        LayerPlayer.Play([layer], new Call(0, 440, 1, 1, 0, null), new SoundChance("bar"), strip);
+        ReadOnlySpan<float> sound = strip.Samples;
+        double first = Level(sound, 0.01, 440), second = Level(sound, 0.01, 440 * 2.756);
+        // 10 dB more than the deep tone within the first 60 ms, and chance gives or takes a third.
+        Assert.InRange(second / first, 0.2, 0.4);
+        Assert.InRange(Level(sound, 0.01, 800) / first, 0, 0.05);
+        // Half a second later the one has lost 30 dB, the other is gone.
+        Assert.Equal(-30, 20 * Math.Log10(Level(sound, 0.51, 440) / first), 1.0);
+        Assert.InRange(Level(sound, 0.51, 440 * 2.756) / first, 0, 0.001);
+    }
+
+    /// <summary>Of one frequency in a tenth of a second.</summary>
+    private static double Level(ReadOnlySpan<float> sound, double from, double hertz)
+    {
+        const int length = Strip.Rate / 10;
+        double re = 0, im = 0;
+        for (int i = 0; i < length; i++)
+        {
+            double window = 0.5 - 0.5 * Math.Cos(2 * Math.PI * i / length), angle = 2 * Math.PI * hertz * i / Strip.Rate;
+            float sample = sound[(int)(from * Strip.Rate) + i];
+            re += sample * window * Math.Cos(angle);
+            im += sample * window * Math.Sin(angle);
+        }
+        return Math.Sqrt(re * re + im * im);
+    }
+
+    /// <summary>
+    /// One text with everything that sounds are made of. When this fails on one machine only, something there counts differently;
+    /// when the way sounds are made was changed on purpose, write down the new mark.
+    /// </summary>
+    [Fact]
+    public void The_same_text_is_the_same_sound_on_every_machine()
+    {
+        string folder = Directory.CreateTempSubdirectory("sounds").FullName;
+        try
+        {
+            File.WriteAllText(Path.Combine(folder, "all.json"), """
+                { "sounds": { "all": { "loud": -16, "layers": [
+                  { "modes": [[1, 1, 1], [2.756, 0.8, 0.4]], "freq": "a4", "drive": 2, "bend": [[0, 1.5], [0.1, 1]], "repeat": { "count": 3, "spread": 2, "loose": 0.5 } },
+                  { "wave": [1, 0.5, 0.2], "freq": 220, "wobble": [5, 0.3], "env": [0.05, 0.1, 0.3], "high": 100, "low": [[0, 400], [0.3, 2000]], "beat": [9, 0.5] },
+                  { "noise": "pink", "band": 900, "q": 2, "gain": -6 }, { "crackle": 300, "env": [0.01, 0.2, 0.2] } ] } } }
+                """);
+            float[] samples = Studio.Record(new SoundBook(folder).Sounds.Single(), 0)[0];
+            Assert.Equal("cd05288d4c558394", Convert.ToHexStringLower(SHA256.HashData(MemoryMarshal.AsBytes(samples.AsSpan())).AsSpan(0, 8)));
+        }
+        finally
+        {
+            Directory.Delete(folder, true);
+        }
+    }
+}
