@@ -1,23 +1,16 @@
 using System;
 using System.Collections.Generic;
-using System.IO;
 using System.Linq;
 using System.Reflection;
 using Gantry;
-using RuneClash.ContentTool;
-using RuneClash.ContentTool.Host;
-using RuneClash.ContentTool.Packing;
 using Trellis;
 using Xunit.Abstractions;
 
 namespace RuneClash.Tests;
 
 /// <summary>Everything that can be shown alone is shown, without a window.</summary>
-[Collection("engine")]
-public sealed class DemoTests(ITestOutputHelper output) : IDisposable
+public sealed class DemoTests(ITestOutputHelper output) : ScreenTest
 {
-    private static readonly Lazy<string> Packed = new(Pack);
-
     public static IEnumerable<object[]> All =>
         from type in Assembly.Load("RuneClash.Client").GetTypes()
         from method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
@@ -30,28 +23,16 @@ public sealed class DemoTests(ITestOutputHelper output) : IDisposable
     {
         int dot = name.LastIndexOf('.');
         MethodInfo demo = Assembly.Load("RuneClash.Client").GetType(name[..dot])!.GetMethod(name[(dot + 1)..], BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)!;
-        Folders.Assets = Packed.Value;
-        Log.ToConsole = false;
-        Engine.Reset();
 
         demo.Invoke(null, null);
-        for (int i = 0; i < 30; i++) Engine.Step(1 / 30.0);
+        Steps(30);
 
-        Assert.Empty(Log.Recent.Where(entry => entry.Kind is not LogKind.Info).Select(entry => entry.Message));
+        Assert.Empty(Complaints);
         int calls = SceneCamera.Live.Where(camera => camera.Orthographic).Sum(camera => camera.Quads?.Runs.Count ?? 0);
         output.WriteLine($"{calls} draw calls");
         Assert.InRange(calls, 0, 20);
         // One demo shows on purpose what becomes of texts that are too long.
         if (!name.EndsWith(".Letters", StringComparison.Ordinal))
             Assert.Empty(UiRoot.list.SelectMany(root => root.Obj.All<UILabel>()).Where(label => !label.isWhole).Select(label => $"{label.Obj.Path}: {label.text}"));
-    }
-
-    public void Dispose() => Engine.Reset();
-
-    private static string Pack()
-    {
-        string content = ContentFolder.FindRepositoryFolder("content"), packed = Path.Combine(Path.GetDirectoryName(content)!, "packed");
-        Assert.Empty(new Packer(content, packed, PackCommand.Kinds).Run().Faults);
-        return packed;
     }
 }

@@ -1,0 +1,28 @@
+using RuneClash.Ui.Demos;
+using Trellis;
+
+namespace RuneClash.Tests;
+
+public sealed class RenameTests : ScreenTest
+{
+    [Fact]
+    public void A_name_is_taken_once_it_is_long_enough()
+    {
+        Rename.Renaming();
+        Steps(10);
+        Tap("field");
+        Type("Ti");
+        Tap("done");
+        Assert.Equal("3 to 12 letters", TextOf("greeting"));
+
+        Tap("field");
+        Type("nder and too much");
+        Tap("done");
+        Assert.Equal("Welcome, Tinder and t!", TextOf("greeting"));
+
+        var window = Find("rename");
+        Tap("close");
+        Assert.False(window.Active);
+        Assert.Empty(Complaints);
+    }
+}

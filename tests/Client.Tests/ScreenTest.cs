@@ -1,0 +1,67 @@
+using System;
+using System.IO;
+using System.Linq;
+using Gantry;
+using RuneClash.ContentTool;
+using RuneClash.ContentTool.Host;
+using RuneClash.ContentTool.Packing;
+using Trellis;
+
+namespace RuneClash.Tests;
+
+/// <summary>Opens a screen without a window and touches it as a player would. There is one engine, so these tests run one after the other.</summary>
+[Collection("engine")]
+public abstract class ScreenTest : IDisposable
+{
+    private static readonly Lazy<string> Packed = new(Pack);
+
+    protected ScreenTest()
+    {
+        Folders.Assets = Packed.Value;
+        Log.ToConsole = false;
+        Engine.Reset();
+    }
+
+    /// <summary>Warnings and errors so far.</summary>
+    protected static string[] Complaints => [.. Log.Recent.Where(entry => entry.Kind is not LogKind.Info).Select(entry => entry.Message)];
+
+    public void Dispose()
+    {
+        Engine.Reset();
+        GC.SuppressFinalize(this);
+    }
+
+    protected static void Steps(int count)
+    {
+        for (int i = 0; i < count; i++) Engine.Step(1 / 30.0);
+    }
+
+    /// <summary>The first object of that name that is shown, or the part of it at a path such as "done/content/label".</summary>
+    protected static SceneObject Find(string path)
+    {
+        string[] parts = path.Split('/', 2);
+        var found = UiRoot.list.SelectMany(root => root.Obj.All<Component>()).Select(own => own.Obj).First(own => own.Name == parts[0]);
+        return parts.Length == 1 ? found : found.Transform.Find(parts[1])!.Obj;
+    }
+
+    protected static string TextOf(string path) => Find(path).Get<UILabel>()!.text;
+
+    protected static void Tap(string path)
+    {
+        Finger.Tap(Find(path));
+        Steps(3);
+    }
+
+    protected static void Type(string text)
+    {
+        Feed.Type(text);
+        Steps(2);
+    }
+
+    private static string Pack()
+    {
+        string content = ContentFolder.FindRepositoryFolder("content"), packed = Path.Combine(Path.GetDirectoryName(content)!, "packed");
+        Assert.Empty(new Packer(content, packed, PackCommand.Kinds).Run().Faults);
+        return packed;
+    }
+}
