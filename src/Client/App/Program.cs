@@ -33,6 +33,7 @@ internal static class Program
         using var renderer = new SceneRenderer(window.MakeDevice());
         Engine.Renderer = renderer;
         window.Poll();
+        UiSound.Player = new InterfaceSounds();
         if (!Show(options)) return 2;
         if (options.Shot is { } file) return Shoot(renderer, file) ? 0 : 1;
         window.Run();

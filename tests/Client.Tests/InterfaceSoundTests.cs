@@ -1,0 +1,63 @@
+using System;
+using System.Linq;
+using Gantry;
+using RuneClash.App;
+using Trellis;
+
+namespace RuneClash.Tests;
+
+/// <summary>What the player touches answers, also on a machine without a sound card.</summary>
+public sealed class InterfaceSoundTests : ScreenTest, IDisposable
+{
+    public InterfaceSoundTests() => UiSound.Player = new InterfaceSounds();
+
+    void IDisposable.Dispose()
+    {
+        UiSound.Player = null;
+        Dispose();
+    }
+
+    [Theory]
+    [InlineData("button_primary", "hover primary release")]
+    [InlineData("button_second", "hover press release")]
+    [InlineData("button_danger", "hover danger release")]
+    [InlineData("button_battle", "hover battle release")]
+    [InlineData("button_close", "hover press release")]
+    [InlineData("tab", "hover tab")]
+    [InlineData("check", "tick")]
+    [InlineData("switch", "switch_on", "switch_off")]
+    [InlineData("slider", "slider")]
+    public void Each_control_has_its_sounds(string layout, params string[] taps)
+    {
+        SceneObject control = UiTree.Add(UiRoot.NewStage(), Assets.Load<Blueprint>("ui/common/" + layout)!);
+        Steps(5);
+        foreach (string expected in taps)
+        {
+            Assert.Equal(expected.Split(' ').Order(), Tap(control).Order());
+            Steps(60);
+        }
+        Assert.Empty(Complaints);
+    }
+
+    /// <summary>The clips that began to play within the time of a slow tap.</summary>
+    private static string[] Tap(SceneObject control)
+    {
+        string[] heard = [];
+        Finger.Move(control);
+        Listen();
+        Feed.Press();
+        Listen();
+        Feed.Release();
+        Listen();
+        return heard;
+
+        void Listen()
+        {
+            for (int i = 0; i < 6; i++)
+            {
+                Steps(1);
+                heard = [.. heard.Union(Engine.FindAll<SoundSource>().Where(source => source.IsPlaying).Select(source => source.Clip!.Name))];
+            }
+        }
+    }
+}
