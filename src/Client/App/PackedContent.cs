@@ -34,10 +34,13 @@ internal static class PackedContent
         return File.Exists(Path.Combine(folder, Ledger));
     }
 
+    /// <summary>A source is newer than the packed content, or a rule by which it is packed.</summary>
     private static bool IsStale(string root, string folder)
     {
         var ledger = new FileInfo(Path.Combine(folder, Ledger));
-        return !ledger.Exists || new DirectoryInfo(Path.Combine(root, "content")).EnumerateFileSystemInfos("*", SearchOption.AllDirectories).Any(f => f.LastWriteTimeUtc > ledger.LastWriteTimeUtc);
+        string built = $"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}";
+        bool HasNewer(string part, string files) => new DirectoryInfo(Path.Combine(root, part)).EnumerateFileSystemInfos(files, SearchOption.AllDirectories).Any(f => f.LastWriteTimeUtc > ledger.LastWriteTimeUtc && !f.FullName.Contains(built));
+        return !ledger.Exists || HasNewer("content", "*") || HasNewer("src/ContentTool", "*.cs") || HasNewer("src/Gantry/Drawing", "*.cs");
     }
 
     private static string? FindCheckout()

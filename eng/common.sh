@@ -1,6 +1,6 @@
-# Sourced by ./play and ./test: the .NET SDK and the native packages that a bare Debian or Ubuntu lacks.
+# Sourced by ./play and ./test: what both need.
 
-# needs play | needs test: installs what is missing when it may, else says in one line what to install.
+# needs play | needs test: the .NET SDK and the native packages that a bare Debian or Ubuntu lacks. Installs what is missing when it may, else says in one line what to install.
 needs() {
   if ! command -v dotnet >/dev/null; then
     echo "Install the .NET SDK 10 first: https://dotnet.microsoft.com/download" >&2
@@ -42,6 +42,11 @@ needs() {
   if [ "$1" = play ] && [ ${#missing[@]} -eq 1 ] && ! has libasound.so.2; then return 0; fi
   echo "Please install these packages first: sudo apt-get install ${missing[*]@Q}" >&2
   return 1
+}
+
+# Silent unless something is wrong; "dotnet build" would sum up each time.
+build() {
+  dotnet msbuild "$1" -restore -p:Configuration=Release -v:q -nologo
 }
 
 # A line for each file below the given folders with its size and time: equal lines, equal files.
