@@ -19,10 +19,18 @@ public readonly record struct FieldCamera(Vec3 Aim, float Down, float Distance)
     public SceneCamera Add()
     {
         var aim = OtherSeat ? new Vec3(-Aim.X, Aim.Y, -Aim.Z) : Aim;
-        // a narrow window must see the whole width too
-        var camera = Add(aim, Down, Distance * MathF.Max(1, WideWindow / Display.Aspect), OtherSeat ? 90 : -90, Opening);
+        float distance = Distance;
+        var camera = Add(aim, Down, distance, OtherSeat ? 90 : -90, Opening);
         camera.ClearColor = Color.From255(30, 20, 16);
+        Fit();
+        Display.Resized += Fit;
         return camera;
+
+        void Fit()
+        {
+            // a narrow window must see the whole width too
+            if (camera.IsAlive()) camera.Transform.Position = aim - camera.Transform.Forward * distance * MathF.Max(1, WideWindow / Display.Aspect);
+        }
     }
 
     /// <param name="heading">0 looks ahead along z, 90 along x.</param>
