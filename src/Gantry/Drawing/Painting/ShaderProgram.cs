@@ -9,7 +9,21 @@ namespace Gantry.Drawing;
 /// <summary>A program made from the texts in Drawing/Shaders. One that does not compile is reported, and bright pink stands in for it.</summary>
 internal sealed class ShaderProgram
 {
-    private const string StandIn = "out vec4 picture; void main() { picture = vec4(1.0, 0.0, 0.8, 1.0); }";
+    private const string Head = "#version 330\n";
+
+    /// <summary>Finds its place with whatever values the damaged program would have got.</summary>
+    private const string StandInVertex = Head + """
+        layout(location = 0) in vec3 cornerPlace;
+        uniform vec4 parts[3];
+        uniform mat4 toPicture;
+        void main() {
+            vec4 p = vec4(cornerPlace, 1.0);
+            if (parts[0] != vec4(0.0)) p.xyz = vec3(dot(parts[0], p), dot(parts[1], p), dot(parts[2], p));
+            gl_Position = toPicture != mat4(0.0) ? toPicture * p : p;
+        }
+        """;
+
+    private const string StandInFragment = Head + "out vec4 picture; void main() { picture = vec4(1.0, 0.0, 0.8, 1.0); }";
 
     private readonly IGraphicsDevice device;
     private readonly int id;
@@ -19,14 +33,13 @@ internal sealed class ShaderProgram
     public ShaderProgram(IGraphicsDevice device, string vertex, string fragment)
     {
         this.device = device;
-        string first = Text(vertex), second = Text(fragment);
-        id = device.MakeProgram(first, second, out string reason);
+        string first = Text(vertex);
+        id = device.MakeProgram(first, Text(fragment), out string reason);
         if (id != 0) return;
         Log.Error($"shader {vertex} + {fragment}: {reason}");
-        id = device.MakeProgram(first, Head + StandIn, out _);
+        id = device.MakeProgram(first, StandInFragment, out _);
+        if (id == 0) id = device.MakeProgram(StandInVertex, StandInFragment, out _);
     }
-
-    private const string Head = "#version 330\n";
 
     public void Use() => device.UseProgram(id);
 
@@ -40,19 +53,24 @@ internal sealed class ShaderProgram
         return text.ToString();
     }
 
-    /// <summary>A line "#include name" stands for the file name.glsl.</summary>
+    /// <summary>A line "#include name" stands for the file name.glsl. Each file counts its own lines, so that complaints name the right one.</summary>
     private static void Append(StringBuilder text, string file)
     {
+        text.Append("#line 1\n");
         using var stream = typeof(ShaderProgram).Assembly.GetManifestResourceStream($"Shaders/{file}");
         if (stream == null)
         {
-            Log.Error($"shader {file}: there is no such file");
+            text.Append($"#error there is no file {file}\n");
             return;
         }
         using var lines = new StreamReader(stream);
-        while (lines.ReadLine() is { } line)
+        for (int next = 2; lines.ReadLine() is { } line; next++)
         {
-            if (line.StartsWith("#include ", StringComparison.Ordinal)) Append(text, line[9..].Trim() + ".glsl");
+            if (line.StartsWith("#include ", StringComparison.Ordinal))
+            {
+                Append(text, line[9..].Trim() + ".glsl");
+                text.Append($"#line {next}\n");
+            }
             else text.Append(line).Append('\n');
         }
     }
