@@ -18,9 +18,7 @@ public static class EffectScene
     {
         // a long lens, so that all rows are of one size
         FieldCamera.Add(new Vec3(-0.7f, 0.9f, -0.3f), 38, 498, 0, 2);
-        var floor = Engine.New("floor").Add<MeshView>();
-        floor.Mesh = Mesh.NewFloor("floor", 200, Color.From255(141, 181, 72));
-        floor.Still = true;
+        FieldScene.AddFloor(Color.From255(141, 181, 72));
         for (int row = 0; row < Rows.Length; row++)
             for (int column = 0; column < Effects.Length; column++)
             {

@@ -42,9 +42,7 @@ public static class FieldScene
     public static void Moods()
     {
         new FieldCamera(new Vec3(0, 0.6f, 0), 30, 13).Add();
-        var floor = Engine.New("floor").Add<MeshView>();
-        floor.Mesh = Mesh.NewFloor("floor", 200, Color.From255(141, 181, 72));
-        floor.Still = true;
+        AddFloor(Color.From255(141, 181, 72));
         int at = 0;
         void Add(string property, float value, Color? color = null, bool over = false)
         {
@@ -89,6 +87,14 @@ public static class FieldScene
             // in step they would look like a machine
             if (unit?.Get<ClipPlayer>()?["idle"] is { } idle) idle.Share = i * 0.37f % 1;
         }
+    }
+
+    /// <summary>A bare stage for things that are looked at alone.</summary>
+    public static void AddFloor(Color color)
+    {
+        var floor = Engine.New("floor").Add<MeshView>();
+        floor.Mesh = Mesh.NewFloor("floor", 200, color);
+        floor.Still = true;
     }
 
     public static SceneObject? Place(string model, Vec3 at, float turn, float size, Side side)

@@ -19,9 +19,7 @@ public sealed class ModelScene : Component
         if (figure == null) return false;
         float height = figure.Transform.Find("root/top_node")?.LocalPosition.Y ?? 2;
         var camera = FieldCamera.Add(new Vec3(0, height * 0.45f, 0), 20, height * 2.9f + 2, 0, 24);
-        var floor = Engine.New("floor").Add<MeshView>();
-        floor.Mesh = Mesh.NewFloor("floor", 200, Color.From255(184, 161, 132));
-        floor.Still = true;
+        FieldScene.AddFloor(Color.From255(184, 161, 132));
         figure.Add<ModelScene>();
         return true;
     }
