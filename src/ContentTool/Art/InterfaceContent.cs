@@ -22,7 +22,8 @@ public sealed class InterfaceContent : IContentKind
             if (!Directory.Exists(folder))
                 continue;
             foreach (string file in Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
-                yield return Product.CopyOf(file, assetFolder + Path.GetRelativePath(folder, file).Replace('\\', '/'));
+                if (!file.EndsWith(".md", StringComparison.Ordinal))
+                    yield return Product.CopyOf(file, assetFolder + Path.GetRelativePath(folder, file).Replace('\\', '/'));
         }
     }
 }

@@ -200,7 +200,8 @@ public partial class InputField
     {
         if (keyboard is { active: true })
         {
-            if (Keys.WentDown(Key.Escape))
+            // As the back key of the screens does: whoever hears it before sees that a field still has the keyboard.
+            if (Keys.WentUp(Key.Escape))
                 keyboard.status = KeyboardSession.Status.Canceled;
             else if (WentSubmitKeyDown() && WantsNewLine)
                 Insert("\n");

@@ -48,7 +48,7 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
     /// <summary>The field whose handlers are running.</summary>
     public static InputField? current { get; protected set; }
 
-    /// <summary>The field that has the keyboard.</summary>
+    /// <summary>The field that has the keyboard. While there is one, Escape leaves the field and nothing else.</summary>
     public static InputField? selection { get; protected set; }
 
     /// <summary>Gets the text before it, its place and the character; answers what to take instead, or 0.</summary>
