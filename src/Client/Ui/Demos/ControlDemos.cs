@@ -157,7 +157,7 @@ internal static class ControlDemos
         InputField notice = stage.Put("field_lines", 920, 640).Get<InputField>()!;
         notice.characterLimit = 100;
         notice.value = "We meet at eight.\nBring candles!";
-        SceneObject done = stage.Put("button_primary", "Done", 800, 760);
+        SceneObject done = stage.Put("button_primary", "Done", 800, 772);
         name.onChange.Add(Judge);
         Judge();
 

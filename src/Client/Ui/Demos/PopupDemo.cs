@@ -69,6 +69,7 @@ internal static class PopupDemo
         Frame(stage, "Season reward", 1254, 318, 642, 528, "plate_title_gold");
         Prize("gold3", "400", 1058);
         Prize("box_4", "1 chest", 1458);
+        stage.Put("rays", 1255, 250);
         stage.Card(2304, 2, 99, 5, 1255, 248, 172);
         stage.Text("Moth Widow", 1256, 392, "title", 29);
         stage.Text("2 cards", 1256, 423, size: 23);
