@@ -21,6 +21,7 @@ internal static class Program
             config.AddCommand<Arena.BalanceCommand>("balance");
             config.AddCommand<Arena.LadderCommand>("ladder");
             config.AddCommand<TracksCommand>("tracks");
+            config.AddCommand<Sounds.SoundCommand>("sound");
         });
         return app.Run(args);
     }

@@ -2,7 +2,6 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
-using RuneClash.ContentTool.Sounds;
 using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Checks;
@@ -38,7 +37,7 @@ public sealed class ContentCheck
         new TextCheck(check, folder).Run();
         new TreeCheck(check).Run();
         check.CheckLevels();
-        check.findings.AddRange(new SoundBook(Path.Combine(folder, "sounds")).Findings);
+        new SoundCheck(check, folder).Run();
         new LayoutCheck(check, folder).Run();
         return check.Findings;
     }

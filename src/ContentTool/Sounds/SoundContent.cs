@@ -28,15 +28,13 @@ public sealed class SoundContent : IContentKind
         // Music takes longest, so it begins first.
         foreach (Sound sound in book.Sounds.OrderByDescending(sound => (sound as Tune)?.Length ?? 0))
         {
-            for (int variant = 0; variant < sound.Variants; variant++)
+            foreach ((string name, int variant) in sound.Files)
             {
-                int own = variant;
-                string name = sound.Variants > 1 ? $"{sound.Name}~{variant + 1}" : sound.Name;
                 yield return new Product($"sound/{name}.qoa", [folder], to =>
                 {
                     if (fault is not null)
                         throw new ContentFault("sounds", fault);
-                    QoaWriter.Write(to, Studio.Record(sound, own), Strip.Rate);
+                    QoaWriter.Write(to, Studio.Record(sound, variant), Strip.Rate);
                 }) { Digest = sound.Digest };
             }
         }

@@ -57,6 +57,7 @@ public sealed class ContentCheckTests : IDisposable
             ("trees/2101.json", "\"parentIds\":[1]", "\"parentIds\":[7]", "node 2", "7", "no such parent"),
             ("strings/en/cards.csv", "{skill.22021.DURATION2s}", "{skill.22021.DURATON2s}", "line", "{skill.22021.DURATON2s}", "no number"),
             ("sounds/interface.json", "\"voice\": \"peg\"", "\"voice\": \"pig\"", "press, layer 1", "pig", "'peg'"),
+            ("sounds/sound_list.csv", "/scene_change", "/scene_chnge", "line 2", "sound/UI/scene_chnge", "'sound/UI/scene_change'"),
             ("levels/level1.json", "\"defeatWhenDestroy\":true", "\"defeatWhenDestroy\":false", "", "", ""),
         ];
         foreach (var fault in faults)

@@ -20,44 +20,11 @@ public sealed class SoundMakingTests
         ConcurrentBag<string> faults = [];
         Parallel.ForEach(book.Sounds.Where(sound => sound is not Tune { Length: > 20 }), sound =>
         {
-            for (int variant = 0; variant < sound.Variants; variant++)
-                foreach (string fault in Judge(sound, Studio.Record(sound, variant)))
-                    faults.Add($"{sound.Name}~{variant + 1}: {fault}");
+            foreach ((string name, int variant) in sound.Files)
+                foreach (string fault in SoundVerdict.On(sound, Studio.Record(sound, variant)).Faults)
+                    faults.Add($"{name}: {fault}");
         });
         Assert.Empty(faults);
-    }
-
-    private static string[] Judge(Sound sound, float[][] sides)
-    {
-        float[] side = sides[0], other = sides[^1];
-        double loud = sound is Tune && sound.IsLoop ? Loudness.OfWhole(side, other) : Loudness.OfLoudest(side, other, Mastering.Moment), peak = 20 * Math.Log10(sides.Max(s => s.Max(Math.Abs)));
-        float step = side.Zip(side.Skip(1), (a, b) => Math.Abs(a - b)).Max(), seam = Math.Abs(side[0] - side[^1]);
-        double all = Power(side, 0, 20000), low = Power(side, 0, 250) / all, shrill = Power(side, 2500, 5000) / all;
-        (bool IsFault, string Name)[] faults =
-        [
-            (Math.Abs(loud - sound.Loud) > 0.6, $"{loud:0.0} dB loud instead of {sound.Loud}"),
-            (peak > -1.4, $"its peak is {peak:0.0} dB"),
-            (Math.Abs(side.Average()) > 0.001, "does not swing round zero"),
-            (sound.IsLoop ? seam > step : Math.Max(Math.Abs(side[0]), Math.Abs(side[^1])) > 0.001, "clicks at its ends"),
-            (shrill > 0.35, $"{shrill:P0} of it are shrill"),
-            (low > 0.85, $"{low:P0} of it are lost on small loudspeakers"),
-        ];
-        return [.. faults.Where(fault => fault.IsFault).Select(fault => fault.Name)];
-    }
-
-    /// <summary>Between two frequencies, by filters of the second order.</summary>
-    private static double Power(float[] samples, double from, double to)
-    {
-        float[] part = [.. samples];
-        Call call = new(0, 0, 1, 1, 0, null);
-        for (int i = 0; i < 2; i++)
-        {
-            if (from > 0)
-                MovingFilter.Run(part, FilterKind.High, new Curve([(0, from)]), MovingFilter.Even, call);
-            if (to < 20000)
-                MovingFilter.Run(part, FilterKind.Low, new Curve([(0, to)]), MovingFilter.Even, call);
-        }
-        return part.Sum(sample => (double)sample * sample) + 1e-12;
     }
 
     /// <summary>Fixed points of the standard: a full sine of 997 Hz on one of two sides has −3 dB, and what is deep counts less.</summary>

@@ -1,3 +1,6 @@
+using System.Collections.Generic;
+using System.Linq;
+
 namespace RuneClash.ContentTool.Sounds;
 
 /// <param name="Share">Of the room beside the sound itself.</param>
@@ -19,6 +22,10 @@ internal abstract class Sound
     public required string Digest { get; init; }
 
     public virtual int Variants => 1;
+
+    /// <summary>Its files below "sound/", without extension, one for each variant.</summary>
+    public IEnumerable<(string Name, int Variant)> Files =>
+        Enumerable.Range(0, Variants).Select(variant => (Variants > 1 ? $"{Name}~{variant + 1}" : Name, variant));
 
     public abstract bool IsLoop { get; }
 }

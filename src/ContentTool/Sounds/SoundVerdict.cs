@@ -1,0 +1,43 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+
+namespace RuneClash.ContentTool.Sounds;
+
+/// <summary>What an ear would say of a finished sound.</summary>
+/// <param name="Low">Share below 250 Hz, which small loudspeakers swallow.</param>
+/// <param name="Shrill">Share between 2.5 and 5 kHz, where whistling hurts.</param>
+internal sealed record SoundVerdict(double Seconds, double Loud, double Peak, double Low, double Shrill, IReadOnlyList<string> Faults)
+{
+    private static readonly Call Plain = new(0, 0, 1, 1, 0, null);
+
+    public static SoundVerdict On(Sound sound, float[][] sides)
+    {
+        float[] side = sides[0], other = sides[^1];
+        double loud = sound is Tune { IsLoop: true } ? Loudness.OfWhole(side, other) : Loudness.OfLoudest(side, other, Mastering.Moment);
+        double peak = 20 * Math.Log10(sides.Max(s => s.Max(Math.Abs)) + 1e-9);
+        double all = Power(side), low = Power(Part(side, FilterKind.Low, 250)) / all, shrill = Power(Part(Part(side, FilterKind.High, 2500), FilterKind.Low, 5000)) / all;
+        float step = side.Zip(side.Skip(1), (a, b) => Math.Abs(a - b)).Max(), seam = Math.Abs(side[0] - side[^1]), ends = Math.Max(Math.Abs(side[0]), Math.Abs(side[^1]));
+        (bool IsFault, string Name)[] faults =
+        [
+            (Math.Abs(loud - sound.Loud) > 0.6, FormattableString.Invariant($"{loud - sound.Loud:0.0} dB off its loudness: the blow is too short or too hard")),
+            (peak > -1.4, "its peak is too high"),
+            (Math.Abs(side.Average()) > 0.001, "does not swing round zero"),
+            (sound.IsLoop ? seam > step : ends > 0.001, "clicks at its ends"),
+            (shrill > 0.35, "shrill"),
+            (low > 0.85, "lost on small loudspeakers"),
+        ];
+        return new((double)side.Length / Strip.Rate, loud, peak, low, shrill, [.. faults.Where(fault => fault.IsFault).Select(fault => fault.Name)]);
+    }
+
+    private static double Power(float[] samples) => samples.Sum(sample => (double)sample * sample) + 1e-12;
+
+    /// <summary>Twice through the filter: 24 dB an octave.</summary>
+    private static float[] Part(float[] samples, FilterKind kind, double hertz)
+    {
+        float[] part = [.. samples];
+        for (int i = 0; i < 2; i++)
+            MovingFilter.Run(part, kind, new Curve([(0, hertz)]), MovingFilter.Even, Plain);
+        return part;
+    }
+}
