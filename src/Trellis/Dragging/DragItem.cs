@@ -227,9 +227,8 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
     {
         if (dragScroll.IsAlive())
             dragScroll.Enabled = !on;
-        if (button.IsAlive())
-            button.isEnabled = !on;
-        else if (collider2D.IsAlive())
+        // The area alone: a button that is switched off would turn grey in the player's hand.
+        if (collider2D.IsAlive())
             collider2D.Enabled = !on;
     }
 }
