@@ -22,6 +22,7 @@ public sealed class RenameTests : ScreenTest
 
         var window = Find("rename");
         Tap("close");
+        Steps(10);
         Assert.False(window.Active);
         Assert.Empty(Complaints);
     }

@@ -228,6 +228,22 @@ public sealed class ControlTests : EngineTest
         }
         Steps(30);
         Assert.Equal((10f, 1f, 1f), (obj.Transform.LocalPosition.X, obj.Transform.LocalScale.X, obj.Get<UIWidget>()!.alpha));
+
+        // Closed twice by a quick finger, and opened again before it is gone.
+        entrance.Leave();
+        Steps(3);
+        entrance.Leave();
+        Steps(3);
+        Assert.True(obj.Active);
+        entrance.scale = 1;
+        obj.SetActive(false);
+        obj.SetActive(true);
+        Steps(30);
+        Assert.Equal((true, 1f), (obj.Active, obj.Transform.LocalScale.X));
+        entrance.Leave();
+        Steps(30);
+        Assert.False(obj.Active);
+        Assert.Equal((10f, 1f, 1f), (obj.Transform.LocalPosition.X, obj.Transform.LocalScale.X, obj.Get<UIWidget>()!.alpha));
     }
 
     private FoldOut Fold(params string[] choices)

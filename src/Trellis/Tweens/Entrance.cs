@@ -2,9 +2,11 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>Lets its object arrive whenever it is activated: popups grow, sheets slide, both out of nothing. It ends as it was authored.</summary>
+/// <summary>Lets its object arrive whenever it is activated, and leave when told: popups grow, sheets slide, both out of nothing. It ends as it was authored.</summary>
 public class Entrance : Component
 {
+    private const float LeaveTime = 0.14f, LeaveSize = 0.94f;
+
     /// <summary>Size at first.</summary>
     public float scale = 1;
 
@@ -17,6 +19,20 @@ public class Entrance : Component
 
     private Vec3 restScale, restPlace;
     private float restAlpha;
+    private bool isLeaving;
+
+    /// <summary>Shrinks a little, fades, and is deactivated.</summary>
+    [TrellisEventHandler]
+    public void Leave()
+    {
+        if (!IsLive || isLeaving)
+            return;
+        isLeaving = true;
+        ScaleTween.Begin(Obj, LeaveTime, restScale * LeaveSize).ease = TweenEase.In;
+        AlphaTween fade = AlphaTween.Begin(Obj, LeaveTime, 0);
+        fade.ease = TweenEase.In;
+        fade.onFinished.Add(Hide, once: true);
+    }
 
     protected override void HookCreated()
     {
@@ -36,6 +52,24 @@ public class Entrance : Component
         (fade.from, fade.to) = (0, restAlpha);
         fade.ResetToBeginning();
     }
+
+    /// <summary>Gone or called back, it is again what it was.</summary>
+    protected override void HookDisabled()
+    {
+        if (!isLeaving)
+            return;
+        isLeaving = false;
+        Obj.Get<ScaleTween>()!.Enabled = false;
+        AlphaTween fade = Obj.Get<AlphaTween>()!;
+        fade.Enabled = false;
+        fade.onFinished.Remove(Hide);
+        fade.ResetToBeginning();
+        Transform.LocalScale = restScale;
+        if (Obj.Get<UiRect>() is { } rect)
+            rect.alpha = restAlpha;
+    }
+
+    private void Hide() => Obj.SetActive(false);
 
     private void Start(ValueTween<Vec3> tween, Vec3 from, Vec3 to)
     {

@@ -28,7 +28,4 @@ public sealed class Rename : Component
         if (greeting.IsAlive())
             greeting.text = $"Welcome, {field?.value}!";
     }
-
-    [TrellisEventHandler]
-    public void Close() => Obj.SetActive(false);
 }

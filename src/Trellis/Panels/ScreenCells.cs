@@ -1,0 +1,34 @@
+using System;
+
+namespace Trellis;
+
+/// <summary>From the first to the last column and row, both counted in.</summary>
+internal readonly record struct CellBlock(int Left, int Bottom, int Right, int Top);
+
+/// <summary>Which parts of the screen something covers, coarsely.</summary>
+internal sealed class ScreenCells
+{
+    public const int Columns = 64, Rows = 36;
+
+    private readonly ulong[] rows = new ulong[Rows];
+
+    public void Clear() => Array.Clear(rows);
+
+    public void Add(in CellBlock block)
+    {
+        ulong columns = Bits(block);
+        for (int row = block.Bottom; row <= block.Top; row++)
+            rows[row] |= columns;
+    }
+
+    public bool Touches(in CellBlock block)
+    {
+        ulong columns = Bits(block);
+        for (int row = block.Bottom; row <= block.Top; row++)
+            if ((rows[row] & columns) != 0)
+                return true;
+        return false;
+    }
+
+    private static ulong Bits(in CellBlock block) => ulong.MaxValue >> (Columns - 1 - block.Right + block.Left) << block.Left;
+}
