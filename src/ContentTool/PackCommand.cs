@@ -18,8 +18,8 @@ namespace RuneClash.ContentTool;
 [Description("Fills the asset folder from content/, touching only what changed.")]
 public sealed class PackCommand : Command<PackCommand.Settings>
 {
-    /// <summary>All kinds of content; a new kind joins the list.</summary>
-    public static readonly IContentKind[] Kinds = [new FigurineContent(), new GameTables(), new GameTexts(), new InterfaceContent(), new ArtContent(), new SoundContent()];
+    /// <summary>All kinds of content; a new kind joins the list. What takes longest comes first.</summary>
+    public static readonly IContentKind[] Kinds = [new SoundContent(), new FigurineContent(), new GameTables(), new GameTexts(), new InterfaceContent(), new ArtContent()];
 
     public sealed class Settings : CommandSettings
     {

@@ -4,6 +4,7 @@ using System.IO;
 using System.Linq;
 using System.Reflection;
 using Gantry;
+using RuneClash.ContentTool.Checks;
 using RuneClash.ContentTool.Packing;
 
 namespace RuneClash.ContentTool.Sounds;
@@ -24,7 +25,7 @@ public sealed class SoundContent : IContentKind
         if (File.Exists(list))
             yield return Product.CopyOf(list, "string/" + ListName);
         SoundBook book = new(folder);
-        string? fault = book.Findings.FirstOrDefault()?.ToString();
+        Finding? fault = book.Findings.FirstOrDefault();
         // Music takes longest, so it begins first.
         foreach (Sound sound in book.Sounds.OrderByDescending(sound => (sound as Tune)?.Length ?? 0))
         {
@@ -33,7 +34,7 @@ public sealed class SoundContent : IContentKind
                 yield return new Product($"sound/{name}.qoa", [folder], to =>
                 {
                     if (fault is not null)
-                        throw new ContentFault("sounds", fault);
+                        throw new ContentFault(fault.File, $"{fault.Place}: '{fault.Value}': {fault.Message}");
                     QoaWriter.Write(to, Studio.Record(sound, variant), Strip.Rate);
                 }) { Digest = sound.Digest };
             }

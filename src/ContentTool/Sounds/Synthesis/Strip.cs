@@ -40,14 +40,15 @@ internal sealed class Strip(int likely = Strip.Rate / 4)
     }
 
     /// <summary>What rings beyond the end goes on at the start.</summary>
-    public float[] Round(int samplesLong)
+    public float[] Loop(int count)
     {
-        float[] loop = new float[samplesLong];
-        AddRound(loop, 1);
+        float[] loop = new float[count];
+        AddTo(loop, 1);
         return loop;
     }
 
-    public void AddRound(float[] loop, float level)
+    /// <summary>Round and round, when it is longer than the other.</summary>
+    public void AddTo(float[] loop, float level)
     {
         for (int from = 0; from < length; from += loop.Length)
         {

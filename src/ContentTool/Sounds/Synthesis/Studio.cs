@@ -19,7 +19,7 @@ internal static class Studio
         double aside = sound.Variants > 1 ? sound.Vary * (2.0 * variant / (sound.Variants - 1) - 1) : 0;
         Strip strip = new();
         LayerPlayer.Play(sound.Layers, new Call(0, Pitch.A4, sound.Pitch * Pitch.Semitones(aside), sound.Long, 0, null), new SoundChance($"{sound.Name}#{variant}"), strip);
-        float[][] sides = [sound.IsLoop ? strip.Round((int)(sound.Loop * Strip.Rate)) : strip.Once(sound.Room.Share > 0 ? sound.Room.Seconds : 0)];
+        float[][] sides = [sound.IsLoop ? strip.Loop((int)(sound.Loop * Strip.Rate)) : strip.Once(sound.Room.Share > 0 ? sound.Room.Seconds : 0)];
         RoomEcho.Add(sides, sound.Room, sound.IsLoop);
         return Mastering.Finish(sides, sound.Loud, sound.IsLoop, false);
     }
@@ -36,8 +36,8 @@ internal static class Studio
             Play(tune, track, strip);
             double level = Pitch.Decibels(track.Gain - 20 - Loudness.OfLoudest(strip.Samples, [], TrackMoment));
             (double sin, double cos) = PortableMath.SinCos((track.Pan + 1) * Math.PI / 4);
-            strip.AddRound(left, (float)(level * cos));
-            strip.AddRound(right, (float)(level * sin));
+            strip.AddTo(left, (float)(level * cos));
+            strip.AddTo(right, (float)(level * sin));
         }
         RoomEcho.Add([left, right], tune.Room, tune.IsLoop);
         return Mastering.Finish([left, right], tune.Loud, tune.IsLoop, tune.IsLoop);

@@ -34,7 +34,7 @@ internal sealed class Fields
     public double Seconds(string key, double usual) => Number(key, usual, 0, TextPlace.Longest);
 
     /// <summary>A factor on pitches or times.</summary>
-    public double Factor(string key) => Number(key, 1, 0.01, 100);
+    public double Factor(string key) => Number(key, 1, 0.05, 20);
 
     public int Count(string key, int usual, int most) => (int)Number(key, usual, 1, most);
 

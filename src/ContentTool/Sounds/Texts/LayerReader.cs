@@ -1,3 +1,4 @@
+using System;
 using System.Linq;
 using Gantry;
 
@@ -28,7 +29,7 @@ internal sealed class LayerReader(Shelf shelf)
             Frequency = fields.Find("freq") is { } frequency ? place.Frequency(frequency) : null,
             Pitch = fields.Factor("pitch"),
             Long = fields.Factor("long"),
-            Decay = fields.Seconds("decay", 0.4),
+            Decay = fields.Number("decay", 0.4, 0.001, TextPlace.Longest),
             Soft = fields.Number("soft", 0.3, 0, 100) / 1000,
             Envelope = envelope is null ? null : new(envelope[0], envelope[1], envelope[2], envelope.Length > 3),
             Bend = fields.Curve("bend"),
@@ -39,7 +40,7 @@ internal sealed class LayerReader(Shelf shelf)
             Drive = fields.Number("drive", 0, 0, 100),
             Wobble = wobble is null ? null : new(wobble[0], wobble[1]),
             Beat = beat is null ? null : new(beat[0], beat[1]),
-            Repeat = fields.Find("repeat") is { } repeat ? ReadRepeat(new Fields(repeat, place)) : null,
+            Repeat = fields.Find("repeat") is { } repeat ? ReadRepeat(repeat, new Fields(repeat, place)) : null,
         };
         fields.Close();
         return source is null ? null : layer;
@@ -69,7 +70,7 @@ internal sealed class LayerReader(Shelf shelf)
         return new NoiseSource(noise == "pink");
     }
 
-    private static Repeat ReadRepeat(Fields fields)
+    private static Repeat ReadRepeat(DocNode node, Fields fields)
     {
         double[]? steps = fields.Numbers("steps", 1, 100, -48, 48);
         Repeat repeat = new()
@@ -84,6 +85,9 @@ internal sealed class LayerReader(Shelf shelf)
             Loose = fields.Number("loose", 0, 0, 2),
         };
         fields.Close();
+        double seconds = Enumerable.Range(0, repeat.Count - 1).Sum(i => repeat.Every * Math.Pow(repeat.Faster, i));
+        if (seconds > TextPlace.Longest)
+            fields.Place.Tell(node, FormattableString.Invariant($"goes on for {seconds:0} seconds; the most is {TextPlace.Longest}"));
         return repeat;
     }
 }

@@ -86,9 +86,14 @@ internal sealed class SoundBook
         double loud = file.Number("loud", -24, -60, 0);
         // Patterns come last: they leave alone what is written out.
         foreach ((string pattern, DocNode text) in file.Members("sounds").OrderBy(sound => sound.Key.Contains('{')))
-            foreach (string color in pattern.Contains(ColorMark) ? Colors : [""])
-                foreach (string size in pattern.Contains(SizeMark) ? Sizes.Select(size => size.Name) : [""])
-                    Read(pattern, text, file.Place with { Owner = pattern, Color = color, Size = size });
+        {
+            foreach (TextPlace place in PlacesOf(pattern, file.Place))
+            {
+                Sound sound = ReadLayered(new Fields(text, place), folder + place.Fill(pattern), Digest(text, place), loud);
+                if (!pattern.Contains('{') || !sounds.ContainsKey(sound.Name))
+                    Add(sound, text, place);
+            }
+        }
         foreach ((string tune, DocNode text) in file.Members("tunes"))
         {
             TextPlace place = file.Place with { Owner = tune };
@@ -96,16 +101,15 @@ internal sealed class SoundBook
         }
         file.Close();
 
-        void Read(string pattern, DocNode text, TextPlace place)
-        {
-            Sound sound = ReadLayered(new Fields(text, place), folder + place.Fill(pattern), Digest(text, place), loud);
-            if (!pattern.Contains('{') || !sounds.ContainsKey(sound.Name))
-                Add(sound, text, place);
-        }
-
         // A voice that holds itself has no end.
         string Digest(DocNode text, TextPlace place) => findings.Count > 0 ? "" : TextDigest.Of(text, loud, shelf, place);
     }
+
+    /// <summary>One for each colour and size that the name asks for.</summary>
+    private static IEnumerable<TextPlace> PlacesOf(string pattern, TextPlace file) =>
+        from color in pattern.Contains(ColorMark) ? Colors : [""]
+        from size in pattern.Contains(SizeMark) ? Sizes.Select(size => size.Name) : [""]
+        select file with { Owner = pattern, Color = color, Size = size };
 
     private void Add(Sound sound, DocNode text, TextPlace place)
     {
@@ -130,6 +134,8 @@ internal sealed class SoundBook
             Loop = fields.Seconds("loop", 0),
         };
         fields.Close();
+        if (fields.Find("layers") is { IsList: true, Items.Count: 0 } none)
+            fields.Place.Tell(none, "a sound needs at least one layer");
         return sound;
     }
 }

@@ -31,7 +31,7 @@ internal sealed class TuneReader
     public static Tune Read(Fields fields, string name, string digest, double loud, Shelf shelf)
     {
         TuneReader reader = new(fields);
-        double[] room = fields.Numbers("room", 2, 2, 0) ?? [0.36, 1.1];
+        double[] room = fields.Numbers("room", 2, 2, 0, 10) ?? [0.36, 1.1];
         Tune tune = new(fields.Flag("loop", true))
         {
             Name = name,
@@ -60,9 +60,13 @@ internal sealed class TuneReader
             track.Close();
         }
         if (fields.Need("order") is { } order)
+        {
             foreach (string section in Words(Place.Text(order)))
                 if (Section(order, section) is { } text)
                     ReadSection(section, text);
+            if (start == 0)
+                Place.Tell(order, "no bar is played");
+        }
         return [.. tracks.Select(track => track with { Notes = [.. notes[track.Name]] })];
     }
 
