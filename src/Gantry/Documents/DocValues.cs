@@ -68,7 +68,9 @@ internal sealed class DocValues(Document document)
                 return Enum.ToObject(type, Convert.ToInt64(Plain(node, typeof(long))));
             if (node.IsText && Enum.TryParse(type, node.Text, true, out object? value))
                 return value;
-            throw new DocError($"{node} is no {type.Name}.{Nearest.Hint(node.Text, Enum.GetNames(type))}");
+            string[] names = Enum.GetNames(type);
+            string hint = Nearest.Hint(node.Text, names);
+            throw new DocError($"{node} is no {type.Name}.{(hint != "" ? hint : $" There are {string.Join(", ", names)}.")}");
         }
         if (type == typeof(Color))
             return ReadColor(node);

@@ -14,6 +14,9 @@ internal sealed class Document
 {
     private static readonly HashSet<string> Open = new(StringComparer.OrdinalIgnoreCase);
 
+    /// <summary>What an object may say besides its components.</summary>
+    private static readonly string[] ObjectKeys = ["id", "name", "use", "tag", "layer", "active", "pos", "rot", "scale", "children", "change"];
+
     /// <summary>Takes the complaints while documents are being checked.</summary>
     public static List<DocumentFault>? Faults { get; set; }
 
@@ -278,7 +281,7 @@ internal sealed class Document
         Transform? target = path == "" ? obj.Transform : obj.Transform.Find(path);
         if (target is null)
         {
-            Complain(value, obj, $"nothing stands at \"{path}\" below it.");
+            Complain(value, obj, $"nothing stands at \"{path}\" below it.{Nearest.Hint(path, PathsBelow(obj.Transform, ""))}");
             return;
         }
         (string key, string member) = Cut(what, '.');
@@ -297,7 +300,7 @@ internal sealed class Document
         (string className, int index) = Numbered(key);
         if (ClassTable.Find(className) is not { } type || !type.IsSubclassOf(typeof(Component)))
         {
-            Complain(value, obj, $"there is no component \"{className}\".{Nearest.Hint(className, ClassTable.Names)}");
+            Complain(value, obj, $"there is no component \"{className}\".{Nearest.Hint(className, [.. ClassTable.Names, .. ObjectKeys])}");
             return;
         }
         Component? component = null;
@@ -320,6 +323,17 @@ internal sealed class Document
         if (below == "")
             return obj;
         return obj.Transform.Find(below)?.Obj ?? throw new DocError($"nothing stands at \"{below}\" below \"{id}\".");
+    }
+
+    private static IEnumerable<string> PathsBelow(Transform at, string path)
+    {
+        for (int i = 0; i < at.Count; i++)
+        {
+            string own = path + at[i].Obj.Name;
+            yield return own;
+            foreach (string further in PathsBelow(at[i], own + "/"))
+                yield return further;
+        }
     }
 
     private static void SetLayer(SceneObject obj, DocNode value)
