@@ -1,4 +1,5 @@
 using System;
+using System.Buffers.Binary;
 using System.Collections.Generic;
 using System.IO;
 using System.Threading.Tasks;
@@ -39,13 +40,13 @@ public sealed class Texture : Asset
     /// <summary>An empty picture to write into, such as a page of letters.</summary>
     public static Texture NewPage(string name, int width, int height) => new(name, width, height) { pixels = new byte[width * height * 4], Shrinks = false };
 
-    /// <summary>From the bytes of a picture file. With a renderer it is unpacked aside, without one never.</summary>
+    /// <summary>From the bytes of a PNG file. With a renderer it is unpacked aside, without one never.</summary>
     /// <exception cref="InvalidDataException">No picture that can be read.</exception>
     public static Texture Decode(string name, byte[] file)
     {
-        using var data = SKData.CreateCopy(file);
-        using var codec = SKCodec.Create(data) ?? throw new InvalidDataException("no picture that can be read");
-        var texture = new Texture(name, codec.Info.Width, codec.Info.Height);
+        // the size stands at the front: loading the picture library can wait for the unpacking
+        if (file.Length < 24 || !file.AsSpan(1).StartsWith("PNG\r\n"u8)) throw new InvalidDataException("no PNG picture");
+        var texture = new Texture(name, BinaryPrimitives.ReadInt32BigEndian(file.AsSpan(16)), BinaryPrimitives.ReadInt32BigEndian(file.AsSpan(20)));
         if (Engine.Renderer != null) texture.decoding = Task.Run(() => Unpack(file));
         return texture;
     }
