@@ -11,6 +11,8 @@ namespace Gantry;
 /// <summary>A picture. Its size is known without a graphics chip; it goes there when it is first drawn.</summary>
 public sealed class Texture : Asset
 {
+    private const int CheckersSide = 64;
+
     private IGraphicsDevice? home;
     private TargetHandle target;
     private Task<byte[]>? decoding;
@@ -51,8 +53,8 @@ public sealed class Texture : Asset
         return texture;
     }
 
-    /// <summary>What nobody overlooks: checkers in pink and white.</summary>
-    internal static Texture MakeStandIn() => new("stand-in", 64, 64) { pixels = Checkers(64, 64) };
+    /// <summary>What nobody overlooks: checkers in pink and black.</summary>
+    internal static Texture MakeStandIn() => new("stand-in", CheckersSide, CheckersSide) { pixels = Checkers() };
 
     /// <summary>Rows from the top, red first, alpha multiplied in.</summary>
     public void Write(int x, int y, int width, int height, ReadOnlySpan<byte> rgba)
@@ -85,7 +87,7 @@ public sealed class Texture : Asset
         if (handle == 0 || home != device)
         {
             home = device;
-            handle = device.MakeTexture(Width, Height, pixels ?? Unpacked(), Shrinks);
+            handle = (pixels ?? Unpacked()) is { } own ? device.MakeTexture(Width, Height, own, Shrinks) : device.MakeTexture(CheckersSide, CheckersSide, Checkers(), true);
             decoding = null;
         }
         else
@@ -125,17 +127,18 @@ public sealed class Texture : Asset
         if (target.Id != 0) device.FreeTarget(target);
     }
 
-    private byte[] Unpacked()
+    /// <summary>None when the picture is damaged.</summary>
+    private byte[]? Unpacked()
     {
         try
         {
-            if (decoding != null) return decoding.GetAwaiter().GetResult();
+            return decoding?.GetAwaiter().GetResult();
         }
         catch (InvalidDataException e)
         {
-            Log.Error($"picture \"{Name}\": {e.Message}");
+            Log.Error($"{Name}.png: {e.Message}");
+            return null;
         }
-        return Checkers(Width, Height);
     }
 
     private static byte[] Unpack(byte[] file)
@@ -153,12 +156,12 @@ public sealed class Texture : Asset
     }
 
     /// <summary>Stands in for a picture that cannot be shown: nobody overlooks it.</summary>
-    private static byte[] Checkers(int width, int height)
+    private static byte[] Checkers()
     {
-        var pixels = new byte[width * height * 4];
-        for (int i = 0; i < width * height; i++)
+        var pixels = new byte[CheckersSide * CheckersSide * 4];
+        for (int i = 0; i < CheckersSide * CheckersSide; i++)
         {
-            bool dark = (i % width / 16 + i / width / 16) % 2 == 0;
+            bool dark = (i % CheckersSide / 16 + i / CheckersSide / 16) % 2 == 0;
             (pixels[i * 4], pixels[i * 4 + 2], pixels[i * 4 + 3]) = dark ? ((byte)0, (byte)0, (byte)255) : ((byte)255, (byte)255, (byte)255);
         }
         return pixels;
