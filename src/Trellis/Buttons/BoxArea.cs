@@ -3,7 +3,7 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>Takes touches. Without a size it is as large as the widget on its object.</summary>
+/// <summary>Takes touches. A side of 0 is as long as that of the widget on its object.</summary>
 public class BoxArea : Component
 {
     [Authored] public Vec2 size { get; set; }
@@ -32,13 +32,16 @@ public class BoxArea : Component
     {
         get
         {
-            Vec3 shift = new(offset, 0);
-            if (size != Vec2.Zero)
-                return new(shift - new Vec3(size / 2, 0), shift + new Vec3(size / 2, 0));
-            if (Obj.Get<UIWidget>() is not { } widget)
-                return new(shift, shift);
-            Box own = UiBounds.Own(widget);
-            return new(own.Min + shift, own.Max + shift);
+            Vec3 shift = new(offset, 0), half = new(size / 2, 0), min = -half, max = half;
+            if ((size.X == 0 || size.Y == 0) && Obj.Get<UIWidget>() is { } widget)
+            {
+                Box own = UiBounds.Own(widget);
+                if (size.X == 0)
+                    (min.X, max.X) = (own.Min.X, own.Max.X);
+                if (size.Y == 0)
+                    (min.Y, max.Y) = (own.Min.Y, own.Max.Y);
+            }
+            return new(min + shift, max + shift);
         }
     }
 
