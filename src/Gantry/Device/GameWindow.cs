@@ -53,6 +53,7 @@ public sealed unsafe class GameWindow : IDisposable
         Raylib.SetExitKey(KeyboardKey.Null);
         Clipboard.Read = static () => Marshal.PtrToStringUTF8((nint)Raylib.GetClipboardText());
         Clipboard.Write = Raylib.SetClipboardText;
+        MainThread.Enter();
         return new GameWindow();
     }
 
