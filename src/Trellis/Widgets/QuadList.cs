@@ -36,6 +36,15 @@ internal readonly ref struct QuadList(List<Vec3> vertices, List<Vec2> uvs, List<
             Point(area, picture, to);
             Point(area, picture, to);
         }
+        // A sloping cut would show steps, so it fades out over a unit.
+        Vec2 size = new(area.Z - area.X, area.W - area.Y), middle = new(0.5f, 0.5f), end = Rim(amount, isInverted), cut = (end - middle) * size;
+        if (amount >= 1 || MathF.Min(MathF.Abs(cut.X), MathF.Abs(cut.Y)) < 0.1f)
+            return;
+        Vec2 beyond = (isInverted ? new Vec2(-cut.Y, cut.X) : new Vec2(cut.Y, -cut.X)) / cut.Length() / size;
+        Point(area, picture, middle);
+        Point(area, picture, end);
+        Point(area, picture, end + beyond, 0);
+        Point(area, picture, middle + beyond, 0);
     }
 
     /// <summary>Where the hand of a clock meets the rim of the unit square.</summary>
@@ -46,13 +55,14 @@ internal readonly ref struct QuadList(List<Vec3> vertices, List<Vec2> uvs, List<
         return new(0.5f + (isInverted ? -sin : sin) * reach, 0.5f + cos * reach);
     }
 
-    private void Point(Vec4 area, Vec4 picture, Vec2 share) =>
-        Corner(float.Lerp(area.X, area.Z, share.X), float.Lerp(area.Y, area.W, share.Y), picture.X + picture.Z * share.X, picture.Y + picture.W * (1 - share.Y));
+    private void Point(Vec4 area, Vec4 picture, Vec2 share, float alpha = 1) =>
+        Corner(float.Lerp(area.X, area.Z, share.X), float.Lerp(area.Y, area.W, share.Y), picture.X + picture.Z * share.X, picture.Y + picture.W * (1 - share.Y), alpha);
 
-    private void Corner(float x, float y, float u, float v)
+    private void Corner(float x, float y, float u, float v, float alpha = 1)
     {
+        Color color = top == bottom ? top : Color.Mix(bottom, top, (y - whole.Y) / MathF.Max(whole.W - whole.Y, 1e-3f));
         vertices.Add(new(x, y, 0));
         uvs.Add(new(u, v));
-        colors.Add(top == bottom ? top : Color.Mix(bottom, top, (y - whole.Y) / MathF.Max(whole.W - whole.Y, 1e-3f)));
+        colors.Add(color with { A = color.A * alpha });
     }
 }
