@@ -17,6 +17,14 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
     }
 
     [Fact]
+    public void What_is_no_widget_stands_between_two_widgets()
+    {
+        using var picture = Game.Shoot(display, "--demo", "PictureDemo.Between");
+
+        Assert.Equal(("white", "red", "white"), (NameAt(picture, 0.656f, 0.6f), NameAt(picture, 0.656f, 0.444f), NameAt(picture, 0.5375f, 0.433f)));
+    }
+
+    [Fact]
     public void A_held_click_arrives_where_it_was_made()
     {
         using var game = new Game(display.Name, "--demo", "WindowCheck.Window");

@@ -82,7 +82,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     private void DrawFlat(SceneCamera camera, in TargetHandle to, bool isOverWorld)
     {
         device.UseTarget(to);
-        if (isOverWorld) seen.Effects.Clear();
+        if (isOverWorld) seen.Look(0);
         else if (to.Id != 0) device.Clear(camera.ClearColor);
         panels.Paint(camera, seen, to.Id != 0);
     }

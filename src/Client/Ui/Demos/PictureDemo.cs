@@ -63,4 +63,23 @@ internal static class PictureDemo
 
         void Caption(string text, float x, float y) => stage.Text(text, x, y, "title", 24, width: 440);
     }
+
+    /// <summary>What is no widget takes its place between two widgets through a third one, which keeps a draw call for it.</summary>
+    [Demo]
+    public static void Between()
+    {
+        DemoStage stage = new();
+        stage.Put("sheet", 800, 450, 900, 500);
+        stage.Sprite("box_3", 800, 450, 300, 260, Reward).depth = 20;
+
+        SceneObject obj = UiTree.Add(stage.Transform, "sheet of red");
+        obj.Transform.LocalPosition = new(100, 50, 0);
+        MeshView red = obj.Add<MeshView>();
+        red.Mesh = Mesh.NewQuad("red", 400, 100);
+        red.Materials = [new Material(Shader.Find("Unlit/Transparent Colored")) { Color = Color.From255(0xcf, 0x43, 0x2f) }];
+
+        ColorBox place = UiTree.Add(stage.Transform, "place").Add<ColorBox>();
+        (place.depth, place.color) = (10, new Color(1, 1, 1, 0.01f));
+        place.onRender = _ => red.Materials[0].RenderQueue = place.drawCall!.renderQueue;
+    }
 }

@@ -4,10 +4,10 @@ using Gantry.Device;
 
 namespace Gantry.Drawing;
 
-/// <summary>Draws the quads that the interface toolkit wrote, and between them the effects that stand in panels, by render queue.</summary>
+/// <summary>Draws the quads that the interface toolkit wrote, and between them the effects, pictures and lines that stand in panels, by render queue.</summary>
 internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose)
 {
-    private readonly List<Particles> effects = [];
+    private readonly List<Drawable> between = [];
 
     /// <param name="flipped">For a picture that is shown later instead of the window: those are kept from the top.</param>
     public void Paint(SceneCamera camera, Seen seen, bool flipped)
@@ -15,31 +15,30 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose)
         var toPicture = camera.View * camera.Projection;
         if (flipped) toPicture *= Mat4.CreateScale(1, -1, 1);
         quads.Begin(toPicture, DepthUse.None);
-        SortEffects(seen.Effects);
+        between.Clear();
+        foreach (var one in seen.Effects) Sort(one);
+        foreach (var one in seen.Pictures) Sort(one);
+        foreach (var one in seen.Lines) Sort(one);
         int next = 0;
         if (camera.Quads is { CornerCount: > 0 } sheet)
         {
             var loaded = quads.Load(sheet.Corners.AsSpan(0, sheet.CornerCount));
             foreach (var run in sheet.Runs)
             {
-                for (; next < effects.Count && QueueOf(effects[next]) < run.RenderQueue; next++) loose.Paint(effects[next], camera);
+                for (; next < between.Count && QueueOf(between[next]) < run.RenderQueue; next++) loose.Paint(between[next], camera);
                 quads.Paint(run.Texture, run.AlphaTexture, run.Material.Color, run.ClipRange, run.ClipArgs, run.Material.Shader?.IsGrey == true);
                 quads.Draw(loaded, run.FirstQuad, run.Count);
             }
         }
-        for (; next < effects.Count; next++) loose.Paint(effects[next], camera);
+        for (; next < between.Count; next++) loose.Paint(between[next], camera);
     }
 
-    private void SortEffects(List<Particles> seen)
+    private void Sort(Drawable one)
     {
-        effects.Clear();
-        foreach (var particles in seen)
-        {
-            int at = effects.Count;
-            while (at > 0 && QueueOf(effects[at - 1]) > QueueOf(particles)) at--;
-            effects.Insert(at, particles);
-        }
+        int at = between.Count;
+        while (at > 0 && QueueOf(between[at - 1]) > QueueOf(one)) at--;
+        between.Insert(at, one);
     }
 
-    private static int QueueOf(Particles particles) => particles.Used.Count > 0 ? particles.Used[0].RenderQueue : particles.SortingOrder;
+    private static int QueueOf(Drawable one) => one.Used.Count > 0 ? one.Used[0].RenderQueue : one.SortingOrder;
 }

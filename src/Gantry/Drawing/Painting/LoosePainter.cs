@@ -34,8 +34,20 @@ internal sealed class LoosePainter(QuadPainter quads)
         quads.Draw(effects, flatQuads, count);
     }
 
-    /// <summary>One effect by itself, for cameras that sort what they draw.</summary>
-    public void Paint(Particles particles, SceneCamera camera)
+    /// <summary>One thing by itself, for cameras that sort what they draw.</summary>
+    public void Paint(Drawable one, SceneCamera camera)
+    {
+        // such cameras look the same way everywhere, as from far off
+        var eye = camera.Transform.Position - camera.Transform.Forward * 1e6f;
+        switch (one)
+        {
+            case Particles particles: Paint(particles, camera); break;
+            case MeshView picture: PaintPictures([picture], eye); break;
+            case LineStrip line: PaintLines([line], eye); break;
+        }
+    }
+
+    private void Paint(Particles particles, SceneCamera camera)
     {
         flat.Clear();
         EffectBits.Add(particles.Now(), EyeOf(camera), flat, flat);
