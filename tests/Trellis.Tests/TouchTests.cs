@@ -178,6 +178,30 @@ public sealed class TouchTests : EngineTest, IDisposable
         Assert.Equal("OnClick right", gate.Told[^1]);
     }
 
+    [Fact]
+    public void A_button_shows_its_press_when_a_lock_lets_only_presses_through()
+    {
+        UIButton button = left.Add<UIButton>();
+        UICamera.Gate = new Gate { Allowed = "OnPress" };
+        Finger.Press(left);
+        Steps(1);
+        Assert.Equal(UIButton.State.Pressed, button.state);
+        Feed.Release();
+        Steps(1);
+        Assert.Equal(UIButton.State.Normal, button.state);
+
+        // Drawn off it, it lets go; drawn back, it is pressed again.
+        UICamera.Gate = null;
+        Finger.Press(left);
+        Steps(1);
+        Finger.Move(right);
+        Steps(1);
+        Assert.Equal(UIButton.State.Normal, button.state);
+        Finger.Move(left);
+        Steps(1);
+        Assert.Equal(UIButton.State.Pressed, button.state);
+    }
+
     [Theory]
     [InlineData(0, 0, 0, 0, "later")]
     [InlineData(0, 0, 3, 0, "first")]

@@ -27,7 +27,7 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
     public Color pressedColor = Color.White;
     public Color disabledColor = Color.White;
 
-    private bool isOn = true, isOver, isHeld;
+    private bool isOn = true, isOver, isHeld, hasLeft;
     private string ownSprite = "";
     private UIWidget? ownTinted;
     private Color ownColor;
@@ -118,6 +118,8 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
     public virtual void OnPress(bool pressed)
     {
         isHeld = pressed && isEnabled;
+        // Whoever is pressed has the pointer on it, also when a tutorial lets only presses through.
+        hasLeft = false;
         if (!pressed)
             sinceRelease = 0;
         Refresh(false);
@@ -126,6 +128,7 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
     public virtual void OnOver(bool isOver)
     {
         this.isOver = isOver;
+        hasLeft = !isOver;
         Refresh(false);
     }
 
@@ -173,7 +176,7 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
         Lower(share >= 0 ? 0 : -PressDepth * (2.7f * share * share * share + 1.7f * share * share));
     }
 
-    private void Refresh(bool atOnce) => ShowState(!isEnabled ? State.Disabled : isHeld && isOver ? State.Pressed : isOver ? State.Over : State.Normal, atOnce);
+    private void Refresh(bool atOnce) => ShowState(!isEnabled ? State.Disabled : isHeld && !hasLeft ? State.Pressed : isOver ? State.Over : State.Normal, atOnce);
 
     private void Lower(float depth)
     {
