@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.ComponentModel;
 using System.Diagnostics;
+using System.IO;
 using System.Threading;
 using RuneClash.ContentTool.Checks;
 using Spectre.Console;
@@ -9,7 +10,7 @@ using Spectre.Console.Cli;
 
 namespace RuneClash.ContentTool;
 
-[Description("Reads all of content/ and tells every fault with its file and place.")]
+[Description("Reads all of content/ and tells every fault with file, line, the wrong value and what would be right.")]
 public sealed class CheckCommand : Command<CheckCommand.Settings>
 {
     public sealed class Settings : CommandSettings
@@ -21,7 +22,7 @@ public sealed class CheckCommand : Command<CheckCommand.Settings>
     public override int Execute(CommandContext context, Settings settings, CancellationToken cancellation)
     {
         string? content = settings.Content ?? Repository.Find("content");
-        if (content == null)
+        if (content == null || !Directory.Exists(content))
         {
             AnsiConsole.MarkupLine("[red]No content folder here; name one with --content.[/]");
             return 2;
@@ -30,7 +31,7 @@ public sealed class CheckCommand : Command<CheckCommand.Settings>
         IReadOnlyList<Finding> findings = ContentCheck.Run(content);
         foreach (Finding finding in findings)
             Console.WriteLine(finding);
-        AnsiConsole.WriteLine($"{findings.Count} faults, {watch.Elapsed.TotalSeconds:0.0} s");
+        AnsiConsole.WriteLine($"{findings.Count} {(findings.Count == 1 ? "fault" : "faults")}, {watch.Elapsed.TotalSeconds:0.0} s");
         return findings.Count == 0 ? 0 : 1;
     }
 }

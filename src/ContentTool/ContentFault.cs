@@ -1,11 +1,14 @@
 using System;
+using RuneClash.ContentTool.Checks;
 
 namespace RuneClash.ContentTool;
 
-/// <summary>Something in <c>content/</c> that its author has to mend. The message says where and what would be right.</summary>
-public sealed class ContentFault : Exception
+/// <summary>Something in <c>content/</c> that its author has to mend before the tool can go on with the file.</summary>
+public sealed class ContentFault(Finding finding) : Exception(finding.ToString())
 {
-    public ContentFault(string file, string message) : base($"{file}: {message}") { }
+    public ContentFault(string file, string message) : this(file, 0, message) { }
 
-    public ContentFault(string file, int line, string message) : base($"{file}:{line}: {message}") { }
+    public ContentFault(string file, int line, string message) : this(new Finding(file, line, "", "", message)) { }
+
+    public Finding Finding => finding;
 }

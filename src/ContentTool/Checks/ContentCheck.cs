@@ -2,6 +2,9 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
+using System.Text.Json;
+using Gantry;
+using RuneClash.ContentTool.Levels;
 using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Checks;
@@ -14,10 +17,11 @@ public sealed class ContentCheck
 {
     private readonly string folder;
     private readonly List<Finding> findings = [];
+    private readonly HashSet<Finding> told = [];
 
     public ContentCheck(string folder)
     {
-        this.folder = folder;
+        this.folder = Path.GetFullPath(folder);
         Tables = new TableSet(name => ReadOrNull($"tables/{name}.csv"));
         Texts = new StringTexts(FilesOf("strings/en", "*.csv").Select(file => ReadOrNull(file)!));
     }
@@ -36,8 +40,10 @@ public sealed class ContentCheck
         new DeckCheck(check).Run();
         new TextCheck(check, folder).Run();
         new TreeCheck(check).Run();
+        check.CheckCurves();
         check.CheckLevels();
         new SoundCheck(check, folder).Run();
+        new ModelCheck(check, folder).Run();
         new LayoutCheck(check, folder).Run();
         return check.Findings;
     }
@@ -46,6 +52,20 @@ public sealed class ContentCheck
     {
         string path = Path.Combine(folder, file);
         return File.Exists(path) ? File.ReadAllText(path) : null;
+    }
+
+    /// <summary>None, and a finding, when the file is no JSON.</summary>
+    public DocNode? ReadDocument(string file)
+    {
+        try
+        {
+            return DocNode.Parse(File.ReadAllBytes(Path.Combine(folder, file)));
+        }
+        catch (JsonException error)
+        {
+            Add(Finding.NoJson(file, error));
+            return null;
+        }
     }
 
     public bool Has(string file) => File.Exists(Path.Combine(folder, file));
@@ -59,24 +79,87 @@ public sealed class ContentCheck
             : [];
     }
 
-    public void Add(Finding finding) => findings.Add(finding);
+    /// <summary>The files of a room by name alone, as tables name them.</summary>
+    public IEnumerable<string> NamesIn(string room, string pattern = "*.json") => FilesOf(room, pattern).Select(file => Path.GetFileNameWithoutExtension(file));
 
-    public void Add(string file, string place, string value, string message) => findings.Add(new Finding(file, place, value, message));
+    public IEnumerable<string> FoldersIn(string room)
+    {
+        DirectoryInfo path = new(Path.Combine(folder, room));
+        return path.Exists ? path.GetDirectories().Select(own => own.Name).Order(StringComparer.Ordinal) : [];
+    }
 
-    /// <summary>A fault in one cell of a table.</summary>
-    public void AddCell(string table, Sheet.Row row, string column, string message) =>
-        Add($"tables/{table}.csv", $"line {row.Line}, {column}", row[column], message);
+    /// <summary>Several rows may lead to the same fault, which is told once.</summary>
+    public void Add(Finding finding)
+    {
+        if (told.Add(finding))
+            findings.Add(finding);
+    }
+
+    /// <summary>What the packing side tells bears the whole path.</summary>
+    public void Add(ContentFault fault) => Add(Path.IsPathRooted(fault.Finding.File)
+        ? fault.Finding with { File = Path.GetRelativePath(folder, fault.Finding.File).Replace('\\', '/') }
+        : fault.Finding);
+
+    public void Add(string file, int line, string place, string value, string message) => Add(new Finding(file, line, place, value, message));
+
+    /// <summary>A fault in one cell of a table. Where a comma is missing or too many, cells stand under wrong columns and say nothing.</summary>
+    public void AddCell(string table, Sheet.Row row, string column, string message)
+    {
+        if (row.IsWhole)
+            Add($"tables/{table}.csv", row.Line, column, row[column], message);
+    }
+
+    private void CheckCurves()
+    {
+        foreach (Sheet.Row row in Tables["json_curve"].Rows.Where(row => !Has($"curves/{row["PATH"]}.json")))
+            AddCell("json_curve", row, "PATH", "there is no such file in curves/" + Names.DidYouMean(row["PATH"], NamesIn("curves")));
+        foreach (string file in FilesOf("curves", "*.json"))
+        {
+            if (ReadDocument(file) is { } curve && curve["jsonCurve"]?["curve"]?["keys"] is not { Items.Count: > 0 })
+                Add(file, 0, "", "", "holds no curve: jsonCurve, curve, keys must be a list of keys");
+        }
+    }
 
     private void CheckLevels()
     {
+        Dictionary<string, string> drawn = DrawLevels();
         HashSet<int> towers = Tables["upgrade_guardian"].Rows.Select(row => row.Int("CARD_ID")).ToHashSet();
         foreach (Sheet.Row map in Tables["map"].Rows)
         {
             string file = $"levels/level{map.Id}.json";
-            if (ReadOrNull(file) is { } text)
-                findings.AddRange(LevelCheck.Run(file, text, towers.Contains));
-            else
-                AddCell("map", map, "LEVEL_ID", $"there is no {file}");
+            if (!Has(file))
+            {
+                AddCell("map", map, "LEVEL_ID", $"there is no {file}" + Names.DidYouMean(file, FilesOf("levels", "*.json")));
+                continue;
+            }
+            if (ReadDocument(file) is null)
+                continue;
+            string text = ReadOrNull(file)!;
+            IReadOnlyList<Finding> faults = LevelCheck.Run(file, text, towers.Contains);
+            foreach (Finding fault in faults)
+                Add(fault);
+            if (faults.Count == 0 && drawn.TryGetValue(file, out string? wanted) && wanted != text)
+                Add(file, 0, "", "", "is not what its sketch says: run the command 'levels'");
         }
+    }
+
+    /// <summary>The level files as their sketches want them.</summary>
+    private Dictionary<string, string> DrawLevels()
+    {
+        Dictionary<string, string> drawn = [];
+        foreach (string file in FilesOf("levels", "*.txt"))
+        {
+            try
+            {
+                LevelSketch sketch = new(file, ReadOrNull(file)!);
+                foreach (int id in sketch.LevelIds)
+                    drawn[$"levels/level{id}.json"] = sketch.ToJson();
+            }
+            catch (ContentFault fault)
+            {
+                Add(fault);
+            }
+        }
+        return drawn;
     }
 }

@@ -9,6 +9,8 @@ internal sealed class DeckCheck(ContentCheck check)
 {
     private const int HeraldCard = 1;
 
+    private readonly HashSet<string> missing = [];
+
     public void Run()
     {
         foreach (Sheet.Row row in check.Tables["deck_default"].Rows)
@@ -17,10 +19,11 @@ internal sealed class DeckCheck(ContentCheck check)
         {
             string[] columns = Enumerable.Range(1, 9).Select(n => $"CARD_{n}").Where(column => row.Int(column) != 0).ToArray();
             CheckDeck("ai_info_training", row, columns);
-            foreach (string column in columns.Append("HR_ID"))
-                CheckTree(row, column, row.Int(column) + ".json");
-            CheckTree(row, "HR_ID", row.Int("HR_ID") + "_hrs.json");
-            CheckTree(row, "JUDGE_BT", row["JUDGE_BT"] + ".json");
+            foreach (string column in columns.Append("HR_ID").Where(column => check.Tables["card"].Find(row.Int(column)) != null))
+                CheckTree(row, column, row[column]);
+            if (check.Tables["card"].Find(row.Int("HR_ID")) != null)
+                CheckTree(row, "HR_ID", row["HR_ID"] + "_hrs");
+            CheckTree(row, "JUDGE_BT", row["JUDGE_BT"]);
         }
         foreach (Sheet.Row card in check.Tables["card"].Rows.Where(card => card.Int("USEABLE") == 1))
         {
@@ -47,9 +50,10 @@ internal sealed class DeckCheck(ContentCheck check)
         }
     }
 
-    private void CheckTree(Sheet.Row row, string column, string file)
+    /// <summary>Many decks hold the same card: the first one speaks for all.</summary>
+    private void CheckTree(Sheet.Row row, string column, string tree)
     {
-        if (!check.Has("trees/" + file))
-            check.AddCell("ai_info_training", row, column, $"there is no trees/{file}: the AI player could not play it");
+        if (!check.Has($"trees/{tree}.json") && missing.Add(tree))
+            check.AddCell("ai_info_training", row, column, $"there is no trees/{tree}.json, so the AI player could not play it" + (column == "JUDGE_BT" ? Names.DidYouMean(tree, check.NamesIn("trees")) : ""));
     }
 }

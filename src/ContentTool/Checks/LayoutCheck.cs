@@ -19,6 +19,9 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
     /// <summary>The engine is one for the whole process.</summary>
     private static readonly object Turn = new();
 
+    /// <summary>Assets whose own texts are wrong: layouts that use them have no fault.</summary>
+    private readonly List<string> unmade = [];
+
     public void Run()
     {
         lock (Turn)
@@ -60,17 +63,17 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
         SceneObject? template = DocumentCheck.Run(name, System.Text.Encoding.UTF8.GetBytes(text), faults);
         foreach (DocumentFault fault in faults)
             // A fault in a document that is used here is told once, where it lies.
-            if (fault.Document == name && told.Add(fault))
-                check.Add(file, $"line {fault.Line}", fault.Object, fault.Message);
+            if (fault.Document == name && told.Add(fault) && !unmade.Any(asset => fault.Message.Contains($"\"{asset}\"", StringComparison.Ordinal)))
+                check.Add(file, fault.Line, "", fault.Object, fault.Message);
         if (template is null)
             return;
         foreach (Component component in template.All<Component>(true))
         {
             foreach ((UIWidget? shown, string sprite) in SpritesOf(component))
                 if (sprite != "" && shown is UISprite { atlas: { } atlas } && !atlas.Has(sprite) && LineOf(text, sprite) is { } line)
-                    check.Add(file, $"line {line}", sprite, $"no such picture in {atlas.Obj.Name}" + Names.DidYouMean(sprite, atlas.sprites.Select(own => own.name)));
+                    check.Add(file, line, "", sprite, $"no such picture in {atlas.Obj.Name}" + Names.DidYouMean(sprite, atlas.sprites.Select(own => own.name)));
             if (KeyOf(component) is { Length: > 0 } key && !check.Texts.All.ContainsKey(key) && LineOf(text, key) is { } place)
-                check.Add(file, $"line {place}", key, "has no text in strings/en" + Names.DidYouMean(key, check.Texts.All.Keys));
+                check.Add(file, place, "", key, "has no text in strings/en" + Names.DidYouMean(key, check.Texts.All.Keys));
         }
     }
 
@@ -102,14 +105,32 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
     {
         foreach (IContentKind kind in PackCommand.Kinds)
         {
-            foreach (Product product in kind.Products(contentFolder))
+            try
             {
-                string path = Path.Combine(assets, product.Target);
-                Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-                using FileStream to = File.Create(path);
-                if (kind is InterfaceContent or ArtContent && product.Target.EndsWith(".json", StringComparison.Ordinal))
-                    product.Make(to);
+                foreach (Product product in kind.Products(contentFolder))
+                    Lay(product, kind, Path.Combine(assets, product.Target));
             }
+            catch (ContentFault fault)
+            {
+                check.Add(fault);
+            }
+        }
+    }
+
+    private void Lay(Product product, IContentKind kind, string path)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        using FileStream to = File.Create(path);
+        if (kind is not (InterfaceContent or ArtContent) || !product.Target.EndsWith(".json", StringComparison.Ordinal))
+            return;
+        try
+        {
+            product.Make(to);
+        }
+        catch (ContentFault fault)
+        {
+            unmade.Add(Path.ChangeExtension(product.Target, null));
+            check.Add(fault);
         }
     }
 

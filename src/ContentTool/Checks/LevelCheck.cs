@@ -47,7 +47,7 @@ public sealed class LevelCheck
         }
         catch (JsonException error)
         {
-            Add(string.Create(CultureInfo.InvariantCulture, $"line {error.LineNumber + 1}"), error.Path ?? "", "is not what a level file holds here");
+            findings.Add(new Finding(file, (int)(error.LineNumber ?? 0) + 1, "", error.Path ?? "", "is not what a level file holds here"));
             return;
         }
         if (!CheckField())
@@ -59,7 +59,7 @@ public sealed class LevelCheck
     }
 
     private void Add(string place, object value, string message)
-        => findings.Add(new Finding(file, place, Convert.ToString(value, CultureInfo.InvariantCulture) ?? "", message));
+        => findings.Add(new Finding(file, 0, place, Convert.ToString(value, CultureInfo.InvariantCulture) ?? "", message));
 
     private static string Tile(int x, int y) => string.Create(CultureInfo.InvariantCulture, $"tile ({x}, {y})");
 

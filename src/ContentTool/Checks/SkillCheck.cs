@@ -1,7 +1,8 @@
 using System;
 using System.Collections.Generic;
+using System.Globalization;
 using System.Linq;
-using System.Text.Json;
+using Gantry;
 using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Checks;
@@ -17,6 +18,7 @@ internal sealed class SkillCheck(ContentCheck check)
     private sealed record Signals(HashSet<string> Actions, HashSet<string> Acting);
 
     private readonly Dictionary<string, Signals?> models = [];
+    private readonly string[] figures = [.. check.NamesIn("models/recipes")];
 
     public void Run()
     {
@@ -25,7 +27,10 @@ internal sealed class SkillCheck(ContentCheck check)
         {
             string model = unit["MODEL"];
             if (!check.Has($"models/recipes/{model}.json"))
-                check.AddCell("unit", unit, "MODEL", "there is no figure of this name" + Names.DidYouMean(model, check.FilesOf("models/recipes", "*.json").Select(NameOf)));
+            {
+                check.AddCell("unit", unit, "MODEL", "no figure has this name" + Names.DidYouMean(model, figures));
+                continue;
+            }
             Signals? signals = Find(model, unit);
             if (signals == null)
                 continue;
@@ -33,8 +38,6 @@ internal sealed class SkillCheck(ContentCheck check)
                 CheckMotion(unit, column, model, signals);
         }
     }
-
-    private static string NameOf(string file) => System.IO.Path.GetFileNameWithoutExtension(file);
 
     private void CheckAbilityValues()
     {
@@ -45,14 +48,14 @@ internal sealed class SkillCheck(ContentCheck check)
             {
                 int id = skill.Int($"ABILITY_ID{slot}");
                 if (id != 0 && !used.Add(id))
-                    check.AddCell("skill", skill, $"ABILITY_ID{slot}", "stands in this skill already; its second slot would repeat the first: give it an ability of its own");
+                    check.AddCell("skill", skill, $"ABILITY_ID{slot}", "stands already in this skill; the second slot would repeat the first: give it an ability of its own");
                 foreach (AbilityReference reference in AbilityReference.Of(check.Tables["ability"].Find(id)?.Int("ABILITY_TYPE") ?? 0))
                 {
                     string column = $"VALUE{slot}{reference.Value}";
                     int value = skill.Int(column);
                     Sheet target = check.Tables[reference.Table];
-                    if (value != 0 && !target.Rows.Any(row => row.Int(reference.Column) == value))
-                        check.AddCell("skill", skill, column, $"names no {reference.Column} of {reference.Table}" + Names.Nearest(value, target.Rows.Select(row => row.Int(reference.Column))));
+                    if (value != 0 && target.Columns.Count > 0 && !target.Rows.Any(row => row.Int(reference.Column) == value))
+                        check.AddCell("skill", skill, column, $"{reference.Table} has no such {reference.Column}" + Names.Nearest(value, target.Rows.Select(row => row.Int(reference.Column))));
                 }
             }
         }
@@ -75,44 +78,34 @@ internal sealed class SkillCheck(ContentCheck check)
         if (models.TryGetValue(model, out Signals? known))
             return known;
         string file = $"signals/{model}_signal.json";
-        string? text = check.ReadOrNull(file);
         Signals? signals = null;
-        if (text == null)
-        {
+        if (!check.Has(file))
             check.AddCell("unit", unit, "MODEL", $"there is no {file}");
-        }
-        else
-        {
-            try
-            {
-                signals = Read(file, JsonDocument.Parse(text).RootElement);
-            }
-            catch (Exception e) when (e is JsonException or InvalidOperationException or KeyNotFoundException)
-            {
-                check.Add(file, e is JsonException json ? $"line {json.LineNumber + 1}" : "file", "", e.Message);
-            }
-        }
+        else if (check.ReadDocument(file) is { } root)
+            signals = Read(file, root);
         models.Add(model, signals);
         return signals;
     }
 
-    private Signals Read(string file, JsonElement root)
+    private Signals Read(string file, DocNode root)
     {
-        HashSet<string> actions = root.GetProperty("actionList").EnumerateArray().Select(action => action.GetProperty("actionName").GetString()!).ToHashSet();
+        HashSet<string> actions = root["actionList"]?.Items.Select(action => action["actionName"]?.Text ?? "").ToHashSet() ?? [];
         HashSet<string> acting = [];
-        foreach (JsonProperty list in root.EnumerateObject().Where(property => property.Name.StartsWith("signalList", StringComparison.Ordinal)))
+        foreach ((string name, DocNode list) in root.Members.Where(member => member.Key.StartsWith("signalList", StringComparison.Ordinal)))
         {
-            int number = 0;
-            foreach (JsonElement signal in list.Value.EnumerateArray())
+            foreach (DocNode signal in list.Items)
             {
-                number++;
-                string action = signal.GetProperty("aniName").GetString()!;
-                if (!actions.Contains(action))
-                    check.Add(file, $"{list.Name}, entry {number}", action, "no such action" + Names.DidYouMean(action, actions));
-                if (SignalLists.Contains(list.Name))
-                    acting.Add(action);
-                if (signal.TryGetProperty("destroySkillID", out JsonElement skill) && check.Tables["skill"].Find(skill.GetInt32()) == null)
-                    check.Add(file, $"{list.Name}, entry {number}", skill.ToString(), "names no row of skill");
+                string action = signal["aniName"]?.Text ?? "";
+                bool isKnown = actions.Contains(action);
+                if (!isKnown)
+                    check.Add(file, signal.Line, $"{name}, aniName", action, "there is no such action" + Names.DidYouMean(action, actions));
+                // A misspelt one may mean any: skills that lack it have no fault of their own.
+                if (SignalLists.Contains(name))
+                    acting.UnionWith(isKnown ? [action] : actions);
+                if (signal["destroySkillID"] is { } skill && !(int.TryParse(skill.Text, CultureInfo.InvariantCulture, out int id) && check.Tables["skill"].Find(id) != null))
+                    check.Add(file, skill.Line, $"{name}, destroySkillID", skill.Text, "skill has no such row" + Names.Nearest(id, check.Tables["skill"].Rows.Select(row => row.Id)));
+                if (signal["prefabPathName"] is { Text: not "" } model && !figures.Contains(model.Text[(model.Text.LastIndexOf('/') + 1)..]))
+                    check.Add(file, model.Line, $"{name}, prefabPathName", model.Text, "no figure has this name" + Names.DidYouMean(model.Text, figures.Select(figure => "models/" + figure)));
             }
         }
         return new Signals(actions, acting);

@@ -1,6 +1,5 @@
 using System;
 using System.Collections.Generic;
-using System.Globalization;
 using System.Linq;
 using K.Logic;
 using RuneClash.ContentTool.Tables;
@@ -14,54 +13,106 @@ internal sealed class TableCheck(ContentCheck check)
     {
         foreach ((string table, Type row) in TableRules.Rows)
         {
-            if (!check.Has($"tables/{table}.csv"))
-                check.Add($"tables/{table}.csv", "file", table, "the table is missing");
-            else
-                CheckShape(table, row);
+            if (Exists(table))
+                CheckCells(table, row);
         }
+        if (Exists("game_config"))
+            CheckSettings();
         foreach (Reference reference in TableRules.References)
             CheckReference(reference);
+        foreach ((string table, string atlas, string picture) in TableRules.Pictures)
+            CheckPictures(table, atlas, picture);
     }
 
-    private void CheckShape(string table, Type rowType)
+    private bool Exists(string table)
+    {
+        string file = $"tables/{table}.csv";
+        if (!check.Has(file))
+        {
+            check.Add(file, 0, "", "", "the table is missing");
+            return false;
+        }
+        CheckShape(file, table);
+        return true;
+    }
+
+    /// <summary>Every row has its cells, and none stands twice.</summary>
+    private void CheckShape(string file, string table)
     {
         Sheet sheet = check.Tables[table];
-        Dictionary<string, RowMember> fields = RowMember.Of(rowType);
-        foreach (string column in sheet.Columns.Where(column => !fields.ContainsKey(column)))
-            check.Add($"tables/{table}.csv", "line 1", column, "no such column" + Names.DidYouMean(column, fields.Keys));
-
-        HashSet<int> ids = [];
+        string[] keys = TableRules.Keys.GetValueOrDefault(table, []);
+        Dictionary<string, int> lines = [];
         foreach (Sheet.Row row in sheet.Rows)
         {
-            if (row.Cells.Length != sheet.Columns.Count)
-                check.Add($"tables/{table}.csv", $"line {row.Line}", string.Join(',', row.Cells), $"has {row.Cells.Length} cells, the table {sheet.Columns.Count} columns");
-            if (TableRules.Unique.Contains(table) && !ids.Add(row.Id))
-                check.AddCell(table, row, sheet.Columns[0], "this id stands twice");
-            foreach ((string column, string cell) in sheet.Columns.Zip(row.Cells))
+            string key = string.Join(", ", keys.Where(sheet.Has).Select(column => row[column]));
+            if (!row.IsWhole)
+                check.Add(file, row.Line, sheet.Columns[0], row.Cells[0], $"this row has {row.Cells.Length} cells, the table {sheet.Columns.Count} columns");
+            else if (key.Length > 0 && !lines.TryAdd(key, row.Line))
+                check.Add(file, row.Line, string.Join(", ", keys.Where(sheet.Has)), key, $"stands already in line {lines[key]}");
+        }
+    }
+
+    private void CheckCells(string table, Type rowType)
+    {
+        Sheet sheet = check.Tables[table];
+        Dictionary<string, RowMember> members = RowMember.Of(rowType);
+        foreach (string column in sheet.Columns)
+        {
+            if (!members.TryGetValue(column, out RowMember? member))
             {
-                if (fields.TryGetValue(column, out RowMember? member) && !Fits(cell, member.CellType))
-                    check.AddCell(table, row, column, $"is no {(member.CellType == typeof(float) ? "number" : "whole number")}");
+                check.Add($"tables/{table}.csv", 1, "", column, "there is no such column" + Names.DidYouMean(column, members.Keys));
+                continue;
+            }
+            foreach (Sheet.Row row in sheet.Rows)
+            {
+                if (CellRule.FaultOf(row[column], member.CellType) is { } fault)
+                    check.AddCell(table, row, column, fault);
             }
         }
     }
 
-    private static bool Fits(string cell, Type type) =>
-        type == typeof(string) || (type == typeof(float)
-            ? float.TryParse(cell, NumberStyles.Float, CultureInfo.InvariantCulture, out _)
-            : int.TryParse(cell, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out _));
+    /// <summary>Here each row is a setting of its own.</summary>
+    private void CheckSettings()
+    {
+        Dictionary<string, RowMember> settings = RowMember.Of(typeof(GameConfigData));
+        foreach (Sheet.Row row in check.Tables["game_config"].Rows)
+        {
+            if (!settings.TryGetValue(row["KEY"], out RowMember? setting))
+                check.AddCell("game_config", row, "KEY", "there is no such setting" + Names.DidYouMean(row["KEY"], settings.Keys));
+            else if (CellRule.FaultOf(row["VALUE"], setting.CellType) is { } fault)
+                check.AddCell("game_config", row, "VALUE", $"{row["KEY"]} {fault}");
+        }
+    }
 
     private void CheckReference(Reference reference)
     {
         Sheet sheet = check.Tables[reference.Table];
-        if (!sheet.Has(reference.Column))
-            return;
         Sheet target = check.Tables[reference.Target];
+        // A missing column or table has been told.
+        if (!sheet.Has(reference.Column) || target.Columns.Count == 0)
+            return;
         HashSet<int> known = target.Rows.Select(row => reference.TargetColumn == null ? row.Id : row.Int(reference.TargetColumn)).ToHashSet();
         foreach (Sheet.Row row in sheet.Rows)
         {
-            int id = row.Int(reference.Column);
+            // What is no number at all has been told.
+            if (!int.TryParse(row[reference.Column], out int id))
+                continue;
             if (id == 0 ? reference.Needed : !known.Contains(id))
-                check.AddCell(reference.Table, row, reference.Column, $"names no row of {reference.Target}" + Names.Nearest(id, known));
+                check.AddCell(reference.Table, row, reference.Column, $"{reference.Target} has no such row" + Names.Nearest(id, known));
+        }
+    }
+
+    /// <summary>Towers are cards too, but nobody holds them in his hand.</summary>
+    private void CheckPictures(string table, string atlasColumn, string pictureColumn)
+    {
+        foreach (Sheet.Row row in check.Tables[table].Rows.Where(row => row[pictureColumn].Length > 0 && row["USEABLE"] != "0"))
+        {
+            string atlas = row[atlasColumn], picture = row[pictureColumn];
+            string[] pictures = [.. check.NamesIn("art/ui/atlas/" + atlas, "*.*")];
+            if (pictures.Length == 0)
+                check.AddCell(table, row, atlasColumn, "there is no such folder in art/ui/atlas" + Names.DidYouMean(atlas, check.FoldersIn("art/ui/atlas")));
+            else if (!pictures.Contains(picture))
+                check.AddCell(table, row, pictureColumn, $"there is no such picture in art/ui/atlas/{atlas}" + Names.DidYouMean(picture, pictures));
         }
     }
 }

@@ -23,9 +23,14 @@ public static class TableRules
         ["deck_default"] = typeof(DeckDefaultProperty), ["ai_info_training"] = typeof(AI_INFO_TRAINING),
     };
 
-    /// <summary>Tables with one row for each id; the others hold groups.</summary>
-    public static readonly HashSet<string> Unique =
-        ["card", "unit", "skill", "ability", "formation", "skill_charge", "map", "tier", "tier_rank", "json_curve", "deck_default"];
+    /// <summary>The columns that tell the rows of a table apart.</summary>
+    public static readonly Dictionary<string, string[]> Keys = new()
+    {
+        ["card"] = ["CARD_ID"], ["unit"] = ["UNIT_ID"], ["skill"] = ["SKILL_ID"], ["ability"] = ["ABILITY_ID"], ["formation"] = ["FORMATION_ID"],
+        ["skill_charge"] = ["CHARGE_ID"], ["map"] = ["LEVEL_ID"], ["tier"] = ["ID"], ["tier_rank"] = ["ID"], ["json_curve"] = ["ID"],
+        ["deck_default"] = ["NO"], ["game_config"] = ["KEY"], ["upgrade"] = ["CARD_ID", "LEVEL", "X_MANA_COST"],
+        ["upgrade_hr"] = ["CARD_ID", "LEVEL"], ["upgrade_guardian"] = ["CARD_ID", "LEVEL"],
+    };
 
     public static readonly Reference[] References =
     [
@@ -44,6 +49,9 @@ public static class TableRules
         new("deck_default", "HR_ID", "card", true), .. Enumerable.Range(1, 7).Select(n => new Reference("deck_default", $"CARD_ID_{n}", "card", true)),
         new("ai_info_training", "HR_ID", "card", true), .. Enumerable.Range(1, 9).Select(n => new Reference("ai_info_training", $"CARD_{n}", "card", n <= 7)),
     ];
+
+    /// <summary>Columns that name a picture, and those with the folder it lies in.</summary>
+    public static readonly (string Table, string Atlas, string Picture)[] Pictures = [("card", "CARD_ATLAS", "CARD_IMAGE"), ("skill", "IN_ATLAS", "IN_IMAGE")];
 
     /// <summary>Columns that hold a key of the string table.</summary>
     public static readonly (string Table, string Column)[] TextKeys =

@@ -11,20 +11,32 @@ internal sealed class FigureBaker(Palette palette, ClipTexts clips)
 {
     private const int MostTriangles = 1500;
 
-    public ModelData Bake(Recipe recipe)
+    public ModelData Bake(Recipe recipe) => Telling(recipe, () =>
+    {
+        var full = MakeFull(recipe);
+        var objects = new List<ModelObject> { new(recipe.Id, -1, Vec3.Zero, Quat.Identity) };
+        foreach (var part in full.Parts)
+            objects.Add(new ModelObject(part.Name, part.Parent + 1, part.At - (part.Parent >= 0 ? full.Parts[part.Parent].At : Vec3.Zero), Figure.Turned(part.Turn)));
+        foreach (var (name, node) in full.Nodes) objects.Add(new ModelObject(name, node.Part + 1, node.At, Quat.Identity));
+
+        var mesh = new ModelMesh { Parts = Enumerable.Range(1, full.Parts.Count).ToArray(), EnemyPart = full.IndexOf("teeth"), Full = MeshPacker.Pack(full), Still = full.IsScenery };
+        if (!full.IsScenery) mesh.Light = MeshPacker.Pack(FigureMaker.Make(recipe, palette, Detail.Light));
+        if (full.Card > 0 && full.Kind is "unit" or "building") mesh.Fine = MeshPacker.Pack(FigureMaker.Make(recipe, palette, Detail.Fine));
+        return new ModelData { Objects = objects.ToArray(), Meshes = [mesh], Clips = full.IsScenery ? [] : BakeClips(full) };
+    });
+
+    /// <summary>Tells what keeps a recipe from being baked, in a small part of the time.</summary>
+    public void Judge(Recipe recipe) => Telling(recipe, () =>
+    {
+        var figure = FigureMaker.Make(recipe, palette, Detail.Light, shaded: false);
+        return figure.IsScenery ? 0 : ClipsOf(figure).Length;
+    });
+
+    private static T Telling<T>(Recipe recipe, Func<T> make)
     {
         try
         {
-            var full = MakeFull(recipe);
-            var objects = new List<ModelObject> { new(recipe.Id, -1, Vec3.Zero, Quat.Identity) };
-            foreach (var part in full.Parts)
-                objects.Add(new ModelObject(part.Name, part.Parent + 1, part.At - (part.Parent >= 0 ? full.Parts[part.Parent].At : Vec3.Zero), Figure.Turned(part.Turn)));
-            foreach (var (name, node) in full.Nodes) objects.Add(new ModelObject(name, node.Part + 1, node.At, Quat.Identity));
-
-            var mesh = new ModelMesh { Parts = Enumerable.Range(1, full.Parts.Count).ToArray(), EnemyPart = full.IndexOf("teeth"), Full = MeshPacker.Pack(full), Still = full.IsScenery };
-            if (!full.IsScenery) mesh.Light = MeshPacker.Pack(FigureMaker.Make(recipe, palette, Detail.Light));
-            if (full.Card > 0 && full.Kind is "unit" or "building") mesh.Fine = MeshPacker.Pack(FigureMaker.Make(recipe, palette, Detail.Fine));
-            return new ModelData { Objects = objects.ToArray(), Meshes = [mesh], Clips = full.IsScenery ? [] : BakeClips(full) };
+            return make();
         }
         catch (Exception e) when (e is FormatException or InvalidOperationException or KeyNotFoundException or IndexOutOfRangeException)
         {
@@ -34,12 +46,14 @@ internal sealed class FigureBaker(Palette palette, ClipTexts clips)
 
     public Figure MakeFull(Recipe recipe) => FigureMaker.Make(recipe, palette, Detail.Full, MostTriangles);
 
-    private ModelClip[] BakeClips(Figure figure)
+    private ModelClip[] BakeClips(Figure figure) => ClipsOf(figure).Select(clip => BakeClip(figure, clip.Action, clip.Clip)).ToArray();
+
+    private (string Action, ClipTexts.Clip Clip)[] ClipsOf(Figure figure)
     {
         // attacks come under the name of the action they serve, all other clips under their own
         var actions = clips.Actions.Where(a => !a.StartsWith("attack_", StringComparison.Ordinal)).ToDictionary(a => a);
         foreach (var (action, clip) in figure.Clips) actions[action] = clip;
-        return actions.Select(a => BakeClip(figure, a.Key, clips.Find(a.Value, figure.Move))).ToArray();
+        return actions.Select(a => (a.Key, clips.Find(a.Value, figure.Move))).ToArray();
     }
 
     private static ModelClip BakeClip(Figure figure, string action, ClipTexts.Clip clip)

@@ -33,7 +33,7 @@ internal sealed class FigureMaker
     }
 
     /// <param name="mostTriangles">Cut a little coarser, step by step, until the figure is light enough for a crowd.</param>
-    public static Figure Make(Recipe recipe, Palette palette, Detail detail, int mostTriangles = int.MaxValue)
+    public static Figure Make(Recipe recipe, Palette palette, Detail detail, int mostTriangles = int.MaxValue, bool shaded = true)
     {
         while (true)
         {
@@ -41,7 +41,7 @@ internal sealed class FigureMaker
             maker.Build(recipe.Root);
             if (maker._figure.IsScenery || maker._figure.Triangles <= mostTriangles || detail.Share <= 0.7f)
             {
-                maker.Shade(recipe.Root);
+                if (shaded) maker.Shade(recipe.Root);
                 return maker._figure;
             }
             detail = new Detail(detail.Share - 0.07f);

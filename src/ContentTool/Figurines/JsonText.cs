@@ -2,6 +2,7 @@ using System;
 using System.IO;
 using System.Linq;
 using System.Text.Json;
+using RuneClash.ContentTool.Checks;
 
 namespace RuneClash.ContentTool.Figurines;
 
@@ -19,7 +20,7 @@ internal static class JsonText
         }
         catch (JsonException e)
         {
-            throw new ContentFault(file, (int)(e.LineNumber ?? 0) + 1, "not readable as JSON: " + e.Message);
+            throw new ContentFault(Finding.NoJson(file, e));
         }
     }
 

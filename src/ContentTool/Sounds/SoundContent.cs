@@ -34,7 +34,7 @@ public sealed class SoundContent : IContentKind
                 yield return new Product($"sound/{name}.qoa", [folder], to =>
                 {
                     if (fault is not null)
-                        throw new ContentFault(fault.File, $"{fault.Place}: '{fault.Value}': {fault.Message}");
+                        throw new ContentFault(fault);
                     QoaWriter.Write(to, Studio.Record(sound, variant), Strip.Rate);
                 }) { Digest = sound.Digest };
             }

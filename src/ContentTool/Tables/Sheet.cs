@@ -63,6 +63,9 @@ public sealed class Sheet
 
         public string[] Cells => cells;
 
+        /// <summary>False when a comma is missing or too many.</summary>
+        public bool IsWhole => cells.Length == sheet.Columns.Count;
+
         public int Id => cells.Length > 0 && int.TryParse(cells[0], CultureInfo.InvariantCulture, out int id) ? id : 0;
 
         public string this[string column]

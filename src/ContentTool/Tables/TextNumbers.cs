@@ -17,15 +17,16 @@ public sealed partial class TextNumbers(TableSet tables)
     [GeneratedRegex(@"\{(?<table>[a-z_]+)\.(?<id>\d+)\.(?<column>[A-Z_0-9]+)(?<mark>[-st%]*)\}")]
     private static partial Regex Place();
 
-    /// <param name="missing">Told of each place that names no cell; it stays in the text as it is.</param>
-    public string Fill(string text, Action<string>? missing = null) => !text.Contains('{') ? text : Place().Replace(text, match =>
+    /// <param name="missing">Told of each place that names no cell, with the table, row and column it means; it stays in the text as it is.</param>
+    public string Fill(string text, Action<string, Sheet, int, string>? missing = null) => !text.Contains('{') ? text : Place().Replace(text, match =>
     {
         string name = match.Groups["table"].Value;
-        Sheet.Row? row = tables[ShortNames.GetValueOrDefault(name, name)].Find(int.Parse(match.Groups["id"].Value, CultureInfo.InvariantCulture));
-        string cell = row?[match.Groups["column"].Value] ?? "";
+        Sheet table = tables[ShortNames.GetValueOrDefault(name, name)];
+        _ = int.TryParse(match.Groups["id"].Value, CultureInfo.InvariantCulture, out int id);
+        string column = match.Groups["column"].Value, cell = table.Find(id)?[column] ?? "";
         if (!double.TryParse(cell, CultureInfo.InvariantCulture, out double value))
         {
-            missing?.Invoke(match.Value);
+            missing?.Invoke(match.Value, table, id, column);
             return match.Value;
         }
         string end = "";

@@ -12,71 +12,62 @@ namespace RuneClash.ContentTool.Tests.Checks;
 
 public sealed class ContentCheckTests : IDisposable
 {
-    private readonly string copy = Directory.CreateTempSubdirectory("content").FullName;
+    private readonly ContentCopy copy = new();
 
-    public ContentCheckTests()
-    {
-        string content = ContentFolder.FindRepositoryFolder("content");
-        foreach (string room in new[] { "tables", "levels", "trees", "signals", "strings/en", "curves", "sounds", "models/recipes" })
-        {
-            Directory.CreateDirectory(Path.Combine(copy, room));
-            foreach (string file in Directory.GetFiles(Path.Combine(content, room)))
-                File.Copy(file, Path.Combine(copy, room, Path.GetFileName(file)));
-        }
-    }
-
-    public void Dispose() => Directory.Delete(copy, true);
-
-    private void Change(string file, string from, string to)
-    {
-        string path = Path.Combine(copy, file);
-        string text = File.ReadAllText(path);
-        Assert.Contains(from, text);
-        int at = text.IndexOf(from, StringComparison.Ordinal);
-        File.WriteAllText(path, text[..at] + to + text[(at + from.Length)..]);
-    }
+    public void Dispose() => copy.Dispose();
 
     [Fact]
     public void Our_own_content_is_sound() => Assert.Empty(ContentCheck.Run(ContentFolder.FindRepositoryFolder("content")));
 
-    /// <summary>Each fault is told with its file, its place, the wrong value and the nearest right one, all in one run.</summary>
+    /// <summary>Each fault is told once, with its file, its line, the wrong value and the nearest right one, all in one run.</summary>
     [Fact]
     public void Faults_of_every_kind_are_told_in_one_run()
     {
-        (string File, string From, string To, string Place, string Value, string Message)[] faults =
+        (string File, string From, string To, string Told)[] faults =
         [
-            ("tables/card.csv", "CARD_RARITY", "CARD_RARTY", "line 1", "CARD_RARTY", "'CARD_RARITY'"),
-            ("tables/unit.csv", ",thimble-watch,", ",thimble-wach,", "MODEL", "thimble-wach", "'thimble-watch'"),
-            ("tables/unit.csv", "210201,UNIT_210201", "210201,UNIT_21020", "UNIT_NAME", "UNIT_21020", "did you mean"),
-            ("tables/skill.csv", "\n22021,1,5,", "\n22021,1,far,", "RANGE", "far", "number"),
-            ("tables/skill.csv", ",hrskill,", ",hrskil,", "MOTION_ID", "hrskil", "'hrskill'"),
-            ("tables/upgrade.csv", "2101,210101,", "2101,210191,", "UNIT_ID", "210191", "nearest is 210201"),
-            ("tables/deck_default.csv", "1101,2101,", "1101,2401,", "CARD_ID_1", "2401", "shares no colour"),
-            ("signals/moth-widow_signal.json", "\"aniName\": \"attack\"", "\"aniName\": \"atack\"", "signalList_skill, entry 1", "atack", "'attack'"),
-            ("trees/judge.json", "\"fieldcheck\"", "\"fieldchek\"", "file", "fieldchek", "'fieldcheck'"),
-            ("trees/2101.json", "\"parentIds\":[1]", "\"parentIds\":[7]", "node 2", "7", "no such parent"),
-            ("strings/en/cards.csv", "{skill.22021.DURATION2s}", "{skill.22021.DURATON2s}", "line", "{skill.22021.DURATON2s}", "no number"),
-            ("sounds/interface.json", "\"voice\": \"peg\"", "\"voice\": \"pig\"", "press, layer 1", "pig", "'peg'"),
-            ("sounds/sound_list.csv", "/scene_change", "/scene_chnge", "line 2", "sound/UI/scene_chnge", "'sound/UI/scene_change'"),
-            ("levels/level1.json", "\"defeatWhenDestroy\":true", "\"defeatWhenDestroy\":false", "", "", ""),
+            ("tables/card.csv", "UNLOCK_RANK", "UNLOCK_RNK", ":1: 'UNLOCK_RNK': there is no such column; did you mean 'UNLOCK_RANK'?"),
+            ("tables/card.csv", ",card_1101,", ",card_110,", ":2: CARD_IMAGE 'card_110': there is no such picture in art/ui/atlas/Ui_Card_01; did you mean 'card_1101'?"),
+            ("tables/unit.csv", "210101,UNIT_210101,", "210101,UNIT_21010,", "UNIT_NAME 'UNIT_21010': has no text"),
+            ("tables/unit.csv", "UNIT_21010,0,2,", "UNIT_21010,0,12,", "UNIT_TYPE '12': means nothing here; there are"),
+            ("tables/unit.csv", ",doorstep-warden,", ",dorstep-warden,", "MODEL 'dorstep-warden': no figure has this name; did you mean 'doorstep-warden'?"),
+            ("tables/skill.csv", "\n22021,1,5,", "\n22021,1,far,", "RANGE 'far': must be a number"),
+            ("tables/skill.csv", ",hrskill,", ",hrskil,", "MOTION_ID 'hrskil': maud-carillon has no such action; did you mean 'hrskill'?"),
+            ("tables/upgrade.csv", "2101,210101,", "2101,210191,", ":2: UNIT_ID '210191': unit has no such row; the nearest is 210201"),
+            ("tables/upgrade.csv", "\n2103,", "\n2103,210301,1,0,0,0,0\n2103,", ":5: CARD_ID, LEVEL, X_MANA_COST '2103, 1, 0': stands already in line 4"),
+            ("tables/formation.csv", "\n1,", "\n1,,", ":2: FORMATION_ID '1': this row has 5 cells, the table 4 columns"),
+            ("tables/deck_default.csv", "1101,2101,", "1101,2401,", "CARD_ID_1 '2401': shares no colour with Herald 1101"),
+            ("tables/game_config.csv", "\nMAX_MANA,", "\nMAX_MNA,", "KEY 'MAX_MNA': there is no such setting; did you mean 'MAX_MANA'?"),
+            ("tables/json_curve.csv", "hit_scale", "hit_scal", ":2: PATH 'hit_scal': there is no such file in curves/; did you mean 'hit_scale'?"),
+            ("signals/moth-widow_signal.json", "\"aniName\": \"attack\"", "\"aniName\": \"atack\"", "aniName 'atack': there is no such action; did you mean 'attack'?"),
+            ("signals/sleet-glazier_signal.json", "models/shot-pane", "models/shot-pain", "'models/shot-pain': no figure has this name; did you mean 'models/shot-pane'?"),
+            ("trees/judge.json", "\"fieldcheck\"", "\"fieldchek\"", "'fieldchek': there is no such kind of node; did you mean 'fieldcheck'?"),
+            ("trees/2101.json", "[1]", "[7]", ":2: node 2, parentIds '7': no node has this id; the nearest is 1"),
+            ("trees/2201.json", "}", "", ": can't be read as JSON: "),
+            ("strings/en/cards.csv", "{skill.22021.DURATION2s}", "{skill.22021.DURATON2s}", "'{skill.22021.DURATON2s}': skill has no such column; did you mean 'DURATION2'?"),
+            ("sounds/interface.json", "\"voice\": \"peg\"", "\"voice\": \"pig\"", "press, layer 1 'pig': no voice has this name; did you mean 'peg'?"),
+            ("sounds/sound_list.csv", "/scene_change", "/scene_chnge", ":2: 'sound/UI/scene_chnge': there is no such sound; did you mean 'sound/UI/scene_change'?"),
+            ("levels/level1.json", "\"defeatWhenDestroy\":true", "\"defeatWhenDestroy\":false", "there must be one tower with defeatWhenDestroy"),
+            ("levels/level2.json", "\"stringArg1\":\"sub_left\"", "\"stringArg1\":\"sub_right\"", ": is not what its sketch says: run the command 'levels'"),
+            ("models/recipes/doorstep-warden.json", "attack_shove", "attack_shov", ": no clip 'attack_shov'; did you mean 'attack_shove'?"),
+            ("art/ui/atlas/Ui_Common/icon_ranking.svg", "<svg", "<sgv", ": a drawing begins with <svg>"),
         ];
         foreach (var fault in faults)
-            Change(fault.File, fault.From, fault.To);
-        IReadOnlyList<Finding> findings = ContentCheck.Run(copy);
-        Assert.All(faults, fault => Assert.Contains(findings, finding =>
-            finding.File == fault.File && finding.Place.Contains(fault.Place) && finding.Value.Contains(fault.Value) && finding.Message.Contains(fault.Message)));
+            copy.Change(fault.File, fault.From, fault.To);
+        string[] told = ContentCheck.Run(copy.Folder).Select(finding => finding.ToString()).ToArray();
+        Assert.All(faults, fault => Assert.Single(told, line => line.StartsWith(fault.File, StringComparison.Ordinal) && line.Contains(fault.Told)));
+        Assert.Equal([], told.Where(line => !faults.Any(fault => line.StartsWith(fault.File, StringComparison.Ordinal) && line.Contains(fault.Told))));
     }
 
     [Fact]
     public void Nothing_is_packed_while_something_is_wrong()
     {
-        string packed = Path.Combine(copy, "packed");
+        string packed = copy.PathOf("packed");
         IContentKind[] kinds = [new GameTables(), new GameTexts()];
-        Packer packer = new(copy, packed, kinds, () => ContentCheck.Run(copy).Select(finding => finding.ToString()));
+        Packer packer = new(copy.Folder, packed, kinds, () => ContentCheck.Run(copy.Folder).Select(finding => finding.ToString()));
         Assert.Empty(packer.Run().Faults);
         string table = Path.Combine(packed, "logics/table/card.csv");
         string before = File.ReadAllText(table);
-        Change("tables/card.csv", "2101,2101,", "2101,9999,");
+        copy.Change("tables/card.csv", "2101,2101,", "2101,9999,");
         Assert.NotEmpty(packer.Run().Faults);
         Assert.Equal(before, File.ReadAllText(table));
     }

@@ -38,7 +38,7 @@ public class LevelFileTests
     [InlineData("\"groupID\":2,\"pathGroupID\":2", "\"groupID\":1,\"pathGroupID\":2", "tile (17, 9)", "scores only when all of it is gone")]
     [InlineData("\"sortIndex\":3", "\"sortIndex\":1", "tile (10, 6)", "must rise")]
     [InlineData("\"sortIndex\":1", "\"sortIndex\":1,\"teamSub\":2", "preference_WayPoint", "stand still")]
-    [InlineData("\"depth\":22", "\"depth\":\"22\"", "line 2", "is not what a level file holds")]
+    [InlineData("\"depth\":22", "\"depth\":\"22\"", "", "is not what a level file holds")]
     public void A_fault_is_named_with_its_place(string right, string wrong, string place, string message)
     {
         string text = RealContent.Read("levels/level1.json");

@@ -54,7 +54,7 @@ public sealed class FigureTests
     [InlineData("""{ "parts": { "body": { "shapes": [] } }, "nodes": { "hand": ["armr", [0, 0, 0]] } }""", "no part 'armr'")]
     [InlineData("""{ "parts": { "body": { "shapes": [ { "ball": 1 } ] } }, "clips": { "attack": "attack_stap" } }""", "did you mean 'attack_stab'?")]
     [InlineData("""{ "like": "nobody" }""", "'nobody', which does not exist")]
-    [InlineData("{\n\"parts\": }", ":2: not readable")]
+    [InlineData("{\n\"parts\": }", ":2: can't be read as JSON")]
     public void A_faulty_recipe_is_named_with_what_would_be_right(string recipe, params string[] expected)
     {
         string file = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName() + ".json");

@@ -50,7 +50,7 @@ public sealed class SoundTextTests : IDisposable
     [InlineData("\"sounds\": { \"tap\": { \"layers\": [] }, \"TAP\": { \"layers\": [] } }", "TAP", "TAP", "twice")]
     [InlineData("\"sounds\": { \"tap\": { \"layers\": ] } }", "line 7", "", "JSON")]
     public void A_fault_is_told_with_its_place_and_what_would_be_right(string text, string place, string value, string message) =>
-        Assert.Contains(Read(text).Findings, fault => fault.File == "sounds/test.json" && fault.Place.Contains(place) && fault.Value == value && fault.Message.Contains(message));
+        Assert.Contains(Read(text).Findings, fault => fault.File == "sounds/test.json" && $"line {fault.Line}, {fault.Place}".Contains(place) && fault.Value == value && fault.Message.Contains(message));
 
     [Fact]
     public void A_voice_within_itself_has_no_end()

@@ -58,8 +58,7 @@ internal sealed class SoundBook
         }
         catch (JsonException error)
         {
-            string[] told = error.Message.Split(": ", 2);
-            findings.Add(new Finding(place.File, told[0], "", "is not readable as JSON: " + told[^1]));
+            findings.Add(Finding.NoJson(place.File, error));
             return null;
         }
     }

@@ -20,7 +20,7 @@ internal sealed record TextPlace(string File, string Owner, string Color, string
 
     public void Tell(DocNode node, string message) => Tell(node, node.IsText ? node.Text : node.ToString(), message);
 
-    public void Tell(DocNode node, string value, string message) => Findings.Add(new Finding(File, $"line {node.Line}, {Owner}", value, message));
+    public void Tell(DocNode node, string value, string message) => Findings.Add(new Finding(File, node.Line, Owner, value, message));
 
     public string Fill(string text) => text.Replace("{color}", Color, StringComparison.Ordinal).Replace("{size}", Size, StringComparison.Ordinal);
 

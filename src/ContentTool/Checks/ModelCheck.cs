@@ -1,0 +1,69 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using RuneClash.ContentTool.Figurines;
+using RuneClash.ContentTool.Figurines.Maps;
+
+namespace RuneClash.ContentTool.Checks;
+
+/// <summary>Paints, movements, effects, recipes and maps can be read, and find each other. Nothing is baked: that takes too long.</summary>
+internal sealed class ModelCheck(ContentCheck check, string contentFolder)
+{
+    private readonly string models = Path.Combine(contentFolder, "models");
+
+    public void Run()
+    {
+        if (!Directory.Exists(models))
+            return;
+        Palette? palette = Read("palette.json", file => new Palette(file));
+        ClipTexts? clips = Read("clips.json", file => new ClipTexts(file));
+        if (Read("effects.json", file => new EffectTexts(file)) is { } effects)
+        {
+            foreach ((string effect, string colour) in effects.All)
+                Read("effects.json", _ => effects.Bake(effect, colour));
+        }
+        string[] recipes = [.. check.NamesIn("models/recipes")];
+        if (palette != null && clips != null)
+        {
+            FigureBaker baker = new(palette, clips);
+            // Found on all cores, told in order.
+            ContentFault?[] faults = [.. recipes.AsParallel().AsOrdered().Select(recipe => FaultOf(() => baker.Judge(Recipe.Read(Path.Combine(models, "recipes", recipe + ".json")))))];
+            foreach (ContentFault fault in faults.OfType<ContentFault>())
+                check.Add(fault);
+        }
+        foreach (string map in check.NamesIn("models/maps"))
+        {
+            MapText? text = Read($"maps/{map}.json", file => new MapText(JsonText.Read(file)));
+            foreach (string missing in (text?.Recipes ?? []).Except(recipes))
+                check.Add($"models/maps/{map}.json", 0, "", missing, "no figure has this name" + Names.DidYouMean(missing, recipes));
+        }
+    }
+
+    private T? Read<T>(string name, Func<string, T> read) where T : class
+    {
+        string file = Path.Combine(models, name);
+        T? text = null;
+        ContentFault? fault = File.Exists(file) ? FaultOf(() => text = read(file), file) : new ContentFault(file, "the file is missing");
+        if (fault != null)
+            check.Add(fault);
+        return text;
+    }
+
+    private static ContentFault? FaultOf(Action read, string file = "")
+    {
+        try
+        {
+            read();
+            return null;
+        }
+        catch (ContentFault fault)
+        {
+            return fault;
+        }
+        catch (Exception error) when (error is FormatException or KeyNotFoundException or InvalidOperationException or IndexOutOfRangeException)
+        {
+            return new ContentFault(file, error.Message);
+        }
+    }
+}
