@@ -21,23 +21,15 @@ public sealed class PackCommand : Command<PackCommand.Settings>
     /// <summary>All kinds of content; a new kind joins the list. What takes longest comes first.</summary>
     public static readonly IContentKind[] Kinds = [new SoundContent(), new FigurineContent(), new GameTables(), new GameTexts(), new InterfaceContent(), new ArtContent()];
 
-    public sealed class Settings : CommandSettings
+    public sealed class Settings : ContentSettings
     {
-        [CommandOption("--content <FOLDER>"), Description("Where the texts lie; by default content/ of this checkout.")]
-        public string? Content { get; init; }
-
         [CommandOption("--out <FOLDER>"), Description("The asset folder; by default packed/ beside content/.")]
         public string? Out { get; init; }
     }
 
     public override int Execute(CommandContext context, Settings settings, CancellationToken cancellation)
     {
-        string? content = settings.Content ?? Repository.Find("content");
-        if (content == null || !Directory.Exists(content))
-        {
-            AnsiConsole.MarkupLine("[red]No content folder here; name one with --content.[/]");
-            return 2;
-        }
+        string content = settings.Folder;
         var watch = Stopwatch.StartNew();
         var packer = new Packer(content, settings.Out ?? Path.Combine(Path.GetDirectoryName(Path.GetFullPath(content))!, "packed"), Kinds, () => ContentCheck.Run(content).Select(finding => finding.ToString()));
         PackResult? result = null;

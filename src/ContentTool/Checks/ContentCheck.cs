@@ -32,6 +32,9 @@ public sealed class ContentCheck
 
     public IReadOnlyList<Finding> Findings => findings;
 
+    /// <summary>False when a sound text can't be read: then nobody can tell which clips are missing.</summary>
+    public bool KnowsSounds { get; set; } = true;
+
     public static IReadOnlyList<Finding> Run(string folder)
     {
         ContentCheck check = new(folder);
@@ -57,9 +60,15 @@ public sealed class ContentCheck
     /// <summary>None, and a finding, when the file is no JSON.</summary>
     public DocNode? ReadDocument(string file)
     {
+        byte[] bytes = File.ReadAllBytes(Path.Combine(folder, file));
+        if (bytes.Length == 0)
+        {
+            Add(file, 0, "", "", "the file is empty");
+            return null;
+        }
         try
         {
-            return DocNode.Parse(File.ReadAllBytes(Path.Combine(folder, file)));
+            return DocNode.Parse(bytes);
         }
         catch (JsonException error)
         {

@@ -19,8 +19,8 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
     /// <summary>The engine is one for the whole process.</summary>
     private static readonly object Turn = new();
 
-    /// <summary>Assets whose own texts are wrong: layouts that use them have no fault.</summary>
-    private readonly List<string> unmade = [];
+    /// <summary>How complaints name assets whose own texts are wrong: layouts that use them have no fault.</summary>
+    private readonly List<string> unmade = check.KnowsSounds ? [] : ["\"sound/"];
 
     public void Run()
     {
@@ -58,12 +58,14 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
 
     private void Check(string file, HashSet<DocumentFault> told)
     {
+        if (check.ReadDocument(file) is null)
+            return;
         string text = check.ReadOrNull(file)!, name = Path.ChangeExtension(AssetPathOf(file), null);
         List<DocumentFault> faults = [];
         SceneObject? template = DocumentCheck.Run(name, System.Text.Encoding.UTF8.GetBytes(text), faults);
         foreach (DocumentFault fault in faults)
             // A fault in a document that is used here is told once, where it lies.
-            if (fault.Document == name && told.Add(fault) && !unmade.Any(asset => fault.Message.Contains($"\"{asset}\"", StringComparison.Ordinal)))
+            if (fault.Document == name && told.Add(fault) && !unmade.Any(asset => fault.Message.Contains(asset, StringComparison.Ordinal)))
                 check.Add(file, fault.Line, "", fault.Object, fault.Message);
         if (template is null)
             return;
@@ -129,7 +131,7 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
         }
         catch (ContentFault fault)
         {
-            unmade.Add(Path.ChangeExtension(product.Target, null));
+            unmade.Add($"\"{Path.ChangeExtension(product.Target, null)}\"");
             check.Add(fault);
         }
     }

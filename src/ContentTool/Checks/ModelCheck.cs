@@ -28,7 +28,7 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
         {
             FigureBaker baker = new(palette, clips);
             // Found on all cores, told in order.
-            ContentFault?[] faults = [.. recipes.AsParallel().AsOrdered().Select(recipe => FaultOf(() => baker.Judge(Recipe.Read(Path.Combine(models, "recipes", recipe + ".json")))))];
+            ContentFault?[] faults = [.. recipes.Select(recipe => Path.Combine(models, "recipes", recipe + ".json")).AsParallel().AsOrdered().Select(file => FaultOf(() => baker.Judge(Recipe.Read(file)), file))];
             foreach (ContentFault fault in faults.OfType<ContentFault>())
                 check.Add(fault);
         }
@@ -50,7 +50,7 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
         return text;
     }
 
-    private static ContentFault? FaultOf(Action read, string file = "")
+    private static ContentFault? FaultOf(Action read, string file)
     {
         try
         {

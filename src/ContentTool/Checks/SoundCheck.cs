@@ -15,6 +15,9 @@ internal sealed partial class SoundCheck(ContentCheck check, string contentFolde
         SoundBook book = new(Path.Combine(contentFolder, "sounds"));
         foreach (Finding finding in book.Findings)
             check.Add(finding);
+        check.KnowsSounds = book.IsWhole;
+        if (!book.IsWhole)
+            return;
         HashSet<string> clips = book.Sounds.Select(sound => "sound/" + sound.Name).ToHashSet(StringComparer.OrdinalIgnoreCase);
         foreach (string file in check.FilesOf("sounds", "*.csv").Concat(check.FilesOf("signals", "*.json")))
         {

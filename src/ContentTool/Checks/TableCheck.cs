@@ -32,6 +32,11 @@ internal sealed class TableCheck(ContentCheck check)
             check.Add(file, 0, "", "", "the table is missing");
             return false;
         }
+        if (check.Tables[table].Columns.Count == 0)
+        {
+            check.Add(file, 0, "", "", "the table is empty");
+            return false;
+        }
         CheckShape(file, table);
         return true;
     }
@@ -56,6 +61,8 @@ internal sealed class TableCheck(ContentCheck check)
     {
         Sheet sheet = check.Tables[table];
         Dictionary<string, RowMember> members = RowMember.Of(rowType);
+        if (TableRules.Keys.TryGetValue(table, out string[]? keys) && sheet.Columns[0] != keys[0] && members.ContainsKey(sheet.Columns[0]))
+            check.Add($"tables/{table}.csv", 1, "", sheet.Columns[0], $"the first column must be {keys[0]}");
         foreach (string column in sheet.Columns)
         {
             if (!members.TryGetValue(column, out RowMember? member))

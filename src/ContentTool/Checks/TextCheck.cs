@@ -61,6 +61,8 @@ internal sealed class TextCheck(ContentCheck check, string contentFolder)
             {
                 string line = lines[i].TrimEnd('\r');
                 numbers.Fill(line, (place, table, id, column) => TellNumber(new Finding(file, i + 1, "", place, ""), table, id, column));
+                if (line.Contains('\uFFFD'))
+                    check.Add(file, i + 1, "", line, "is not saved as UTF-8");
                 if (StringTexts.KeyOf(line) is { } key)
                 {
                     if (!places.TryAdd(key, $"{file}:{i + 1}"))

@@ -14,13 +14,10 @@ namespace RuneClash.ContentTool.Levels;
 [Description("Lets walkers cross every map and draws where they went.")]
 public sealed class TracksCommand : Command<TracksCommand.Settings>
 {
-    public sealed class Settings : CommandSettings
+    public sealed class Settings : ContentSettings
     {
         [CommandArgument(0, "<PICTURE>"), Description("The PNG file to write.")]
         public string Picture { get; init; } = "";
-
-        [CommandOption("--content <FOLDER>"), Description("Where the texts lie; by default content/ of this checkout.")]
-        public string? Content { get; init; }
 
         [CommandOption("--unit <ID>"), Description("The unit whose speed and size the walkers have; by default the first walking creature.")]
         public int Unit { get; init; }
@@ -34,7 +31,7 @@ public sealed class TracksCommand : Command<TracksCommand.Settings>
 
     public override int Execute(CommandContext context, Settings settings, CancellationToken cancellation)
     {
-        PlainHost.Start(settings.Content ?? ContentFolder.FindRepositoryFolder("content"));
+        PlainHost.Start(settings.Folder);
         UnitProperty? row = settings.Unit != 0
             ? DB.Instance.FindUnitProperty(settings.Unit)
             : DB.Instance.UnitTable.Values.FirstOrDefault(unit => unit is { UNIT_TYPE: enumUnitType.CREATURE, CanMove: true, IsMoveLand: true });

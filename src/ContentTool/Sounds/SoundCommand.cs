@@ -13,21 +13,18 @@ namespace RuneClash.ContentTool.Sounds;
 [Description("Makes single sounds as wave files to listen to, and judges them.")]
 public sealed class SoundCommand : Command<SoundCommand.Settings>
 {
-    public sealed class Settings : CommandSettings
+    public sealed class Settings : ContentSettings
     {
         [CommandArgument(0, "<NAME>"), Description("The beginning of a name: press, SFX/blow_red, UI/.")]
         public string Name { get; init; } = "";
 
         [CommandOption("--out <FOLDER>"), Description("Where the wave files go; by default a folder for passing things.")]
         public string Out { get; init; } = Path.Combine(Path.GetTempPath(), "rune-clash-sounds");
-
-        [CommandOption("--content <FOLDER>"), Description("Where the texts lie; by default content/ of this checkout.")]
-        public string? Content { get; init; }
     }
 
     public override int Execute(CommandContext context, Settings settings, CancellationToken cancellation)
     {
-        SoundBook book = new(Path.Combine(settings.Content ?? Repository.Find("content") ?? ".", "sounds"));
+        SoundBook book = new(Path.Combine(settings.Folder, "sounds"));
         foreach (var finding in book.Findings)
             Console.WriteLine(finding);
         if (book.Findings.Count > 0)

@@ -68,14 +68,12 @@ public sealed class DocNode(JsonTokenType type, int line)
 
     private static DocNode Read(ref Utf8JsonReader reader, ReadOnlySpan<byte> bytes, ref int line, ref int counted)
     {
-        int start = (int)reader.TokenStartIndex;
-        line += bytes[counted..start].Count((byte)'\n');
-        counted = start;
+        CountLines(reader, bytes, ref line, ref counted);
         DocNode node = new(reader.TokenType, line)
         {
             Text = reader.TokenType switch
             {
-                JsonTokenType.String => reader.GetString()!,
+                JsonTokenType.String => TextOf(reader, line),
                 JsonTokenType.Number => System.Text.Encoding.UTF8.GetString(reader.ValueSpan),
                 _ => "",
             },
@@ -84,7 +82,8 @@ public sealed class DocNode(JsonTokenType type, int line)
         {
             while (reader.Read() && reader.TokenType != JsonTokenType.EndObject)
             {
-                string key = reader.GetString()!;
+                CountLines(reader, bytes, ref line, ref counted);
+                string key = TextOf(reader, line);
                 reader.Read();
                 node.Members.Add((key, Read(ref reader, bytes, ref line, ref counted)));
             }
@@ -95,6 +94,25 @@ public sealed class DocNode(JsonTokenType type, int line)
                 node.Items.Add(Read(ref reader, bytes, ref line, ref counted));
         }
         return node;
+    }
+
+    private static void CountLines(in Utf8JsonReader reader, ReadOnlySpan<byte> bytes, ref int line, ref int counted)
+    {
+        int start = (int)reader.TokenStartIndex;
+        line += bytes[counted..start].Count((byte)'\n');
+        counted = start;
+    }
+
+    private static string TextOf(in Utf8JsonReader reader, int line)
+    {
+        try
+        {
+            return reader.GetString()!;
+        }
+        catch (InvalidOperationException)
+        {
+            throw new JsonException("a text is not saved as UTF-8", null, line - 1, null);
+        }
     }
 
     /// <summary>The parser adds its own place to the text, counted from 0.</summary>

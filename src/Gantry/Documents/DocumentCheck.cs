@@ -29,7 +29,8 @@ public static class DocumentCheck
         }
         catch (Exception error) when (error is JsonException or DocError)
         {
-            faults.Add(new(name, LineIn(error.Message), "", error.Message));
+            (int line, string message) = Split(error.Message);
+            faults.Add(new(name, line, "", message));
         }
         finally
         {
@@ -46,6 +47,9 @@ public static class DocumentCheck
         return null;
     }
 
-    private static int LineIn(string message) =>
-        message.StartsWith("line ", StringComparison.Ordinal) && int.TryParse(message.AsSpan(5, message.IndexOf(':') - 5), out int line) ? line : 1;
+    /// <summary>Errors begin with "line 7: ".</summary>
+    private static (int Line, string Message) Split(string message) =>
+        message.StartsWith("line ", StringComparison.Ordinal) && message.IndexOf(": ", StringComparison.Ordinal) is > 5 and var end && int.TryParse(message.AsSpan(5, end - 5), out int line)
+            ? (line, message[(end + 2)..])
+            : (1, message);
 }

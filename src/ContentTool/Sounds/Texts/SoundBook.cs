@@ -49,6 +49,9 @@ internal sealed class SoundBook
 
     public IReadOnlyCollection<Finding> Findings => findings;
 
+    /// <summary>False when a file can't be read, so that sounds are missing.</summary>
+    public bool IsWhole { get; private set; } = true;
+
     private Fields? Open(string path)
     {
         TextPlace place = new("sounds/" + Path.GetFileName(path), "file", "", "", findings);
@@ -59,6 +62,7 @@ internal sealed class SoundBook
         catch (JsonException error)
         {
             findings.Add(Finding.NoJson(place.File, error));
+            IsWhole = false;
             return null;
         }
     }
