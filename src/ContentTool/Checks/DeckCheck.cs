@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Linq;
 using RuneClash.ContentTool.Tables;
@@ -28,9 +29,20 @@ internal sealed class DeckCheck(ContentCheck check)
         foreach (Sheet.Row card in check.Tables["card"].Rows.Where(card => card.Int("USEABLE") == 1))
         {
             string table = card.Int("CARD_TYPE") == HeraldCard ? "upgrade_hr" : "upgrade";
-            if (!check.Tables[table].Rows.Any(row => row.Int("CARD_ID") == card.Id))
-                check.AddCell("card", card, "CARD_ID", $"has no row in {table}: playing it would summon nothing");
+            if (check.Tables[table].IsThere)
+                CheckSummon(card, table);
         }
+    }
+
+    /// <summary>A card that takes all mana that is left needs a row for each amount.</summary>
+    private void CheckSummon(Sheet.Row card, string table)
+    {
+        Sheet.Row[] rows = [.. check.Tables[table].Rows.Where(row => row.Int("CARD_ID") == card.Id)];
+        int[] amounts = Array.ConvertAll(rows, row => row.Int("X_MANA_COST"));
+        if (rows.Length == 0)
+            check.AddCell("card", card, "CARD_ID", $"has no row in {table}: playing it would summon nothing");
+        else if (amounts.Max() > 0 && Enumerable.Range(1, check.Tables.Config("MAX_MANA", 10)).Except(amounts).ToArray() is { Length: > 0 } gaps)
+            check.AddCell(table, rows[0], "CARD_ID", $"has no row for X_MANA_COST {string.Join(", ", gaps)}: played for that much it would summon nothing");
     }
 
     private void CheckDeck(string table, Sheet.Row row, IEnumerable<string> columns)

@@ -54,7 +54,7 @@ internal sealed class SkillCheck(ContentCheck check)
                     string column = $"VALUE{slot}{reference.Value}";
                     int value = skill.Int(column);
                     Sheet target = check.Tables[reference.Table];
-                    if (value != 0 && target.Columns.Count > 0 && !target.Rows.Any(row => row.Int(reference.Column) == value))
+                    if (value != 0 && target.IsThere && !target.Rows.Any(row => row.Int(reference.Column) == value))
                         check.AddCell("skill", skill, column, $"{reference.Table} has no such {reference.Column}" + Names.Nearest(value, target.Rows.Select(row => row.Int(reference.Column))));
                 }
             }

@@ -1,13 +1,14 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using System.Text.RegularExpressions;
 using K.Logic;
 using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Checks;
 
 /// <summary>Columns, cells and ids of the tables, and whatever they say about each other.</summary>
-internal sealed class TableCheck(ContentCheck check)
+internal sealed partial class TableCheck(ContentCheck check)
 {
     public void Run()
     {
@@ -20,6 +21,8 @@ internal sealed class TableCheck(ContentCheck check)
             CheckSettings();
         foreach (Reference reference in TableRules.References)
             CheckReference(reference);
+        foreach (Sheet.Row formation in check.Tables["formation"].Rows)
+            CheckPlaces(formation);
         foreach ((string table, string atlas, string picture) in TableRules.Pictures)
             CheckPictures(table, atlas, picture);
     }
@@ -32,7 +35,7 @@ internal sealed class TableCheck(ContentCheck check)
             check.Add(file, 0, "", "", "the table is missing");
             return false;
         }
-        if (check.Tables[table].Columns.Count == 0)
+        if (!check.Tables[table].IsThere)
         {
             check.Add(file, 0, "", "", "the table is empty");
             return false;
@@ -96,7 +99,7 @@ internal sealed class TableCheck(ContentCheck check)
         Sheet sheet = check.Tables[reference.Table];
         Sheet target = check.Tables[reference.Target];
         // A missing column or table has been told.
-        if (!sheet.Has(reference.Column) || target.Columns.Count == 0)
+        if (!sheet.Has(reference.Column) || !target.IsThere)
             return;
         HashSet<int> known = target.Rows.Select(row => reference.TargetColumn == null ? row.Id : row.Int(reference.TargetColumn)).ToHashSet();
         foreach (Sheet.Row row in sheet.Rows)
@@ -104,10 +107,25 @@ internal sealed class TableCheck(ContentCheck check)
             // What is no number at all has been told.
             if (!int.TryParse(row[reference.Column], out int id))
                 continue;
-            if (id == 0 ? reference.Needed : !known.Contains(id))
-                check.AddCell(reference.Table, row, reference.Column, $"{reference.Target} has no such row" + Names.Nearest(id, known));
+            if (id == 0 && reference.Needed)
+                check.AddCell(reference.Table, row, reference.Column, $"must name a row of {reference.Target}");
+            else if (id != 0 && !known.Contains(id))
+                check.AddCell(reference.Table, row, reference.Column, $"{reference.Target} has no such {reference.TargetColumn ?? "row"}" + Names.Nearest(id, known));
         }
     }
+
+    /// <summary>The game passes over a place that it can't read, and a unit is missing.</summary>
+    private void CheckPlaces(Sheet.Row formation)
+    {
+        string[] places = formation["FORMATION_STR"].Split('-');
+        foreach (string place in places.Where(place => !Place().IsMatch(place)))
+            check.AddCell("formation", formation, "FORMATION_STR", $"'{place}' is no place; write 0 to 99, with :u2 or :u3 behind it for the card's second or third unit");
+        foreach (string twice in places.GroupBy(place => place).Where(same => same.Count() > 1).Select(same => same.Key))
+            check.AddCell("formation", formation, "FORMATION_STR", $"'{twice}' stands here twice");
+    }
+
+    [GeneratedRegex(@"^\d{1,2}(:u[23])?$")]
+    private static partial Regex Place();
 
     /// <summary>Towers are cards too, but nobody holds them in his hand.</summary>
     private void CheckPictures(string table, string atlasColumn, string pictureColumn)

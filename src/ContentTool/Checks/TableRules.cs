@@ -46,6 +46,7 @@ public static class TableRules
         new("summon", "UNIT_ID", "unit", true), new("summon", "FORMATION_ID", "formation"),
         new("sacrifice", "SKILL_ID", "skill", true), new("skill_charge", "SKILL_ID", "skill", true),
         new("map", "MAIN_GUARDIAN_CARD_ID", "card", true), new("map", "SUB_GUARDIAN_CARD_ID", "card", true), new("tier_rank", "TIER_ID", "tier", true),
+        new("deck_default", "MAP_ID", "map", true), new("deck_default", "MAP_COLOR", "map", true, "MAP_COLOR"), new("ai_info_training", "MAP_COLOR", "map", true, "MAP_COLOR"),
         new("deck_default", "HR_ID", "card", true), .. Enumerable.Range(1, 7).Select(n => new Reference("deck_default", $"CARD_ID_{n}", "card", true)),
         new("ai_info_training", "HR_ID", "card", true), .. Enumerable.Range(1, 9).Select(n => new Reference("ai_info_training", $"CARD_{n}", "card", n <= 7)),
     ];

@@ -39,16 +39,24 @@ internal sealed class TextCheck(ContentCheck check, string contentFolder)
 
     private void TellNumber(Finding place, Sheet table, int id, string column)
     {
-        string? reason = table.Find(id) == null ? $"{table.Name} has no such row" + Names.Nearest(id, table.Rows.Select(row => row.Id))
-            : table.Has(column) ? "this cell holds no number"
-            // A column that is missing from the table itself has one fault, not one for each text.
-            : IsMember(table.Name, column) && !lacking.Add((table.Name, column)) ? null
-            : $"{table.Name} has no such column" + Names.DidYouMean(column, table.Columns);
-        if (reason != null)
+        if (ReasonFor(table, id, column) is { } reason)
             check.Add(place with { Message = reason });
     }
 
-    private static bool IsMember(string table, string column) => TableRules.Rows.TryGetValue(table, out Type? row) && RowMember.Of(row).ContainsKey(column);
+    /// <returns>None when the table itself is wrong and was told already: that is one fault, not one for each text.</returns>
+    private string? ReasonFor(Sheet table, int id, string column)
+    {
+        bool isKnown = TableRules.Rows.TryGetValue(table.Name, out Type? row);
+        if (!table.IsThere)
+            return isKnown ? null : $"there is no table {table.Name}" + Names.DidYouMean(table.Name, TableRules.Rows.Keys);
+        if (table.Find(id) == null)
+            return $"{table.Name} has no such row" + Names.Nearest(id, table.Rows.Select(own => own.Id));
+        if (table.Has(column))
+            return "this cell holds no number";
+        return isKnown && RowMember.Of(row!).ContainsKey(column) && !lacking.Add((table.Name, column))
+            ? null
+            : $"{table.Name} has no such column" + Names.DidYouMean(column, table.Columns);
+    }
 
     private void CheckLanguage(string folder)
     {

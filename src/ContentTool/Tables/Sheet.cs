@@ -40,6 +40,9 @@ public sealed class Sheet
         return sheet;
     }
 
+    /// <summary>False when its file is missing or empty.</summary>
+    public bool IsThere => Columns.Count > 0;
+
     public bool Has(string column) => columnIndex.ContainsKey(column);
 
     public int IndexOf(string column) => columnIndex.GetValueOrDefault(column, -1);

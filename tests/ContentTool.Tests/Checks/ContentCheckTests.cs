@@ -35,6 +35,8 @@ public sealed class ContentCheckTests : IDisposable
             ("tables/upgrade.csv", "2101,210101,", "2101,210191,", ":2: UNIT_ID '210191': unit has no such row; the nearest is 210201"),
             ("tables/upgrade.csv", "\n2103,", "\n2103,210301,1,0,0,0,0\n2103,", ":5: CARD_ID, LEVEL, X_MANA_COST '2103, 1, 0': stands already in line 4"),
             ("tables/formation.csv", "\n1,", "\n1,,", ":2: FORMATION_ID '1': this row has 5 cells, the table 4 columns"),
+            ("tables/formation.csv", "45-54-56", "45-5x-56", "FORMATION_STR '45-5x-56': '5x' is no place"),
+            ("tables/upgrade.csv", "2501,250101,1,0,4,", "2501,250101,1,0,14,", "CARD_ID '2501': has no row for X_MANA_COST 4"),
             ("tables/deck_default.csv", "1101,2101,", "1101,2401,", "CARD_ID_1 '2401': shares no colour with Herald 1101"),
             ("tables/game_config.csv", "\nMAX_MANA,", "\nMAX_MNA,", "KEY 'MAX_MNA': there is no such setting; did you mean 'MAX_MANA'?"),
             ("tables/json_curve.csv", "hit_scale", "hit_scal", ":2: PATH 'hit_scal': there is no such file in curves/; did you mean 'hit_scale'?"),
