@@ -28,13 +28,13 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
         {
             FigureBaker baker = new(palette, clips);
             // Found on all cores, told in order.
-            ContentFault?[] faults = [.. recipes.Select(recipe => Path.Combine(models, "recipes", recipe + ".json")).AsParallel().AsOrdered().Select(file => FaultOf(() => baker.Judge(Recipe.Read(file)), file))];
+            ContentFault?[] faults = [.. recipes.Select(recipe => Path.Combine(models, "recipes", recipe + ".json")).AsParallel().AsOrdered().Select(file => FaultOf(() => baker.Judge(JsonText.Telling(file, () => Recipe.Read(file)))))];
             foreach (ContentFault fault in faults.OfType<ContentFault>())
                 check.Add(fault);
         }
         foreach (string map in check.NamesIn("models/maps"))
         {
-            MapText? text = Read($"maps/{map}.json", file => new MapText(JsonText.Read(file)));
+            MapText? text = Read($"maps/{map}.json", MapText.Read);
             foreach (string missing in (text?.Recipes ?? []).Except(recipes))
                 check.Add($"models/maps/{map}.json", 0, "", missing, "no figure has this name" + Names.DidYouMean(missing, recipes));
         }
@@ -44,13 +44,13 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
     {
         string file = Path.Combine(models, name);
         T? text = null;
-        ContentFault? fault = File.Exists(file) ? FaultOf(() => text = read(file), file) : new ContentFault(file, "the file is missing");
+        ContentFault? fault = File.Exists(file) ? FaultOf(() => text = JsonText.Telling(file, () => read(file))) : new ContentFault(file, "the file is missing");
         if (fault != null)
             check.Add(fault);
         return text;
     }
 
-    private static ContentFault? FaultOf(Action read, string file)
+    private static ContentFault? FaultOf(Action read)
     {
         try
         {
@@ -60,10 +60,6 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
         catch (ContentFault fault)
         {
             return fault;
-        }
-        catch (Exception error) when (error is FormatException or KeyNotFoundException or InvalidOperationException or IndexOutOfRangeException)
-        {
-            return new ContentFault(file, error.Message);
         }
     }
 }

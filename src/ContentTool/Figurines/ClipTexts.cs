@@ -23,7 +23,7 @@ internal sealed class ClipTexts
 
     public ClipTexts(string file)
     {
-        foreach (var entry in JsonText.Read(file).GetProperty("clips").EnumerateObject())
+        foreach (var entry in JsonText.Read(file).Need("clips").EnumerateObject())
         {
             try { _clips[entry.Name] = Read(entry.Value); }
             catch (FormatException e) { throw new ContentFault(file, $"clip '{entry.Name}': {e.Message}"); }
@@ -50,7 +50,7 @@ internal sealed class ClipTexts
     private static Clip Read(JsonElement text)
     {
         var clip = new Clip { Frames = text.Whole("frames", 30), Loops = text.Flag("loop") };
-        foreach (var track in text.GetProperty("tracks").EnumerateObject())
+        foreach (var track in text.Need("tracks").EnumerateObject())
         {
             int dot = track.Name.LastIndexOf('.');
             string part = track.Name[..Math.Max(dot, 0)], what = track.Name[(dot + 1)..];

@@ -21,21 +21,21 @@ internal sealed class EffectTexts
     {
         _file = file;
         _root = JsonText.Read(file);
-        foreach (var sprite in _root.GetProperty("sprites").EnumerateObject()) _cells[sprite.Name] = _cells.Count;
+        foreach (var sprite in _root.Need("sprites").EnumerateObject()) _cells[sprite.Name] = _cells.Count;
+        All = [.. from effect in _root.Need("effects").EnumerateObject()
+                  from colour in _root.Need("colours").EnumerateObject()
+                  select (effect.Name, colour.Name)];
         if (_cells.Count > Effect.SheetCells * Effect.SheetCells) throw new ContentFault(file, $"{_cells.Count} sprites; the picture has room for {Effect.SheetCells * Effect.SheetCells}");
     }
 
-    public IEnumerable<(string Effect, string Colour)> All =>
-        from effect in _root.GetProperty("effects").EnumerateObject()
-        from colour in _root.GetProperty("colours").EnumerateObject()
-        select (effect.Name, colour.Name);
+    public IReadOnlyList<(string Effect, string Colour)> All { get; }
 
     public Effect Bake(string name, string colour)
     {
-        var text = _root.GetProperty("effects").GetProperty(name);
-        var colours = _root.GetProperty("colours").GetProperty(colour);
+        var text = _root.Need("effects").Need(name);
+        var colours = _root.Need("colours").Need(colour);
         float life = text.Number("life", 1);
-        var layers = text.GetProperty("layers").EnumerateArray().ToArray();
+        var layers = text.Need("layers").EnumerateArray().ToArray();
         try
         {
             return new Effect { Life = life, Loops = text.Flag("loop"), Layers = Array.ConvertAll(layers, l => ReadLayer(l, colours, life)), Paints = Array.ConvertAll(layers, l => ReadPaints(l, colours)) };
@@ -49,7 +49,7 @@ internal sealed class EffectTexts
     private EffectLayer ReadLayer(JsonElement layer, JsonElement colours, float life)
     {
         string sprite = layer.Text("sprite", "glow");
-        if (sprite is "bit" or "bit2") sprite = colours.GetProperty(sprite).GetString()!;
+        if (sprite is "bit" or "bit2") sprite = colours.Need(sprite).GetString()!;
         if (!_cells.TryGetValue(sprite, out int cell)) throw new FormatException($"no sprite '{sprite}'{Names.DidYouMean(sprite, _cells.Keys)}");
 
         var traits = EffectTrait.None;
@@ -68,8 +68,8 @@ internal sealed class EffectTexts
 
     private static Vec3[] ReadPaints(JsonElement layer, JsonElement colours)
     {
-        var paint = layer.GetProperty("paint");
-        if (paint.ValueKind == JsonValueKind.String) paint = colours.GetProperty(paint.GetString()!);
+        var paint = layer.Need("paint");
+        if (paint.ValueKind == JsonValueKind.String) paint = colours.Need(paint.GetString()!);
         return paint.GetArrayLength() > 0 ? paint.EnumerateArray().Select(hex => Palette.Hex(hex.GetString()!)).ToArray() : throw new FormatException("a layer has no colour");
     }
 
@@ -79,7 +79,7 @@ internal sealed class EffectTexts
         var sheet = new SKBitmap(new SKImageInfo(side, side, SKColorType.Rgba8888, SKAlphaType.Premul));
         sheet.Erase(SKColors.Transparent);
         using var canvas = new SKCanvas(sheet);
-        foreach (var sprite in _root.GetProperty("sprites").EnumerateObject())
+        foreach (var sprite in _root.Need("sprites").EnumerateObject())
         {
             int cell = _cells[sprite.Name];
             canvas.Save();
@@ -109,7 +109,7 @@ internal sealed class EffectTexts
             return new SKColor(grey, grey, grey, (byte)(alpha * 255));
         }
 
-        var shapes = sprite.GetProperty("shapes").EnumerateArray().ToArray();
+        var shapes = sprite.Need("shapes").EnumerateArray().ToArray();
         if (sprite.TryGetProperty("rim", out var rim))
         {
             float width = rim[0].GetSingle();

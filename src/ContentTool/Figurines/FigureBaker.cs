@@ -11,7 +11,7 @@ internal sealed class FigureBaker(Palette palette, ClipTexts clips)
 {
     private const int MostTriangles = 1500;
 
-    public ModelData Bake(Recipe recipe) => Telling(recipe, () =>
+    public ModelData Bake(Recipe recipe) => JsonText.Telling(recipe.Files[0], () =>
     {
         var full = MakeFull(recipe);
         var objects = new List<ModelObject> { new(recipe.Id, -1, Vec3.Zero, Quat.Identity) };
@@ -26,23 +26,11 @@ internal sealed class FigureBaker(Palette palette, ClipTexts clips)
     });
 
     /// <summary>Tells what keeps a recipe from being baked, in a small part of the time.</summary>
-    public void Judge(Recipe recipe) => Telling(recipe, () =>
+    public void Judge(Recipe recipe) => JsonText.Telling(recipe.Files[0], () =>
     {
         var figure = FigureMaker.Make(recipe, palette, Detail.Light, shaded: false);
         return figure.IsScenery ? 0 : ClipsOf(figure).Length;
     });
-
-    private static T Telling<T>(Recipe recipe, Func<T> make)
-    {
-        try
-        {
-            return make();
-        }
-        catch (Exception e) when (e is FormatException or InvalidOperationException or KeyNotFoundException or IndexOutOfRangeException)
-        {
-            throw new ContentFault(recipe.Files[0], e.Message);
-        }
-    }
 
     public Figure MakeFull(Recipe recipe) => FigureMaker.Make(recipe, palette, Detail.Full, MostTriangles);
 

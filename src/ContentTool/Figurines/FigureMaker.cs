@@ -53,7 +53,7 @@ internal sealed class FigureMaker
         _figure.Parts.Add(new Part("root", -1, Vec3.Zero, Vec3.Zero));
         _figure.BaseRadius = text.Number("base", Known(BaseRadii, _figure.Size, "size"));
         if (_figure.BaseRadius > 0) AddBase();
-        foreach (var part in text.GetProperty("parts").EnumerateObject())
+        foreach (var part in text.Need("parts").EnumerateObject())
         {
             AddPart(part.Name, part.Value, false);
             if (part.Value.TryGetProperty("mirror", out var twin)) AddPart(twin.GetString()!, part.Value, true);
@@ -111,7 +111,7 @@ internal sealed class FigureMaker
         _figure.Parts.Add(new Part(name, parent, at, turn));
         int index = _figure.Parts.Count - 1, number = 0;
         string paint = part.Text("paint", "porcelain");
-        foreach (var shape in part.GetProperty("shapes").EnumerateArray())
+        foreach (var shape in part.Need("shapes").EnumerateArray())
         {
             number++;
             try { AddShape(index, shape, paint, mirrored); }

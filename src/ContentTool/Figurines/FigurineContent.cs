@@ -20,8 +20,8 @@ public sealed class FigurineContent : IContentKind
     public IEnumerable<Product> Products(string contentFolder)
     {
         string folder = Path.Combine(contentFolder, "models"), recipes = Path.Combine(folder, "recipes"), paints = Path.Combine(folder, "palette.json"), movements = Path.Combine(folder, "clips.json");
-        var palette = new Lazy<Palette>(() => new Palette(paints));
-        var baker = new Lazy<FigureBaker>(() => new FigureBaker(palette.Value, new ClipTexts(movements)));
+        var palette = new Lazy<Palette>(() => JsonText.Telling(paints, () => new Palette(paints)));
+        var baker = new Lazy<FigureBaker>(() => new FigureBaker(palette.Value, JsonText.Telling(movements, () => new ClipTexts(movements))));
         var shelf = new Lazy<FigureShelf>(() => new FigureShelf(recipes, baker.Value));
 
         foreach (string file in Directory.EnumerateFiles(recipes, "*.json"))
@@ -33,7 +33,7 @@ public sealed class FigurineContent : IContentKind
         foreach (string file in Directory.EnumerateFiles(Path.Combine(folder, "maps"), "*.json"))
         {
             string id = Path.GetFileNameWithoutExtension(file);
-            var map = new Lazy<MapText>(() => new MapText(JsonText.Read(file)));
+            var map = new Lazy<MapText>(() => MapText.Read(file));
             string[] sources = [file, paints, .. map.Value.Recipes.Select(r => Path.Combine(recipes, r + ".json"))];
             yield return new Product($"maps/{id}.model", sources, to => ModelFile.Write(to, new MapBaker(shelf.Value).Bake(map.Value, id)));
             yield return new Product($"maps/{id}-ground.png", sources, to =>
@@ -43,7 +43,7 @@ public sealed class FigurineContent : IContentKind
             });
         }
         string effectFile = Path.Combine(folder, "effects.json");
-        var effects = new EffectTexts(effectFile);
+        var effects = JsonText.Telling(effectFile, () => new EffectTexts(effectFile));
         foreach (var (effect, colour) in effects.All) yield return new Product($"effects/{effect}-{colour}.effect", [effectFile], to => Effect.Write(to, effects.Bake(effect, colour)));
         yield return new Product("effects/sprites.png", [effectFile], to =>
         {

@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using System.Text.Json;
@@ -22,6 +23,25 @@ internal static class JsonText
         {
             throw new ContentFault(Finding.NoJson(file, e));
         }
+    }
+
+    /// <summary>Turns whatever a wrong text leads to into its author's fault.</summary>
+    public static T Telling<T>(string file, Func<T> read)
+    {
+        try
+        {
+            return read();
+        }
+        catch (Exception e) when (e is FormatException or InvalidOperationException or KeyNotFoundException or IndexOutOfRangeException)
+        {
+            throw new ContentFault(file, e is IndexOutOfRangeException ? "a list is too short" : e.Message);
+        }
+    }
+
+    public static JsonElement Need(this JsonElement e, string key)
+    {
+        if (e.ValueKind != JsonValueKind.Object) throw new FormatException($"an object with '{key}' must stand here, not {e.GetRawText()[..Math.Min(e.GetRawText().Length, 20)]}");
+        return e.TryGetProperty(key, out var value) ? value : throw new FormatException($"'{key}' is missing");
     }
 
     public static float Number(this JsonElement e, string key, float otherwise) => e.TryGetProperty(key, out var v) ? v.GetSingle() : otherwise;

@@ -21,7 +21,7 @@ public sealed class Palette
 
     public Palette(string file)
     {
-        foreach (var entry in JsonText.Read(file).GetProperty("paints").EnumerateObject())
+        foreach (var entry in JsonText.Read(file).Need("paints").EnumerateObject())
         {
             var value = entry.Value;
             int given = value.GetArrayLength();

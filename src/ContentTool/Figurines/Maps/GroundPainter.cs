@@ -22,7 +22,7 @@ internal sealed class GroundPainter(Palette palette)
         canvas.Translate(HalfX, HalfZ);
         const float edge = 0.65f; // drawn in under the rim
         canvas.ClipRoundRect(new SKRoundRect(new SKRect(edge - HalfX, edge - HalfZ, HalfX - edge, HalfZ - edge), map.Root.Number("corner", 3) + 0.3f), SKClipOperation.Intersect, true);
-        foreach (var layer in map.Root.GetProperty("ground").EnumerateArray())
+        foreach (var layer in map.Root.Need("ground").EnumerateArray())
             for (int half = 0; half < 2; half++)
             {
                 canvas.Save();

@@ -35,12 +35,14 @@ internal sealed class MapText
             }
         foreach (var p in List("frame")) Frame.Add(new Stand(p[0].GetString()!, new Vec3(p[1].GetSingle(), RimHeight, p[2].GetSingle()), p[3].GetSingle(), p[4].GetSingle()));
 
-        string rim = root.GetProperty("rim").GetString()!;
+        string rim = root.Need("rim").GetString()!;
         Board.AddRange(Frame);
         Board.Add(new Stand(rim, Vec3.Zero, 0, 1));
         for (int half = 0; half < 2; half++) Board.Add(new Stand(rim.Replace("rim", "inlay"), Vec3.Zero, half * 180, 1, half));
         Board.AddRange(Table);
     }
+
+    public static MapText Read(string file) => JsonText.Telling(file, () => new MapText(JsonText.Read(file)));
 
     public JsonElement Root { get; }
 
@@ -60,9 +62,9 @@ internal sealed class MapText
         if (!Root.TryGetProperty("towers", out var towers)) yield break;
         for (int half = 0; half < 2; half++)
         {
-            var main = towers.GetProperty("main");
+            var main = towers.Need("main");
             yield return (FieldAt(main[0].GetSingle(), main[1].GetSingle(), half), 1.9f);
-            foreach (var side in towers.GetProperty("side").EnumerateArray()) yield return (FieldAt(side[0].GetSingle(), side[1].GetSingle(), half), 1.35f);
+            foreach (var side in towers.Need("side").EnumerateArray()) yield return (FieldAt(side[0].GetSingle(), side[1].GetSingle(), half), 1.35f);
         }
     }
 

@@ -12,7 +12,7 @@ internal static class ShapeText
     public static Solid Make(JsonElement shape, Detail detail)
     {
         string kind = Array.Find(Kinds, k => shape.TryGetProperty(k, out _)) ?? throw new FormatException("a shape needs one of " + string.Join(", ", Kinds));
-        var form = shape.GetProperty(kind);
+        var form = shape.Need(kind);
         float edge = detail.IsLight ? 0 : shape.Number("edge", 0.035f);
         if (kind == "ball" && shape.Flag("mark")) return Ball.MakeMark(JsonText.ToVec3(form), detail);
 
@@ -47,7 +47,7 @@ internal static class ShapeText
                 break;
             default:
                 var board = JsonText.ToVec3(form);
-                solid = Rim.Make(board.X, board.Y, board.Z, shape.GetProperty("profile").EnumerateArray().Select(JsonText.ToVec2).ToArray(), shape.Whole("sides", 6), shape.Flag("half"));
+                solid = Rim.Make(board.X, board.Y, board.Z, shape.Need("profile").EnumerateArray().Select(JsonText.ToVec2).ToArray(), shape.Whole("sides", 6), shape.Flag("half"));
                 break;
         }
         solid.TurnOutwards();
