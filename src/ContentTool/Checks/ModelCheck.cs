@@ -14,8 +14,6 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
 
     public void Run()
     {
-        if (!Directory.Exists(models))
-            return;
         Palette? palette = Read("palette.json", file => new Palette(file));
         ClipTexts? clips = Read("clips.json", file => new ClipTexts(file));
         if (Read("effects.json", file => new EffectTexts(file)) is { } effects)
@@ -44,8 +42,7 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
     {
         string file = Path.Combine(models, name);
         T? text = null;
-        ContentFault? fault = File.Exists(file) ? FaultOf(() => text = JsonText.Telling(file, () => read(file))) : new ContentFault(file, "the file is missing");
-        if (fault != null)
+        if (FaultOf(() => text = JsonText.Telling(file, () => read(file))) is { } fault)
             check.Add(fault);
         return text;
     }

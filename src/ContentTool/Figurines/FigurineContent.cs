@@ -24,13 +24,13 @@ public sealed class FigurineContent : IContentKind
         var baker = new Lazy<FigureBaker>(() => new FigureBaker(palette.Value, JsonText.Telling(movements, () => new ClipTexts(movements))));
         var shelf = new Lazy<FigureShelf>(() => new FigureShelf(recipes, baker.Value));
 
-        foreach (string file in Directory.EnumerateFiles(recipes, "*.json"))
+        foreach (string file in TextsIn(recipes))
         {
             string id = Path.GetFileNameWithoutExtension(file);
             yield return new Product($"models/{id}.model", [.. Recipe.FilesOf(file), paints, movements], to => ModelFile.Write(to, baker.Value.Bake(Recipe.Read(file))));
         }
 
-        foreach (string file in Directory.EnumerateFiles(Path.Combine(folder, "maps"), "*.json"))
+        foreach (string file in TextsIn(Path.Combine(folder, "maps")))
         {
             string id = Path.GetFileNameWithoutExtension(file);
             var map = new Lazy<MapText>(() => MapText.Read(file));
@@ -57,6 +57,9 @@ public sealed class FigurineContent : IContentKind
             Save(picture, to);
         });
     }
+
+    private static IEnumerable<string> TextsIn(string folder) =>
+        Directory.Exists(folder) ? Directory.EnumerateFiles(folder, "*.json") : throw new ContentFault(folder, "the folder is missing");
 
     private static void Save(SKBitmap picture, Stream to)
     {

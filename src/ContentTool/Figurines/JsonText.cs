@@ -14,6 +14,7 @@ internal static class JsonText
 
     public static JsonElement Read(string file)
     {
+        if (!File.Exists(file)) throw new ContentFault(file, "the file is missing");
         try
         {
             using var text = JsonDocument.Parse(File.ReadAllBytes(file), Relaxed);
