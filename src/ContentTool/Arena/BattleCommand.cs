@@ -6,24 +6,19 @@ using System.Linq;
 using System.Threading;
 using K.Logic;
 using K.NetworkPackets;
-using RuneClash.ContentTool.Host;
-using RuneClash.ContentTool.Tables;
 using Spectre.Console;
 using Spectre.Console.Cli;
 
 namespace RuneClash.ContentTool.Arena;
 
 [Description("Plays one battle of two AI players without a window.")]
-public sealed class BattleCommand : Command<BattleCommand.Settings>
+public sealed class BattleCommand : ArenaCommand<BattleCommand.Settings>
 {
     private const float FramesPerSecond = 30f;
     private const int FramesBetweenLines = 300;
 
-    public sealed class Settings : CommandSettings
+    public sealed class Settings : ArenaSettings
     {
-        [CommandOption("--seed <NUMBER>"), Description("The same seed gives the same battle, to the last bit."), DefaultValue(1)]
-        public int Seed { get; init; }
-
         [CommandOption("--blue <HERALD>"), Description("Herald card of the blue side, e.g. 1101. Without it the seed chooses.")]
         public int? Blue { get; init; }
 
@@ -35,14 +30,10 @@ public sealed class BattleCommand : Command<BattleCommand.Settings>
 
         [CommandOption("--verbose"), Description("Also prints time events, mana and hands as the battle goes on, and the commands played.")]
         public bool Verbose { get; init; }
-
-        [CommandOption("--content <FOLDER>"), Description("Where the texts lie; by default content/ of this checkout.")]
-        public string? Content { get; init; }
     }
 
-    public override int Execute(CommandContext context, Settings settings, CancellationToken cancellation)
+    protected override bool Fight(Settings settings, CancellationToken cancellation)
     {
-        PlainHost host = GameHost.Start(settings.Content);
         int[] heralds = Contender.HeraldIds();
         System.Random random = new(settings.Seed);
         Contender blue = Contender.FromTraining(settings.Blue ?? heralds[random.Next(heralds.Length)], settings.Difficulty);
@@ -60,19 +51,16 @@ public sealed class BattleCommand : Command<BattleCommand.Settings>
         double seconds = watch.Elapsed.TotalSeconds;
 
         if (settings.Verbose)
-            Print(match.Commands);
+            Print(match);
         List<MatchValue> state = [];
         MatchState.Read(match.Main, state);
         AnsiConsole.WriteLine(string.Create(
             CultureInfo.InvariantCulture,
             $"winner={Duel.NameOf(match.Result)} frames={match.Frame} hash={MatchState.Hash(state):x16} speed={match.Frame / FramesPerSecond / seconds:0}x"));
-        string[] errors = host.Log.Errors.Distinct().Take(20).ToArray();
-        foreach (string error in errors)
-            AnsiConsole.WriteLine("error: " + error);
-        return errors.Length == 0 ? 0 : 1;
+        return true;
     }
 
-    private static void RunAloud(HeadlessMatch match)
+    private void RunAloud(HeadlessMatch match)
     {
         match.Main.Rule_.onGameTimeEvent += timeEvent => AnsiConsole.WriteLine($"{Clock(match)} {timeEvent}");
         while (!match.IsOver)
@@ -83,10 +71,10 @@ public sealed class BattleCommand : Command<BattleCommand.Settings>
             foreach (GameCardDataManager? cards in match.Main.GetGameCardDataMgrs())
             {
                 GameUser user = cards!.user!;
-                string hand = string.Join(' ', cards.handCardArray.Select(card => card?.CardId.ToString(CultureInfo.InvariantCulture) ?? "----"));
+                string hand = string.Join(", ", cards.handCardArray.Select(card => card == null ? "–" : NameOf(card.CardId)));
                 AnsiConsole.WriteLine(string.Create(
                     CultureInfo.InvariantCulture,
-                    $"{Clock(match)} {user.Team,-4} mana {user.CostGauge,4:0.0} royalty {user.Royalty} towers {user.HpRatio,3} % hand {hand} next {cards.nextCardSlot?.cardData?.CardId}"));
+                    $"{Clock(match)} {user.Team,-4} mana {user.CostGauge,4:0.0} royalty {user.Royalty} towers {user.HpRatio,3} %: {hand}; next {NameOf(cards.nextCardSlot?.cardData?.CardId ?? 0)}"));
             }
         }
     }
@@ -94,16 +82,18 @@ public sealed class BattleCommand : Command<BattleCommand.Settings>
     private static string Clock(HeadlessMatch match) =>
         (match.Frame / FramesPerSecond).ToString("0.0", CultureInfo.InvariantCulture).PadLeft(5);
 
-    private static void Print(GamePacket[] commands)
+    private void Print(HeadlessMatch match)
     {
         Table table = new Table().Border(TableBorder.Simple).AddColumns("time", "side", "command", "card", "x", "z");
-        foreach (GamePacket command in commands)
+        foreach (GamePacket command in match.Commands)
         {
+            // Commands name a slot of the shuffled deck.
+            int card = match.Main.UserManager_.FindUser(command.userid)!.Deck.GetCardWithUniqueId(command.int1)?.CardBaseId ?? 0;
             table.AddRow(
                 (command.eventTimeMs / 1000f).ToString("0.0", CultureInfo.InvariantCulture),
                 ((enumTeam)command.userid).ToString(),
                 command.Type_.ToString(),
-                command.int1.ToString(CultureInfo.InvariantCulture),
+                command.Type_ == GamePacket.Type.Summon ? NameOf(card) : "",
                 command.float1.ToString("0.0", CultureInfo.InvariantCulture),
                 command.float2.ToString("0.0", CultureInfo.InvariantCulture));
         }

@@ -1,52 +1,40 @@
-using System;
 using System.ComponentModel;
 using System.Globalization;
 using System.Linq;
 using System.Threading;
 using System.Threading.Tasks;
 using K.Logic;
-using RuneClash.ContentTool.Host;
-using RuneClash.ContentTool.Tables;
 using Spectre.Console;
 using Spectre.Console.Cli;
 
 namespace RuneClash.ContentTool.Arena;
 
 [Description("Lets each difficulty play against the one below it, with the decks that players meet.")]
-public sealed class LadderCommand : Command<LadderCommand.Settings>
+public sealed class LadderCommand : ArenaCommand<LadderCommand.Settings>
 {
     private static readonly enumDifficulty[] Rungs = [enumDifficulty.BEGINNER, enumDifficulty.EASY, enumDifficulty.NORMAL, enumDifficulty.HARD];
 
-    public sealed class Settings : CommandSettings
+    public sealed class Settings : ArenaSettings
     {
-        [CommandOption("--seed <NUMBER>"), Description("Repeats a run exactly."), DefaultValue(1)]
-        public int Seed { get; init; }
-
         [CommandOption("--matches <NUMBER>"), Description("Battles for each step of the ladder."), DefaultValue(200)]
         public int Matches { get; init; }
-
-        [CommandOption("--content <FOLDER>"), Description("Where the texts lie; by default content/ of this checkout.")]
-        public string? Content { get; init; }
     }
 
-    public override int Execute(CommandContext context, Settings settings, CancellationToken cancellation)
+    protected override bool Fight(Settings settings, CancellationToken cancellation)
     {
-        PlainHost host = GameHost.Start(settings.Content);
         int[] heralds = Contender.HeraldIds();
         Table table = new Table().Border(TableBorder.Simple).AddColumns("Difficulty", "against", "wins", "draws");
         bool ordered = true;
         for (int rung = 1; rung < Rungs.Length; rung++)
         {
             MatchReport[] reports = Play(settings, heralds, Rungs[rung], Rungs[rung - 1]);
-            double wins = reports.Count((report) => report.Winner != enumTeam.Unknown && (report.Winner == enumTeam.Blue ? report.Blue : report.Red).Difficulty == Rungs[rung]) / (double)reports.Length;
+            double wins = reports.Count(report => report.Winner != enumTeam.Unknown && (report.Winner == enumTeam.Blue ? report.Blue : report.Red).Difficulty == Rungs[rung]) / (double)reports.Length;
             double draws = reports.Count(report => report.Winner == enumTeam.Unknown) / (double)reports.Length;
             ordered &= wins + (draws / 2) > 0.5;
             table.AddRow(Name(rung), Name(rung - 1), Percent(wins), Percent(draws));
         }
         AnsiConsole.Write(table);
-        foreach (string error in host.Log.Errors.Distinct().Take(20))
-            Console.WriteLine("error: " + error);
-        return ordered && host.Log.Errors.Count == 0 ? 0 : 1;
+        return ordered;
     }
 
     private static string Name(int rung) => Rungs[rung].ToString().ToLowerInvariant();

@@ -1,0 +1,40 @@
+using System.ComponentModel;
+using System.Linq;
+using System.Threading;
+using K.Logic;
+using RuneClash.ContentTool.Host;
+using RuneClash.ContentTool.Tables;
+using Spectre.Console;
+using Spectre.Console.Cli;
+
+namespace RuneClash.ContentTool.Arena;
+
+/// <summary>A command that fights battles on the written content. It fails when the logic complained.</summary>
+public abstract class ArenaCommand<T> : Command<T> where T : ArenaCommand<T>.ArenaSettings
+{
+    private const int ErrorsShown = 20;
+
+    private StringTexts texts = null!;
+
+    public abstract class ArenaSettings : ContentSettings
+    {
+        [CommandOption("--seed <NUMBER>"), Description("The same seed repeats a run, to the last bit."), DefaultValue(1)]
+        public int Seed { get; init; }
+    }
+
+    public sealed override int Execute(CommandContext context, T settings, CancellationToken cancellation)
+    {
+        PlainHost host = GameHost.Start(settings.Folder);
+        texts = new StringTexts(host.Folder.ReadText("string/en/cards.csv") ?? "");
+        bool isWell = Fight(settings, cancellation);
+        string[] errors = host.Log.Errors.Distinct().ToArray();
+        foreach (string error in errors.Take(ErrorsShown))
+            AnsiConsole.WriteLine("error: " + error);
+        return isWell && errors.Length == 0 ? 0 : 1;
+    }
+
+    /// <returns>Whether the outcome is as it should be.</returns>
+    protected abstract bool Fight(T settings, CancellationToken cancellation);
+
+    protected string NameOf(int cardId) => texts.Get(DB.Instance.FindCardProperty(cardId)?.CARD_NAME_ID ?? "");
+}
