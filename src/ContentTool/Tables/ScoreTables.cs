@@ -7,26 +7,42 @@ using System.Text;
 namespace RuneClash.ContentTool.Tables;
 
 /// <summary>
-/// What each card is worth against each unit, worked out from the tables: AI players choose their cards by it.
-/// "Destroy" grows up to the point where the card kills the unit, "survive" with what is left of the card afterwards.
+/// What each card is worth against each unit, worked out from the tables: AI players choose their cards by it. All scores
+/// measure the same: about 70 is a fair trade of mana. "Destroy" grows up to the point where the card kills the unit,
+/// "survive" with what is left of the card afterwards.
 /// </summary>
 public sealed class ScoreTables
 {
-    private const int TowerScore = 15;
-    private const int SiegeScore = 40;
-    private const int SupportScore = 10;
-    private const int SupportBuffScore = 8;
+    private const float FairTrade = 50f;
     private const float HeraldMana = 5f;
 
-    /// <summary>What one mana buys in a damaging spell; spells that only hold enemies up count as much.</summary>
-    private const float SpellDamagePerMana = 65f;
+    /// <summary>Against towers the cards that bring an attack forward come first, the heavier the better.</summary>
+    private const int TowerScore = 15, TowerScorePerMana = 5, SiegeScore = 40;
+
+    /// <summary>Buildings that work by themselves are put up while there is mana to spare, above all those that bring mana.</summary>
+    private const int WorkshopScore = 5, IdleWorkshopScore = 25, IdleManaScore = 60;
+
+    /// <summary>For each unit of one's own that a support finds; a spell is over at once and needs more of them.</summary>
+    private const int SupportScore = 11, SupportSpellScore = 7;
+
+    private const float SpellScore = 60f, WorstSpellTrade = 0.5f;
+
+    /// <summary>A unit that stands still for this long is as good as beaten.</summary>
+    private const float SecondsOfAFight = 25f;
+
+    private const float ShareOfBlessings = 0.06f;
 
     private const int Building = 3, Spell = 4;
     private const int Fly = 2;
     private const int TowerUnit = 3, SpellUnit = 6;
 
+    /// <summary>What one tower of two does to whoever stands in its lane.</summary>
+    private const float TowerSkillDamage = 55f;
+
+    private static readonly int[] HoldingUp = [1002, 1004, 1005, 1051];
+
     private readonly TableSet tables;
-    private readonly Dictionary<int, float> manaOfUnit = [];
+    private readonly Dictionary<int, float> manaOfUnit = [], manaOfGroup = [];
 
     private ScoreTables(TableSet tables) => this.tables = tables;
 
@@ -59,8 +75,8 @@ public sealed class ScoreTables
             }
             survive.Append('\n');
             destroy.Append('\n');
-            int area = card.Card.Int("CARD_TYPE") == Spell && !IsSupport(card) ? 2 : 0;
-            etc.Append(CultureInfo.InvariantCulture, $"{card.Key},{area},{(IsSupport(card) ? SupportBuffScore : 0)}\n");
+            bool spell = card.Card.Int("CARD_TYPE") == Spell, support = IsSupport(card);
+            etc.Append(CultureInfo.InvariantCulture, $"{card.Key},{(spell && !support ? 2 : 0)},{(!support ? 0 : spell ? SupportSpellScore : SupportScore)}\n");
         }
         return (survive.ToString(), destroy.ToString(), etc.ToString());
     }
@@ -81,6 +97,7 @@ public sealed class ScoreTables
                 int count = CountOf(row.Int("FORMATION_ID"));
                 float mana = table == "upgrade_hr" ? HeraldMana : Math.Max(1, card.Int("COST") + extra);
                 manaOfUnit.TryAdd(unit.Id, mana / count);
+                manaOfGroup.TryAdd(unit.Id, mana);
                 string key = extra > 0 ? $"{card["CARD_BASE_ID"]}_{extra:D2}" : card["CARD_BASE_ID"];
                 if (row.Int("LEVEL") == 1 && keys.Add(key))
                     cards.Add(new Player(key, card, unit, count, mana));
@@ -116,34 +133,60 @@ public sealed class ScoreTables
     {
         bool tower = unit.Int("UNIT_TYPE") == TowerUnit;
         if (IsSupport(card))
-            return (SupportScore, 0);
+            return (0, 0);
         float mana = manaOfUnit.GetValueOrDefault(unit.Id, 1f);
-        float worth = 50f * MathF.Sqrt(Math.Min(1f, mana / card.Mana));
         if (card.Card.Int("CARD_TYPE") == Spell)
-        {
-            if (tower)
-                return (0, 0);
-            float share = SpellDamage(card) / Math.Max(1, unit.Int("MAX_HP"));
-            return (0, (int)(worth * Math.Min(1f, share)));
-        }
+            return (0, tower ? 0 : ScoreSpell(card, unit, mana));
+        if (card.Card.Int("CARD_TYPE") == Building && IsWorkshop(card.Unit))
+            return (!tower ? WorkshopScore : BringsMana(card.Unit) ? IdleManaScore : IdleWorkshopScore, 0);
         Sheet.Row? attack = AttackOf(card.Unit);
         bool siege = attack?.Int("TARGET_TYPE") == 4;
         if (tower)
-            return (siege ? SiegeScore : card.Card.Int("CARD_TYPE") == Building ? 0 : TowerScore, 0);
+            return (siege ? SiegeScore : card.Card.Int("CARD_TYPE") == Building ? 0 : TowerScore + (int)(TowerScorePerMana * card.Mana), 0);
         if (siege || (attack?.Int("TARGET_MOVETYPE") == 2 && unit.Int("MOVETYPE") == Fly))
             return (0, 0);
+        float worth = FairTrade * MathF.Sqrt(Math.Min(1f, mana / card.Mana));
         float q = Power(card.Unit) * card.Count * card.Count / Power(unit);
         return ((int)(worth * q / (1f + q)), (int)(worth * Math.Min(1f, q)));
     }
 
-    private float SpellDamage(Player card)
+    /// <summary>Makes mana, creatures or shots without an enemy in sight.</summary>
+    private bool IsWorkshop(Sheet.Row unit) => unit.Int("ATK") == 0 && (unit.Int("SKILL_ID2") > 0 || BringsMana(unit));
+
+    private bool BringsMana(Sheet.Row unit) => KindOf(tables["skill"].Find(unit.Int("SKILL_ONCREATE")), 1) == 1038;
+
+    /// <summary>A spell is kept until it is worth it, even when it strikes all whom one card brought.</summary>
+    private int ScoreSpell(Player card, Sheet.Row unit, float mana)
+    {
+        float share = Math.Min(1f, ShareTaken(card, unit));
+        float trade = share * manaOfGroup.GetValueOrDefault(unit.Id, mana) / card.Mana;
+        return trade < WorstSpellTrade ? 0 : (int)(SpellScore * share * mana / card.Mana);
+    }
+
+    /// <summary>The part of a unit that a spell takes out of the fight.</summary>
+    private float ShareTaken(Player card, Sheet.Row unit)
     {
         Sheet.Row? skill = tables["skill"].Find(card.Unit.Int("SKILL_ONCREATE"));
+        float hp = Math.Max(1, unit.Int("MAX_HP"));
+        float share = 0;
         for (int slot = 1; slot <= 4; slot++)
         {
-            if (KindOf(skill, slot) == 1016)
-                return skill!.Int($"VALUE{slot}1");
+            int kind = KindOf(skill, slot);
+            float value = skill?.Int($"VALUE{slot}1") ?? 0;
+            float seconds = (skill?.Int($"DURATION{slot}") ?? 0) / 1000f;
+            if (kind == 1016)
+                share += value / hp;
+            else if (kind == 1053)
+                share += skill!.Int($"VALUE{slot}2") / 10000f;
+            else if (kind == 1017)
+                share += value / 10000f * seconds * 1000f / Math.Max(1, skill!.Int($"VALUE{slot}2"));
+            else if (kind == 1014)
+                share += TowerSkillDamage / hp;
+            else if (HoldingUp.Contains(kind))
+                share += seconds / SecondsOfAFight;
+            else if (kind == 1022)
+                share += ShareOfBlessings;
         }
-        return SpellDamagePerMana * card.Mana;
+        return share;
     }
 }

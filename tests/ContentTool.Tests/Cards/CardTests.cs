@@ -59,7 +59,7 @@ public sealed class CardTests
             s.Hit(friend, foe, 400);
             int before = friend.Status.MaxHp;
             s.Play(2106, 0, -1.5f, seconds: 0.3f);
-            Assert.Equal(before + 120, friend.Status.MaxHp);
+            Assert.Equal(before + Skill(21068).VALUE22, friend.Status.MaxHp);
             Assert.InRange(friend.Lost(), 1, 399);
             int lost = friend.Lost();
             s.Hit(friend, foe, 100);
@@ -67,11 +67,26 @@ public sealed class CardTests
         },
         [2107] = s =>
         {
-            Unit left = s.Foe(Squire, -6.5f, -8), right = s.Foe(Squire, 6.5f, -8);
+            Unit[] foes = [s.Foe(Squire, -6.5f, -8), s.Foe(Squire, 6.5f, -8)];
             Unit free = s.Foe(Squire, 0, 8);
-            int[] before = [left.Status.Hp, right.Status.Hp];
-            s.Play(2107, seconds: 0.1f);
-            Assert.True(s.Until(() => before[0] - left.Status.Hp >= 110 && before[1] - right.Status.Hp >= 110, 6));
+            int bell = Skill(310222).VALUE11;
+            // The towers are busy shooting, whenever the card comes.
+            for (int wait = 0; wait < 30; wait += 5)
+            {
+                int[] rung = [0, 0];
+                s.Step(30 + wait);
+                s.Play(2107, seconds: 0);
+                for (int frame = 0; frame < 90; frame++)
+                {
+                    int[] before = [.. foes.Select(foe => foe.Status.Hp)];
+                    s.Step();
+                    for (int i = 0; i < foes.Length; i++)
+                        rung[i] += before[i] - foes[i].Status.Hp >= bell ? 1 : 0;
+                }
+                Assert.Equal([1, 1], rung);
+                foreach (Unit foe in foes)
+                    foe.Status.SetHp(foe.Status.MaxHp);
+            }
             Assert.Equal(0, free.Lost());
         },
         [2108] = s =>
@@ -113,18 +128,19 @@ public sealed class CardTests
         {
             s.Blue.ConsumeCost((int)s.Blue.CostGauge);
             s.Play(2205);
-            float mill = Gain(s, 9);
+            float seconds = (Skill(22058).VALUE12 / 1000f) + 1;
+            float mill = Gain(s, seconds);
             using CardStage plain = new();
             plain.Blue.ConsumeCost((int)plain.Blue.CostGauge);
             plain.Step(36);
-            Assert.InRange(mill - Gain(plain, 9), 0.9f, 1.1f);
+            Assert.InRange(mill - Gain(plain, seconds), 0.9f, 1.1f);
         },
         [2206] = s =>
         {
             Unit foe = s.Foe(Squire, 0, 0);
             s.Play(2206, seconds: 0.3f);
             Assert.True(foe.Has(enumAbility.CONFUSE));
-            Assert.True(s.Until(() => !foe.Has(enumAbility.CONFUSE), 2));
+            Assert.True(s.Until(() => !foe.Has(enumAbility.CONFUSE), Skill(22068).DURATION1 / 1000f));
         },
         [2207] = s => Assert.Equal(3, s.Play(2207, 6, 10, seconds: 3).Length),
         [2208] = s =>
@@ -142,14 +158,14 @@ public sealed class CardTests
             Unit a = s.Friend(Hen, 1, 0), b = s.Friend(Hen, -1, 0);
             Unit deacon = s.Play(2302, seconds: 2)[0];
             Assert.True(a.IsDead && b.IsDead);
-            Assert.Equal(310 + 150, deacon.Status.MaxHp);
+            Assert.Equal(deacon.UnitProp.MAX_HP + Skill(23024).VALUE12, deacon.Status.MaxHp);
             Assert.True(deacon.Has(enumAbility.FRENZY));
         },
         [2303] = s =>
         {
             Unit monk = s.Play(2303)[0];
             s.Hit(monk, s.Foe(z: 12), 5000);
-            Assert.True(s.Until(() => !monk.IsDead && monk.Status.Hp > 300, 5));
+            Assert.True(s.Until(() => !monk.IsDead && monk.Status.Hp >= (monk.Status.MaxHp * Skill(23038).VALUE13 / 10000) - 1, 5));
         },
         [2304] = s =>
         {
@@ -169,7 +185,8 @@ public sealed class CardTests
         {
             Unit giant = s.Foe(210201, 0, 0);
             s.Play(2306, seconds: 0.3f);
-            Assert.InRange(giant.Lost(), giant.Status.MaxHp * 0.22f - 1, giant.Status.MaxHp * 0.3f);
+            float share = Skill(23068).VALUE12 / 10000f;
+            Assert.InRange(giant.Lost(), (giant.Status.MaxHp * share) - 1, giant.Status.MaxHp * (share + 0.08f));
             Assert.True(giant.Has(enumAbility.DOT_DAMAGE));
         },
         [2307] = s =>
@@ -192,7 +209,7 @@ public sealed class CardTests
             Unit foe = s.Foe(Squire, 0, 5), imp = s.Play(2401)[0];
             Assert.True(s.Until(() => imp.IsDead, 6));
             s.Step(2);
-            Assert.Equal(110, foe.Lost());
+            Assert.Equal(imp.UnitProp.ATK, foe.Lost());
         },
         [2402] = s =>
         {
@@ -206,7 +223,7 @@ public sealed class CardTests
             Unit tower = s.Main.UnitManager_.UnitList.First(unit => unit.IsTower() && unit.Team == enumTeam.Red && unit.Position.x > 3);
             s.Play(2403, 6.5f, 4);
             Assert.True(s.Until(() => tower.Lost() > 0, 15));
-            Assert.Equal(390, tower.Lost());
+            Assert.Equal(3 * DB.Instance.FindUnitProperty(240301)!.ATK, tower.Lost());
             Assert.Equal(0, foe.Lost());
         },
         [2404] = s =>
@@ -221,13 +238,13 @@ public sealed class CardTests
             Unit tower = s.Main.UnitManager_.UnitList.First(unit => unit.UnitId == 310101 && unit.Team == enumTeam.Red);
             s.Play(2405, 0, -6);
             Assert.True(s.Until(() => tower.Lost() > 0, 8));
-            Assert.Equal(90, tower.Lost());
+            Assert.Equal(Skill(24055).VALUE11, tower.Lost());
         },
         [2406] = s =>
         {
             Unit a = s.Foe(Squire, 0, 0), b = s.Foe(Squire, 1, 1);
             s.Play(2406, seconds: 0.1f);
-            Assert.True(s.Until(() => a.Lost() >= 190 && b.Lost() >= 190, 3));
+            Assert.True(s.Until(() => a.Lost() >= Skill(24068).VALUE11 && b.Lost() >= Skill(24068).VALUE11, 3));
         },
         [2407] = s =>
         {
@@ -282,7 +299,7 @@ public sealed class CardTests
             Unit foe = s.Foe(Squire, 0, 0);
             s.Play(2506, seconds: 0.3f);
             Vector3 place = foe.Position;
-            s.Step(100);
+            s.Step((Skill(25068).DURATION1 * 30 / 1000) - 20);
             Assert.Equal(place, foe.Position);
             s.Step(60);
             Assert.NotEqual(place, foe.Position);
@@ -303,6 +320,8 @@ public sealed class CardTests
             Assert.True(hedge.Has(enumAbility.DOT_HEAL) && hedge.Has(enumAbility.BLOCK_PATH_NODE));
         },
     };
+
+    private static SkillProperty Skill(int id) => DB.Instance.FindSkillProperty(id)!;
 
     private static float Gain(CardStage stage, float seconds)
     {

@@ -94,8 +94,12 @@ public sealed class ContentCheckTests : IDisposable
         _ = RealContent.Host;
         K.Logic.UnitProperty first = K.Logic.DB.Instance.FindUnitProperty(230501)!, tenth = K.Logic.DB.Instance.FindUnitProperty(230510)!;
         Assert.Equal(MathF.Round(first.MAX_HP * 1.72f), tenth.MAX_HP);
-        int group = K.Logic.DB.Instance.FindSkillProperty(tenth.SKILL_ONDIE)!.VALUE11;
-        int rat = K.Logic.DB.Instance.FindSummonProperty(group)![0].UNIT_ID;
-        Assert.Equal((int)MathF.Round(55 * 1.72f), K.Logic.DB.Instance.FindUnitProperty(rat)!.MAX_HP);
+        Assert.Equal(MathF.Round(RatOf(first).MAX_HP * 1.72f), RatOf(tenth).MAX_HP);
+
+        static K.Logic.UnitProperty RatOf(K.Logic.UnitProperty cellar)
+        {
+            int group = K.Logic.DB.Instance.FindSkillProperty(cellar.SKILL_ONDIE)!.VALUE11;
+            return K.Logic.DB.Instance.FindUnitProperty(K.Logic.DB.Instance.FindSummonProperty(group)![0].UNIT_ID)!;
+        }
     }
 }

@@ -91,9 +91,10 @@ public class CommandTests
     }
 
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void What_was_promised_for_a_card_is_free_again_whatever_the_card_costs_by_then(bool canPay)
+    [InlineData("can be paid", false)]
+    [InlineData("cannot be paid", true)]
+    [InlineData("has left the hand", false)]
+    public void What_was_promised_for_a_card_is_free_again_when_the_card(string then, bool comesBack)
     {
         using var battle = new TestBattle();
         battle.Step(FrameOfCommand - 10);
@@ -104,13 +105,15 @@ public class CommandTests
         battle.Blue.PromiseCost(card.slotUniqueId, card.ActuallyCost);
         battle.Main.InputQueue_.Push(Summon(slot: card.slotUniqueId));
         card.SetEffectCost(-1);
-        if (!canPay)
+        if (then == "cannot be paid")
             battle.Blue.ConsumeCost(battle.Blue.CostGauge);
+        if (then == "has left the hand")
+            hand.handCardArray[0] = null;
 
         battle.Step(11);
 
         Assert.Equal(0, battle.Blue.PacketCostGauge);
-        Assert.Equal(canPay ? -1 : card.slotUniqueId, returned);
+        Assert.Equal(comesBack ? card.slotUniqueId : -1, returned);
     }
 
     [Fact]

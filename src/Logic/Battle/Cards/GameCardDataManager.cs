@@ -161,8 +161,19 @@ public partial class GameCardDataManager
     /// <summary>A command summons a card of this player: the card it names is paid.</summary>
     public void OnCreateUnit(GameUser usedUser, GamePacket data)
     {
-        if (usedUser == user)
-            FindCard(data)?.OnUsedCard(data);
+        if (usedUser != user)
+            return;
+        if (FindCard(data) is { } card)
+            card.OnUsedCard(data);
+        else
+            ReleaseLostCard(data);
+    }
+
+    /// <summary>The card left the hand while its command was on the way; what was set aside for it is free again.</summary>
+    private void ReleaseLostCard(GamePacket data)
+    {
+        user?.EndPromise(data.slotUnitqueIdOfDeck, 0);
+        user?.GameMain_.UserAiMgr_?.OnUsedCardFromAI(user.UserId, data.slotUnitqueIdOfDeck);
     }
 
     /// <summary>A command sent from here came too late and never runs: its card is free again.</summary>
@@ -170,7 +181,10 @@ public partial class GameCardDataManager
     {
         if (data.Type_ != GamePacket.Type.HrSkill)
         {
-            FindCard(data)?.ReleaseUnused(data);
+            if (FindCard(data) is { } card)
+                card.ReleaseUnused(data);
+            else
+                ReleaseLostCard(data);
             return;
         }
         heraldCard?.OnUsedAICard(heraldCard.slotUniqueId);
