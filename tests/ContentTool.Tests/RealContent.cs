@@ -12,5 +12,8 @@ internal static class RealContent
 
     public static PlainHost Host => Started.Value;
 
+    /// <summary>Collects the tests that break a map or play on all of them: they take turns.</summary>
+    public const string Maps = "maps";
+
     public static string Read(string file) => File.ReadAllText(Path.Combine(ContentFolder.FindRepositoryFolder("content"), file));
 }

@@ -6,6 +6,7 @@ using RuneClash.ContentTool.Levels;
 
 namespace RuneClash.ContentTool.Tests.Levels;
 
+[Collection(RealContent.Maps)]
 public class LaneWalkTests
 {
     private static LaneWalk Enter(enumCardColor mapColour, float speed = 2f)
@@ -104,15 +105,22 @@ public class LaneWalkTests
     [InlineData("halves without a way between them", null)]
     public void A_battle_on_a_broken_map_goes_on(string what, string? text)
     {
-        // Nothing else plays on the red map.
-        RealContent.Host.Resources.Overrides["logics/levels/level4.json"] = text ?? RealContent.Read("levels/level4.json").Replace("\"y\":21,\"walkable\":true", "\"y\":21,\"walkable\":false");
-        using LaneWalk walk = Enter(enumCardColor.RED);
-        if (walk.Main.NodeContainor_.MapNodeLength > 0)
+        const string map = "logics/levels/level4.json";
+        RealContent.Host.Resources.Overrides[map] = text ?? RealContent.Read("levels/level4.json").Replace("\"y\":21,\"walkable\":true", "\"y\":21,\"walkable\":false");
+        try
         {
-            walk.Place(enumTeam.Blue, 4, 4);
-            walk.Place(enumTeam.Red, 4, 4);
+            using LaneWalk walk = Enter(enumCardColor.RED);
+            if (walk.Main.NodeContainor_.MapNodeLength > 0)
+            {
+                walk.Place(enumTeam.Blue, 4, 4);
+                walk.Place(enumTeam.Red, 4, 4);
+            }
+            walk.Walk(30f);
+            Assert.True(walk.Tracks.All(track => float.IsFinite(track.Points[^1].x + track.Points[^1].z)), what);
         }
-        walk.Walk(30f);
-        Assert.True(walk.Tracks.All(track => float.IsFinite(track.Points[^1].x + track.Points[^1].z)), what);
+        finally
+        {
+            RealContent.Host.Resources.Overrides.TryRemove(map, out _);
+        }
     }
 }
