@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.ComponentModel;
 using System.Diagnostics;
@@ -35,9 +36,10 @@ public sealed class BattleCommand : ArenaCommand<BattleCommand.Settings>
     protected override bool Fight(Settings settings, CancellationToken cancellation)
     {
         int[] heralds = Contender.HeraldIds();
-        System.Random random = new(settings.Seed);
-        Contender blue = Contender.FromTraining(settings.Blue ?? heralds[random.Next(heralds.Length)], settings.Difficulty);
-        Contender red = Contender.FromTraining(settings.Red ?? heralds[random.Next(heralds.Length)], settings.Difficulty);
+        // Seeds in a row go through all pairs of Heralds.
+        (uint row, uint column) = Math.DivRem((uint)settings.Seed, (uint)heralds.Length);
+        Contender blue = Contender.FromTraining(settings.Blue ?? heralds[column], settings.Difficulty);
+        Contender red = Contender.FromTraining(settings.Red ?? heralds[row % heralds.Length], settings.Difficulty);
 
         // The first match also warms the program up; its time would say little about the simulation.
         using (HeadlessMatch warmUp = Duel.Start(blue, red, settings.Seed))
