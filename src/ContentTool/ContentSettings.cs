@@ -2,6 +2,7 @@ using System.ComponentModel;
 using System.IO;
 using Spectre.Console;
 using Spectre.Console.Cli;
+using RuneClash.ContentTool.Host;
 
 namespace RuneClash.ContentTool;
 

@@ -42,17 +42,8 @@ public sealed class ContentFolder
     public IReadOnlyDictionary<string, string> Files => files;
 
     /// <summary>The content folder of this repository, found upwards from where the program runs.</summary>
-    public static string FindRepositoryFolder(string path)
-    {
-        for (DirectoryInfo? folder = new(AppContext.BaseDirectory); folder is not null; folder = folder.Parent)
-        {
-            if (File.Exists(Path.Combine(folder.FullName, "RuneClash.slnx")))
-            {
-                return Path.Combine(folder.FullName, path);
-            }
-        }
-        throw new DirectoryNotFoundException($"No repository above {AppContext.BaseDirectory}.");
-    }
+    public static string FindRepositoryFolder(string path) =>
+        Repository.Find(path) ?? throw new DirectoryNotFoundException($"No repository above {AppContext.BaseDirectory}.");
 
     public string? ReadText(string assetPath) => files.TryGetValue(assetPath, out string? file) ? File.ReadAllText(file) : null;
 

@@ -2,6 +2,7 @@ using System.IO;
 using System.Linq;
 using Gantry.Drawing;
 using RuneClash.ContentTool.Figurines;
+using RuneClash.ContentTool.Host;
 
 namespace RuneClash.ContentTool.Tests.Packing;
 

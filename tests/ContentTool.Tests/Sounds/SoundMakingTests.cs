@@ -6,6 +6,7 @@ using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 using System.Threading.Tasks;
 using RuneClash.ContentTool.Sounds;
+using RuneClash.ContentTool.Host;
 
 namespace RuneClash.ContentTool.Tests.Sounds;
 

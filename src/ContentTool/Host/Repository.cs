@@ -1,7 +1,7 @@
 using System;
 using System.IO;
 
-namespace RuneClash.ContentTool;
+namespace RuneClash.ContentTool.Host;
 
 internal static class Repository
 {
