@@ -8,7 +8,7 @@ namespace RuneClash.Benchmarks;
 /// <summary>Passes all calls on and keeps those of one frame, so that they can be issued again without an engine behind them.</summary>
 internal sealed class CallRecorder(IGraphicsDevice device) : IGraphicsDevice
 {
-    private readonly List<Action> _calls = [];
+    private readonly List<Action> calls = [];
 
     public bool Records { get; set; }
 
@@ -18,19 +18,21 @@ internal sealed class CallRecorder(IGraphicsDevice device) : IGraphicsDevice
 
     public void Replay()
     {
-        foreach (var call in _calls) call();
+        foreach (Action call in calls)
+            call();
     }
 
     public void Forget()
     {
-        _calls.Clear();
+        calls.Clear();
         Draws = Triangles = 0;
     }
 
     private void Do(Action call)
     {
         call();
-        if (Records) _calls.Add(call);
+        if (Records)
+            calls.Add(call);
     }
 
     public bool IsSoftware => device.IsSoftware;
@@ -48,25 +50,25 @@ internal sealed class CallRecorder(IGraphicsDevice device) : IGraphicsDevice
 
     public void WriteMesh(int mesh, ReadOnlySpan<byte> corners)
     {
-        var copy = corners.ToArray();
+        byte[] copy = corners.ToArray();
         Do(() => device.WriteMesh(mesh, copy));
     }
 
     public void UseTarget(in TargetHandle target)
     {
-        var copy = target;
+        TargetHandle copy = target;
         Do(() => device.UseTarget(copy));
     }
 
     public void Set(int place, in Mat4 value)
     {
-        var copy = value;
+        Mat4 copy = value;
         Do(() => device.Set(place, copy));
     }
 
     public void Set(int place, ReadOnlySpan<Vec4> values)
     {
-        var copy = values.ToArray();
+        Vec4[] copy = values.ToArray();
         Do(() => device.Set(place, copy));
     }
 

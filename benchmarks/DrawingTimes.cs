@@ -15,19 +15,20 @@ internal static class DrawingTimes
     public static int Run()
     {
         Folders.Assets = Path.Combine(FindCheckout(), "packed");
-        using var window = GameWindow.Open("drawing times", 1280, 720, out string reason);
+        using GameWindow? window = GameWindow.Open("drawing times", 1280, 720, out string reason);
         if (window == null)
         {
             Console.Error.WriteLine(reason);
             return 1;
         }
         window.Poll();
-        var recorder = new CallRecorder(window.MakeDevice());
-        using var renderer = new SceneRenderer(recorder);
+        CallRecorder recorder = new(window.MakeDevice());
+        using SceneRenderer renderer = new(recorder);
         Engine.Renderer = renderer;
         Console.WriteLine($"{Display.Width} × {Display.Height}, {(recorder.IsSoftware ? "drawn by the processor" : "drawn by a graphics chip")}, milliseconds a frame, medians of {Rounds} rounds");
         Console.WriteLine($"{"figures",8}{"calls",8}{"triangles",11}{"engine",9}{"bare",9}{"ratio",8}{"engine without drawing",25}");
-        foreach (int count in (ReadOnlySpan<int>)[0, 30, 60, 100]) Measure(count, recorder, renderer);
+        foreach (int count in (ReadOnlySpan<int>)[0, 30, 60, 100])
+            Measure(count, recorder, renderer);
         return 0;
     }
 
@@ -43,7 +44,7 @@ internal static class DrawingTimes
 
         // by turns, so that whatever else the machine does falls on both
         double[] engine = new double[Rounds], bare = new double[Rounds], blind = new double[Rounds];
-        using var nothing = new SceneRenderer(new BlindDevice { IsSoftware = recorder.IsSoftware });
+        using SceneRenderer nothing = new(new BlindDevice { IsSoftware = recorder.IsSoftware });
         for (int i = 0; i < Rounds; i++)
         {
             engine[i] = Time(Frames, () => Engine.Step(1 / 60.0));
@@ -59,7 +60,8 @@ internal static class DrawingTimes
     private static double Time(int frames, Action frame)
     {
         long start = Stopwatch.GetTimestamp();
-        for (int i = 0; i < frames; i++) frame();
+        for (int i = 0; i < frames; i++)
+            frame();
         return Stopwatch.GetElapsedTime(start).TotalMilliseconds / frames;
     }
 
@@ -69,7 +71,7 @@ internal static class DrawingTimes
     {
         Engine.DestroyNow(field);
         field = Engine.New("field");
-        var camera = Engine.New("camera", field.Transform).Add<SceneCamera>();
+        SceneCamera camera = Engine.New("camera", field.Transform).Add<SceneCamera>();
         camera.FieldOfView = 30;
         (camera.Near, camera.Far) = (14, 600);
         camera.Transform.Euler = new Vec3(46, -90, 0);
@@ -77,11 +79,11 @@ internal static class DrawingTimes
         Engine.Copy(Assets.Load<Blueprint>("maps/saucer-green")!, field.Transform);
 
         // figures with about twelve parts each
-        var templates = Directory.GetFiles(Path.Combine(Folders.Assets, "models")).Select(f => Assets.Load<Blueprint>("models/" + Path.GetFileNameWithoutExtension(f))!)
+        Blueprint[] templates = Directory.GetFiles(Path.Combine(Folders.Assets, "models")).Select(f => Assets.Load<Blueprint>("models/" + Path.GetFileNameWithoutExtension(f))!)
             .Where(t => t.Root.Get<ClipPlayer>() != null && t.Root.Transform.Find("root/body") != null).ToArray();
         for (int i = 0; i < count; i++)
         {
-            var figure = Engine.Copy(templates[i % templates.Length], field.Transform);
+            SceneObject figure = Engine.Copy(templates[i % templates.Length], field.Transform);
             figure.Transform.LocalPosition = new Vec3(-9 + i % 9 * 2.2f, 0, -18 + i / 9 * 3.2f);
             figure.Transform.LocalScale = new Vec3(1.2f);
             figure.Get<MeshView>()!.Side = i % 2 == 0 ? Side.Own : Side.Enemy;
@@ -91,8 +93,9 @@ internal static class DrawingTimes
 
     private static string FindCheckout()
     {
-        for (var at = new DirectoryInfo(AppContext.BaseDirectory); at != null; at = at.Parent)
-            if (File.Exists(Path.Combine(at.FullName, "RuneClash.slnx"))) return at.FullName;
+        for (DirectoryInfo? at = new(AppContext.BaseDirectory); at != null; at = at.Parent)
+            if (File.Exists(Path.Combine(at.FullName, "RuneClash.slnx")))
+                return at.FullName;
         throw new DirectoryNotFoundException("this runs only in a checkout");
     }
 }

@@ -28,7 +28,7 @@ public class FightBenchmark
         PlainHost.Start(ContentFolder.FindRepositoryFolder("tests/Logic.Tests/Fixtures/sample"));
 
         // Nobody falls, so that every frame measures the same fight.
-        foreach (var unit in DB.Instance.UnitTable.Values)
+        foreach (UnitProperty unit in DB.Instance.UnitTable.Values)
             unit.MAX_HP = 100_000_000;
     }
 
@@ -36,8 +36,8 @@ public class FightBenchmark
     public void BeginFight()
     {
         match = new HeadlessMatch(new HeadlessMatchSetup { Players = [Player(1, enumTeam.Blue), Player(2, enumTeam.Red)], Seed = 7 });
-        var kinds = Fighters();
-        for (var i = 0; i < Units; i++)
+        List<UnitProperty> kinds = Fighters();
+        for (int i = 0; i < Units; i++)
             Place(match.Main, kinds[i / 2 % kinds.Count], i % 2 == 0 ? enumTeam.Blue : enumTeam.Red, i / 2);
         match.Run(untilFrame: FramesToMeet);
     }
@@ -50,8 +50,8 @@ public class FightBenchmark
 
     private static List<UnitProperty> Fighters()
     {
-        var kinds = new List<UnitProperty>();
-        foreach (var unit in DB.Instance.UnitTable.Values)
+        List<UnitProperty> kinds = new();
+        foreach (UnitProperty unit in DB.Instance.UnitTable.Values)
         {
             if (unit.CanMove && unit.UNIT_TYPE == enumUnitType.CREATURE)
                 kinds.Add(unit);
@@ -62,8 +62,8 @@ public class FightBenchmark
 
     private static void Place(GameMain battle, UnitProperty kind, enumTeam team, int place)
     {
-        var side = team == enumTeam.Blue ? -1 : 1;
-        var at = new Vector3(place % 10 * 2 - 9, 0f, side * (2 + place / 10));
+        int side = team == enumTeam.Blue ? -1 : 1;
+        Vector3 at = new(place % 10 * 2 - 9, 0f, side * (2 + place / 10));
         battle.UnitManager_.CreateUnit_Internal(UnitCreateParam.Create(team, at, null, kind, -1, team == enumTeam.Blue ? 1 : 2, enumUnitSummonStyle.None, 1, 0f, 0f, false, "", -1, true, null, null, null, false));
     }
 

@@ -48,7 +48,7 @@ public class NavigationBenchmark
         {
             enumTeam team = i % 2 == 0 ? enumTeam.Blue : enumTeam.Red;
             int place = i / 2;
-            var at = new Vector3(place % 10 * 2 - 9.5f, 0f, (team == enumTeam.Blue ? -1 : 1) * (4.5f + place / 10));
+            Vector3 at = new(place % 10 * 2 - 9.5f, 0f, (team == enumTeam.Blue ? -1 : 1) * (4.5f + place / 10));
             return match.Main.UnitManager_.CreateUnit_Internal(UnitCreateParam.Create(team, at, null, row, -1, 0, default, 1, 0f, 0f, false, "", -1, false, null, null, null, false))!;
         }).ToArray();
         match.Run(untilFrame: FramesToMeet);

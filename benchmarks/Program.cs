@@ -4,7 +4,8 @@ using BenchmarkDotNet.Jobs;
 using BenchmarkDotNet.Running;
 using BenchmarkDotNet.Toolchains.InProcess.Emit;
 
-if (args is ["drawing"]) return RuneClash.Benchmarks.DrawingTimes.Run();
+if (args is ["drawing"])
+    return RuneClash.Benchmarks.DrawingTimes.Run();
 
 // In this process and with short runs: figures in a minute, good enough to see a step back.
 ManualConfig config = ManualConfig.Create(DefaultConfig.Instance)

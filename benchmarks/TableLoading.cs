@@ -30,9 +30,7 @@ public class TableLoading
         level = host.Resources.LoadAssetText("logics/levels/level1.json", true);
         host.LoadTables();
         if (host.Log.Errors.Any(line => !line.StartsWith("CARD(", StringComparison.Ordinal) && !line.Contains("UpgradeTable", StringComparison.Ordinal)))
-        {
             throw new InvalidOperationException(host.Log.Errors[0]);
-        }
     }
 
     [Benchmark]

@@ -9,7 +9,7 @@ internal static class Names
     /// <summary>The known name that a misspelt one most likely meant, as the end of a message.</summary>
     public static string DidYouMean(string wrong, IEnumerable<string> known)
     {
-        var best = known.Select(name => (name, far: Distance(wrong, name))).OrderBy(x => x.far).FirstOrDefault();
+        (string name, int far) best = known.Select(name => (name, far: Distance(wrong, name))).OrderBy(x => x.far).FirstOrDefault();
         return best.name != null && best.far <= Math.Max(2, wrong.Length / 2) ? $"; did you mean '{best.name}'?" : "";
     }
 
@@ -22,7 +22,7 @@ internal static class Names
 
     private static int Distance(string a, string b)
     {
-        var row = Enumerable.Range(0, b.Length + 1).ToArray();
+        int[] row = Enumerable.Range(0, b.Length + 1).ToArray();
         for (int i = 1; i <= a.Length; i++)
         {
             int corner = row[0];

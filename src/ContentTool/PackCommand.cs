@@ -30,20 +30,26 @@ public sealed class PackCommand : Command<PackCommand.Settings>
     public override int Execute(CommandContext context, Settings settings, CancellationToken cancellation)
     {
         string content = settings.Folder;
-        var watch = Stopwatch.StartNew();
-        var packer = new Packer(content, settings.Out ?? Path.Combine(Path.GetDirectoryName(Path.GetFullPath(content))!, "packed"), Kinds, () => ContentCheck.Run(content).Select(finding => finding.ToString()));
+        Stopwatch watch = Stopwatch.StartNew();
+        Packer packer = new(content, settings.Out ?? Path.Combine(Path.GetDirectoryName(Path.GetFullPath(content))!, "packed"), Kinds, () => ContentCheck.Run(content).Select(finding => finding.ToString()));
         PackResult? result = null;
         if (AnsiConsole.Profile.Capabilities.Interactive)
         {
             AnsiConsole.Progress().AutoClear(true).Start(bars =>
             {
-                var bar = bars.AddTask("Packing the content");
-                result = packer.Run((done, all) => { bar.MaxValue = all; bar.Value = done; });
+                ProgressTask bar = bars.AddTask("Packing the content");
+                result = packer.Run((done, all) =>
+                {
+                    bar.MaxValue = all;
+                    bar.Value = done;
+                });
             });
         }
-        else result = packer.Run();
+        else
+            result = packer.Run();
 
-        foreach (string fault in result!.Faults) AnsiConsole.MarkupLineInterpolated($"[red]{fault}[/]");
+        foreach (string fault in result!.Faults)
+            AnsiConsole.MarkupLineInterpolated($"[red]{fault}[/]");
         if (result.Made + result.Removed + result.Faults.Count > 0)
             AnsiConsole.WriteLine($"Content: {result.Made} packed, {result.Kept} unchanged, {result.Removed} removed, {result.Faults.Count} faults, {watch.Elapsed.TotalSeconds:0.0} s");
         return result.Faults.Count == 0 ? 0 : 1;

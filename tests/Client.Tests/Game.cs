@@ -12,30 +12,32 @@ internal sealed class Game : IDisposable
 {
     private static readonly TimeSpan Patience = TimeSpan.FromMinutes(2);
 
-    private readonly Process _process;
-    private readonly List<string> _lines = [];
+    private readonly Process process;
+    private readonly List<string> lines = [];
 
     /// <param name="display">None = as on a machine without a screen.</param>
     public Game(string? display, params string[] words)
     {
-        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "RuneClash.Client.dll"), .. words]) { RedirectStandardOutput = true, RedirectStandardError = true };
+        ProcessStartInfo start = new("dotnet", [Path.Combine(AppContext.BaseDirectory, "RuneClash.Client.dll"), .. words]) { RedirectStandardOutput = true, RedirectStandardError = true };
         start.Environment.Remove("WAYLAND_DISPLAY");
         start.Environment.Remove("DISPLAY");
-        if (display != null) start.Environment["DISPLAY"] = display;
-        _process = Process.Start(start)!;
+        if (display != null)
+            start.Environment["DISPLAY"] = display;
+        process = Process.Start(start)!;
         DataReceivedEventHandler hear = (_, said) =>
         {
-            if (said.Data == null) return;
-            lock (_lines)
+            if (said.Data == null)
+                return;
+            lock (lines)
             {
-                _lines.Add(said.Data);
-                Monitor.PulseAll(_lines);
+                lines.Add(said.Data);
+                Monitor.PulseAll(lines);
             }
         };
-        _process.OutputDataReceived += hear;
-        _process.ErrorDataReceived += hear;
-        _process.BeginOutputReadLine();
-        _process.BeginErrorReadLine();
+        process.OutputDataReceived += hear;
+        process.ErrorDataReceived += hear;
+        process.BeginOutputReadLine();
+        process.BeginErrorReadLine();
     }
 
     /// <summary>Runs the game for one picture.</summary>
@@ -44,8 +46,8 @@ internal sealed class Game : IDisposable
         string file = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName() + ".png");
         try
         {
-            using var game = new Game(display.Name, [.. words, "--shot", file]);
-            var (code, said) = game.WaitForEnd();
+            using Game game = new(display.Name, [.. words, "--shot", file]);
+            (int code, string? said) = game.WaitForEnd();
             Assert.True(code == 0 && File.Exists(file), $"ended with {code} and no picture: {said}");
             return SKBitmap.Decode(file);
         }
@@ -57,34 +59,38 @@ internal sealed class Game : IDisposable
 
     public (int Code, string Said) WaitForEnd()
     {
-        Assert.True(_process.WaitForExit(Patience), "the game does not end: " + Said());
-        _process.WaitForExit();
-        return (_process.ExitCode, Said());
+        Assert.True(process.WaitForExit(Patience), "the game does not end: " + Said());
+        process.WaitForExit();
+        return (process.ExitCode, Said());
     }
 
     /// <summary>Waits until the game has said a line with that text.</summary>
     public string WaitFor(string text)
     {
-        var watch = Stopwatch.StartNew();
-        lock (_lines)
+        Stopwatch watch = Stopwatch.StartNew();
+        lock (lines)
         {
             while (true)
             {
-                if (_lines.Find(l => l.Contains(text, StringComparison.Ordinal)) is { } line) return line;
-                if (watch.Elapsed > Patience || _process.HasExited || !Monitor.Wait(_lines, Patience)) Assert.Fail($"the game never said '{text}' but: {string.Join('\n', _lines)}");
+                if (lines.Find(l => l.Contains(text, StringComparison.Ordinal)) is { } line)
+                    return line;
+                if (watch.Elapsed > Patience || process.HasExited || !Monitor.Wait(lines, Patience))
+                    Assert.Fail($"the game never said '{text}' but: {string.Join('\n', lines)}");
             }
         }
     }
 
     private string Said()
     {
-        lock (_lines) return string.Join('\n', _lines);
+        lock (lines)
+            return string.Join('\n', lines);
     }
 
     public void Dispose()
     {
-        if (!_process.HasExited) _process.Kill();
-        _process.WaitForExit();
-        _process.Dispose();
+        if (!process.HasExited)
+            process.Kill();
+        process.WaitForExit();
+        process.Dispose();
     }
 }

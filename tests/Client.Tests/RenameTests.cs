@@ -1,3 +1,4 @@
+using Gantry;
 using RuneClash.Ui.Demos;
 using Trellis;
 
@@ -20,7 +21,7 @@ public sealed class RenameTests : ScreenTest
         Tap("done");
         Assert.Equal("Welcome, Tinder and t!", TextOf("greeting"));
 
-        var window = Find("rename");
+        SceneObject window = Find("rename");
         Tap("close");
         Steps(10);
         Assert.False(window.Active);

@@ -33,14 +33,15 @@ public abstract class ScreenTest : IDisposable
 
     protected static void Steps(int count)
     {
-        for (int i = 0; i < count; i++) Engine.Step(1 / 30.0);
+        for (int i = 0; i < count; i++)
+            Engine.Step(1 / 30.0);
     }
 
     /// <summary>The first object of that name that is shown, or the part of it at a path such as "done/content/label".</summary>
     protected static SceneObject Find(string path)
     {
         string[] parts = path.Split('/', 2);
-        var found = UiRoot.list.SelectMany(root => root.Obj.All<Component>()).Select(own => own.Obj).First(own => own.Name == parts[0]);
+        SceneObject found = UiRoot.list.SelectMany(root => root.Obj.All<Component>()).Select(own => own.Obj).First(own => own.Name == parts[0]);
         return parts.Length == 1 ? found : found.Transform.Find(parts[1])!.Obj;
     }
 

@@ -7,18 +7,18 @@ namespace RuneClash.Tests;
 /// <summary>A screen without a screen, for the whole test class. Draws with the processor.</summary>
 public sealed class VirtualDisplay : IDisposable
 {
-    private readonly Process _server;
-    private readonly nint _connection;
+    private readonly Process server;
+    private readonly nint connection;
 
     public VirtualDisplay()
     {
         // without -noreset it starts anew whenever its last window closes, and the next window may find it gone
-        _server = Process.Start(new ProcessStartInfo("Xvfb", "-displayfd 1 -screen 0 1400x900x24 -noreset -nolisten tcp") { RedirectStandardOutput = true, RedirectStandardError = true })!;
-        _server.ErrorDataReceived += (_, _) => { };
-        _server.BeginErrorReadLine();
-        Name = ":" + (_server.StandardOutput.ReadLine() ?? throw new InvalidOperationException("Xvfb did not start; ./test installs it"));
-        _connection = XOpenDisplay(Name);
-        Assert.True(_connection != 0, $"no connection to display {Name}");
+        server = Process.Start(new ProcessStartInfo("Xvfb", "-displayfd 1 -screen 0 1400x900x24 -noreset -nolisten tcp") { RedirectStandardOutput = true, RedirectStandardError = true })!;
+        server.ErrorDataReceived += (_, _) => { };
+        server.BeginErrorReadLine();
+        Name = ":" + (server.StandardOutput.ReadLine() ?? throw new InvalidOperationException("Xvfb did not start; ./test installs it"));
+        connection = XOpenDisplay(Name);
+        Assert.True(connection != 0, $"no connection to display {Name}");
     }
 
     public string Name { get; }
@@ -26,22 +26,22 @@ public sealed class VirtualDisplay : IDisposable
     /// <summary>Pixels from the top left of the screen.</summary>
     public void MoveTo(int x, int y)
     {
-        _ = XTestFakeMotionEvent(_connection, -1, x, y, 0);
-        _ = XFlush(_connection);
+        _ = XTestFakeMotionEvent(connection, -1, x, y, 0);
+        _ = XFlush(connection);
     }
 
     public void Hold(bool pressed)
     {
-        _ = XTestFakeButtonEvent(_connection, 1, pressed ? 1 : 0, 0);
-        _ = XFlush(_connection);
+        _ = XTestFakeButtonEvent(connection, 1, pressed ? 1 : 0, 0);
+        _ = XFlush(connection);
     }
 
     public void Dispose()
     {
-        _ = XCloseDisplay(_connection);
-        _server.Kill();
-        _server.WaitForExit();
-        _server.Dispose();
+        _ = XCloseDisplay(connection);
+        server.Kill();
+        server.WaitForExit();
+        server.Dispose();
     }
 
     [DllImport("libX11.so.6")]

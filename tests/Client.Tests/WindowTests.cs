@@ -8,7 +8,7 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
     [Fact]
     public void Things_stand_where_they_belong_and_near_ones_cover_far_ones()
     {
-        using var picture = Game.Shoot(display, "--demo", "WindowCheck.Window");
+        using SKBitmap picture = Game.Shoot(display, "--demo", "WindowCheck.Window");
 
         Assert.Equal(("red", "green", "yellow", "blue", "black"), (NameAt(picture, 0.16f, 0.5f), NameAt(picture, 0.84f, 0.5f), NameAt(picture, 0.5f, 0.5f), NameAt(picture, 0.5f, 0.33f), NameAt(picture, 0.5f, 0.03f)));
         // a picture drawn by another camera stands upright too
@@ -19,7 +19,7 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
     [Fact]
     public void What_is_no_widget_stands_between_two_widgets()
     {
-        using var picture = Game.Shoot(display, "--demo", "PictureDemo.Between");
+        using SKBitmap picture = Game.Shoot(display, "--demo", "PictureDemo.Between");
 
         Assert.Equal(("white", "red", "white"), (NameAt(picture, 0.656f, 0.6f), NameAt(picture, 0.656f, 0.444f), NameAt(picture, 0.5375f, 0.433f)));
     }
@@ -27,7 +27,7 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
     [Fact]
     public void A_held_click_arrives_where_it_was_made()
     {
-        using var game = new Game(display.Name, "--demo", "WindowCheck.Window");
+        using Game game = new(display.Name, "--demo", "WindowCheck.Window");
         game.WaitFor("ready");
         // the window opens in the middle of the screen of 1400 × 900
         display.MoveTo(700 - 320, 450 - 180);
@@ -43,7 +43,7 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
     [Fact]
     public void A_button_answers_the_pointer()
     {
-        using var game = new Game(display.Name, "--demo", "Touching.Button");
+        using Game game = new(display.Name, "--demo", "Touching.Button");
         game.WaitFor("ready");
         display.MoveTo(700, 450);
         game.WaitFor("button is Over");
@@ -58,9 +58,9 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
     [Fact]
     public void The_field_is_full_of_colour()
     {
-        using var picture = Game.Shoot(display);
+        using SKBitmap picture = Game.Shoot(display);
 
-        var (grass, table) = (MeanOf(picture, 0.3f, 0.7f, 0.04f), MeanOf(picture, 0.5f, 0.92f, 0.05f));
+        (SKColor grass, SKColor table) = (MeanOf(picture, 0.3f, 0.7f, 0.04f), MeanOf(picture, 0.5f, 0.92f, 0.05f));
         Assert.True(grass.Green > grass.Red && grass.Green > 1.4 * grass.Blue, $"no grass but {grass}");
         Assert.True(table.Red > 1.5 * table.Green && table.Green > table.Blue, $"no wood but {table}");
         // the viewer's own half has a blue rim and roofs and lies on the left; a few units stand on the other half
@@ -72,9 +72,9 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
     [Fact]
     public void A_missing_figure_is_a_pink_post()
     {
-        using var picture = Game.Shoot(display, "--model", "nobody");
+        using SKBitmap picture = Game.Shoot(display, "--model", "nobody");
 
-        var post = MeanOf(picture, 0.5f, 0.5f, 0.03f);
+        SKColor post = MeanOf(picture, 0.5f, 0.5f, 0.03f);
         Assert.True(post.Red > 150 && post.Blue > 100 && post.Green < 80, $"not pink but {post}");
     }
 
@@ -83,9 +83,9 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
     [InlineData(":9999")]
     public void Without_a_display_one_sentence_says_what_to_do(string? name)
     {
-        using var game = new Game(name);
+        using Game game = new(name);
 
-        var (code, said) = game.WaitForEnd();
+        (int code, string? said) = game.WaitForEnd();
 
         Assert.Equal(1, code);
         Assert.Contains("There is no display", Assert.Single(said.Split('\n')));
@@ -93,7 +93,7 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
 
     private static string NameAt(SKBitmap picture, float x, float y)
     {
-        var c = picture.GetPixel((int)(x * picture.Width), (int)(y * picture.Height));
+        SKColor c = picture.GetPixel((int)(x * picture.Width), (int)(y * picture.Height));
         return (c.Red > 127, c.Green > 127, c.Blue > 127) switch { (true, false, false) => "red", (false, true, false) => "green", (false, false, true) => "blue", (true, true, false) => "yellow", (true, false, true) => "pink", (true, true, true) => "white", (false, false, false) => "black", _ => c.ToString() };
     }
 
@@ -104,7 +104,7 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
         for (int i = -side; i <= side; i++)
             for (int j = -side; j <= side; j++)
             {
-                var c = picture.GetPixel((int)(x * picture.Width) + i, (int)(y * picture.Height) + j);
+                SKColor c = picture.GetPixel((int)(x * picture.Width) + i, (int)(y * picture.Height) + j);
                 (red, green, blue, count) = (red + c.Red, green + c.Green, blue + c.Blue, count + 1);
             }
         return new SKColor((byte)(red / count), (byte)(green / count), (byte)(blue / count));
@@ -115,7 +115,8 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
         int count = 0, all = 0;
         for (int x = (int)(from * picture.Width); x < (int)(to * picture.Width); x += 2)
             for (int y = 0; y < picture.Height; y += 2, all++)
-                if (fits(picture.GetPixel(x, y))) count++;
+                if (fits(picture.GetPixel(x, y)))
+                    count++;
         return (double)count / all;
     }
 }

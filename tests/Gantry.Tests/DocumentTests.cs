@@ -195,7 +195,7 @@ public sealed class DocumentTests : EngineTest
         request.WhenDone(() => told = "ended");
         Assert.False(request.IsDone);
         Engine.Step(Tick);
-        Assert.True(request.IsDone && request.Asset is null && told == "ended");
+        Assert.True(request.IsDone && request.Asset == null && told == "ended");
         Assert.StartsWith("There is no TextAsset \"logics/table/none\".", Assert.Single(Complaints));
     }
 

@@ -14,21 +14,23 @@ public sealed class DrawingTests : EngineTest
     [Fact]
     public void A_steady_frame_of_a_hundred_figures_allocates_nothing()
     {
-        var device = new BlindDevice();
-        using var renderer = new SceneRenderer(device);
+        BlindDevice device = new();
+        using SceneRenderer renderer = new(device);
         Engine.Renderer = renderer;
         WriteAsset("figure.model", to => ModelFile.Write(to, MakeFigure()));
         WriteAsset("glow.effect", to => Effect.Write(to, new Effect { Loops = true, Layers = [new EffectLayer { Count = 8, Life = new Vec2(0.5f), Size = Vec2.One, Alpha = 1, From = EffectShape.Ring }], Paints = [[Vec3.One]] }));
         WriteAsset("effects/sprites.png", WritePicture);
-        var camera = Engine.New("camera").Add<SceneCamera>();
+        SceneCamera camera = Engine.New("camera").Add<SceneCamera>();
         camera.Transform.Position = new Vec3(0, 10, -40);
-        var template = Assets.Load<Blueprint>("figure")!;
+        Blueprint template = Assets.Load<Blueprint>("figure")!;
         for (int i = 0; i < 100; i++)
         {
-            var figure = Engine.Copy(template, new Vec3(i % 10, 0, i / 10), Quat.Identity);
+            SceneObject figure = Engine.Copy(template, new Vec3(i % 10, 0, i / 10), Quat.Identity);
             figure.Get<ClipPlayer>()!.Play("idle");
-            if (i < 20) figure.Add<Particles>().Effect = Assets.Load<Effect>("glow");
-            if (i < 20) figure.Add<LineStrip>().Count = 2;
+            if (i < 20)
+                figure.Add<Particles>().Effect = Assets.Load<Effect>("glow");
+            if (i < 20)
+                figure.Add<LineStrip>().Count = 2;
         }
         Steps(60);
         int drawn = device.Draws;
@@ -55,10 +57,13 @@ public sealed class DrawingTests : EngineTest
         WriteAsset("effects/sprites.png", WritePicture);
         WriteAsset(file, to =>
         {
-            using var memory = new MemoryStream();
-            if (file.EndsWith("model")) ModelFile.Write(memory, MakeFigure());
-            else if (file.EndsWith("effect")) Effect.Write(memory, new Effect { Layers = [new EffectLayer()], Paints = [[Vec3.One]] });
-            else WritePicture(memory);
+            using MemoryStream memory = new();
+            if (file.EndsWith("model"))
+                ModelFile.Write(memory, MakeFigure());
+            else if (file.EndsWith("effect"))
+                Effect.Write(memory, new Effect { Layers = [new EffectLayer()], Paints = [[Vec3.One]] });
+            else
+                WritePicture(memory);
             byte[] bytes = memory.ToArray();
             bytes[bytes.Length / 2] ^= 64;
             to.Write(bytes, 0, isCut ? bytes.Length / 2 : bytes.Length);
@@ -67,9 +72,12 @@ public sealed class DrawingTests : EngineTest
         EngineObject? asset = file switch { "figure.model" => Assets.Load<Blueprint>("figure"), "glow.effect" => Assets.Load<Effect>("glow"), _ => Assets.Load<Texture>("picture") };
 
         Assert.NotNull(asset);
-        if (asset is Blueprint template) Engine.Copy(template);
-        if (asset is Effect effect) Engine.New("effect").Add<Particles>().Effect = effect;
-        if (asset is Texture picture) ShowPicture(picture);
+        if (asset is Blueprint template)
+            Engine.Copy(template);
+        if (asset is Effect effect)
+            Engine.New("effect").Add<Particles>().Effect = effect;
+        if (asset is Texture picture)
+            ShowPicture(picture);
         Engine.New("camera").Add<SceneCamera>();
         Steps(2);
         Assert.Contains(Path.GetFileNameWithoutExtension(file), Assert.Single(Complaints));
@@ -80,7 +88,8 @@ public sealed class DrawingTests : EngineTest
     {
         WriteAsset("models/goose.model", to => ModelFile.Write(to, MakeFigure()));
 
-        for (int i = 0; i < 3; i++) Assert.NotNull(Assets.LoadOrStandIn<Blueprint>("models/gose"));
+        for (int i = 0; i < 3; i++)
+            Assert.NotNull(Assets.LoadOrStandIn<Blueprint>("models/gose"));
 
         Assert.Equal("There is no Blueprint \"models/gose\". Did you mean \"models/goose\"?", Assert.Single(Complaints));
     }
@@ -88,11 +97,11 @@ public sealed class DrawingTests : EngineTest
     [Fact]
     public void Without_emission_the_bits_in_the_air_end_their_way_and_no_new_ones_come()
     {
-        var device = new BlindDevice();
+        BlindDevice device = new();
         Engine.Renderer = new SceneRenderer(device);
         WriteAsset("effects/sprites.png", WritePicture);
         Engine.New("camera").Add<SceneCamera>();
-        var sparks = Engine.New("sparks").Add<Particles>();
+        Particles sparks = Engine.New("sparks").Add<Particles>();
         // one a tenth of a second, each in the air for half a second
         sparks.Effect = new Effect { Life = 2, Layers = [new EffectLayer { Count = 10, Emit = new Vec2(0, 1), Life = new Vec2(0.5f), Size = Vec2.One, Alpha = 1 }], Paints = [[Vec3.One]] };
         int Shown()
@@ -122,9 +131,9 @@ public sealed class DrawingTests : EngineTest
     [Fact]
     public void Bright_places_shine_only_at_high_quality()
     {
-        var device = new BlindDevice();
+        BlindDevice device = new();
         Engine.Renderer = new SceneRenderer(device);
-        var camera = Engine.New("camera").Add<SceneCamera>();
+        SceneCamera camera = Engine.New("camera").Add<SceneCamera>();
         int DrawsOf(Quality quality)
         {
             Display.Quality = quality;
@@ -143,7 +152,7 @@ public sealed class DrawingTests : EngineTest
     public void A_part_hides_unless_its_side_shows_it_and_a_mirrored_figure_is_known()
     {
         WriteAsset("figure.model", to => ModelFile.Write(to, MakeFigure()));
-        var view = Engine.Copy(Assets.Load<Blueprint>("figure")!).Get<MeshView>()!;
+        MeshView view = Engine.Copy(Assets.Load<Blueprint>("figure")!).Get<MeshView>()!;
 
         view.Side = Side.Own;
         Assert.True(view.Rows().Slice(3, 3).ToArray().All(r => r == Vec4.Zero));
@@ -159,8 +168,8 @@ public sealed class DrawingTests : EngineTest
     {
         WriteAsset("ice.json", to => to.Write("""{ "shader": "Unlit/Transparent Colored", "_MainColor": "ff000080", "_TintColor": "ffffff" }"""u8));
         int main = Material.PropertyId("_MainColor"), cutout = Material.PropertyId("_Cutout");
-        var authored = Assets.Load<Material>("ice")!;
-        var copy = new Material(authored) { Color = Color.White };
+        Material authored = Assets.Load<Material>("ice")!;
+        Material copy = new(authored) { Color = Color.White };
 
         copy.SetFloat(cutout, 1);
         copy.SetFloat(main, 0);
@@ -173,9 +182,9 @@ public sealed class DrawingTests : EngineTest
 
     private static ModelData MakeFigure()
     {
-        var corners = Enumerable.Range(0, Parts * 3).Select(i => new SolidCorner(new Vec3(i % 3, i % 2, 0), 0, 0, 0, SolidCorner.Pack(0, 0, 0, i / 3 / 255f))).ToArray();
+        SolidCorner[] corners = Enumerable.Range(0, Parts * 3).Select(i => new SolidCorner(new Vec3(i % 3, i % 2, 0), 0, 0, 0, SolidCorner.Pack(0, 0, 0, i / 3 / 255f))).ToArray();
         ushort[] indexes = [.. Enumerable.Range(0, corners.Length).Select(i => (ushort)i)];
-        var up = Enumerable.Range(0, 31).Select(i => new Vec3(0, i / 30f, 0)).ToArray();
+        Vec3[] up = Enumerable.Range(0, 31).Select(i => new Vec3(0, i / 30f, 0)).ToArray();
         return new ModelData
         {
             Objects = [new("figure", -1, Vec3.Zero, Quat.Identity), new("root", 0, Vec3.Zero, Quat.Identity), .. Enumerable.Range(2, Parts - 1).Select(i => new ModelObject("part" + i, 1, Vec3.Zero, Quat.Identity))],
@@ -186,15 +195,15 @@ public sealed class DrawingTests : EngineTest
 
     private static void ShowPicture(Texture picture)
     {
-        var view = Engine.New("picture").Add<MeshView>();
+        MeshView view = Engine.New("picture").Add<MeshView>();
         view.Mesh = Mesh.NewQuad("picture", 1, 1);
         view.SharedMaterials.Add(new Material(Shader.Find("Unlit/Transparent Colored")) { MainTexture = picture });
     }
 
     private static void WritePicture(Stream to)
     {
-        using var picture = new SKBitmap(4, 4);
-        using var data = picture.Encode(SKEncodedImageFormat.Png, 100);
+        using SKBitmap picture = new(4, 4);
+        using SKData data = picture.Encode(SKEncodedImageFormat.Png, 100);
         data.SaveTo(to);
     }
 
@@ -202,7 +211,7 @@ public sealed class DrawingTests : EngineTest
     {
         string path = Path.Combine(Folders.Assets, name);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        using var to = File.Create(path);
+        using FileStream to = File.Create(path);
         write(to);
     }
 }

@@ -178,7 +178,7 @@ public sealed class LabelTests : EngineTest
     public void Pages_of_letters_are_added_when_full_and_given_up_when_unused()
     {
         Transform stage = label.Transform.Parent!;
-        var many = new List<UILabel>();
+        List<UILabel> many = new();
         for (int i = 0; i < 60; i++)
         {
             many.Add(UiTree.Add(stage).Add<UILabel>());

@@ -171,7 +171,7 @@ public sealed class ScrollTests : EngineTest
         List<string> heard = [];
         SpringPanel.Begin(view.Obj, view.Transform.LocalPosition + new Vec3(0, 900, 0), 13, () => heard.Add("first"));
         Steps(3);
-        SpringPanel.Begin(view.Obj, view.Transform.LocalPosition + new Vec3(0, 300, 0), 35, () => heard.Add(SpringPanel.current is null ? "lost" : "second"));
+        SpringPanel.Begin(view.Obj, view.Transform.LocalPosition + new Vec3(0, 300, 0), 35, () => heard.Add(SpringPanel.current == null ? "lost" : "second"));
         Steps(120);
         Assert.Equal(["second"], heard);
         AssertFilled();

@@ -13,12 +13,13 @@ internal static class Demos
 
     private static Dictionary<string, Action> Find()
     {
-        var demos = new Dictionary<string, Action>(StringComparer.OrdinalIgnoreCase);
-        var own = typeof(Demos).Assembly;
-        var all = own.GetReferencedAssemblies().Where(name => name.Name!.StartsWith("RuneClash.", StringComparison.Ordinal)).Select(Assembly.Load).Prepend(own);
-        foreach (var type in all.SelectMany(assembly => assembly.GetTypes()))
-            foreach (var method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
-                if (method.GetCustomAttribute<DemoAttribute>() != null && method.GetParameters().Length == 0) demos[$"{type.Name}.{method.Name}"] = method.CreateDelegate<Action>();
+        Dictionary<string, Action> demos = new(StringComparer.OrdinalIgnoreCase);
+        Assembly own = typeof(Demos).Assembly;
+        IEnumerable<Assembly> all = own.GetReferencedAssemblies().Where(name => name.Name!.StartsWith("RuneClash.", StringComparison.Ordinal)).Select(Assembly.Load).Prepend(own);
+        foreach (Type? type in all.SelectMany(assembly => assembly.GetTypes()))
+            foreach (MethodInfo method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+                if (method.GetCustomAttribute<DemoAttribute>() != null && method.GetParameters().Length == 0)
+                    demos[$"{type.Name}.{method.Name}"] = method.CreateDelegate<Action>();
         return demos;
     }
 

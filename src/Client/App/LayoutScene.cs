@@ -24,7 +24,8 @@ internal static class LayoutScene
         SceneObject? shown = null;
         void Renew()
         {
-            if (shown.IsAlive()) Engine.DestroyNow(shown);
+            if (shown.IsAlive())
+                Engine.DestroyNow(shown);
             // a save in the middle of a change is logged and shows nothing
             shown = Assets.Load<Blueprint>(path) is { } layout ? UiTree.Add(stage, layout) : null;
         }
@@ -38,7 +39,7 @@ internal static class LayoutScene
     /// <summary>The wooden table on which interfaces are looked at.</summary>
     public static void AddTable(Transform stage)
     {
-        var table = Engine.New("table", stage).Add<UITexture>();
+        UITexture table = Engine.New("table", stage).Add<UITexture>();
         table.mainTexture = Assets.LoadOrStandIn<Texture>("ui/pictures/bg_table");
         table.depth = -1000;
         table.Obj.Add<Backdrop>();
@@ -47,7 +48,8 @@ internal static class LayoutScene
     /// <summary>Saved layouts go straight into the packed content.</summary>
     private static void Follow()
     {
-        if (PackedContent.Checkout is not { } root) return;
+        if (PackedContent.Checkout is not { } root)
+            return;
         string from = Path.Combine(root, "content", "layouts");
         watcher = new FileSystemWatcher(from, "*.json") { IncludeSubdirectories = true };
         void Copy(object sender, FileSystemEventArgs change)

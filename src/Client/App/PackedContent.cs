@@ -19,17 +19,20 @@ internal static class PackedContent
         folder = Path.Combine(root ?? AppContext.BaseDirectory, Name);
         if (root == null)
         {
-            if (Directory.Exists(folder)) return true;
+            if (Directory.Exists(folder))
+                return true;
             Console.Error.WriteLine($"The folder {folder} with the game's content is missing; install the game again.");
             return false;
         }
         // the start script packs before it starts the game and says so
-        if (Environment.GetEnvironmentVariable("RUNECLASH_PACKED") == "1" || !IsStale(root, folder)) return true;
+        if (Environment.GetEnvironmentVariable("RUNECLASH_PACKED") == "1" || !IsStale(root, folder))
+            return true;
 
         Console.WriteLine("Packing the content…");
-        using var tool = Process.Start(new ProcessStartInfo("dotnet", ["run", "-c", "Release", "--project", Path.Combine(root, "src", "ContentTool"), "--", "pack"]) { UseShellExecute = false });
+        using Process? tool = Process.Start(new ProcessStartInfo("dotnet", ["run", "-c", "Release", "--project", Path.Combine(root, "src", "ContentTool"), "--", "pack"]) { UseShellExecute = false });
         tool?.WaitForExit();
-        if (tool?.ExitCode == 0) return true;
+        if (tool?.ExitCode == 0)
+            return true;
         Console.Error.WriteLine("The content could not be packed; what is above says why.");
         return File.Exists(Path.Combine(folder, Ledger));
     }
@@ -37,7 +40,7 @@ internal static class PackedContent
     /// <summary>A source is newer than the packed content, or a rule by which it is packed.</summary>
     private static bool IsStale(string root, string folder)
     {
-        var ledger = new FileInfo(Path.Combine(folder, Ledger));
+        FileInfo ledger = new(Path.Combine(folder, Ledger));
         string built = $"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}";
         bool HasNewer(string part, string files) => new DirectoryInfo(Path.Combine(root, part)).EnumerateFileSystemInfos(files, SearchOption.AllDirectories).Any(f => f.LastWriteTimeUtc > ledger.LastWriteTimeUtc && !f.FullName.Contains(built));
         return !ledger.Exists || HasNewer("content", "*") || HasNewer("src/ContentTool", "*.cs") || HasNewer("src/Gantry/Drawing", "*.cs");
@@ -45,8 +48,9 @@ internal static class PackedContent
 
     private static string? FindCheckout()
     {
-        for (var at = new DirectoryInfo(AppContext.BaseDirectory); at != null; at = at.Parent)
-            if (File.Exists(Path.Combine(at.FullName, "RuneClash.slnx"))) return at.FullName;
+        for (DirectoryInfo? at = new(AppContext.BaseDirectory); at != null; at = at.Parent)
+            if (File.Exists(Path.Combine(at.FullName, "RuneClash.slnx")))
+                return at.FullName;
         return null;
     }
 }

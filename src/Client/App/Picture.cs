@@ -10,11 +10,11 @@ internal static class Picture
     /// <returns>False after saying why it could not be saved.</returns>
     public static bool Save(string file, int width, int height, byte[] rgba)
     {
-        using var image = SKImage.FromPixelCopy(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque), rgba);
-        using var data = image.Encode(SKEncodedImageFormat.Png, 100);
+        using SKImage image = SKImage.FromPixelCopy(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque), rgba);
+        using SKData data = image.Encode(SKEncodedImageFormat.Png, 100);
         try
         {
-            using var to = File.Create(file);
+            using FileStream to = File.Create(file);
             data.SaveTo(to);
             return true;
         }

@@ -21,29 +21,34 @@ internal static class Program
             Console.Error.WriteLine(complaint);
             return complaint == StartOptions.Help ? 0 : 2;
         }
-        if (!PackedContent.BringUpToDate(out string folder)) return 1;
+        if (!PackedContent.BringUpToDate(out string folder))
+            return 1;
         Folders.Assets = folder;
         UILocalizeEx.Texts = EnglishTexts.Find;
-        using var window = GameWindow.Open("Rune Clash", options.Width, options.Height, out string reason);
+        using GameWindow? window = GameWindow.Open("Rune Clash", options.Width, options.Height, out string reason);
         if (window == null)
         {
             Console.Error.WriteLine(reason);
             return 1;
         }
-        using var renderer = new SceneRenderer(window.MakeDevice());
+        using SceneRenderer renderer = new(window.MakeDevice());
         Engine.Renderer = renderer;
         window.Poll();
         UiSound.Player = new InterfaceSounds();
-        if (!Show(options)) return 2;
-        if (options.Shot is { } file) return Shoot(renderer, file) ? 0 : 1;
+        if (!Show(options))
+            return 2;
+        if (options.Shot is { } file)
+            return Shoot(renderer, file) ? 0 : 1;
         window.Run();
         return 0;
     }
 
     private static bool Show(StartOptions options)
     {
-        if (options.Model is { } model) return ModelScene.Show(model);
-        if (options.Layout is { } layout) return LayoutScene.Show(layout);
+        if (options.Model is { } model)
+            return ModelScene.Show(model);
+        if (options.Layout is { } layout)
+            return LayoutScene.Show(layout);
         if (options.Demo is not { } name)
         {
             FieldScene.Field();
@@ -64,10 +69,12 @@ internal static class Program
         bool isSaved = false;
         for (int frame = 1; frame <= FramesBeforeShot; frame++)
         {
-            if (frame == FramesBeforeShot) renderer.Capture = (width, height, pixels) => isSaved = Picture.Save(file, width, height, pixels);
+            if (frame == FramesBeforeShot)
+                renderer.Capture = (width, height, pixels) => isSaved = Picture.Save(file, width, height, pixels);
             Engine.Step(1 / 30.0);
         }
-        if (isSaved) Console.WriteLine(Path.GetFullPath(file));
+        if (isSaved)
+            Console.WriteLine(Path.GetFullPath(file));
         return isSaved;
     }
 }

@@ -17,7 +17,7 @@ internal sealed record StartOptions(string? Model, string? Demo, string? Layout,
     /// <returns>None and the reason when it asks for something unknown.</returns>
     public static StartOptions? Read(string[] words, out string complaint)
     {
-        var options = new StartOptions(null, null, null, null, 1280, 720);
+        StartOptions options = new(null, null, null, null, 1280, 720);
         complaint = "";
         for (int i = 0; i < words.Length; i++)
         {

@@ -11,7 +11,7 @@ public sealed class WindowCheck : Component
     [Demo]
     public static void Window()
     {
-        var camera = Engine.New("camera").Add<SceneCamera>();
+        SceneCamera camera = Engine.New("camera").Add<SceneCamera>();
         camera.FieldOfView = 60;
         camera.ClearColor = Color.Black;
         camera.Transform.Position = new Vec3(0, 0, -10);
@@ -29,7 +29,7 @@ public sealed class WindowCheck : Component
     {
         const int hidden = 7;
         main.Layers &= ~(1 << hidden);
-        var second = Engine.New("second camera").Add<SceneCamera>();
+        SceneCamera second = Engine.New("second camera").Add<SceneCamera>();
         second.Order = -1;
         second.Layers = 1 << hidden;
         second.Target = Texture.NewTarget(64, 64, depth: true);
@@ -37,7 +37,7 @@ public sealed class WindowCheck : Component
         AddCard("white", new Vec3(0, 6, 0), 12, Color.White).Obj.Layer = hidden;
         AddCard("pink", new Vec3(0, -6, 0), 12, new Color(1, 0, 1)).Obj.Layer = hidden;
         AddCard("monitor", new Vec3(0, -4.2f, 0), 2, Color.White).SharedMaterials[0].MainTexture = second.Target;
-        var picture = Engine.New("picture", UiRoot.NewStage()).Add<UITexture>();
+        UITexture picture = Engine.New("picture", UiRoot.NewStage()).Add<UITexture>();
         picture.Transform.LocalPosition = new Vec3(700, -350, 0);
         picture.mainTexture = second.Target;
     }
@@ -51,13 +51,15 @@ public sealed class WindowCheck : Component
     protected override void HookFrame()
     {
         string at = string.Create(CultureInfo.InvariantCulture, $"{Pointer.Position.X:0}, {Pointer.Position.Y:0}");
-        if (Pointer.WentDown) Log.Info($"pressed at {at}");
-        if (Pointer.WentUp) Log.Info($"released at {at}");
+        if (Pointer.WentDown)
+            Log.Info($"pressed at {at}");
+        if (Pointer.WentUp)
+            Log.Info($"released at {at}");
     }
 
     private static MeshView AddCard(string name, Vec3 at, float side, Color color)
     {
-        var view = Engine.New(name).Add<MeshView>();
+        MeshView view = Engine.New(name).Add<MeshView>();
         view.Transform.Position = at;
         view.Mesh = Mesh.NewQuad(name, side, side);
         view.SharedMaterials.Add(new Material(Shader.Find("Unlit/Transparent Colored")) { Color = color });

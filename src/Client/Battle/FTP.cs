@@ -37,7 +37,7 @@ public class FTP
             return false;
         try
         {
-            using var file = File.OpenRead(localFile);
+            using FileStream file = File.OpenRead(localFile);
             ftpRequest = CreateRequest(remoteFile, WebRequestMethods.Ftp.UploadFile);
             using (ftpStream = ftpRequest.GetRequestStream())
                 file.CopyTo(ftpStream, bufferSize);
@@ -64,13 +64,13 @@ public class FTP
     {
         if (!IsEnabled)
             return [""];
-        var names = "";
+        string names = "";
         try
         {
             ftpRequest = CreateRequest(directory, WebRequestMethods.Ftp.ListDirectory);
             using (ftpResponse = (FtpWebResponse)ftpRequest.GetResponse())
             using (ftpStream = ftpResponse.GetResponseStream())
-            using (var reader = new StreamReader(ftpStream))
+            using (StreamReader reader = new(ftpStream))
             {
                 while (reader.ReadLine() is { } line)
                     names += line + "|";
@@ -119,7 +119,7 @@ public class FTP
 
     private FtpWebRequest CreateRequest(string path, string method)
     {
-        var request = (FtpWebRequest)WebRequest.Create(host + "/" + path);
+        FtpWebRequest request = (FtpWebRequest)WebRequest.Create(host + "/" + path);
         request.Credentials = new NetworkCredential(user, pass);
         request.UseBinary = true;
         request.UsePassive = true;

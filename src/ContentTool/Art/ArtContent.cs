@@ -30,7 +30,7 @@ public sealed class ArtContent : IContentKind
             string target = Path.GetRelativePath(root, folder).Replace('\\', '/');
             if (Path.GetFileName(Path.GetDirectoryName(folder)) == "atlas")
             {
-                var page = new Lazy<Page>(() => new Page(folder, files));
+                Lazy<Page> page = new(() => new Page(folder, files));
                 yield return new Product(target + ".json", files, to => page.Value.WriteTable(to, target));
                 yield return new Product(target + ".png", files, to => page.Value.Paint(to));
                 continue;
@@ -43,8 +43,8 @@ public sealed class ArtContent : IContentKind
     private static void PaintAlone(string file, Stream to)
     {
         ArtSprite sprite = ArtSprite.Read(file);
-        using var picture = new SKBitmap(Pixels(sprite.Width), Pixels(sprite.Height), SKColorType.Rgba8888, SKAlphaType.Premul);
-        using (var canvas = new SKCanvas(picture))
+        using SKBitmap picture = new(Pixels(sprite.Width), Pixels(sprite.Height), SKColorType.Rgba8888, SKAlphaType.Premul);
+        using (SKCanvas canvas = new(picture))
         {
             canvas.Clear();
             ArtPainter.Paint(canvas, sprite, 0, 0);
@@ -76,7 +76,7 @@ public sealed class ArtContent : IContentKind
         /// <summary>A template whose root bears the atlas.</summary>
         public void WriteTable(Stream to, string target)
         {
-            using var json = new Utf8JsonWriter(to);
+            using Utf8JsonWriter json = new(to);
             json.WriteStartObject();
             json.WriteString("name", Path.GetFileName(target));
             json.WriteStartObject("Atlas");
@@ -101,8 +101,8 @@ public sealed class ArtContent : IContentKind
 
         public void Paint(Stream to)
         {
-            using var picture = new SKBitmap(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
-            using (var canvas = new SKCanvas(picture))
+            using SKBitmap picture = new(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
+            using (SKCanvas canvas = new(picture))
             {
                 canvas.Clear();
                 for (int i = 0; i < sprites.Length; i++)

@@ -38,18 +38,22 @@ internal static class ArtPainter
         if (!sprite.IsDrawing || Array.Exists(sprite.Border, side => side > 0))
             return default;
         int width = (int)MathF.Ceiling(sprite.Width), height = (int)MathF.Ceiling(sprite.Height);
-        using var picture = new SKBitmap(width + 2 * Reach, height + 2 * Reach, SKColorType.Rgba8888, SKAlphaType.Premul);
-        using (var canvas = new SKCanvas(picture))
+        using SKBitmap picture = new(width + 2 * Reach, height + 2 * Reach, SKColorType.Rgba8888, SKAlphaType.Premul);
+        using (SKCanvas canvas = new(picture))
         {
             canvas.Clear();
             canvas.Translate(Reach, Reach);
             Draw(canvas, sprite);
         }
         int left = 0, top = 0, right = picture.Width, bottom = picture.Height;
-        while (left < Reach && IsEmpty(left, 0, left + 1, picture.Height)) left++;
-        while (top < Reach && IsEmpty(0, top, picture.Width, top + 1)) top++;
-        while (right > Reach + width && IsEmpty(right - 1, 0, right, picture.Height)) right--;
-        while (bottom > Reach + height && IsEmpty(0, bottom - 1, picture.Width, bottom)) bottom--;
+        while (left < Reach && IsEmpty(left, 0, left + 1, picture.Height))
+            left++;
+        while (top < Reach && IsEmpty(0, top, picture.Width, top + 1))
+            top++;
+        while (right > Reach + width && IsEmpty(right - 1, 0, right, picture.Height))
+            right--;
+        while (bottom > Reach + height && IsEmpty(0, bottom - 1, picture.Width, bottom))
+            bottom--;
         return new Sides(Over(Reach - left), Over(Reach - top), Over(right - Reach - width), Over(bottom - Reach - height));
 
         bool IsEmpty(int fromX, int fromY, int toX, int toY)
@@ -68,7 +72,7 @@ internal static class ArtPainter
 
     private static void Draw(SKCanvas canvas, ArtSprite sprite)
     {
-        using var drawing = new SKSvg();
+        using SKSvg drawing = new();
         canvas.DrawPicture(drawing.Load(sprite.File) ?? throw new ContentFault(sprite.File, $"it can't be drawn"));
     }
 
@@ -92,9 +96,9 @@ internal static class ArtPainter
 
     public static void Save(SKBitmap picture, Stream to)
     {
-        using var pixels = picture.PeekPixels();
+        using SKPixmap pixels = picture.PeekPixels();
         // Less effort than usual: a few more bytes for seconds saved.
-        using var data = pixels!.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub | SKPngEncoderFilterFlags.Up, 4));
+        using SKData? data = pixels!.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub | SKPngEncoderFilterFlags.Up, 4));
         data!.SaveTo(to);
     }
 }

@@ -28,7 +28,7 @@ public sealed record ArtSprite(string File, string Name, float Width, float Heig
         }
         try
         {
-            using var reader = XmlReader.Create(file, new XmlReaderSettings { DtdProcessing = DtdProcessing.Ignore });
+            using XmlReader reader = XmlReader.Create(file, new XmlReaderSettings { DtdProcessing = DtdProcessing.Ignore });
             reader.MoveToContent();
             if (reader.LocalName != "svg")
                 throw new ContentFault(file, $"a drawing begins with <svg>");

@@ -30,8 +30,8 @@ internal sealed class PageLayout
         {
             if (width < widest)
                 continue;
-            var page = new PageLayout(width);
-            var places = new (int X, int Y)[sizes.Length];
+            PageLayout page = new(width);
+            (int X, int Y)[] places = new (int X, int Y)[sizes.Length];
             int height = 0;
             foreach (int i in order)
             {
@@ -40,7 +40,7 @@ internal sealed class PageLayout
             }
             // Long strips waste the chip's memory on some machines.
             height = Math.Max((height + 3) / 4 * 4, width / 2);
-            if (height <= Largest && height <= width * 2 && (best is null || (long)width * height < (long)best.Value.Width * best.Value.Height))
+            if (height <= Largest && height <= width * 2 && (best == null || (long)width * height < (long)best.Value.Width * best.Value.Height))
                 best = (width, height, places);
         }
         return best ?? throw new ContentFault(what, $"its drawings don't fit on one page of {Largest} × {Largest} pixels; move some to another folder");

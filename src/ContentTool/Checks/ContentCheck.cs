@@ -141,7 +141,7 @@ public sealed class ContentCheck
                 AddCell("map", map, "LEVEL_ID", $"there is no {file}" + Names.DidYouMean(file, FilesOf("levels", "*.json")));
                 continue;
             }
-            if (ReadDocument(file) is null)
+            if (ReadDocument(file) == null)
                 continue;
             string text = ReadOrNull(file)!;
             IReadOnlyList<Finding> faults = LevelCheck.Run(file, text, towers.Contains);

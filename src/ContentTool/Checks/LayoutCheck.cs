@@ -58,7 +58,7 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
 
     private void Check(string file, HashSet<DocumentFault> told)
     {
-        if (check.ReadDocument(file) is null)
+        if (check.ReadDocument(file) == null)
             return;
         string text = check.ReadOrNull(file)!, name = Path.ChangeExtension(AssetPathOf(file), null);
         List<DocumentFault> faults = [];
@@ -67,7 +67,7 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
             // A fault in a document that is used here is told once, where it lies.
             if (fault.Document == name && told.Add(fault) && !unmade.Any(asset => fault.Message.Contains(asset, StringComparison.Ordinal)))
                 check.Add(file, fault.Line, "", fault.Object, fault.Message);
-        if (template is null)
+        if (template == null)
             return;
         foreach (Component component in template.All<Component>(true))
         {

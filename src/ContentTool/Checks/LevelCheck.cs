@@ -34,7 +34,7 @@ public sealed class LevelCheck
     /// <param name="isGuardian">Whether a number is a tower's card or, failing that, a unit.</param>
     public static IReadOnlyList<Finding> Run(string file, string text, Func<int, bool> isGuardian)
     {
-        var check = new LevelCheck(file, isGuardian);
+        LevelCheck check = new(file, isGuardian);
         check.Run(text);
         return check.findings;
     }
@@ -124,24 +124,24 @@ public sealed class LevelCheck
 
     private void CheckTowers()
     {
-        var own = (from tile in half.tilePreference
-                   from spawn in tile.preference_UnitSpawn
-                   where spawn.teamSub == enumTeamSub.Owner
-                   select (Place: Tile(tile.x, tile.y), Spawn: spawn)).ToList();
-        var main = own.Where(tower => tower.Spawn.defeatWhenDestroy).ToList();
+        List<(string Place, PathNodePreference_UnitSpawn Spawn)> own = (from tile in half.tilePreference
+                                                                        from spawn in tile.preference_UnitSpawn
+                                                                        where spawn.teamSub == enumTeamSub.Owner
+                                                                        select (Place: Tile(tile.x, tile.y), Spawn: spawn)).ToList();
+        List<(string Place, PathNodePreference_UnitSpawn Spawn)> main = own.Where(tower => tower.Spawn.defeatWhenDestroy).ToList();
         if (main.Count != 1)
             Add("preference_UnitSpawn", main.Count, "there must be one tower with defeatWhenDestroy; without it the battle is a draw in its first frame");
-        foreach (var tower in own.Where(tower => !tower.Spawn.isUserHP && (tower.Spawn.defeatWhenDestroy || tower.Spawn.LostScoreWhenDestroy)))
+        foreach ((string Place, PathNodePreference_UnitSpawn Spawn) tower in own.Where(tower => !tower.Spawn.isUserHP && (tower.Spawn.defeatWhenDestroy || tower.Spawn.LostScoreWhenDestroy)))
             Add(tower.Place, tower.Spawn.uniqueName, "a tower needs isUserHP, else its hit points do not count");
 
-        var side = own.Where(tower => !tower.Spawn.defeatWhenDestroy && tower.Spawn.LostScoreWhenDestroy).ToList();
+        List<(string Place, PathNodePreference_UnitSpawn Spawn)> side = own.Where(tower => !tower.Spawn.defeatWhenDestroy && tower.Spawn.LostScoreWhenDestroy).ToList();
         if (side.Count == 0)
             Add("preference_UnitSpawn", 0, "there is no side tower with LostScoreWhenDestroy, so nobody can score");
-        foreach (var twin in side.GroupBy(tower => tower.Spawn.groupID).Where(group => group.Count() > 1).SelectMany(group => group.Skip(1)))
+        foreach ((string Place, PathNodePreference_UnitSpawn Spawn) twin in side.GroupBy(tower => tower.Spawn.groupID).Where(group => group.Count() > 1).SelectMany(group => group.Skip(1)))
             Add(twin.Place, twin.Spawn.groupID, "another side tower has this groupID; a group scores only when all of it is gone");
 
         HashSet<int> paths = half.tilePreference.SelectMany(tile => tile.preference_PathGroup).Select(point => point.groupID).ToHashSet();
-        foreach (var tower in own.Where(tower => tower.Spawn.pathGroupID > 0 && !paths.Contains(tower.Spawn.pathGroupID)))
+        foreach ((string Place, PathNodePreference_UnitSpawn Spawn) tower in own.Where(tower => tower.Spawn.pathGroupID > 0 && !paths.Contains(tower.Spawn.pathGroupID)))
             Add(tower.Place, tower.Spawn.pathGroupID, "no tile has a point of this path group");
     }
 
@@ -169,10 +169,10 @@ public sealed class LevelCheck
 
     private bool[] Reach(int x, int y)
     {
-        var reached = new bool[half.width * half.depth];
-        var open = new Queue<(int X, int Y)>([(x, y)]);
+        bool[] reached = new bool[half.width * half.depth];
+        Queue<(int X, int Y)> open = new([(x, y)]);
         reached[x + half.width * y] = true;
-        while (open.TryDequeue(out var at))
+        while (open.TryDequeue(out (int X, int Y) at))
         {
             for (int i = 0; i < 9; i++)
             {
@@ -189,11 +189,11 @@ public sealed class LevelCheck
     /// <summary>The route over this half and its mirror image: stages rise, and the next one lies ahead.</summary>
     private void CheckRoute()
     {
-        var route = (from tile in half.tilePreference
-                     from way in tile.preference_WayPoint
-                     let own = way.teamSub == enumTeamSub.Owner
-                     select (Place: Tile(tile.x, tile.y), Own: own, Stage: way.sortIndex,
-                         X: own ? tile.x : half.width - 1 - tile.x, Y: own ? tile.y : 2 * half.depth - 1 - tile.y)).ToList();
+        List<(string Place, bool Own, int Stage, int X, int Y)> route = (from tile in half.tilePreference
+                                                                         from way in tile.preference_WayPoint
+                                                                         let own = way.teamSub == enumTeamSub.Owner
+                                                                         select (Place: Tile(tile.x, tile.y), Own: own, Stage: way.sortIndex,
+                                                                             X: own ? tile.x : half.width - 1 - tile.x, Y: own ? tile.y : 2 * half.depth - 1 - tile.y)).ToList();
         if (!route.Any(way => way.Own) || route.All(way => way.Own))
         {
             Add("preference_WayPoint", route.Count, "the owner and his opponent each need way points here, else their walkers stand still");
@@ -201,11 +201,11 @@ public sealed class LevelCheck
         }
 
         int lastOwn = route.Where(way => way.Own).Max(way => way.Stage);
-        foreach (var way in route.Where(way => !way.Own && way.Stage <= lastOwn))
+        foreach ((string Place, bool Own, int Stage, int X, int Y) way in route.Where(way => !way.Own && way.Stage <= lastOwn))
             Add(way.Place, way.Stage, $"sortIndex must rise across both halves; the owner's way points go up to {lastOwn}");
-        foreach (var way in route)
+        foreach ((string Place, bool Own, int Stage, int X, int Y) way in route)
         {
-            var later = route.Where(next => next.Stage > way.Stage).ToList();
+            List<(string Place, bool Own, int Stage, int X, int Y)> later = route.Where(next => next.Stage > way.Stage).ToList();
             if (later.Count == 0)
                 continue;
             int nextStage = later.Min(next => next.Stage);

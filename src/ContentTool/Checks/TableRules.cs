@@ -14,22 +14,44 @@ public static class TableRules
     /// <summary>The row each table is read into: its public fields are the columns.</summary>
     public static readonly Dictionary<string, Type> Rows = new()
     {
-        ["card"] = typeof(CardProperty), ["unit"] = typeof(UnitProperty), ["skill"] = typeof(SkillProperty),
-        ["ability"] = typeof(AbilityProperty), ["formation"] = typeof(FormationProperty),
-        ["upgrade"] = typeof(UpGradeProperty), ["upgrade_guardian"] = typeof(UpGradeProperty), ["upgrade_hr"] = typeof(UpGradeHRProperty),
-        ["summon"] = typeof(SummonProperty), ["sacrifice"] = typeof(SacrificeProperty), ["skill_charge"] = typeof(SkillChargeProperty),
-        ["skill_condition"] = typeof(SkillConditionProperty), ["map"] = typeof(MapProperty), ["tier"] = typeof(TierProperty),
-        ["tier_rank"] = typeof(TierRankProperty), ["json_curve"] = typeof(JsonCurveProperty),
-        ["deck_default"] = typeof(DeckDefaultProperty), ["ai_info_training"] = typeof(AI_INFO_TRAINING),
+        ["card"] = typeof(CardProperty),
+        ["unit"] = typeof(UnitProperty),
+        ["skill"] = typeof(SkillProperty),
+        ["ability"] = typeof(AbilityProperty),
+        ["formation"] = typeof(FormationProperty),
+        ["upgrade"] = typeof(UpGradeProperty),
+        ["upgrade_guardian"] = typeof(UpGradeProperty),
+        ["upgrade_hr"] = typeof(UpGradeHRProperty),
+        ["summon"] = typeof(SummonProperty),
+        ["sacrifice"] = typeof(SacrificeProperty),
+        ["skill_charge"] = typeof(SkillChargeProperty),
+        ["skill_condition"] = typeof(SkillConditionProperty),
+        ["map"] = typeof(MapProperty),
+        ["tier"] = typeof(TierProperty),
+        ["tier_rank"] = typeof(TierRankProperty),
+        ["json_curve"] = typeof(JsonCurveProperty),
+        ["deck_default"] = typeof(DeckDefaultProperty),
+        ["ai_info_training"] = typeof(AI_INFO_TRAINING),
     };
 
     /// <summary>The columns that tell the rows of a table apart.</summary>
     public static readonly Dictionary<string, string[]> Keys = new()
     {
-        ["card"] = ["CARD_ID"], ["unit"] = ["UNIT_ID"], ["skill"] = ["SKILL_ID"], ["ability"] = ["ABILITY_ID"], ["formation"] = ["FORMATION_ID"],
-        ["skill_charge"] = ["CHARGE_ID"], ["map"] = ["LEVEL_ID"], ["tier"] = ["ID"], ["tier_rank"] = ["ID"], ["json_curve"] = ["ID"],
-        ["deck_default"] = ["NO"], ["game_config"] = ["KEY"], ["upgrade"] = ["CARD_ID", "LEVEL", "X_MANA_COST"],
-        ["upgrade_hr"] = ["CARD_ID", "LEVEL"], ["upgrade_guardian"] = ["CARD_ID", "LEVEL"],
+        ["card"] = ["CARD_ID"],
+        ["unit"] = ["UNIT_ID"],
+        ["skill"] = ["SKILL_ID"],
+        ["ability"] = ["ABILITY_ID"],
+        ["formation"] = ["FORMATION_ID"],
+        ["skill_charge"] = ["CHARGE_ID"],
+        ["map"] = ["LEVEL_ID"],
+        ["tier"] = ["ID"],
+        ["tier_rank"] = ["ID"],
+        ["json_curve"] = ["ID"],
+        ["deck_default"] = ["NO"],
+        ["game_config"] = ["KEY"],
+        ["upgrade"] = ["CARD_ID", "LEVEL", "X_MANA_COST"],
+        ["upgrade_hr"] = ["CARD_ID", "LEVEL"],
+        ["upgrade_guardian"] = ["CARD_ID", "LEVEL"],
     };
 
     public static readonly Reference[] References =

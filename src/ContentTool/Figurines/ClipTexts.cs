@@ -19,43 +19,51 @@ internal sealed class ClipTexts
         internal readonly Dictionary<string, (Key[]? Move, Key[]? Turn, Key[]? Size)> Parts = [];
     }
 
-    private readonly Dictionary<string, Clip> _clips = [];
+    private readonly Dictionary<string, Clip> clips = [];
 
     public ClipTexts(string file)
     {
-        foreach (var entry in JsonText.Read(file).Need("clips").EnumerateObject())
+        foreach (JsonProperty entry in JsonText.Read(file).Need("clips").EnumerateObject())
         {
-            try { _clips[entry.Name] = Read(entry.Value); }
-            catch (FormatException e) { throw new ContentFault(file, $"clip '{entry.Name}': {e.Message}"); }
+            try
+            {
+                clips[entry.Name] = Read(entry.Value);
+            }
+            catch (FormatException e)
+            {
+                throw new ContentFault(file, $"clip '{entry.Name}': {e.Message}");
+            }
         }
     }
 
     /// <summary>Names without a dot; "run.hop" is a kind of "run".</summary>
-    public IEnumerable<string> Actions => _clips.Keys.Where(n => !n.Contains('.'));
+    public IEnumerable<string> Actions => clips.Keys.Where(n => !n.Contains('.'));
 
     /// <summary>The clip, in the way this figure moves.</summary>
     public Clip Find(string name, string move)
     {
-        if (_clips.TryGetValue($"{name}.{move}", out var own) || _clips.TryGetValue(name, out own)) return own;
-        throw new FormatException($"no clip '{name}'{Names.DidYouMean(name, _clips.Keys)}");
+        if (clips.TryGetValue($"{name}.{move}", out Clip? own) || clips.TryGetValue(name, out own))
+            return own;
+        throw new FormatException($"no clip '{name}'{Names.DidYouMean(name, clips.Keys)}");
     }
 
     /// <summary>Offset, turn in degrees and size of a part, or none when the clip lets it rest.</summary>
     public static (Vec3? Move, Vec3? Turn, Vec3? Size) Sample(Clip clip, string part, float frame)
     {
-        if (!clip.Parts.TryGetValue(part, out var keys)) return default;
+        if (!clip.Parts.TryGetValue(part, out (Key[]? Move, Key[]? Turn, Key[]? Size) keys))
+            return default;
         return (At(keys.Move, frame), At(keys.Turn, frame), At(keys.Size, frame));
     }
 
     private static Clip Read(JsonElement text)
     {
-        var clip = new Clip { Frames = text.Whole("frames", 30), Loops = text.Flag("loop") };
-        foreach (var track in text.Need("tracks").EnumerateObject())
+        Clip clip = new() { Frames = text.Whole("frames", 30), Loops = text.Flag("loop") };
+        foreach (JsonProperty track in text.Need("tracks").EnumerateObject())
         {
             int dot = track.Name.LastIndexOf('.');
             string part = track.Name[..Math.Max(dot, 0)], what = track.Name[(dot + 1)..];
-            var keys = track.Value.EnumerateArray().Select(k => new Key(k[0].GetSingle(), new Vec3(k[1].GetSingle(), k[2].GetSingle(), k[3].GetSingle()), k.GetArrayLength() > 4 ? ReadEase(k[4].GetString()!) : Ease.Smooth)).ToArray();
-            var all = clip.Parts.GetValueOrDefault(part);
+            Key[] keys = track.Value.EnumerateArray().Select(k => new Key(k[0].GetSingle(), new Vec3(k[1].GetSingle(), k[2].GetSingle(), k[3].GetSingle()), k.GetArrayLength() > 4 ? ReadEase(k[4].GetString()!) : Ease.Smooth)).ToArray();
+            (Key[]? Move, Key[]? Turn, Key[]? Size) all = clip.Parts.GetValueOrDefault(part);
             clip.Parts[part] = what switch
             {
                 "move" => all with { Move = keys },
@@ -67,14 +75,16 @@ internal sealed class ClipTexts
         return clip;
     }
 
-    private static Ease ReadEase(string name) => Enum.TryParse<Ease>(name, ignoreCase: true, out var ease) && name.All(char.IsAsciiLetterLower)
+    private static Ease ReadEase(string name) => Enum.TryParse<Ease>(name, ignoreCase: true, out Ease ease) && name.All(char.IsAsciiLetterLower)
         ? ease
         : throw new FormatException($"no ease '{name}'; one of in, out, line, hold, back");
 
     private static Vec3? At(Key[]? keys, float frame)
     {
-        if (keys == null) return null;
-        if (frame <= keys[0].Frame) return keys[0].Value;
+        if (keys == null)
+            return null;
+        if (frame <= keys[0].Frame)
+            return keys[0].Value;
         for (int i = 1; i < keys.Length; i++)
             if (frame < keys[i].Frame)
                 return Vec3.Lerp(keys[i - 1].Value, keys[i].Value, Share(keys[i].Ease, (frame - keys[i - 1].Frame) / (keys[i].Frame - keys[i - 1].Frame)));

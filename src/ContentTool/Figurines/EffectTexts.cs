@@ -13,80 +13,107 @@ internal sealed class EffectTexts
 {
     private const int CellPixels = 128;
 
-    private readonly string _file;
-    private readonly JsonElement _root;
-    private readonly Dictionary<string, int> _cells = [];
+    private readonly string file;
+    private readonly JsonElement root;
+    private readonly Dictionary<string, int> cells = [];
 
     public EffectTexts(string file)
     {
-        _file = file;
-        _root = JsonText.Read(file);
-        foreach (var sprite in _root.Need("sprites").EnumerateObject()) _cells[sprite.Name] = _cells.Count;
-        All = [.. from effect in _root.Need("effects").EnumerateObject()
-                  from colour in _root.Need("colours").EnumerateObject()
+        this.file = file;
+        root = JsonText.Read(file);
+        foreach (JsonProperty sprite in root.Need("sprites").EnumerateObject())
+            cells[sprite.Name] = cells.Count;
+        All = [.. from effect in root.Need("effects").EnumerateObject()
+                  from colour in root.Need("colours").EnumerateObject()
                   select (effect.Name, colour.Name)];
-        if (_cells.Count > Effect.SheetCells * Effect.SheetCells) throw new ContentFault(file, $"{_cells.Count} sprites; the picture has room for {Effect.SheetCells * Effect.SheetCells}");
+        if (cells.Count > Effect.SheetCells * Effect.SheetCells)
+            throw new ContentFault(file, $"{cells.Count} sprites; the picture has room for {Effect.SheetCells * Effect.SheetCells}");
     }
 
     public IReadOnlyList<(string Effect, string Colour)> All { get; }
 
     public Effect Bake(string name, string colour)
     {
-        var text = _root.Need("effects").Need(name);
-        var colours = _root.Need("colours").Need(colour);
+        JsonElement text = root.Need("effects").Need(name);
+        JsonElement colours = root.Need("colours").Need(colour);
         float life = text.Number("life", 1);
-        var layers = text.Need("layers").EnumerateArray().ToArray();
+        JsonElement[] layers = text.Need("layers").EnumerateArray().ToArray();
         try
         {
             return new Effect { Life = life, Loops = text.Flag("loop"), Layers = Array.ConvertAll(layers, l => ReadLayer(l, colours, life)), Paints = Array.ConvertAll(layers, l => ReadPaints(l, colours)) };
         }
         catch (Exception e) when (e is FormatException or KeyNotFoundException or InvalidOperationException)
         {
-            throw new ContentFault(_file, $"effect '{name}': {e.Message}");
+            throw new ContentFault(file, $"effect '{name}': {e.Message}");
         }
     }
 
     private EffectLayer ReadLayer(JsonElement layer, JsonElement colours, float life)
     {
         string sprite = layer.Text("sprite", "glow");
-        if (sprite is "bit" or "bit2") sprite = colours.Need(sprite).GetString()!;
-        if (!_cells.TryGetValue(sprite, out int cell)) throw new FormatException($"no sprite '{sprite}'{Names.DidYouMean(sprite, _cells.Keys)}");
+        if (sprite is "bit" or "bit2")
+            sprite = colours.Need(sprite).GetString()!;
+        if (!cells.TryGetValue(sprite, out int cell))
+            throw new FormatException($"no sprite '{sprite}'{Names.DidYouMean(sprite, cells.Keys)}");
 
-        var traits = EffectTrait.None;
-        if (layer.Text("at", "chest") == "ground") traits |= EffectTrait.Ground;
-        foreach (var (key, trait) in (ReadOnlySpan<(string, EffectTrait)>)[("lie", EffectTrait.Lies), ("steady", EffectTrait.Steady), ("pop", EffectTrait.Pops), ("head", EffectTrait.Head), ("along", EffectTrait.Along), ("still", EffectTrait.Still)])
-            if (layer.Flag(key)) traits |= trait;
+        EffectTrait traits = EffectTrait.None;
+        if (layer.Text("at", "chest") == "ground")
+            traits |= EffectTrait.Ground;
+        foreach ((string? key, EffectTrait trait) in (ReadOnlySpan<(string, EffectTrait)>)[("lie", EffectTrait.Lies), ("steady", EffectTrait.Steady), ("pop", EffectTrait.Pops), ("head", EffectTrait.Head), ("along", EffectTrait.Along), ("still", EffectTrait.Still)])
+            if (layer.Flag(key))
+                traits |= trait;
 
         return new EffectLayer
         {
-            Cell = cell, Count = layer.Whole("count", 1), Traits = traits, From = Enum.Parse<EffectShape>(layer.Text("from", "point"), ignoreCase: true),
-            Emit = layer.Range("emit", 0), Life = layer.Range("life", life), Speed = layer.Range("speed", 0), Up = layer.Range("up", 0), Size = layer.Range("size", 1),
-            Radius = layer.Number("radius", 0), Lift = layer.Number("lift", 0), Pull = layer.Number("pull", 0), Drag = layer.Number("drag", 0), Spin = layer.Number("spin", 0), Orbit = layer.Number("orbit", 0),
-            Sway = layer.Number("sway", 0), Lean = layer.Number("lean", 0), Near = layer.Number("near", 0), Alpha = layer.Number("alpha", 1), Glow = layer.Number("glow", 0), Strip = layer.Number("strip", 0), Shift = layer.Vector("shift", Vec3.Zero),
+            Cell = cell,
+            Count = layer.Whole("count", 1),
+            Traits = traits,
+            From = Enum.Parse<EffectShape>(layer.Text("from", "point"), ignoreCase: true),
+            Emit = layer.Range("emit", 0),
+            Life = layer.Range("life", life),
+            Speed = layer.Range("speed", 0),
+            Up = layer.Range("up", 0),
+            Size = layer.Range("size", 1),
+            Radius = layer.Number("radius", 0),
+            Lift = layer.Number("lift", 0),
+            Pull = layer.Number("pull", 0),
+            Drag = layer.Number("drag", 0),
+            Spin = layer.Number("spin", 0),
+            Orbit = layer.Number("orbit", 0),
+            Sway = layer.Number("sway", 0),
+            Lean = layer.Number("lean", 0),
+            Near = layer.Number("near", 0),
+            Alpha = layer.Number("alpha", 1),
+            Glow = layer.Number("glow", 0),
+            Strip = layer.Number("strip", 0),
+            Shift = layer.Vector("shift", Vec3.Zero),
         };
     }
 
     private static Vec3[] ReadPaints(JsonElement layer, JsonElement colours)
     {
-        var paint = layer.Need("paint");
-        if (paint.ValueKind == JsonValueKind.String) paint = colours.Need(paint.GetString()!);
+        JsonElement paint = layer.Need("paint");
+        if (paint.ValueKind == JsonValueKind.String)
+            paint = colours.Need(paint.GetString()!);
         return paint.GetArrayLength() > 0 ? paint.EnumerateArray().Select(hex => Palette.Hex(hex.GetString()!)).ToArray() : throw new FormatException("a layer has no colour");
     }
 
     public SKBitmap PaintSprites()
     {
         const int side = Effect.SheetCells * CellPixels;
-        var sheet = new SKBitmap(new SKImageInfo(side, side, SKColorType.Rgba8888, SKAlphaType.Premul));
+        SKBitmap sheet = new(new SKImageInfo(side, side, SKColorType.Rgba8888, SKAlphaType.Premul));
         sheet.Erase(SKColors.Transparent);
-        using var canvas = new SKCanvas(sheet);
-        foreach (var sprite in _root.Need("sprites").EnumerateObject())
+        using SKCanvas canvas = new(sheet);
+        foreach (JsonProperty sprite in root.Need("sprites").EnumerateObject())
         {
-            int cell = _cells[sprite.Name];
+            int cell = cells[sprite.Name];
             canvas.Save();
             canvas.Translate((cell % Effect.SheetCells + 0.5f) * CellPixels, (cell / Effect.SheetCells + 0.5f) * CellPixels);
             canvas.Scale(CellPixels * 0.94f / 100);
-            if (sprite.Value.TryGetProperty("soft", out var stops)) PaintSoft(canvas, stops);
-            else PaintShapes(canvas, sprite.Value);
+            if (sprite.Value.TryGetProperty("soft", out JsonElement stops))
+                PaintSoft(canvas, stops);
+            else
+                PaintShapes(canvas, sprite.Value);
             canvas.Restore();
         }
         return sheet;
@@ -94,9 +121,9 @@ internal sealed class EffectTexts
 
     private static void PaintSoft(SKCanvas canvas, JsonElement stops)
     {
-        var list = stops.EnumerateArray().Select(s => (At: s[0].GetSingle(), Alpha: s[1].GetSingle())).ToArray();
-        using var shader = SKShader.CreateRadialGradient(new SKPoint(0, 0), 50, Array.ConvertAll(list, s => SKColors.White.WithAlpha((byte)(s.Alpha * 255))), Array.ConvertAll(list, s => s.At), SKShaderTileMode.Clamp);
-        using var brush = new SKPaint { IsAntialias = true, Shader = shader };
+        (float At, float Alpha)[] list = stops.EnumerateArray().Select(s => (At: s[0].GetSingle(), Alpha: s[1].GetSingle())).ToArray();
+        using SKShader shader = SKShader.CreateRadialGradient(new SKPoint(0, 0), 50, Array.ConvertAll(list, s => SKColors.White.WithAlpha((byte)(s.Alpha * 255))), Array.ConvertAll(list, s => s.At), SKShaderTileMode.Clamp);
+        using SKPaint brush = new() { IsAntialias = true, Shader = shader };
         canvas.DrawCircle(0, 0, 50, brush);
     }
 
@@ -109,16 +136,17 @@ internal sealed class EffectTexts
             return new SKColor(grey, grey, grey, (byte)(alpha * 255));
         }
 
-        var shapes = sprite.Need("shapes").EnumerateArray().ToArray();
-        if (sprite.TryGetProperty("rim", out var rim))
+        JsonElement[] shapes = sprite.Need("shapes").EnumerateArray().ToArray();
+        if (sprite.TryGetProperty("rim", out JsonElement rim))
         {
             float width = rim[0].GetSingle();
             canvas.Scale(50 / (50 + width));
-            using var pen = new SKPaint { IsAntialias = true, IsStroke = true, StrokeWidth = width * 2, StrokeJoin = SKStrokeJoin.Round, Color = Grey(rim[1], 1) };
-            foreach (var shape in shapes.Where(s => s[2].GetSingle() > 0.85f)) Draw(canvas, shape, pen);
+            using SKPaint pen = new() { IsAntialias = true, IsStroke = true, StrokeWidth = width * 2, StrokeJoin = SKStrokeJoin.Round, Color = Grey(rim[1], 1) };
+            foreach (JsonElement shape in shapes.Where(s => s[2].GetSingle() > 0.85f))
+                Draw(canvas, shape, pen);
         }
-        using var brush = new SKPaint { IsAntialias = true };
-        foreach (var shape in shapes)
+        using SKPaint brush = new() { IsAntialias = true };
+        foreach (JsonElement shape in shapes)
         {
             brush.Color = Grey(shape[1], shape[2].GetSingle());
             Draw(canvas, shape, brush);
@@ -127,7 +155,7 @@ internal sealed class EffectTexts
 
     private static void Draw(SKCanvas canvas, JsonElement shape, SKPaint paint)
     {
-        using var path = SKPath.ParseSvgPathData(shape[0].GetString()!) ?? throw new FormatException($"'{shape[0]}' is no path");
+        using SKPath path = SKPath.ParseSvgPathData(shape[0].GetString()!) ?? throw new FormatException($"'{shape[0]}' is no path");
         path.FillType = SKPathFillType.EvenOdd;
         canvas.DrawPath(path, paint);
     }

@@ -36,7 +36,7 @@ internal sealed class Figure
     /// <summary>Turns of recipes and clips: about z first, then x, then y, in degrees.</summary>
     public static Quat Turned(Vec3 degrees)
     {
-        var turn = degrees * (MathF.PI / 180);
+        Vec3 turn = degrees * (MathF.PI / 180);
         return Quat.CreateFromYawPitchRoll(turn.Y, turn.X, turn.Z);
     }
 }

@@ -13,22 +13,25 @@ internal sealed class FigureBaker(Palette palette, ClipTexts clips)
 
     public ModelData Bake(Recipe recipe) => JsonText.Telling(recipe.Files[0], () =>
     {
-        var full = MakeFull(recipe);
-        var objects = new List<ModelObject> { new(recipe.Id, -1, Vec3.Zero, Quat.Identity) };
-        foreach (var part in full.Parts)
+        Figure full = MakeFull(recipe);
+        List<ModelObject> objects = new() { new(recipe.Id, -1, Vec3.Zero, Quat.Identity) };
+        foreach (Part part in full.Parts)
             objects.Add(new ModelObject(part.Name, part.Parent + 1, part.At - (part.Parent >= 0 ? full.Parts[part.Parent].At : Vec3.Zero), Figure.Turned(part.Turn)));
-        foreach (var (name, node) in full.Nodes) objects.Add(new ModelObject(name, node.Part + 1, node.At, Quat.Identity));
+        foreach ((string? name, (int Part, Vec3 At) node) in full.Nodes)
+            objects.Add(new ModelObject(name, node.Part + 1, node.At, Quat.Identity));
 
-        var mesh = new ModelMesh { Parts = Enumerable.Range(1, full.Parts.Count).ToArray(), EnemyPart = full.IndexOf("teeth"), Full = MeshPacker.Pack(full), Still = full.IsScenery };
-        if (!full.IsScenery) mesh.Light = MeshPacker.Pack(FigureMaker.Make(recipe, palette, Detail.Light));
-        if (full.Card > 0 && full.Kind is "unit" or "building") mesh.Fine = MeshPacker.Pack(FigureMaker.Make(recipe, palette, Detail.Fine));
+        ModelMesh mesh = new() { Parts = Enumerable.Range(1, full.Parts.Count).ToArray(), EnemyPart = full.IndexOf("teeth"), Full = MeshPacker.Pack(full), Still = full.IsScenery };
+        if (!full.IsScenery)
+            mesh.Light = MeshPacker.Pack(FigureMaker.Make(recipe, palette, Detail.Light));
+        if (full.Card > 0 && full.Kind is "unit" or "building")
+            mesh.Fine = MeshPacker.Pack(FigureMaker.Make(recipe, palette, Detail.Fine));
         return new ModelData { Objects = objects.ToArray(), Meshes = [mesh], Clips = full.IsScenery ? [] : BakeClips(full) };
     });
 
     /// <summary>Tells what keeps a recipe from being baked, in a small part of the time.</summary>
     public void Judge(Recipe recipe) => JsonText.Telling(recipe.Files[0], () =>
     {
-        var figure = FigureMaker.Make(recipe, palette, Detail.Light, shaded: false);
+        Figure figure = FigureMaker.Make(recipe, palette, Detail.Light, shaded: false);
         return figure.IsScenery ? 0 : ClipsOf(figure).Length;
     });
 
@@ -39,30 +42,46 @@ internal sealed class FigureBaker(Palette palette, ClipTexts clips)
     private (string Action, ClipTexts.Clip Clip)[] ClipsOf(Figure figure)
     {
         // attacks come under the name of the action they serve, all other clips under their own
-        var actions = clips.Actions.Where(a => !a.StartsWith("attack_", StringComparison.Ordinal)).ToDictionary(a => a);
-        foreach (var (action, clip) in figure.Clips) actions[action] = clip;
+        Dictionary<string, string> actions = clips.Actions.Where(a => !a.StartsWith("attack_", StringComparison.Ordinal)).ToDictionary(a => a);
+        foreach ((string? action, string? clip) in figure.Clips)
+            actions[action] = clip;
         return actions.Select(a => (a.Key, clips.Find(a.Value, figure.Move))).ToArray();
     }
 
     private static ModelClip BakeClip(Figure figure, string action, ClipTexts.Clip clip)
     {
-        var tracks = new List<ModelTrack>();
+        List<ModelTrack> tracks = new();
         for (int i = 0; i < figure.Parts.Count; i++)
         {
-            var part = figure.Parts[i];
-            var rest = part.At - (part.Parent >= 0 ? figure.Parts[part.Parent].At : Vec3.Zero);
+            Part part = figure.Parts[i];
+            Vec3 rest = part.At - (part.Parent >= 0 ? figure.Parts[part.Parent].At : Vec3.Zero);
             List<Vec3> positions = [], scales = [];
             List<Quat> rotations = [];
             for (int frame = 0; frame <= clip.Frames; frame++)
             {
-                var (move, turn, size) = ClipTexts.Sample(clip, part.Name, frame);
-                if (i == 0 && turn is { } tilt) move = (move ?? Vec3.Zero) + Vec3.UnitY * Lift(figure, tilt);
-                if (move is { } m) positions.Add(rest + m);
-                if (turn is { } t) rotations.Add(Figure.Turned(t + part.Turn));
-                if (size is { } s) scales.Add(s);
+                (Vec3? move, Vec3? turn, Vec3? size) = ClipTexts.Sample(clip, part.Name, frame);
+                if (i == 0 && turn is { } tilt)
+                    move = (move ?? Vec3.Zero) + Vec3.UnitY * Lift(figure, tilt);
+                if (move is { } m)
+                    positions.Add(rest + m);
+                if (turn is { } t)
+                    rotations.Add(Figure.Turned(t + part.Turn));
+                if (size is { } s)
+                    scales.Add(s);
             }
-            var track = new ModelTrack(i + 1, positions.ToArray(), rotations.ToArray(), scales.ToArray());
-            if (!track.Rests) tracks.Add(track);
+            if (action != "hit")
+            {
+                // a part that this clip lets rest must come back from where another clip left it
+                if (positions.Count == 0)
+                    positions.Add(rest);
+                if (rotations.Count == 0)
+                    rotations.Add(Figure.Turned(part.Turn));
+                if (scales.Count == 0)
+                    scales.Add(Vec3.One);
+            }
+            ModelTrack track = new(i + 1, positions.ToArray(), rotations.ToArray(), scales.ToArray());
+            if (!track.Rests)
+                tracks.Add(track);
         }
         return new ModelClip(action, clip.Loops, clip.Frames, tracks.ToArray());
     }

@@ -16,19 +16,24 @@ internal sealed class FigureMaker
     private static readonly Dictionary<string, string> BaseTops = new() { ["white"] = "tile", ["blue"] = "tidefloor", ["black"] = "sootfloor", ["red"] = "brickfloor", ["green"] = "mossfloor" };
     private static readonly Vec3 EdgePaint = new(1, 0.96f, 0.86f);
 
-    private readonly Palette _palette;
-    private readonly Detail _detail;
-    private readonly Figure _figure;
+    private readonly Palette palette;
+    private readonly Detail detail;
+    private readonly Figure figure;
 
     private FigureMaker(Recipe recipe, Palette palette, Detail detail)
     {
-        _palette = palette;
-        _detail = detail;
-        var text = recipe.Root;
-        _figure = new Figure
+        this.palette = palette;
+        this.detail = detail;
+        JsonElement text = recipe.Root;
+        figure = new Figure
         {
-            Id = recipe.Id, Name = text.Text("name", recipe.Id), Colour = text.Text("color", "white"), Size = text.Text("size", "normal"),
-            Kind = text.Text("kind", "unit"), Move = text.Text("move", "walk"), Card = text.Whole("card", 0),
+            Id = recipe.Id,
+            Name = text.Text("name", recipe.Id),
+            Colour = text.Text("color", "white"),
+            Size = text.Text("size", "normal"),
+            Kind = text.Text("kind", "unit"),
+            Move = text.Text("move", "walk"),
+            Card = text.Whole("card", 0),
         };
     }
 
@@ -37,12 +42,13 @@ internal sealed class FigureMaker
     {
         while (true)
         {
-            var maker = new FigureMaker(recipe, palette, detail);
+            FigureMaker maker = new(recipe, palette, detail);
             maker.Build(recipe.Root);
-            if (maker._figure.IsScenery || maker._figure.Triangles <= mostTriangles || detail.Share <= 0.7f)
+            if (maker.figure.IsScenery || maker.figure.Triangles <= mostTriangles || detail.Share <= 0.7f)
             {
-                if (shaded) maker.Shade(recipe.Root);
-                return maker._figure;
+                if (shaded)
+                    maker.Shade(recipe.Root);
+                return maker.figure;
             }
             detail = new Detail(detail.Share - 0.07f);
         }
@@ -50,49 +56,56 @@ internal sealed class FigureMaker
 
     private void Build(JsonElement text)
     {
-        _figure.Parts.Add(new Part("root", -1, Vec3.Zero, Vec3.Zero));
-        _figure.BaseRadius = text.Number("base", Known(BaseRadii, _figure.Size, "size"));
-        if (_figure.BaseRadius > 0) AddBase();
-        foreach (var part in text.Need("parts").EnumerateObject())
+        figure.Parts.Add(new Part("root", -1, Vec3.Zero, Vec3.Zero));
+        figure.BaseRadius = text.Number("base", Known(BaseRadii, figure.Size, "size"));
+        if (figure.BaseRadius > 0)
+            AddBase();
+        foreach (JsonProperty part in text.Need("parts").EnumerateObject())
         {
             AddPart(part.Name, part.Value, false);
-            if (part.Value.TryGetProperty("mirror", out var twin)) AddPart(twin.GetString()!, part.Value, true);
+            if (part.Value.TryGetProperty("mirror", out JsonElement twin))
+                AddPart(twin.GetString()!, part.Value, true);
         }
-        if (_figure.Parts.Count > MostParts) throw new FormatException($"{_figure.Parts.Count} parts; at most {MostParts} fit into one draw call");
+        if (figure.Parts.Count > MostParts)
+            throw new FormatException($"{figure.Parts.Count} parts; at most {MostParts} fit into one draw call");
 
-        if (text.TryGetProperty("nodes", out var nodes))
-            foreach (var node in nodes.EnumerateObject()) _figure.Nodes[node.Name] = (_figure.Require(node.Value[0].GetString()!), JsonText.ToVec3(node.Value[1]));
-        if (text.TryGetProperty("clips", out var clips))
-            foreach (var clip in clips.EnumerateObject()) _figure.Clips[clip.Name] = clip.Value.GetString()!;
+        if (text.TryGetProperty("nodes", out JsonElement nodes))
+            foreach (JsonProperty node in nodes.EnumerateObject())
+                figure.Nodes[node.Name] = (figure.Require(node.Value[0].GetString()!), JsonText.ToVec3(node.Value[1]));
+        if (text.TryGetProperty("clips", out JsonElement clips))
+            foreach (JsonProperty clip in clips.EnumerateObject())
+                figure.Clips[clip.Name] = clip.Value.GetString()!;
 
-        _figure.Height = _figure.Corners.Count == 0 ? 1 : _figure.Corners.Max(c => _figure.AtRest(c).Y);
-        _figure.Nodes.TryAdd("top_node", (0, new Vec3(0, _figure.Height + 0.25f, 0)));
+        figure.Height = figure.Corners.Count == 0 ? 1 : figure.Corners.Max(c => figure.AtRest(c).Y);
+        figure.Nodes.TryAdd("top_node", (0, new Vec3(0, figure.Height + 0.25f, 0)));
     }
 
     private void Shade(JsonElement text)
     {
-        if (!text.TryGetProperty("ao", out var openness) || openness.ValueKind != JsonValueKind.False) Openness.Bake(_figure, _figure.IsScenery ? 1.2f : 0.75f);
-        if (!_figure.IsScenery) DarkenFoot();
+        if (!text.TryGetProperty("ao", out JsonElement openness) || openness.ValueKind != JsonValueKind.False)
+            Openness.Bake(figure, figure.IsScenery ? 1.2f : 0.75f);
+        if (!figure.IsScenery)
+            DarkenFoot();
     }
 
-    private static T Known<T>(Dictionary<string, T> table, string name, string what) => table.TryGetValue(name, out var value)
+    private static T Known<T>(Dictionary<string, T> table, string name, string what) => table.TryGetValue(name, out T? value)
         ? value
         : throw new FormatException($"no {what} '{name}'; one of {string.Join(", ", table.Keys)}");
 
     /// <summary>A disc in the owner's colour with a top in the material of the figure's magic, and the teeth that only the enemy's show.</summary>
     private void AddBase()
     {
-        float radius = _figure.BaseRadius, height = _figure.Size == "small" ? 0.13f : 0.17f;
-        string top = Known(BaseTops, _figure.Colour, "color");
+        float radius = figure.BaseRadius, height = figure.Size == "small" ? 0.13f : 0.17f;
+        string top = Known(BaseTops, figure.Colour, "color");
         void Add(int part, FormattableString shape)
         {
-            using var text = JsonDocument.Parse(shape.ToString(CultureInfo.InvariantCulture));
+            using JsonDocument text = JsonDocument.Parse(shape.ToString(CultureInfo.InvariantCulture));
             AddShape(part, text.RootElement, "team", false);
         }
 
         Add(0, $$"""{"lathe":[[{{radius}},0],[{{radius}},{{height * 0.62f}}],[{{radius * 0.93f}},{{height}}],[{{radius * 0.8f}},{{height}}]],"sides":18,"round":true,"edge":0}""");
-        _figure.Parts.Add(new Part("teeth", 0, Vec3.Zero, Vec3.Zero));
-        Add(1, $$"""{"cone":[{{radius * 0.15f}},{{radius * 0.09f}},{{0.06f + radius * 0.09f}}],"sides":4,"edge":0,"turn":[90,0,0],"at":[0,{{height * 0.36f}},{{radius * 0.95f}}],"ring":{{(_figure.Size == "small" ? 9 : 11)}}}""");
+        figure.Parts.Add(new Part("teeth", 0, Vec3.Zero, Vec3.Zero));
+        Add(1, $$"""{"cone":[{{radius * 0.15f}},{{radius * 0.09f}},{{0.06f + radius * 0.09f}}],"sides":4,"edge":0,"turn":[90,0,0],"at":[0,{{height * 0.36f}},{{radius * 0.95f}}],"ring":{{(figure.Size == "small" ? 9 : 11)}}}""");
         Add(0, $$"""{"lathe":[[{{radius * 0.82f}},{{height}}],[{{radius * 0.78f}},{{height + 0.03f}}],[0,{{height + 0.035f}}]],"sides":18,"round":true,"paint":"{{top}}","edge":0}""");
     }
 
@@ -104,17 +117,21 @@ internal sealed class FigureMaker
         {
             at.X = -at.X;
             turn = new Vec3(turn.X, -turn.Y, -turn.Z);
-            if (on.EndsWith('R')) on = on[..^1] + "L";
+            if (on.EndsWith('R'))
+                on = on[..^1] + "L";
         }
         // a figure without a body hangs its parts on the root
-        int parent = on == "body" && _figure.IndexOf("body") < 0 ? 0 : _figure.Require(on);
-        _figure.Parts.Add(new Part(name, parent, at, turn));
-        int index = _figure.Parts.Count - 1, number = 0;
+        int parent = on == "body" && figure.IndexOf("body") < 0 ? 0 : figure.Require(on);
+        figure.Parts.Add(new Part(name, parent, at, turn));
+        int index = figure.Parts.Count - 1, number = 0;
         string paint = part.Text("paint", "porcelain");
-        foreach (var shape in part.Need("shapes").EnumerateArray())
+        foreach (JsonElement shape in part.Need("shapes").EnumerateArray())
         {
             number++;
-            try { AddShape(index, shape, paint, mirrored); }
+            try
+            {
+                AddShape(index, shape, paint, mirrored);
+            }
             catch (Exception e) when (e is FormatException or InvalidOperationException or IndexOutOfRangeException or KeyNotFoundException)
             {
                 throw new FormatException($"part '{name}', shape {number}: {e.Message}", e);
@@ -124,27 +141,30 @@ internal sealed class FigureMaker
 
     private void AddShape(int part, JsonElement shape, string partPaint, bool mirrored)
     {
-        var paint = _palette[shape.Text("paint", partPaint)];
-        var solid = ShapeText.Make(shape, _detail);
+        Paint paint = palette[shape.Text("paint", partPaint)];
+        Solid solid = ShapeText.Make(shape, detail);
         float crease = MathF.Cos(shape.Number("crease", 50) * MathF.PI / 180);
         bool mark = shape.Flag("mark");
-        var outer = mirrored ? Mat4.CreateScale(-1, 1, 1) : Mat4.Identity;
-        foreach (var copy in Copies(shape)) Emit(solid, copy * outer, paint, part, crease, mark);
+        Mat4 outer = mirrored ? Mat4.CreateScale(-1, 1, 1) : Mat4.Identity;
+        foreach (Mat4 copy in Copies(shape))
+            Emit(solid, copy * outer, paint, part, crease, mark);
     }
 
     /// <summary>Size, turn, place, row, ring, mirror: always in this order.</summary>
     private static List<Mat4> Copies(JsonElement shape)
     {
-        var placed = Mat4.CreateScale(shape.Vector("size", Vec3.One)) * Mat4.CreateFromQuaternion(Figure.Turned(shape.Vector("turn", Vec3.Zero))) * Mat4.CreateTranslation(shape.Vector("at", Vec3.Zero));
+        Mat4 placed = Mat4.CreateScale(shape.Vector("size", Vec3.One)) * Mat4.CreateFromQuaternion(Figure.Turned(shape.Vector("turn", Vec3.Zero))) * Mat4.CreateTranslation(shape.Vector("at", Vec3.Zero));
         int row = 1, ring = shape.Whole("ring", 1);
-        var step = Vec3.Zero;
-        if (shape.TryGetProperty("row", out var r)) (row, step) = (r[0].GetInt32(), new Vec3(r[1].GetSingle(), r[2].GetSingle(), r[3].GetSingle()));
+        Vec3 step = Vec3.Zero;
+        if (shape.TryGetProperty("row", out JsonElement r))
+            (row, step) = (r[0].GetInt32(), new Vec3(r[1].GetSingle(), r[2].GetSingle(), r[3].GetSingle()));
 
-        var copies = new List<Mat4>();
+        List<Mat4> copies = new();
         for (int i = 0; i < row; i++)
             for (int k = 0; k < ring; k++)
                 copies.Add(placed * Mat4.CreateTranslation(step * i) * Mat4.CreateRotationY(MathF.Tau * k / ring));
-        if (shape.Flag("mirror")) copies.AddRange(copies.Select(c => c * Mat4.CreateScale(-1, 1, 1)).ToArray());
+        if (shape.Flag("mirror"))
+            copies.AddRange(copies.Select(c => c * Mat4.CreateScale(-1, 1, 1)).ToArray());
         return copies;
     }
 
@@ -152,62 +172,74 @@ internal sealed class FigureMaker
     private void Emit(Solid solid, Mat4 place, Paint paint, int part, float crease, bool mark)
     {
         bool flipped = place.GetDeterminant() < 0;
-        var points = solid.Points.ConvertAll(p => Vec3.Transform(p, place));
-        var facing = new Vec3[solid.Faces.Count]; // as long as the face is large, so that large faces weigh more
-        var around = new Dictionary<(int, int, int), List<int>>();
+        List<Vec3> points = solid.Points.ConvertAll(p => Vec3.Transform(p, place));
+        Vec3[] facing = new Vec3[solid.Faces.Count]; // as long as the face is large, so that large faces weigh more
+        Dictionary<(int, int, int), List<int>> around = new();
         static (int, int, int) Spot(Vec3 p) => ((int)MathF.Round(p.X * 2000), (int)MathF.Round(p.Y * 2000), (int)MathF.Round(p.Z * 2000));
 
         for (int i = 0; i < facing.Length; i++)
         {
-            var face = solid.Faces[i];
-            var normal = Vec3.Cross(points[face.B] - points[face.A], points[face.C] - points[face.A]);
+            Face face = solid.Faces[i];
+            Vec3 normal = Vec3.Cross(points[face.B] - points[face.A], points[face.C] - points[face.A]);
             facing[i] = flipped ? normal : -normal;
             foreach (int corner in (ReadOnlySpan<int>)[face.A, face.B, face.C])
             {
-                var spot = Spot(points[corner]);
-                if (!around.TryGetValue(spot, out var faces)) around[spot] = faces = [];
+                (int, int, int) spot = Spot(points[corner]);
+                if (!around.TryGetValue(spot, out List<int>? faces))
+                    around[spot] = faces = [];
                 faces.Add(i);
             }
         }
 
-        var unit = Array.ConvertAll(facing, n => n.LengthSquared() < 1e-12f ? Vec3.Zero : Vec3.Normalize(n));
+        Vec3[] unit = Array.ConvertAll(facing, n => n.LengthSquared() < 1e-12f ? Vec3.Zero : Vec3.Normalize(n));
         for (int i = 0; i < facing.Length; i++)
         {
-            if (unit[i] == Vec3.Zero) continue;
-            var face = solid.Faces[i];
+            if (unit[i] == Vec3.Zero)
+                continue;
+            Face face = solid.Faces[i];
             Corner Finish(int corner)
             {
                 Vec3 smooth = default, mean = default;
                 foreach (int j in around[Spot(points[corner])])
                 {
-                    if (unit[j] == Vec3.Zero) continue;
+                    if (unit[j] == Vec3.Zero)
+                        continue;
                     mean += unit[j];
                     float alike = Vec3.Dot(unit[j], unit[i]);
-                    if (alike >= crease && (solid.Faces[j].Edge == face.Edge || alike > 0.9f)) smooth += facing[j];
+                    if (alike >= crease && (solid.Faces[j].Edge == face.Edge || alike > 0.9f))
+                        smooth += facing[j];
                 }
                 return new Corner
                 {
-                    Place = points[corner], Normal = smooth.LengthSquared() < 1e-12f ? unit[i] : Vec3.Normalize(smooth), Outwards = mean.LengthSquared() < 1e-9f ? unit[i] : Vec3.Normalize(mean),
+                    Place = points[corner],
+                    Normal = smooth.LengthSquared() < 1e-12f ? unit[i] : Vec3.Normalize(smooth),
+                    Outwards = mean.LengthSquared() < 1e-9f ? unit[i] : Vec3.Normalize(mean),
                     Colour = face.Edge && paint.Team == TeamPaint.None ? Vec3.Lerp(paint.Colour, EdgePaint, 0.34f) : paint.Colour,
-                    Openness = 1, Shine = paint.Shine, Glow = paint.Glow, Team = paint.Team, Part = part, Mark = mark,
+                    Openness = 1,
+                    Shine = paint.Shine,
+                    Glow = paint.Glow,
+                    Team = paint.Team,
+                    Part = part,
+                    Mark = mark,
                 };
             }
-            _figure.Corners.Add(Finish(face.A));
-            _figure.Corners.Add(Finish(flipped ? face.C : face.B));
-            _figure.Corners.Add(Finish(flipped ? face.B : face.C));
+            figure.Corners.Add(Finish(face.A));
+            figure.Corners.Add(Finish(flipped ? face.C : face.B));
+            figure.Corners.Add(Finish(flipped ? face.B : face.C));
         }
     }
 
     /// <summary>Units get darker towards the foot, as if the board swallowed some light.</summary>
     private void DarkenFoot()
     {
-        for (int i = 0; i < _figure.Corners.Count; i++)
+        for (int i = 0; i < figure.Corners.Count; i++)
         {
-            var c = _figure.Corners[i];
-            if (c.Team != TeamPaint.None || c.Glow > 0.5f) continue;
-            float up = Math.Clamp(_figure.AtRest(c).Y / Math.Max(1.2f, _figure.Height), 0, 1);
+            Corner c = figure.Corners[i];
+            if (c.Team != TeamPaint.None || c.Glow > 0.5f)
+                continue;
+            float up = Math.Clamp(figure.AtRest(c).Y / Math.Max(1.2f, figure.Height), 0, 1);
             c.Colour = Vec3.Min(Vec3.One, c.Colour * (0.84f + 0.22f * up));
-            _figure.Corners[i] = c;
+            figure.Corners[i] = c;
         }
     }
 }

@@ -7,9 +7,9 @@ namespace RuneClash.ContentTool.Figurines;
 /// <summary>Things that stand on several maps are carried out once in a run.</summary>
 internal sealed class FigureShelf(string recipeFolder, FigureBaker baker)
 {
-    private readonly ConcurrentDictionary<string, Lazy<Figure>> _figures = new(StringComparer.Ordinal);
+    private readonly ConcurrentDictionary<string, Lazy<Figure>> figures = new(StringComparer.Ordinal);
 
-    public Figure this[string id] => _figures.GetOrAdd(id, name => new Lazy<Figure>(() => baker.MakeFull(Recipe.Read(FileOf(name))))).Value;
+    public Figure this[string id] => figures.GetOrAdd(id, name => new Lazy<Figure>(() => baker.MakeFull(Recipe.Read(FileOf(name))))).Value;
 
     public string FileOf(string id) => Path.Combine(recipeFolder, id + ".json");
 }

@@ -20,9 +20,9 @@ public sealed class FigurineContent : IContentKind
     public IEnumerable<Product> Products(string contentFolder)
     {
         string folder = Path.Combine(contentFolder, "models"), recipes = Path.Combine(folder, "recipes"), paints = Path.Combine(folder, "palette.json"), movements = Path.Combine(folder, "clips.json");
-        var palette = new Lazy<Palette>(() => JsonText.Telling(paints, () => new Palette(paints)));
-        var baker = new Lazy<FigureBaker>(() => new FigureBaker(palette.Value, JsonText.Telling(movements, () => new ClipTexts(movements))));
-        var shelf = new Lazy<FigureShelf>(() => new FigureShelf(recipes, baker.Value));
+        Lazy<Palette> palette = new(() => JsonText.Telling(paints, () => new Palette(paints)));
+        Lazy<FigureBaker> baker = new(() => new FigureBaker(palette.Value, JsonText.Telling(movements, () => new ClipTexts(movements))));
+        Lazy<FigureShelf> shelf = new(() => new FigureShelf(recipes, baker.Value));
 
         foreach (string file in TextsIn(recipes))
         {
@@ -33,27 +33,28 @@ public sealed class FigurineContent : IContentKind
         foreach (string file in TextsIn(Path.Combine(folder, "maps")))
         {
             string id = Path.GetFileNameWithoutExtension(file);
-            var map = new Lazy<MapText>(() => MapText.Read(file));
+            Lazy<MapText> map = new(() => MapText.Read(file));
             string[] sources = [file, paints, .. map.Value.Recipes.Select(r => Path.Combine(recipes, r + ".json"))];
             yield return new Product($"maps/{id}.model", sources, to => ModelFile.Write(to, new MapBaker(shelf.Value).Bake(map.Value, id)));
             yield return new Product($"maps/{id}-ground.png", sources, to =>
             {
-                using var picture = new GroundPainter(palette.Value).Paint(map.Value, new MapBaker(shelf.Value).Spots(map.Value));
+                using SKBitmap picture = new GroundPainter(palette.Value).Paint(map.Value, new MapBaker(shelf.Value).Spots(map.Value));
                 Save(picture, to);
             });
         }
         string effectFile = Path.Combine(folder, "effects.json");
-        var effects = JsonText.Telling(effectFile, () => new EffectTexts(effectFile));
-        foreach (var (effect, colour) in effects.All) yield return new Product($"effects/{effect}-{colour}.effect", [effectFile], to => Effect.Write(to, effects.Bake(effect, colour)));
+        EffectTexts effects = JsonText.Telling(effectFile, () => new EffectTexts(effectFile));
+        foreach ((string? effect, string? colour) in effects.All)
+            yield return new Product($"effects/{effect}-{colour}.effect", [effectFile], to => Effect.Write(to, effects.Bake(effect, colour)));
         yield return new Product("effects/sprites.png", [effectFile], to =>
         {
-            using var picture = effects.PaintSprites();
+            using SKBitmap picture = effects.PaintSprites();
             Save(picture, to);
         });
 
         yield return new Product("maps/table.png", [], to =>
         {
-            using var picture = TablePainter.Paint();
+            using SKBitmap picture = TablePainter.Paint();
             Save(picture, to);
         });
     }
@@ -64,8 +65,8 @@ public sealed class FigurineContent : IContentKind
     private static void Save(SKBitmap picture, Stream to)
     {
         // less effort than usual: a few more bytes for seconds saved
-        using var pixels = picture.PeekPixels();
-        using var data = pixels!.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.AllFilters, 4));
+        using SKPixmap pixels = picture.PeekPixels();
+        using SKData? data = pixels!.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.AllFilters, 4));
         data!.SaveTo(to);
     }
 }

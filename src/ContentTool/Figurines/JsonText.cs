@@ -14,10 +14,11 @@ internal static class JsonText
 
     public static JsonElement Read(string file)
     {
-        if (!File.Exists(file)) throw new ContentFault(file, "the file is missing");
+        if (!File.Exists(file))
+            throw new ContentFault(file, "the file is missing");
         try
         {
-            using var text = JsonDocument.Parse(File.ReadAllBytes(file), Relaxed);
+            using JsonDocument text = JsonDocument.Parse(File.ReadAllBytes(file), Relaxed);
             return text.RootElement.Clone();
         }
         catch (JsonException e)
@@ -41,19 +42,20 @@ internal static class JsonText
 
     public static JsonElement Need(this JsonElement e, string key)
     {
-        if (e.ValueKind != JsonValueKind.Object) throw new FormatException($"an object with '{key}' must stand here, not {e.GetRawText()[..Math.Min(e.GetRawText().Length, 20)]}");
-        return e.TryGetProperty(key, out var value) ? value : throw new FormatException($"'{key}' is missing");
+        if (e.ValueKind != JsonValueKind.Object)
+            throw new FormatException($"an object with '{key}' must stand here, not {e.GetRawText()[..Math.Min(e.GetRawText().Length, 20)]}");
+        return e.TryGetProperty(key, out JsonElement value) ? value : throw new FormatException($"'{key}' is missing");
     }
 
-    public static float Number(this JsonElement e, string key, float otherwise) => e.TryGetProperty(key, out var v) ? v.GetSingle() : otherwise;
+    public static float Number(this JsonElement e, string key, float otherwise) => e.TryGetProperty(key, out JsonElement v) ? v.GetSingle() : otherwise;
 
-    public static int Whole(this JsonElement e, string key, int otherwise) => e.TryGetProperty(key, out var v) ? v.GetInt32() : otherwise;
+    public static int Whole(this JsonElement e, string key, int otherwise) => e.TryGetProperty(key, out JsonElement v) ? v.GetInt32() : otherwise;
 
-    public static string Text(this JsonElement e, string key, string otherwise) => e.TryGetProperty(key, out var v) ? v.GetString()! : otherwise;
+    public static string Text(this JsonElement e, string key, string otherwise) => e.TryGetProperty(key, out JsonElement v) ? v.GetString()! : otherwise;
 
-    public static bool Flag(this JsonElement e, string key) => e.TryGetProperty(key, out var v) && v.ValueKind == JsonValueKind.True;
+    public static bool Flag(this JsonElement e, string key) => e.TryGetProperty(key, out JsonElement v) && v.ValueKind == JsonValueKind.True;
 
-    public static Vec3 Vector(this JsonElement e, string key, Vec3 otherwise) => e.TryGetProperty(key, out var v) ? ToVec3(v) : otherwise;
+    public static Vec3 Vector(this JsonElement e, string key, Vec3 otherwise) => e.TryGetProperty(key, out JsonElement v) ? ToVec3(v) : otherwise;
 
     /// <summary>[x, y, z], or one number for all three.</summary>
     public static Vec3 ToVec3(JsonElement v) => v.ValueKind == JsonValueKind.Number ? new Vec3(v.GetSingle()) : new Vec3(v[0].GetSingle(), v[1].GetSingle(), v[2].GetSingle());
@@ -65,8 +67,9 @@ internal static class JsonText
     /// <summary>A range: one number stands for both ends.</summary>
     public static Vec2 Range(this JsonElement e, string key, float otherwise)
     {
-        if (!e.TryGetProperty(key, out var v)) return new Vec2(otherwise);
-        var ends = ToNumbers(v);
+        if (!e.TryGetProperty(key, out JsonElement v))
+            return new Vec2(otherwise);
+        float[] ends = ToNumbers(v);
         return new Vec2(ends[0], ends[^1]);
     }
 }

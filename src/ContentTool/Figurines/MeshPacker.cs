@@ -12,24 +12,27 @@ internal static class MeshPacker
 
     public static MeshLevel Pack(ReadOnlySpan<Corner> corners)
     {
-        var unique = new List<SolidCorner>();
-        var places = new Dictionary<SolidCorner, ushort>();
-        var shellPlaces = new Dictionary<(Vec3, uint, int), ushort>();
+        List<SolidCorner> unique = new();
+        Dictionary<SolidCorner, ushort> places = new();
+        Dictionary<(Vec3, uint, int), ushort> shellPlaces = new();
         List<ushort> indexes = [], shell = [];
-        foreach (ref readonly var c in corners)
+        foreach (ref readonly Corner c in corners)
         {
-            var packed = new SolidCorner(c.Place, SolidCorner.Pack(c.Normal), SolidCorner.Pack(c.Outwards),
+            SolidCorner packed = new(c.Place, SolidCorner.Pack(c.Normal), SolidCorner.Pack(c.Outwards),
                 SolidCorner.Pack(c.Colour.X, c.Colour.Y, c.Colour.Z, c.Openness), SolidCorner.Pack(c.Shine, c.Glow, (byte)c.Team / 255f, c.Part / 255f));
             if (!places.TryGetValue(packed, out ushort index))
             {
-                if (unique.Count > ushort.MaxValue) throw new FormatException($"more than {ushort.MaxValue} corners in one mesh");
+                if (unique.Count > ushort.MaxValue)
+                    throw new FormatException($"more than {ushort.MaxValue} corners in one mesh");
                 places[packed] = index = (ushort)unique.Count;
                 unique.Add(packed);
             }
             indexes.Add(index);
-            if (c.Mark) continue;
-            var spot = (c.Place, packed.Outwards, c.Part);
-            if (!shellPlaces.TryGetValue(spot, out ushort welded)) shellPlaces[spot] = welded = index;
+            if (c.Mark)
+                continue;
+            (Vec3 Place, uint Outwards, int Part) spot = (c.Place, packed.Outwards, c.Part);
+            if (!shellPlaces.TryGetValue(spot, out ushort welded))
+                shellPlaces[spot] = welded = index;
             shell.Add(welded);
         }
         return new MeshLevel(unique.ToArray(), indexes.ToArray(), shell.ToArray());

@@ -13,7 +13,7 @@ public readonly record struct Paint(Vec3 Colour, float Shine, float Glow, TeamPa
 /// <summary>The paint box that all figures, maps and effects share.</summary>
 public sealed class Palette
 {
-    private readonly Dictionary<string, Paint> _paints = new()
+    private readonly Dictionary<string, Paint> paints = new()
     {
         ["team"] = new Paint(Vec3.One, 0.35f, 0, TeamPaint.Main),
         ["team2"] = new Paint(Vec3.One, 0.2f, 0, TeamPaint.Light),
@@ -21,24 +21,25 @@ public sealed class Palette
 
     public Palette(string file)
     {
-        foreach (var entry in JsonText.Read(file).Need("paints").EnumerateObject())
+        foreach (JsonProperty entry in JsonText.Read(file).Need("paints").EnumerateObject())
         {
-            var value = entry.Value;
+            JsonElement value = entry.Value;
             int given = value.GetArrayLength();
-            _paints[entry.Name] = new Paint(Hex(value[0].GetString()!), given > 1 ? value[1].GetSingle() : 0.15f, given > 2 ? value[2].GetSingle() : 0, TeamPaint.None);
+            paints[entry.Name] = new Paint(Hex(value[0].GetString()!), given > 1 ? value[1].GetSingle() : 0.15f, given > 2 ? value[2].GetSingle() : 0, TeamPaint.None);
         }
     }
 
-    public Paint this[string name] => _paints.TryGetValue(name, out var paint)
+    public Paint this[string name] => paints.TryGetValue(name, out Paint paint)
         ? paint
-        : throw new FormatException($"no paint '{name}'{Names.DidYouMean(name, _paints.Keys)}");
+        : throw new FormatException($"no paint '{name}'{Names.DidYouMean(name, paints.Keys)}");
 
     /// <summary>A paint by name, or a colour of its own written as "#rrggbb".</summary>
     public Vec3 Colour(string nameOrHex) => nameOrHex.StartsWith('#') ? Hex(nameOrHex) : this[nameOrHex].Colour;
 
     public static Vec3 Hex(string text)
     {
-        if (!int.TryParse(text.AsSpan().TrimStart('#'), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out int rgb)) throw new FormatException($"'{text}' is no colour; write six hexadecimal digits");
+        if (!int.TryParse(text.AsSpan().TrimStart('#'), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out int rgb))
+            throw new FormatException($"'{text}' is no colour; write six hexadecimal digits");
         return new Vec3(rgb >> 16 & 255, rgb >> 8 & 255, rgb & 255) / 255;
     }
 }

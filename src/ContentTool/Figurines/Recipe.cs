@@ -19,8 +19,8 @@ internal sealed class Recipe
 
     public static Recipe Read(string file)
     {
-        var files = new List<string>();
-        var merged = Merge(file, files);
+        List<string> files = new();
+        JsonObject merged = Merge(file, files);
         return new Recipe(Path.GetFileNameWithoutExtension(file), JsonSerializer.SerializeToElement(merged), files);
     }
 
@@ -29,26 +29,32 @@ internal sealed class Recipe
 
     private static JsonObject Merge(string file, List<string> files)
     {
-        if (files.Contains(file)) throw new ContentFault(file, "is like itself");
+        if (files.Contains(file))
+            throw new ContentFault(file, "is like itself");
         files.Add(file);
-        var own = JsonObject.Create(JsonText.Read(file)) ?? throw new ContentFault(file, "a recipe is an object");
-        if (own["like"] is not { } like) return own;
+        JsonObject own = JsonObject.Create(JsonText.Read(file)) ?? throw new ContentFault(file, "a recipe is an object");
+        if (own["like"] is not { } like)
+            return own;
 
         string model = Path.Combine(Path.GetDirectoryName(file)!, like.GetValue<string>() + ".json");
-        if (!File.Exists(model)) throw new ContentFault(file, $"is like '{like}', which does not exist");
-        var result = Merge(model, files);
-        foreach (var (key, value) in own)
+        if (!File.Exists(model))
+            throw new ContentFault(file, $"is like '{like}', which does not exist");
+        JsonObject result = Merge(model, files);
+        foreach ((string? key, JsonNode? value) in own)
         {
-            if (key == "like") continue;
+            if (key == "like")
+                continue;
             if (key != "parts" || result["parts"] is not JsonObject parts)
             {
                 result[key] = value?.DeepClone();
                 continue;
             }
-            foreach (var (name, part) in value!.AsObject())
+            foreach ((string? name, JsonNode? part) in value!.AsObject())
             {
-                if (part == null) parts.Remove(name);
-                else parts[name] = part.DeepClone();
+                if (part == null)
+                    parts.Remove(name);
+                else
+                    parts[name] = part.DeepClone();
             }
         }
         return result;

@@ -27,13 +27,9 @@ public sealed class ContentFolder
     {
         Root = Path.GetFullPath(root);
         if (!Directory.Exists(Root))
-        {
             throw new DirectoryNotFoundException($"No content folder at {Root}.");
-        }
         foreach (string file in Directory.EnumerateFiles(Root, "*", SearchOption.AllDirectories))
-        {
             files.TryAdd(ToAssetPath(Path.GetRelativePath(Root, file).Replace('\\', '/')), file);
-        }
     }
 
     public string Root { get; }
@@ -52,9 +48,7 @@ public sealed class ContentFolder
         foreach ((string room, string assetPath) in Rooms)
         {
             if (file.StartsWith(room + "/", StringComparison.OrdinalIgnoreCase))
-            {
                 return assetPath + file[room.Length..];
-            }
         }
         return file;
     }

@@ -22,9 +22,7 @@ public sealed class LineLog : IDebugLog
         get
         {
             lock (gate)
-            {
                 return [.. lines];
-            }
         }
     }
 
@@ -33,9 +31,7 @@ public sealed class LineLog : IDebugLog
     public void Clear()
     {
         lock (gate)
-        {
             lines.Clear();
-        }
     }
 
     public override void SetLogLevel(LogicLogLevel lv) => lowest = lv;
@@ -55,17 +51,13 @@ public sealed class LineLog : IDebugLog
     public override void LogErrorWithCondition(bool condition, string log)
     {
         if (condition)
-        {
             LogError(log);
-        }
     }
 
     public override void LogErrorFormatWithCondition(bool condition, string format, params object?[] args)
     {
         if (condition)
-        {
             LogError(Fill(format, args));
-        }
     }
 
     public override void LogImportant(string log) => Add(LogicLogLevel.NONE, log);
@@ -93,14 +85,10 @@ public sealed class LineLog : IDebugLog
     private void Add(LogicLogLevel level, string text)
     {
         if (level < lowest)
-        {
             return;
-        }
         Line line = new(level, text);
         lock (gate)
-        {
             lines.Add(line);
-        }
         Written?.Invoke(line);
     }
 

@@ -36,13 +36,9 @@ public sealed class PlainResourceLoader(ContentFolder folder, IDebugLog log) : R
     public override string LoadAssetText(string path, bool debugMsg)
     {
         if (Overrides.TryGetValue(path, out string? text) || (text = folder.ReadText(path)) is not null)
-        {
             return text;
-        }
         if (debugMsg)
-        {
             log.LogErrorFormat("[E] LoadAssetText. Not found resource. {0}", path);
-        }
         return "";
     }
 

@@ -9,8 +9,9 @@ internal static class Repository
     public static string? Find(string folder)
     {
         foreach (string start in (ReadOnlySpan<string>)[Environment.CurrentDirectory, AppContext.BaseDirectory])
-            for (var at = new DirectoryInfo(start); at != null; at = at.Parent)
-                if (File.Exists(Path.Combine(at.FullName, "RuneClash.slnx"))) return Path.Combine(at.FullName, folder);
+            for (DirectoryInfo? at = new(start); at != null; at = at.Parent)
+                if (File.Exists(Path.Combine(at.FullName, "RuneClash.slnx")))
+                    return Path.Combine(at.FullName, folder);
         return null;
     }
 }

@@ -29,7 +29,7 @@ public sealed class LevelSketch
     {
         this.file = file;
         string[] lines = text.Split('\n').Select(line => line.TrimEnd()).ToArray();
-        var drawn = new List<string>();
+        List<string> drawn = new();
         int[] towers = [];
         LevelIds = [];
         for (int i = 0; i < lines.Length; i++)
@@ -72,7 +72,7 @@ public sealed class LevelSketch
     public string ToJson()
     {
         int width = rows[0].Length;
-        var text = new StringBuilder();
+        StringBuilder text = new();
         text.Append(CultureInfo.InvariantCulture, $"{{\n\"depth\":{rows.Length},\"width\":{width},\"nodeSize\":1,\n\"pathNodes\":[\n");
         text.AppendJoin(",\n", rows.Select((row, y) => string.Join(',', row.Select((sign, x) => Invariant($"{{\"x\":{x},\"y\":{y},\"walkable\":{(sign == '~' ? "false" : "true")}}}")))));
         text.Append("],\n\"tilePreference\":[\n");

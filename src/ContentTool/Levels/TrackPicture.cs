@@ -17,8 +17,8 @@ internal static class TrackPicture
     {
         int width = walks.Max(walk => walk.Main.NodeContainor_.width) * Scale;
         int height = walks.Max(walk => walk.Main.NodeContainor_.depth) * Scale;
-        var picture = new SKBitmap(walks.Count * (width + Scale) - Scale, height);
-        using var canvas = new SKCanvas(picture);
+        SKBitmap picture = new(walks.Count * (width + Scale) - Scale, height);
+        using SKCanvas canvas = new(picture);
         canvas.Clear(SKColors.White);
         for (int i = 0; i < walks.Count; i++)
         {
@@ -33,7 +33,7 @@ internal static class TrackPicture
 
     private static void Draw(SKCanvas canvas, LaneWalk walk)
     {
-        using var paint = new SKPaint { IsAntialias = true };
+        using SKPaint paint = new() { IsAntialias = true };
         NodeContainor grid = walk.Main.NodeContainor_;
         for (int x = 0; x < grid.width; x++)
         {

@@ -41,10 +41,10 @@ public sealed class TracksCommand : Command<TracksCommand.Settings>
             return 2;
         }
 
-        var walks = new List<LaneWalk>();
+        List<LaneWalk> walks = new();
         foreach (enumCardColor colour in new[] { enumCardColor.WHITE, enumCardColor.BLUE, enumCardColor.BLACK })
         {
-            var walk = new LaneWalk(colour, row);
+            LaneWalk walk = new(colour, row);
             for (int i = 0; i < settings.Walkers; i++)
             {
                 // Some start at home, some just behind the middle line.

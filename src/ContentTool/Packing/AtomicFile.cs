@@ -12,7 +12,8 @@ public static class AtomicFile
         string draft = $"{path}.{Environment.ProcessId}.part";
         try
         {
-            using (var stream = File.Create(draft)) write(stream);
+            using (FileStream stream = File.Create(draft))
+                write(stream);
             File.Move(draft, path, overwrite: true);
         }
         finally

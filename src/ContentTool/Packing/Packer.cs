@@ -19,25 +19,30 @@ public sealed class Packer(string contentFolder, string assetFolder, IEnumerable
     /// <param name="progress">Done and all, called from any thread.</param>
     public PackResult Run(Action<int, int>? progress = null)
     {
-        var started = DateTime.UtcNow;
-        var ledger = new PackLedger(Path.Combine(assetFolder, LedgerName));
-        var faults = new ConcurrentBag<string>();
-        var wanted = new Dictionary<string, (Product Product, string Mark)>(StringComparer.OrdinalIgnoreCase);
-        foreach (var kind in kinds)
+        DateTime started = DateTime.UtcNow;
+        PackLedger ledger = new(Path.Combine(assetFolder, LedgerName));
+        ConcurrentBag<string> faults = new();
+        Dictionary<string, (Product Product, string Mark)> wanted = new(StringComparer.OrdinalIgnoreCase);
+        foreach (IContentKind kind in kinds)
         {
             try
             {
-                foreach (var product in kind.Products(contentFolder))
-                    if (!wanted.TryAdd(product.Target, (product, PackLedger.MarkOf(product, kind.Rules)))) faults.Add($"{product.Sources[0]}: makes '{product.Target}', and so does {wanted[product.Target].Product.Sources[0]}");
+                foreach (Product product in kind.Products(contentFolder))
+                    if (!wanted.TryAdd(product.Target, (product, PackLedger.MarkOf(product, kind.Rules))))
+                        faults.Add($"{product.Sources[0]}: makes '{product.Target}', and so does {wanted[product.Target].Product.Sources[0]}");
             }
-            catch (ContentFault fault) { faults.Add(fault.Message); }
+            catch (ContentFault fault)
+            {
+                faults.Add(fault.Message);
+            }
         }
 
-        var stale = wanted.Values.Where(p => !ledger.Knows(p.Product.Target, p.Mark) || !File.Exists(PathOf(p.Product.Target))).ToArray();
+        (Product Product, string Mark)[] stale = wanted.Values.Where(p => !ledger.Knows(p.Product.Target, p.Mark) || !File.Exists(PathOf(p.Product.Target))).ToArray();
         if (stale.Length > 0 && check != null)
         {
             string[] found = check().ToArray();
-            if (found.Length > 0) return new PackResult(0, wanted.Count - stale.Length, 0, found);
+            if (found.Length > 0)
+                return new PackResult(0, wanted.Count - stale.Length, 0, found);
         }
         int done = 0;
         // single items, not ranges: some take a thousand times longer than others
@@ -48,12 +53,15 @@ public sealed class Packer(string contentFolder, string assetFolder, IEnumerable
                 AtomicFile.Write(PathOf(item.Product.Target), item.Product.Make);
                 ledger.Set(item.Product.Target, item.Mark);
             }
-            catch (ContentFault fault) { faults.Add(fault.Message); }
+            catch (ContentFault fault)
+            {
+                faults.Add(fault.Message);
+            }
             progress?.Invoke(Interlocked.Increment(ref done), stale.Length);
         });
 
         // what a fault kept from being listed may still be wanted
-        var left = faults.IsEmpty ? ledger.Targets.Where(t => !wanted.ContainsKey(t)).ToArray() : [];
+        string[] left = faults.IsEmpty ? ledger.Targets.Where(t => !wanted.ContainsKey(t)).ToArray() : [];
         foreach (string target in left)
         {
             File.Delete(PathOf(target));

@@ -16,7 +16,7 @@ public sealed record Product(string Target, IReadOnlyList<string> Sources, Actio
     /// <summary>Files that are taken over as they are.</summary>
     public static Product CopyOf(string source, string target) => new(target, [source], to =>
     {
-        using var from = File.OpenRead(source);
+        using FileStream from = File.OpenRead(source);
         from.CopyTo(to);
     });
 }

@@ -5,6 +5,7 @@ using System.IO;
 using System.Linq;
 using System.Text;
 using System.Threading;
+using RuneClash.ContentTool.Checks;
 using Spectre.Console;
 using Spectre.Console.Cli;
 
@@ -25,7 +26,7 @@ public sealed class SoundCommand : Command<SoundCommand.Settings>
     public override int Execute(CommandContext context, Settings settings, CancellationToken cancellation)
     {
         SoundBook book = new(Path.Combine(settings.Folder, "sounds"));
-        foreach (var finding in book.Findings)
+        foreach (Finding finding in book.Findings)
             Console.WriteLine(finding);
         if (book.Findings.Count > 0)
             return 1;

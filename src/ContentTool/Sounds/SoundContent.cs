@@ -36,7 +36,8 @@ public sealed class SoundContent : IContentKind
                     if (fault is not null)
                         throw new ContentFault(fault);
                     QoaWriter.Write(to, Studio.Record(sound, variant), Strip.Rate);
-                }) { Digest = sound.Digest };
+                })
+                { Digest = sound.Digest };
             }
         }
     }

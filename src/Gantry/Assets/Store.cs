@@ -70,7 +70,7 @@ public static class Store
     /// <summary>A power loss at any moment leaves the new state or the one before.</summary>
     public static void Save()
     {
-        if (content is null || !changed)
+        if (content == null || !changed)
             return;
         string fresh = FileName + ".new";
         try

@@ -248,7 +248,7 @@ public sealed class ClipPlayer : Component
 
     private void Raise(ClipState state, ClipEvent marked)
     {
-        int given = marked.Argument is null ? 0 : 1;
+        int given = marked.Argument == null ? 0 : 1;
         foreach (Component component in Obj.Components)
         {
             if (Handlers.Find(component.GetType(), marked.Method, given) is not { } method)

@@ -94,39 +94,50 @@ public sealed unsafe class GameWindow : IDisposable
             (lastWidth, lastHeight) = (width, height);
             Feed.Resize(width, height);
         }
-        if (Raylib.IsWindowMinimized() != isMinimised) Feed.Pause(isMinimised = !isMinimised);
-        if (Raylib.IsWindowFocused() != isFocused) Feed.Focus(isFocused = !isFocused);
+        if (Raylib.IsWindowMinimized() != isMinimised)
+            Feed.Pause(isMinimised = !isMinimised);
+        if (Raylib.IsWindowFocused() != isFocused)
+            Feed.Focus(isFocused = !isFocused);
 
         // the mouse counts window units from the top; the game counts pixels from the bottom
         float perUnit = (float)width / Math.Max(1, Raylib.GetScreenWidth());
-        var mouse = Raylib.GetMousePosition() * perUnit;
-        var pointer = new Vec2(mouse.X, height - mouse.Y);
-        if (pointer != lastPointer) Feed.Move(lastPointer = pointer);
+        Vec2 mouse = Raylib.GetMousePosition() * perUnit;
+        Vec2 pointer = new(mouse.X, height - mouse.Y);
+        if (pointer != lastPointer)
+            Feed.Move(lastPointer = pointer);
         if (Raylib.IsMouseButtonDown(MouseButton.Left) != isPressed)
         {
             isPressed = !isPressed;
-            if (isPressed) Feed.Press();
-            else Feed.Release();
+            if (isPressed)
+                Feed.Press();
+            else
+                Feed.Release();
         }
-        if (Raylib.GetMouseWheelMove() is not 0 and var steps) Feed.Wheel(steps);
+        if (Raylib.GetMouseWheelMove() is not 0 and var steps)
+            Feed.Wheel(steps);
 
         for (int i = keysDown.Count - 1; i >= 0; i--)
         {
-            if (Raylib.IsKeyDown(keysDown[i])) continue;
+            if (Raylib.IsKeyDown(keysDown[i]))
+                continue;
             Feed.KeyUp((Key)keysDown[i]);
             keysDown.RemoveAt(i);
         }
         while ((KeyboardKey)Raylib.GetKeyPressed() is not KeyboardKey.Null and var key)
         {
-            if (keysDown.Contains(key)) continue;
+            if (keysDown.Contains(key))
+                continue;
             keysDown.Add(key);
             Feed.KeyDown((Key)key);
         }
         // the only key that edits text by being held; it comes in line with the characters
-        if (Raylib.IsKeyPressed(KeyboardKey.Backspace) || Raylib.IsKeyPressedRepeat(KeyboardKey.Backspace)) Feed.Type("\b");
-        while (Raylib.GetCharPressed() is not 0 and var typed) Feed.Type(char.ConvertFromUtf32(typed));
+        if (Raylib.IsKeyPressed(KeyboardKey.Backspace) || Raylib.IsKeyPressedRepeat(KeyboardKey.Backspace))
+            Feed.Type("\b");
+        while (Raylib.GetCharPressed() is not 0 and var typed)
+            Feed.Type(char.ConvertFromUtf32(typed));
 
-        if (Raylib.WindowShouldClose()) Feed.Close();
+        if (Raylib.WindowShouldClose())
+            Feed.Close();
     }
 
     public void Dispose()
@@ -149,8 +160,10 @@ public sealed unsafe class GameWindow : IDisposable
     private static void Hear(int level, sbyte* text, sbyte* arguments)
     {
         string message = Logging.GetLogMessage((nint)text, (nint)arguments);
-        if (message.Contains("Renderer:", StringComparison.Ordinal)) isSoftware = Array.Exists(SoftwareRenderers, name => message.Contains(name, StringComparison.OrdinalIgnoreCase));
-        if (level < (int)TraceLogLevel.Warning) return;
+        if (message.Contains("Renderer:", StringComparison.Ordinal))
+            isSoftware = Array.Exists(SoftwareRenderers, name => message.Contains(name, StringComparison.OrdinalIgnoreCase));
+        if (level < (int)TraceLogLevel.Warning)
+            return;
         if (!Raylib.IsWindowReady() && Array.Exists(LastWords, message.Contains))
         {
             Console.Error.WriteLine($"There is no display with OpenGL to open a window on ({message[(message.LastIndexOf("Description: ", StringComparison.Ordinal) + 13)..]}): start this from a desktop session, or put xvfb-run before the command.");

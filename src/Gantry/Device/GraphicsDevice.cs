@@ -28,10 +28,12 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
 
     public int MakeTexture(int width, int height, ReadOnlySpan<byte> rgba, bool smallerCopies)
     {
-        if (rgba.Length < width * height * 4) throw new ArgumentException($"{rgba.Length} bytes are too few for {width} × {height} pixels");
+        if (rgba.Length < width * height * 4)
+            throw new ArgumentException($"{rgba.Length} bytes are too few for {width} × {height} pixels");
         uint texture;
         Rlgl.ActiveTextureSlot(ScratchSlot);
-        fixed (byte* pixels = rgba) texture = Rlgl.LoadTexture(pixels, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
+        fixed (byte* pixels = rgba)
+            texture = Rlgl.LoadTexture(pixels, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
         Smooth(texture);
         if (smallerCopies)
         {
@@ -44,9 +46,11 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
 
     public void WriteTexture(int texture, int x, int y, int width, int height, ReadOnlySpan<byte> rgba)
     {
-        if (rgba.Length < width * height * 4) throw new ArgumentException($"{rgba.Length} bytes are too few for {width} × {height} pixels");
+        if (rgba.Length < width * height * 4)
+            throw new ArgumentException($"{rgba.Length} bytes are too few for {width} × {height} pixels");
         Rlgl.ActiveTextureSlot(ScratchSlot);
-        fixed (byte* pixels = rgba) Rlgl.UpdateTexture((uint)texture, x, y, width, height, PixelFormat.UncompressedR8G8B8A8, pixels);
+        fixed (byte* pixels = rgba)
+            Rlgl.UpdateTexture((uint)texture, x, y, width, height, PixelFormat.UncompressedR8G8B8A8, pixels);
     }
 
     public void FreeTexture(int texture) => Rlgl.UnloadTexture((uint)texture);
@@ -67,27 +71,32 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
             depth = Rlgl.LoadTextureDepth(width, height, false);
             Rlgl.FramebufferAttach(id, depth, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
         }
-        if (!Rlgl.FramebufferComplete(id)) Log.Error($"the graphics chip refuses a target of {width} × {height} ({kind})");
+        if (!Rlgl.FramebufferComplete(id))
+            Log.Error($"the graphics chip refuses a target of {width} × {height} ({kind})");
         Rlgl.DisableFramebuffer();
         return new TargetHandle((int)id, width, height, (int)color, (int)depth);
     }
 
     public void FreeTarget(in TargetHandle target)
     {
-        if (target.Id == 0) return;
+        if (target.Id == 0)
+            return;
         Rlgl.UnloadFramebuffer((uint)target.Id); // takes the depth picture with it
-        if (target.Color != 0) Rlgl.UnloadTexture((uint)target.Color);
+        if (target.Color != 0)
+            Rlgl.UnloadTexture((uint)target.Color);
     }
 
     public byte[] ReadTarget(in TargetHandle target)
     {
         int row = target.Width * 4;
-        var pixels = new byte[row * target.Height];
+        byte[] pixels = new byte[row * target.Height];
         // the window's rows come from the top already
         bool isWindow = target.Id == 0;
         void* read = isWindow ? Rlgl.ReadScreenPixels(target.Width, target.Height) : Rlgl.ReadTexturePixels((uint)target.Color, target.Width, target.Height, PixelFormat.UncompressedR8G8B8A8);
-        if (read == null) return pixels;
-        for (int y = 0; y < target.Height; y++) new ReadOnlySpan<byte>((byte*)read + (isWindow ? y : target.Height - 1 - y) * row, row).CopyTo(pixels.AsSpan(y * row));
+        if (read == null)
+            return pixels;
+        for (int y = 0; y < target.Height; y++)
+            new ReadOnlySpan<byte>((byte*)read + (isWindow ? y : target.Height - 1 - y) * row, row).CopyTo(pixels.AsSpan(y * row));
         Raylib.MemFree(read);
         return pixels;
     }
@@ -95,9 +104,11 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
     public int MakeProgram(string vertex, string fragment, out string reason)
     {
         uint first = Compile(vertex, VertexStage, out reason), second = 0;
-        if (first == 0) return 0;
+        if (first == 0)
+            return 0;
         second = Compile(fragment, FragmentStage, out reason);
-        if (second == 0) return 0;
+        if (second == 0)
+            return 0;
         GameWindow.TakeComplaints();
         uint program = Rlgl.LoadShaderProgram(first, second);
         reason = program == 0 ? GameWindow.TakeComplaints() : "";
@@ -108,7 +119,8 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
     {
         GameWindow.TakeComplaints();
         uint id;
-        fixed (byte* code = Encoding.UTF8.GetBytes(text + '\0')) id = Rlgl.CompileShader((sbyte*)code, stage);
+        fixed (byte* code = Encoding.UTF8.GetBytes(text + '\0'))
+            id = Rlgl.CompileShader((sbyte*)code, stage);
         string complaints = GameWindow.TakeComplaints();
         reason = id == 0 || complaints.Length > 0 ? $"{(stage == VertexStage ? "vertex" : "fragment")} stage: {complaints}" : "";
         return reason.Length > 0 ? 0 : id;
@@ -116,7 +128,8 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
 
     public int PlaceOf(int program, string value)
     {
-        fixed (byte* name = Encoding.UTF8.GetBytes(value + '\0')) return Rlgl.GetLocationUniform((uint)program, (sbyte*)name);
+        fixed (byte* name = Encoding.UTF8.GetBytes(value + '\0'))
+            return Rlgl.GetLocationUniform((uint)program, (sbyte*)name);
     }
 
     public void FreeProgram(int program) => Rlgl.UnloadShaderProgram((uint)program);
@@ -125,7 +138,8 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
     {
         uint array = Rlgl.LoadVertexArray(), cornerBuffer, indexBuffer;
         Rlgl.EnableVertexArray(array);
-        fixed (byte* data = corners) cornerBuffer = Rlgl.LoadVertexBuffer(data, Math.Max(corners.Length, room), room > 0);
+        fixed (byte* data = corners)
+            cornerBuffer = Rlgl.LoadVertexBuffer(data, Math.Max(corners.Length, room), room > 0);
         switch (layout)
         {
             case CornerLayout.Screen:
@@ -144,7 +158,8 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
                 Attribute(4, 4, UnsignedByte, 28, 24);
                 break;
         }
-        fixed (ushort* data = indexes) indexBuffer = Rlgl.LoadVertexBufferElement(data, indexes.Length * 2, false);
+        fixed (ushort* data = indexes)
+            indexBuffer = Rlgl.LoadVertexBufferElement(data, indexes.Length * 2, false);
         Rlgl.DisableVertexArray();
         meshes[(int)array] = new MeshParts(array, cornerBuffer, indexBuffer);
         return (int)array;
@@ -158,12 +173,14 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
 
     public void WriteMesh(int mesh, ReadOnlySpan<byte> corners)
     {
-        fixed (byte* data = corners) Rlgl.UpdateVertexBuffer(meshes[mesh].Corners, data, corners.Length, 0);
+        fixed (byte* data = corners)
+            Rlgl.UpdateVertexBuffer(meshes[mesh].Corners, data, corners.Length, 0);
     }
 
     public void FreeMesh(int mesh)
     {
-        if (!meshes.Remove(mesh, out var parts)) return;
+        if (!meshes.Remove(mesh, out MeshParts parts))
+            return;
         Rlgl.UnloadVertexArray(parts.Array);
         Rlgl.UnloadVertexBuffer(parts.Corners);
         Rlgl.UnloadVertexBuffer(parts.Indexes);
@@ -171,8 +188,10 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
 
     public void UseTarget(in TargetHandle target)
     {
-        if (target.Id == 0) Rlgl.DisableFramebuffer();
-        else Rlgl.EnableFramebuffer((uint)target.Id);
+        if (target.Id == 0)
+            Rlgl.DisableFramebuffer();
+        else
+            Rlgl.EnableFramebuffer((uint)target.Id);
         Rlgl.Viewport(0, 0, target.Width, target.Height);
     }
 
@@ -197,7 +216,8 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
         if (blend != usedBlend)
         {
             usedBlend = blend;
-            if (blend == Blend.None) Rlgl.DisableColorBlend();
+            if (blend == Blend.None)
+                Rlgl.DisableColorBlend();
             else
             {
                 Rlgl.EnableColorBlend();
@@ -207,19 +227,25 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
         if (cull != usedCull)
         {
             usedCull = cull;
-            if (cull == Cull.None) Rlgl.DisableBackfaceCulling();
+            if (cull == Cull.None)
+                Rlgl.DisableBackfaceCulling();
             else
             {
                 Rlgl.EnableBackfaceCulling();
                 Rlgl.SetCullFace(cull == Cull.Front ? 0 : 1);
             }
         }
-        if (depth == usedDepth) return;
+        if (depth == usedDepth)
+            return;
         usedDepth = depth;
-        if (depth == DepthUse.None) Rlgl.DisableDepthTest();
-        else Rlgl.EnableDepthTest();
-        if (depth == DepthUse.TestAndWrite) Rlgl.EnableDepthMask();
-        else Rlgl.DisableDepthMask();
+        if (depth == DepthUse.None)
+            Rlgl.DisableDepthTest();
+        else
+            Rlgl.EnableDepthTest();
+        if (depth == DepthUse.TestAndWrite)
+            Rlgl.EnableDepthMask();
+        else
+            Rlgl.DisableDepthMask();
     }
 
     public void UseProgram(int program) => Rlgl.EnableShader((uint)program);
@@ -233,7 +259,8 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
 
     public void Set(int place, ReadOnlySpan<Vec4> values)
     {
-        fixed (Vec4* data = values) Rlgl.SetUniform(place, data, (int)ShaderUniformDataType.Vec4, values.Length);
+        fixed (Vec4* data = values)
+            Rlgl.SetUniform(place, data, (int)ShaderUniformDataType.Vec4, values.Length);
     }
 
     public void Set(int place, int slot, int texture)

@@ -152,7 +152,7 @@ internal sealed class DocValues(Document document)
             if (Assets.Load(type, path, true) is { } asset)
                 return asset;
             // While documents are checked pictures and sounds are only names.
-            if (Document.Faults is null || !Assets.Exists(path))
+            if (Document.Faults == null || !Assets.Exists(path))
                 document.Complain(node, at, $"there is no {type.Name} \"{path}\".{Document.HintAsset(path)}");
             return Assets.StandInFor(type);
         }

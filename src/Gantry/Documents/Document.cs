@@ -72,7 +72,7 @@ internal sealed class Document
         return null;
     }
 
-    public string Place(DocNode node, SceneObject? at) => at is null ? $"{name}({node.Line})" : $"{name}({node.Line}), {at.Path}";
+    public string Place(DocNode node, SceneObject? at) => at == null ? $"{name}({node.Line})" : $"{name}({node.Line}), {at.Path}";
 
     public void Complain(DocNode node, SceneObject? at, string what)
     {
@@ -103,14 +103,14 @@ internal sealed class Document
     /// <summary>While documents are checked: what a clip moves and calls must be there once the whole tree is.</summary>
     public void Judge(Clip clip, DocNode node, SceneObject? at)
     {
-        if (Faults is null || at is null)
+        if (Faults == null || at == null)
             return;
         judgements.Add(() =>
         {
             foreach (MemberTrack track in clip.Members)
                 Try(track.Keys, at, () => MemberDrive.Check(track, at.Transform));
             foreach (ClipEvent call in clip.Events)
-                if (!at.Components.Any(own => Handlers.Find(own.GetType(), call.Method, call.Argument is null ? 0 : 1) is not null))
+                if (!at.Components.Any(own => Handlers.Find(own.GetType(), call.Method, call.Argument == null ? 0 : 1) is not null))
                     Complain(node, at, $"nothing on this object has a marked method \"{call.Method}\".{Nearest.Hint(call.Method, at.Components.SelectMany(own => Handlers.Of(own.GetType())).Select(own => own.Name))}");
         });
     }
@@ -279,7 +279,7 @@ internal sealed class Document
     {
         (string path, string what) = at.Contains(':') ? Cut(at, ':') : ("", at);
         Transform? target = path == "" ? obj.Transform : obj.Transform.Find(path);
-        if (target is null)
+        if (target == null)
         {
             Complain(value, obj, $"nothing stands at \"{path}\" below it.{Nearest.Hint(path, PathsBelow(obj.Transform, ""))}");
             return;
@@ -307,7 +307,7 @@ internal sealed class Document
         foreach (Component own in obj.Components)
             if (type.IsInstanceOfType(own) && index-- == 0)
                 component = own;
-        if (component is null)
+        if (component == null)
         {
             component = ClassInfo.Make(type);
             obj.Hold(component);

@@ -19,7 +19,7 @@ public sealed class HandlerList
         public bool Once;
         public bool Removed;
 
-        public bool IsValid => !Removed && (Code is null ? Target.IsAlive() : Code.Target is not EngineObject { Dead: true });
+        public bool IsValid => !Removed && (Code == null ? Target.IsAlive() : Code.Target is not EngineObject { Dead: true });
     }
 
     private readonly List<Handler> handlers = [];
@@ -102,7 +102,7 @@ public sealed class HandlerList
         HandlerList copy = new();
         foreach (Handler handler in handlers)
         {
-            if (handler.Code is null)
+            if (handler.Code == null)
             {
                 object?[] arguments = Array.ConvertAll(handler.Arguments, static value => value is EngineObject thing ? thing.Twin ?? thing : value);
                 copy.Bind((Component)(handler.Target!.Twin ?? handler.Target), handler.Method!, arguments);
@@ -156,7 +156,7 @@ public sealed class HandlerList
             Transform transform => transform.Obj,
             _ => null,
         };
-        if (obj is null)
+        if (obj == null)
             return null;
         if (wanted == typeof(SceneObject))
             return obj;

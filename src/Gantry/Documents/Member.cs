@@ -63,7 +63,7 @@ internal sealed class Member
                     PropertyInfo { CanRead: true, CanWrite: true } own when own.IsDefined(typeof(AuthoredAttribute), false) => Shape.Of(own.PropertyType),
                     _ => null,
                 };
-                if (shape is null)
+                if (shape == null)
                     continue;
                 // An overridden property is one member, not two.
                 members.RemoveAll(known => known.Name == info.Name);

@@ -19,7 +19,7 @@ public static class Nearest
             least = distance;
             best = name;
         }
-        return best is null ? "" : $" Did you mean \"{best}\"?";
+        return best == null ? "" : $" Did you mean \"{best}\"?";
     }
 
     /// <summary>Letters to change, add, leave out or swap with their neighbour.</summary>

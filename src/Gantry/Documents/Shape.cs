@@ -54,6 +54,6 @@ internal sealed class Shape
             return Of(type.GetElementType()!) is { } of ? new(type, Kind.Array, of) : null;
         if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
             return Of(type.GetGenericArguments()[0]) is { } of ? new(type, Kind.List, of) : null;
-        return bare.GetCustomAttribute<AuthoredAttribute>() is null ? null : new(type, Kind.Record);
+        return bare.GetCustomAttribute<AuthoredAttribute>() == null ? null : new(type, Kind.Record);
     }
 }

@@ -31,7 +31,9 @@ public abstract class Drawable : Component
 
     private protected override void Switched(bool on)
     {
-        if (on) AllLive.Add(this);
-        else AllLive.Remove(this);
+        if (on)
+            AllLive.Add(this);
+        else
+            AllLive.Remove(this);
     }
 }

@@ -14,8 +14,10 @@ public sealed class LineStrip : Drawable
         get => count;
         set
         {
-            if (value > points.Length) Array.Resize(ref points, Math.Max(value, points.Length * 2));
-            if (value > count) Array.Clear(points, count, value - count);
+            if (value > points.Length)
+                Array.Resize(ref points, Math.Max(value, points.Length * 2));
+            if (value > count)
+                Array.Clear(points, count, value - count);
             count = Math.Max(0, value);
         }
     }
@@ -31,7 +33,8 @@ public sealed class LineStrip : Drawable
         get => index >= 0 && index < count ? points[index] : throw new ArgumentOutOfRangeException(nameof(index));
         set
         {
-            if (index < 0 || index >= count) throw new ArgumentOutOfRangeException(nameof(index), $"The line has {count} points; set Count first.");
+            if (index < 0 || index >= count)
+                throw new ArgumentOutOfRangeException(nameof(index), $"The line has {count} points; set Count first.");
             points[index] = value;
         }
     }
@@ -42,7 +45,8 @@ public sealed class LineStrip : Drawable
     /// <summary>One quad for each stretch, each corner shared by its neighbours so that bends have no gaps.</summary>
     internal void AddTo(QuadSheet sheet, Vec3 eye)
     {
-        if (count < 2) return;
+        if (count < 2)
+            return;
         Vec3 lastLeft = default, lastRight = default;
         uint lastColor = 0;
         for (int i = 0; i < count; i++)
@@ -50,13 +54,13 @@ public sealed class LineStrip : Drawable
             float share = (float)i / (count - 1);
             Vec3 here = PointAt(i), along = PointAt(Math.Min(i + 1, count - 1)) - PointAt(Math.Max(i - 1, 0)), across = Vec3.Cross(along, here - eye);
             across = across.LengthSquared() < 1e-10f ? Vec3.Zero : Vec3.Normalize(across) * (StartWidth + (EndWidth - StartWidth) * share) / 2;
-            var c = Color.Mix(StartColor, EndColor, share);
+            Color c = Color.Mix(StartColor, EndColor, share);
             uint color = Drawing.SolidCorner.Pack(c.R * c.A, c.G * c.A, c.B * c.A, c.A);
             Vec3 left = here - across, right = here + across;
             if (i > 0)
             {
                 float before = (i - 1f) / (count - 1);
-                var corners = sheet.Take(4);
+                Span<QuadCorner> corners = sheet.Take(4);
                 corners[0] = new QuadCorner(lastLeft, new Vec2(before, 1), lastColor);
                 corners[1] = new QuadCorner(lastRight, new Vec2(before, 0), lastColor);
                 corners[2] = new QuadCorner(right, new Vec2(share, 0), color);

@@ -21,8 +21,10 @@ public sealed class Material : Asset
         Name = other.Name;
         Shader = other.Shader;
         RenderQueue = other.RenderQueue;
-        foreach (var (id, value) in other.values) values[id] = value;
-        foreach (var (id, texture) in other.textures) textures[id] = texture;
+        foreach ((int id, Vec4 value) in other.values)
+            values[id] = value;
+        foreach ((int id, Texture? texture) in other.textures)
+            textures[id] = texture;
     }
 
     /// <summary>Changing it keeps the values.</summary>
@@ -32,7 +34,7 @@ public sealed class Material : Asset
     /// <summary>Multiplies the result; alpha is the opacity.</summary>
     public Color Color
     {
-        get => ToColor(values.TryGetValue(MainColor, out var v) ? v : Vec4.One);
+        get => ToColor(values.TryGetValue(MainColor, out Vec4 v) ? v : Vec4.One);
         set => values[MainColor] = ToVector(value);
     }
 
@@ -67,7 +69,8 @@ public sealed class Material : Asset
     {
         lock (Ids)
         {
-            if (!Ids.TryGetValue(name, out int id)) Ids[name] = id = Ids.Count + 1;
+            if (!Ids.TryGetValue(name, out int id))
+                Ids[name] = id = Ids.Count + 1;
             return id;
         }
     }
@@ -82,37 +85,42 @@ public sealed class Material : Asset
 
     public Texture? GetTexture(int property) => textures.GetValueOrDefault(property);
 
-    public Vec2 GetTextureOffset(int property) => values.TryGetValue(OffsetOf(property), out var v) ? new Vec2(v.X, v.Y) : default;
+    public Vec2 GetTextureOffset(int property) => values.TryGetValue(OffsetOf(property), out Vec4 v) ? new Vec2(v.X, v.Y) : default;
 
     public void SetColor(int property, Color value)
     {
-        if (Has(property)) values[property] = ToVector(value);
+        if (Has(property))
+            values[property] = ToVector(value);
     }
 
     /// <summary>A number written to a colour's name does no harm.</summary>
     public void SetFloat(int property, float value)
     {
-        if (Has(property) && property != MainColor && property != TintColor && property != EmisColor) values[property] = new Vec4(value);
+        if (Has(property) && property != MainColor && property != TintColor && property != EmisColor)
+            values[property] = new Vec4(value);
     }
 
     public void SetVector(int property, Vec4 value)
     {
-        if (Has(property)) values[property] = value;
+        if (Has(property))
+            values[property] = value;
     }
 
     public void SetTexture(int property, Texture? value)
     {
-        if (Has(property)) textures[property] = value;
+        if (Has(property))
+            textures[property] = value;
     }
 
     public void SetTextureOffset(int property, Vec2 value)
     {
-        if (Has(property)) values[OffsetOf(property)] = new Vec4(value, 0, 0);
+        if (Has(property))
+            values[OffsetOf(property)] = new Vec4(value, 0, 0);
     }
 
     private static int OffsetOf(int property) => -property;
 
-    private Vec4 ValueOf(int property, Vec4 otherwise) => values.TryGetValue(property, out var value) ? value : otherwise;
+    private Vec4 ValueOf(int property, Vec4 otherwise) => values.TryGetValue(property, out Vec4 value) ? value : otherwise;
 
     private static Color ToColor(Vec4 v) => new(v.X, v.Y, v.Z, v.W);
 

@@ -38,7 +38,7 @@ public sealed class Mesh : Asset
     /// <summary>A floor in one colour, on which figures cast shadows; show it as <see cref="MeshView.Still"/>.</summary>
     public static Mesh NewFloor(string name, float side, Color color)
     {
-        var surface = Texture.NewPage(name, 1, 1);
+        Texture surface = Texture.NewPage(name, 1, 1);
         surface.Write(0, 0, 1, 1, BitConverter.GetBytes(SolidCorner.Pack(color.R, color.G, color.B, 1)));
         return new Mesh(name, new ModelMesh { Flat = new FlatPicture(name, new Vec2(-side / 2), new Vec2(side / 2), 0, 0.05f) }, [], surface);
     }
@@ -66,22 +66,25 @@ public sealed class Mesh : Asset
 
     internal override void Released()
     {
-        if (home != null) Free(home, bodies);
+        if (home != null)
+            Free(home, bodies);
         Array.Clear(bodies);
     }
 
     /// <summary>Assets that nobody uses are simply forgotten; the chip must hear of it.</summary>
     ~Mesh()
     {
-        if (home is not { } device || Array.TrueForAll(bodies, b => b == null)) return;
-        var left = bodies;
+        if (home is not { } device || Array.TrueForAll(bodies, b => b == null))
+            return;
+        Body?[] left = bodies;
         Engine.Post(() => Free(device, left));
     }
 
     private static void Free(IGraphicsDevice device, Body?[] bodies)
     {
-        foreach (var body in bodies)
-            if (body != null) device.FreeMesh(body.Handle);
+        foreach (Body? body in bodies)
+            if (body != null)
+                device.FreeMesh(body.Handle);
     }
 
     private Body? Upload(IGraphicsDevice device, Detail detail)
@@ -92,8 +95,9 @@ public sealed class Mesh : Asset
             ReadOnlySpan<QuadCorner> corners = [Corner(flat.From.X, flat.From.Y, 0, 0), Corner(flat.From.X, flat.To.Y, 0, 1), Corner(flat.To.X, flat.To.Y, 1, 1), Corner(flat.To.X, flat.From.Y, 1, 0)];
             return new Body(device.MakeMesh(CornerLayout.Quad, MemoryMarshal.AsBytes(corners), [0, 1, 2, 0, 2, 3]), 6, 0);
         }
-        var level = detail switch { Detail.Light => data.Light, Detail.Fine => data.Fine, _ => null } ?? data.Full;
-        if (level == null) return null;
+        MeshLevel? level = detail switch { Detail.Light => data.Light, Detail.Fine => data.Fine, _ => null } ?? data.Full;
+        if (level == null)
+            return null;
         ushort[] indexes = [.. level.Indexes, .. level.Shell];
         return new Body(device.MakeMesh(CornerLayout.Solid, MemoryMarshal.AsBytes<SolidCorner>(level.Corners), indexes), level.Indexes.Length, level.Shell.Length);
     }

@@ -15,7 +15,8 @@ public sealed class MeshView : Drawable
     private Mesh? mesh;
     private bool isOwn;
 
-    [Authored] public Mesh? Mesh
+    [Authored]
+    public Mesh? Mesh
     {
         get => mesh;
         set
@@ -31,7 +32,8 @@ public sealed class MeshView : Drawable
     {
         get
         {
-            if (mesh != null && !isOwn) mesh = mesh.CopyOf();
+            if (mesh != null && !isOwn)
+                mesh = mesh.CopyOf();
             isOwn = mesh != null;
             return mesh;
         }
@@ -51,17 +53,20 @@ public sealed class MeshView : Drawable
     /// <summary>Three rows of a matrix for each part, as the figure stands now.</summary>
     internal ReadOnlySpan<Vec4> Rows()
     {
-        if (shown != mesh) FindParts();
+        if (shown != mesh)
+            FindParts();
         for (int i = 0; i < parts.Length; i++)
         {
-            var part = parts[i];
-            if (versions[i] == part.Version && versions[i] != 0) continue;
-            ref readonly var m = ref part.Matrix;
+            Transform part = parts[i];
+            if (versions[i] == part.Version && versions[i] != 0)
+                continue;
+            ref readonly Mat4 m = ref part.Matrix;
             versions[i] = part.Version;
             rows[i * 3] = new Vec4(m.M11, m.M21, m.M31, m.M41);
             rows[i * 3 + 1] = new Vec4(m.M12, m.M22, m.M32, m.M42);
             rows[i * 3 + 2] = new Vec4(m.M13, m.M23, m.M33, m.M43);
-            if (i == 0) IsMirrored = m.GetDeterminant() < 0;
+            if (i == 0)
+                IsMirrored = m.GetDeterminant() < 0;
             Moves++;
         }
         if (mesh!.EnemyPart >= 0 && Side != Side.Enemy && parts.Length > 0)
@@ -78,7 +83,8 @@ public sealed class MeshView : Drawable
     {
         Mesh = other.Mesh;
         Side = other.Side;
-        if (Mesh == null) return;
+        if (Mesh == null)
+            return;
         rows = other.Rows().ToArray();
         (parts, versions, shown, IsMirrored) = ([], [], mesh, other.IsMirrored);
     }
@@ -86,10 +92,11 @@ public sealed class MeshView : Drawable
     private void FindParts()
     {
         shown = mesh;
-        var paths = mesh!.PartPaths;
+        string[] paths = mesh!.PartPaths;
         int count = Math.Max(1, paths.Length);
         (parts, versions, rows) = (new Transform[count], new int[count], new Vec4[count * 3]);
         parts[0] = Transform;
-        for (int i = 0; i < paths.Length; i++) parts[i] = paths[i].Length == 0 ? Transform : Transform.Find(paths[i]) ?? Transform;
+        for (int i = 0; i < paths.Length; i++)
+            parts[i] = paths[i].Length == 0 ? Transform : Transform.Find(paths[i]) ?? Transform;
     }
 }

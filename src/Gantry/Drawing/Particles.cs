@@ -21,14 +21,17 @@ public sealed class Particles : Drawable
     [Authored] public Effect? Effect { get; set; }
 
     /// <summary>Off: no new bits come, while it goes on playing.</summary>
-    [Authored] public bool Emits
+    [Authored]
+    public bool Emits
     {
         get => emits;
         set
         {
-            if (emits == value) return;
+            if (emits == value)
+                return;
             emits = value;
-            if (!isStopping) quietFrom = emits ? float.PositiveInfinity : time;
+            if (!isStopping)
+                quietFrom = emits ? float.PositiveInfinity : time;
         }
     }
     [Authored] public Color StartColor { get; set; } = Color.White;
@@ -57,7 +60,8 @@ public sealed class Particles : Drawable
 
     public void Play() => Each(p =>
     {
-        if (!p.IsPaused) p.time = 0;
+        if (!p.IsPaused)
+            p.time = 0;
         p.isStopping = false;
         p.quietFrom = p.emits ? float.PositiveInfinity : float.NegativeInfinity;
         p.IsPlaying = true;
@@ -93,19 +97,21 @@ public sealed class Particles : Drawable
 
     internal override void Advance()
     {
-        if (!IsPlaying || Effect == null) return;
+        if (!IsPlaying || Effect == null)
+            return;
         time += Clock.Delta;
         // a loop that was stopped fades within half a second; all else ends by itself
-        if (Effect.Loops ? isStopping && time - quietFrom > FadeTime : time > Effect.Life) IsPlaying = false;
+        if (Effect.Loops ? isStopping && time - quietFrom > FadeTime : time > Effect.Life)
+            IsPlaying = false;
     }
 
     private const float FadeTime = 0.5f;
 
     internal EffectPlay Now()
     {
-        var at = Transform.Position;
+        Vec3 at = Transform.Position;
         float size = MathF.Abs(Transform.WorldScale.X), left = Effect!.Loops ? Math.Clamp(1 - (time - quietFrom) / FadeTime, 0, 1) : 1;
-        var tint = Used.Count > 0 ? StartColor * Used[0].Tint : StartColor;
+        Color tint = Used.Count > 0 ? StartColor * Used[0].Tint : StartColor;
         return new EffectPlay(Effect, time, Effect.Loops ? float.PositiveInfinity : quietFrom, at, Chest, target, size, Arc, seed, tint with { A = tint.A * left });
     }
 
@@ -113,15 +119,18 @@ public sealed class Particles : Drawable
     {
         base.Switched(on);
         // panels and fades reach effects through their material
-        if (SharedMaterials.Count == 0) SharedMaterials.Add(new Material(Shader.Find("Effect")));
-        if (on && PlaysByItself && !IsPaused) Play();
+        if (SharedMaterials.Count == 0)
+            SharedMaterials.Add(new Material(Shader.Find("Effect")));
+        if (on && PlaysByItself && !IsPaused)
+            Play();
     }
 
     private void Each(Action<Particles> act)
     {
         act(this);
         Obj.All(below, inactiveToo: true);
-        foreach (var particles in below)
-            if (particles != this) act(particles);
+        foreach (Particles particles in below)
+            if (particles != this)
+                act(particles);
     }
 }

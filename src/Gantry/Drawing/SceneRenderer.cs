@@ -56,20 +56,22 @@ public sealed class SceneRenderer : IRenderer, IDisposable
 
     public void Draw()
     {
-        var window = new TargetHandle(0, Display.Width, Display.Height, 0, 0);
+        TargetHandle window = new(0, Display.Width, Display.Height, 0, 0);
         device.UseTarget(window);
         device.Clear(Color.Black);
         quads.BeginFrame();
-        var cameras = SceneCamera.Live;
+        IReadOnlyList<SceneCamera> cameras = SceneCamera.Live;
         for (int i = 0; i < cameras.Count; i++)
         {
-            var camera = cameras[i];
-            var to = camera.Target.IsAlive() ? camera.Target.TargetOn(device) : window;
+            SceneCamera camera = cameras[i];
+            TargetHandle to = camera.Target.IsAlive() ? camera.Target.TargetOn(device) : window;
             seen.Look(camera.Layers);
             // figures stand in interfaces too
             bool hasWorld = !camera.Orthographic || seen.Figures.Count > 0;
-            if (hasWorld) DrawWorld(camera, to);
-            if (camera.Orthographic) DrawFlat(camera, to, hasWorld);
+            if (hasWorld)
+                DrawWorld(camera, to);
+            if (camera.Orthographic)
+                DrawFlat(camera, to, hasWorld);
         }
         if (Capture is { } capture)
         {
@@ -82,8 +84,10 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     private void DrawFlat(SceneCamera camera, in TargetHandle to, bool isOverWorld)
     {
         device.UseTarget(to);
-        if (isOverWorld) seen.Look(0);
-        else if (to.Id != 0) device.Clear(camera.ClearColor);
+        if (isOverWorld)
+            seen.Look(0);
+        else if (to.Id != 0)
+            device.Clear(camera.ClearColor);
         panels.Paint(camera, seen, to.Id != 0);
     }
 
@@ -93,32 +97,35 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         float finer = Oversize > 0 ? Oversize : Display.Quality == Quality.High && !device.IsSoftware ? 1.5f : 1;
         int wanted = Display.SceneHeight > 0 ? Math.Min(Display.SceneHeight, to.Height) : to.Height;
         int height = Math.Max(1, (int)(wanted * finer)), width = Math.Max(1, height * to.Width / to.Height);
-        var pictures = PicturesOf(camera);
+        Kept pictures = PicturesOf(camera);
         if (pictures.World.Width != width || pictures.World.Height != height)
         {
             device.FreeTarget(pictures.World);
             pictures.World = device.MakeTarget(width, height, TargetKind.ColorAndDepth);
         }
 
-        var view = View.Of(camera, height);
-        var ground = seen.Still.Count > 0 ? pictures.Scenery ??= new SceneryPicture(device, scenery) : null;
+        View view = View.Of(camera, height);
+        SceneryPicture? ground = seen.Still.Count > 0 ? pictures.Scenery ??= new SceneryPicture(device, scenery) : null;
         ground?.Update(seen.Still, view, width, height, camera.ClearColor);
-        var (shadows, toShadows) = ground == null ? (daylight, Mat4.Identity) : (ground.Shadows, ground.ToShadows);
+        (TargetHandle shadows, Mat4 toShadows) = ground == null ? (daylight, Mat4.Identity) : (ground.Shadows, ground.ToShadows);
         bool hasShadows = !plain && ground != null;
-        if (hasShadows) figures.PaintShadows(seen.Figures, view, sheet);
+        if (hasShadows)
+            figures.PaintShadows(seen.Figures, view, sheet);
 
         device.UseTarget(pictures.World);
         device.Clear(camera.ClearsColor ? camera.ClearColor : Color.Clear);
-        if (ground != null) screen.PaintScenery(ground, hasShadows ? sheet : default, view);
+        if (ground != null)
+            screen.PaintScenery(ground, hasShadows ? sheet : default, view);
         loose.PaintGround(seen, camera, view);
         figures.PaintBodies(seen.Figures, view, shadows, toShadows, opaque: true);
         // as wide on the window whatever the size at which the world is drawn; in an interface as wide as those of its pictures
         float lineWidth = camera.Orthographic ? 5 : 2.3f;
-        if (!plain) figures.PaintLines(seen.Figures, view, new Vec2((float)height / width, 1) * lineWidth / Math.Clamp(to.Height, 360, 1080));
+        if (!plain)
+            figures.PaintLines(seen.Figures, view, new Vec2((float)height / width, 1) * lineWidth / Math.Clamp(to.Height, 360, 1080));
         figures.PaintBodies(seen.Figures, view, shadows, toShadows, opaque: false);
         loose.PaintAir(seen, view);
 
-        var shine = Display.Quality == Quality.High && camera.Obj.Get<Bloom>() is { IsLive: true } bright ? (bloom ??= new BloomPainter(device, screen)).Paint(pictures.World, bright) : default;
+        TargetHandle shine = Display.Quality == Quality.High && camera.Obj.Get<Bloom>() is { IsLive: true } bright ? (bloom ??= new BloomPainter(device, screen)).Paint(pictures.World, bright) : default;
         device.UseTarget(to);
         bool covers = camera.ClearsColor && (ground != null || camera.ClearColor.A >= 1);
         float saturation = camera.Obj.Get<ColorCorrection>() is { IsLive: true } correction ? correction.Saturation : 1;
@@ -127,10 +134,12 @@ public sealed class SceneRenderer : IRenderer, IDisposable
 
     private Kept PicturesOf(SceneCamera camera)
     {
-        if (kept.TryGetValue(camera, out var pictures)) return pictures;
-        foreach (var old in kept.Keys)
+        if (kept.TryGetValue(camera, out Kept? pictures))
+            return pictures;
+        foreach (SceneCamera old in kept.Keys)
         {
-            if (old.IsAlive()) continue;
+            if (old.IsAlive())
+                continue;
             Free(kept[old]);
             kept.Remove(old);
         }
@@ -145,7 +154,8 @@ public sealed class SceneRenderer : IRenderer, IDisposable
 
     public void Dispose()
     {
-        foreach (var pictures in kept.Values) Free(pictures);
+        foreach (Kept pictures in kept.Values)
+            Free(pictures);
         bloom?.Dispose();
         device.FreeTarget(sheet);
         device.FreeTarget(daylight);

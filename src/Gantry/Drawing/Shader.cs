@@ -51,8 +51,9 @@ public sealed class Shader : Asset
 
     private static Shader Add(string name, (string Name, Vec4 AtRest)[] properties)
     {
-        var shader = new Shader { Name = name };
-        foreach (var (property, rest) in properties) shader.properties.Add(Material.PropertyId(property), rest);
+        Shader shader = new() { Name = name };
+        foreach ((string? property, Vec4 rest) in properties)
+            shader.properties.Add(Material.PropertyId(property), rest);
         return ByName[name] = shader;
     }
 }

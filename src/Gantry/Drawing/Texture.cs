@@ -47,9 +47,11 @@ public sealed class Texture : Asset
     public static Texture Decode(string name, byte[] file)
     {
         // the size stands at the front: loading the picture library can wait for the unpacking
-        if (file.Length < 24 || !file.AsSpan(1).StartsWith("PNG\r\n"u8)) throw new InvalidDataException("no PNG picture");
-        var texture = new Texture(name, BinaryPrimitives.ReadInt32BigEndian(file.AsSpan(16)), BinaryPrimitives.ReadInt32BigEndian(file.AsSpan(20)));
-        if (Engine.Renderer != null) texture.decoding = Task.Run(() => Unpack(file));
+        if (file.Length < 24 || !file.AsSpan(1).StartsWith("PNG\r\n"u8))
+            throw new InvalidDataException("no PNG picture");
+        Texture texture = new(name, BinaryPrimitives.ReadInt32BigEndian(file.AsSpan(16)), BinaryPrimitives.ReadInt32BigEndian(file.AsSpan(20)));
+        if (Engine.Renderer != null)
+            texture.decoding = Task.Run(() => Unpack(file));
         return texture;
     }
 
@@ -59,12 +61,16 @@ public sealed class Texture : Asset
     /// <summary>Rows from the top, red first, alpha multiplied in.</summary>
     public void Write(int x, int y, int width, int height, ReadOnlySpan<byte> rgba)
     {
-        if (pixels == null) throw new InvalidOperationException($"\"{Name}\" is no page to write into.");
-        if (x < 0 || y < 0 || x + width > Width || y + height > Height) throw new ArgumentOutOfRangeException(nameof(x), $"{width} × {height} at {x}, {y} is outside of \"{Name}\" ({Width} × {Height}).");
-        for (int row = 0; row < height; row++) rgba.Slice(row * width * 4, width * 4).CopyTo(pixels.AsSpan(((y + row) * Width + x) * 4));
+        if (pixels == null)
+            throw new InvalidOperationException($"\"{Name}\" is no page to write into.");
+        if (x < 0 || y < 0 || x + width > Width || y + height > Height)
+            throw new ArgumentOutOfRangeException(nameof(x), $"{width} × {height} at {x}, {y} is outside of \"{Name}\" ({Width} × {Height}).");
+        for (int row = 0; row < height; row++)
+            rgba.Slice(row * width * 4, width * 4).CopyTo(pixels.AsSpan(((y + row) * Width + x) * 4));
         for (int i = 0; i < changed.Count; i++)
         {
-            if (y > changed[i].End || y + height < changed[i].First) continue;
+            if (y > changed[i].End || y + height < changed[i].First)
+                continue;
             changed[i] = (Math.Min(changed[i].First, y), Math.Max(changed[i].End, y + height));
             return;
         }
@@ -74,7 +80,8 @@ public sealed class Texture : Asset
     /// <summary>Empties a page.</summary>
     public void Erase()
     {
-        if (pixels == null) return;
+        if (pixels == null)
+            return;
         Array.Clear(pixels);
         changed.Clear();
         changed.Add((0, Height));
@@ -83,7 +90,8 @@ public sealed class Texture : Asset
     /// <summary>The picture on the chip, brought there if need be.</summary>
     internal int On(IGraphicsDevice device)
     {
-        if (isTarget) return TargetOn(device).Color;
+        if (isTarget)
+            return TargetOn(device).Color;
         if (handle == 0 || home != device)
         {
             home = device;
@@ -91,7 +99,8 @@ public sealed class Texture : Asset
             decoding = null;
         }
         else
-            foreach (var (first, end) in changed) device.WriteTexture(handle, 0, first, Width, end - first, pixels.AsSpan(first * Width * 4));
+            foreach ((int first, int end) in changed)
+                device.WriteTexture(handle, 0, first, Width, end - first, pixels.AsSpan(first * Width * 4));
         changed.Clear();
         return handle;
     }
@@ -108,7 +117,8 @@ public sealed class Texture : Asset
 
     internal override void Released()
     {
-        if (home != null) Free(home, handle, target);
+        if (home != null)
+            Free(home, handle, target);
         handle = 0;
         target = default;
     }
@@ -116,15 +126,18 @@ public sealed class Texture : Asset
     /// <summary>Assets that nobody uses are simply forgotten; the chip must hear of it.</summary>
     ~Texture()
     {
-        if (home is not { } device || handle == 0 && target.Id == 0) return;
-        var (left, leftTarget) = (handle, target);
+        if (home is not { } device || handle == 0 && target.Id == 0)
+            return;
+        (int left, TargetHandle leftTarget) = (handle, target);
         Engine.Post(() => Free(device, left, leftTarget));
     }
 
     private static void Free(IGraphicsDevice device, int handle, TargetHandle target)
     {
-        if (handle != 0) device.FreeTexture(handle);
-        if (target.Id != 0) device.FreeTarget(target);
+        if (handle != 0)
+            device.FreeTexture(handle);
+        if (target.Id != 0)
+            device.FreeTarget(target);
     }
 
     /// <summary>None when the picture is damaged.</summary>
@@ -143,14 +156,15 @@ public sealed class Texture : Asset
 
     private static byte[] Unpack(byte[] file)
     {
-        using var data = SKData.CreateCopy(file);
-        using var codec = SKCodec.Create(data) ?? throw new InvalidDataException("no picture that can be read");
-        var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
-        var pixels = new byte[info.BytesSize];
+        using SKData data = SKData.CreateCopy(file);
+        using SKCodec codec = SKCodec.Create(data) ?? throw new InvalidDataException("no picture that can be read");
+        SKImageInfo info = new(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        byte[] pixels = new byte[info.BytesSize];
         unsafe
         {
             fixed (byte* to = pixels)
-                if (codec.GetPixels(info, (nint)to) is not SKCodecResult.Success and var result) throw new InvalidDataException($"the file is damaged ({result})");
+                if (codec.GetPixels(info, (nint)to) is not SKCodecResult.Success and var result)
+                    throw new InvalidDataException($"the file is damaged ({result})");
         }
         return pixels;
     }
@@ -158,7 +172,7 @@ public sealed class Texture : Asset
     /// <summary>Stands in for a picture that cannot be shown: nobody overlooks it.</summary>
     private static byte[] Checkers()
     {
-        var pixels = new byte[CheckersSide * CheckersSide * 4];
+        byte[] pixels = new byte[CheckersSide * CheckersSide * 4];
         for (int i = 0; i < CheckersSide * CheckersSide; i++)
         {
             bool dark = (i % CheckersSide / 16 + i / CheckersSide / 16) % 2 == 0;

@@ -101,7 +101,7 @@ public sealed class Routine
             return;
         // Stopped in the middle of its step: only now may its locks be released.
         DisposeNested();
-        if (waiters is null)
+        if (waiters == null)
             return;
         foreach (Routine waiter in waiters)
             if (!waiter.Done && waiter.waitsFor == this)

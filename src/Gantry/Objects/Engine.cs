@@ -39,7 +39,7 @@ public static class Engine
     public static void Keep(SceneObject obj)
     {
         obj.MustLive();
-        if (obj.Home == kept && obj.Transform.Parent is null)
+        if (obj.Home == kept && obj.Transform.Parent == null)
             return;
         obj.Transform.Unhang();
         obj.Home = kept;

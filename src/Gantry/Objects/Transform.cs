@@ -46,7 +46,7 @@ public sealed class Transform : EngineObject
             Refresh();
             return matrix.Translation;
         }
-        set => LocalPosition = Parent is null ? value : Parent.ToLocal(value);
+        set => LocalPosition = Parent == null ? value : Parent.ToLocal(value);
     }
 
     public Quat Rotation
@@ -58,7 +58,7 @@ public sealed class Transform : EngineObject
         }
         set
         {
-            if (Parent is null)
+            if (Parent == null)
             {
                 LocalRotation = value;
                 return;
@@ -256,7 +256,7 @@ public sealed class Transform : EngineObject
     /// <summary>Whether it is that transform or stands below it.</summary>
     public bool IsBelow(Transform? other)
     {
-        if (other is null)
+        if (other == null)
             return false;
         for (Transform? at = this; at is not null; at = at.Parent)
             if (at == other)
@@ -303,7 +303,7 @@ public sealed class Transform : EngineObject
         local.M33 *= localScale.Z;
         local.Translation = localPosition;
         Vec3 sign = new(localScale.X < 0 ? -1 : 1, localScale.Y < 0 ? -1 : 1, localScale.Z < 0 ? -1 : 1);
-        if (Parent is null)
+        if (Parent == null)
         {
             matrix = local;
             rotation = localRotation;

@@ -6,7 +6,7 @@ public static class ContainerExtension
 {
     public static bool Invalid<T>(this T[]? arr, int i)
     {
-        if (arr is null)
+        if (arr == null)
         {
             LogicMain.DebugLog_.LogError("arr is null");
             return true;
@@ -16,7 +16,7 @@ public static class ContainerExtension
 
     public static bool Invalid<T>(this IList<T>? list, int i)
     {
-        if (list is null)
+        if (list == null)
         {
             LogicMain.DebugLog_.LogError("list is null");
             return true;
@@ -46,9 +46,7 @@ public static class ContainerExtension
         for (int i = 0; i < array.Length; i++)
         {
             if (comparer.Equals(array[i], value))
-            {
                 return true;
-            }
         }
         return false;
     }
@@ -69,8 +67,6 @@ public static class ContainerExtension
     {
         Random random = new(randomSeed);
         for (int n = list.Count; n > 1; n--)
-        {
             Utils.Misc.SwapListElement(list, random.Range(0, n), n - 1);
-        }
     }
 }

@@ -18,9 +18,9 @@ public static class QuickSort
     private static void Sort<T, TComparer>(List<T> list, TComparer comparer, int lo, int hi)
         where TComparer : struct, IComparer<T>
     {
-        var i = lo;
-        var j = hi;
-        var pivot = list[lo + (hi - lo) / 2];
+        int i = lo;
+        int j = hi;
+        T? pivot = list[lo + (hi - lo) / 2];
         while (i <= j)
         {
             while (i < hi && comparer.Compare(list[i], pivot) < 0)

@@ -47,9 +47,7 @@ public static class UtilExtension
     public static float GetWidthPos(this enumTeam team, NodeContainor? nodes, int width)
     {
         if (nodes?.mapNode is not { Length: > 0 } map)
-        {
             return 0f;
-        }
         return team == enumTeam.Blue
             ? map[0][0].xCoord + (width * nodes.nodeSize)
             : map[map.Length - 1][0].xCoord - (width * nodes.nodeSize);
@@ -59,9 +57,7 @@ public static class UtilExtension
     public static float GetDepthPos(this enumTeam team, NodeContainor? nodes, int depth)
     {
         if (nodes?.mapNode is not { Length: > 0 } map)
-        {
             return 0f;
-        }
         return team == enumTeam.Blue
             ? map[0][0].zCoord + (depth * nodes.nodeSize)
             : map[0][nodes.depth - 1].zCoord - (depth * nodes.nodeSize);

@@ -116,7 +116,7 @@ public partial class GameLevel
         PathNodeSaveData red = red_PathNodeLoadData ??= new PathNodeSaveData();
         int depth = blue.depth + red.depth;
         int width = Math.Max(blue.width, red.width);
-        var nodes = new PathNode[width * depth];
+        PathNode[] nodes = new PathNode[width * depth];
         for (int j = 0; j < depth; j++)
         {
             for (int i = 0; i < width; i++)

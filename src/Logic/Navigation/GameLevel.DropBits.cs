@@ -123,7 +123,7 @@ public partial class GameLevel
 
     private static int[][] MakeMap(NodeContainor grid)
     {
-        var map = new int[grid.width][];
+        int[][] map = new int[grid.width][];
         for (int x = 0; x < map.Length; x++)
             map[x] = new int[grid.depth];
         return map;
@@ -165,7 +165,7 @@ public partial class GameLevel
         }
         else if (opensOn != enumDragableType.None)
         {
-            var key = new DynamicDragableInfoKey { team = team, dragType = opensOn, nodeX = x, nodeY = y };
+            DynamicDragableInfoKey key = new() { team = team, dragType = opensOn, nodeX = x, nodeY = y };
             if (dynamicDragAreaInfoDic.TryAdd(key, new DynamicDragableInfoValue { stringArg1 = drag.stringArg1 }))
                 basicDragable[x][y] = AddBitDragable(basicDragable[x][y], (int)opensOn);
         }

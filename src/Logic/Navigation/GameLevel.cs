@@ -93,7 +93,7 @@ public partial class GameLevel
     /// <summary>A team walks its own half first, then the other one.</summary>
     private static WayTransform[] MakeRoute(List<PathNodeWay> ownHalf, List<PathNodeWay> otherHalf)
     {
-        var route = new WayTransform[ownHalf.Count + otherHalf.Count];
+        WayTransform[] route = new WayTransform[ownHalf.Count + otherHalf.Count];
         for (int i = 0; i < route.Length; i++)
         {
             PathNodeWay way = i < ownHalf.Count ? ownHalf[i] : otherHalf[i - ownHalf.Count];
@@ -138,7 +138,7 @@ public partial class GameLevel
         };
         if (groups == null || !groups.TryGetValue(groupID, out List<PathNodePathGroup>? points))
             return null;
-        var positions = new Vector3[points.Count];
+        Vector3[] positions = new Vector3[points.Count];
         for (int i = 0; i < positions.Length; i++)
             positions[i] = points[i].objPoint;
         return positions;

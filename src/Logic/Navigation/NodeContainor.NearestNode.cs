@@ -29,7 +29,7 @@ public partial class NodeContainor
         {
             int bottom = targetNodeY - i;
             int top = targetNodeY + i + borderZ;
-            var ring = new PathNodeRing(targetNodeX + i + borderX, fromTop ? top : bottom, targetNodeX - i, fromTop ? bottom : top);
+            PathNodeRing ring = new(targetNodeX + i + borderX, fromTop ? top : bottom, targetNodeX - i, fromTop ? bottom : top);
             PathNode? nearest = null;
             float nearestDistSq = float.MaxValue;
             while (ring.Next(out int x, out int y))
@@ -62,7 +62,7 @@ public partial class NodeContainor
         float targetDistance = (targetPos - seekerPos).magnitude;
         while (true)
         {
-            int rings = Math.Max(K.Utils.Math.CeilToInt(radius / nodeSize_), nodeSize_);
+            int rings = Math.Max(K.Utils.Math.CeilToInt(radius / size), size);
             float reach = targetDistance + radius;
             PathNode? nearest = null;
             float nearestDistance = float.MaxValue;
@@ -75,7 +75,7 @@ public partial class NodeContainor
             }
             if (nearest != null || rings > longerSide)
                 return nearest;
-            radius += nodeSize_;
+            radius += size;
         }
     }
 

@@ -14,7 +14,7 @@ public partial class NodeContainor
     /// <summary>Makes walls for the crowd out of the closed squares, as few as runs of equal length allow.</summary>
     public void Callback_ObstacleNode(GameMain gameMain)
     {
-        var rects = new List<RVOObstacleRect>();
+        List<RVOObstacleRect> rects = new();
         for (int x = 0; x < width; x++)
         {
             int runStart = -1;
@@ -39,7 +39,7 @@ public partial class NodeContainor
         {
             RVO.Vector2 max = rects[i].LT;
             RVO.Vector2 min = rects[i].RB;
-            var corners = new List<RVO.Vector2> { max, new(min.x_, max.y_), min, new(max.x_, min.y_) };
+            List<RVO.Vector2> corners = new() { max, new(min.x_, max.y_), min, new(max.x_, min.y_) };
             gameMain.RvoSimulator.addObstacle(corners, RVO.Agent.LayerGround);
             gameMain.GameLevel_?.AddRVOObstacleVertForDebug(corners);
         }
@@ -47,10 +47,10 @@ public partial class NodeContainor
 
     private void AddStrip(List<RVOObstacleRect> rects, PathNode first, PathNode last)
     {
-        double top = first.xCoord + nodeHalfSize_;
-        double bottom = first.xCoord - nodeHalfSize_;
-        double left = last.zCoord + nodeHalfSize_;
-        double right = first.zCoord - nodeHalfSize_;
+        double top = first.xCoord + nodeHalfSize;
+        double bottom = first.xCoord - nodeHalfSize;
+        double left = last.zCoord + nodeHalfSize;
+        double right = first.zCoord - nodeHalfSize;
         for (int i = 0; i < rects.Count; i++)
         {
             RVOObstacleRect rect = rects[i];

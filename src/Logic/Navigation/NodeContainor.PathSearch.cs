@@ -107,7 +107,7 @@ public partial class NodeContainor
 
     private void FindPath_Internal(Unit unit, enumUnitMoveType moveType, PathNode start, PathNode end, List<Vector3> path)
     {
-        var walker = new Walker(unit, moveType);
+        Walker walker = new(unit, moveType);
         Array.Clear(searchNodes);
         openCount = 0;
         int startIndex = SearchIndex(start.x, start.y);

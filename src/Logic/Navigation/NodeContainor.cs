@@ -11,17 +11,17 @@ public partial class NodeContainor
 {
     private const int PreviewSize = 100;
 
-    private readonly GameMain gameMain_;
+    private readonly GameMain match;
     private Dictionary<int, PathNode> dicNode = new();
-    private int nodeSize_;
-    private float nodeHalfSize_;
+    private int size;
+    private float nodeHalfSize;
     private float originX;
     private float originZ;
 
     /// <summary>Stands in for every square of a grid that has none, so that a broken map stops nobody's battle.</summary>
     private readonly PathNode nowhere = new(-1, 0, 0, 0f, 0f, 0f, false, null);
 
-    public NodeContainor(GameMain gameMain) => gameMain_ = gameMain;
+    public NodeContainor(GameMain gameMain) => match = gameMain;
 
     public int depth { get; set; }
 
@@ -31,16 +31,16 @@ public partial class NodeContainor
 
     public int nodeSize
     {
-        get => nodeSize_;
+        get => size;
         set
         {
-            nodeSize_ = value;
-            nodeHalfSize_ = value * 0.5f;
+            size = value;
+            nodeHalfSize = value * 0.5f;
             NodeSize_Sqrt = value * value;
         }
     }
 
-    public float NodeSizeHalf => nodeHalfSize_;
+    public float NodeSizeHalf => nodeHalfSize;
 
     /// <summary>The square of the node size, whatever the name says.</summary>
     public float NodeSize_Sqrt { get; private set; }
@@ -87,7 +87,7 @@ public partial class NodeContainor
     /// <summary>A large open field for showing single cards.</summary>
     public void Init_Preview()
     {
-        var nodes = new PathNode[PreviewSize * PreviewSize];
+        PathNode[] nodes = new PathNode[PreviewSize * PreviewSize];
         for (int x = 0; x < PreviewSize; x++)
         {
             for (int y = 0; y < PreviewSize; y++)
@@ -117,8 +117,8 @@ public partial class NodeContainor
     /// <summary>The square under a position, and whether the grid has it.</summary>
     public bool ConvertToNodeXY(Vector3 pos, out int x, out int y)
     {
-        x = (int)MathF.Floor(pos.x + nodeHalfSize_ - originX);
-        y = (int)MathF.Floor(pos.z + nodeHalfSize_ - originZ);
+        x = (int)MathF.Floor(pos.x + nodeHalfSize - originX);
+        y = (int)MathF.Floor(pos.z + nodeHalfSize - originZ);
         return IsInside(x, y);
     }
 
@@ -139,7 +139,7 @@ public partial class NodeContainor
     public void CalcNodePositionAndOccupiedMinMax(Vector3 position, float overlapRadius, out int x, out int y, out int minmax)
     {
         ConvertToNodeXY_ClampMapSize(position, out x, out y);
-        minmax = (int)((nodeHalfSize_ + overlapRadius) / nodeSize_);
+        minmax = (int)((nodeHalfSize + overlapRadius) / size);
     }
 
     public PathNode FindClosestNode(Vector3 pos)

@@ -36,7 +36,7 @@ public partial class PathFinder
     public int targetWayIndex = -1;
     public int targetWaySortIndex;
     public int currentPathIndex;
-    private readonly FailedPath failedPath_ = new();
+    private readonly FailedPath failed = new();
     private bool findingPath;
     private PathQueue? pathQueue;
 
@@ -45,7 +45,7 @@ public partial class PathFinder
 
     public bool targetReached { get; set; }
 
-    public FailedPath failedPath => failedPath_;
+    public FailedPath failedPath => failed;
 
     /// <summary>A request waits in the grid's queue.</summary>
     public bool FindingPath => findingPath;
@@ -71,7 +71,7 @@ public partial class PathFinder
     private WayTransform[] GetWayArray(enumTeam team)
     {
         GameLevel level = gameMain_.GameLevel_;
-        var ways = new WayTransform[level.GetWayTransformCount(team)];
+        WayTransform[] ways = new WayTransform[level.GetWayTransformCount(team)];
         for (int i = 0; i < ways.Length; i++)
             ways[i] = level.GetWayTransform(team, i);
         return ways;
@@ -80,9 +80,9 @@ public partial class PathFinder
     public void RePathFinding(bool clearFailedPath)
     {
         if (clearFailedPath)
-            failedPath_.ClearNode();
+            failed.ClearNode();
         else
-            failedPath_.AddNode(Grid, path);
+            failed.AddNode(Grid, path);
         targetReached = false;
         SearchPath();
     }
@@ -265,7 +265,7 @@ public partial class PathFinder
 
     private void OnTargetReached()
     {
-        failedPath_.ClearNode();
+        failed.ClearNode();
         targetReached = true;
     }
 }

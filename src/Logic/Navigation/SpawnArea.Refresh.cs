@@ -20,7 +20,7 @@ public partial class SpawnArea
             return;
         foreach (enumTeam team in MapTeams)
         {
-            var map = new byte[grid.width][];
+            byte[][] map = new byte[grid.width][];
             for (int x = 0; x < map.Length; x++)
                 map[x] = new byte[grid.depth];
             dicChangeDraggableInGameByTeam[team] = map;

@@ -49,12 +49,12 @@ public partial class SpawnArea
     private readonly List<SpawnAreaData> dragableAreaList = new();
     private readonly List<SpawnAreaData> forbidAreaList = new();
     private readonly List<SpawnAreaData> returnBufferList = new();
-    private readonly SpawnAreaData HRSummonRangeBuffer = new() { index = 1 };
+    private readonly SpawnAreaData hrSummonRangeBuffer = new() { index = 1 };
     private int refreshAreaLastFrame = -1;
     private int spwanAreaDataSequenceId = FirstSequenceId;
-    private GameUser? bottomUser_;
-    private GameUser? topUser_;
-    private float RefreshCycleTime;
+    private GameUser? bottomUser;
+    private GameUser? topUser;
+    private float refreshCycleTime;
     private bool needNeturalRefresh;
 
     public virtual void Release()
@@ -66,16 +66,16 @@ public partial class SpawnArea
         returnBufferList.Clear();
         dicChangeDraggableInGameByTeam.Clear();
         gameMain_ = null!;
-        bottomUser_ = null;
-        topUser_ = null;
+        bottomUser = null;
+        topUser = null;
     }
 
     public void Initialize(GameMain gameMain) => gameMain_ = gameMain;
 
     public void Init()
     {
-        bottomUser_ = gameMain_.UserManager_.BottomUser;
-        topUser_ = gameMain_.UserManager_.TopUser;
+        bottomUser = gameMain_.UserManager_.BottomUser;
+        topUser = gameMain_.UserManager_.TopUser;
         Reset();
     }
 
@@ -85,7 +85,7 @@ public partial class SpawnArea
         ResetSpawnAreaDataSequenceId();
         blueAreas.Clear();
         redAreas.Clear();
-        RefreshCycleTime = 0f;
+        refreshCycleTime = 0f;
         needNeturalRefresh = false;
         ResetCircleMaps();
     }
@@ -150,12 +150,12 @@ public partial class SpawnArea
     /// <summary>Adds the circle around the team's Herald while he lives.</summary>
     public bool GetHrSummonRange(enumTeam team, List<SpawnAreaData> list)
     {
-        GameUser? owner = bottomUser_?.Team == team ? bottomUser_ : topUser_?.Team == team ? topUser_ : null;
+        GameUser? owner = bottomUser?.Team == team ? bottomUser : topUser?.Team == team ? topUser : null;
         if (owner is not { IsHrActive: true, HrUnit: { } herald })
             return false;
-        HRSummonRangeBuffer.pos = herald.Position;
-        HRSummonRangeBuffer.radius = gameMain_.Rule_.GetHRSummonRadius();
-        list.Add(HRSummonRangeBuffer);
+        hrSummonRangeBuffer.pos = herald.Position;
+        hrSummonRangeBuffer.radius = gameMain_.Rule_.GetHRSummonRadius();
+        list.Add(hrSummonRangeBuffer);
         return true;
     }
 
@@ -229,16 +229,16 @@ public partial class SpawnArea
 
     public void OnUpdate(float deltaTime)
     {
-        bool bottomChanged = bottomUser_ != null && CheckDuration_DragableArea(bottomUser_.Team, deltaTime);
-        bool topChanged = topUser_ != null && CheckDuration_DragableArea(topUser_.Team, deltaTime);
+        bool bottomChanged = bottomUser != null && CheckDuration_DragableArea(bottomUser.Team, deltaTime);
+        bool topChanged = topUser != null && CheckDuration_DragableArea(topUser.Team, deltaTime);
         if (gameMain_.IsNeedRefreshUpdatePerTick)
         {
-            RefreshCycleTime -= deltaTime;
-            if (RefreshCycleTime <= 0f)
+            refreshCycleTime -= deltaTime;
+            if (refreshCycleTime <= 0f)
             {
-                RefreshCycleTime = RefreshCycle;
-                bottomChanged = NeedsPeriodicRefresh(bottomUser_, bottomChanged);
-                topChanged = NeedsPeriodicRefresh(topUser_, topChanged);
+                refreshCycleTime = RefreshCycle;
+                bottomChanged = NeedsPeriodicRefresh(bottomUser, bottomChanged);
+                topChanged = NeedsPeriodicRefresh(topUser, topChanged);
                 if (needNeturalRefresh)
                 {
                     RefreshArea(enumTeam.Neutral, true);
@@ -247,9 +247,9 @@ public partial class SpawnArea
             }
         }
         if (bottomChanged)
-            RefreshArea(bottomUser_!.Team, false);
+            RefreshArea(bottomUser!.Team, false);
         if (topChanged)
-            RefreshArea(topUser_!.Team, false);
+            RefreshArea(topUser!.Team, false);
     }
 
     /// <summary>A Herald walks, so its circle is drawn anew as long as it lives.</summary>

@@ -71,7 +71,7 @@ public class Atlas : Component
     {
         if (replacement is { } other)
             return other.Find(sprite);
-        if (byName is null)
+        if (byName == null)
         {
             byName = new(StringComparer.Ordinal);
             foreach (AtlasSprite own in sprites)

@@ -129,7 +129,7 @@ public class UiSound : Component, IOnClick, IOnPress, IOnOver, IOnSelect
 
     private static bool IsRepeated(SoundClip? clip)
     {
-        if (clip is null || clip == lastClip && lastTime + RepeatGuard > Clock.Real && lastTime <= Clock.Real)
+        if (clip == null || clip == lastClip && lastTime + RepeatGuard > Clock.Real && lastTime <= Clock.Real)
             return true;
         lastClip = clip;
         lastTime = Clock.Real;

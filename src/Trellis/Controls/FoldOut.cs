@@ -74,7 +74,7 @@ public class FoldOut : UIWidgetContainer, IOnClick
 
     public void Open()
     {
-        if (!list.IsAlive() || !view.IsAlive() || !rows.IsAlive() || rowTemplate is null || choices.Count == 0)
+        if (!list.IsAlive() || !view.IsAlive() || !rows.IsAlive() || rowTemplate == null || choices.Count == 0)
             return;
         int seen = Math.Min(choices.Count, MostRows), height = seen * rows.itemSize;
         Box own = Obj.Get<UIWidget>() is { } widget ? UiBounds.Own(widget) : default;

@@ -231,7 +231,7 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
     /// <summary>What the validator lets through, until there is no more room.</summary>
     private string Filtered(string before, string text, int room)
     {
-        if (validator is null)
+        if (validator == null)
             return text;
         StringBuilder all = new(before);
         foreach (char ch in text)

@@ -108,7 +108,7 @@ public class Toggle : UIWidgetContainer, IOnClick, IOnOver
     {
         Panel? panel = Obj.Above<Panel>();
         Transform top = panel?.Transform ?? Transform;
-        while (panel is null && top.Parent is { } parent)
+        while (panel == null && top.Parent is { } parent)
             top = parent;
         return top.Obj.All<Toggle>(true).FindAll(other => other != this && other.isOn && other.group == group && other.Obj.Above<Panel>() == panel);
     }

@@ -68,7 +68,7 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
     /// <summary>The finger began to move: starts the drag when the item may go that way.</summary>
     public virtual void OnDragStart()
     {
-        if (!interactable || !IsLive || touch is null || touch != UICamera.activeTouch || restriction == Restriction.PressAndHold)
+        if (!interactable || !IsLive || touch == null || touch != UICamera.activeTouch || restriction == Restriction.PressAndHold)
             return;
         if (restriction != Restriction.None)
         {
@@ -156,7 +156,7 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
     protected virtual void OnDragDropRelease(SceneObject? surface)
     {
         DropTarget? target = surface.IsAlive() ? surface.Above<DropTarget>() : null;
-        if (target is null || !target.Takes(this))
+        if (target == null || !target.Takes(this))
         {
             OnDragDropEnd();
             if (target is not null && target.Container != parent)
@@ -184,7 +184,7 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
             return;
         Transform.SetParent(parent, keepPlace: true);
         Transform.Order = order;
-        if (grid is null && table is null)
+        if (grid == null && table == null)
             PositionTween.Begin(Obj, FlightHome, home).ease = TweenEase.Out;
         grid?.Reposition();
         table?.Reposition();

@@ -32,7 +32,7 @@ public class ScreenAnchor : Component
     {
         if (!uiCamera.IsAlive())
             uiCamera = UICamera.mainCamera ?? UICamera.Of(Obj.Layer)?.cachedCamera;
-        if (uiCamera is null)
+        if (uiCamera == null)
             return;
         seenSize = (Display.Width, Display.Height);
         Vec2 place = (UIWidget.OffsetOf(side) + relativeOffset) * new Vec2(Display.Width, Display.Height) + pixelOffset;

@@ -115,7 +115,7 @@ public abstract partial class UiRect
     private float Safe(AnchorEdge? edge, float start, float length, float offset, float screen)
     {
         float share = edge?.relative ?? 0, low = (start + offset) / screen, high = (start + length) / screen;
-        return SafeAreaOffset is null || low > high ? share : float.Clamp(share, low, high);
+        return SafeAreaOffset == null || low > high ? share : float.Clamp(share, low, high);
     }
 
     private (float, float) Ends(float low, float high, AnchorEdge? lowEdge, float lowShare, AnchorEdge? highEdge, float highShare, bool isUpright)
@@ -134,10 +134,10 @@ public abstract partial class UiRect
     /// <summary>Of an edge, along one axis of the parent's space.</summary>
     private float? Place(AnchorEdge? edge, float share, bool isUpright)
     {
-        if (edge is null)
+        if (edge == null)
             return null;
         Vec3 low, high;
-        if (edge.target is null)
+        if (edge.target == null)
         {
             if (root is not { } screen)
                 return null;

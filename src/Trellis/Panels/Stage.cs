@@ -79,7 +79,7 @@ internal static class Stage
         Rects.Clear();
         AllAreas.Clear();
         foreach (UiRoot root in Roots)
-            if (root.Transform.Parent?.Obj.Above<UiRoot>() is null)
+            if (root.Transform.Parent?.Obj.Above<UiRoot>() == null)
                 List(root.Transform, null, null, root);
         PanelsMoved = true;
     }

@@ -97,7 +97,7 @@ public abstract partial class UiRect : Component
         nearestPanel = Obj.Above<Panel>();
         nearestRoot = Obj.Above<UiRoot>();
         above = this is Panel ? null : Obj.Get<Panel>();
-        for (Transform? at = Transform.Parent; at is not null && above is null; at = at.Parent)
+        for (Transform? at = Transform.Parent; at is not null && above == null; at = at.Parent)
             above = LowestOn(at.Obj);
     }
 

@@ -162,7 +162,7 @@ public partial class UICamera
         if (holder is not { } owed || touch.pressed == owed)
             return;
         holder = touch.pressed.OrNone();
-        if (holder is null)
+        if (holder == null)
             Deliver(owed, "OnPress", false, true);
     }
 }

@@ -242,7 +242,7 @@ public class ScrollView : Component
 
     public virtual void UpdateScrollBars(bool recompute)
     {
-        if (horizontalBar is null && verticalBar is null || panel is not { } own)
+        if (horizontalBar == null && verticalBar == null || panel is not { } own)
             return;
         if (recompute)
             InvalidateBounds();

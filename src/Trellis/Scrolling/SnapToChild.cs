@@ -67,7 +67,7 @@ public class SnapToChild : Component
     protected override void HookEnabled()
     {
         scrollView = Obj.Above<ScrollView>();
-        if (scrollView is null)
+        if (scrollView == null)
             return;
         scrollView.snapper = this;
         scrollView.onDragDone.Set(Recenter);

@@ -19,7 +19,7 @@ internal sealed class FontFace
     private FontFace(SKData file, SKTypeface typeface)
     {
         // It reads the same memory, which lives as long as the face.
-        var face = new Face(new Blob(file.Data, (int)file.Size, MemoryMode.ReadOnly, file.Dispose), 0);
+        Face face = new(new Blob(file.Data, (int)file.Size, MemoryMode.ReadOnly, file.Dispose), 0);
         UnitsPerEm = face.UnitsPerEm;
         shaper = new Font(face);
         shaper.SetScale(UnitsPerEm, UnitsPerEm);

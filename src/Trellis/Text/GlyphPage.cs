@@ -81,7 +81,7 @@ internal sealed class GlyphPage
         if (spots.TryGetValue(key, out spot))
             return true;
         using SKPath? outline = face.OutlineOf(key.Glyph, key.Size / 4f);
-        if (outline is null || outline.IsEmpty)
+        if (outline == null || outline.IsEmpty)
         {
             spots[key] = spot = default;
             return true;
@@ -110,8 +110,8 @@ internal sealed class GlyphPage
         {
             fixed (byte* pixels = scratch)
             {
-                using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), (nint)pixels, width * 4);
-                using var paint = new SKPaint
+                using SKSurface surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), (nint)pixels, width * 4);
+                using SKPaint paint = new()
                 {
                     IsAntialias = true,
                     Color = SKColors.White,

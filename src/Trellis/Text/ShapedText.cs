@@ -64,7 +64,7 @@ internal sealed class ShapedText
             }
             int to = from;
             FontFace? face = NextRun(font, text, ref to);
-            if (face is null)
+            if (face == null)
                 return;
             IsMixed |= face != font.Face(0);
             AddRun(face, font.Features, text, from, to, language, marksWords);
@@ -142,6 +142,6 @@ internal sealed class ShapedText
             else if (char.IsControl(text[i]) && text[i] != '\n')
                 (repaired ??= text.ToCharArray())[i] = text[i] == '\r' ? Joiner : ' ';
         }
-        return repaired is null ? text : new(repaired);
+        return repaired == null ? text : new(repaired);
     }
 }

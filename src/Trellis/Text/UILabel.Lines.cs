@@ -283,7 +283,7 @@ public partial class UILabel
     private float WidthOf(int line)
     {
         TextLines.Line own = lines.All[line];
-        if (line != shownLines - 1 || cutAt >= own.To && dots is null)
+        if (line != shownLines - 1 || cutAt >= own.To && dots == null)
             return own.Width * usedSize;
         float width = dots?.Width ?? 0;
         for (int i = own.From; i < cutAt; i++)

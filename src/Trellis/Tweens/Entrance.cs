@@ -46,7 +46,7 @@ public class Entrance : Component
             Start(ScaleTween.Begin(Obj, duration, restScale), restScale * scale, restScale);
         if (slide != Vec2.Zero)
             Start(PositionTween.Begin(Obj, duration, restPlace), restPlace + new Vec3(slide, 0), restPlace);
-        if (!fades || Obj.Get<UiRect>() is null)
+        if (!fades || Obj.Get<UiRect>() == null)
             return;
         AlphaTween fade = AlphaTween.Begin(Obj, duration / 2, restAlpha);
         (fade.from, fade.to) = (0, restAlpha);

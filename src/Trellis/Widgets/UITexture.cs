@@ -36,7 +36,7 @@ public class UITexture : UIWidget
     public Shader? shader
     {
         get => material?.Shader;
-        set => material = value is null || value == Plain.Shader ? null : new Material(value) { Name = value.Name };
+        set => material = value == null || value == Plain.Shader ? null : new Material(value) { Name = value.Name };
     }
 
     protected internal override Texture? AlphaTexture => alphaTexture;
@@ -47,7 +47,7 @@ public class UITexture : UIWidget
 
     protected override void OnFill(List<Vec3> vertices, List<Vec2> uvs, List<Color> colors)
     {
-        if (mainTexture is null)
+        if (mainTexture == null)
             return;
         Vec4 area = drawingDimensions;
         new QuadList(vertices, uvs, colors, area, Tint, Tint).Add(area, new(0, 0, 1, 1), area);

@@ -13,9 +13,9 @@ public class FtpTests
     [Fact]
     public void Files_go_into_folders_made_on_demand()
     {
-        using var server = new FakeFtpServer();
-        var ftp = new FTP(server.Address, "scribe", "secret");
-        var file = Path.GetTempFileName();
+        using FakeFtpServer server = new();
+        FTP ftp = new(server.Address, "scribe", "secret");
+        string file = Path.GetTempFileName();
         File.WriteAllBytes(file, new byte[20_000]);
         try
         {
@@ -41,7 +41,7 @@ public class FtpTests
         Assert.False(new FTP("", "scribe", "secret").upload("a", "b"));
         Assert.False(new FTP("", "scribe", "secret").existDirectory("a", "b"));
 
-        using var server = new FakeFtpServer();
+        using FakeFtpServer server = new();
         Assert.False(new FTP(server.Address, "scribe", "wrong").upload("a.txt", typeof(FtpTests).Assembly.Location));
         Assert.Empty(server.Uploads);
     }
@@ -71,7 +71,7 @@ public class FtpTests
             {
                 while (true)
                 {
-                    var client = await listener.AcceptTcpClientAsync();
+                    TcpClient client = await listener.AcceptTcpClientAsync();
                     _ = Task.Run(() => ServeAsync(client));
                 }
             }
@@ -83,15 +83,15 @@ public class FtpTests
 
         private async Task ServeAsync(TcpClient client)
         {
-            using var connection = client;
-            using var reader = new StreamReader(client.GetStream());
-            using var writer = new StreamWriter(client.GetStream()) { AutoFlush = true, NewLine = "\r\n" };
+            using TcpClient connection = client;
+            using StreamReader reader = new(client.GetStream());
+            using StreamWriter writer = new(client.GetStream()) { AutoFlush = true, NewLine = "\r\n" };
             TcpListener? data = null;
-            var folder = "";
+            string folder = "";
             await writer.WriteLineAsync("220 ready");
             while (await reader.ReadLineAsync() is { } line)
             {
-                var (command, argument) = line.Split(' ', 2) is [var c, var a] ? (c, a) : (line, "");
+                (string? command, string? argument) = line.Split(' ', 2) is [var c, var a] ? (c, a) : (line, "");
                 switch (command)
                 {
                     case "USER":
@@ -114,13 +114,13 @@ public class FtpTests
                     case "PASV":
                         data = new TcpListener(IPAddress.Loopback, 0);
                         data.Start();
-                        var port = ((IPEndPoint)data.LocalEndpoint).Port;
+                        int port = ((IPEndPoint)data.LocalEndpoint).Port;
                         await writer.WriteLineAsync($"227 (127,0,0,1,{port / 256},{port % 256})");
                         break;
                     case "NLST":
                     case "STOR":
                         await writer.WriteLineAsync("150 go");
-                        using (var transfer = await data!.AcceptTcpClientAsync())
+                        using (TcpClient transfer = await data!.AcceptTcpClientAsync())
                         {
                             if (command == "NLST")
                                 await transfer.GetStream().WriteAsync("a\r\nb\r\n"u8.ToArray());
@@ -139,7 +139,7 @@ public class FtpTests
 
         private static async Task<long> CountAsync(NetworkStream stream)
         {
-            var buffer = new byte[4096];
+            byte[] buffer = new byte[4096];
             long count = 0;
             int read;
             while ((read = await stream.ReadAsync(buffer)) > 0)

@@ -15,25 +15,25 @@ public class RandomPlayerTests
     public void Any_cards_make_a_battle_that_comes_to_its_end_and_can_be_replayed()
     {
         // Other tests write to the same log, from their own threads.
-        var errors = new List<string>();
-        var thread = Environment.CurrentManagedThreadId;
+        List<string> errors = new();
+        int thread = Environment.CurrentManagedThreadId;
         RealContent.Host.Log.Written += line =>
         {
             if (line.Level == LogicLogLevel.ERROR && Environment.CurrentManagedThreadId == thread)
                 errors.Add(line.Text);
         };
-        var played = new HashSet<int>();
-        for (var seed = 1; seed <= 12; seed++)
+        HashSet<int> played = new();
+        for (int seed = 1; seed <= 12; seed++)
         {
-            var random = new System.Random(seed);
-            var setup = new HeadlessMatchSetup { Players = [Player(random, enumTeam.Blue, seed * 2), Player(random, enumTeam.Red, (seed * 2) + 1)], Seed = seed };
-            using var match = new HeadlessMatch(setup);
-            var live = new MatchRecording(false);
+            System.Random random = new(seed);
+            HeadlessMatchSetup setup = new() { Players = [Player(random, enumTeam.Blue, seed * 2), Player(random, enumTeam.Red, (seed * 2) + 1)], Seed = seed };
+            using HeadlessMatch match = new(setup);
+            MatchRecording live = new(false);
             while (!match.IsOver)
             {
                 if (match.Frame % FramesBetweenCards == 0)
                 {
-                    foreach (var cards in match.Main.GetGameCardDataMgrs())
+                    foreach (GameCardDataManager? cards in match.Main.GetGameCardDataMgrs())
                         Act(random, match.Main, cards!, played);
                 }
                 match.Step();
@@ -41,10 +41,13 @@ public class RandomPlayerTests
             }
 
             // Seen by the player across: nothing may hang on whose screen it is.
-            var again = new MatchRecording(false);
-            using var replay = new HeadlessMatch(new HeadlessMatchSetup
+            MatchRecording again = new(false);
+            using HeadlessMatch replay = new(new HeadlessMatchSetup
             {
-                Players = [setup.Players[1], setup.Players[0]], Seed = seed, Commands = match.Commands, PlayMode = enumPlayMode.Replay,
+                Players = [setup.Players[1], setup.Players[0]],
+                Seed = seed,
+                Commands = match.Commands,
+                PlayMode = enumPlayMode.Replay,
             });
             replay.Run(again);
             Assert.True(MatchComparer.FindFirstDifference(live, again) == null, $"The replay of seed {seed} is another battle.");
@@ -59,8 +62,8 @@ public class RandomPlayerTests
 
     private static PlayerList.Player Player(System.Random random, enumTeam team, int deck)
     {
-        var cards = PlayableCards().ToArray();
-        var herald = DB.Instance.FindAllHRBaseCardList().OrderBy(_ => random.Next()).First();
+        CardProperty[] cards = PlayableCards().ToArray();
+        CardProperty herald = DB.Instance.FindAllHRBaseCardList().OrderBy(_ => random.Next()).First();
         return new PlayerList.Player
         {
             uid = (int)team,
@@ -77,9 +80,9 @@ public class RandomPlayerTests
 
     private static void Act(System.Random random, GameMain match, GameCardDataManager cards, HashSet<int> played)
     {
-        var user = cards.user!;
-        var x = random.Next(-10, 11);
-        var z = random.Next(-20, 21);
+        GameUser user = cards.user!;
+        int x = random.Next(-10, 11);
+        int z = random.Next(-20, 21);
         GamePacket? command = null;
         switch (random.Next(6))
         {
@@ -91,14 +94,14 @@ public class RandomPlayerTests
                 break;
             default:
                 // Each place in its turn, and waiting for the mana: else the great cards are never played.
-                var turn = match.BallanceStati_.FindUserData(user.UserId)!.Card_Count;
-                var card = cards.extraCard ?? cards.handCardArray[turn % cards.handCardArray.Length];
+                int turn = match.BallanceStati_.FindUserData(user.UserId)!.Card_Count;
+                UnitCardData? card = cards.extraCard ?? cards.handCardArray[turn % cards.handCardArray.Length];
                 if (card == null)
                     return;
-                var mana = (int)user.CostGauge;
+                int mana = (int)user.CostGauge;
                 if (card.isCanXMana ? mana < 1 : card.ActuallyCost > mana)
                     return;
-                var create = card == cards.extraCard ? (Func<float, float, int, long, int, int, enumTeam, bool, GamePacket>)GameUserAction.CreateExtraUnit : GameUserAction.CreateUnit;
+                Func<float, float, int, long, int, int, enumTeam, bool, GamePacket> create = card == cards.extraCard ? (Func<float, float, int, long, int, int, enumTeam, bool, GamePacket>)GameUserAction.CreateExtraUnit : GameUserAction.CreateUnit;
                 command = create(x, z, card.slotUniqueId, user.UserId, card.isCanXMana ? mana : 0, 1, user.Team, false);
                 played.Add(card.CardId);
                 break;

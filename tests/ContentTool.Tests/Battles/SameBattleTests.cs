@@ -20,17 +20,17 @@ public class SameBattleTests
 
     private static string PlayInNewProcess(string? setting, string value)
     {
-        var start = new ProcessStartInfo("dotnet") { RedirectStandardOutput = true };
+        ProcessStartInfo start = new("dotnet") { RedirectStandardOutput = true };
         start.ArgumentList.Add(Path.Combine(AppContext.BaseDirectory, "RuneClash.ContentTool.dll"));
-        foreach (var argument in new[] { "battle", "--seed", "11" })
+        foreach (string? argument in new[] { "battle", "--seed", "11" })
             start.ArgumentList.Add(argument);
         if (setting != null)
             start.Environment[setting] = value;
-        using var process = Process.Start(start)!;
-        var output = process.StandardOutput.ReadToEnd();
+        using Process process = Process.Start(start)!;
+        string output = process.StandardOutput.ReadToEnd();
         process.WaitForExit();
 
-        var hash = output.IndexOf("hash=", StringComparison.Ordinal);
+        int hash = output.IndexOf("hash=", StringComparison.Ordinal);
         Assert.True(process.ExitCode == 0 && hash >= 0, output);
         return output[output.IndexOf("winner=", StringComparison.Ordinal)..(hash + "hash=".Length + 16)];
     }

@@ -53,7 +53,7 @@ public sealed class ContentCheckTests : IDisposable
             ("models/recipes/doorstep-warden.json", "attack_shove", "attack_shov", ": no clip 'attack_shov'; did you mean 'attack_shove'?"),
             ("art/ui/atlas/Ui_Common/icon_ranking.svg", "<svg", "<sgv", ": a drawing begins with <svg>"),
         ];
-        foreach (var fault in faults)
+        foreach ((string File, string From, string To, string Told) fault in faults)
             copy.Change(fault.File, fault.From, fault.To);
         string[] told = ContentCheck.Run(copy.Folder).Select(finding => finding.ToString()).ToArray();
         Assert.All(faults, fault => Assert.Single(told, line => line.StartsWith(fault.File, StringComparison.Ordinal) && line.Contains(fault.Told)));

@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using System.Text.Json;
@@ -10,28 +11,28 @@ namespace RuneClash.ContentTool.Tests.Packing;
 
 public sealed class ArtTests : IDisposable
 {
-    private readonly string _folder = Directory.CreateTempSubdirectory("art").FullName;
+    private readonly string folder = Directory.CreateTempSubdirectory("art").FullName;
 
     [Fact]
     public void A_folder_of_pictures_becomes_one_page()
     {
         Draw("atlas/Ui_Test/red.svg", 20, 10, "#ff0000", "data-border=\"4 3 2 1\"");
         Draw("atlas/Ui_Test/blue.svg", 30.5, 40, "#0000ff");
-        using (var green = new SKBitmap(12, 12))
+        using (SKBitmap green = new(12, 12))
         {
             green.Erase(SKColors.Lime);
-            using var file = File.Create(PathOf("atlas/Ui_Test/green.png"));
+            using FileStream file = File.Create(PathOf("atlas/Ui_Test/green.png"));
             green.Encode(file, SKEncodedImageFormat.Png, 100);
         }
         Draw("pictures/wide.svg", 900, 5, "#ff0000");
 
-        var products = new ArtContent().Products(_folder).ToDictionary(product => product.Target, product => product);
+        Dictionary<string, Product> products = new ArtContent().Products(folder).ToDictionary(product => product.Target, product => product);
         Assert.Equal(["ui/atlas/Ui_Test.json", "ui/atlas/Ui_Test.png", "ui/pictures/wide.png"], products.Keys.Order(StringComparer.Ordinal));
-        using var page = SKBitmap.Decode(Make(products["ui/atlas/Ui_Test.png"]));
-        var atlas = JsonDocument.Parse(Make(products["ui/atlas/Ui_Test.json"])).RootElement.GetProperty("Atlas");
-        var sprites = atlas.GetProperty("sprites").EnumerateArray().ToDictionary(sprite => sprite.GetProperty("name").GetString()!, sprite => sprite);
+        using SKBitmap page = SKBitmap.Decode(Make(products["ui/atlas/Ui_Test.png"]));
+        JsonElement atlas = JsonDocument.Parse(Make(products["ui/atlas/Ui_Test.json"])).RootElement.GetProperty("Atlas");
+        Dictionary<string, JsonElement> sprites = atlas.GetProperty("sprites").EnumerateArray().ToDictionary(sprite => sprite.GetProperty("name").GetString()!, sprite => sprite);
         Assert.Equal([4, 3, 2, 1], Numbers(sprites["red"], "border"));
-        foreach (var (name, width, height, color) in new[] { ("red", 40f, 20f, SKColors.Red), ("blue", 61f, 80f, SKColors.Blue), ("green", 12f, 12f, SKColors.Lime) })
+        foreach ((string? name, float width, float height, SKColor color) in new[] { ("red", 40f, 20f, SKColors.Red), ("blue", 61f, 80f, SKColors.Blue), ("green", 12f, 12f, SKColors.Lime) })
         {
             float[] rect = Numbers(sprites[name], "rect");
             Assert.Equal((width, height), (rect[2], rect[3]));
@@ -51,7 +52,7 @@ public sealed class ArtTests : IDisposable
     public void A_bad_drawing_is_named(string text, string complaint)
     {
         File.WriteAllText(PathOf("atlas/Ui_Test/bad.svg"), text);
-        var page = new ArtContent().Products(_folder).First();
+        Product page = new ArtContent().Products(folder).First();
         Assert.Contains(complaint, Assert.Throws<ContentFault>(() => Make(page)).Message);
     }
 
@@ -59,7 +60,7 @@ public sealed class ArtTests : IDisposable
 
     private static byte[] Make(Product product)
     {
-        using var stream = new MemoryStream();
+        using MemoryStream stream = new();
         product.Make(stream);
         return stream.ToArray();
     }
@@ -69,10 +70,10 @@ public sealed class ArtTests : IDisposable
 
     private string PathOf(string name)
     {
-        string path = Path.Combine(_folder, "art", "ui", name);
+        string path = Path.Combine(folder, "art", "ui", name);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         return path;
     }
 
-    public void Dispose() => Directory.Delete(_folder, true);
+    public void Dispose() => Directory.Delete(folder, true);
 }

@@ -18,18 +18,20 @@ public sealed class FigureTests
     [InlineData("rim-saucer")]
     public void Baked_figures_face_outwards_and_stand_on_the_ground(string id)
     {
-        var model = Bake(Path.Combine(Models, "recipes", id + ".json"));
+        ModelData model = Bake(Path.Combine(Models, "recipes", id + ".json"));
 
-        var mesh = Assert.Single(model.Meshes);
-        foreach (var level in new[] { mesh.Full, mesh.Light, mesh.Fine })
+        ModelMesh mesh = Assert.Single(model.Meshes);
+        foreach (MeshLevel? level in new[] { mesh.Full, mesh.Light, mesh.Fine })
         {
-            if (level == null) continue;
+            if (level == null)
+                continue;
             int inwards = 0;
             for (int i = 0; i < level.Indexes.Length; i += 3)
             {
-                var (a, b, c) = (level.Corners[level.Indexes[i]], level.Corners[level.Indexes[i + 1]], level.Corners[level.Indexes[i + 2]]);
-                var facing = -Vec3.Cross(b.Place - a.Place, c.Place - a.Place);
-                if (Vec3.Dot(facing, Normal(a) + Normal(b) + Normal(c)) < 0) inwards++;
+                (SolidCorner a, SolidCorner b, SolidCorner c) = (level.Corners[level.Indexes[i]], level.Corners[level.Indexes[i + 1]], level.Corners[level.Indexes[i + 2]]);
+                Vec3 facing = -Vec3.Cross(b.Place - a.Place, c.Place - a.Place);
+                if (Vec3.Dot(facing, Normal(a) + Normal(b) + Normal(c)) < 0)
+                    inwards++;
             }
             Assert.Equal(0, inwards);
             Assert.True(level.Shell.Length > 0 && level.Shell.Length <= level.Indexes.Length);
@@ -40,11 +42,11 @@ public sealed class FigureTests
     [Fact]
     public void A_tilted_figure_rolls_on_the_edge_of_its_base()
     {
-        var model = Bake(Path.Combine(Models, "recipes", "thimble-watch.json"));
+        ModelData model = Bake(Path.Combine(Models, "recipes", "thimble-watch.json"));
 
         // thrown over on frame 20 it lies on the rim of its base, neither in the ground nor above it
         const int lying = 20;
-        var fallen = model.Clips.Single(c => c.Name == "die").Tracks.Single(t => model.Objects[t.Object].Name == "root");
+        ModelTrack fallen = model.Clips.Single(c => c.Name == "die").Tracks.Single(t => model.Objects[t.Object].Name == "root");
         float lowest = model.Meshes[0].Full!.Corners.Where(c => c.Matter >> 24 == 0).Min(c => (Vec3.Transform(c.Place * fallen.Scale[lying], fallen.Rotation[lying]) + fallen.Position[lying]).Y);
         Assert.InRange(lowest, -0.01f, 0.01f);
     }
@@ -62,7 +64,7 @@ public sealed class FigureTests
         File.WriteAllText(file, recipe);
         try
         {
-            var fault = Assert.Throws<ContentFault>(() => Bake(file));
+            ContentFault fault = Assert.Throws<ContentFault>(() => Bake(file));
             Assert.All(expected.Append(Path.GetFileName(file)), part => Assert.Contains(part, fault.Message));
         }
         finally

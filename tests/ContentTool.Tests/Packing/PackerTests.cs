@@ -8,8 +8,8 @@ namespace RuneClash.ContentTool.Tests.Packing;
 
 public sealed class PackerTests : IDisposable
 {
-    private readonly string _folder = Directory.CreateTempSubdirectory("packer").FullName;
-    private readonly List<string> _made = [];
+    private readonly string folder = Directory.CreateTempSubdirectory("packer").FullName;
+    private readonly List<string> made = [];
 
     [Fact]
     public void Only_what_changed_is_touched()
@@ -20,14 +20,14 @@ public sealed class PackerTests : IDisposable
         Assert.Equal((0, 2, 0), Pack());
 
         Write("a", "changed");
-        File.Delete(Path.Combine(_folder, "content", "b"));
+        File.Delete(Path.Combine(folder, "content", "b"));
         Write("c", "3");
-        _made.Clear();
+        made.Clear();
         Assert.Equal((2, 0, 1), Pack());
-        Assert.Equal(["a", "c"], _made.Order());
+        Assert.Equal(["a", "c"], made.Order());
         Assert.Equal(["a=changed", "c=3"], Packed());
 
-        File.Delete(Path.Combine(_folder, "packed", "a.out"));
+        File.Delete(Path.Combine(folder, "packed", "a.out"));
         Assert.Equal((1, 1, 0), Pack());
     }
 
@@ -38,32 +38,32 @@ public sealed class PackerTests : IDisposable
         Pack();
         Write("a", "bad");
 
-        var result = Run();
+        PackResult result = Run();
 
         Assert.Contains("a: bad", Assert.Single(result.Faults));
         Assert.Equal(["a=1"], Packed());
         Assert.Single(Run().Faults);
-        Assert.Empty(Directory.GetFiles(Path.Combine(_folder, "packed"), "*.part"));
+        Assert.Empty(Directory.GetFiles(Path.Combine(folder, "packed"), "*.part"));
     }
 
     private void Write(string name, string text)
     {
-        Directory.CreateDirectory(Path.Combine(_folder, "content"));
-        File.WriteAllText(Path.Combine(_folder, "content", name), text);
+        Directory.CreateDirectory(Path.Combine(folder, "content"));
+        File.WriteAllText(Path.Combine(folder, "content", name), text);
     }
 
     private (int Made, int Kept, int Removed) Pack()
     {
-        var result = Run();
+        PackResult result = Run();
         Assert.Empty(result.Faults);
         return (result.Made, result.Kept, result.Removed);
     }
 
-    private PackResult Run() => new Packer(Path.Combine(_folder, "content"), Path.Combine(_folder, "packed"), [new Copies(_made)]).Run();
+    private PackResult Run() => new Packer(Path.Combine(folder, "content"), Path.Combine(folder, "packed"), [new Copies(made)]).Run();
 
-    private string[] Packed() => Directory.GetFiles(Path.Combine(_folder, "packed"), "*.out").Order().Select(f => $"{Path.GetFileNameWithoutExtension(f)}={File.ReadAllText(f)}").ToArray();
+    private string[] Packed() => Directory.GetFiles(Path.Combine(folder, "packed"), "*.out").Order().Select(f => $"{Path.GetFileNameWithoutExtension(f)}={File.ReadAllText(f)}").ToArray();
 
-    public void Dispose() => Directory.Delete(_folder, true);
+    public void Dispose() => Directory.Delete(folder, true);
 
     private sealed class Copies(List<string> made) : IContentKind
     {
@@ -71,10 +71,12 @@ public sealed class PackerTests : IDisposable
         {
             string text = File.ReadAllText(file);
             to.Write("half"u8);
-            if (text == "bad") throw new ContentFault(Path.GetFileName(file), text);
+            if (text == "bad")
+                throw new ContentFault(Path.GetFileName(file), text);
             to.SetLength(0);
             to.Write(System.Text.Encoding.UTF8.GetBytes(text));
-            lock (made) made.Add(Path.GetFileName(file));
+            lock (made)
+                made.Add(Path.GetFileName(file));
         }));
     }
 }

@@ -43,17 +43,13 @@ public class AbilityCrowdTests
         {
             List<Unit> units = s.Main.UnitManager_.UnitList;
             if (units.Count(unit => !unit.IsDead) < 60)
-            {
                 s.Put((enumTeam)dice.Next(1, 4), Bodies[dice.Next(Bodies.Length)], dice.Next(-10, 11), dice.Next(-8, 9));
-            }
             for (int i = 0; i < 4; i++)
             {
                 Unit caster = units[dice.Next(units.Count)];
                 Unit target = units[dice.Next(units.Count)];
                 if (mainTowers.Contains(target))
-                {
                     continue;
-                }
                 s.Cast(caster, target, kinds[dice.Next(kinds.Length)], dice.Next(4) * 700, Value(), Value(), Value(), Value());
             }
             // The battle must go on.

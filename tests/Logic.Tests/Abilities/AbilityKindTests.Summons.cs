@@ -41,9 +41,7 @@ public partial class AbilityKindTests
             List<Unit> marked = [.. Enumerable.Range(0, 4).Select(i => s.Put(enumTeam.Blue, AbilityRows.Bird, 2f + i, -3f))];
             s.Hit(s.Caster, 500, s.Target);
             foreach (Unit unit in marked[..3])
-            {
-                unit.BuffCtrl.AddBuff(1, DB.Instance.FindAbilityProperty((int)enumAbility.SACRIFICE)!, 9f, BuffState.LifeType.Time);
-            }
+            unit.BuffCtrl.AddBuff(1, DB.Instance.FindAbilityProperty((int)enumAbility.SACRIFICE)!, 9f, BuffState.LifeType.Time);
             s.Cast(s.Caster, marked[3], enumAbility.SACRIFICE, 0, 900001);
             s.Step();
             Assert.Equal([true, true, true, false], marked.Select(unit => unit.IsDead));

@@ -22,31 +22,27 @@ public class AbilityStormTests
     {
         for (int seed = 0; seed < 120; seed++)
         {
-            using var battle = new TestBattle(seed);
+            using TestBattle battle = new(seed);
             List<Unit> field = battle.Main.UnitManager_.UnitList;
             int towers = field.Count;
             int[] kindsOfUnit = [AbilityRows.Walker, AbilityRows.Fighter, AbilityRows.Bird, AbilityRows.Shifter, AbilityRows.Post];
             for (int i = 0; i < 14; i++)
-            {
                 battle.Put(i % 2 == 0 ? enumTeam.Blue : enumTeam.Red, kindsOfUnit[i % kindsOfUnit.Length], i % 7 * 2 - 6, i % 2 == 0 ? -3 : 3);
-            }
 
-            var random = new System.Random(seed);
+            System.Random random = new(seed);
             for (int cast = 0; cast < 60; cast++)
             {
                 Unit caster = field[random.Next(towers, field.Count)];
                 Unit target = field[random.Next(towers, field.Count)];
                 if (!caster.IsDead && !target.IsDead && !(caster == target && caster.IsTeleporting()))
-                {
                     Cast(random, caster, target, 950000 + cast);
-                }
                 battle.Step(random.Next(1, 8));
             }
 
             // All that was cast has worn off by now.
             battle.Step(220);
-            var before = field.ToDictionary(unit => unit.EntityId, unit => unit.Position);
-            var acted = new HashSet<int>();
+            Dictionary<int, Vector3> before = field.ToDictionary(unit => unit.EntityId, unit => unit.Position);
+            HashSet<int> acted = new();
             for (int frame = 0; frame < 120; frame++)
             {
                 battle.Step();

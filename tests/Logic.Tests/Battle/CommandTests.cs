@@ -1,3 +1,4 @@
+using System.Collections.Generic;
 using System.Linq;
 using K.Logic;
 using K.NetworkPackets;
@@ -26,14 +27,14 @@ public class CommandTests
     [MemberData(nameof(RefusedCommands))]
     public void A_bad_command_changes_nothing(string why, GamePacket command)
     {
-        using var troubled = new TestBattle();
-        using var quiet = new TestBattle();
+        using TestBattle troubled = new();
+        using TestBattle quiet = new();
         troubled.Step(30);
         quiet.Step(30);
 
         troubled.Main.InputQueue_.Push(command.Clone());
 
-        for (var i = 0; i < 90; i++)
+        for (int i = 0; i < 90; i++)
         {
             troubled.Step();
             quiet.Step();
@@ -44,15 +45,15 @@ public class CommandTests
     [Fact]
     public void Commands_of_a_frame_run_by_user_and_then_in_the_order_they_came()
     {
-        using var battle = new TestBattle();
-        var queue = battle.Main.InputQueue_;
+        using TestBattle battle = new();
+        GameInputQueue queue = battle.Main.InputQueue_;
         (long User, int Frame)[] pushed = [(7, 30), (3, 30), (7, 20), (3, 30), (7, 30), (3, 30), (7, 30)];
-        for (var i = 0; i < pushed.Length; i++)
+        for (int i = 0; i < pushed.Length; i++)
             queue.Push(Summon(user: pushed[i].User, atFrame: pushed[i].Frame, slot: i));
 
         Assert.Equal([2, 1, 3, 5, 0, 4, 6], queue.packets_input.DataList.Select(command => command.int1));
 
-        var replay = new GameInputQueue { gameMain_ = battle.Main };
+        GameInputQueue replay = new() { gameMain_ = battle.Main };
         replay.SetReplayData([.. queue.packets_input.DataList.OrderBy(command => command.eventFrame)]);
         Assert.Equal([2, 1, 3, 5, 0, 4, 6], replay.packets_input.DataList.Select(command => command.int1));
     }
@@ -60,9 +61,9 @@ public class CommandTests
     [Fact]
     public void A_summon_takes_the_field_in_the_frame_after_its_own()
     {
-        using var battle = new TestBattle();
+        using TestBattle battle = new();
         battle.Step(FrameOfCommand - 10);
-        var units = battle.Main.UnitManager_.UnitList.Count;
+        int units = battle.Main.UnitManager_.UnitList.Count;
         battle.Main.InputQueue_.Push(Summon(slot: battle.Main.GetGameCardDataMgr(TestBattle.BlueId)!.handCardArray[0]!.slotUniqueId));
 
         battle.Step(11);
@@ -74,11 +75,11 @@ public class CommandTests
     [Fact]
     public void A_card_whose_command_came_too_late_can_be_played_again()
     {
-        using var battle = new TestBattle();
+        using TestBattle battle = new();
         battle.Step(300);
-        var hand = battle.Main.GetGameCardDataMgr(TestBattle.BlueId)!;
-        var card = hand.handCardArray[0]!;
-        var returned = -1;
+        GameCardDataManager hand = battle.Main.GetGameCardDataMgr(TestBattle.BlueId)!;
+        UnitCardData card = hand.handCardArray[0]!;
+        int returned = -1;
         hand.returnCard_ = (_, slot) => returned = slot;
         battle.Blue.SetPacketCostGauge(card.ActuallyCost);
 
@@ -96,11 +97,11 @@ public class CommandTests
     [InlineData("has left the hand", false)]
     public void What_was_promised_for_a_card_is_free_again_when_the_card(string then, bool comesBack)
     {
-        using var battle = new TestBattle();
+        using TestBattle battle = new();
         battle.Step(FrameOfCommand - 10);
-        var hand = battle.Main.GetGameCardDataMgr(TestBattle.BlueId)!;
-        var card = hand.handCardArray[0]!;
-        var returned = -1;
+        GameCardDataManager hand = battle.Main.GetGameCardDataMgr(TestBattle.BlueId)!;
+        UnitCardData card = hand.handCardArray[0]!;
+        int returned = -1;
         hand.returnCard_ = (_, slot) => returned = slot;
         battle.Blue.PromiseCost(card.slotUniqueId, card.ActuallyCost);
         battle.Main.InputQueue_.Push(Summon(slot: card.slotUniqueId));
@@ -119,8 +120,8 @@ public class CommandTests
     [Fact]
     public void A_replayed_card_is_picked_charged_dragged_and_let_go()
     {
-        using var battle = new TestBattle();
-        var command = Summon(slot: 2, atFrame: 600);
+        using TestBattle battle = new();
+        GamePacket command = Summon(slot: 2, atFrame: 600);
         command.int3 = 2;
         command.eventTimeMs = 20000;
         battle.Main.InputQueue_.SetCardSelectData([command, Summon(type: (int)GamePacket.Type.HrSkill)]);
@@ -133,7 +134,7 @@ public class CommandTests
 
     private static GamePacket Summon(int slot = 0, float x = 0, long user = TestBattle.BlueId, int type = 1, int atFrame = FrameOfCommand)
     {
-        var command = GameUserAction.CreateUnit(x, -3, slot, user, 0, 1, enumTeam.Blue, false);
+        GamePacket command = GameUserAction.CreateUnit(x, -3, slot, user, 0, 1, enumTeam.Blue, false);
         command.type = type;
         command.eventTimeMs = atFrame * 100 / 3 + 1;
         return command;
@@ -141,7 +142,7 @@ public class CommandTests
 
     private static ulong Hash(TestBattle battle)
     {
-        var values = new System.Collections.Generic.List<MatchValue>();
+        List<MatchValue> values = new();
         MatchState.Read(battle.Main, values);
         return MatchState.Hash(values);
     }

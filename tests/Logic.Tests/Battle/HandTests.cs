@@ -1,3 +1,4 @@
+using System.Collections.Generic;
 using System.Linq;
 using K.Logic;
 using K.NetworkPackets;
@@ -9,8 +10,8 @@ public class HandTests
     [Fact]
     public void The_opening_hand_comes_at_once_and_a_used_card_goes_behind_the_others()
     {
-        using var battle = new TestBattle();
-        var hand = battle.Main.GetGameCardDataMgr(TestBattle.BlueId)!;
+        using TestBattle battle = new();
+        GameCardDataManager hand = battle.Main.GetGameCardDataMgr(TestBattle.BlueId)!;
         battle.Step(60);
         Assert.Equal([0, 1, 2, 3], Slots(hand));
         Assert.Equal(4, hand.nextCardSlot!.cardData!.slotUniqueId);
@@ -31,12 +32,12 @@ public class HandTests
     [InlineData(5)]
     public void A_small_deck_never_doubles_a_card(int cards)
     {
-        using var match = new HeadlessMatch(new HeadlessMatchSetup { Players = BattlePlayers.Both(cards) });
-        var hand = match.Main.GetGameCardDataMgr(TestBattle.BlueId)!;
-        for (var play = 0; play < 12; play++)
+        using HeadlessMatch match = new(new HeadlessMatchSetup { Players = BattlePlayers.Both(cards) });
+        GameCardDataManager hand = match.Main.GetGameCardDataMgr(TestBattle.BlueId)!;
+        for (int play = 0; play < 12; play++)
         {
             match.Run(untilFrame: match.Frame + 150);
-            var held = Slots(hand).Where(slot => slot >= 0).ToList();
+            List<int> held = Slots(hand).Where(slot => slot >= 0).ToList();
             Assert.Equal(System.Math.Min(cards, 4), held.Count);
             Assert.Equal(held.Distinct(), held);
             hand.OnUseCard(held[play % held.Count]);
@@ -46,8 +47,8 @@ public class HandTests
     [Fact]
     public void Turning_the_hand_into_one_card_puts_the_old_cards_back_into_the_cycle()
     {
-        using var battle = new TestBattle();
-        var hand = battle.Main.GetGameCardDataMgr(TestBattle.BlueId)!;
+        using TestBattle battle = new();
+        GameCardDataManager hand = battle.Main.GetGameCardDataMgr(TestBattle.BlueId)!;
         battle.Step(60);
         hand.OnUseCard(3);
         battle.Step();
@@ -62,18 +63,18 @@ public class HandTests
     [Fact]
     public void A_card_costs_what_an_ability_made_of_it_until_it_is_played()
     {
-        using var battle = new TestBattle();
-        var hand = battle.Main.GetGameCardDataMgr(TestBattle.BlueId)!;
+        using TestBattle battle = new();
+        GameCardDataManager hand = battle.Main.GetGameCardDataMgr(TestBattle.BlueId)!;
         battle.Step(60);
-        var card = hand.handCardArray[0]!;
-        var cost = card.ActuallyCost;
+        UnitCardData card = hand.handCardArray[0]!;
+        int cost = card.ActuallyCost;
 
         hand.SetHandCardCost(enumCardType.UNKNOWN, 3);
         Assert.Equal(cost + 3, card.ActuallyCost);
         hand.SetHandCardCost(enumCardType.UNKNOWN, -20);
         Assert.Equal(0, card.ActuallyCost);
 
-        var mana = battle.Blue.CostGauge;
+        float mana = battle.Blue.CostGauge;
         card.OnUsedCard(new GamePacket());
         Assert.Equal(mana, battle.Blue.CostGauge);
         Assert.Equal(cost, battle.Blue.Deck.GetCardWithUniqueId(card.slotUniqueId)!.ActuallyCost);

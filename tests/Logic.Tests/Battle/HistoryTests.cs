@@ -1,5 +1,6 @@
 using System;
 using K.Logic;
+using K.Logic.Ballance;
 using K.Utils;
 
 namespace RuneClash.Logic.Tests.Battle;
@@ -9,8 +10,8 @@ public class HistoryTests
     [Fact]
     public void A_trace_is_written_once_and_then_forgotten()
     {
-        using var battle = new TestBattle();
-        var history = new FakeHistory();
+        using TestBattle battle = new();
+        FakeHistory history = new();
         history.Initialize(battle.Main, "");
         Assert.Equal("", history.SaveBattleHistory_Internal("folder", "", false));
 
@@ -34,7 +35,7 @@ public class HistoryTests
     [InlineData(3000, 9000, 2000, 6000)]
     public void A_units_life_is_walking_and_then_fighting(int firstSkill, int death, int moving, int fighting)
     {
-        var data = new K.Logic.Ballance.Statistics.UnitData { createdTimeMs = firstSkill == 0 ? 0 : 1000, notEtb_skillTimeMs = firstSkill };
+        Statistics.UnitData data = new() { createdTimeMs = firstSkill == 0 ? 0 : 1000, notEtb_skillTimeMs = firstSkill };
         data.SetLifeTime(death);
         Assert.Equal((moving, fighting), (data.moveTime, data.combatTime));
     }

@@ -5,7 +5,7 @@ namespace RuneClash.Logic.Tests.Battle;
 
 public class PlayClockTests
 {
-    private long _now;
+    private long now;
 
     [Theory]
     [InlineData(0, 0)]
@@ -25,7 +25,7 @@ public class PlayClockTests
     [Fact]
     public void A_long_gap_is_caught_up_nine_frames_at_a_time()
     {
-        using var battle = Start(enumPlayMode.Training);
+        using TestBattle battle = Start(enumPlayMode.Training);
 
         Assert.Equal((Result.Skipped, 0), UpdateAt(battle, 33));
         Assert.Equal((Result.Ok, 1), UpdateAt(battle, 34));
@@ -37,7 +37,7 @@ public class PlayClockTests
     [Fact]
     public void A_paused_clock_goes_on_without_a_jump()
     {
-        using var battle = Start(enumPlayMode.Training);
+        using TestBattle battle = Start(enumPlayMode.Training);
         UpdateAt(battle, 34);
         battle.Main.Simulator_.GameSpeed = 0;
         UpdateAt(battle, 60_000);
@@ -51,8 +51,8 @@ public class PlayClockTests
     [InlineData(enumPlayMode.Observe, 9_000, 9_450)]
     public void A_networked_match_keeps_close_to_its_server(enumPlayMode mode, long least, long most)
     {
-        using var battle = Start(mode);
-        var clock = battle.Main.Simulator_.FrameController;
+        using TestBattle battle = Start(mode);
+        GameFrameController clock = battle.Main.Simulator_.FrameController;
         clock.SetServerPlayTime(10_000);
 
         UpdateAt(battle, 50);
@@ -60,7 +60,7 @@ public class PlayClockTests
 
         UpdateAt(battle, 500);
         Assert.Equal((Result.TimeLimit, most), (UpdateAt(battle, 50 + (int)(most - least)).Result, clock.RealPlayTimeMs + clock.DelayGameTime));
-        var frames = battle.Main.Simulator_.CurrentFrameCount;
+        int frames = battle.Main.Simulator_.CurrentFrameCount;
         UpdateAt(battle, 5000);
         Assert.True(clock.RealPlayTimeMs <= most);
         Assert.True(clock.DelayGameTime > 4000);
@@ -69,8 +69,8 @@ public class PlayClockTests
 
     private TestBattle Start(enumPlayMode mode)
     {
-        var battle = new TestBattle();
-        battle.Main.ClockMs = () => _now;
+        TestBattle battle = new();
+        battle.Main.ClockMs = () => now;
         battle.Main.SetPlayMode(mode);
         battle.Main.PlayGame(0, 0);
         return battle;
@@ -78,7 +78,7 @@ public class PlayClockTests
 
     private (Result Result, int Frame) UpdateAt(TestBattle battle, long now)
     {
-        _now = now;
+        this.now = now;
         return (battle.Main.OnUpdate(), battle.Main.Simulator_.CurrentFrameCount);
     }
 }

@@ -8,8 +8,8 @@ public class PlayerTests
     [Fact]
     public void Mana_is_cut_at_what_is_open_of_the_gauge_but_never_below_a_promise()
     {
-        using var battle = new TestBattle();
-        var user = battle.Blue;
+        using TestBattle battle = new();
+        GameUser user = battle.Blue;
 
         user.AddCost(100);
         Assert.Equal(10, user.CostGauge);
@@ -35,7 +35,7 @@ public class PlayerTests
     [InlineData(100, 100, 100)]
     public void What_is_left_of_the_towers_is_rounded_up(int max, int left, int percent)
     {
-        var user = new GameUser { hpMax = max, hpCur = left };
+        GameUser user = new() { hpMax = max, hpCur = left };
         Assert.Equal(percent, user.HpRatio);
     }
 
@@ -43,15 +43,15 @@ public class PlayerTests
     public void Players_are_ordered_and_paired_alike_on_every_client()
     {
         _ = TestContent.Host;
-        var match = new GameMain();
-        var players = BattlePlayers.Both();
+        GameMain match = new();
+        PlayerList.Player[] players = BattlePlayers.Both();
         players[0].uid = 500;
         players[1].uid = 20;
         players[0].team = players[1].team = (int)enumTeam.Blue;
         players[0].deck!.cards = [new Card(2001, 2), new Card(), new Card(2002, 1)];
         match.InitializeGameMain(GameMain.Platform.Client, enumPlayMode.Multi, 1, players, null, 500, GAME_TYPE.pvp);
 
-        var users = match.UserManager_;
+        GameUserManager users = match.UserManager_;
         Assert.Equal((20, enumTeam.Red), (users.GetUserWithIndex(0)!.UserId, users.GetUserWithIndex(0)!.Team));
         Assert.Equal((500, enumTeam.Blue), (users.BottomUser!.UserId, users.BottomUser.Team));
         Assert.Same(users.GetUserWithIndex(0), users.TopUser);
@@ -62,9 +62,9 @@ public class PlayerTests
     [Fact]
     public void Start_royalty_follows_the_mode_of_this_match_not_of_the_last_one()
     {
-        using var match = new HeadlessMatch(new HeadlessMatchSetup { Players = BattlePlayers.Both(), Mode = enumGameMode.SCORE });
-        var config = DB.Instance.ConfigData;
-        var before = config.LIFE_ROYALTY_INITIAL;
+        using HeadlessMatch match = new(new HeadlessMatchSetup { Players = BattlePlayers.Both(), Mode = enumGameMode.SCORE });
+        GameConfigData config = DB.Instance.ConfigData;
+        int before = config.LIFE_ROYALTY_INITIAL;
         config.LIFE_ROYALTY_INITIAL = 4;
         try
         {
@@ -75,7 +75,7 @@ public class PlayerTests
             config.LIFE_ROYALTY_INITIAL = before;
         }
 
-        var user = match.Main.UserManager_.FindUser(TestBattle.BlueId)!;
+        GameUser user = match.Main.UserManager_.FindUser(TestBattle.BlueId)!;
         Assert.Equal((4, 4), (user.Royalty, user.PrevRoyalty));
     }
 }

@@ -12,12 +12,12 @@ public class RandomTableTests
     [InlineData(2147483647, new[] { 133659651, 207397911, 83820450, 237337050, 264948445, 162703822 })]
     public void A_seed_always_gives_the_same_numbers(int seed, int[] expected)
     {
-        var table = new RandomTable();
+        RandomTable table = new();
         table.CreateTable(seed, null!);
 
-        foreach (var number in expected)
+        foreach (int number in expected)
             Assert.Equal(number, table.Random());
-        for (var i = expected.Length; i < 512; i++)
+        for (int i = expected.Length; i < 512; i++)
             table.Random();
         Assert.Equal(expected[0], table.Random());
     }
@@ -25,7 +25,7 @@ public class RandomTableTests
     [Fact]
     public void A_range_without_choice_takes_no_number()
     {
-        var table = new RandomTable();
+        RandomTable table = new();
         table.CreateTable(7, null!);
 
         Assert.Equal(5, table.RandomRange(5, 5));

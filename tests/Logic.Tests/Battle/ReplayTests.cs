@@ -10,15 +10,15 @@ public class ReplayTests
     [Fact]
     public void A_replay_is_the_same_battle_in_every_frame_whatever_the_culture_and_thread()
     {
-        using var live = new HeadlessMatch(BattlePlayers.BothAi(3));
-        var liveRecording = new MatchRecording(false);
+        using HeadlessMatch live = new(BattlePlayers.BothAi(3));
+        MatchRecording liveRecording = new(false);
         live.Run(liveRecording);
         Assert.True(live.Commands.Length > 50);
 
-        var replayRecording = new MatchRecording(false);
+        MatchRecording replayRecording = new(false);
         OnThread("tr-TR", () =>
         {
-            using var replay = new HeadlessMatch(Replay(live, 3));
+            using HeadlessMatch replay = new(Replay(live, 3));
             replay.Run(replayRecording);
         });
 
@@ -30,11 +30,13 @@ public class ReplayTests
     [InlineData(false, enumGameResult.RedWin)]
     public void Against_a_player_who_does_nothing_the_main_tower_falls(bool blueActs, enumGameResult result)
     {
-        using var match = new HeadlessMatch(new HeadlessMatchSetup
+        using HeadlessMatch match = new(new HeadlessMatchSetup
         {
-            Players = BattlePlayers.Both(), BlueAi = blueActs ? BattlePlayers.Ai : null, RedAi = blueActs ? null : BattlePlayers.Ai,
+            Players = BattlePlayers.Both(),
+            BlueAi = blueActs ? BattlePlayers.Ai : null,
+            RedAi = blueActs ? null : BattlePlayers.Ai,
         });
-        var type = DefeatType.None;
+        DefeatType type = DefeatType.None;
         match.Main.Rule_.onGameOver = (_, defeat, _, _) => type = defeat;
 
         Assert.Equal((result, DefeatType.MainGuardian), (match.Run(), type));
@@ -44,11 +46,11 @@ public class ReplayTests
     public void Stepping_into_a_running_battle_leads_to_its_state()
     {
         const int minute = 60_000;
-        using var live = new HeadlessMatch(BattlePlayers.BothAi(4));
+        using HeadlessMatch live = new(BattlePlayers.BothAi(4));
         live.Run();
 
-        using var resumed = new HeadlessMatch(Replay(live, 4, minute));
-        using var replayed = new HeadlessMatch(Replay(live, 4));
+        using HeadlessMatch resumed = new(Replay(live, 4, minute));
+        using HeadlessMatch replayed = new(Replay(live, 4));
         replayed.Run(untilFrame: resumed.Frame);
 
         Assert.Equal(minute, resumed.Main.Simulator_.FrameController.RealPlayTimeMs);
@@ -58,14 +60,14 @@ public class ReplayTests
     [Fact]
     public void Nothing_of_a_battle_reaches_the_next_one()
     {
-        var first = new MatchRecording(true);
-        using var match = new HeadlessMatch(BattlePlayers.BothAi(5));
+        MatchRecording first = new(true);
+        using HeadlessMatch match = new(BattlePlayers.BothAi(5));
         match.Run(first, 3000);
 
         // Ends in the middle of a fight, in another mode.
         match.Start(BattlePlayers.BothAi(6, enumGameMode.LIFE));
         match.Run(untilFrame: 2000);
-        var again = new MatchRecording(true);
+        MatchRecording again = new(true);
         match.Start(BattlePlayers.BothAi(5));
         match.Run(again, 3000);
 
@@ -75,11 +77,11 @@ public class ReplayTests
     [Fact]
     public void The_comparer_names_the_first_frame_and_value_that_differ()
     {
-        using var one = new TestBattle();
-        using var other = new TestBattle();
-        var first = new MatchRecording(true);
-        var second = new MatchRecording(true);
-        for (var frame = 0; frame < 20; frame++)
+        using TestBattle one = new();
+        using TestBattle other = new();
+        MatchRecording first = new(true);
+        MatchRecording second = new(true);
+        for (int frame = 0; frame < 20; frame++)
         {
             if (frame == 12)
                 other.Blue.AddCost(-1);
@@ -89,7 +91,7 @@ public class ReplayTests
             second.Add(other.Main);
         }
 
-        var difference = MatchComparer.FindFirstDifference(first, second);
+        MatchDifference? difference = MatchComparer.FindFirstDifference(first, second);
 
         Assert.Equal((12, MatchField.Mana, TestBattle.BlueId), (difference!.Frame, difference.First!.Value.Field, difference.First.Value.Owner));
     }
@@ -97,10 +99,10 @@ public class ReplayTests
     [Fact]
     public void A_frame_in_which_nobody_acts_allocates_nothing()
     {
-        using var battle = new TestBattle();
+        using TestBattle battle = new();
         battle.Step(900);
 
-        var before = GC.GetAllocatedBytesForCurrentThread();
+        long before = GC.GetAllocatedBytesForCurrentThread();
         battle.Step(900);
 
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
@@ -112,7 +114,7 @@ public class ReplayTests
     private static void OnThread(string culture, Action action)
     {
         Exception? failure = null;
-        var thread = new Thread(() => failure = Record.Exception(action)) { CurrentCulture = new CultureInfo(culture) };
+        Thread thread = new(() => failure = Record.Exception(action)) { CurrentCulture = new CultureInfo(culture) };
         thread.Start();
         thread.Join();
         Assert.Null(failure);

@@ -10,8 +10,8 @@ public class RuleTests
     [Fact]
     public void Time_events_come_once_and_on_time()
     {
-        using var match = new HeadlessMatch(new HeadlessMatchSetup { Players = BattlePlayers.Both() });
-        var events = new List<(enumGameTimeEvent, int)>();
+        using HeadlessMatch match = new(new HeadlessMatchSetup { Players = BattlePlayers.Both() });
+        List<(enumGameTimeEvent, int)> events = new();
         match.Main.Rule_.onGameTimeEvent += timeEvent => events.Add((timeEvent, match.Frame));
 
         Assert.Equal(enumGameResult.Draw, match.Run());
@@ -35,8 +35,8 @@ public class RuleTests
     [InlineData(enumGameMode.LIFE, 10, "", "", 210, enumGameResult.Draw, DefeatType.None)]
     public void Fallen_towers_decide(enumGameMode mode, int second, string fallenRed, string fallenBlue, int endSecond, enumGameResult result, DefeatType type)
     {
-        using var match = new HeadlessMatch(new HeadlessMatchSetup { Players = BattlePlayers.Both(), Mode = mode });
-        var told = (enumGameResult.None, DefeatType.None);
+        using HeadlessMatch match = new(new HeadlessMatchSetup { Players = BattlePlayers.Both(), Mode = mode });
+        (enumGameResult, DefeatType) told = (enumGameResult.None, DefeatType.None);
         match.Main.Rule_.onGameOver = (gameResult, defeat, _, _) => told = (gameResult, defeat);
         match.Run(untilFrame: second * 30);
         Fell(match, enumTeam.Red, fallenRed);
@@ -51,13 +51,13 @@ public class RuleTests
     [Fact]
     public void A_fallen_side_tower_earns_royalty_after_its_delay_but_never_in_the_next_match()
     {
-        using var match = new HeadlessMatch(new HeadlessMatchSetup { Players = BattlePlayers.Both() });
+        using HeadlessMatch match = new(new HeadlessMatchSetup { Players = BattlePlayers.Both() });
         match.Run(untilFrame: 300);
         Fell(match, enumTeam.Red, "sub_left");
         match.Step();
         match.Step();
-        var blue = match.Main.UserManager_.FindUser(TestBattle.BlueId)!;
-        var before = blue.Royalty;
+        GameUser blue = match.Main.UserManager_.FindUser(TestBattle.BlueId)!;
+        int before = blue.Royalty;
         match.Run(untilFrame: match.Frame + 28);
         Assert.Equal(before, blue.Royalty);
         match.Run(untilFrame: match.Frame + 5);
@@ -75,7 +75,7 @@ public class RuleTests
     {
         if (tower.Length == 0)
             return;
-        var unit = match.Main.UnitManager_.FindUnitbyUnitSerialName(team, tower) ?? throw new ArgumentException("No tower " + tower);
+        Unit unit = match.Main.UnitManager_.FindUnitbyUnitSerialName(team, tower) ?? throw new ArgumentException("No tower " + tower);
         unit.Status.AddDamage(1_000_000);
     }
 }

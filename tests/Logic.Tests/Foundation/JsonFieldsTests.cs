@@ -39,8 +39,13 @@ public class JsonFieldsTests
     {
         Record record = new()
         {
-            text = "말 \"x\"\n", ratio = 0.1f, big = long.MaxValue, place = new Vector3(1f, -2.5f, 1e-7f),
-            list = [new Base { first = 3 }], array = [1, 2], inner = new Record { ratio = float.NaN },
+            text = "말 \"x\"\n",
+            ratio = 0.1f,
+            big = long.MaxValue,
+            place = new Vector3(1f, -2.5f, 1e-7f),
+            list = [new Base { first = 3 }],
+            array = [1, 2],
+            inner = new Record { ratio = float.NaN },
         };
         const string Inner = """{"first":1,"ratio":"NaN","flag":true,"team":1,"big":0,"place":{"x":0,"y":0,"z":0},"made":[]}""";
         string json = JsonFields.ToJson(record);

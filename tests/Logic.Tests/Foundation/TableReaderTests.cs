@@ -77,9 +77,9 @@ public class TableReaderTests : OwnTables
         Host.Resources.Overrides["logics/table/ai_survive_score.csv"] = text;
         OrderedDictionary<string, OrderedDictionary<int, int>>? table = SerializeTable.LoadScoreTable(TableType.ai_survive_score, out _);
 
-        Assert.Equal(expected, table is null
+        Assert.Equal(expected, table == null
             ? null
             : string.Join(" ", table.SelectMany(row => row.Value.Select(score => $"{row.Key}:{score.Key}={score.Value}"))));
-        Assert.Equal(expected is null, Host.Log.Errors.Count > 0);
+        Assert.Equal(expected == null, Host.Log.Errors.Count > 0);
     }
 }

@@ -139,7 +139,7 @@ public class CrowdAvoidanceTests
 
         (float, float) Fan(float x)
         {
-            var pos = new Vector3(x, 0f, 3f);
+            Vector3 pos = new(x, 0f, 3f);
             crowd.revisionNonOverlapPos(ref pos);
             return (pos.x, pos.z);
         }
@@ -184,7 +184,7 @@ public class CrowdAvoidanceTests
 
         System.Collections.Generic.List<Unit> Find(enumApplyFaction faction, enumTargetMoveType moveType)
         {
-            var search = new KdTree.FindNeighbor(10);
+            KdTree.FindNeighbor search = new(10);
             search.computeNeighbors(field.Match.RvoSimulator.kdTree_, Vector3.zero, 2f, new KdTree.QueryTargetOption(enumTargetUnitType.ACTOR, moveType, faction, enumTeam.Blue, ally.EntityId));
             return search.neighbors_;
         }

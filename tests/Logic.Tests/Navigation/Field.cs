@@ -32,7 +32,7 @@ internal sealed class Field
 
     public Unit Place(enumTeam team, Vector3 pos, enumUnitMoveType moveType = enumUnitMoveType.LAND, float mass = 1f, float size = 0.3f)
     {
-        var row = new UnitProperty
+        UnitProperty row = new()
         {
             UNIT_TYPE = enumUnitType.CREATURE,
             MAX_HP = 100,
@@ -42,14 +42,14 @@ internal sealed class Field
             MOVESPEED = 1f,
             MOVETYPE = moveType,
         };
-        var unit = new Unit();
+        Unit unit = new();
         unit.Init(Match, UnitCreateParam.Create(team, pos, null, row, -1, 0, default, 1, 0f, 0f, false, "", -1, false, null, null, null, false), Match.NextEntityId, false, true);
         return unit;
     }
 
     public List<Vector3> FindPath(Unit unit, Vector3 from, Vector3 to)
     {
-        var path = new List<Vector3>();
+        List<Vector3> path = new();
         Grid.FindPath(unit, unit.UnitProp.MOVETYPE, from, to, path);
         return path;
     }

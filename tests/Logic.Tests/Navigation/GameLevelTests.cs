@@ -31,9 +31,9 @@ public class GameLevelTests
 
     private static TwoHalves Join((int Width, int Depth, string Tiles) blue, (int Width, int Depth, string Tiles) red)
     {
-        var match = new GameMain();
+        GameMain match = new();
         match.InitializeGameMain(GameMain.Platform.Client, enumPlayMode.Simulation, 1, null, null, 0, GAME_TYPE.pvp);
-        var level = new TwoHalves(File(blue), File(red));
+        TwoHalves level = new(File(blue), File(red));
         match.gameLevel = level;
         level.Initialize(match);
         level.OnInit();

@@ -39,7 +39,7 @@ public class PathFollowingTests
     [Fact]
     public void In_plain_sight_the_way_is_straight_and_behind_a_wall_it_waits_for_the_grid()
     {
-        var field = new Field(
+        Field field = new(
             ".......",
             ".......",
             ".####..",
@@ -68,7 +68,7 @@ public class PathFollowingTests
 
         static DummyTarget Ground(Vector3 pos)
         {
-            var target = new DummyTarget();
+            DummyTarget target = new();
             target.SetPosition(pos);
             return target;
         }
@@ -77,7 +77,7 @@ public class PathFollowingTests
     [Fact]
     public void Wide_units_keep_their_path_clear_of_walls()
     {
-        var field = new Field(
+        Field field = new(
             ".........",
             "..####...",
             ".........");

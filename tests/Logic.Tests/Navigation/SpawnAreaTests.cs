@@ -15,7 +15,7 @@ public sealed class SpawnAreaTests : IDisposable
 
     private bool CanDrop(GameUser owner, enumCardType type, float x, float z)
     {
-        var pos = new Vector3(x, 0f, z);
+        Vector3 pos = new(x, 0f, z);
         return Areas.FigureOutCanDrop(owner, Card(type), null, ref pos) && Math.Abs(pos.x - x) < 0.51f && Math.Abs(pos.z - z) < 0.51f;
     }
 
@@ -69,7 +69,7 @@ public sealed class SpawnAreaTests : IDisposable
 
         AddCircle(-5.5f, 5.5f, count: 2);
         AddCircle(-5.5f, 5.5f, count: 1);
-        var inside = new Vector3(-5.5f, 0f, 5f);
+        Vector3 inside = new(-5.5f, 0f, 5f);
         Assert.Equal(
             [false, false, true, true, false],
             [Areas.CheckCountDragableArea(enumTeam.Blue, Vector3.zero), Areas.CheckCountDragableArea(enumTeam.Blue, inside), Areas.CheckCountDragableArea(enumTeam.Blue, inside), Areas.CheckCountDragableArea(enumTeam.Blue, inside), Areas.CheckCountDragableArea(enumTeam.Blue, inside)]);

@@ -33,7 +33,7 @@ public class WalkingGridTests
     [Fact]
     public void Equal_runs_of_closed_squares_become_one_wall()
     {
-        var field = new Field(
+        Field field = new(
             ".....",
             ".##..",
             ".##.#",
@@ -49,7 +49,7 @@ public class WalkingGridTests
     [Fact]
     public void Near_a_closed_square_each_team_looks_on_its_own_side_first()
     {
-        var field = new Field(
+        Field field = new(
             ".....",
             ".....",
             "..#..",
@@ -100,7 +100,7 @@ public class WalkingGridTests
     [Fact]
     public void The_seeker_gets_the_square_on_his_side_of_the_target()
     {
-        var field = new Field(
+        Field field = new(
             ".......",
             ".#####.",
             ".#####.",
@@ -113,7 +113,7 @@ public class WalkingGridTests
     [Fact]
     public void Paths_lead_round_walls_and_cost_decides()
     {
-        var field = new Field(
+        Field field = new(
             ".......",
             ".#####.",
             ".#...#.",
@@ -155,7 +155,7 @@ public class WalkingGridTests
     [Fact]
     public void A_target_behind_walls_gives_the_straight_line()
     {
-        var field = new Field(
+        Field field = new(
             "..###",
             "..#.#",
             "..###");
@@ -167,7 +167,7 @@ public class WalkingGridTests
     public void One_request_a_frame_in_the_order_they_came()
     {
         Field field = Field.Open(6, 6);
-        var served = new List<string>();
+        List<string> served = new();
         PathQueue first = Request("first");
         PathQueue second = Request("second");
         field.Grid.RegisterPathQueue(first);
@@ -175,7 +175,7 @@ public class WalkingGridTests
         field.Grid.RegisterPathQueue(second);
         field.Grid.RegisterPathQueue(first);
         field.Grid.UnRegisterPathQueue(second);
-        var counts = new List<int>();
+        List<int> counts = new();
         for (int i = 0; i < 5; i++)
         {
             field.Grid.OnUpdate();

@@ -51,7 +51,7 @@ public class ProjectileFlightTests
 
         ProjectileStage Launch(out Projectile launched)
         {
-            var field = new ProjectileStage();
+            ProjectileStage field = new();
             field.Main.GameLevel_.pathGroupConnector.Connect(field.Shooter.EntityId, 1);
             launched = field.Fire(Signal(type, hitType, speed), field.Near);
             return field;
@@ -64,7 +64,7 @@ public class ProjectileFlightTests
     [InlineData(enumProjectileType.TargetAngleLinear, 90f, 3f, 6f)]
     public void Flights_at_an_angle_do_without_a_target(enumProjectileType type, float angle, float x, float z)
     {
-        using var stage = new ProjectileStage();
+        using ProjectileStage stage = new();
         SignalProjectile signal = Signal(type, enumProjectileHitType.Penetration);
         signal.angle = angle;
         signal.nonTarget = true;
@@ -76,7 +76,7 @@ public class ProjectileFlightTests
     [Fact]
     public void A_shot_follows_a_target_that_walks_off_its_line()
     {
-        using var stage = new ProjectileStage();
+        using ProjectileStage stage = new();
         Projectile shot = stage.Fire(Signal(enumProjectileType.FollowTarget, enumProjectileHitType.DestroyHitTarget), stage.Near);
         stage.Step(5);
         stage.Near.SetRVOSimulationResultPos(new Vector3(3f, 0f, -4f));
@@ -91,7 +91,7 @@ public class ProjectileFlightTests
     [InlineData(3f)]
     public void A_lob_gets_up_to_a_bird_in_any_time(float lifeTime)
     {
-        using var stage = new ProjectileStage();
+        using ProjectileStage stage = new();
         Unit bird = stage.Put(enumTeam.Red, AbilityRows.Bird, 0f, 2f);
         stage.Step();
         SignalProjectile signal = Signal(enumProjectileType.FollowTargetParabola, enumProjectileHitType.DestroyHitTarget);
@@ -107,7 +107,7 @@ public class ProjectileFlightTests
     [Fact]
     public void A_shot_that_reflects_turns_back_before_its_target()
     {
-        using var stage = new ProjectileStage();
+        using ProjectileStage stage = new();
         SignalProjectile signal = Signal(enumProjectileType.FollowTarget, enumProjectileHitType.Penetration);
         signal.isReflect = true;
         signal.reflectRadius = 1f;
@@ -128,7 +128,7 @@ public class ProjectileFlightTests
     [InlineData(3, 1, true, "near far side")]
     public void A_chain_jumps_on_as_often_as_it_may(int count, int rangeType, bool nobodyTwice, string hits)
     {
-        using var stage = new ProjectileStage();
+        using ProjectileStage stage = new();
         SignalProjectile signal = Signal(enumProjectileType.FollowTarget, enumProjectileHitType.DestroyHitTarget);
         signal.isChainMultiCheck = true;
         signal.chainMultiCount = count;
@@ -150,7 +150,7 @@ public class ProjectileFlightTests
 
         static string Chain(enumChainProjectileRangeType rangeType)
         {
-            using var stage = new ProjectileStage();
+            using ProjectileStage stage = new();
             SignalProjectile signal = Signal(enumProjectileType.FollowTarget, enumProjectileHitType.DestroyHitTarget);
             signal.isChainMultiCheck = true;
             signal.chainMultiCount = 1;
@@ -166,7 +166,7 @@ public class ProjectileFlightTests
     [Fact]
     public void A_shot_bursts_once_where_it_ends()
     {
-        using var stage = new ProjectileStage();
+        using ProjectileStage stage = new();
         SignalProjectile signal = Signal(enumProjectileType.FollowTarget, enumProjectileHitType.DestroyHitTarget);
         signal.destroySkillID = ProjectileRows.BurstSkill;
         stage.Fire(signal, stage.Near);
@@ -182,7 +182,7 @@ public class ProjectileFlightTests
     [InlineData("no skill")]
     public void Whatever_is_missing_every_flight_comes_to_an_end(string what)
     {
-        using var stage = new ProjectileStage();
+        using ProjectileStage stage = new();
         Unit? target = what == "no target" ? null : stage.Near;
         foreach (enumProjectileType type in Enum.GetValues<enumProjectileType>()[1..^1])
         {
@@ -206,7 +206,7 @@ public class ProjectileFlightTests
     [Fact]
     public void A_projectile_that_is_used_again_flies_like_a_new_one()
     {
-        using var stage = new ProjectileStage();
+        using ProjectileStage stage = new();
         SignalProjectile plain = Signal(enumProjectileType.FollowTarget, enumProjectileHitType.DestroyHitTarget);
         SignalProjectile odd = Signal(enumProjectileType.FollowTarget, enumProjectileHitType.PenetrationOnce, 30f);
         odd.isReflect = true;

@@ -36,9 +36,7 @@ internal sealed class ProjectileStage : TestBattle
     {
         skill ??= signal.hitType == enumProjectileHitType.DestroyHitTarget ? ProjectileRows.Arrow : ProjectileRows.Splash;
         if (launchFrame < 0)
-        {
             launchFrame = Main.Simulator_.CurrentFrameCount;
-        }
         Vector3 aim = target?.Position ?? Vector3.zero;
         return signal.isChainMultiCheck
             ? Main.ProjectileManager_.CreateProjectile<ChainProjectile>(Shooter, target, aim, signal, skill, null)

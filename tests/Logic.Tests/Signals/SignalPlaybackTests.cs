@@ -22,7 +22,7 @@ public class SignalPlaybackTests
     [InlineData(677, 677)]
     public void A_signal_fires_at_the_update_that_reaches_its_frame(int frame, int update)
     {
-        var track = new TrackRecorder(File("\"totalFrame\": 900", At(frame, "x")));
+        TrackRecorder track = new(File("\"totalFrame\": 900", At(frame, "x")));
         track.Player.SelectTrack("act");
         Assert.Equal($"{update}:x", track.Play(800));
     }
@@ -37,7 +37,7 @@ public class SignalPlaybackTests
     [InlineData("\"totalFrame\": 1", 2, "0:a 1:end")]
     public void An_action_ends_or_repeats_as_its_record_says(string action, int updates, string events)
     {
-        var track = new TrackRecorder(File(action, At(2, "b"), At(0, "a")));
+        TrackRecorder track = new(File(action, At(2, "b"), At(0, "a")));
         track.Player.SelectTrack("act");
         Assert.Equal(events, track.Play(updates));
     }
@@ -46,11 +46,11 @@ public class SignalPlaybackTests
     public void A_long_signal_reports_its_end_unless_one_update_jumps_over_all_of_it()
     {
         string file = File("\"totalFrame\": 20", At(5, "x", 10));
-        var slow = new TrackRecorder(file);
+        TrackRecorder slow = new(file);
         slow.Player.SelectTrack("act");
         Assert.Equal("5:x 10:x ends", slow.Play(12));
 
-        var fast = new TrackRecorder(file);
+        TrackRecorder fast = new(file);
         fast.Player.SelectTrack("act");
         fast.Player.SetSpeed(12f);
         Assert.Equal("1:x", fast.Play(2));
@@ -59,7 +59,7 @@ public class SignalPlaybackTests
     [Fact]
     public void Whoever_leaves_an_action_that_stops_with_it_ends_its_signals()
     {
-        var track = new TrackRecorder(File("\"totalFrame\": 9, \"repeatMode\": 5", At(0, "a"), At(7, "b")));
+        TrackRecorder track = new(File("\"totalFrame\": 9, \"repeatMode\": 5", At(0, "a"), At(7, "b")));
         track.Player.SelectTrack("act");
         track.Play(2);
         track.Player.SelectTrack("other");
@@ -69,14 +69,12 @@ public class SignalPlaybackTests
     [Fact]
     public void An_action_started_from_an_event_plays_from_its_own_beginning()
     {
-        var track = new TrackRecorder(File("\"totalFrame\": 4", At(0, "a"), At(3, "b")));
+        TrackRecorder track = new(File("\"totalFrame\": 4", At(0, "a"), At(3, "b")));
         track.Player.SelectTrack("act");
         track.Then = what =>
         {
             if (what == "last")
-            {
                 track.Player.SelectTrack("act");
-            }
         };
         Assert.Equal("0:a 3:b 3:last 4:a 6:b 6:last 7:a", track.Play(9));
     }
@@ -84,7 +82,7 @@ public class SignalPlaybackTests
     [Fact]
     public void All_of_a_shared_track_fires_at_once()
     {
-        var track = new TrackRecorder(File("\"totalFrame\": 40", At(0, "a"), At(39, "b")));
+        TrackRecorder track = new(File("\"totalFrame\": 40", At(0, "a"), At(39, "b")));
         track.Player.PlayImmediatelyAll("act");
         Assert.Equal("0:a 0:b 0:last 0:end", track.Play(1));
         Assert.False(track.Player.HasTrackSignal);
@@ -93,20 +91,16 @@ public class SignalPlaybackTests
     [Fact]
     public void Speed_ups_add_up_to_three_and_leave_no_trace()
     {
-        var track = new TrackRecorder(File("\"totalFrame\": 9"));
-        var twice = new SignalActionTimeControl { timeMultiplication = 2f };
+        TrackRecorder track = new(File("\"totalFrame\": 9"));
+        SignalActionTimeControl twice = new() { timeMultiplication = 2f };
         float[] speeds =
         [
             .. new[] { true, true, false, false }.Select(on =>
             {
                 if (on)
-                {
                     track.Player.AddActionTimeControl(twice);
-                }
                 else
-                {
                     track.Player.RemoveActionTimeControl(twice);
-                }
                 return track.Player.GetSpeed();
             }),
         ];
@@ -121,7 +115,7 @@ public class SignalPlaybackTests
     [InlineData("{ \"actionList\": [ null, {} ], \"signalList_custom\": [ {} ] }")]
     public void A_missing_or_damaged_file_leaves_actions_of_a_second(string json)
     {
-        var track = new TrackRecorder(json);
+        TrackRecorder track = new(json);
         Assert.False(track.Player.HasAction("act"));
         track.Player.SelectTrack("act");
         Assert.Equal("29:last 30:end", track.Play(40));
@@ -137,7 +131,7 @@ public class SignalPlaybackTests
               "signalList_sound": [ { "signalType": 3, "aniName": "act", "frame": 3, "order": 4 } ]
             }
             """;
-        var bare = new UnitAnimationTrackTable();
+        UnitAnimationTrackTable bare = new();
         bare.InitTrackTable(1, "order");
         UnitAnimationTrackTable whole = new SignalTrackLibrary().Find(1, "order");
         Assert.Equal([3, 2, 1], bare.GetTrack("act")!.signalList.Select(signal => signal.order));

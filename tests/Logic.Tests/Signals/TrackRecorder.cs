@@ -32,9 +32,7 @@ internal sealed class TrackRecorder : SignalListener
     public string Play(int updates)
     {
         for (int i = 0; i < updates; i++, update++)
-        {
             Player.OnUpdate(GameConfig.Instance.DeltaTimePerOneFrame_HighFrame);
-        }
         return string.Join(" ", Events);
     }
 

@@ -25,17 +25,17 @@ internal static class ConditionRows
         Conditions kind, Operator operation, int param1, int param2 = 0, int param3 = 0,
         enumTargetUnitType type = enumTargetUnitType.ALL_UNIT, int unitId = 0, enumApplyFaction faction = enumApplyFaction.ALL,
         Frequence frequency = Frequence.AlwaysCheck) => new()
-    {
-        CONDITION1 = kind,
-        OPERATOR1 = operation,
-        PARAM11 = param1,
-        PARAM12 = param2,
-        PARAM13 = param3,
-        TARGET_UNIT_TYPE1 = type,
-        UNIT_ID1 = unitId,
-        FACTION1 = faction,
-        CHECK_FREQUENCY = frequency,
-    };
+        {
+            CONDITION1 = kind,
+            OPERATOR1 = operation,
+            PARAM11 = param1,
+            PARAM12 = param2,
+            PARAM13 = param3,
+            TARGET_UNIT_TYPE1 = type,
+            UNIT_ID1 = unitId,
+            FACTION1 = faction,
+            CHECK_FREQUENCY = frequency,
+        };
 
     internal static void AddTo(DB db)
     {
@@ -45,9 +45,7 @@ internal static class ConditionRows
         {
             int id = FirstId + i;
             foreach (SkillConditionProperty row in Groups[i])
-            {
                 row.UNIT_ID1 = row.UNIT_ID1 == Self ? id : row.UNIT_ID1;
-            }
             db.skillConditionTable.Add(id, [.. Groups[i]]);
             SkillProperty skill = AbilityRows.Skill(id, enumAbility.HEAL, 0, 0, 0, 0, 0);
             skill.SKILL_TYPE = enumSkillType.Attack;

@@ -101,8 +101,12 @@ public class SkillConditionTests
 
     private static readonly int HpAndTime = Add(new SkillConditionProperty
     {
-        CONDITION1 = Conditions.HP, OPERATOR1 = Operator.Less, PARAM11 = 6000,
-        CONDITION3 = Conditions.STAY_ALIVE, OPERATOR3 = Operator.Greater, PARAM31 = 300,
+        CONDITION1 = Conditions.HP,
+        OPERATOR1 = Operator.Less,
+        PARAM11 = 6000,
+        CONDITION3 = Conditions.STAY_ALIVE,
+        OPERATOR3 = Operator.Greater,
+        PARAM31 = 300,
         CHECK_FREQUENCY = Frequence.AlwaysCheck,
     });
 

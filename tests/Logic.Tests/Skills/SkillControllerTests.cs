@@ -83,9 +83,7 @@ public class SkillControllerTests
     {
         using TestBattle battle = new();
         for (int i = 0; i < 8; i++)
-        {
             battle.Put(i % 2 == 0 ? enumTeam.Blue : enumTeam.Red, SkillRows.Nagger, i - 4, i % 2);
-        }
         battle.Step(30);
         Assert.Equal(30, battle.Main.Simulator_.CurrentFrameCount);
     }

@@ -38,7 +38,10 @@ internal static class SkillRows
         });
         db.skillChargeTable.Add(810001, Charge(new SkillChargeProperty
         {
-            CHARGE_ID = 810001, CHARGE_TIME = 1000, SKILL_ID = ChargeBlow, CANCEL_ABILITY_GROUP = $"5-{(int)enumAbility.STUN}",
+            CHARGE_ID = 810001,
+            CHARGE_TIME = 1000,
+            SKILL_ID = ChargeBlow,
+            CANCEL_ABILITY_GROUP = $"5-{(int)enumAbility.STUN}",
         }));
 
         AddUnit(db, Juggler, unit => (unit.SKILL_ID1, unit.SKILL_ID4) = (First, Fourth));

@@ -8,7 +8,7 @@ public class HeraldSkillTests
     [Fact]
     public void A_skill_asked_for_too_early_does_not_make_the_Herald_fight_the_ground()
     {
-        using var battle = new TestBattle();
+        using TestBattle battle = new();
         Unit herald = battle.Put(enumTeam.Blue, AimingHerald.UnitId, 0.5f, -2f);
         battle.Blue.HrUnit = herald;
         battle.Step(3);

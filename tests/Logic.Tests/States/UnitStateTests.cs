@@ -20,7 +20,7 @@ public class UnitStateTests
     [InlineData("dead", enumUnitState.DieAndRevive, false, true, true)]
     public void Some_states_take_precedence_over_others(string unitIs, enumUnitState state, bool force, bool accepted, bool begins)
     {
-        using var stage = new AbilityStage();
+        using AbilityStage stage = new();
         Unit unit = stage.Target;
         stage.Step(3);
         switch (unitIs)
@@ -47,7 +47,7 @@ public class UnitStateTests
     [Fact]
     public void The_last_request_wins_and_asking_for_the_present_state_changes_nothing()
     {
-        using var stage = new AbilityStage();
+        using AbilityStage stage = new();
         UnitFSM fsm = stage.Target.Fsm;
         stage.Step(5);
         float frames = fsm.CurStateDoingFrameCount;
@@ -69,7 +69,7 @@ public class UnitStateTests
     [InlineData(25)]
     public void A_unit_stunned_while_it_arrives_still_gets_ready(int arrivedFrames)
     {
-        using var battle = new TestBattle();
+        using TestBattle battle = new();
         UnitProperty row = DB.Instance.FindUnitProperty(AbilityRows.Fighter)!;
         Unit unit = battle.Main.UnitManager_.CreateUnit_Internal(UnitCreateParam.Create(enumTeam.Blue, Vector3.zero, DB.Instance.FindCardProperty(2001),
             row, -1, TestBattle.BlueId, enumUnitSummonStyle.None, 1, 0f, 0f, false, "", -1, true, null, null, null, false))!;
@@ -94,7 +94,7 @@ public class UnitStateTests
     [Fact]
     public void A_fighter_goes_after_a_victim_that_leaves_while_he_draws_breath()
     {
-        using var battle = new TestBattle();
+        using TestBattle battle = new();
         Unit fighter = battle.Put(enumTeam.Blue, AbilityRows.Fighter, 0f, -1f);
         Unit victim = battle.Put(enumTeam.Red, AbilityRows.Post, 0f, 0.5f);
         Assert.True(battle.StepUntil(() => fighter.Fsm.IsState(enumUnitState.WaitSkillCoolTime), 100));
@@ -114,13 +114,11 @@ public class UnitStateTests
     {
         foreach (bool revives in new[] { false, true })
         {
-            using var stage = new AbilityStage();
+            using AbilityStage stage = new();
             Unit unit = stage.Target;
             stage.Step(3);
             if (revives)
-            {
                 stage.Cast(enumAbility.REVIVE, 0, 0, 500, 5000);
-            }
             // The dead do not wait for what held the living; who comes back does.
             stage.Cast(kind, revives ? 900 : 9000, value1, value2, value3);
             stage.Step(4);
@@ -143,7 +141,7 @@ public class UnitStateTests
     [InlineData(enumAbility.STUN, 0, 0, 0, 15)]
     public void A_second_blow_counts_like_the_first(enumAbility kind, int value1, int value2, int value3, int frames)
     {
-        using var stage = new AbilityStage();
+        using AbilityStage stage = new();
         Unit unit = stage.Target;
         Unit other = stage.Put(enumTeam.Blue, AbilityRows.Post, 8f, 3f);
         stage.Cast(kind, 500, value1, value2, value3);
@@ -155,9 +153,7 @@ public class UnitStateTests
         stage.Step(6);
         Assert.NotEqual(state, unit.Fsm.GetCurrentStateEnum());
         if (kind == enumAbility.PULL)
-        {
             Assert.InRange(Vector3.Magnitude(unit.Position - other.Position), 0f, 1.5f);
-        }
     }
 
     [Theory]
@@ -165,7 +161,7 @@ public class UnitStateTests
     [InlineData(enumAbility.RUSH, 2, 4, 0)]
     public void A_move_without_speed_does_not_hold_the_unit_for_ever(enumAbility kind, int value1, int value2, int value3)
     {
-        using var stage = new AbilityStage();
+        using AbilityStage stage = new();
         stage.Cast(kind, 0, value1, value2, value3);
         stage.Step(2);
         Assert.True(stage.StepUntil(() => stage.Target.IsMovingState, 10));
@@ -181,7 +177,7 @@ public class UnitStateTests
     [InlineData(enumSignalCustomType.JumpToTarget, 20, 0f, 1.8f)]
     public void An_action_can_move_its_unit(enumSignalCustomType type, int frames, float height, float way)
     {
-        using var battle = new TestBattle();
+        using TestBattle battle = new();
         Unit unit = battle.Put(enumTeam.Blue, AbilityRows.Walker, 0.5f, -3.5f);
         Unit target = battle.Put(enumTeam.Red, AbilityRows.Post, 0.5f, 2f);
         battle.Step();
@@ -190,9 +186,7 @@ public class UnitStateTests
         // 3 before the edge of the target, which has a radius of 0.5, is 2 from here.
         unit.signalMoveCtrl!.OnSignal(new SignalCustom { customType = type, frame = 4, endFrame = 14, param1 = 3f, param2 = 2f }, true);
         for (int i = 0; i < frames; i++)
-        {
             unit.signalMoveCtrl.OnUpdate(Frame);
-        }
         Assert.Equal(height, unit.Position.y, 2);
         Assert.Equal(way, unit.Position.z - start.z, 1);
         Assert.Equal(frames < 10, unit.signalMoveCtrl.IsMoving);
@@ -201,7 +195,7 @@ public class UnitStateTests
     [Fact]
     public void An_action_hands_over_to_the_next()
     {
-        using var stage = new AbilityStage();
+        using AbilityStage stage = new();
         UnitAnimationController ani = stage.Target.AniCtrl;
         string story = "";
         ani.PlayAction(enumUnitAni.Stun, () => story += "last ", () => story += "end ", true);

@@ -45,18 +45,14 @@ public class TestBattle : IDisposable
     public void Step(int frames = 1)
     {
         for (int i = 0; i < frames; i++)
-        {
             match.Step();
-        }
     }
 
     /// <summary>Steps until something holds, at most so many frames. Answers whether it came to hold.</summary>
     public bool StepUntil(Func<bool> holds, int frames)
     {
         for (int i = 0; i < frames && !holds(); i++)
-        {
             match.Step();
-        }
         return holds();
     }
 

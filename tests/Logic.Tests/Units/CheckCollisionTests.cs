@@ -25,10 +25,10 @@ public class CheckCollisionTests
     public void A_unit_is_inside_as_soon_as_its_rim_is(enumApplyShape shape, float radius, float depth, float x, float z, bool inside)
     {
         using TestBattle battle = new();
-        var unit = battle.Put(enumTeam.Red, AbilityRows.Bird, 0f, 0f);
+        Unit unit = battle.Put(enumTeam.Red, AbilityRows.Bird, 0f, 0f);
 
         // Turned by half a circle, the same area lies behind.
-        foreach (var (rotation, side) in new[] { (Quaternion.identity, 1f), (UtilExtension.GetBaseRotate(enumTeam.Red), -1f) })
+        foreach ((Quaternion rotation, float side) in new[] { (Quaternion.identity, 1f), (UtilExtension.GetBaseRotate(enumTeam.Red), -1f) })
         {
             unit.SetRVOSimulationResultPos(new Vector3(side * x, 0f, side * z));
             Assert.Equal(inside, CheckCollision.IsIn(unit, Vector3.zero, rotation, radius, depth, 0f, shape));
@@ -63,8 +63,8 @@ public class CheckCollisionTests
             [battle.Put(enumTeam.Red, AbilityRows.Walker, 0f, 1f)] = "enemy",
             [battle.Put(enumTeam.Neutral, AbilityRows.Walker, -1f, 0f)] = "neutral",
         };
-        var self = names.Keys.First();
-        var area = battle.Main.CheckCollision_;
+        Unit self = names.Keys.First();
+        CheckCollision area = battle.Main.CheckCollision_;
         List<Unit> touched = [];
         if (oneByOne)
             touched.AddRange(names.Keys.Where(unit => area.IsInTarget(unit, enumTargetUnitType.CREATURE, enumTargetMoveType.LAND, faction, allyTeam, Vector3.zero, Quaternion.identity, 3f, 0f, 0f, self, enumApplyShape.Circle)));

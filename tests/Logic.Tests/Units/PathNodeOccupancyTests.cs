@@ -1,3 +1,4 @@
+using System.Collections.Generic;
 using System.Linq;
 using K;
 using K.Logic;
@@ -11,11 +12,11 @@ public class PathNodeOccupancyTests
     public void Nodes_under_two_buildings_open_when_both_are_gone()
     {
         using TestBattle battle = new();
-        var closed = Closed(battle);
-        var first = battle.Put(enumTeam.Blue, AbilityRows.Post, 0f, 0f);
-        var alone = Closed(battle);
+        int closed = Closed(battle);
+        Unit first = battle.Put(enumTeam.Blue, AbilityRows.Post, 0f, 0f);
+        int alone = Closed(battle);
         Assert.True(alone > closed);
-        var second = battle.Put(enumTeam.Blue, AbilityRows.Post, 0.4f, 0f);
+        Unit second = battle.Put(enumTeam.Blue, AbilityRows.Post, 0.4f, 0f);
 
         first.OnDie();
         Assert.NotEmpty(second.placeNodeList);
@@ -29,9 +30,9 @@ public class PathNodeOccupancyTests
     public void A_gap_beside_a_building_tells_how_wide_it_is_and_forgets_it_with_the_building()
     {
         using TestBattle battle = new();
-        var between = battle.Main.NodeContainor_.FindClosestNode(Vector3.zero);
-        var left = battle.Put(enumTeam.Blue, AbilityRows.Post, between.xCoord - 1f, between.zCoord);
-        var right = battle.Put(enumTeam.Blue, AbilityRows.Post, between.xCoord + 2f, between.zCoord);
+        PathNode between = battle.Main.NodeContainor_.FindClosestNode(Vector3.zero);
+        Unit left = battle.Put(enumTeam.Blue, AbilityRows.Post, between.xCoord - 1f, between.zCoord);
+        Unit right = battle.Put(enumTeam.Blue, AbilityRows.Post, between.xCoord + 2f, between.zCoord);
 
         // Three nodes apart, less half a node and the building's own 0.4.
         Assert.Equal(2.1f, between.GetCurrentCanPassUnitSize(), 0.001f);
@@ -47,8 +48,8 @@ public class PathNodeOccupancyTests
     public void Only_walkers_that_stand_and_fight_weigh_on_the_ground(int unitId, bool marks)
     {
         using TestBattle battle = new();
-        var unit = battle.Put(enumTeam.Blue, unitId, 3f, 3f);
-        var node = battle.Main.NodeContainor_.FindClosestNode(unit.Position);
+        Unit unit = battle.Put(enumTeam.Blue, unitId, 3f, 3f);
+        PathNode node = battle.Main.NodeContainor_.FindClosestNode(unit.Position);
         unit.RequestSetPosition(node.position, false);
         unit.OccupyNodeByMass(node);
         node.CheckAndRemoveOccupiedMassWhenSkillUsing(unit.EntityId);
@@ -65,9 +66,9 @@ public class PathNodeOccupancyTests
     public void A_walker_looks_for_another_way_when_a_building_rises_on_his()
     {
         using TestBattle battle = new();
-        var walker = battle.Put(enumTeam.Blue, AbilityRows.Walker, 0f, -6f);
+        Unit walker = battle.Put(enumTeam.Blue, AbilityRows.Walker, 0f, -6f);
         Assert.True(battle.StepUntil(() => walker.moveAgent!.pathfinder!.path.Count > 4 && !walker.IsFindingPath(), 60), "It found no way.");
-        var path = walker.moveAgent!.pathfinder!.path;
+        List<Vector3> path = walker.moveAgent!.pathfinder!.path;
 
         battle.Put(enumTeam.Blue, AbilityRows.Post, path[^1].x + 8f, path[^1].z);
         Assert.False(walker.IsFindingPath());

@@ -19,7 +19,7 @@ public class TargetOrderTests
     public void Equal_distances_end_in_the_order_of_the_game_s_own_sort(int count, string expected)
     {
         using TestBattle battle = new();
-        var units = SameDistance.Take(count).Select(at => battle.Put(enumTeam.Red, AbilityRows.Walker, at.x, at.z)).ToList();
+        List<Unit> units = SameDistance.Take(count).Select(at => battle.Put(enumTeam.Red, AbilityRows.Walker, at.x, at.z)).ToList();
         Assert.Equal(expected, Letters(battle, units, enumTargetOrder.CLOSE, battle.Put(enumTeam.Blue, AbilityRows.Walker, 0, 0)));
     }
 
@@ -35,11 +35,11 @@ public class TargetOrderTests
     public void Each_order_has_its_own_favourite_but_whoever_taunts_comes_first(enumTargetOrder order, string expected)
     {
         using TestBattle battle = new();
-        var self = battle.Put(enumTeam.Blue, AbilityRows.Walker, 0, 0);
-        var units = Field(battle);
+        Unit self = battle.Put(enumTeam.Blue, AbilityRows.Walker, 0, 0);
+        List<Unit> units = Field(battle);
         Assert.Equal(expected, Letters(battle, units, order, self));
 
-        foreach (var (taunting, letter) in units.Zip("abcd"))
+        foreach ((Unit? taunting, char letter) in units.Zip("abcd"))
         {
             Taunt(self, taunting);
             Assert.Equal(letter + expected.Replace(letter.ToString(), ""), Letters(battle, units, order, self));
@@ -54,15 +54,15 @@ public class TargetOrderTests
     public void A_random_order_draws_once_for_each_candidate_and_a_mere_question_draws_nothing()
     {
         using TestBattle battle = new();
-        var self = battle.Put(enumTeam.Blue, AbilityRows.Walker, 0, 0);
-        var units = Field(battle);
-        var random = battle.Main.RandomTable_;
+        Unit self = battle.Put(enumTeam.Blue, AbilityRows.Walker, 0, 0);
+        List<Unit> units = Field(battle);
+        RandomTable random = battle.Main.RandomTable_;
 
-        var before = random.randomIndex;
+        int before = random.randomIndex;
         Assert.Equal("abcd", Letters(battle, units, enumTargetOrder.RANDOM, self, isQuery: true));
         Assert.Equal(before, random.randomIndex);
 
-        var drawn = Letters(battle, units, enumTargetOrder.RANDOM, self);
+        string drawn = Letters(battle, units, enumTargetOrder.RANDOM, self);
         Assert.Equal("abcd", string.Concat(drawn.Order()));
         Assert.Equal(before + 4, random.randomIndex);
 
@@ -82,22 +82,22 @@ public class TargetOrderTests
     public void A_target_is_in_reach_when_its_rim_is(float distance, char? expected)
     {
         using TestBattle battle = new();
-        var self = battle.Put(enumTeam.Blue, AbilityRows.Walker, 0, 0);
-        var units = Field(battle);
-        var found = battle.Main.UnitManager_.FindTargetFromHere(self.Position, self.Position, null, distance, self, Skill(enumTargetFaction.ENEMY), enumTeam.Red, false);
-        Assert.Equal(expected, found is null ? null : (char)('a' + units.IndexOf(found)));
+        Unit self = battle.Put(enumTeam.Blue, AbilityRows.Walker, 0, 0);
+        List<Unit> units = Field(battle);
+        Unit? found = battle.Main.UnitManager_.FindTargetFromHere(self.Position, self.Position, null, distance, self, Skill(enumTargetFaction.ENEMY), enumTeam.Red, false);
+        Assert.Equal(expected, found == null ? null : (char)('a' + units.IndexOf(found)));
     }
 
     [Fact]
     public void A_skill_for_many_takes_those_within_its_cone_and_reaches_neutral_units_by_their_own_distance()
     {
         using TestBattle battle = new();
-        var self = battle.Put(enumTeam.Blue, AbilityRows.Walker, 0, 0);
-        var ahead = battle.Put(enumTeam.Red, AbilityRows.Walker, 0, 3);
-        var aside = battle.Put(enumTeam.Red, AbilityRows.Walker, 2, 0);
-        var neutral = battle.Put(enumTeam.Neutral, AbilityRows.Walker, 1, 4);
-        var skill = Skill(enumTargetFaction.ENEMY);
-        var manager = battle.Main.UnitManager_;
+        Unit self = battle.Put(enumTeam.Blue, AbilityRows.Walker, 0, 0);
+        Unit ahead = battle.Put(enumTeam.Red, AbilityRows.Walker, 0, 3);
+        Unit aside = battle.Put(enumTeam.Red, AbilityRows.Walker, 2, 0);
+        Unit neutral = battle.Put(enumTeam.Neutral, AbilityRows.Walker, 1, 4);
+        SkillProperty skill = Skill(enumTargetFaction.ENEMY);
+        UnitManager manager = battle.Main.UnitManager_;
 
         Assert.Equal([aside, ahead], manager.FindMultiTarget(3f, 1f, 30, self, skill, false));
         self.SetTarget(ahead, 0);
@@ -110,9 +110,9 @@ public class TargetOrderTests
     private static List<Unit> Field(TestBattle battle)
     {
         List<Unit> units = [];
-        foreach (var (z, hp) in new[] { (3f, 50), (1f, 900), (2f, 50), (4f, 1000) })
+        foreach ((float z, int hp) in new[] { (3f, 50), (1f, 900), (2f, 50), (4f, 1000) })
         {
-            var unit = battle.Put(enumTeam.Red, AbilityRows.Walker, 0, z);
+            Unit unit = battle.Put(enumTeam.Red, AbilityRows.Walker, 0, z);
             unit.Status.SetHp(hp);
             units.Add(unit);
         }
@@ -128,7 +128,7 @@ public class TargetOrderTests
 
     private static SkillProperty Skill(enumTargetFaction faction)
     {
-        var skill = AbilityRows.Skill(1, enumAbility.HEAL, 0, 0, 0, 0, 0);
+        SkillProperty skill = AbilityRows.Skill(1, enumAbility.HEAL, 0, 0, 0, 0, 0);
         skill.TARGET_FACTION = faction;
         return skill;
     }

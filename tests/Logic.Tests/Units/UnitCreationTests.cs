@@ -1,3 +1,4 @@
+using System.Collections.Generic;
 using System.Linq;
 using K;
 using K.Logic;
@@ -11,16 +12,16 @@ public class UnitCreationTests
     public void A_formation_arrives_one_by_one_from_the_next_frame_on()
     {
         using TestBattle battle = new();
-        var manager = battle.Main.UnitManager_;
-        var before = manager.UnitList.Count;
-        var squad = new UnitCardData();
+        UnitManager manager = battle.Main.UnitManager_;
+        int before = manager.UnitList.Count;
+        UnitCardData squad = new();
         squad.SetWithCardId(battle.Blue, 2003, 0);
         squad.SetXManaCostnLevel(0, 1);
         manager.CreateUnitWithUnitCardData(squad, enumTeam.Blue, TestBattle.BlueId, 0f, -4f, "", 0f, 0f);
         Assert.Equal(before, manager.UnitList.Count);
 
         // 0.1 s apart: two countdowns in single precision last 3 and 7 frames.
-        var arrivals = Enumerable.Range(1, 8).Select(_ =>
+        IEnumerable<int> arrivals = Enumerable.Range(1, 8).Select(_ =>
         {
             battle.Step();
             return manager.UnitList.Count - before;
@@ -43,7 +44,7 @@ public class UnitCreationTests
         Assert.InRange(battle.Main.UnitManager_.UnitList.Count, 2, UnitManager.MaxUnitsForSummons + 10);
 
         // A player's card still finds its place.
-        var units = battle.Main.UnitManager_.UnitList.Count;
+        int units = battle.Main.UnitManager_.UnitList.Count;
         battle.Put(enumTeam.Blue, AbilityRows.Walker, 5, -5);
         Assert.Equal(units + 1, battle.Main.UnitManager_.UnitList.Count);
     }
@@ -55,7 +56,7 @@ public class UnitCreationTests
     public void Whoever_is_taunted_on_arrival_still_gets_ready_in_his_own_time(int framesAfterArrival)
     {
         using AbilityStage stage = new();
-        var arrival = stage.Main.UnitManager_.CreateUnit_Internal(new UnitCreateParam
+        Unit arrival = stage.Main.UnitManager_.CreateUnit_Internal(new UnitCreateParam
         {
             team = enumTeam.Blue,
             pos = new Vector3(0f, 0f, 2f),
@@ -83,7 +84,7 @@ public class UnitCreationTests
     public void A_unit_goes_where_it_is_sent_not_where_somebody_writes()
     {
         using TestBattle battle = new();
-        var unit = battle.Put(enumTeam.Blue, AbilityRows.Walker, 1, 1);
+        Unit unit = battle.Put(enumTeam.Blue, AbilityRows.Walker, 1, 1);
         unit.Position = new Vector3(4, 0, 4);
         Assert.Equal(new Vector3(1, 0, 1), unit.Position);
         unit.RequestSetPosition(new Vector3(4, 2, 4), false);

@@ -21,7 +21,7 @@ public class UnitDamageTests
     public void A_barrier_that_is_used_up_leaves_the_others()
     {
         using AbilityStage stage = new();
-        foreach (var group in new[] { 920001, 920002 })
+        foreach (int group in new[] { 920001, 920002 })
         {
             AbilityProperty row = new() { ABILITY_ID = group, ABILITY_GROUP_ID = group, ABILITY_TYPE = enumAbility.BARRIER };
             stage.Target.ApplyRetainBuffAbility(0, row, new AbilityParameter { value1 = 1 }, stage.Caster);
@@ -36,7 +36,7 @@ public class UnitDamageTests
     public void A_candle_burns_down_in_a_straight_line()
     {
         using TestBattle battle = new();
-        var candle = battle.Put(enumTeam.Blue, UnitRows.Candle, 0, 0);
+        Unit candle = battle.Put(enumTeam.Blue, UnitRows.Candle, 0, 0);
         battle.Step(150);
         Assert.InRange(candle.Status.Hp, 498, 502);
         battle.Step(152);

@@ -16,7 +16,7 @@ public class UnitDeathTests
         using AbilityStage stage = new();
         List<Unit> deaths = [];
         stage.Main.UnitManager_.onDieUnitDelegate += deaths.Add;
-        var dying = Kill(stage, cause);
+        Unit dying = Kill(stage, cause);
 
         Assert.True(stage.StepUntil(() => !stage.Main.UnitManager_.UnitList.Contains(dying), 400), "The body is still there.");
         stage.Step(30);
@@ -34,8 +34,8 @@ public class UnitDeathTests
     public void Timed_life_ends_after_its_frames(int lifeTimeMs, int? frames)
     {
         using TestBattle battle = new();
-        var unit = Create(battle, AbilityRows.Walker, lifeTimeMs);
-        if (frames is null)
+        Unit unit = Create(battle, AbilityRows.Walker, lifeTimeMs);
+        if (frames == null)
         {
             battle.Step(200);
             Assert.False(unit.IsDead);
@@ -52,11 +52,11 @@ public class UnitDeathTests
     public void The_clock_of_a_timed_life_waits_while_the_unit_lies_dead()
     {
         using TestBattle battle = new();
-        var unit = Create(battle, AbilityRows.Walker, 2000);
+        Unit unit = Create(battle, AbilityRows.Walker, 2000);
         unit.ApplyRetainBuffAbility(0, DB.Instance.FindAbilityProperty(AbilityRows.IdOf(enumAbility.REVIVE))!, new AbilityParameter { value2 = 3000, value3 = 10000 }, unit);
         battle.Step(30);
         unit.OnDie();
-        var left = unit.LifeTime_Immediately;
+        float left = unit.LifeTime_Immediately;
         battle.Step(60);
         Assert.True(unit.IsDead);
         Assert.Equal(left, unit.LifeTime_Immediately);
@@ -82,7 +82,7 @@ public class UnitDeathTests
                 return stage.Target;
             case "bomb during a blow":
                 // The blow that the death cuts short reports its end, and that end sets bombs off.
-                var fighter = stage.Put(enumTeam.Blue, AbilityRows.Fighter, 0, 2);
+                Unit fighter = stage.Put(enumTeam.Blue, AbilityRows.Fighter, 0, 2);
                 Assert.True(stage.StepUntil(fighter.IsUsingSkill, 90));
                 stage.Cast(stage.Caster, fighter, enumAbility.SELF_BOMB, 0, 1);
                 Assert.False(fighter.IsDead);
@@ -91,7 +91,7 @@ public class UnitDeathTests
             case "spell that has done its work":
                 return stage.Put(enumTeam.Blue, 12006, 0, 3);
             default:
-                var partner = stage.Put(enumTeam.Red, AbilityRows.Bird, 3, 3);
+                Unit partner = stage.Put(enumTeam.Red, AbilityRows.Bird, 3, 3);
                 stage.Cast(stage.Caster, stage.Target, enumAbility.BOTH_DIE, 0, 1, AbilityRows.Bird);
                 stage.Cast(stage.Caster, partner, enumAbility.BOTH_DIE, 0, 1, AbilityRows.Walker);
                 stage.Cast(enumAbility.FIXED_DAMAGE, 0, 5000);

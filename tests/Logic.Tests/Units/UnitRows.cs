@@ -75,7 +75,7 @@ internal static class UnitRows
 
     private static void Add(DB db, int id, System.Action<UnitProperty> change)
     {
-        var unit = AbilityRows.Unit(id, enumUnitType.CREATURE);
+        UnitProperty unit = AbilityRows.Unit(id, enumUnitType.CREATURE);
         unit.MOVESPEED = 1f;
         change(unit);
         db.unitTable.Add(id, unit);
@@ -83,7 +83,7 @@ internal static class UnitRows
 
     private static int AddSkill(DB db, int id, enumAbility kind, int value1)
     {
-        var skill = AbilityRows.Skill(id, kind, 1000, value1, 0, 0, 0);
+        SkillProperty skill = AbilityRows.Skill(id, kind, 1000, value1, 0, 0, 0);
         skill.SKILL_TYPE = enumSkillType.Passive;
         db.skillTable.Add(id, skill);
         return id;

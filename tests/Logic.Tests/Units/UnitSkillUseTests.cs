@@ -1,3 +1,4 @@
+using System.Collections.Generic;
 using System.Linq;
 using K.Logic;
 
@@ -13,9 +14,9 @@ public class UnitSkillUseTests
     public void A_Heralds_skill_is_paid_for_when_it_strikes_not_when_it_is_broken_off(bool brokenOff, int paid, bool coolsDown)
     {
         using AbilityStage stage = new();
-        var herald = stage.Put(enumTeam.Blue, 11001, 0f, 2f);
+        Unit herald = stage.Put(enumTeam.Blue, 11001, 0f, 2f);
         stage.Step(2);
-        var points = stage.Blue.SkillPoint;
+        int points = stage.Blue.SkillPoint;
 
         stage.Blue.SetHrSkillReserve(true, GameUserAction.CreateHrSkillReserve(TestBattle.BlueId, true, 0f, 0f));
         stage.Step(2);
@@ -34,14 +35,14 @@ public class UnitSkillUseTests
     public void A_strike_for_many_takes_as_many_as_it_may_and_forgets_whom_it_cannot_have()
     {
         using AbilityStage stage = new();
-        var fighter = stage.Put(enumTeam.Blue, AbilityRows.Fighter, 0f, 1.5f);
-        var near = new[] { -1f, 1f, 2f }.Select(x => stage.Put(enumTeam.Red, AbilityRows.Walker, x, 2f)).ToList();
+        Unit fighter = stage.Put(enumTeam.Blue, AbilityRows.Fighter, 0f, 1.5f);
+        List<Unit> near = new[] { -1f, 1f, 2f }.Select(x => stage.Put(enumTeam.Red, AbilityRows.Walker, x, 2f)).ToList();
         Assert.True(stage.StepUntil(fighter.IsUsingSkill, 60));
 
         SignalSkill signal = new() { multi_target_check = true, multi_target_count = 2 };
         fighter.OnSignalSkill(signal, false);
         stage.Step();
-        var hit = near.Append(stage.Target).Where(unit => unit.Status.Hp < 1000).ToList();
+        List<Unit> hit = near.Append(stage.Target).Where(unit => unit.Status.Hp < 1000).ToList();
         Assert.Equal(2, hit.Count);
         Assert.Equal(hit, fighter.targetCtrl.GetMultiTarget().Take(2));
 
@@ -57,10 +58,10 @@ public class UnitSkillUseTests
     public void Lines_drawn_to_targets_choose_nobody_for_the_battle()
     {
         using AbilityStage stage = new();
-        var fighter = stage.Put(enumTeam.Blue, AbilityRows.Fighter, 0f, 1.5f);
+        Unit fighter = stage.Put(enumTeam.Blue, AbilityRows.Fighter, 0f, 1.5f);
         Assert.True(stage.StepUntil(fighter.IsUsingSkill, 60));
-        var row = fighter.SkillCtrl.CurrentUsingSkill!.skillProp;
-        var linesTo = 0;
+        SkillProperty row = fighter.SkillCtrl.CurrentUsingSkill!.skillProp;
+        int linesTo = 0;
         fighter.ForEachMultiTarget(new LineSignal(), row, (_, _) => ++linesTo > 0);
         Assert.Equal(1, linesTo);
         Assert.Empty(fighter.targetCtrl.GetMultiTarget());
@@ -70,7 +71,7 @@ public class UnitSkillUseTests
     public void A_follower_that_follows_itself_is_cut_off()
     {
         using AbilityStage stage = new();
-        var echo = stage.Put(enumTeam.Blue, UnitRows.Echo, 0f, 2f);
+        Unit echo = stage.Put(enumTeam.Blue, UnitRows.Echo, 0f, 2f);
         stage.Hit(stage.Target, 500);
         Assert.True(stage.StepUntil(() => TestContent.Host.Log.Errors.Any(error => error.Contains("COMBO Count 100")), 150), "Nobody complained.");
         Assert.False(echo.IsUsingSkill());
@@ -86,19 +87,19 @@ public class UnitSkillUseTests
     public void Enemies_come_first_then_neutrals_then_friends(string around, string? expected)
     {
         using TestBattle battle = new();
-        var healer = battle.Put(enumTeam.Blue, UnitRows.Meddler, 0f, 0f);
-        var units = around.Split(' ').Where(name => name != "nobody").ToDictionary(name => name, name => battle.Put(
+        Unit healer = battle.Put(enumTeam.Blue, UnitRows.Meddler, 0f, 0f);
+        Dictionary<string, Unit> units = around.Split(' ').Where(name => name != "nobody").ToDictionary(name => name, name => battle.Put(
             name switch { "ally" => enumTeam.Blue, "neutral" => enumTeam.Neutral, _ => enumTeam.Red },
             AbilityRows.Walker,
             1f + name.Length / 10f,
             0f));
-        if (units.TryGetValue("hidden", out var hidden))
+        if (units.TryGetValue("hidden", out Unit? hidden))
         {
             hidden.BuffCtrl.AddBuff(0, DB.Instance.FindAbilityProperty(AbilityRows.IdOf(enumAbility.HIDING))!, 9f, BuffState.LifeType.Time);
             hidden.Update_CacheData();
         }
 
-        var found = healer.FindAttackTarget(UnitSkill.Category.Default);
+        Entity? found = healer.FindAttackTarget(UnitSkill.Category.Default);
         Assert.Equal(expected, units.SingleOrDefault(unit => unit.Value == found).Key);
     }
 

@@ -26,7 +26,7 @@ public sealed class Feature(string gameId, bool applyHeuristicSkillFilter)
     private static List<int> GetCardIds(CardDeck? deck)
     {
         List<int> ids = new();
-        foreach (var card in deck?.cards ?? [])
+        foreach (Card card in deck?.cards ?? [])
             ids.Add(card.cardBaseId);
         return ids;
     }

@@ -11,8 +11,8 @@ namespace HalyardAI;
 /// <summary>Lets a model server play one side of a battle. It is asked once a second of match time.</summary>
 public sealed class Halyard : IAI
 {
-    private readonly object _asyncActionResponseLocker = new();
-    private Action? _asyncActionResponse;
+    private readonly object asyncActionResponseLocker = new();
+    private Action? asyncActionResponse;
 
     public Halyard(string address, int minTimeoutMs, bool useAutomaticTimeoutAdjustment, bool isAsync, bool applyHeuristicSkillFilter, bool allowRemote = false)
     {
@@ -37,16 +37,16 @@ public sealed class Halyard : IAI
     {
         get
         {
-            lock (_asyncActionResponseLocker)
-                return _asyncActionResponse;
+            lock (asyncActionResponseLocker)
+                return asyncActionResponse;
         }
 
         set
         {
-            lock (_asyncActionResponseLocker)
+            lock (asyncActionResponseLocker)
             {
-                if (value == null || _asyncActionResponse == null)
-                    _asyncActionResponse = value;
+                if (value == null || asyncActionResponse == null)
+                    asyncActionResponse = value;
             }
         }
     }

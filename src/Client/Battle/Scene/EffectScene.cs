@@ -22,13 +22,16 @@ public static class EffectScene
         for (int row = 0; row < Rows.Length; row++)
             for (int column = 0; column < Effects.Length; column++)
             {
-                var (name, time, size) = Effects[column];
-                var at = new Vec3((column - (Effects.Length - 1) / 2f) * 2.48f, 0, (2 - row) * 5);
+                (string? name, float time, float size) = Effects[column];
+                Vec3 at = new((column - (Effects.Length - 1) / 2f) * 2.48f, 0, (2 - row) * 5);
                 bool flies = name is "trail" or "beam";
-                if (!flies && name is not ("death" or "collapse")) FieldScene.Place("models/" + Rows[row].Model, at, 200, 0.85f, Side.Own)?.Get<ClipPlayer>()?.Stop();
-                if (FieldScene.ShowEffect($"effects/{name}-{Rows[row].Colour}", flies ? at - Vec3.UnitX : at, flies ? 0.5f : 0.75f) is not { } particles) continue;
+                if (!flies && name is not ("death" or "collapse"))
+                    FieldScene.Place("models/" + Rows[row].Model, at, 200, 0.85f, Side.Own)?.Get<ClipPlayer>()?.Stop();
+                if (FieldScene.ShowEffect($"effects/{name}-{Rows[row].Colour}", flies ? at - Vec3.UnitX : at, flies ? 0.5f : 0.75f) is not { } particles)
+                    continue;
                 particles.Transform.LocalScale = new Vec3(size);
-                if (flies) particles.Target = at + new Vec3(1, 0.8f, 0);
+                if (flies)
+                    particles.Target = at + new Vec3(1, 0.8f, 0);
                 particles.Simulate(time, restart: true);
             }
     }

@@ -18,9 +18,9 @@ public readonly record struct FieldCamera(Vec3 Aim, float Down, float Distance)
 
     public SceneCamera Add()
     {
-        var aim = OtherSeat ? new Vec3(-Aim.X, Aim.Y, -Aim.Z) : Aim;
+        Vec3 aim = OtherSeat ? new Vec3(-Aim.X, Aim.Y, -Aim.Z) : Aim;
         float distance = Distance;
-        var camera = Add(aim, Down, distance, OtherSeat ? 90 : -90, Opening);
+        SceneCamera camera = Add(aim, Down, distance, OtherSeat ? 90 : -90, Opening);
         camera.ClearColor = Color.From255(30, 20, 16);
         Fit();
         Display.Resized += Fit;
@@ -29,14 +29,15 @@ public readonly record struct FieldCamera(Vec3 Aim, float Down, float Distance)
         void Fit()
         {
             // a narrow window must see the whole width too
-            if (camera.IsAlive()) camera.Transform.Position = aim - camera.Transform.Forward * distance * MathF.Max(1, WideWindow / Display.Aspect);
+            if (camera.IsAlive())
+                camera.Transform.Position = aim - camera.Transform.Forward * distance * MathF.Max(1, WideWindow / Display.Aspect);
         }
     }
 
     /// <param name="heading">0 looks ahead along z, 90 along x.</param>
     public static SceneCamera Add(Vec3 aim, float down, float distance, float heading, float opening)
     {
-        var camera = Engine.New("camera").Add<SceneCamera>();
+        SceneCamera camera = Engine.New("camera").Add<SceneCamera>();
         camera.FieldOfView = opening;
         camera.Near = MathF.Max(0.3f, distance / 4);
         camera.Far = distance * 8 + 200;

@@ -46,12 +46,16 @@ public static class FieldScene
         int at = 0;
         void Add(string property, float value, Color? color = null, bool over = false)
         {
-            var view = Place("models/acorn-squire", new Vec3(0, 0, at++ * 1.5f - 4.5f), 60, 1, Side.Own)?.Get<MeshView>();
-            if (view == null) return;
-            if (over) view.Materials.Add(new Material(view.Materials[0]));
-            var material = view.Materials[^1];
-            if (color is { } c) material.Color = c;
-            else material.SetFloat(Material.PropertyId(property), value);
+            MeshView? view = Place("models/acorn-squire", new Vec3(0, 0, at++ * 1.5f - 4.5f), 60, 1, Side.Own)?.Get<MeshView>();
+            if (view == null)
+                return;
+            if (over)
+                view.Materials.Add(new Material(view.Materials[0]));
+            Material material = view.Materials[^1];
+            if (color is { } c)
+                material.Color = c;
+            else
+                material.SetFloat(Material.PropertyId(property), value);
         }
         Add("", 0);
         Add("_DiffuseRampIntensity", 1.5f);
@@ -69,11 +73,12 @@ public static class FieldScene
         float Turn(Side side) => view.Facing(side == Side.Own ? 0 : 180);
 
         // rim, trees and table turn with the viewer
-        var board = Place("maps/" + map, Vec3.Zero, 0, 1, Side.None)?.Transform.Find("board");
-        if (board != null && view.OtherSeat) board.LocalEuler = new Vec3(0, 180, 0);
+        Transform? board = Place("maps/" + map, Vec3.Zero, 0, 1, Side.None)?.Transform.Find("board");
+        if (board != null && view.OtherSeat)
+            board.LocalEuler = new Vec3(0, 180, 0);
         ShowEffect("effects/lamp-red", new Vec3(-17.6f, -1.1f, -5.5f), 4.3f)?.Transform.SetParent(board, keepPlace: false);
 
-        foreach (var side in (ReadOnlySpan<Side>)[Side.Own, Side.Enemy])
+        foreach (Side side in (ReadOnlySpan<Side>)[Side.Own, Side.Enemy])
         {
             float half = side == Side.Own ? 1 : -1;
             Place("models/main-tower", new Vec3(0, 0, -18.5f) * half, Turn(side), MainTowerSize, Seen(side));
@@ -82,34 +87,38 @@ public static class FieldScene
         }
         for (int i = 0; i < Crowd.Length; i++)
         {
-            var (model, x, z, side) = Crowd[i];
-            var unit = Place("models/" + model, new Vec3(x, 0, z), Turn(side), UnitSize, Seen(side));
+            (string? model, float x, float z, Side side) = Crowd[i];
+            SceneObject? unit = Place("models/" + model, new Vec3(x, 0, z), Turn(side), UnitSize, Seen(side));
             // in step they would look like a machine
-            if (unit?.Get<ClipPlayer>()?["idle"] is { } idle) idle.Share = i * 0.37f % 1;
+            if (unit?.Get<ClipPlayer>()?["idle"] is { } idle)
+                idle.Share = i * 0.37f % 1;
         }
     }
 
     /// <summary>A bare stage for things that are looked at alone.</summary>
     public static void AddFloor(Color color)
     {
-        var floor = Engine.New("floor").Add<MeshView>();
+        MeshView floor = Engine.New("floor").Add<MeshView>();
         floor.Mesh = Mesh.NewFloor("floor", 200, color);
         floor.Still = true;
     }
 
     public static SceneObject? Place(string model, Vec3 at, float turn, float size, Side side)
     {
-        if (Assets.LoadOrStandIn<Blueprint>(model) is not { } template) return null;
-        var figure = Engine.Copy(template, at, Quat.CreateFromYawPitchRoll(turn * float.Pi / 180, 0, 0));
+        if (Assets.LoadOrStandIn<Blueprint>(model) is not { } template)
+            return null;
+        SceneObject figure = Engine.Copy(template, at, Quat.CreateFromYawPitchRoll(turn * float.Pi / 180, 0, 0));
         figure.Transform.LocalScale = new Vec3(size);
-        foreach (var view in figure.All<MeshView>()) view.Side = side;
+        foreach (MeshView view in figure.All<MeshView>())
+            view.Side = side;
         return figure;
     }
 
     public static Particles? ShowEffect(string effect, Vec3 at, float chest)
     {
-        if (Assets.Load<Effect>(effect) is not { } known) return null;
-        var particles = Engine.New(effect).Add<Particles>();
+        if (Assets.Load<Effect>(effect) is not { } known)
+            return null;
+        Particles particles = Engine.New(effect).Add<Particles>();
         particles.Transform.Position = at;
         particles.Effect = known;
         particles.Chest = chest;

@@ -15,10 +15,11 @@ public sealed class ModelScene : Component
 
     public static bool Show(string name)
     {
-        var figure = FieldScene.Place("models/" + name, Vec3.Zero, 206, 1, Side.Own);
-        if (figure == null) return false;
+        SceneObject? figure = FieldScene.Place("models/" + name, Vec3.Zero, 206, 1, Side.Own);
+        if (figure == null)
+            return false;
         float height = figure.Transform.Find("root/top_node")?.LocalPosition.Y ?? 2;
-        var camera = FieldCamera.Add(new Vec3(0, height * 0.45f, 0), 20, height * 2.9f + 2, 0, 24);
+        SceneCamera camera = FieldCamera.Add(new Vec3(0, height * 0.45f, 0), 20, height * 2.9f + 2, 0, 24);
         FieldScene.AddFloor(Color.From255(184, 161, 132));
         figure.Add<ModelScene>();
         return true;
@@ -29,11 +30,13 @@ public sealed class ModelScene : Component
     protected override void HookFrame()
     {
         Transform.LocalEuler += new Vec3(0, 360 * TurnsPerSecond * Clock.Delta, 0);
-        if (player is not { States.Count: > 0 }) return;
+        if (player is not { States.Count: > 0 })
+            return;
         shown -= Clock.Delta;
-        if (shown > 0) return;
+        if (shown > 0)
+            return;
         clip = (clip + 1) % player.States.Count;
-        var next = player.States[clip];
+        ClipState next = player.States[clip];
         next.Time = 0;
         player.CrossFade(next.Name, 0.1f);
         shown = MathF.Max(LeastShown, next.Length * (next.Wrap == WrapMode.Loop ? 2 : 1));

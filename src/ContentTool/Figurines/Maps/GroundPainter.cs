@@ -12,52 +12,57 @@ internal sealed class GroundPainter(Palette palette)
     public const float HalfX = 13, HalfZ = 24;
     private const int PixelsPerNode = 48;
 
-    private readonly Random _chance = new(7); // the same strokes at every packing
+    private readonly Random chance = new(7); // the same strokes at every packing
 
     public SKBitmap Paint(MapText map, IEnumerable<(Vec3 At, float Radius)> spots)
     {
-        var picture = new SKBitmap(new SKImageInfo((int)(HalfX * 2 * PixelsPerNode), (int)(HalfZ * 2 * PixelsPerNode), SKColorType.Rgba8888, SKAlphaType.Premul));
-        using var canvas = new SKCanvas(picture);
+        SKBitmap picture = new(new SKImageInfo((int)(HalfX * 2 * PixelsPerNode), (int)(HalfZ * 2 * PixelsPerNode), SKColorType.Rgba8888, SKAlphaType.Premul));
+        using SKCanvas canvas = new(picture);
         canvas.Scale(PixelsPerNode);
         canvas.Translate(HalfX, HalfZ);
         const float edge = 0.65f; // drawn in under the rim
         canvas.ClipRoundRect(new SKRoundRect(new SKRect(edge - HalfX, edge - HalfZ, HalfX - edge, HalfZ - edge), map.Root.Number("corner", 3) + 0.3f), SKClipOperation.Intersect, true);
-        foreach (var layer in map.Root.Need("ground").EnumerateArray())
+        foreach (JsonElement layer in map.Root.Need("ground").EnumerateArray())
             for (int half = 0; half < 2; half++)
             {
                 canvas.Save();
-                if (half == 1) canvas.RotateDegrees(180);
+                if (half == 1)
+                    canvas.RotateDegrees(180);
                 canvas.Translate(-MapText.HalfColumns, -MapText.HalfRows);
                 canvas.ClipRect(new SKRect(-3, -3, 25, layer.Flag("across") ? 30 : MapText.HalfRows + 0.02f), SKClipOperation.Intersect, false);
                 PaintLayer(canvas, layer);
                 canvas.Restore();
             }
 
-        using var dark = new SKPaint { IsAntialias = true, Color = new SKColor(40, 30, 45, 105), MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 0.22f) };
-        foreach (var (at, radius) in spots) canvas.DrawCircle(at.X, at.Z, radius, dark);
+        using SKPaint dark = new() { IsAntialias = true, Color = new SKColor(40, 30, 45, 105), MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 0.22f) };
+        foreach ((Vec3 at, float radius) in spots)
+            canvas.DrawCircle(at.X, at.Z, radius, dark);
         return picture;
     }
 
     private void PaintLayer(SKCanvas canvas, JsonElement layer)
     {
         float alpha = layer.Number("alpha", 1), blur = layer.Number("blur", 0), wide = layer.Number("wide", 1);
-        var paints = layer.TryGetProperty("paints", out var list) ? list.EnumerateArray().Select(p => p.GetString()!).ToArray() : [layer.Text("paint", "grass")];
-        using var brush = new SKPaint { IsAntialias = true, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round, Color = Colour(paints[0], alpha) };
-        if (blur > 0) brush.MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur);
+        string[] paints = layer.TryGetProperty("paints", out JsonElement list) ? list.EnumerateArray().Select(p => p.GetString()!).ToArray() : [layer.Text("paint", "grass")];
+        using SKPaint brush = new() { IsAntialias = true, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round, Color = Colour(paints[0], alpha) };
+        if (blur > 0)
+            brush.MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur);
         if (layer.Flag("fill"))
         {
             canvas.DrawRect(-3, -3, 28, 26, brush);
             return;
         }
 
-        var (form, isLine) = ReadForm(layer);
+        (SKPath? form, bool isLine) = ReadForm(layer);
         using (form)
         {
             int strokes = layer.Whole("dabs", 0);
-            if (strokes > 0) Dab(canvas, layer, form, isLine, wide, strokes, paints, alpha, brush);
+            if (strokes > 0)
+                Dab(canvas, layer, form, isLine, wide, strokes, paints, alpha, brush);
             else if (form != null)
             {
-                if (isLine || layer.TryGetProperty("wide", out _)) (brush.Style, brush.StrokeWidth) = (SKPaintStyle.Stroke, wide);
+                if (isLine || layer.TryGetProperty("wide", out _))
+                    (brush.Style, brush.StrokeWidth) = (SKPaintStyle.Stroke, wide);
                 canvas.DrawPath(form, brush);
             }
         }
@@ -66,11 +71,14 @@ internal sealed class GroundPainter(Palette palette)
     private static (SKPath? Form, bool IsLine) ReadForm(JsonElement layer)
     {
         static SKPoint[] Points(JsonElement e) => e.EnumerateArray().Select(p => new SKPoint(p[0].GetSingle(), p[1].GetSingle())).ToArray();
-        if (layer.TryGetProperty("line", out var line)) return (Smooth(Points(line), closed: false), true);
-        if (layer.TryGetProperty("blob", out var blob)) return (Smooth(Points(blob), closed: true), false);
-        if (!layer.TryGetProperty("poly", out var poly)) return (null, false);
+        if (layer.TryGetProperty("line", out JsonElement line))
+            return (Smooth(Points(line), closed: false), true);
+        if (layer.TryGetProperty("blob", out JsonElement blob))
+            return (Smooth(Points(blob), closed: true), false);
+        if (!layer.TryGetProperty("poly", out JsonElement poly))
+            return (null, false);
         bool closed = layer.Flag("closed");
-        using var path = new SKPathBuilder();
+        using SKPathBuilder path = new();
         path.AddPoly(Points(poly), closed);
         return (path.Detach(), !closed);
     }
@@ -78,27 +86,28 @@ internal sealed class GroundPainter(Palette palette)
     /// <summary>Many small strokes over the whole half, along a line or inside a form.</summary>
     private void Dab(SKCanvas canvas, JsonElement layer, SKPath? form, bool isLine, float wide, int strokes, string[] paints, float alpha, SKPaint brush)
     {
-        var size = layer.TryGetProperty("size", out var s) ? JsonText.ToNumbers(s) : [0.4f, 0.12f];
-        var turn = layer.TryGetProperty("turn", out var t) ? JsonText.ToNumbers(t) : [0f, 360f];
-        var box = form == null ? new SKRect(-2.2f, -2.2f, 24.2f, 22) : form.Bounds;
-        using var way = isLine ? new SKPathMeasure(form) : null;
+        float[] size = layer.TryGetProperty("size", out JsonElement s) ? JsonText.ToNumbers(s) : [0.4f, 0.12f];
+        float[] turn = layer.TryGetProperty("turn", out JsonElement t) ? JsonText.ToNumbers(t) : [0f, 360f];
+        SKRect box = form == null ? new SKRect(-2.2f, -2.2f, 24.2f, 22) : form.Bounds;
+        using SKPathMeasure? way = isLine ? new SKPathMeasure(form) : null;
         brush.Style = SKPaintStyle.Fill;
         for (int i = 0; i < strokes; i++)
         {
             SKPoint at;
             if (way != null)
             {
-                way.GetPositionAndTangent(Chance() * way.Length, out at, out var along);
-                float aside = (float)(_chance.NextDouble() + _chance.NextDouble() - 1) * wide / 2;
+                way.GetPositionAndTangent(Chance() * way.Length, out at, out SKPoint along);
+                float aside = (float)(chance.NextDouble() + chance.NextDouble() - 1) * wide / 2;
                 at = new SKPoint(at.X - along.Y * aside, at.Y + along.X * aside);
             }
             else
             {
                 at = new SKPoint(box.Left + Chance() * box.Width, box.Top + Chance() * box.Height);
-                if (form != null && !form.Contains(at.X, at.Y)) continue;
+                if (form != null && !form.Contains(at.X, at.Y))
+                    continue;
             }
             float scale = 0.7f + 0.6f * Chance();
-            brush.Color = Colour(paints[_chance.Next(paints.Length)], alpha * (0.7f + 0.3f * Chance()));
+            brush.Color = Colour(paints[chance.Next(paints.Length)], alpha * (0.7f + 0.3f * Chance()));
             canvas.Save();
             canvas.Translate(at.X, at.Y);
             canvas.RotateDegrees(turn[0] + (turn[1] - turn[0]) * Chance());
@@ -111,22 +120,23 @@ internal sealed class GroundPainter(Palette palette)
     {
         int n = p.Length;
         SKPoint At(int i) => closed ? p[(i + n) % n] : p[Math.Clamp(i, 0, n - 1)];
-        using var path = new SKPathBuilder();
+        using SKPathBuilder path = new();
         path.MoveTo(p[0]);
         for (int i = 0; i < (closed ? n : n - 1); i++)
         {
             SKPoint before = At(i - 1), from = At(i), to = At(i + 1), after = At(i + 2);
             path.CubicTo(from.X + (to.X - before.X) / 6, from.Y + (to.Y - before.Y) / 6, to.X - (after.X - from.X) / 6, to.Y - (after.Y - from.Y) / 6, to.X, to.Y);
         }
-        if (closed) path.Close();
+        if (closed)
+            path.Close();
         return path.Detach();
     }
 
-    private float Chance() => (float)_chance.NextDouble();
+    private float Chance() => (float)chance.NextDouble();
 
     private SKColor Colour(string paint, float alpha)
     {
-        var c = palette.Colour(paint) * 255;
+        Vec3 c = palette.Colour(paint) * 255;
         return new SKColor((byte)c.X, (byte)c.Y, (byte)c.Z, (byte)(alpha * 255));
     }
 }

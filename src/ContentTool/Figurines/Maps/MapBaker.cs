@@ -27,40 +27,46 @@ internal sealed class MapBaker(FigureShelf shelf)
     /// <summary>The soft dark spots under all that stands on the ground.</summary>
     public IEnumerable<(Vec3 At, float Radius)> Spots(MapText map)
     {
-        foreach (var prop in map.Props.Where(p => p.At.Y == 0)) yield return (prop.At, MathF.Min(1.6f, FootRadius(shelf[prop.Recipe]) * prop.Size * 0.92f));
-        foreach (var tower in map.TowerSpots()) yield return tower;
-        foreach (var thing in map.Frame) yield return (thing.At, 0.7f);
+        foreach (Stand prop in map.Props.Where(p => p.At.Y == 0))
+            yield return (prop.At, MathF.Min(1.6f, FootRadius(shelf[prop.Recipe]) * prop.Size * 0.92f));
+        foreach ((Vec3 At, float Radius) tower in map.TowerSpots())
+            yield return tower;
+        foreach (Stand thing in map.Frame)
+            yield return (thing.At, 0.7f);
     }
 
     private static float FootRadius(Figure figure)
     {
         float radius = 0;
-        foreach (ref readonly var c in CollectionsMarshal.AsSpan(figure.Corners))
+        foreach (ref readonly Corner c in CollectionsMarshal.AsSpan(figure.Corners))
         {
-            var at = figure.AtRest(c);
-            if (at.Y < 0.3f) radius = MathF.Max(radius, new Vec2(at.X, at.Z).Length());
+            Vec3 at = figure.AtRest(c);
+            if (at.Y < 0.3f)
+                radius = MathF.Max(radius, new Vec2(at.X, at.Z).Length());
         }
         return radius;
     }
 
     private ModelMesh Join(List<Stand> stands, int owner)
     {
-        var corners = new List<Corner>();
-        foreach (var stand in stands)
+        List<Corner> corners = new();
+        foreach (Stand stand in stands)
         {
-            var figure = shelf[stand.Recipe];
-            var turn = Mat4.CreateRotationY(stand.Yaw * MathF.PI / 180);
-            var colours = stand.Side is { } side ? SideColours[side] : Wood;
-            var places = figure.Parts.Select(part => PlaceOf(figure, part) * Mat4.CreateScale(stand.Size) * turn * Mat4.CreateTranslation(stand.At)).ToArray();
-            foreach (var original in figure.Corners)
+            Figure figure = shelf[stand.Recipe];
+            Mat4 turn = Mat4.CreateRotationY(stand.Yaw * MathF.PI / 180);
+            (Vec3 Main, Vec3 Light) colours = stand.Side is { } side ? SideColours[side] : Wood;
+            Mat4[] places = figure.Parts.Select(part => PlaceOf(figure, part) * Mat4.CreateScale(stand.Size) * turn * Mat4.CreateTranslation(stand.At)).ToArray();
+            foreach (Corner original in figure.Corners)
             {
-                if (figure.Parts[original.Part].Name == "teeth") continue;
-                var c = original;
-                var place = places[c.Part];
+                if (figure.Parts[original.Part].Name == "teeth")
+                    continue;
+                Corner c = original;
+                Mat4 place = places[c.Part];
                 c.Place = Vec3.Transform(c.Place, place);
                 c.Normal = Vec3.Normalize(Vec3.TransformNormal(c.Normal, place));
                 c.Outwards = Vec3.Normalize(Vec3.TransformNormal(c.Outwards, place));
-                if (c.Team != TeamPaint.None) (c.Colour, c.Team) = (c.Team == TeamPaint.Main ? colours.Main : colours.Light, TeamPaint.None);
+                if (c.Team != TeamPaint.None)
+                    (c.Colour, c.Team) = (c.Team == TeamPaint.Main ? colours.Main : colours.Light, TeamPaint.None);
                 c.Part = 0;
                 corners.Add(c);
             }
@@ -70,9 +76,10 @@ internal sealed class MapBaker(FigureShelf shelf)
 
     private static Mat4 PlaceOf(Figure figure, Part part)
     {
-        var local = Mat4.CreateFromQuaternion(Figure.Turned(part.Turn));
-        if (part.Parent < 0) return local * Mat4.CreateTranslation(part.At);
-        var parent = figure.Parts[part.Parent];
+        Mat4 local = Mat4.CreateFromQuaternion(Figure.Turned(part.Turn));
+        if (part.Parent < 0)
+            return local * Mat4.CreateTranslation(part.At);
+        Part parent = figure.Parts[part.Parent];
         return local * Mat4.CreateTranslation(part.At - parent.At) * PlaceOf(figure, parent);
     }
 }

@@ -27,18 +27,20 @@ internal sealed class MapText
     public MapText(JsonElement root)
     {
         Root = root;
-        foreach (var p in List("props"))
+        foreach (JsonElement p in List("props"))
             for (int half = 0; half < 2; half++)
             {
-                var at = FieldAt(p[1].GetSingle(), p[2].GetSingle(), half) with { Y = p.GetArrayLength() > 5 ? p[5].GetSingle() : 0 };
+                Vec3 at = FieldAt(p[1].GetSingle(), p[2].GetSingle(), half) with { Y = p.GetArrayLength() > 5 ? p[5].GetSingle() : 0 };
                 Props.Add(new Stand(p[0].GetString()!, at, p[3].GetSingle() + half * 180, p[4].GetSingle()));
             }
-        foreach (var p in List("frame")) Frame.Add(new Stand(p[0].GetString()!, new Vec3(p[1].GetSingle(), RimHeight, p[2].GetSingle()), p[3].GetSingle(), p[4].GetSingle()));
+        foreach (JsonElement p in List("frame"))
+            Frame.Add(new Stand(p[0].GetString()!, new Vec3(p[1].GetSingle(), RimHeight, p[2].GetSingle()), p[3].GetSingle(), p[4].GetSingle()));
 
         string rim = root.Need("rim").GetString()!;
         Board.AddRange(Frame);
         Board.Add(new Stand(rim, Vec3.Zero, 0, 1));
-        for (int half = 0; half < 2; half++) Board.Add(new Stand(rim.Replace("rim", "inlay"), Vec3.Zero, half * 180, 1, half));
+        for (int half = 0; half < 2; half++)
+            Board.Add(new Stand(rim.Replace("rim", "inlay"), Vec3.Zero, half * 180, 1, half));
         Board.AddRange(Table);
     }
 
@@ -59,12 +61,14 @@ internal sealed class MapText
     /// <summary>Where each tower's shadow darkens the floor; the battle places the towers themselves.</summary>
     public IEnumerable<(Vec3 At, float Radius)> TowerSpots()
     {
-        if (!Root.TryGetProperty("towers", out var towers)) yield break;
+        if (!Root.TryGetProperty("towers", out JsonElement towers))
+            yield break;
         for (int half = 0; half < 2; half++)
         {
-            var main = towers.Need("main");
+            JsonElement main = towers.Need("main");
             yield return (FieldAt(main[0].GetSingle(), main[1].GetSingle(), half), 1.9f);
-            foreach (var side in towers.Need("side").EnumerateArray()) yield return (FieldAt(side[0].GetSingle(), side[1].GetSingle(), half), 1.35f);
+            foreach (JsonElement side in towers.Need("side").EnumerateArray())
+                yield return (FieldAt(side[0].GetSingle(), side[1].GetSingle(), half), 1.35f);
         }
     }
 
@@ -72,5 +76,5 @@ internal sealed class MapText
 
     private static Stand OnTable(string recipe, float x, float z, float yaw, float size) => new(recipe, new Vec3(x, TableHeight, z), yaw, size);
 
-    private IEnumerable<JsonElement> List(string key) => Root.TryGetProperty(key, out var list) ? list.EnumerateArray() : [];
+    private IEnumerable<JsonElement> List(string key) => Root.TryGetProperty(key, out JsonElement list) ? list.EnumerateArray() : [];
 }

@@ -11,11 +11,11 @@ internal static class TablePainter
     public static SKBitmap Paint()
     {
         const int pixels = 2048;
-        var picture = new SKBitmap(new SKImageInfo(pixels, pixels, SKColorType.Rgba8888, SKAlphaType.Premul));
-        using var canvas = new SKCanvas(picture);
+        SKBitmap picture = new(new SKImageInfo(pixels, pixels, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using SKCanvas canvas = new(picture);
         canvas.Scale(pixels / Side);
-        using var brush = new SKPaint { IsAntialias = true };
-        var chance = new Random(3);
+        using SKPaint brush = new() { IsAntialias = true };
+        Random chance = new(3);
         float Share() => (float)chance.NextDouble();
 
         for (float x = 0; x < Side; x += Plank)
@@ -27,10 +27,11 @@ internal static class TablePainter
             for (int i = 0; i < 46; i++)
             {
                 float at = x + 0.2f + 5.9f * Share(), phase = Share() * 6, swing = 0.05f + 0.16f * Share();
-                using var way = new SKPathBuilder();
+                using SKPathBuilder way = new();
                 way.MoveTo(at, -5);
-                for (float y = -3; y < 107; y += 2) way.LineTo(Math.Clamp(at + MathF.Sin(y * 0.09f + phase) * swing, x + 0.1f, x + 6.15f), y);
-                using var grain = way.Detach();
+                for (float y = -3; y < 107; y += 2)
+                    way.LineTo(Math.Clamp(at + MathF.Sin(y * 0.09f + phase) * swing, x + 0.1f, x + 6.15f), y);
+                using SKPath grain = way.Detach();
                 brush.Color = chance.Next(3) > 0 ? new SKColor(70, 38, 22, (byte)chance.Next(18, 60)) : new SKColor(214, 150, 92, (byte)chance.Next(14, 44));
                 brush.StrokeWidth = 0.04f + 0.12f * Share();
                 canvas.DrawPath(grain, brush);

@@ -6,15 +6,17 @@ internal static class Ball
 {
     public static Solid Make(Vec3 radius, int sides, int rows = 0)
     {
-        if (rows == 0) rows = sides <= 4 ? 2 : Math.Max(3, sides / 2 + 1);
-        var solid = new Solid();
+        if (rows == 0)
+            rows = sides <= 4 ? 2 : Math.Max(3, sides / 2 + 1);
+        Solid solid = new();
         int[]? below = null;
         for (int i = 0; i <= rows; i++)
         {
-            var (sin, cos) = MathF.SinCos(MathF.PI * i / rows);
+            (float sin, float cos) = MathF.SinCos(MathF.PI * i / rows);
             bool pole = i == 0 || i == rows;
-            var ring = solid.Ring(pole ? 0 : sin * radius.X, pole ? 0 : sin * radius.Z, -cos * radius.Y, sides);
-            if (below != null) solid.Band(below, ring);
+            int[] ring = solid.Ring(pole ? 0 : sin * radius.X, pole ? 0 : sin * radius.Z, -cos * radius.Y, sides);
+            if (below != null)
+                solid.Band(below, ring);
             below = ring;
         }
         return solid;
@@ -23,7 +25,7 @@ internal static class Ball
     /// <summary>Eyes and cheeks are drawn on: only the half that looks ahead.</summary>
     public static Solid MakeMark(Vec3 radius, Detail detail)
     {
-        var solid = Make(radius, 6, detail.IsLight ? 3 : 4);
+        Solid solid = Make(radius, 6, detail.IsLight ? 3 : 4);
         solid.TurnOutwards();
         solid.Faces.RemoveAll(f => solid.Points[f.A].Z + solid.Points[f.B].Z + solid.Points[f.C].Z < 0);
         return solid;

@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 
 namespace RuneClash.ContentTool.Figurines.Shapes;
 
@@ -7,7 +8,7 @@ internal static class Box
 {
     public static Solid Make(Vec3 size, Vec2 taper, float edge)
     {
-        var solid = new Solid();
+        Solid solid = new();
         edge = Math.Min(edge, Math.Min(size.X, Math.Min(size.Y, size.Z)) * 0.3f);
 
         Vec3 Taper(Vec3 p)
@@ -25,8 +26,9 @@ internal static class Box
         if (edge < 0.02f)
         {
             edge = 0;
-            var c = new int[8];
-            for (int i = 0; i < 8; i++) c[i] = Corner(0, i & 1, i >> 1 & 1, i >> 2);
+            int[] c = new int[8];
+            for (int i = 0; i < 8; i++)
+                c[i] = Corner(0, i & 1, i >> 1 & 1, i >> 2);
             solid.Quad(c[0], c[1], c[3], c[2]);
             solid.Quad(c[5], c[4], c[6], c[7]);
             solid.Quad(c[4], c[0], c[2], c[6]);
@@ -36,20 +38,24 @@ internal static class Box
             return solid;
         }
 
-        var v = new int[3, 2, 2, 2];
+        int[,,,] v = new int[3, 2, 2, 2];
         for (int axis = 0; axis < 3; axis++)
             for (int i = 0; i < 8; i++)
                 v[axis, i & 1, i >> 1 & 1, i >> 2] = Corner(axis, i & 1, i >> 1 & 1, i >> 2);
 
-        var middle = new Vec3(0, size.Y / 2, 0);
+        Vec3 middle = new(0, size.Y / 2, 0);
         void Side(bool isEdge, params int[] c)
         {
-            var p = solid.Points;
-            var centre = Vec3.Zero;
-            foreach (int i in c) centre += p[i];
-            if (Vec3.Dot(Vec3.Cross(p[c[1]] - p[c[0]], p[c[2]] - p[c[0]]), centre / c.Length - middle) > 0) Array.Reverse(c);
-            if (c.Length == 4) solid.Quad(c[0], c[1], c[2], c[3], isEdge);
-            else solid.Triangle(c[0], c[1], c[2], isEdge);
+            List<Vec3> p = solid.Points;
+            Vec3 centre = Vec3.Zero;
+            foreach (int i in c)
+                centre += p[i];
+            if (Vec3.Dot(Vec3.Cross(p[c[1]] - p[c[0]], p[c[2]] - p[c[0]]), centre / c.Length - middle) > 0)
+                Array.Reverse(c);
+            if (c.Length == 4)
+                solid.Quad(c[0], c[1], c[2], c[3], isEdge);
+            else
+                solid.Triangle(c[0], c[1], c[2], isEdge);
         }
 
         for (int i = 0; i < 2; i++)
@@ -62,7 +68,8 @@ internal static class Box
                 Side(true, v[0, i, j, 0], v[0, i, j, 1], v[1, i, j, 1], v[1, i, j, 0]);
                 Side(true, v[0, i, 0, j], v[0, i, 1, j], v[2, i, 1, j], v[2, i, 0, j]);
                 Side(true, v[1, 0, i, j], v[1, 1, i, j], v[2, 1, i, j], v[2, 0, i, j]);
-                for (int k = 0; k < 2; k++) Side(true, v[0, i, j, k], v[1, i, j, k], v[2, i, j, k]);
+                for (int k = 0; k < 2; k++)
+                    Side(true, v[0, i, j, k], v[1, i, j, k], v[2, i, j, k]);
             }
         }
         return solid;

@@ -11,12 +11,13 @@ internal static class Lathe
 
     public static Solid Make(IEnumerable<Vec2> profile, int sides, float edge)
     {
-        var solid = new Solid();
+        Solid solid = new();
         int[]? below = null;
-        foreach (var (point, isEdge) in CutCorners(Close(profile), edge))
+        foreach ((Vec2 point, bool isEdge) in CutCorners(Close(profile), edge))
         {
-            var ring = solid.Ring(point.X, point.X, point.Y, sides);
-            if (below != null) solid.Band(below, ring, isEdge);
+            int[] ring = solid.Ring(point.X, point.X, point.Y, sides);
+            if (below != null)
+                solid.Band(below, ring, isEdge);
             below = ring;
         }
         return solid;
@@ -24,16 +25,19 @@ internal static class Lathe
 
     private static List<Vec2> Close(IEnumerable<Vec2> profile)
     {
-        var points = profile.ToList();
-        if (points[0].X > 0.001f) points.Insert(0, new Vec2(0, points[0].Y));
-        if (points[^1].X > 0.001f) points.Add(new Vec2(0, points[^1].Y));
+        List<Vec2> points = profile.ToList();
+        if (points[0].X > 0.001f)
+            points.Insert(0, new Vec2(0, points[0].Y));
+        if (points[^1].X > 0.001f)
+            points.Add(new Vec2(0, points[^1].Y));
         return points;
     }
 
     /// <summary>Each sharp outward corner becomes a narrow face of its own, which is painted paler.</summary>
     private static IEnumerable<(Vec2 Point, bool IsEdge)> CutCorners(List<Vec2> points, float edge)
     {
-        if (points.Max(p => p.X) < 0.15f) edge = 0;
+        if (points.Max(p => p.X) < 0.15f)
+            edge = 0;
         for (int i = 0; i < points.Count; i++)
         {
             if (i > 0 && i < points.Count - 1 && edge > 0)

@@ -9,16 +9,17 @@ internal static class Plate
 {
     public static Solid Make(IEnumerable<Vec2> points, float deep, float edge)
     {
-        var outline = points.ToList();
-        if (Area(outline) < 0) outline.Reverse();
+        List<Vec2> outline = points.ToList();
+        if (Area(outline) < 0)
+            outline.Reverse();
         int n = outline.Count;
         edge = Math.Min(edge, deep * 0.35f);
 
-        var solid = new Solid();
+        Solid solid = new();
         int[] back = new int[n], front = new int[n], backRim = back, frontRim = front;
         for (int i = 0; i < n; i++)
         {
-            var p = edge > 0 ? Inset(outline, i, edge) : outline[i];
+            Vec2 p = edge > 0 ? Inset(outline, i, edge) : outline[i];
             back[i] = solid.Add(new Vec3(p, -deep / 2));
             front[i] = solid.Add(new Vec3(p, deep / 2));
         }
@@ -27,7 +28,7 @@ internal static class Plate
             backRim = outline.Select(p => solid.Add(new Vec3(p, -deep / 2 + edge))).ToArray();
             frontRim = outline.Select(p => solid.Add(new Vec3(p, deep / 2 - edge))).ToArray();
         }
-        foreach (var (a, b, c) in CutEars(outline))
+        foreach ((int a, int b, int c) in CutEars(outline))
         {
             solid.Triangle(back[a], back[b], back[c]);
             solid.Triangle(front[a], front[c], front[b]);
@@ -36,7 +37,8 @@ internal static class Plate
         {
             int next = (i + 1) % n;
             solid.Quad(backRim[i], frontRim[i], frontRim[next], backRim[next]);
-            if (edge <= 0) continue;
+            if (edge <= 0)
+                continue;
             solid.Quad(back[i], backRim[i], backRim[next], back[next], true);
             solid.Quad(frontRim[i], front[i], front[next], frontRim[next], true);
         }
@@ -46,7 +48,8 @@ internal static class Plate
     private static float Area(List<Vec2> outline)
     {
         float area = 0;
-        for (int i = 0; i < outline.Count; i++) area += Cross(outline[i], outline[(i + 1) % outline.Count]);
+        for (int i = 0; i < outline.Count; i++)
+            area += Cross(outline[i], outline[(i + 1) % outline.Count]);
         return area;
     }
 
@@ -55,9 +58,9 @@ internal static class Plate
     private static Vec2 Inset(List<Vec2> outline, int i, float edge)
     {
         int n = outline.Count;
-        var before = Vec2.Normalize(outline[i] - outline[(i + n - 1) % n]);
-        var after = Vec2.Normalize(outline[(i + 1) % n] - outline[i]);
-        var inwards = new Vec2(-before.Y - after.Y, before.X + after.X);
+        Vec2 before = Vec2.Normalize(outline[i] - outline[(i + n - 1) % n]);
+        Vec2 after = Vec2.Normalize(outline[(i + 1) % n] - outline[i]);
+        Vec2 inwards = new(-before.Y - after.Y, before.X + after.X);
         return outline[i] + inwards / Math.Max(0.5f, inwards.LengthSquared() / 2) * edge;
     }
 
@@ -65,16 +68,18 @@ internal static class Plate
     private static List<(int, int, int)> CutEars(List<Vec2> outline)
     {
         float Side(int a, int b, int c) => Cross(outline[b] - outline[a], outline[c] - outline[a]);
-        var triangles = new List<(int, int, int)>();
-        var left = Enumerable.Range(0, outline.Count).ToList();
+        List<(int, int, int)> triangles = new();
+        List<int> left = Enumerable.Range(0, outline.Count).ToList();
         while (left.Count > 3)
         {
             int ear = -1;
             for (int i = 0; i < left.Count && ear < 0; i++)
             {
                 int a = left[(i + left.Count - 1) % left.Count], b = left[i], c = left[(i + 1) % left.Count];
-                if (Side(a, b, c) <= 1e-7f) continue;
-                if (!left.Any(k => k != a && k != b && k != c && Side(a, b, k) >= 0 && Side(b, c, k) >= 0 && Side(c, a, k) >= 0)) ear = i;
+                if (Side(a, b, c) <= 1e-7f)
+                    continue;
+                if (!left.Any(k => k != a && k != b && k != c && Side(a, b, k) >= 0 && Side(b, c, k) >= 0 && Side(c, a, k) >= 0))
+                    ear = i;
             }
             if (ear < 0)
             {
@@ -85,7 +90,8 @@ internal static class Plate
             triangles.Add((left[(ear + left.Count - 1) % left.Count], left[ear], left[(ear + 1) % left.Count]));
             left.RemoveAt(ear);
         }
-        if (left.Count == 3) triangles.Add((left[0], left[1], left[2]));
+        if (left.Count == 3)
+            triangles.Add((left[0], left[1], left[2]));
         return triangles;
     }
 }

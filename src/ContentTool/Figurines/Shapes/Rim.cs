@@ -8,27 +8,29 @@ internal static class Rim
 {
     public static Solid Make(float sizeX, float sizeZ, float corner, IReadOnlyList<Vec2> profile, int sides, bool half)
     {
-        var way = new List<(Vec2 At, Vec2 Outwards)>();
-        if (half) way.Add((new Vec2(-sizeX / 2, 0), new Vec2(-1, 0)));
+        List<(Vec2 At, Vec2 Outwards)> way = new();
+        if (half)
+            way.Add((new Vec2(-sizeX / 2, 0), new Vec2(-1, 0)));
         for (int c = half ? 2 : 0; c < 4; c++)
         {
-            var middle = new Vec2((c is 0 or 3 ? 1 : -1) * (sizeX / 2 - corner), (c < 2 ? 1 : -1) * (sizeZ / 2 - corner));
+            Vec2 middle = new((c is 0 or 3 ? 1 : -1) * (sizeX / 2 - corner), (c < 2 ? 1 : -1) * (sizeZ / 2 - corner));
             for (int i = 0; i <= sides; i++)
             {
-                var (sin, cos) = MathF.SinCos((c + (float)i / sides) * MathF.PI / 2);
+                (float sin, float cos) = MathF.SinCos((c + (float)i / sides) * MathF.PI / 2);
                 way.Add((middle + new Vec2(cos, sin) * corner, new Vec2(cos, sin)));
             }
         }
-        if (half) way.Add((new Vec2(sizeX / 2, 0), new Vec2(1, 0)));
+        if (half)
+            way.Add((new Vec2(sizeX / 2, 0), new Vec2(1, 0)));
 
-        var solid = new Solid();
-        var rings = new int[way.Count][];
+        Solid solid = new();
+        int[][] rings = new int[way.Count][];
         for (int i = 0; i < way.Count; i++)
         {
             rings[i] = new int[profile.Count];
             for (int j = 0; j < profile.Count; j++)
             {
-                var p = way[i].At + way[i].Outwards * profile[j].X;
+                Vec2 p = way[i].At + way[i].Outwards * profile[j].X;
                 rings[i][j] = solid.Add(new Vec3(p.X, profile[j].Y, p.Y));
             }
         }

@@ -12,9 +12,10 @@ internal static class ShapeText
     public static Solid Make(JsonElement shape, Detail detail)
     {
         string kind = Array.Find(Kinds, k => shape.TryGetProperty(k, out _)) ?? throw new FormatException("a shape needs one of " + string.Join(", ", Kinds));
-        var form = shape.Need(kind);
+        JsonElement form = shape.Need(kind);
         float edge = detail.IsLight ? 0 : shape.Number("edge", 0.035f);
-        if (kind == "ball" && shape.Flag("mark")) return Ball.MakeMark(JsonText.ToVec3(form), detail);
+        if (kind == "ball" && shape.Flag("mark"))
+            return Ball.MakeMark(JsonText.ToVec3(form), detail);
 
         int Sides(int usual)
         {
@@ -29,24 +30,24 @@ internal static class ShapeText
                 solid = Lathe.Make(form.EnumerateArray().Select(JsonText.ToVec2), Sides(12), edge);
                 break;
             case "cone":
-                var (bottom, top, height) = (form[0].GetSingle(), form[1].GetSingle(), form[2].GetSingle());
+                (float bottom, float top, float height) = (form[0].GetSingle(), form[1].GetSingle(), form[2].GetSingle());
                 solid = Lathe.Make([new Vec2(bottom, 0), new Vec2(top, height)], Sides(Math.Max(bottom, top) < 0.2f ? 8 : 12), edge);
                 break;
             case "ball":
-                var radius = JsonText.ToVec3(form);
+                Vec3 radius = JsonText.ToVec3(form);
                 solid = Ball.Make(radius, detail.Sides(shape.Whole("sides", Ball.SidesFor(radius)), 4));
                 break;
             case "box":
                 solid = Box.Make(JsonText.ToVec3(form), shape.Range("taper", 1), edge);
                 break;
             case "tube":
-                solid = Tube.Make(form.EnumerateArray().Select(JsonText.ToVec3).ToArray(), shape.TryGetProperty("r", out var r) ? JsonText.ToNumbers(r) : [0.05f], detail.Sides(shape.Whole("sides", 6), 4), detail);
+                solid = Tube.Make(form.EnumerateArray().Select(JsonText.ToVec3).ToArray(), shape.TryGetProperty("r", out JsonElement r) ? JsonText.ToNumbers(r) : [0.05f], detail.Sides(shape.Whole("sides", 6), 4), detail);
                 break;
             case "plate":
                 solid = Plate.Make(form.EnumerateArray().Select(JsonText.ToVec2), shape.Number("deep", 0.1f), edge);
                 break;
             default:
-                var board = JsonText.ToVec3(form);
+                Vec3 board = JsonText.ToVec3(form);
                 solid = Rim.Make(board.X, board.Y, board.Z, shape.Need("profile").EnumerateArray().Select(JsonText.ToVec2).ToArray(), shape.Whole("sides", 6), shape.Flag("half"));
                 break;
         }

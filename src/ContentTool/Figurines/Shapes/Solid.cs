@@ -19,7 +19,8 @@ internal sealed class Solid
 
     public void Triangle(int a, int b, int c, bool edge = false)
     {
-        if (a != b && b != c && a != c) Faces.Add(new Face(a, b, c, edge));
+        if (a != b && b != c && a != c)
+            Faces.Add(new Face(a, b, c, edge));
     }
 
     public void Quad(int a, int b, int c, int d, bool edge = false)
@@ -41,7 +42,7 @@ internal sealed class Solid
     /// <summary>A ring round the y axis; a radius of nothing gives one point, repeated.</summary>
     public int[] Ring(float radiusX, float radiusZ, float y, int sides)
     {
-        var ring = new int[sides];
+        int[] ring = new int[sides];
         if (radiusX < 0.001f)
         {
             System.Array.Fill(ring, Add(new Vec3(0, y, 0)));
@@ -49,7 +50,7 @@ internal sealed class Solid
         }
         for (int i = 0; i < sides; i++)
         {
-            var (sin, cos) = System.MathF.SinCos(System.MathF.Tau * (i + 0.5f) / sides);
+            (float sin, float cos) = System.MathF.SinCos(System.MathF.Tau * (i + 0.5f) / sides);
             ring[i] = Add(new Vec3(radiusX * sin, y, radiusZ * cos));
         }
         return ring;
@@ -58,12 +59,16 @@ internal sealed class Solid
     /// <summary>Shapes are written down without thought for winding; the volume they enclose tells whether they came out inside out.</summary>
     public void TurnOutwards()
     {
-        var middle = Vec3.Zero;
-        foreach (var p in Points) middle += p;
+        Vec3 middle = Vec3.Zero;
+        foreach (Vec3 p in Points)
+            middle += p;
         middle /= System.Math.Max(1, Points.Count);
         double volume = 0;
-        foreach (var f in Faces) volume += Vec3.Dot(Points[f.A] - middle, Vec3.Cross(Points[f.B] - middle, Points[f.C] - middle));
-        if (volume <= 0) return;
-        for (int i = 0; i < Faces.Count; i++) Faces[i] = new Face(Faces[i].A, Faces[i].C, Faces[i].B, Faces[i].Edge);
+        foreach (Face f in Faces)
+            volume += Vec3.Dot(Points[f.A] - middle, Vec3.Cross(Points[f.B] - middle, Points[f.C] - middle));
+        if (volume <= 0)
+            return;
+        for (int i = 0; i < Faces.Count; i++)
+            Faces[i] = new Face(Faces[i].A, Faces[i].C, Faces[i].B, Faces[i].Edge);
     }
 }

@@ -13,7 +13,7 @@ internal readonly struct EnvelopeShape
     public EnvelopeShape(Envelope envelope, Call call)
     {
         double? written = envelope.FollowsNote ? call.Hold : null;
-        double stretch = (written is null ? call.Long : 1) * Strip.Rate;
+        double stretch = (written == null ? call.Long : 1) * Strip.Rate;
         rise = envelope.Rise * stretch;
         fade = envelope.Fade * stretch;
         hold = written * Strip.Rate ?? envelope.Hold * stretch;

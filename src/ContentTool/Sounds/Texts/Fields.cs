@@ -58,7 +58,7 @@ internal sealed class Fields
     public DocNode? Need(string key)
     {
         DocNode? value = Find(key);
-        if (value is null && node.IsObject)
+        if (value == null && node.IsObject)
             Place.Tell(node, key, "is missing");
         return value;
     }

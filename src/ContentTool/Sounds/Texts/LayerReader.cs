@@ -31,19 +31,19 @@ internal sealed class LayerReader(Shelf shelf)
             Long = fields.Factor("long"),
             Decay = fields.Number("decay", 0.4, 0.001, TextPlace.Longest),
             Soft = fields.Number("soft", 0.3, 0, 100) / 1000,
-            Envelope = envelope is null ? null : new(envelope[0], envelope[1], envelope[2], envelope.Length > 3),
+            Envelope = envelope == null ? null : new(envelope[0], envelope[1], envelope[2], envelope.Length > 3),
             Bend = fields.Curve("bend"),
             High = fields.Curve("high"),
             Low = fields.Curve("low"),
             Band = fields.Curve("band"),
             BandWidth = fields.Number("q", 1, 0.3, 100),
             Drive = fields.Number("drive", 0, 0, 100),
-            Wobble = wobble is null ? null : new(wobble[0], wobble[1]),
-            Beat = beat is null ? null : new(beat[0], beat[1]),
+            Wobble = wobble == null ? null : new(wobble[0], wobble[1]),
+            Beat = beat == null ? null : new(beat[0], beat[1]),
             Repeat = fields.Find("repeat") is { } repeat ? ReadRepeat(repeat, new Fields(repeat, place)) : null,
         };
         fields.Close();
-        return source is null ? null : layer;
+        return source == null ? null : layer;
     }
 
     private Source? ReadSource(DocNode node, Fields fields)

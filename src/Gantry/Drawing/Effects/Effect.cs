@@ -26,18 +26,20 @@ public sealed class Effect : Asset
         to.Write(effect.Life);
         to.Write(effect.Loops);
         Packed.Write(to, effect.Layers);
-        foreach (var paints in effect.Paints) Packed.Write(to, paints);
+        foreach (Vec3[] paints in effect.Paints)
+            Packed.Write(to, paints);
     });
 
     /// <exception cref="InvalidDataException">The file is damaged or no effect.</exception>
     public static Effect Read(string name, byte[] bytes)
     {
-        var from = new PackedReader(bytes, Mark);
+        PackedReader from = new(bytes, Mark);
         float life = from.One<float>();
         bool loops = from.One<bool>();
-        var layers = from.Many<EffectLayer>();
-        var paints = new Vec3[layers.Length][];
-        for (int i = 0; i < paints.Length; i++) paints[i] = from.Many<Vec3>();
+        EffectLayer[] layers = from.Many<EffectLayer>();
+        Vec3[][] paints = new Vec3[layers.Length][];
+        for (int i = 0; i < paints.Length; i++)
+            paints[i] = from.Many<Vec3>();
         return new Effect { Name = name, Life = life, Loops = loops, Layers = layers, Paints = paints };
     }
 }

@@ -13,9 +13,11 @@ internal static class EffectBits
     {
         for (int i = 0; i < play.Effect.Layers.Length; i++)
         {
-            ref readonly var layer = ref play.Effect.Layers[i];
-            if (layer.Strip > 0) AddStrip(play, layer, play.Effect.Paints[i][0], eye, upright);
-            else AddBits(play, layer, i + 1, eye, layer.Is(EffectTrait.Lies) ? flat : upright);
+            ref readonly EffectLayer layer = ref play.Effect.Layers[i];
+            if (layer.Strip > 0)
+                AddStrip(play, layer, play.Effect.Paints[i][0], eye, upright);
+            else
+                AddBits(play, layer, i + 1, eye, layer.Is(EffectTrait.Lies) ? flat : upright);
         }
     }
 
@@ -24,14 +26,15 @@ internal static class EffectBits
 
     private static void AddBits(in EffectPlay play, in EffectLayer layer, int number, in Eye eye, QuadSheet to)
     {
-        var paints = play.Effect.Paints[number - 1];
+        Vec3[] paints = play.Effect.Paints[number - 1];
         float life = play.Effect.Life, size = play.Size;
         bool steady = layer.Is(EffectTrait.Steady), lies = layer.Is(EffectTrait.Lies), pops = layer.Is(EffectTrait.Pops), along = layer.Is(EffectTrait.Along), still = layer.Is(EffectTrait.Still);
-        var chest = play.Foot + new Vec3(0, play.Chest, 0);
-        var far = play.Target ?? chest;
-        var start = play.Foot + new Vec3(0, (layer.Is(EffectTrait.Ground) ? 0.06f : play.Chest) + layer.Lift * size, 0);
+        Vec3 chest = play.Foot + new Vec3(0, play.Chest, 0);
+        Vec3 far = play.Target ?? chest;
+        Vec3 start = play.Foot + new Vec3(0, (layer.Is(EffectTrait.Ground) ? 0.06f : play.Chest) + layer.Lift * size, 0);
         int count = layer.Count;
-        if (along && play.Target != null) count = (int)(count * Math.Clamp((far - play.Foot).Length() / 5, 1, 8));
+        if (along && play.Target != null)
+            count = (int)(count * Math.Clamp((far - play.Foot).Length() / 5, 1, 8));
 
         for (int i = 0; i < count; i++)
         {
@@ -39,7 +42,8 @@ internal static class EffectBits
             float chance0 = Chance(id, 1), chance1 = Chance(id, 2), chance2 = Chance(id, 3), chance3 = Chance(id, 4);
             float own = Mix(layer.Life, chance0), born = count > 1 && layer.Emit.Y > layer.Emit.X ? layer.Emit.X + (layer.Emit.Y - layer.Emit.X) * i / count : layer.Emit.X, age = play.Time - born;
             float around = steady ? MathF.Tau * i / count : layer.From == EffectShape.Ring ? MathF.Tau * (i * 0.618034f % 1 + chance1 * 0.5f / count) : MathF.Tau * chance1;
-            if (play.Effect.Loops) age = steady ? play.Time % life : (age % life + life) % life;
+            if (play.Effect.Loops)
+                age = steady ? play.Time % life : (age % life + life) % life;
 
             Vec3 place;
             if (layer.Is(EffectTrait.Head))
@@ -50,30 +54,39 @@ internal static class EffectBits
             else if (along)
             {
                 float share = (i + 0.5f) / count;
-                if (!still) age = play.Time - share * life;
+                if (!still)
+                    age = play.Time - share * life;
                 place = still ? Vec3.Lerp(chest, far, share) : OnPath(chest, far, play.Arc, share);
             }
-            else place = start - eye.Ahead * layer.Near * size;
-            if (age < 0 || age > own || born >= play.Until) continue;
+            else
+                place = start - eye.Ahead * layer.Near * size;
+            if (age < 0 || age > own || born >= play.Until)
+                continue;
 
             float done = age / own, way = layer.Drag > 0 ? (1 - MathF.Exp(-layer.Drag * age)) / layer.Drag : age;
-            var (sin, cos) = MathF.SinCos(around + layer.Orbit * Degrees * (steady ? play.Time : age));
-            var outwards = new Vec3(cos, 0, sin);
+            (float sin, float cos) = MathF.SinCos(around + layer.Orbit * Degrees * (steady ? play.Time : age));
+            Vec3 outwards = new(cos, 0, sin);
             float radius = layer.Radius * size * layer.From switch { EffectShape.Disc => MathF.Sqrt(chance2), EffectShape.Ball => chance2, _ => 1 };
             float rise = layer.From == EffectShape.Ball ? (chance3 - 0.4f) * 1.6f : 0;
             place += outwards * radius + new Vec3(0, radius * rise, 0);
             place += (outwards * Mix(layer.Speed, chance2) + new Vec3(0, Mix(layer.Up, chance3) + rise * layer.Speed.X * 0.5f, 0)) * way * (0.6f + 0.4f * size);
             place += new Vec3(0, -layer.Pull * age * age / 2, 0) + layer.Shift * done;
-            if (layer.Sway > 0) place += eye.Right * MathF.Sin(age * 9 + chance1 * 6) * layer.Sway;
-            if (place.Y < 0.05f && !lies) place.Y = 0.05f;
+            if (layer.Sway > 0)
+                place += eye.Right * MathF.Sin(age * 9 + chance1 * 6) * layer.Sway;
+            if (place.Y < 0.05f && !lies)
+                place.Y = 0.05f;
 
             float wide = Mix(layer.Size, lies ? 1 - (1 - done) * (1 - done) : done) * size;
-            if (count > 2 && !steady) wide *= 0.8f + 0.4f * chance3;
-            if (pops) wide *= MathF.Min(1, done * 9) * (1 + 0.2f * MathF.Max(0, 1 - done * 6));
+            if (count > 2 && !steady)
+                wide *= 0.8f + 0.4f * chance3;
+            if (pops)
+                wide *= MathF.Min(1, done * 9) * (1 + 0.2f * MathF.Max(0, 1 - done * 6));
             float alpha = layer.Alpha;
-            if (!steady) alpha *= MathF.Min(1, done * 10 + 0.2f) * MathF.Min(1, (1 - done) * (pops ? 6 : lies || count == 1 ? 2.2f : 3.5f));
+            if (!steady)
+                alpha *= MathF.Min(1, done * 10 + 0.2f) * MathF.Min(1, (1 - done) * (pops ? 6 : lies || count == 1 ? 2.2f : 3.5f));
             float turn = (layer.Spin * (chance1 > 0.5f ? 1 : -1) * age + (layer.Spin > 0 ? chance2 * 360 : 0)) * Degrees;
-            if (layer.Lean > 0) turn = layer.Lean * Degrees * Vec3.Dot(outwards, eye.Right) * 1.6f;
+            if (layer.Lean > 0)
+                turn = layer.Lean * Degrees * Vec3.Dot(outwards, eye.Right) * 1.6f;
 
             Vec3 right = lies ? Vec3.UnitZ : eye.Right, up = lies ? -Vec3.UnitX : eye.Up;
             (sin, cos) = MathF.SinCos(turn);
@@ -84,11 +97,13 @@ internal static class EffectBits
     private static void AddStrip(in EffectPlay play, in EffectLayer layer, Vec3 paint, in Eye eye, QuadSheet to)
     {
         float done = play.Time / layer.Life.X;
-        if (done is < 0 or > 1) return;
+        if (done is < 0 or > 1)
+            return;
         float alpha = MathF.Sin(MathF.PI * MathF.Min(1, 0.25f + done * 0.75f));
         Vec3 from = play.Foot + new Vec3(0, play.Chest, 0), far = play.Target ?? play.Foot, along = far - from;
-        var across = Vec3.Cross(along, eye.Ahead);
-        if (across.LengthSquared() < 1e-6f) return;
+        Vec3 across = Vec3.Cross(along, eye.Ahead);
+        if (across.LengthSquared() < 1e-6f)
+            return;
         across = Vec3.Normalize(across) * layer.Strip * play.Size * (0.6f + 0.4f * alpha) / 2;
         AddQuad(to, (from + far) / 2, along / 2 * 1.06f, across, layer.Cell, 0.18f, ColorOf(paint, alpha, layer.Glow, play.Tint));
     }
@@ -97,7 +112,7 @@ internal static class EffectBits
     {
         const float side = 1f / Effect.SheetCells;
         float left = (cell % Effect.SheetCells + inset) * side, end = (cell % Effect.SheetCells + 1 - inset) * side, top = cell / Effect.SheetCells * side, bottom = top + side;
-        var corners = to.Take(4);
+        Span<QuadCorner> corners = to.Take(4);
         corners[0] = new QuadCorner(middle - right - up, new Vec2(left, bottom), color);
         corners[1] = new QuadCorner(middle - right + up, new Vec2(left, top), color);
         corners[2] = new QuadCorner(middle + right + up, new Vec2(end, top), color);

@@ -12,7 +12,7 @@ public static class ModelFile
     private static void Write(BinaryWriter to, ModelData model)
     {
         to.Write(model.Objects.Length);
-        foreach (var o in model.Objects)
+        foreach (ModelObject o in model.Objects)
         {
             Packed.Write(to, o.Name);
             to.Write(o.Parent);
@@ -20,7 +20,7 @@ public static class ModelFile
             Packed.Write(to, [o.Rotation]);
         }
         to.Write(model.Meshes.Length);
-        foreach (var mesh in model.Meshes)
+        foreach (ModelMesh mesh in model.Meshes)
         {
             to.Write(mesh.Object);
             Packed.Write(to, mesh.Parts);
@@ -30,18 +30,19 @@ public static class ModelFile
             Write(to, mesh.Light);
             Write(to, mesh.Fine);
             to.Write(mesh.Flat != null);
-            if (mesh.Flat is not { } flat) continue;
+            if (mesh.Flat is not { } flat)
+                continue;
             Packed.Write(to, flat.Texture);
             Packed.Write(to, [flat.From.X, flat.From.Y, flat.To.X, flat.To.Y, flat.Height, flat.Shine]);
         }
         to.Write(model.Clips.Length);
-        foreach (var clip in model.Clips)
+        foreach (ModelClip clip in model.Clips)
         {
             Packed.Write(to, clip.Name);
             to.Write(clip.Loops);
             to.Write(clip.Frames);
             to.Write(clip.Tracks.Length);
-            foreach (var track in clip.Tracks)
+            foreach (ModelTrack track in clip.Tracks)
             {
                 to.Write(track.Object);
                 Packed.Write(to, track.Position);
@@ -54,16 +55,18 @@ public static class ModelFile
     /// <exception cref="InvalidDataException">The file is damaged or no model.</exception>
     public static ModelData Read(byte[] bytes)
     {
-        var from = new PackedReader(bytes, Mark);
-        var model = new ModelData { Objects = new ModelObject[from.One<int>()] };
-        for (int i = 0; i < model.Objects.Length; i++) model.Objects[i] = new ModelObject(from.Text(), from.One<int>(), from.Many<Vec3>()[0], from.Many<Quat>()[0]);
+        PackedReader from = new(bytes, Mark);
+        ModelData model = new() { Objects = new ModelObject[from.One<int>()] };
+        for (int i = 0; i < model.Objects.Length; i++)
+            model.Objects[i] = new ModelObject(from.Text(), from.One<int>(), from.Many<Vec3>()[0], from.Many<Quat>()[0]);
         model.Meshes = new ModelMesh[from.One<int>()];
         for (int i = 0; i < model.Meshes.Length; i++)
         {
-            var mesh = model.Meshes[i] = new ModelMesh { Object = from.One<int>(), Parts = from.Many<int>(), EnemyPart = from.One<int>(), Still = from.One<bool>(), Full = ReadLevel(ref from), Light = ReadLevel(ref from), Fine = ReadLevel(ref from) };
-            if (!from.One<bool>()) continue;
+            ModelMesh mesh = model.Meshes[i] = new ModelMesh { Object = from.One<int>(), Parts = from.Many<int>(), EnemyPart = from.One<int>(), Still = from.One<bool>(), Full = ReadLevel(ref from), Light = ReadLevel(ref from), Fine = ReadLevel(ref from) };
+            if (!from.One<bool>())
+                continue;
             string texture = from.Text();
-            var f = from.Many<float>();
+            float[] f = from.Many<float>();
             mesh.Flat = new FlatPicture(texture, new Vec2(f[0], f[1]), new Vec2(f[2], f[3]), f[4], f[5]);
         }
         model.Clips = new ModelClip[from.One<int>()];
@@ -72,8 +75,9 @@ public static class ModelFile
             string name = from.Text();
             bool loops = from.One<bool>();
             int frames = from.One<int>();
-            var tracks = new ModelTrack[from.One<int>()];
-            for (int k = 0; k < tracks.Length; k++) tracks[k] = new ModelTrack(from.One<int>(), from.Many<Vec3>(), from.Many<Quat>(), from.Many<Vec3>());
+            ModelTrack[] tracks = new ModelTrack[from.One<int>()];
+            for (int k = 0; k < tracks.Length; k++)
+                tracks[k] = new ModelTrack(from.One<int>(), from.Many<Vec3>(), from.Many<Quat>(), from.Many<Vec3>());
             model.Clips[i] = new ModelClip(name, loops, frames, tracks);
         }
         return model;
@@ -88,7 +92,7 @@ public static class ModelFile
 
     private static MeshLevel? ReadLevel(ref PackedReader from)
     {
-        var level = new MeshLevel(from.Many<SolidCorner>(), from.Many<ushort>(), from.Many<ushort>());
+        MeshLevel level = new(from.Many<SolidCorner>(), from.Many<ushort>(), from.Many<ushort>());
         return level.Corners.Length == 0 ? null : level;
     }
 }

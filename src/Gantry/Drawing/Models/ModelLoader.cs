@@ -15,39 +15,42 @@ internal static class ModelLoader
 
     public static Blueprint Read(string name, byte[] file)
     {
-        var model = ModelFile.Read(file);
-        var template = new Blueprint(model.Objects[0].Name);
-        var root = template.Root;
-        var objects = new SceneObject[model.Objects.Length];
+        ModelData model = ModelFile.Read(file);
+        Blueprint template = new(model.Objects[0].Name);
+        SceneObject root = template.Root;
+        SceneObject[] objects = new SceneObject[model.Objects.Length];
         objects[0] = root;
         for (int i = 1; i < objects.Length; i++)
         {
-            var made = model.Objects[i];
-            var transform = Engine.New(made.Name, objects[made.Parent].Transform).Transform;
+            ModelObject made = model.Objects[i];
+            Transform transform = Engine.New(made.Name, objects[made.Parent].Transform).Transform;
             transform.LocalPosition = made.Position;
             transform.LocalRotation = made.Rotation;
             objects[i] = transform.Obj;
         }
 
-        foreach (var mesh in model.Meshes)
+        foreach (ModelMesh mesh in model.Meshes)
         {
             string owner = objects[mesh.Object].Name;
-            var view = objects[mesh.Object].Add<MeshView>();
-            var surface = mesh.Flat == null ? null : Assets.Load<Texture>(mesh.Flat.Texture);
-            if (surface != null) surface.Shrinks = false; // ground is shown at about its own size
+            MeshView view = objects[mesh.Object].Add<MeshView>();
+            Texture? surface = mesh.Flat == null ? null : Assets.Load<Texture>(mesh.Flat.Texture);
+            if (surface != null)
+                surface.Shrinks = false; // ground is shown at about its own size
             view.Mesh = new Mesh(mesh.Object == 0 ? Path.GetFileNameWithoutExtension(name) : owner, mesh, Array.ConvertAll(mesh.Parts, p => PathOf(model.Objects, mesh.Object, p)), surface);
             view.Still = mesh.Still;
-            if (mesh.Still) continue;
-            var material = new Material(Shader.Find("QRX_cha/TA_ReflSpecSkinRampMask_OutLine")) { Name = owner };
+            if (mesh.Still)
+                continue;
+            Material material = new(Shader.Find("QRX_cha/TA_ReflSpecSkinRampMask_OutLine")) { Name = owner };
             material.SetTexture(Material.PropertyId("_RampTex"), NoRamp);
             view.SharedMaterials.Add(material);
         }
 
         if (model.Clips.Length > 0)
         {
-            var player = root.Add<ClipPlayer>();
+            ClipPlayer player = root.Add<ClipPlayer>();
             player.Default = "idle";
-            foreach (var clip in model.Clips) player.Add(new Clip(clip.Name, clip.Frames / FrameRate, clip.Loops ? WrapMode.Loop : WrapMode.ClampForever, TracksOf(model, clip)), clip.Name);
+            foreach (ModelClip clip in model.Clips)
+                player.Add(new Clip(clip.Name, clip.Frames / FrameRate, clip.Loops ? WrapMode.Loop : WrapMode.ClampForever, TracksOf(model, clip)), clip.Name);
         }
         return template;
     }
@@ -56,14 +59,14 @@ internal static class ModelLoader
     public static Blueprint MakeStandIn()
     {
         uint pink = SolidCorner.Pack(1, 0, 0.8f, 1);
-        var corners = new SolidCorner[8];
+        SolidCorner[] corners = new SolidCorner[8];
         for (int i = 0; i < 8; i++)
         {
-            var way = Vec3.Normalize(new Vec3((i & 1) * 2 - 1, (i >> 1 & 1) * 2 - 1, (i >> 2) * 2 - 1));
+            Vec3 way = Vec3.Normalize(new Vec3((i & 1) * 2 - 1, (i >> 1 & 1) * 2 - 1, (i >> 2) * 2 - 1));
             corners[i] = new SolidCorner(new Vec3(way.X * 0.6f, (i >> 1 & 1) * 1.6f, way.Z * 0.6f), SolidCorner.Pack(way), SolidCorner.Pack(way), pink, 0);
         }
         ushort[] faces = [0, 3, 2, 0, 1, 3, 5, 6, 7, 5, 4, 6, 4, 2, 6, 4, 0, 2, 1, 7, 3, 1, 5, 7, 2, 7, 6, 2, 3, 7, 4, 1, 0, 4, 5, 1];
-        var template = new Blueprint("stand-in");
+        Blueprint template = new("stand-in");
         template.Root.Add<MeshView>().Mesh = new Mesh("stand-in", new ModelMesh { Full = new MeshLevel(corners, faces, faces) }, [], null);
         return template;
     }
@@ -73,8 +76,9 @@ internal static class ModelLoader
 
     private static string PathOf(ModelObject[] objects, int from, int to)
     {
-        var names = new List<string>();
-        for (int at = to; at != from && at >= 0; at = objects[at].Parent) names.Add(objects[at].Name);
+        List<string> names = new();
+        for (int at = to; at != from && at >= 0; at = objects[at].Parent)
+            names.Add(objects[at].Name);
         names.Reverse();
         return string.Join('/', names);
     }

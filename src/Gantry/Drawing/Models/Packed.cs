@@ -12,10 +12,10 @@ internal static class Packed
 {
     public static void WriteFile(Stream target, uint mark, Action<BinaryWriter> write)
     {
-        using var content = new MemoryStream();
-        using var to = new BinaryWriter(content);
+        using MemoryStream content = new();
+        using BinaryWriter to = new(content);
         write(to);
-        var bytes = content.GetBuffer().AsSpan(0, (int)content.Length);
+        Span<byte> bytes = content.GetBuffer().AsSpan(0, (int)content.Length);
         target.Write(MemoryMarshal.AsBytes<uint>([mark, ChecksumOf(bytes)]));
         target.Write(bytes);
     }
@@ -31,8 +31,10 @@ internal static class Packed
     public static uint ChecksumOf(ReadOnlySpan<byte> bytes)
     {
         uint sum = uint.MaxValue;
-        foreach (ulong eight in MemoryMarshal.Cast<byte, ulong>(bytes)) sum = BitOperations.Crc32C(sum, eight);
-        foreach (byte one in bytes[(bytes.Length & ~7)..]) sum = BitOperations.Crc32C(sum, one);
+        foreach (ulong eight in MemoryMarshal.Cast<byte, ulong>(bytes))
+            sum = BitOperations.Crc32C(sum, eight);
+        foreach (byte one in bytes[(bytes.Length & ~7)..])
+            sum = BitOperations.Crc32C(sum, one);
         return sum;
     }
 }
@@ -47,9 +49,12 @@ internal struct PackedReader
     public PackedReader(byte[] bytes, uint mark)
     {
         this.bytes = bytes;
-        if (bytes.Length < 8) throw new InvalidDataException("the file is cut short");
-        if (One<uint>() != mark) throw new InvalidDataException("no file of this kind and version: delete the folder with the packed content, the next start makes it anew");
-        if (One<uint>() != Packed.ChecksumOf(bytes.AsSpan(at))) throw new InvalidDataException("the file is damaged: delete the folder with the packed content, the next start makes it anew");
+        if (bytes.Length < 8)
+            throw new InvalidDataException("the file is cut short");
+        if (One<uint>() != mark)
+            throw new InvalidDataException("no file of this kind and version: delete the folder with the packed content, the next start makes it anew");
+        if (One<uint>() != Packed.ChecksumOf(bytes.AsSpan(at)))
+            throw new InvalidDataException("the file is damaged: delete the folder with the packed content, the next start makes it anew");
     }
 
     public T One<T>() where T : unmanaged => MemoryMarshal.Read<T>(Take(Unsafe.SizeOf<T>()));

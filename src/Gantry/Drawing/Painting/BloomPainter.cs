@@ -23,7 +23,7 @@ internal sealed class BloomPainter(IGraphicsDevice device, ScreenPainter screen)
         }
         device.Use(Blend.None, Cull.None, DepthUse.None);
         bright.Use();
-        var step = new Vec2(bloom.BlurSize / width, bloom.BlurSize / height);
+        Vec2 step = new(bloom.BlurSize / width, bloom.BlurSize / height);
         Soften(drawn, across, step with { Y = 0 }, bloom.Threshold, bloom.Intensity);
         Soften(across, shine, step with { X = 0 }, 0, 1);
         for (int i = 1; i < bloom.BlurIterations; i++)

@@ -40,10 +40,11 @@ internal sealed class FigurePainter
         device.Set(atShadow.ToLight, view.ToLight);
         device.Set(atShadow.Sheet, view.Sheet);
         device.Set(shadow["tint"], Vec4.One);
-        foreach (var figure in figures)
+        foreach (MeshView figure in figures)
         {
-            if (!figure.CastsShadow || !Has(figure, view, out var mesh)) continue;
-            var rows = figure.Rows();
+            if (!figure.CastsShadow || !Has(figure, view, out Mesh.Body? mesh))
+                continue;
+            ReadOnlySpan<Vec4> rows = figure.Rows();
             device.Use(Blend.None, figure.IsMirrored ? Cull.Front : Cull.Back, DepthUse.None);
             device.Set(atShadow.Parts, rows);
             device.Draw(mesh.Handle, mesh.Count, mesh.ShellCount);
@@ -58,11 +59,12 @@ internal sealed class FigurePainter
         device.Set(atBody.Eye, view.Eye);
         device.Set(atBody.ToShadows, toShadows);
         device.Set(atBody.Shadows, 0, shadows.Depth);
-        foreach (var figure in figures)
+        foreach (MeshView figure in figures)
         {
-            var materials = figure.Used;
-            if (IsOpaque(materials) != opaque || !Has(figure, view, out var mesh)) continue;
-            var colours = SideColours[(int)figure.Side];
+            List<Material> materials = figure.Used;
+            if (IsOpaque(materials) != opaque || !Has(figure, view, out Mesh.Body? mesh))
+                continue;
+            (Vec3 Main, Vec3 Light, Vec4 Line) colours = SideColours[(int)figure.Side];
             device.Set(atBody.Parts, figure.Rows());
             device.Set(atBody.Main, colours.Main);
             device.Set(atBody.Light, colours.Light);
@@ -71,13 +73,16 @@ internal sealed class FigurePainter
             for (int i = 0; i < Math.Max(1, materials.Count); i++)
             {
                 Material? material = i < materials.Count ? materials[i] : null;
-                if (i > 0 && material == null) continue;
-                var color = material?.Color ?? Color.White;
-                if (color.A <= 0) continue;
+                if (i > 0 && material == null)
+                    continue;
+                Color color = material?.Color ?? Color.White;
+                if (color.A <= 0)
+                    continue;
                 device.Use(i == 0 && opaque ? Blend.None : Blend.Premultiplied, figure.IsMirrored ? Cull.Front : Cull.Back, DepthUse.TestAndWrite);
                 device.Set(atBody.Tint, new Vec4(color.R, color.G, color.B, Math.Min(1, color.A)));
                 device.Set(atBody.Mood, material == null ? default : new Vec4(material.Flash * 0.55f, material.Grey, material.Ramp == null ? 0 : 1, material.Cutout));
-                if (material?.Ramp is { } ramp) device.Set(atBody.Ramp, 1, ramp.On(device));
+                if (material?.Ramp is { } ramp)
+                    device.Set(atBody.Ramp, 1, ramp.On(device));
                 device.Draw(mesh.Handle, 0, mesh.Count);
             }
         }
@@ -89,10 +94,11 @@ internal sealed class FigurePainter
         line.Use();
         device.Set(atLine.ToPicture, view.ToPicture);
         device.Set(atLine.Width, width);
-        foreach (var figure in figures)
+        foreach (MeshView figure in figures)
         {
-            var materials = figure.Used;
-            if (!IsOpaque(materials) || materials.Count > 0 && (materials[0].Shader is { IsOutlined: false } || materials[0].Cutout > 0) || !Has(figure, view, out var mesh)) continue;
+            List<Material> materials = figure.Used;
+            if (!IsOpaque(materials) || materials.Count > 0 && (materials[0].Shader is { IsOutlined: false } || materials[0].Cutout > 0) || !Has(figure, view, out Mesh.Body? mesh))
+                continue;
             device.Use(Blend.None, figure.IsMirrored ? Cull.Back : Cull.Front, DepthUse.TestAndWrite);
             device.Set(atLine.Tint, SideColours[(int)figure.Side].Line);
             device.Set(atLine.Parts, figure.Rows());
@@ -106,7 +112,7 @@ internal sealed class FigurePainter
     private bool Has(MeshView figure, in View view, out Mesh.Body body)
     {
         float pixelsPerNode = view.Scale / Math.Max(0.1f, Vec3.Distance(figure.Transform.Position, view.Eye));
-        var detail = pixelsPerNode > 100 ? Mesh.Detail.Fine : pixelsPerNode > 33 || !device.IsSoftware ? Mesh.Detail.Full : Mesh.Detail.Light;
+        Mesh.Detail detail = pixelsPerNode > 100 ? Mesh.Detail.Fine : pixelsPerNode > 33 || !device.IsSoftware ? Mesh.Detail.Full : Mesh.Detail.Light;
         body = figure.Mesh!.On(device, detail)!;
         return body != null;
     }

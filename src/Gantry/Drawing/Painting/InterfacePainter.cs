@@ -12,31 +12,38 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose)
     /// <param name="flipped">For a picture that is shown later instead of the window: those are kept from the top.</param>
     public void Paint(SceneCamera camera, Seen seen, bool flipped)
     {
-        var toPicture = camera.View * camera.Projection;
-        if (flipped) toPicture *= Mat4.CreateScale(1, -1, 1);
+        Mat4 toPicture = camera.View * camera.Projection;
+        if (flipped)
+            toPicture *= Mat4.CreateScale(1, -1, 1);
         quads.Begin(toPicture, DepthUse.None);
         between.Clear();
-        foreach (var one in seen.Effects) Sort(one);
-        foreach (var one in seen.Pictures) Sort(one);
-        foreach (var one in seen.Lines) Sort(one);
+        foreach (Particles one in seen.Effects)
+            Sort(one);
+        foreach (MeshView one in seen.Pictures)
+            Sort(one);
+        foreach (LineStrip one in seen.Lines)
+            Sort(one);
         int next = 0;
         if (camera.Quads is { CornerCount: > 0 } sheet)
         {
-            var loaded = quads.Load(sheet.Corners.AsSpan(0, sheet.CornerCount));
-            foreach (var run in sheet.Runs)
+            QuadPainter.Loaded loaded = quads.Load(sheet.Corners.AsSpan(0, sheet.CornerCount));
+            foreach (QuadRun run in sheet.Runs)
             {
-                for (; next < between.Count && QueueOf(between[next]) < run.RenderQueue; next++) loose.Paint(between[next], camera);
+                for (; next < between.Count && QueueOf(between[next]) < run.RenderQueue; next++)
+                    loose.Paint(between[next], camera);
                 quads.Paint(run.Texture, run.AlphaTexture, run.Material.Color, run.ClipRange, run.ClipArgs, run.Material.Shader?.IsGrey == true);
                 quads.Draw(loaded, run.FirstQuad, run.Count);
             }
         }
-        for (; next < between.Count; next++) loose.Paint(between[next], camera);
+        for (; next < between.Count; next++)
+            loose.Paint(between[next], camera);
     }
 
     private void Sort(Drawable one)
     {
         int at = between.Count;
-        while (at > 0 && QueueOf(between[at - 1]) > QueueOf(one)) at--;
+        while (at > 0 && QueueOf(between[at - 1]) > QueueOf(one))
+            at--;
         between.Insert(at, one);
     }
 

@@ -16,7 +16,8 @@ internal sealed class LoosePainter(QuadPainter quads)
     public void PaintGround(Seen seen, SceneCamera camera, in View view)
     {
         Gather(seen.Effects, camera);
-        if (flatQuads == 0) return;
+        if (flatQuads == 0)
+            return;
         quads.Begin(view.ToPicture, DepthUse.Test);
         quads.Paint(sprites);
         quads.Draw(effects, 0, flatQuads);
@@ -25,11 +26,13 @@ internal sealed class LoosePainter(QuadPainter quads)
     public void PaintAir(Seen seen, in View view)
     {
         int count = flat.CornerCount / 4 - flatQuads;
-        if (count + seen.Pictures.Count + seen.Lines.Count == 0) return;
+        if (count + seen.Pictures.Count + seen.Lines.Count == 0)
+            return;
         quads.Begin(view.ToPicture, DepthUse.Test);
         PaintPictures(seen.Pictures, view.Eye);
         PaintLines(seen.Lines, view.Eye);
-        if (count == 0) return;
+        if (count == 0)
+            return;
         quads.Paint(sprites);
         quads.Draw(effects, flatQuads, count);
     }
@@ -38,7 +41,7 @@ internal sealed class LoosePainter(QuadPainter quads)
     public void Paint(Drawable one, SceneCamera camera)
     {
         // such cameras look the same way everywhere, as from far off
-        var eye = camera.Transform.Position - camera.Transform.Forward * 1e6f;
+        Vec3 eye = camera.Transform.Position - camera.Transform.Forward * 1e6f;
         switch (one)
         {
             case Particles particles: Paint(particles, camera); break;
@@ -51,9 +54,10 @@ internal sealed class LoosePainter(QuadPainter quads)
     {
         flat.Clear();
         EffectBits.Add(particles.Now(), EyeOf(camera), flat, flat);
-        if (flat.CornerCount == 0) return;
-        var loaded = quads.Load(flat.Corners.AsSpan(0, flat.CornerCount));
-        var material = particles.Used.Count > 0 ? particles.Used[0] : null;
+        if (flat.CornerCount == 0)
+            return;
+        QuadPainter.Loaded loaded = quads.Load(flat.Corners.AsSpan(0, flat.CornerCount));
+        Material? material = particles.Used.Count > 0 ? particles.Used[0] : null;
         quads.Paint(Sprites(), clipRange: material?.ClipRange ?? default, clipSharpness: material?.ClipArgs);
         quads.Draw(loaded, 0, flat.CornerCount / 4);
     }
@@ -63,9 +67,11 @@ internal sealed class LoosePainter(QuadPainter quads)
         flat.Clear();
         upright.Clear();
         flatQuads = 0;
-        if (particles.Count == 0) return;
-        var eye = EyeOf(camera);
-        foreach (var one in particles) EffectBits.Add(one.Now(), eye, flat, upright);
+        if (particles.Count == 0)
+            return;
+        EffectBits.Eye eye = EyeOf(camera);
+        foreach (Particles one in particles)
+            EffectBits.Add(one.Now(), eye, flat, upright);
         flatQuads = flat.CornerCount / 4;
         upright.Corners.AsSpan(0, upright.CornerCount).CopyTo(flat.Take(upright.CornerCount));
         effects = quads.Load(flat.Corners.AsSpan(0, flat.CornerCount));
@@ -78,22 +84,23 @@ internal sealed class LoosePainter(QuadPainter quads)
 
     private void PaintPictures(List<MeshView> views, Vec3 eye)
     {
-        if (views.Count == 0) return;
+        if (views.Count == 0)
+            return;
         SortFarFirst(views, eye);
         pictures.Clear();
-        foreach (var view in views)
+        foreach (MeshView view in views)
         {
-            var half = view.Mesh!.QuadSize / 2;
-            var spots = view.Mesh.QuadSpots;
+            Vec2 half = view.Mesh!.QuadSize / 2;
+            Vec2[] spots = view.Mesh.QuadSpots;
             Vec2 Spot(int i) => new(spots[i].X, 1 - spots[i].Y); // pictures are kept from the top
-            ref readonly var place = ref view.Transform.Matrix;
-            var corners = pictures.Take(4);
+            ref readonly Mat4 place = ref view.Transform.Matrix;
+            Span<QuadCorner> corners = pictures.Take(4);
             corners[0] = new QuadCorner(Vec3.Transform(new Vec3(-half.X, -half.Y, 0), place), Spot(0), uint.MaxValue);
             corners[1] = new QuadCorner(Vec3.Transform(new Vec3(-half.X, half.Y, 0), place), Spot(3), uint.MaxValue);
             corners[2] = new QuadCorner(Vec3.Transform(new Vec3(half.X, half.Y, 0), place), Spot(1), uint.MaxValue);
             corners[3] = new QuadCorner(Vec3.Transform(new Vec3(half.X, -half.Y, 0), place), Spot(2), uint.MaxValue);
         }
-        var loaded = quads.Load(pictures.Corners.AsSpan(0, pictures.CornerCount));
+        QuadPainter.Loaded loaded = quads.Load(pictures.Corners.AsSpan(0, pictures.CornerCount));
         DrawRuns(views, loaded);
     }
 
@@ -102,9 +109,10 @@ internal sealed class LoosePainter(QuadPainter quads)
     {
         for (int i = 1; i < views.Count; i++)
         {
-            var view = views[i];
+            MeshView view = views[i];
             int to = i;
-            for (; to > 0 && IsBehind(view, views[to - 1], eye); to--) views[to] = views[to - 1];
+            for (; to > 0 && IsBehind(view, views[to - 1], eye); to--)
+                views[to] = views[to - 1];
             views[to] = view;
         }
     }
@@ -115,12 +123,14 @@ internal sealed class LoosePainter(QuadPainter quads)
 
     private void PaintLines(List<LineStrip> strips, Vec3 eye)
     {
-        if (strips.Count == 0) return;
+        if (strips.Count == 0)
+            return;
         lines.Clear();
-        foreach (var strip in strips) strip.AddTo(lines, eye);
-        var loaded = quads.Load(lines.Corners.AsSpan(0, lines.CornerCount));
+        foreach (LineStrip strip in strips)
+            strip.AddTo(lines, eye);
+        QuadPainter.Loaded loaded = quads.Load(lines.Corners.AsSpan(0, lines.CornerCount));
         int first = 0;
-        foreach (var strip in strips)
+        foreach (LineStrip strip in strips)
         {
             quads.Paint(strip.Used.Count > 0 ? strip.Used[0] : null);
             quads.Draw(loaded, first, strip.Count - 1);
@@ -133,9 +143,10 @@ internal sealed class LoosePainter(QuadPainter quads)
     {
         for (int from = 0; from < views.Count;)
         {
-            var material = MaterialOf(views[from]);
+            Material? material = MaterialOf(views[from]);
             int to = from + 1;
-            while (to < views.Count && MaterialOf(views[to]) == material) to++;
+            while (to < views.Count && MaterialOf(views[to]) == material)
+                to++;
             quads.Paint(material);
             quads.Draw(loaded, from, to - from);
             from = to;

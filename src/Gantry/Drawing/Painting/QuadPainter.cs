@@ -56,8 +56,9 @@ internal sealed class QuadPainter
         int first = used;
         for (int from = 0; from < corners.Length; from += QuadsInBuffer * 4)
         {
-            var part = corners.Slice(from, Math.Min(QuadsInBuffer * 4, corners.Length - from));
-            if (used == buffers[frame].Count) buffers[frame].Add(device.MakeMesh(CornerLayout.Quad, default, indexes, QuadsInBuffer * 4 * Marshal.SizeOf<QuadCorner>()));
+            ReadOnlySpan<QuadCorner> part = corners.Slice(from, Math.Min(QuadsInBuffer * 4, corners.Length - from));
+            if (used == buffers[frame].Count)
+                buffers[frame].Add(device.MakeMesh(CornerLayout.Quad, default, indexes, QuadsInBuffer * 4 * Marshal.SizeOf<QuadCorner>()));
             device.WriteMesh(buffers[frame][used++], MemoryMarshal.AsBytes(part));
         }
         return new Loaded(first);
@@ -71,7 +72,7 @@ internal sealed class QuadPainter
         device.Set(at.Surface, 0, surface?.On(device) ?? white);
         device.Set(at.Cutout, 1, cutout?.On(device) ?? white);
         device.Set(at.HasCutout, cutout != null ? 1f : 0);
-        var c = tint ?? Color.White;
+        Color c = tint ?? Color.White;
         device.Set(at.Tint, new Vec4(c.R * c.A, c.G * c.A, c.B * c.A, c.A));
         device.Set(at.Range, clipRange);
         device.Set(at.Sharpness, clipSharpness ?? NotClipped);

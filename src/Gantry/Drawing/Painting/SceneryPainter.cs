@@ -30,9 +30,10 @@ internal sealed class SceneryPainter
         device.Use(Blend.None, Cull.None, DepthUse.TestAndWrite);
         depth.Use();
         device.Set(depth["toPicture"], toShadows);
-        foreach (var view in things)
+        foreach (MeshView view in things)
         {
-            if (!view.CastsShadow || view.Mesh!.Flat != null || view.Mesh.On(device, Mesh.Detail.Full) is not { } body) continue;
+            if (!view.CastsShadow || view.Mesh!.Flat != null || view.Mesh.On(device, Mesh.Detail.Full) is not { } body)
+                continue;
             device.Set(depth["parts"], view.Rows());
             device.Draw(body.Handle, body.Count, body.ShellCount);
         }
@@ -45,9 +46,10 @@ internal sealed class SceneryPainter
         device.Use(Blend.None, Cull.None, DepthUse.TestAndWrite);
         Begin(ground, view, shadows, toShadows);
         device.Set(ground["lamp"], Lamp);
-        foreach (var flat in things)
+        foreach (MeshView flat in things)
         {
-            if (flat.Mesh is not { Flat: { } form, Surface: { } surface } mesh) continue;
+            if (flat.Mesh is not { Flat: { } form, Surface: { } surface } mesh)
+                continue;
             device.Set(ground["parts"], flat.Rows());
             device.Set(ground["surface"], 1, surface.On(device));
             device.Set(ground["shine"], form.Shine);
@@ -55,9 +57,10 @@ internal sealed class SceneryPainter
         }
 
         Begin(thing, view, shadows, toShadows);
-        foreach (var solid in things)
+        foreach (MeshView solid in things)
         {
-            if (solid.Mesh!.Flat != null || solid.Mesh.On(device, Mesh.Detail.Full) is not { } body) continue;
+            if (solid.Mesh!.Flat != null || solid.Mesh.On(device, Mesh.Detail.Full) is not { } body)
+                continue;
             device.Set(thing["parts"], solid.Rows());
             device.Use(Blend.None, solid.IsMirrored ? Cull.Front : Cull.Back, DepthUse.TestAndWrite);
             device.Draw(body.Handle, 0, body.Count);

@@ -56,31 +56,35 @@ internal sealed class SceneryPicture : IDisposable
     public void Update(List<MeshView> things, in View view, int width, int height, Color background)
     {
         int moves = things.Count;
-        foreach (var thing in things)
+        foreach (MeshView thing in things)
         {
             thing.Rows();
             moves = moves * 31 + thing.Moves + thing.ObjectId;
         }
-        var wanted = new Moment(view.ToPicture, moves, width, height);
+        Moment wanted = new(view.ToPicture, moves, width, height);
         bool isFirst = shown == default, isSame = wanted == shown;
         rested = isSame ? rested + 1 : 0;
-        if (isSame && (isFine || rested < RestFrames)) return;
+        if (isSame && (isFine || rested < RestFrames))
+            return;
 
-        if (moves != shown.Moves || shadowLight != view.ToLight) PaintShadows(things, view.ToLight);
+        if (moves != shown.Moves || shadowLight != view.ToLight)
+            PaintShadows(things, view.ToLight);
         // drawn by the processor the fine one takes long: the first picture on the screen need not wait for it
         isFine = isSame || !device.IsSoftware && (isFirst || Display.Quality == Quality.High);
         shown = wanted;
         int scale = isFine && width <= LargestDoubled ? 2 : 1;
         Fit(ref picture, width * scale, height * scale, TargetKind.ColorAndDepth);
         painter.Paint(things, view, picture, shadows, toShadows, background);
-        if (!isFine) return;
+        if (!isFine)
+            return;
         Fit(ref softened, picture.Width, picture.Height, TargetKind.Color);
         painter.Soften(picture, softened, view, Board);
     }
 
     private void Fit(ref TargetHandle target, int width, int height, TargetKind kind)
     {
-        if (target.Width == width && target.Height == height) return;
+        if (target.Width == width && target.Height == height)
+            return;
         device.FreeTarget(target);
         target = device.MakeTarget(width, height, kind);
     }
@@ -88,9 +92,9 @@ internal sealed class SceneryPicture : IDisposable
     private void PaintShadows(List<MeshView> things, Vec3 toLight)
     {
         shadowLight = toLight;
-        var ahead = -toLight;
-        var right = Vec3.Normalize(Vec3.Cross(Vec3.UnitY, ahead));
-        var up = Vec3.Cross(ahead, right);
+        Vec3 ahead = -toLight;
+        Vec3 right = Vec3.Normalize(Vec3.Cross(Vec3.UnitY, ahead));
+        Vec3 up = Vec3.Cross(ahead, right);
         // from 50 nodes up the light, 100 nodes deep
         toShadows = new Mat4(
             right.X / ShadowReach, up.X / ShadowReach, ahead.X / 50, 0,

@@ -58,7 +58,8 @@ internal sealed class ScreenPainter
         finish.Use();
         device.Set(atFinish.Drawn, 0, drawn.Color);
         device.Set(atFinish.Shines, shine.Id == 0 ? 0f : 1);
-        if (shine.Id != 0) device.Set(atFinish.Shine, 1, shine.Color);
+        if (shine.Id != 0)
+            device.Set(atFinish.Shine, 1, shine.Color);
         device.Set(atFinish.Vignette, vignette);
         device.Set(atFinish.Saturation, saturation);
         device.Set(atFinish.Flipped, flipped ? 1f : 0);

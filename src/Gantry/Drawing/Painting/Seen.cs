@@ -17,11 +17,12 @@ internal sealed class Seen
         Effects.Clear();
         Lines.Clear();
         // by index: an enumerator of the interface would be made anew each time
-        var all = Drawable.Live;
+        IReadOnlyList<Drawable> all = Drawable.Live;
         for (int i = 0; i < all.Count; i++)
         {
-            var drawable = all[i];
-            if ((layers & 1 << drawable.Obj.Layer) == 0) continue;
+            Drawable drawable = all[i];
+            if ((layers & 1 << drawable.Obj.Layer) == 0)
+                continue;
             switch (drawable)
             {
                 case MeshView { Mesh: { } mesh } view when mesh.IsAlive():

@@ -35,10 +35,12 @@ internal sealed class ShaderProgram
         this.device = device;
         string first = Text(vertex);
         id = device.MakeProgram(first, Text(fragment), out string reason);
-        if (id != 0) return;
+        if (id != 0)
+            return;
         Log.Error($"shader {vertex} + {fragment}: {reason}");
         id = device.MakeProgram(first, StandInFragment, out _);
-        if (id == 0) id = device.MakeProgram(StandInVertex, StandInFragment, out _);
+        if (id == 0)
+            id = device.MakeProgram(StandInVertex, StandInFragment, out _);
     }
 
     public void Use() => device.UseProgram(id);
@@ -48,7 +50,7 @@ internal sealed class ShaderProgram
 
     private static string Text(string file)
     {
-        var text = new StringBuilder(Head);
+        StringBuilder text = new(Head);
         Append(text, file);
         return text.ToString();
     }
@@ -57,13 +59,13 @@ internal sealed class ShaderProgram
     private static void Append(StringBuilder text, string file)
     {
         text.Append("#line 1\n");
-        using var stream = typeof(ShaderProgram).Assembly.GetManifestResourceStream($"Shaders/{file}");
+        using Stream? stream = typeof(ShaderProgram).Assembly.GetManifestResourceStream($"Shaders/{file}");
         if (stream == null)
         {
             text.Append($"#error there is no file {file}\n");
             return;
         }
-        using var lines = new StreamReader(stream);
+        using StreamReader lines = new(stream);
         for (int next = 2; lines.ReadLine() is { } line; next++)
         {
             if (line.StartsWith("#include ", StringComparison.Ordinal))
@@ -71,7 +73,8 @@ internal sealed class ShaderProgram
                 Append(text, line[9..].Trim() + ".glsl");
                 text.Append($"#line {next}\n");
             }
-            else text.Append(line).Append('\n');
+            else
+                text.Append(line).Append('\n');
         }
     }
 }

@@ -21,23 +21,23 @@ internal struct View
 
     public static View Of(SceneCamera camera, int height)
     {
-        var view = new View { ToPicture = camera.View * camera.Projection, Eye = camera.Transform.Position, Sheet = WholeField };
+        View view = new() { ToPicture = camera.View * camera.Projection, Eye = camera.Transform.Position, Sheet = WholeField };
         Mat4.Invert(view.ToPicture, out view.ToWorld);
         // in an interface figures are few and large
         view.Scale = camera.Orthographic ? float.PositiveInfinity : height / 2f / MathF.Tan(camera.FieldOfView * MathF.PI / 360);
 
-        var forward = camera.Transform.Forward;
+        Vec3 forward = camera.Transform.Forward;
         float toGround = forward.Y < 0 ? -view.Eye.Y / forward.Y : Near;
         if (toGround is > 0 and < Near)
         {
-            var middle = view.Eye + forward * toGround;
+            Vec3 middle = view.Eye + forward * toGround;
             view.Sheet = new Vec4(middle.X, middle.Z, toGround / 2, toGround / 2);
         }
 
         // the sun always stands behind the viewer's left shoulder; whole degrees keep it still while the camera shakes
-        var ahead = MathF.Abs(forward.Y) > 0.999f ? camera.Transform.Up : forward;
+        Vec3 ahead = MathF.Abs(forward.Y) > 0.999f ? camera.Transform.Up : forward;
         float heading = MathF.Round(MathF.Atan2(ahead.X, ahead.Z) * 180 / MathF.PI) * MathF.PI / 180;
-        var (sin, cos) = MathF.SinCos(heading);
+        (float sin, float cos) = MathF.SinCos(heading);
         view.ToLight = Vec3.Normalize(new Vec3(-0.42f * sin - 0.46f * cos, 0.80f, -0.42f * cos + 0.46f * sin));
         return view;
     }

@@ -89,13 +89,13 @@ public sealed class AvailableActions
     private readonly Dictionary<int, List<int>> dragableApplyRadiusPositions = new();
     private readonly Dictionary<int, List<int>> dragableSnapPositionsDic = new();
     private readonly HashSet<int> allowedCells = new(CellCapacity);
-    private GameMain? gameMain_;
-    private AIAgent? aiAgent_;
+    private GameMain? match;
+    private AIAgent? aiAgent;
 
     public void Initialize(GameMain gameMain, AIAgent agent)
     {
-        gameMain_ = gameMain;
-        aiAgent_ = agent;
+        match = gameMain;
+        aiAgent = agent;
         actions.Clear();
         ClearCells();
         dragableSnapPositionsDic.Clear();
@@ -159,7 +159,7 @@ public sealed class AvailableActions
 
     public AvailableAction? AddAction(AvailableAction.Type type, UnitCardData card, float mana)
     {
-        if (aiAgent_ == null || !aiAgent_.IsUnLockedCard(card.slotUniqueId))
+        if (aiAgent == null || !aiAgent.IsUnLockedCard(card.slotUniqueId))
             return null;
         (AvailableAction.DragableType dragable, List<int>? cells) = type == AvailableAction.Type.HrSkill
             ? (AvailableAction.DragableType.None, null)
@@ -205,7 +205,7 @@ public sealed class AvailableActions
         allowedCells.Clear();
         foreach (int cell in cells)
             allowedCells.Add(cell);
-        Helper.GetAvailableIndexs_Range(result, allowedCells, cells, halfRadius, gameMain_!.NodeContainor_.depth);
+        Helper.GetAvailableIndexs_Range(result, allowedCells, cells, halfRadius, match!.NodeContainor_.depth);
         return result;
     }
 
@@ -216,8 +216,8 @@ public sealed class AvailableActions
             return snap;
         snap = new List<int>(CellCapacity);
         dragableSnapPositionsDic.Add(card.CardId, snap);
-        NodeContainor nodes = gameMain_!.NodeContainor_;
-        bool reverse = aiAgent_!.User_.Team == enumTeam.Red;
+        NodeContainor nodes = match!.NodeContainor_;
+        bool reverse = aiAgent!.User_.Team == enumTeam.Red;
         HashSet<int> known = new();
         foreach (int cell in cells)
         {

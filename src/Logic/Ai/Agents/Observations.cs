@@ -33,7 +33,7 @@ public sealed class Observations
     public void SetData(GameMain gameMain, GameUser myUser, GameUser? enemyUser)
     {
         Clear();
-        var battleUnits = gameMain.UnitManager_.UnitList;
+        List<Logic.Unit> battleUnits = gameMain.UnitManager_.UnitList;
         for (int i = 0; i < battleUnits.Count; i++)
         {
             Unit entry = poolObject.Pop();
@@ -147,7 +147,7 @@ public sealed class Observations
             target_entityid = unit.HasTarget() ? unit.TargetEntityId : -1;
             fsm_state = (int)(unit.Fsm.CurState?.stateEnum ?? enumUnitState.None);
             buffList.Clear();
-            var buffs = unit.BuffCtrl.BuffTable;
+            OrderedDictionary<int, BuffState> buffs = unit.BuffCtrl.BuffTable;
             for (int i = 0; i < buffs.Count; i++)
             {
                 BuffState state = buffs.GetAt(i).Value;

@@ -210,7 +210,7 @@ public sealed class BT_Action(BT_ExportActionData data) : BT_StepNode(data)
 
     private void UseSkill(GameMain gameMain)
     {
-        var units = gameMain.UnitManager_.UnitList;
+        List<Unit> units = gameMain.UnitManager_.UnitList;
         int count = units.Count;
         for (int i = 0; i < count; i++)
         {

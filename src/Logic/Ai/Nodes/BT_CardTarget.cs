@@ -1,3 +1,5 @@
+using System.Collections.Generic;
+
 namespace K.Logic.BT;
 
 /// <summary>Plays the card that the judge recommended: finds a unit to aim at and a place near it.</summary>
@@ -47,7 +49,7 @@ public sealed class BT_CardTarget(BT_ExportCardTargetData data) : BT_Composite(d
     {
         enumTeam team = gameUser!.Team;
         float closestZ = team == enumTeam.Blue ? 9999f : -9999f;
-        var units = gameMain.UnitManager_.UnitList;
+        List<Unit> units = gameMain.UnitManager_.UnitList;
         for (int i = units.Count - 1; i >= 0; i--)
         {
             Unit unit = units[i];

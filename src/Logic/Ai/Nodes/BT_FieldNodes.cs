@@ -1,3 +1,5 @@
+using System.Collections.Generic;
+
 namespace K.Logic.BT;
 
 /// <summary>Chooses one of the six parts of the field; passes when there is one.</summary>
@@ -95,7 +97,7 @@ public sealed class BT_UnitCondition(BT_ExportUnitConditionData data) : BT_Compo
 
     private static Unit? FindTower(GameMain gameMain, enumTeam team, bool main)
     {
-        var units = gameMain.UnitManager_.UnitList;
+        List<Unit> units = gameMain.UnitManager_.UnitList;
         for (int i = 0; i < units.Count; i++)
         {
             Unit unit = units[i];

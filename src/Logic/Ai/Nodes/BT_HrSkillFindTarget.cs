@@ -73,7 +73,7 @@ public sealed class BT_HrSkillFindTarget(BT_ExportHrSkillFindTargetData data) : 
         bool checkHide = ability.ABILITY_TYPE is not (enumAbility.ATTACK_DAMAGE or enumAbility.PERCENT_DAMAGE);
         RVO.KdTree.QueryTargetOption option = new(skill.TARGET_TYPE, skill.TARGET_MOVETYPE, ability.APPLY_FACTION, herald.Team, 0);
         int best = 0;
-        var units = gameMain.UnitManager_.UnitList;
+        List<Unit> units = gameMain.UnitManager_.UnitList;
         for (int i = 0; i < units.Count; i++)
         {
             Unit unit = units[i];
@@ -121,7 +121,7 @@ public sealed class BT_HrSkillFindTarget(BT_ExportHrSkillFindTargetData data) : 
         }
         System.Array.Clear(sectorScores);
         Vector3 forward = herald.Team.TeamDir();
-        var units = herald.GameMain_.UnitManager_.UnitList;
+        List<Unit> units = herald.GameMain_.UnitManager_.UnitList;
         for (int i = 0; i < units.Count; i++)
         {
             Unit unit = units[i];

@@ -64,7 +64,7 @@ public sealed class FieldAnalysis
 
         public void Analysis(GameMain gameMain, BT_ExportFieldCheckData data, GameUser user)
         {
-            var units = gameMain.UnitManager_.UnitList;
+            List<Unit> units = gameMain.UnitManager_.UnitList;
             switch (data.condition)
             {
                 case BT_FieldCheckCondition.MostNum:

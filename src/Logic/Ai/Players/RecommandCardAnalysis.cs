@@ -134,7 +134,7 @@ public sealed class RecommandCardAnalysis
         private const int NoTarget = -1;
         private const int AllyTarget = 0;
 
-        private readonly Dictionary<string, OrderedDictionary<int, int>> CACHE_TOTAL_SCORE_TABLE = new();
+        private readonly Dictionary<string, OrderedDictionary<int, int>> cacheTotalScoreTable = new();
         private UnitCardData? cardData;
 
         public int BEST_SCORE { get; private set; }
@@ -155,7 +155,7 @@ public sealed class RecommandCardAnalysis
 
         public void Reset()
         {
-            foreach (OrderedDictionary<int, int> scores in CACHE_TOTAL_SCORE_TABLE.Values)
+            foreach (OrderedDictionary<int, int> scores in cacheTotalScoreTable.Values)
                 scores.Clear();
             BEST_SCORE = 0;
             cardData = null;
@@ -184,19 +184,19 @@ public sealed class RecommandCardAnalysis
         private int Analysis_2(string keyGroup, FieldAnalysis.Result fieldResult, enumTeam team, out int target)
         {
             target = NoTarget;
-            var survive = DB.Instance.AiScore_Survive.GetScoreTable(keyGroup);
+            OrderedDictionary<int, int>? survive = DB.Instance.AiScore_Survive.GetScoreTable(keyGroup);
             if (survive == null)
                 return -1;
-            var destroy = DB.Instance.AiScore_Destroy.GetScoreTable(keyGroup);
+            OrderedDictionary<int, int>? destroy = DB.Instance.AiScore_Destroy.GetScoreTable(keyGroup);
             if (destroy == null)
                 return -2;
             AI_EtcProperty? etc = DB.Instance.FindAiEtcProperty(keyGroup);
             if (etc == null)
                 return -3;
-            if (!CACHE_TOTAL_SCORE_TABLE.TryGetValue(keyGroup, out OrderedDictionary<int, int>? scores))
+            if (!cacheTotalScoreTable.TryGetValue(keyGroup, out OrderedDictionary<int, int>? scores))
             {
                 scores = new OrderedDictionary<int, int>();
-                CACHE_TOTAL_SCORE_TABLE.Add(keyGroup, scores);
+                cacheTotalScoreTable.Add(keyGroup, scores);
             }
 
             List<Unit> units = fieldResult.FieldUnitList;

@@ -14,10 +14,10 @@ public sealed class UserAiManager
     public delegate void delegateExcuteUserAction(GameMain gameMain, GamePacket command);
 
     private readonly List<GamePacket> notSendedPacketList = new();
-    private GameMain? gameMain_;
+    private GameMain? match;
     private OrderedDictionary<long, UserAi>? bt_userAITable;
     private OrderedDictionary<long, AIAgent>? ml_userAITable;
-    private delegateExcuteUserAction? delegateExcuteUserAction_;
+    private delegateExcuteUserAction? actionProcessor;
 
     public bool Pause { get; set; }
 
@@ -25,7 +25,7 @@ public sealed class UserAiManager
 
     public void Initialize(GameMain gameMain)
     {
-        gameMain_ = gameMain;
+        match = gameMain;
         Pause = false;
         ClearUsers();
         notSendedPacketList.Clear();
@@ -39,16 +39,16 @@ public sealed class UserAiManager
         ml_userAITable = null;
     }
 
-    public void RegistUserActionProcessor(delegateExcuteUserAction? callback) => delegateExcuteUserAction_ = callback;
+    public void RegistUserActionProcessor(delegateExcuteUserAction? callback) => actionProcessor = callback;
 
     public void ExcuteUserAction(GamePacket command)
     {
-        if (gameMain_ == null)
+        if (match == null)
             return;
-        if (delegateExcuteUserAction_ != null)
-            delegateExcuteUserAction_(gameMain_, command);
+        if (actionProcessor != null)
+            actionProcessor(match, command);
         else
-            gameMain_.InputQueue_.Push(command);
+            match.InputQueue_.Push(command);
     }
 
     public bool AttachAI_WithBT(GameUser? user, BT_Difficulty difficulty, string judgeFile)
@@ -57,7 +57,7 @@ public sealed class UserAiManager
             return false;
         if (FindUserAI(user.UserId) != null)
             return true;
-        if (gameMain_?.GetGameCardDataMgr(user.UserId) == null)
+        if (match?.GetGameCardDataMgr(user.UserId) == null)
             return false;
         user.IsAiUser_ = true;
         UserAi userAi = new();
@@ -70,7 +70,7 @@ public sealed class UserAiManager
 
     public bool Attach_WithIAI(GameUser? user, GameUser? otherUser, IAI ai)
     {
-        if (user == null || gameMain_ == null)
+        if (user == null || match == null)
             return false;
         ml_userAITable ??= new OrderedDictionary<long, AIAgent>();
         if (!ml_userAITable.TryGetValue(user.UserId, out AIAgent? agent))
@@ -79,7 +79,7 @@ public sealed class UserAiManager
             ml_userAITable.Add(user.UserId, agent);
         }
         ai.Initialize(user.Player_, otherUser?.Player_);
-        agent.Initialize(gameMain_, user);
+        agent.Initialize(match, user);
         agent.SetAI(ai);
         return true;
     }
@@ -117,7 +117,7 @@ public sealed class UserAiManager
     public void Release()
     {
         notSendedPacketList.Clear();
-        gameMain_ = null;
-        delegateExcuteUserAction_ = null;
+        match = null;
+        actionProcessor = null;
     }
 }

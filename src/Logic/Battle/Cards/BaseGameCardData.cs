@@ -43,7 +43,7 @@ public class BaseGameCardData
     {
         get
         {
-            var id = CardId;
+            int id = CardId;
             if (cardProp != null && cardProp.CARD_ID == id)
                 return cardProp;
             cardProp = null;
@@ -77,13 +77,13 @@ public class BaseGameCardData
     {
         get
         {
-            var upgrade = UpgradeProp;
-            var id = upgrade?.UNIT_ID ?? UnitId;
+            BaseUpGradeProperty? upgrade = UpgradeProp;
+            int id = upgrade?.UNIT_ID ?? UnitId;
             if (unitProp == null || unitProp.UNIT_ID != id)
                 unitProp = DB.Instance.FindUnitProperty(id);
             if (unitProp == null && CardId > 0 && !isCanXMana)
             {
-                var found = upgrade != null
+                string found = upgrade != null
                     ? string.Create(CultureInfo.InvariantCulture, $"Exist. UpgradePropUnitID is {upgrade.UNIT_ID}")
                     : string.Create(CultureInfo.InvariantCulture, $"Null. UnitID({UnitId})");
                 LogicMain.DebugLog_.LogErrorFormat("[E] CardID({0}) : UpgradeProp is {1}", [CardId, found]);
@@ -127,7 +127,7 @@ public class BaseGameCardData
     /// <summary>A Herald's skin puts another card in the place of his own.</summary>
     public void Init_SkinEffect()
     {
-        var skin = SkinID > 0 ? DB.Instance.GetHRSkinProperty(SkinID) : null;
+        HRSkinProperty? skin = SkinID > 0 ? DB.Instance.GetHRSkinProperty(SkinID) : null;
         effectCardId = skin?.REPLACE_CARD_ID ?? 0;
         if (SkinID <= 0)
             LogMissingHeraldSkin();
@@ -146,7 +146,7 @@ public class BaseGameCardData
     {
         if (CardProp == null || CardType is enumCardType.HERALD or enumCardType.GUARDIAN)
             return;
-        var cost = ManaCost.ClampCost(xManaCost - effectCost);
+        int cost = ManaCost.ClampCost(xManaCost - effectCost);
         if (UpgradeProp is not UpGradeProperty current || DisplayCost != cost || current.X_MANA_COST != cost)
             upgradeProp = CardProp.GetUpGradeProperty(Level, cost, true);
     }
@@ -167,7 +167,7 @@ public class BaseGameCardData
 
     public bool isExistAbility(enumAbility ability)
     {
-        var unit = UnitProp;
+        UnitProperty? unit = UnitProp;
         return unit != null
             && (HasAbility(unit.SKILL_ONCREATE, ability) || HasAbility(unit.SKILL_ID1, ability) || HasAbility(unit.SKILL_ID2, ability)
                 || HasAbility(unit.SKILL_ID3, ability) || HasAbility(unit.SKILL_ID4, ability) || HasAbility(unit.SKILL_ONDIE, ability)

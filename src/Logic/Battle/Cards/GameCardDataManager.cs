@@ -24,7 +24,7 @@ public partial class GameCardDataManager
     public List<int> reserveEmptyCard = [];
 
     /// <summary>The drawn card is in the hand, but the queue has no next one yet.</summary>
-    private bool _waitsForQueue;
+    private bool waitsForQueue;
 
     public enumTeam TEAM => user?.Team ?? enumTeam.Unknown;
 
@@ -63,7 +63,7 @@ public partial class GameCardDataManager
         shuffledCard_UniqueIds.Clear();
         SetHandCardSlotCount(handSlotCount);
         nextCardSlot = new NextCardSlot();
-        foreach (var card in user.Deck.UnitCardList)
+        foreach (UnitCardData card in user.Deck.UnitCardList)
             shuffledCard_UniqueIds.Enqueue(card.slotUniqueId);
         SetNextCard();
 
@@ -87,7 +87,7 @@ public partial class GameCardDataManager
         switch (nextCardSlot.OnUpdate(deltaTime))
         {
             case NextCardSlot.State.End_DrawNextToHand:
-                if (!_waitsForQueue)
+                if (!waitsForQueue)
                     PutNextCardIntoHand(nextCardSlot);
                 SetNextCard();
                 break;
@@ -102,10 +102,10 @@ public partial class GameCardDataManager
     {
         if (user == null || nextCardSlot == null || shuffledCard_UniqueIds.Count == 0)
             return;
-        _waitsForQueue = false;
-        var id = shuffledCard_UniqueIds.Dequeue();
-        var sequence = nextCardSequence++;
-        var isStartDraw = nextCardSequence <= handSlotCount;
+        waitsForQueue = false;
+        int id = shuffledCard_UniqueIds.Dequeue();
+        int sequence = nextCardSequence++;
+        bool isStartDraw = nextCardSequence <= handSlotCount;
         nextCardSlot.SetCard(user.Deck.GetCardWithUniqueId(id), sequence > handSlotCount ? user.NextCardDelay : 0, isStartDraw);
         TellNextCard(-1, nextCardSlot.cardData, NextCardSlot.State.SetNextCard, isStartDraw);
         CountNextCardOfHandGain(user);
@@ -117,14 +117,14 @@ public partial class GameCardDataManager
     /// </summary>
     public void CallDrawToHand(int cardId, int emblemGroupID, int emblemGrade)
     {
-        var index = GetGameCardEmptyNotReservedIndex();
+        int index = GetGameCardEmptyNotReservedIndex();
         if (index < 0 || user == null || nextCardSlot == null)
             return;
 
-        var isStartDraw = handSlotCount >= nextCardSequence;
+        bool isStartDraw = handSlotCount >= nextCardSequence;
         if (!isAutoDrawToHand && cardId > 0)
         {
-            var card = new UnitCardData();
+            UnitCardData card = new();
             card.SetWithCardId(user, cardId, 0);
             card.SetSlotUniqueId(user.Deck.GetLastEmptyUnitCardIdx());
             user.Deck.SetCardWithUniqueId(card.slotUniqueId, card);
@@ -140,7 +140,7 @@ public partial class GameCardDataManager
 
     public int GetGameCardIndex(int slotUniqueId)
     {
-        for (var i = 0; i < handCardArray.Length; i++)
+        for (int i = 0; i < handCardArray.Length; i++)
         {
             if (handCardArray[i]?.slotUniqueId == slotUniqueId)
                 return i;
@@ -150,7 +150,7 @@ public partial class GameCardDataManager
 
     public int GetGameCardEmptyNotReservedIndex()
     {
-        for (var i = 0; i < handCardArray.Length; i++)
+        for (int i = 0; i < handCardArray.Length; i++)
         {
             if (handCardArray[i] == null && !reserveEmptyCard.Contains(i))
                 return i;
@@ -200,7 +200,7 @@ public partial class GameCardDataManager
             case GamePacket.Type.HrSummon:
                 return heraldCard;
             default:
-                var index = GetGameCardIndex(data.slotUnitqueIdOfDeck);
+                int index = GetGameCardIndex(data.slotUnitqueIdOfDeck);
                 return index < 0 ? null : handCardArray[index];
         }
     }
@@ -210,12 +210,12 @@ public partial class GameCardDataManager
         reserveEmptyCard.Remove(slot.drawToHandIndex);
         if (slot.cardData != null)
             PutCopyIntoHand(slot.drawToHandIndex, slot.cardData);
-        _waitsForQueue = true;
+        waitsForQueue = true;
     }
 
     private void PutCopyIntoHand(int index, UnitCardData card)
     {
-        var copy = card.Clone();
+        UnitCardData copy = card.Clone();
         copy.SetUseAction(id => OnUseCard(id), id => returnCard(id));
         handCardArray[index] = copy;
     }
@@ -223,11 +223,11 @@ public partial class GameCardDataManager
     /// <summary>A changed pace of the hand lasts for a number of next cards; the last one ends it.</summary>
     private void CountNextCardOfHandGain(GameUser user)
     {
-        var units = gameMain_!.UnitManager_.UnitList;
-        var isLeft = false;
-        for (var i = 0; i < units.Count; i++)
+        List<Unit> units = gameMain_!.UnitManager_.UnitList;
+        bool isLeft = false;
+        for (int i = 0; i < units.Count; i++)
         {
-            var unit = units[i];
+            Unit unit = units[i];
             if (unit.Team != user.Team || unit.BuffCtrl.GetActiveFirstBuff(enumAbility.CHANGE_HANDGAIN) is not { } buff)
                 continue;
             if (buff.Value2 > 0)

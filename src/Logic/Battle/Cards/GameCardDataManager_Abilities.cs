@@ -1,3 +1,5 @@
+using System.Collections.Generic;
+
 namespace K.Logic;
 
 /// <summary>What abilities do to a player's cards.</summary>
@@ -7,7 +9,7 @@ public partial class GameCardDataManager
     {
         if (nextCardSlot?.cardData is not { } next)
             return null;
-        var card = next.Clone();
+        UnitCardData card = next.Clone();
         card.slotUniqueId = GameConfig.Instance.ExtraDeckIndex;
         card.slotUniqueIdOrigin = next.slotUniqueId;
         return SetExtraCard(card);
@@ -15,7 +17,7 @@ public partial class GameCardDataManager
 
     public UnitCardData CopyCardIDtoExtraCard(int cardID, int skinID, int level)
     {
-        var card = CreateCard(cardID, skinID, level);
+        UnitCardData card = CreateCard(cardID, skinID, level);
         card.slotUniqueId = GameConfig.Instance.ExtraDeckIndex;
         card.slotUniqueIdOrigin = -1;
         return SetExtraCard(card);
@@ -29,11 +31,11 @@ public partial class GameCardDataManager
         if (user.Team == gameMain_.UserManager_.MyTeam)
             onAllUnSelect_?.Invoke();
 
-        var config = GameConfig.Instance;
-        var queued = shuffledCard_UniqueIds.ToArray();
-        var empties = 0;
+        GameConfig config = GameConfig.Instance;
+        int[] queued = shuffledCard_UniqueIds.ToArray();
+        int empties = 0;
         UnitCardData? first = null;
-        for (var i = 0; i < handCardArray.Length; i++)
+        for (int i = 0; i < handCardArray.Length; i++)
         {
             int slot;
             if (handCardArray[i] is not { } old)
@@ -51,7 +53,7 @@ public partial class GameCardDataManager
                 slot = config.TransformDeckIndex + old.slotUniqueId;
             }
 
-            var card = CreateCard(cardID, skinID, level);
+            UnitCardData card = CreateCard(cardID, skinID, level);
             card.SetSlotUniqueId(slot);
             card.SetUseAction(id => OnUseCard(id), id => returnCard(id));
             handCardArray[i] = card;
@@ -73,7 +75,7 @@ public partial class GameCardDataManager
     /// <summary>Changes what the cards in the hand cost until they are played.</summary>
     public void SetHandCardCost(enumCardType filterCardType, int addCost)
     {
-        foreach (var card in handCardArray)
+        foreach (UnitCardData? card in handCardArray)
         {
             if (card == null || (filterCardType != enumCardType.UNKNOWN && card.CardType != filterCardType))
                 continue;
@@ -89,7 +91,7 @@ public partial class GameCardDataManager
     /// <summary>The extra card lasts as long as a unit that grants it.</summary>
     public void OnUnitDie(Unit unit)
     {
-        var isRemoved = unit.isExistAbility(enumAbility.COPY_CARD) && !ExistAbilityOnField(enumAbility.COPY_CARD);
+        bool isRemoved = unit.isExistAbility(enumAbility.COPY_CARD) && !ExistAbilityOnField(enumAbility.COPY_CARD);
         if (isRemoved)
             extraCard = null;
         onUnitDie_?.Invoke(unit, isRemoved);
@@ -99,8 +101,8 @@ public partial class GameCardDataManager
     {
         if (gameMain_ == null)
             return false;
-        var units = gameMain_.UnitManager_.UnitList;
-        for (var i = 0; i < units.Count; i++)
+        List<Unit> units = gameMain_.UnitManager_.UnitList;
+        for (int i = 0; i < units.Count; i++)
         {
             if (!units[i].IsDead && units[i].Team == TEAM && units[i].isExistAbility(ability))
                 return true;
@@ -121,7 +123,7 @@ public partial class GameCardDataManager
 
     private UnitCardData CreateCard(int cardId, int skinId, int level)
     {
-        var card = new UnitCardData();
+        UnitCardData card = new();
         card.SetWithCardId(user, cardId, skinId);
         card.SetXManaCostnLevel(0, level);
         return card;

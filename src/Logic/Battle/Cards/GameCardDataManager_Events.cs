@@ -1,4 +1,5 @@
 using System;
+using System.Text;
 using K.NetworkPackets;
 
 namespace K.Logic;
@@ -113,7 +114,7 @@ public partial class GameCardDataManager
 
     public bool OnUseCard(int slotUniqueId)
     {
-        var index = GetGameCardIndex(slotUniqueId);
+        int index = GetGameCardIndex(slotUniqueId);
         if (index < 0)
         {
             LogicMain.DebugLog_.LogErrorFormat(
@@ -200,8 +201,8 @@ public partial class GameCardDataManager
 
     private string DescribeHand()
     {
-        var text = new System.Text.StringBuilder();
-        for (var i = 0; i < handCardArray.Length; i++)
+        StringBuilder text = new();
+        for (int i = 0; i < handCardArray.Length; i++)
             text.Append('[').Append(i).Append("] ").Append(handCardArray[i] is { } card ? card.slotUniqueId : "Null").Append(", ");
         return text.ToString();
     }

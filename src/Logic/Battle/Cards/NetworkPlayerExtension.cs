@@ -36,8 +36,8 @@ public static class NetworkPlayerExtension
     {
         if (ids == null)
             return null;
-        var cards = new Card[ids.Count];
-        for (var i = 0; i < cards.Length; i++)
+        Card[] cards = new Card[ids.Count];
+        for (int i = 0; i < cards.Length; i++)
             cards[i] = new Card(ids[i], levels[i]);
         return cards;
     }

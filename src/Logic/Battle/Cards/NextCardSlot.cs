@@ -57,7 +57,7 @@ public partial class GameCardDataManager
                         state = State.Active;
                     break;
                 case State.Begin_DrawNextToHand:
-                    var left = isStartDraw ? startDrawToEachTime -= deltaTime : drawToHandTime -= deltaTime;
+                    float left = isStartDraw ? startDrawToEachTime -= deltaTime : drawToHandTime -= deltaTime;
                     if (left <= 0)
                         state = State.End_DrawNextToHand;
                     break;

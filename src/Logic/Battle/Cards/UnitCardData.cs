@@ -119,7 +119,7 @@ public class UnitCardData : BaseGameCardData
         TakePreviewedMana(checkUserPreviewUse);
         if (CardType == enumCardType.HERALD)
             return user.ConsumeRoyaltyPoint(user.HrSummonRoyaltyCost);
-        var cost = ActuallyCost;
+        int cost = ActuallyCost;
         if (!user.ConsumeCost(cost))
             return false;
         user.EndPromise(slotUniqueId, cost);

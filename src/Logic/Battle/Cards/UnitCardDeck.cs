@@ -42,7 +42,7 @@ public class UnitCardDeck
         }
 
         unitCards = new List<UnitCardData>(deck.cards.Length + 1);
-        foreach (var card in deck.cards)
+        foreach (Card card in deck.cards)
         {
             if (card != null)
                 unitCards.Add(CreateCard(card));
@@ -54,7 +54,7 @@ public class UnitCardDeck
 
     public void SetSlotUniqueId()
     {
-        for (var i = 0; i < unitCards.Count; i++)
+        for (int i = 0; i < unitCards.Count; i++)
             unitCards[i].SetSlotUniqueId(i);
         heraldCard?.SetSlotUniqueId(GameConfig.Instance.HrDeckIndex);
     }
@@ -70,7 +70,7 @@ public class UnitCardDeck
     /// <summary>Keeps a card that came into being during the battle.</summary>
     public void SetCardWithUniqueId(int slotDeckIndex, UnitCardData card)
     {
-        var config = GameConfig.Instance;
+        GameConfig config = GameConfig.Instance;
         if (slotDeckIndex == config.ExtraDeckIndex)
             extraCard = card;
         else if (config.IsTransformDeckIndex(slotDeckIndex) && slotDeckIndex - config.TransformDeckIndex < transformUnitCards.Length)
@@ -83,13 +83,13 @@ public class UnitCardDeck
 
     public UnitCardData? GetCardWithUniqueId(int slotDeckIndex)
     {
-        for (var i = 0; i < unitCards.Count; i++)
+        for (int i = 0; i < unitCards.Count; i++)
         {
             if (unitCards[i].slotUniqueId == slotDeckIndex)
                 return unitCards[i];
         }
 
-        var config = GameConfig.Instance;
+        GameConfig config = GameConfig.Instance;
         if (slotDeckIndex == config.HrDeckIndex)
             return heraldCard;
         if (slotDeckIndex == config.ExtraDeckIndex)
@@ -110,7 +110,7 @@ public class UnitCardDeck
             return;
         if (heraldCard != null)
             callback(heraldCard);
-        foreach (var card in unitCards)
+        foreach (UnitCardData card in unitCards)
             callback(card);
     }
 
@@ -126,7 +126,7 @@ public class UnitCardDeck
 
     private UnitCardData CreateCard(Card card)
     {
-        var data = new UnitCardData();
+        UnitCardData data = new();
         data.Set(user, card);
         data.SetXManaCostnLevel(0, card.level);
         return data;

@@ -16,7 +16,7 @@ public class GameInputQueue
     public GamePacketFrame<EmoticonPacket> packets_emoticon = new();
     public GamePacketFrame<GamePacket> packets_cardselect = new();
 
-    private int _arrivals;
+    private int arrivals;
 
     public void Initialize(GameMain gameMain)
     {
@@ -31,7 +31,7 @@ public class GameInputQueue
         packets_input.Clear();
         packets_emoticon.Clear();
         packets_cardselect.Clear();
-        _arrivals = 0;
+        arrivals = 0;
     }
 
     public void Release() => gameMain_ = null!;
@@ -52,7 +52,7 @@ public class GameInputQueue
         if (!HasFinitePosition(input))
             return;
         input.eventFrame = GameFrameController.ConvertTimeMsToFrameCount(input.eventTimeMs);
-        var currentFrame = gameMain_.Simulator_.CurrentFrameCount;
+        int currentFrame = gameMain_.Simulator_.CurrentFrameCount;
         if (currentFrame >= input.eventFrame)
         {
             LogicMain.DebugLog_.ShowPopup(true, string.Format(
@@ -61,7 +61,7 @@ public class GameInputQueue
                 input.userid, currentFrame, input.eventFrame, gameMain_.MainUserId));
         }
 
-        var isLate = input.eventFrame < currentFrame;
+        bool isLate = input.eventFrame < currentFrame;
         packets_input.Add(input, !isLate);
         if (gameMain_.IsObserve)
             SetCardSelectData(input, false);
@@ -91,8 +91,8 @@ public class GameInputQueue
         if (commands == null)
             return;
         packets_input.Clear();
-        _arrivals = 0;
-        foreach (var command in commands)
+        arrivals = 0;
+        foreach (GamePacket command in commands)
         {
             if (command == null || !HasFinitePosition(command))
                 continue;
@@ -107,7 +107,7 @@ public class GameInputQueue
         packets_cardselect.Clear();
         if (commands == null)
             return;
-        foreach (var command in commands)
+        foreach (GamePacket command in commands)
             SetCardSelectData(command, true);
     }
 
@@ -116,20 +116,20 @@ public class GameInputQueue
         if (input == null || input.Type_ is not (GamePacket.Type.Summon or GamePacket.Type.HrSummon or GamePacket.Type.ExtraSummon))
             return;
 
-        var time = input.eventTimeMs;
-        var slot = input.int1;
-        var team = (enumTeam)input.int2;
-        var config = DB.Instance.ConfigData;
-        var observe = gameMain_.IsObserve;
+        int time = input.eventTimeMs;
+        int slot = input.int1;
+        enumTeam team = (enumTeam)input.int2;
+        GameConfigData config = DB.Instance.ConfigData;
+        bool observe = gameMain_.IsObserve;
 
-        var pick = GameUserAction.CardPick(slot, input.userid, team, true);
-        var charges = input.xManaCost > 0 && ((input.Type_ == GamePacket.Type.Summon && setXMana) || input.Type_ == GamePacket.Type.ExtraSummon);
+        GamePacket pick = GameUserAction.CardPick(slot, input.userid, team, true);
+        bool charges = input.xManaCost > 0 && ((input.Type_ == GamePacket.Type.Summon && setXMana) || input.Type_ == GamePacket.Type.ExtraSummon);
         if (charges)
         {
             // Points per second stand in for seconds per point here: right at one point a second, and recorded battles rest on it.
-            var step = ReplayedChargeMs * (int)gameMain_.Rule_.ManaGauageXmanaTime;
-            var count = System.Math.Min(input.xManaCost, K.Utils.ManaCost.Max);
-            for (var charge = 1; charge <= count; charge++)
+            int step = ReplayedChargeMs * (int)gameMain_.Rule_.ManaGauageXmanaTime;
+            int count = System.Math.Min(input.xManaCost, K.Utils.ManaCost.Max);
+            for (int charge = 1; charge <= count; charge++)
                 AddCardSelect(GameUserAction.CardXManaCharge(slot, input.userid, team, charge), time - (step * (count - charge + 1)));
             pick.eventTimeMs = time - (step * (count + 1));
         }
@@ -138,7 +138,7 @@ public class GameInputQueue
             pick.eventTimeMs = time - config.GetCardSelectMS(observe);
         }
 
-        var path = config.GetCardPathMS(observe);
+        int path = config.GetCardPathMS(observe);
         if (path < 0)
             path = ShortestReplayedDragMs;
         else if (path > LongestReplayedDragMs)
@@ -152,15 +152,15 @@ public class GameInputQueue
     /// <summary>Every command that ran or will run, in that order: what a replay of this battle needs.</summary>
     public List<GamePacket> GetRunList()
     {
-        var commands = new List<GamePacket>(packets_input.dataListBackup ?? packets_input.DataList);
+        List<GamePacket> commands = new(packets_input.dataListBackup ?? packets_input.DataList);
         QuickSort.Sort(commands, default(RunOrder));
         return commands;
     }
 
     public bool HasInput(long userId, GamePacket.Type type)
     {
-        var list = packets_input.DataList;
-        for (var i = 0; i < list.Count; i++)
+        List<GamePacket> list = packets_input.DataList;
+        for (int i = 0; i < list.Count; i++)
         {
             if (list[i].userid == userId && list[i].type == (int)type)
                 return true;
@@ -181,9 +181,9 @@ public class GameInputQueue
     private void PutLastInOrder()
     {
         List<GamePacket> list = packets_input.DataList;
-        var index = list.Count - 1;
-        var packet = list[index];
-        packet.arrival = _arrivals++;
+        int index = list.Count - 1;
+        GamePacket packet = list[index];
+        packet.arrival = arrivals++;
         while (index > 0 && default(RunOrder).Compare(packet, list[index - 1]) < 0)
         {
             list[index] = list[index - 1];

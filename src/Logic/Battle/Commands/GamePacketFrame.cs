@@ -25,7 +25,7 @@ public class GamePacketFrame<T>
     /// <summary>Takes out the first packet of exactly this frame.</summary>
     public T? PopEqual(int frame)
     {
-        for (var i = 0; i < dataList.Count; i++)
+        for (int i = 0; i < dataList.Count; i++)
         {
             if (dataList[i].eventFrame == frame)
                 return TakeAt(i);
@@ -36,7 +36,7 @@ public class GamePacketFrame<T>
     /// <summary>Takes out the first packet of this frame or an earlier one.</summary>
     public T? PopLess(int frame)
     {
-        for (var i = 0; i < dataList.Count; i++)
+        for (int i = 0; i < dataList.Count; i++)
         {
             if (dataList[i].eventFrame <= frame)
                 return TakeAt(i);
@@ -47,7 +47,7 @@ public class GamePacketFrame<T>
     public void Set(T[] packets)
     {
         Clear();
-        foreach (var packet in packets)
+        foreach (T packet in packets)
             Add(packet);
     }
 
@@ -66,7 +66,7 @@ public class GamePacketFrame<T>
 
     private T TakeAt(int index)
     {
-        var packet = dataList[index];
+        T packet = dataList[index];
         dataList.RemoveAt(index);
         return packet;
     }

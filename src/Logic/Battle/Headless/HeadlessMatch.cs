@@ -105,10 +105,10 @@ public sealed class HeadlessMatch : IDisposable
 
     private static PlayerList.Player[] CopyPlayers(PlayerList.Player[] players)
     {
-        var copies = new PlayerList.Player[players.Length];
-        for (var i = 0; i < players.Length; i++)
+        PlayerList.Player[] copies = new PlayerList.Player[players.Length];
+        for (int i = 0; i < players.Length; i++)
         {
-            var player = players[i];
+            PlayerList.Player player = players[i];
             copies[i] = new PlayerList.Player
             {
                 uid = player.uid,

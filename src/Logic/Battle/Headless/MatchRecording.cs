@@ -5,7 +5,7 @@ namespace K.Logic;
 /// <summary>The hash of every frame of a run, and on request what stood behind it.</summary>
 public sealed class MatchRecording
 {
-    private readonly List<MatchValue> _current = [];
+    private readonly List<MatchValue> current = [];
 
     public MatchRecording(bool keepValues) => Values = keepValues ? [] : null;
 
@@ -16,9 +16,9 @@ public sealed class MatchRecording
 
     public void Add(GameMain match)
     {
-        MatchState.Read(match, _current);
-        Hashes.Add(MatchState.Hash(_current));
-        Values?.Add([.. _current]);
+        MatchState.Read(match, current);
+        Hashes.Add(MatchState.Hash(current));
+        Values?.Add([.. current]);
     }
 }
 
@@ -39,8 +39,8 @@ public static class MatchComparer
     /// </summary>
     public static MatchDifference? FindFirstDifference(MatchRecording first, MatchRecording second)
     {
-        var frames = System.Math.Min(first.Hashes.Count, second.Hashes.Count);
-        for (var frame = 0; frame < frames; frame++)
+        int frames = System.Math.Min(first.Hashes.Count, second.Hashes.Count);
+        for (int frame = 0; frame < frames; frame++)
         {
             if (first.Hashes[frame] != second.Hashes[frame])
                 return FindValue(frame, first.Values?[frame] ?? [], second.Values?[frame] ?? []);
@@ -51,11 +51,11 @@ public static class MatchComparer
     /// <summary>Plays two battles side by side up to the first value in which they differ, without keeping any frame.</summary>
     public static MatchDifference? FindFirstDifference(HeadlessMatch first, HeadlessMatch second)
     {
-        var firstValues = new List<MatchValue>();
-        var secondValues = new List<MatchValue>();
+        List<MatchValue> firstValues = new();
+        List<MatchValue> secondValues = new();
         while (!first.IsOver || !second.IsOver)
         {
-            var frame = first.Frame;
+            int frame = first.Frame;
             if (first.IsOver != second.IsOver)
                 return new MatchDifference(frame, null, null);
             first.Step();
@@ -70,7 +70,7 @@ public static class MatchComparer
 
     private static MatchDifference FindValue(int frame, IReadOnlyList<MatchValue> first, IReadOnlyList<MatchValue> second)
     {
-        for (var i = 0; i < System.Math.Max(first.Count, second.Count); i++)
+        for (int i = 0; i < System.Math.Max(first.Count, second.Count); i++)
         {
             MatchValue? a = i < first.Count ? first[i] : null;
             MatchValue? b = i < second.Count ? second[i] : null;

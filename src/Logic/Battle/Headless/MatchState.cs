@@ -34,7 +34,7 @@ public readonly record struct MatchValue(MatchField Field, long Owner, int Bits)
 
     public override string ToString()
     {
-        var value = IsFloat
+        string value = IsFloat
             ? BitConverter.Int32BitsToSingle(Bits).ToString("R", CultureInfo.InvariantCulture)
             : Bits.ToString(CultureInfo.InvariantCulture);
         return string.Create(CultureInfo.InvariantCulture, $"{Field} of {Owner} = {value}");
@@ -53,18 +53,18 @@ public static class MatchState
         values.Clear();
         values.Add(new MatchValue(MatchField.Frame, 0, match.Simulator_.CurrentFrameCount));
         values.Add(new MatchValue(MatchField.RandomPosition, 0, match.RandomTable_.randomIndex));
-        foreach (var cards in match.GetGameCardDataMgrs())
+        foreach (GameCardDataManager? cards in match.GetGameCardDataMgrs())
         {
             if (cards?.user != null)
                 ReadPlayer(cards.user, cards, values);
         }
 
-        var units = match.UnitManager_.UnitList;
+        List<Unit> units = match.UnitManager_.UnitList;
         values.Add(new MatchValue(MatchField.Units, 0, units.Count));
-        for (var i = 0; i < units.Count; i++)
+        for (int i = 0; i < units.Count; i++)
         {
-            var unit = units[i];
-            var position = unit.Position;
+            Unit unit = units[i];
+            Vector3 position = unit.Position;
             values.Add(new MatchValue(MatchField.UnitId, unit.EntityId, unit.UnitId));
             values.Add(new MatchValue(MatchField.UnitX, unit.EntityId, BitConverter.SingleToInt32Bits(position.x)));
             values.Add(new MatchValue(MatchField.UnitZ, unit.EntityId, BitConverter.SingleToInt32Bits(position.z)));
@@ -72,12 +72,12 @@ public static class MatchState
             values.Add(new MatchValue(MatchField.UnitState, unit.EntityId, (int)(unit.Fsm.CurState?.stateEnum ?? enumUnitState.None)));
         }
 
-        var projectiles = match.ProjectileManager_.ListProjectile;
+        List<Projectile> projectiles = match.ProjectileManager_.ListProjectile;
         values.Add(new MatchValue(MatchField.Projectiles, 0, projectiles.Count));
-        for (var i = 0; i < projectiles.Count; i++)
+        for (int i = 0; i < projectiles.Count; i++)
         {
-            var projectile = projectiles[i];
-            var position = projectile.Position;
+            Projectile projectile = projectiles[i];
+            Vector3 position = projectile.Position;
             values.Add(new MatchValue(MatchField.ProjectileId, i, projectile.EntityId));
             values.Add(new MatchValue(MatchField.ProjectileX, projectile.EntityId, BitConverter.SingleToInt32Bits(position.x)));
             values.Add(new MatchValue(MatchField.ProjectileZ, projectile.EntityId, BitConverter.SingleToInt32Bits(position.z)));
@@ -86,10 +86,10 @@ public static class MatchState
 
     public static ulong Hash(List<MatchValue> values)
     {
-        var hash = HashStart;
-        for (var i = 0; i < values.Count; i++)
+        ulong hash = HashStart;
+        for (int i = 0; i < values.Count; i++)
         {
-            var value = values[i];
+            MatchValue value = values[i];
             hash = (hash ^ (ulong)value.Field) * HashFactor;
             hash = (hash ^ (ulong)value.Owner) * HashFactor;
             hash = (hash ^ (uint)value.Bits) * HashFactor;
@@ -102,7 +102,7 @@ public static class MatchState
         values.Add(new MatchValue(MatchField.Mana, user.UserId, BitConverter.SingleToInt32Bits(user.CostGauge)));
         values.Add(new MatchValue(MatchField.Royalty, user.UserId, user.Royalty));
         values.Add(new MatchValue(MatchField.SkillPoints, user.UserId, user.SkillPoint));
-        for (var i = 0; i < cards.handCardArray.Length; i++)
+        for (int i = 0; i < cards.handCardArray.Length; i++)
             values.Add(new MatchValue(MatchField.HandCard, user.UserId, cards.handCardArray[i]?.CardId ?? 0));
         values.Add(new MatchValue(MatchField.NextCard, user.UserId, cards.nextCardSlot?.cardData?.CardId ?? 0));
         values.Add(new MatchValue(MatchField.QueuedCards, user.UserId, cards.shuffledCard_UniqueIds.Count));

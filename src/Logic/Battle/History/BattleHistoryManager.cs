@@ -67,15 +67,15 @@ public class BattleHistoryManager
     {
         if (historys.Count == 0)
             return "";
-        var now = LocalTime();
+        DateTime now = LocalTime();
         if (string.IsNullOrEmpty(fileName))
         {
-            var users = gameMain_?.UserManager_;
+            GameUserManager? users = gameMain_?.UserManager_;
             fileName = string.Create(CultureInfo.InvariantCulture,
                 $"battleHistory_{users?.BottomUser?.UserId ?? -1}_{users?.TopUser?.UserId ?? -1}_{users?.RandomSeed ?? 0}_{now:yyyyMMdd-HHmmss}.txt");
         }
 
-        var fullPath = path + "/" + fileName;
+        string fullPath = path + "/" + fileName;
         if (!WriteFile(fullPath, MakeText(now)))
             return "";
         SavedFile_PathFileName = fullPath;
@@ -96,9 +96,9 @@ public class BattleHistoryManager
 
     private string MakeText(DateTime now)
     {
-        var text = new StringBuilder();
-        var config = GameConfig.Instance;
-        var db = DB.Instance;
+        StringBuilder text = new();
+        GameConfig config = GameConfig.Instance;
+        DB db = DB.Instance;
 
         void Line(string name, object? value) =>
             text.Append(CultureInfo.InvariantCulture, $"** {name} = {value}").Append('\n');
@@ -126,18 +126,18 @@ public class BattleHistoryManager
         Line("UpgradeHRTable", db.UpgradeHRTableHash);
         Line("SummonTable", db.SummonTableHash);
 
-        var keys = unitJsonKeys.ToArray();
+        int[] keys = unitJsonKeys.ToArray();
         Array.Sort(keys);
         text.Append(CultureInfo.InvariantCulture, $"** UnitJsonKey {keys.Length} : UnitJsonHash {unitJsonHashs.Count}").Append('\n');
-        foreach (var key in keys)
+        foreach (int key in keys)
         {
-            if (unitJsonHashs.TryGetValue(key, out var hash))
+            if (unitJsonHashs.TryGetValue(key, out string? hash))
                 text.Append(CultureInfo.InvariantCulture, $"** Unit {key} = Json {hash}").Append('\n');
             else
                 text.Append(CultureInfo.InvariantCulture, $"** Unit {key} = Not Add Dic").Append('\n');
         }
 
-        foreach (var history in historys)
+        foreach (BattleHistory history in historys)
             text.Append(history.ToHistoryString()).Append('\n');
         return text.ToString();
     }

@@ -106,8 +106,8 @@ public partial class Statistics
 
     public void OnGameOver(GameMain _gameMain)
     {
-        var rule = _gameMain.Rule_;
-        foreach (var (userId, data) in userDataTable)
+        GameRule rule = _gameMain.Rule_;
+        foreach ((long userId, UserData? data) in userDataTable)
         {
             data.PlayTime = (int)rule.PlayTimeMs;
             if (rule.IsDraw())
@@ -116,7 +116,7 @@ public partial class Statistics
                 data.WinLoss = rule.IsWin(_gameMain.UserManager_.FindTeam(userId)) ? UserData.Win : UserData.Loss;
         }
 
-        foreach (var unit in _gameMain.UnitManager_.UnitList)
+        foreach (Unit unit in _gameMain.UnitManager_.UnitList)
         {
             if (FindData(unit.EntityId) is { lifeTime: 0 } data)
                 data.SetLifeTime(Now);
@@ -127,20 +127,20 @@ public partial class Statistics
 
     private void InitUser(GameUser user)
     {
-        if (!userDataTable.TryGetValue(user.UserId, out var data))
+        if (!userDataTable.TryGetValue(user.UserId, out UserData? data))
         {
             data = new UserData();
             userDataTable.Add(user.UserId, data);
         }
         data.Clear();
-        var rank = DB.Instance.FindTierRankProperty(user.Rank);
+        TierRankProperty? rank = DB.Instance.FindTierRankProperty(user.Rank);
         data.NickName = user.NickName;
         data.TEAM = (int)user.Team;
         data.HR = user.Deck.HeraldCard?.CardId ?? 0;
         data.Map_Color = (int)user.MapColor;
         data.Map_Level = rank?.GUARDIAN_LEVEL ?? 0;
         data.HRLevel = rank?.HR_LEVEL ?? 1;
-        for (var i = 0; i < data.CARD.Length; i++)
+        for (int i = 0; i < data.CARD.Length; i++)
             data.CARD[i].Card = user.Deck.GetCardData(i)?.CardId ?? 0;
     }
 }

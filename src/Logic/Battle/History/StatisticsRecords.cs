@@ -46,10 +46,10 @@ public partial class Statistics
             if (CARD.Length == 0)
             {
                 CARD = new CardDeck[DeckPositions];
-                for (var i = 0; i < CARD.Length; i++)
+                for (int i = 0; i < CARD.Length; i++)
                     CARD[i] = new CardDeck();
             }
-            foreach (var card in CARD)
+            foreach (CardDeck card in CARD)
                 card.Card = 0;
         }
     }
@@ -75,7 +75,7 @@ public partial class Statistics
         /// <summary>The record of an opponent, or null for one too many.</summary>
         public Engage? GetEngage(Unit other)
         {
-            if (engageTable.TryGetValue(other.EntityId, out var engage) || engageTable.Count > UnitEngageMaxCount)
+            if (engageTable.TryGetValue(other.EntityId, out Engage? engage) || engageTable.Count > UnitEngageMaxCount)
                 return engage;
             engage = new Engage { entityid = other.EntityId, unitid = other.UnitId };
             engageTable.Add(other.EntityId, engage);

@@ -80,7 +80,7 @@ public class GameFrameController
 
     public bool IsLimitMaxPlayTime(long _compartTImeMx, bool _contain_equal)
     {
-        var cap = gameMain_ != null && gameMain_.IsObserve ? ObserveMaxPlayTime : MaxPlayTime;
+        long cap = gameMain_ != null && gameMain_.IsObserve ? ObserveMaxPlayTime : MaxPlayTime;
         return _contain_equal ? _compartTImeMx >= cap : _compartTImeMx > cap;
     }
 
@@ -88,9 +88,9 @@ public class GameFrameController
 
     public void UpdatePlayTime()
     {
-        var now = CurTimeMs;
-        var delta = (int)(gameSpeed_ * (float)(now - beforeFramePlayTime));
-        var candidate = realPlayTimeMs_ + delta;
+        long now = CurTimeMs;
+        int delta = (int)(gameSpeed_ * (float)(now - beforeFramePlayTime));
+        long candidate = realPlayTimeMs_ + delta;
         beforeFramePlayTime = now;
 
         if (gameMain_ != null && (gameMain_.IsMulti || gameMain_.IsObserve))
@@ -110,7 +110,7 @@ public class GameFrameController
     /// <summary>True while the play time has not come to a new frame. The target frame never goes back.</summary>
     public bool IsSkipFrame()
     {
-        var frame = ConvertTimeMsToFrameCount((int)realPlayTimeMs_);
+        int frame = ConvertTimeMsToFrameCount((int)realPlayTimeMs_);
         if (curPlayFrameCount_ < frame)
         {
             curPlayFrameCount_ = frame;

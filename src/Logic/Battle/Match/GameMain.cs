@@ -113,9 +113,9 @@ public partial class GameMain
         userManager.Initialize(this);
         battleHistory.Initialize(this, "");
 
-        for (var i = 0; i < cardDataMgr.Length; i++)
+        for (int i = 0; i < cardDataMgr.Length; i++)
         {
-            var cards = new GameCardDataManager();
+            GameCardDataManager cards = new();
             cards.Initialize(this);
             cardDataMgr[i] = cards;
         }
@@ -129,7 +129,7 @@ public partial class GameMain
 
         if (_inputQueue != null)
         {
-            foreach (var command in _inputQueue)
+            foreach (GamePacket command in _inputQueue)
             {
                 if (command != null)
                     command.eventFrame = GameFrameController.ConvertTimeMsToFrameCount(command.eventTimeMs);
@@ -152,8 +152,8 @@ public partial class GameMain
 
         if (playMode != enumPlayMode.PreviewSimulator)
         {
-            var first = userManager.GetUserWithIndex(0);
-            var second = userManager.GetUserWithIndex(1);
+            GameUser? first = userManager.GetUserWithIndex(0);
+            GameUser? second = userManager.GetUserWithIndex(1);
             cardDataMgr[0]?.Setup(first, second);
             cardDataMgr[1]?.Setup(second, first);
         }
@@ -191,7 +191,7 @@ public partial class GameMain
     /// <summary>Takes the battle down. Safe at any time, also before one was set up.</summary>
     public void Clear(bool _isDestory, bool _clearListener)
     {
-        for (var i = 0; i < cardDataMgr.Length; i++)
+        for (int i = 0; i < cardDataMgr.Length; i++)
         {
             cardDataMgr[i]?.Clear();
             cardDataMgr[i] = null;
@@ -236,7 +236,7 @@ public partial class GameMain
 
     public GameCardDataManager? GetGameCardDataMgr(long _userId)
     {
-        foreach (var cards in cardDataMgr)
+        foreach (GameCardDataManager? cards in cardDataMgr)
         {
             if (cards?.user != null && cards.user.UserId == _userId)
                 return cards;
@@ -248,7 +248,7 @@ public partial class GameMain
 
     public void OnUpdate_CardDataManager(float _deltaTime)
     {
-        foreach (var cards in cardDataMgr)
+        foreach (GameCardDataManager? cards in cardDataMgr)
             cards?.OnUpdate(_deltaTime);
     }
 
@@ -262,7 +262,7 @@ public partial class GameMain
     {
         if (userAiManager == null)
             return false;
-        var difficulty = _difficulty switch
+        BT_Difficulty difficulty = _difficulty switch
         {
             enumDifficulty.NORMAL => BT_Difficulty.Normal,
             enumDifficulty.HARD => BT_Difficulty.Hard,

@@ -143,8 +143,8 @@ public partial class GameMain
 
     public int GetGoalCount(enumGoal _type)
     {
-        var count = 0;
-        foreach (var goal in goalArray ?? [])
+        int count = 0;
+        foreach (enumGoal goal in goalArray ?? [])
         {
             if (goal == _type)
                 count++;
@@ -164,7 +164,7 @@ public partial class GameMain
     {
         if (!IsCheckCardUseCount)
             return;
-        if (counts.TryGetValue(cardBaseID, out var used))
+        if (counts.TryGetValue(cardBaseID, out CardUseCount? used))
         {
             used.count += count;
             used.cost += cost;

@@ -106,7 +106,7 @@ public class GameSimulator
         gameMain_.Rule_.Reset();
         gameMain_.InputQueue_.OnStart();
 
-        var users = gameMain_.UserManager_;
+        GameUserManager users = gameMain_.UserManager_;
         if (users?.BottomUser != null)
         {
             users.BottomUser.SetMaxHPUnit(gameMain_.UnitManager_.GetUserHPUnit(users.BottomUser.Team));
@@ -114,7 +114,7 @@ public class GameSimulator
         }
 
         BeginFrameSkip();
-        var time = 0;
+        int time = 0;
         while (time < _currentTimeMs)
         {
             if (_userai_activeTimeMs < time)
@@ -141,7 +141,7 @@ public class GameSimulator
         if (frameController.IsSkipFrame())
             return UpdateResult.Skipped;
 
-        var frames = 0;
+        int frames = 0;
         while (currentFrameCount_ < frameController.CurPlayFrameCount && frames < MaxFramesPerUpdate)
         {
             NextUpdate();
@@ -171,7 +171,7 @@ public class GameSimulator
     {
         if (gameMain_.UnitManager_ == null || gameMain_.Rule_.IsGameOver)
             return;
-        var deltaTime = GameConfig.Instance.DeltaTimePerOneFrame_HighFrame;
+        float deltaTime = GameConfig.Instance.DeltaTimePerOneFrame_HighFrame;
         gameMain_.OnUpdateUserAi(deltaTime);
         gameMain_.OnUpdateBTPreview(deltaTime);
         gameMain_.UserManager_.OnUpdate(deltaTime);
@@ -193,7 +193,7 @@ public class GameSimulator
 
     public void OnUpdate_Inputs(float deltaTime)
     {
-        var queue = gameMain_.InputQueue_;
+        GameInputQueue queue = gameMain_.InputQueue_;
         while (queue.PopWithFrameCount(currentFrameCount_) is { } command)
         {
             sumSummonCount++;
@@ -204,7 +204,7 @@ public class GameSimulator
 
         while (queue.PopCardSelectWithFrameCount(currentFrameCount_) is { } command)
         {
-            foreach (var cards in gameMain_.GetGameCardDataMgrs())
+            foreach (GameCardDataManager? cards in gameMain_.GetGameCardDataMgrs())
             {
                 switch (command.Type_)
                 {
@@ -234,7 +234,7 @@ public class GameSimulator
                 gameMain_.UnitManager_.CreateUnitWithGamePacket(command);
                 return true;
             case GamePacket.Type.HrSkill:
-                var user = gameMain_.UserManager_.FindUser(command.userid);
+                GameUser? user = gameMain_.UserManager_.FindUser(command.userid);
                 if (user == null || !IsNearField(command))
                     return false;
                 user.UseInstantHrSkill();
@@ -251,7 +251,7 @@ public class GameSimulator
     /// </summary>
     private bool IsNearField(GamePacket command)
     {
-        var nodes = gameMain_.NodeContainor_;
+        NodeContainor nodes = gameMain_.NodeContainor_;
         if (nodes.mapNode == null)
             return true;
         float reach = System.Math.Max(nodes.width, nodes.depth) * nodes.nodeSize;

@@ -16,8 +16,8 @@ public class RandomTable
     public void CreateTable(int _randomSeed, GameMain _gameMain)
     {
         gameMain_ = _gameMain;
-        var random = new Random(_randomSeed);
-        for (var i = 0; i < randomTable.Length; i++)
+        Random random = new(_randomSeed);
+        for (int i = 0; i < randomTable.Length; i++)
             randomTable[i] = random.Next() % Modulus;
         randomIndex = 0;
     }
@@ -33,7 +33,7 @@ public class RandomTable
 
     public int RandomRangeIncludeMax(int min, int max)
     {
-        var count = max + 1 - min;
+        int count = max + 1 - min;
         return count <= 0 ? min : min + (Random() % count);
     }
 

@@ -146,7 +146,7 @@ public class ResumeDraft : Command
     {
         if (cmd == CmdNo.draftCardList)
             return null;
-        foreach (var step in draftQueue)
+        foreach (ReplayDraftQueue step in draftQueue)
         {
             if (step.uid == uid && step._cmdno == (int)cmd)
                 return step;

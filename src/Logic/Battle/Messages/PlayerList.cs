@@ -42,7 +42,7 @@ public class PlayerList : Command
     {
         if (players == null)
             return;
-        foreach (var player in players)
+        foreach (Player player in players)
             player?.PostProcess();
     }
 

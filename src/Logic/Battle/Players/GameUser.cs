@@ -77,7 +77,7 @@ public partial class GameUser
     {
         get
         {
-            var max = MyTowerMaxScore;
+            int max = MyTowerMaxScore;
             return max == 0 ? 0 : Math.Clamp((int)Math.Ceiling(MyTowerLeftScore / (float)max * 100f), 0, 100);
         }
     }
@@ -97,13 +97,13 @@ public partial class GameUser
         gameMain_ = gamemain;
 
         player.deck ??= new CardDeck();
-        var expected = GameConfig.Instance.GetDeckCountByTierRankIdx(player.rank) - 1;
-        var given = player.deck.cards?.Length ?? 0;
+        int expected = GameConfig.Instance.GetDeckCountByTierRankIdx(player.rank) - 1;
+        int given = player.deck.cards?.Length ?? 0;
         if (!gamemain.IsTutorial && given < expected)
             LogicMain.DebugLog_.LogErrorFormat("[E] SetPlayer - ServerDeckCount({0}) DB_DeckCount({1})", [given, expected]);
 
-        var cards = new List<Card>();
-        foreach (var card in player.deck.cards ?? [])
+        List<Card> cards = new();
+        foreach (Card card in player.deck.cards ?? [])
         {
             if (card != null && !card.IsEmpty())
                 cards.Add(new Card(card.cardBaseId, card.level));
@@ -148,8 +148,8 @@ public partial class GameUser
 
     public void SetMaxHPUnit(List<Unit>? hpUnit)
     {
-        var sum = 0;
-        foreach (var unit in hpUnit ?? [])
+        int sum = 0;
+        foreach (Unit unit in hpUnit ?? [])
             sum += unit.UnitProp.MAX_HP;
         hpMax = sum;
         hpCur = sum;

@@ -51,7 +51,7 @@ public class GameUserManager
         ClearUser();
         if (_playerList == null)
             return;
-        foreach (var player in _playerList)
+        foreach (PlayerList.Player player in _playerList)
         {
             if (player != null)
                 AddUser(player);
@@ -61,7 +61,7 @@ public class GameUserManager
 
     public void AddUser(PlayerList.Player data)
     {
-        if (!userTable.TryGetValue(data.uid, out var user))
+        if (!userTable.TryGetValue(data.uid, out GameUser? user))
         {
             user = new GameUser();
             userTable.Add(data.uid, user);
@@ -78,19 +78,19 @@ public class GameUserManager
 
     public void Reset()
     {
-        for (var i = 0; i < userTable.Count; i++)
+        for (int i = 0; i < userTable.Count; i++)
             userTable.GetValueAtIndex(i).Reset();
     }
 
     public void OnUpdate(float deltaTime)
     {
-        for (var i = 0; i < userTable.Count; i++)
+        for (int i = 0; i < userTable.Count; i++)
             userTable.GetValueAtIndex(i).OnUpdate(deltaTime);
     }
 
     public void CallbackUserAll(CallbackUser callback)
     {
-        for (var i = 0; i < userTable.Count; i++)
+        for (int i = 0; i < userTable.Count; i++)
             callback(userTable.GetValueAtIndex(i));
     }
 
@@ -107,9 +107,9 @@ public class GameUserManager
 
     public GameUser? GetOtherTeamUser(enumTeam _team)
     {
-        for (var i = 0; i < userTable.Count; i++)
+        for (int i = 0; i < userTable.Count; i++)
         {
-            var user = userTable.GetValueAtIndex(i);
+            GameUser user = userTable.GetValueAtIndex(i);
             if (user.Team != _team)
                 return user;
         }
@@ -120,9 +120,9 @@ public class GameUserManager
 
     public bool ValidTeamSetting()
     {
-        var blue = 0;
-        var red = 0;
-        for (var i = 0; i < userTable.Count; i++)
+        int blue = 0;
+        int red = 0;
+        for (int i = 0; i < userTable.Count; i++)
         {
             switch (userTable.GetValueAtIndex(i).Team)
             {
@@ -142,11 +142,11 @@ public class GameUserManager
     {
         if (userTable.Count < 2)
             return;
-        var shuffle = !gameMain_.IsTutorial || gameMain_.TutorialConfig == null || gameMain_.TutorialConfig.RULE_SHUFFLE_DECK == 1;
-        var validTeams = ValidTeamSetting();
-        for (var i = 0; i < userTable.Count; i++)
+        bool shuffle = !gameMain_.IsTutorial || gameMain_.TutorialConfig == null || gameMain_.TutorialConfig.RULE_SHUFFLE_DECK == 1;
+        bool validTeams = ValidTeamSetting();
+        for (int i = 0; i < userTable.Count; i++)
         {
-            var user = userTable.GetValueAtIndex(i);
+            GameUser user = userTable.GetValueAtIndex(i);
             user.Initialize(gameMain_);
             if (shuffle)
                 user.Deck.ShuffleCard(gameMain_.RandomTable_.Random());
@@ -166,8 +166,8 @@ public class GameUserManager
 
     public List<long> GetNewUserIdList(PlayerList list)
     {
-        var ids = new List<long>();
-        foreach (var player in list.players ?? [])
+        List<long> ids = new();
+        foreach (PlayerList.Player player in list.players ?? [])
         {
             if (!userTable.ContainsKey(player.uid))
                 ids.Add(player.uid);
@@ -177,10 +177,10 @@ public class GameUserManager
 
     public List<long> GetLeaveUserIdList(PlayerList list)
     {
-        var ids = new List<long>();
-        for (var i = 0; i < userTable.Count; i++)
+        List<long> ids = new();
+        for (int i = 0; i < userTable.Count; i++)
         {
-            var id = userTable.GetKeyAtIndex(i);
+            long id = userTable.GetKeyAtIndex(i);
             if (System.Array.FindIndex(list.players ?? [], player => player.uid == id) < 0)
                 ids.Add(id);
         }
@@ -197,8 +197,8 @@ public class GameUserManager
             LogicMain.DebugLog_.LogError(blueUser == null ? "[E] GetGameTier. blueUser is null" : "[E] GetGameTier. redUser is null");
             return 1;
         }
-        var blue = DB.Instance.FindTierProperty(blueUser.Tier);
-        var red = DB.Instance.FindTierProperty(redUser.Tier);
+        TierProperty? blue = DB.Instance.FindTierProperty(blueUser.Tier);
+        TierProperty? red = DB.Instance.FindTierProperty(redUser.Tier);
         if (blue == null || red == null)
             return 1;
         return gameMain_.IsTraining || blue.PLANE_TYPE > red.PLANE_TYPE ? blue.ID : red.ID;

@@ -29,7 +29,7 @@ public partial class GameUser
         {
             if (cardDeck.HeraldUnitProp is { } row)
                 return row.ROYALTY_COST;
-            var deck = player.deck == null ? "Null." : "Exist. DeckHr is" + (cardDeck.HeraldCard == null ? "Null." : cardDeck.HeraldCard.CardId);
+            string deck = player.deck == null ? "Null." : "Exist. DeckHr is" + (cardDeck.HeraldCard == null ? "Null." : cardDeck.HeraldCard.CardId);
             LogicMain.DebugLog_.LogErrorFormat("[E] User({0}) : Deck is {1}", [UserId, deck]);
             return 0;
         }
@@ -93,18 +93,18 @@ public partial class GameUser
         {
             if (bIsTimeEvent)
             {
-                var added = Config.GetRoyaltyAdd(Mode, TimeEvents);
+                int added = Config.GetRoyaltyAdd(Mode, TimeEvents);
                 prev_royalty = bInit ? prev_royalty + added : royalty;
                 royalty += added;
                 return;
             }
-            var initial = Config.GetRoyaltyInitial(Mode, TimeEvents);
+            int initial = Config.GetRoyaltyInitial(Mode, TimeEvents);
             prev_royalty = bInit ? initial : royalty;
             royalty = initial;
             return;
         }
 
-        var full = cardDeck.HeraldUpgradeProp?.ROYALTY ?? 0;
+        int full = cardDeck.HeraldUpgradeProp?.ROYALTY ?? 0;
         prev_royalty = bInit ? full : royalty;
         royalty = full;
     }

@@ -34,7 +34,7 @@ public partial class GameUser
     /// </summary>
     public void ClipMaxCostGaugeValue()
     {
-        var max = CostGaugeMax;
+        float max = CostGaugeMax;
         if (costGauge > max)
             costGauge = packetCostGauge > 0 && packetCostGauge > max ? packetCostGauge : max;
     }
@@ -77,7 +77,7 @@ public partial class GameUser
     /// </summary>
     public void EndPromise(int slotUniqueId, float cost)
     {
-        if (promisedCosts.Remove(slotUniqueId, out var promised))
+        if (promisedCosts.Remove(slotUniqueId, out float promised))
             cost = promised;
         if (packetCostGauge > 0)
             SetPacketCostGauge(System.Math.Max(packetCostGauge - cost, 0));
@@ -107,14 +107,14 @@ public partial class GameUser
 
     public void SetCostPreviewUse(float deltaTime, UnitCardData? unitCardData)
     {
-        var cap = unitCardData == null ? costGauge : ManaCost.ClampCost(costGauge + unitCardData.EffectCost);
+        float cap = unitCardData == null ? costGauge : ManaCost.ClampCost(costGauge + unitCardData.EffectCost);
         costPreviewUse = System.Math.Min(gameMain_.Rule_.ManaGauageXmanaTime * deltaTime, cap);
     }
 
     /// <summary>How long a card has to be held for this cost.</summary>
     public float GetTimePreviewUseWithPacketCostGauge(float cost, UnitCardData? unitCardData)
     {
-        var cap = unitCardData == null ? GetAvailableCost() : ManaCost.ClampCost(costGauge + unitCardData.EffectCost - packetCostGauge);
+        float cap = unitCardData == null ? GetAvailableCost() : ManaCost.ClampCost(costGauge + unitCardData.EffectCost - packetCostGauge);
         return System.Math.Min(cost, cap) / gameMain_.Rule_.ManaGauageXmanaTime;
     }
 

@@ -25,7 +25,7 @@ public partial class GameRule
     public LinkedList<OnGameEventDelayInfo> gameEventHandleWaitList = new();
     public bool isRuneclash = true;
 
-    private readonly GameUserManager.CallbackUser _addRoyaltyOfTimeEvent = user => user.SetRoyaltyMax(false, true);
+    private readonly GameUserManager.CallbackUser addRoyaltyOfTimeEvent = user => user.SetRoyaltyMax(false, true);
 
     public bool IsGameOver => gameResult != enumGameResult.None;
     public enumGameMode GameMode => gameMode;
@@ -49,7 +49,7 @@ public partial class GameRule
         {
             if (IsTimeOver)
                 return true;
-            var time = PlayTimeMs;
+            long time = PlayTimeMs;
             if (gameMode == enumGameMode.SCORE && !isTimeEvent(enumGameTimeEvent.ExtraTime) && time >= totalTimeMs - extraTimeMs)
                 return false;
             return time < totalTimeMs;
@@ -75,7 +75,7 @@ public partial class GameRule
     /// </summary>
     public void Init(enumGameMode _gameMode, Action<enumGameResult, DefeatType, List<Unit>?, Unit?>? _onGameOver)
     {
-        var changed = gameMode != _gameMode;
+        bool changed = gameMode != _gameMode;
         gameMode = _gameMode;
         battleTimeConfigData = Config;
         if (gameMain_.IsTutorial && gameMain_.TutorialConfig != null)
@@ -106,7 +106,7 @@ public partial class GameRule
         timeEventMode = 0;
         transformGauageTransformTime = 1000f / Config.CARD_TRANSFORM_TIME;
 
-        var times = BattleTimeConfigData;
+        IBattleTimeConfigData times = BattleTimeConfigData;
         basicTimeMs = times.GetBasicTime(gameMode) * 1000;
         extraTimeMs = times.GetExtraTime(gameMode) * 1000;
         totalTimeMs = gameMode == enumGameMode.SCORE ? basicTimeMs + extraTimeMs : basicTimeMs;
@@ -133,7 +133,7 @@ public partial class GameRule
     public void OnTimeEvent(enumGameTimeEvent timeEvent)
     {
         if (timeEvent is enumGameTimeEvent.ManaDoubleTime or enumGameTimeEvent.ExtraTime)
-            gameMain_.UserManager_.CallbackUserAll(_addRoyaltyOfTimeEvent);
+            gameMain_.UserManager_.CallbackUserAll(addRoyaltyOfTimeEvent);
         onGameTimeEvent?.Invoke(timeEvent);
     }
 
@@ -142,7 +142,7 @@ public partial class GameRule
     {
         if (unit.UnitProp == null || !unit.UnitProp.IsSubGuardian())
             return;
-        var winner = gameMain_.UserManager_.GetUserWithTeam(UtilExtension.EnemyTeam(unit.Team));
+        GameUser? winner = gameMain_.UserManager_.GetUserWithTeam(UtilExtension.EnemyTeam(unit.Team));
         if (winner != null)
         {
             gameEventHandleWaitList.AddLast(OnGameEventDelayInfo.Create(
@@ -159,7 +159,7 @@ public partial class GameRule
 
     private void CheckTimeEventMode()
     {
-        var time = PlayTimeMs;
+        long time = PlayTimeMs;
         FireOnce(enumGameTimeEvent.TimeOver, time >= totalTimeMs);
         if (isRuneclash)
         {
@@ -191,10 +191,10 @@ public partial class GameRule
 
     private void OnUpdateWaitingGameEvents(float deltaTime)
     {
-        var node = gameEventHandleWaitList.First;
+        LinkedListNode<OnGameEventDelayInfo>? node = gameEventHandleWaitList.First;
         while (node != null)
         {
-            var next = node.Next;
+            LinkedListNode<OnGameEventDelayInfo>? next = node.Next;
             node.Value.delayTime -= deltaTime;
             if (node.Value.delayTime <= 0)
             {

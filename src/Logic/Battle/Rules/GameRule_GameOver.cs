@@ -17,11 +17,11 @@ public partial class GameRule
 
     public int GetTeamUnitHp(enumTeam team)
     {
-        var sum = 0;
-        var units = gameMain_.UnitManager_.GetUserHPUnit(team);
+        int sum = 0;
+        List<Unit>? units = gameMain_.UnitManager_.GetUserHPUnit(team);
         if (units == null)
             return 0;
-        for (var i = 0; i < units.Count; i++)
+        for (int i = 0; i < units.Count; i++)
         {
             if (!units[i].IsDead)
                 sum += units[i].Status.Hp;
@@ -31,15 +31,15 @@ public partial class GameRule
 
     public void CheckDefeatWhenDestroyUnitHp()
     {
-        var users = gameMain_.UserManager_;
+        GameUserManager users = gameMain_.UserManager_;
         users.BottomUser?.SetCurHPUnit(GetTeamUnitHp(users.BottomUser.Team));
         users.TopUser?.SetCurHPUnit(GetTeamUnitHp(users.TopUser.Team));
     }
 
     public enumTeam GetAdvantageTeam()
     {
-        var bottom = gameMain_.UserManager_.BottomUser;
-        var top = gameMain_.UserManager_.TopUser;
+        GameUser? bottom = gameMain_.UserManager_.BottomUser;
+        GameUser? top = gameMain_.UserManager_.TopUser;
         if (bottom == null || top == null || bottom.HpRatio == top.HpRatio)
             return enumTeam.Unknown;
         return bottom.HpRatio > top.HpRatio ? bottom.Team : top.Team;
@@ -76,7 +76,7 @@ public partial class GameRule
             return ScoreCheck(true);
         if (!_Constantly)
             return ScoreCheck(false);
-        var result = CheckMainTowers();
+        enumGameResult result = CheckMainTowers();
         return result == enumGameResult.None && _ExtraTime ? ScoreCheck(false) : result;
     }
 
@@ -84,8 +84,8 @@ public partial class GameRule
     public enumGameResult CheckGameOver_DestroyNexus(bool _Constantly)
     {
         CheckDefeatWhenDestroyUnitHp();
-        var bottom = gameMain_.UserManager_.BottomUser;
-        var top = gameMain_.UserManager_.TopUser;
+        GameUser? bottom = gameMain_.UserManager_.BottomUser;
+        GameUser? top = gameMain_.UserManager_.TopUser;
         if (IsTimeOver)
             return TimeOver(bottom, top);
         if (!_Constantly)
@@ -95,8 +95,8 @@ public partial class GameRule
 
     public enumGameResult ScoreCheck(bool canDraw)
     {
-        var blue = gameMain_.UnitManager_.GetLostScoreWhenDestroy(enumTeam.Blue);
-        var red = gameMain_.UnitManager_.GetLostScoreWhenDestroy(enumTeam.Red);
+        int blue = gameMain_.UnitManager_.GetLostScoreWhenDestroy(enumTeam.Blue);
+        int red = gameMain_.UnitManager_.GetLostScoreWhenDestroy(enumTeam.Red);
         if (blue != red)
             return blue < red ? enumGameResult.RedWin : enumGameResult.BlueWin;
         return canDraw ? enumGameResult.Draw : enumGameResult.None;
@@ -105,7 +105,7 @@ public partial class GameRule
     public void SetDisplayDefeat(bool _isConstantly)
     {
         PauseAllUnitAnimation();
-        GetDefeatInfo(!_isConstantly || IsTimeOver, out var type, out var units, out var lastDestroyed);
+        GetDefeatInfo(!_isConstantly || IsTimeOver, out DefeatType type, out List<Unit>? units, out Unit? lastDestroyed);
         gameMain_.BallanceStati_.OnGameOver(gameMain_);
         SetDefaultUnit_HPZero(type, units, lastDestroyed);
         onGameOver?.Invoke(gameResult, type, units, lastDestroyed);
@@ -116,12 +116,12 @@ public partial class GameRule
         type = DefeatType.None;
         units = null;
         lastDestroyed = null;
-        var manager = gameMain_.UnitManager_;
+        UnitManager manager = gameMain_.UnitManager_;
         switch (gameResult)
         {
             case enumGameResult.BlueWin:
             case enumGameResult.RedWin:
-                var loser = gameResult == enumGameResult.BlueWin ? enumTeam.Red : enumTeam.Blue;
+                enumTeam loser = gameResult == enumGameResult.BlueWin ? enumTeam.Red : enumTeam.Blue;
                 units = manager.GetExistUnitList(loser);
                 lastDestroyed = isTimeUp ? null : manager.GetLastDestroyedGuardian(loser);
                 type = manager.CheckNexusIsDestroy(loser) ? DefeatType.MainGuardian : DefeatType.SubGuardian;
@@ -146,15 +146,15 @@ public partial class GameRule
         }
         else if (type == DefeatType.MainGuardian && units != null)
         {
-            foreach (var unit in units)
+            foreach (Unit unit in units)
                 unit.Status.SetHp(0);
         }
     }
 
     public void PauseAllUnitAnimation()
     {
-        var units = gameMain_.UnitManager_.UnitList;
-        for (var i = 0; i < units.Count; i++)
+        List<Unit> units = gameMain_.UnitManager_.UnitList;
+        for (int i = 0; i < units.Count; i++)
         {
             if (units[i].AniCtrl != null && units[i].UnitProp != null)
                 units[i].AniCtrl.SetAnimationPause(true);
@@ -170,8 +170,8 @@ public partial class GameRule
 
     private static enumGameResult TimeOver(GameUser? bottom, GameUser? top)
     {
-        var bottomRatio = bottom?.HpRatio ?? 0;
-        var topRatio = top?.HpRatio ?? 0;
+        int bottomRatio = bottom?.HpRatio ?? 0;
+        int topRatio = top?.HpRatio ?? 0;
         if (bottomRatio == topRatio)
             return enumGameResult.Draw;
         return GetResult(bottomRatio > topRatio ? bottom! : top!);
@@ -186,8 +186,8 @@ public partial class GameRule
 
     private enumGameResult CheckMainTowers()
     {
-        var blue = gameMain_.UnitManager_.HasAliveUnitDefeatWhenDestroy(enumTeam.Blue);
-        var red = gameMain_.UnitManager_.HasAliveUnitDefeatWhenDestroy(enumTeam.Red);
+        bool blue = gameMain_.UnitManager_.HasAliveUnitDefeatWhenDestroy(enumTeam.Blue);
+        bool red = gameMain_.UnitManager_.HasAliveUnitDefeatWhenDestroy(enumTeam.Red);
         if (blue && red)
             return enumGameResult.None;
         if (blue == red)

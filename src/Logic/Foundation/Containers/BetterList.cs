@@ -20,30 +20,24 @@ public class BetterList<T>
 
     public void AllocateMore()
     {
-        int capacity = buffer is null ? FirstCapacity : Math.Max(buffer.Length * 2, FirstCapacity);
+        int capacity = buffer == null ? FirstCapacity : Math.Max(buffer.Length * 2, FirstCapacity);
         T[] larger = new T[capacity];
         if (buffer is not null && size > 0)
-        {
             buffer.CopyTo(larger, 0);
-        }
         buffer = larger;
     }
 
     public void Add(T item)
     {
-        if (buffer is null || size == buffer.Length)
-        {
+        if (buffer == null || size == buffer.Length)
             AllocateMore();
-        }
         buffer![size++] = item;
     }
 
     public bool Remove(T item)
     {
-        if (buffer is null)
-        {
+        if (buffer == null)
             return false;
-        }
         EqualityComparer<T> comparer = EqualityComparer<T>.Default;
         for (int i = 0; i < size; i++)
         {
@@ -58,10 +52,8 @@ public class BetterList<T>
 
     public void RemoveAt(int index)
     {
-        if (buffer is null || index < 0 || index >= size)
-        {
+        if (buffer == null || index < 0 || index >= size)
             return;
-        }
         size--;
         Array.Copy(buffer, index + 1, buffer, index, size - index);
         buffer[size] = default!;

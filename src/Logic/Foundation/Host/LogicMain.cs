@@ -47,10 +47,8 @@ public class LogicMain
     /// <summary>Logs a product whose last digit shows at a glance whether a machine rounds as the others do.</summary>
     public void TestFloatPrecision()
     {
-        if (debugLogger is null)
-        {
+        if (debugLogger == null)
             return;
-        }
         Vector2 v = new(-20.007187f, 33.550003f);
         debugLogger.LogFormatImportant("[I] Float precision test : {0}", Vector2.Dot(v, v).ToString("R", CultureInfo.InvariantCulture));
         debugLogger.LogFormatImportant("[I] Logic Version : {0}", Version.GetVersion());

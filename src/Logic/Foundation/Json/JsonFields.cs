@@ -19,15 +19,11 @@ public static class JsonFields
     /// <summary>Fields that hold nothing are left out. Nothing at all gives the empty text.</summary>
     public static string ToJson(object? record)
     {
-        if (record is null || JsonShape.Of(record.GetType()) is not { } shape)
-        {
+        if (record == null || JsonShape.Of(record.GetType()) is not { } shape)
             return "";
-        }
         ArrayBufferWriter<byte> buffer = new();
         using (Utf8JsonWriter writer = new(buffer, Compact))
-        {
             shape.Write(writer, record);
-        }
         return Encoding.UTF8.GetString(buffer.WrittenSpan);
     }
 
@@ -37,9 +33,7 @@ public static class JsonFields
     public static object? FromJson(Type type, string? json)
     {
         if (string.IsNullOrEmpty(json))
-        {
             return null;
-        }
         byte[] bytes = ArrayPool<byte>.Shared.Rent(Encoding.UTF8.GetMaxByteCount(json.Length));
         try
         {
@@ -47,9 +41,7 @@ public static class JsonFields
             Utf8JsonReader reader = new(bytes.AsSpan(0, length), Lenient);
             reader.Read();
             if (JsonShape.Of(type) is not { } shape || !shape.TryRead(ref reader, null, out object? value))
-            {
                 return null;
-            }
             // What follows the record must not be half a document.
             while (reader.Read())
             {

@@ -15,16 +15,12 @@ internal sealed class JsonList(Type type, Type elementType) : JsonShape
     public override bool TryRead(ref Utf8JsonReader reader, object? existing, out object? value)
     {
         element ??= Of(elementType);
-        if (reader.TokenType != JsonTokenType.StartArray || element is null)
-        {
+        if (reader.TokenType != JsonTokenType.StartArray || element == null)
             return Skip(ref reader, out value);
-        }
         IList list = !type.IsArray && existing is IList made ? made : (IList)Activator.CreateInstance(listType)!;
         list.Clear();
         while (reader.Read() && reader.TokenType != JsonTokenType.EndArray)
-        {
             list.Add(element.TryRead(ref reader, null, out object? entry) ? entry : missing);
-        }
         value = list;
         if (type.IsArray)
         {
@@ -41,14 +37,10 @@ internal sealed class JsonList(Type type, Type elementType) : JsonShape
         writer.WriteStartArray();
         foreach (object? entry in (IEnumerable)value)
         {
-            if (entry is null || element is null)
-            {
+            if (entry == null || element == null)
                 writer.WriteNullValue();
-            }
             else
-            {
                 element.Write(writer, entry);
-            }
         }
         writer.WriteEndArray();
     }

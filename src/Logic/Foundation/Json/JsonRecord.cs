@@ -26,9 +26,7 @@ internal sealed class JsonRecord : JsonShape
     public override bool TryRead(ref Utf8JsonReader reader, object? existing, out object? value)
     {
         if (reader.TokenType != JsonTokenType.StartObject)
-        {
             return Skip(ref reader, out value);
-        }
         fields ??= FindFields(type);
         value = existing ?? (hasConstructor ? Activator.CreateInstance(type, nonPublic: true)! : RuntimeHelpers.GetUninitializedObject(type));
         int next = 0;
@@ -50,15 +48,11 @@ internal sealed class JsonRecord : JsonShape
     public override void Write(Utf8JsonWriter writer, object value)
     {
         if (writer.CurrentDepth > DeepestNesting)
-        {
             throw new InvalidOperationException($"{type.Name} holds itself: mark the field that leads back with [NonSerialized].");
-        }
         fields ??= FindFields(type);
         writer.WriteStartObject();
         foreach (Field field in fields)
-        {
             field.Write(writer, value);
-        }
         writer.WriteEndObject();
     }
 
@@ -67,17 +61,13 @@ internal sealed class JsonRecord : JsonShape
         List<Field> found = [];
         Stack<Type> line = new();
         for (Type? t = type; t is not null && t != typeof(object); t = t.BaseType)
-        {
             line.Push(t);
-        }
         foreach (Type declaring in line)
         {
             foreach (FieldInfo field in declaring.GetFields(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly))
             {
                 if (!field.IsDefined(typeof(NonSerializedAttribute)) && Of(field.FieldType) is { } shape)
-                {
                     found.Add(new Field(field, shape));
-                }
             }
         }
         return [.. found];
@@ -90,9 +80,7 @@ internal sealed class JsonRecord : JsonShape
         {
             int index = (next + i) % fields.Length;
             if (reader.ValueTextEquals(fields[index].Name))
-            {
                 return index;
-            }
         }
         return -1;
     }
@@ -107,9 +95,7 @@ internal sealed class JsonRecord : JsonShape
         {
             object? existing = holdsRecord ? info.GetValue(record) : null;
             if (shape.TryRead(ref reader, existing, out object? value) && (value != existing || info.FieldType.IsValueType))
-            {
                 info.SetValue(record, value);
-            }
         }
 
         public void Write(Utf8JsonWriter writer, object record)

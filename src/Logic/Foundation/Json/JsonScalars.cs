@@ -9,9 +9,7 @@ internal sealed class JsonText : JsonShape
     public override bool TryRead(ref Utf8JsonReader reader, object? existing, out object? value)
     {
         if (reader.TokenType != JsonTokenType.String)
-        {
             return Skip(ref reader, out value);
-        }
         value = reader.GetString();
         return true;
     }
@@ -27,9 +25,7 @@ internal sealed class JsonFlag : JsonShape
     public override bool TryRead(ref Utf8JsonReader reader, object? existing, out object? value)
     {
         if (reader.TokenType is not (JsonTokenType.True or JsonTokenType.False))
-        {
             return Skip(ref reader, out value);
-        }
         value = reader.TokenType == JsonTokenType.True ? True : False;
         return true;
     }
@@ -76,17 +72,11 @@ internal sealed class JsonFraction(bool single) : JsonShape
     {
         double number = single ? (float)value : (double)value;
         if (!double.IsFinite(number))
-        {
             writer.WriteStringValue(double.IsNaN(number) ? "NaN" : number > 0 ? "Infinity" : "-Infinity");
-        }
         else if (single)
-        {
             writer.WriteNumberValue((float)value);
-        }
         else
-        {
             writer.WriteNumberValue(number);
-        }
     }
 }
 
@@ -99,9 +89,7 @@ internal sealed class JsonInteger(Type type) : JsonShape
     {
         value = null;
         if (reader.TokenType != JsonTokenType.Number)
-        {
             return Skip(ref reader, out value);
-        }
         if (!reader.TryGetInt64(out long number))
         {
             if (width == TypeCode.UInt64 && reader.TryGetUInt64(out ulong large))
@@ -112,9 +100,7 @@ internal sealed class JsonInteger(Type type) : JsonShape
             // Some writers put 1.0 where a whole number is meant.
             double written = reader.GetDouble();
             if (written != Math.Floor(written) || Math.Abs(written) >= 9.2e18)
-            {
                 return false;
-            }
             number = (long)written;
         }
         value = Narrow(number);
@@ -124,13 +110,9 @@ internal sealed class JsonInteger(Type type) : JsonShape
     public override void Write(Utf8JsonWriter writer, object value)
     {
         if (width == TypeCode.UInt64)
-        {
             writer.WriteNumberValue(Convert.ToUInt64(value));
-        }
         else
-        {
             writer.WriteNumberValue(width == TypeCode.Char ? (char)value : Convert.ToInt64(value));
-        }
     }
 
     private object? Narrow(long number)

@@ -33,29 +33,17 @@ internal abstract class JsonShape
     private static JsonShape? Make(Type type)
     {
         if (type == typeof(string))
-        {
             return new JsonText();
-        }
         if (type == typeof(bool))
-        {
             return new JsonFlag();
-        }
         if (type == typeof(float) || type == typeof(double))
-        {
             return new JsonFraction(type == typeof(float));
-        }
         if (type.IsEnum || type.IsPrimitive)
-        {
             return new JsonInteger(type);
-        }
         if (type.IsArray)
-        {
             return type.GetArrayRank() == 1 ? new JsonList(type, type.GetElementType()!) : null;
-        }
         if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
-        {
             return new JsonList(type, type.GetGenericArguments()[0]);
-        }
         bool travels = !type.IsAbstract && !type.IsPointer && type != typeof(object)
             && !typeof(Delegate).IsAssignableFrom(type) && !typeof(System.Collections.IEnumerable).IsAssignableFrom(type);
         return travels ? new JsonRecord(type) : null;

@@ -23,9 +23,7 @@ public static class JsonTree
     public static object? Parse(string? json)
     {
         if (string.IsNullOrEmpty(json))
-        {
             return null;
-        }
         try
         {
             using JsonDocument document = JsonDocument.Parse(json.AsMemory().TrimStart('\uFEFF'), Lenient);
@@ -61,16 +59,12 @@ public static class JsonTree
             case JsonValueKind.Object:
                 OrderedDictionary<string, object?> members = new(StringComparer.Ordinal);
                 foreach (JsonProperty member in element.EnumerateObject())
-                {
                     members[member.Name] = ToValue(member.Value);
-                }
                 return members;
             case JsonValueKind.Array:
                 List<object?> list = new(element.GetArrayLength());
                 foreach (JsonElement entry in element.EnumerateArray())
-                {
                     list.Add(ToValue(entry));
-                }
                 return list;
             case JsonValueKind.String:
                 return element.GetString();
@@ -130,8 +124,6 @@ public static class JsonTree
     private static void Separate(StringBuilder text, char open, bool spaced)
     {
         if (text[^1] != open)
-        {
             text.Append(spaced ? ", " : ",");
-        }
     }
 }

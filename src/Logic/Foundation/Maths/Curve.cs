@@ -21,17 +21,15 @@ public struct Curve
 
     public static Curve zeroToOne => new(0f, 1f);
 
-    public readonly bool IsNull => keys is null || keys.Length == 0;
+    public readonly bool IsNull => keys == null || keys.Length == 0;
 
     /// <summary>Picks the piece for a time. Times outside 0 to 1 run on along the first or last piece; a key that is missing stays all zero.</summary>
     public readonly void EvaluateKeyFrame(float t, out Keyframe cur, out Keyframe next)
     {
         cur = default;
         next = default;
-        if (keys is null)
-        {
+        if (keys == null)
             return;
-        }
         if (t > 0f && t < 1f)
         {
             for (int i = 0; i < keys.Length; i++)

@@ -81,13 +81,9 @@ public struct Quaternion : IEquatable<Quaternion>
     public static float NormalizeAngle(float a)
     {
         while (a > 360f)
-        {
             a -= 360f;
-        }
         while (a < 0f)
-        {
             a += 360f;
-        }
         return a;
     }
 
@@ -133,20 +129,14 @@ public struct Quaternion : IEquatable<Quaternion>
         double length1 = (q1.z * q1.z) + ((q1.y * q1.y) + ((q1.w * q1.w) + (q1.x * q1.x)));
         double length2 = (q2.z * q2.z) + ((q2.y * q2.y) + ((q2.w * q2.w) + (q2.x * q2.x)));
         if (length1 == 0.0)
-        {
             return length2 == 0.0 ? identity : q2;
-        }
         if (length2 == 0.0)
-        {
             return q1;
-        }
 
         float c = (float)(q1.w * q2.w)
             + (((float)q1.z * (float)q2.z) + (((float)q1.x * (float)q2.x) + ((float)q1.y * (float)q2.y)));
         if (c >= 1f || c <= -1f)
-        {
             return q1;
-        }
         if (c < 0f)
         {
             q2 = new Quaternion(-q2.x, -q2.y, -q2.z, -q2.w);
@@ -173,9 +163,7 @@ public struct Quaternion : IEquatable<Quaternion>
         double z = (q2.z * b) + (q1.z * a);
         double w = (q2.w * b) + (q1.w * a);
         if (!((z * z) + ((y * y) + ((w * w) + (x * x))) > 0.0))
-        {
             return identity;
-        }
         double n = System.Math.Sqrt((w * w) + ((z * z) + ((x * x) + (y * y))));
         return new Quaternion(x / n, y / n, z / n, w / n);
     }

@@ -101,20 +101,14 @@ public struct Vector3 : IEquatable<Vector3>
     public static float Angle360(Vector3 from, Vector3 to)
     {
         if (Vector_Extension.Equal(from, to))
-        {
             return 0f;
-        }
         float fromLength = MathF.Sqrt((from.x * from.x) + (from.z * from.z));
         float toLength = MathF.Sqrt((to.x * to.x) + (to.z * to.z));
         float c = ((from.x * to.x) + (from.z * to.z)) / (fromLength * toLength);
         if (c >= 1f)
-        {
             return 0f;
-        }
         if (c <= -1f)
-        {
             return 180f;
-        }
         float angle = (float)System.Math.Acos((double)c) * RadToDeg;
         return to.x < 0f ? 360f - angle : angle;
     }

@@ -97,20 +97,16 @@ public class AI_INFO_TRAINING : IProperty<int>
     /// </summary>
     public DeckSlot?[] GetDeckSlot()
     {
-        if (deckslot is null)
+        if (deckslot == null)
         {
             int[] cards = [CARD_1, CARD_2, CARD_3, CARD_4, CARD_5, CARD_6, CARD_7, CARD_8, CARD_9];
             int[] levels = [CARDLV_1, CARDLV_2, CARDLV_3, CARDLV_4, CARDLV_5, CARDLV_6, CARDLV_7, CARDLV_8, CARDLV_9];
             int count = 0;
             foreach (int card in cards)
-            {
                 count += card > 0 ? 1 : 0;
-            }
             DeckSlot?[] slots = new DeckSlot?[count];
             for (int i = 0; i < count; i++)
-            {
                 slots[i] = cards[i] > 0 ? new DeckSlot { cardBaseId = cards[i], level = levels[i] } : null;
-            }
             deckslot = slots;
         }
         return deckslot;

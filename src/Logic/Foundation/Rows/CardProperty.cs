@@ -75,24 +75,16 @@ public class CardProperty : IProperty<int>
     public UpGradeProperty? GetUpGradeProperty(int level, int cost, bool ifNullFindNearestCost)
     {
         UpGradeProperty?[]? byCost = GetUpgradePropertyArrayWithLevel(level);
-        if (byCost is null)
-        {
+        if (byCost == null)
             return null;
-        }
         if (cost >= 0 && cost < byCost.Length)
-        {
             return byCost[cost];
-        }
         if (!ifNullFindNearestCost)
-        {
             return null;
-        }
         for (int i = System.Math.Min(cost, byCost.Length) - 1; i >= 0; i--)
         {
             if (byCost[i] is { UNIT_ID: > 0 } nearest)
-            {
                 return nearest;
-            }
         }
         return null;
     }
@@ -105,9 +97,7 @@ public class CardProperty : IProperty<int>
         for (int i = 0; byCost is not null && i < byCost.Length; i++)
         {
             if (byCost[i] is { UNIT_ID: > 0 })
-            {
                 return i;
-            }
         }
         return 0;
     }
@@ -118,9 +108,7 @@ public class CardProperty : IProperty<int>
         for (int i = (byCost?.Length ?? 0) - 1; i >= 0; i--)
         {
             if (byCost![i] is { UNIT_ID: > 0 })
-            {
                 return i;
-            }
         }
         return 0;
     }
@@ -132,9 +120,7 @@ public class CardProperty : IProperty<int>
         for (int i = 0; byCost is not null && i < byCost.Length; i++)
         {
             if (byCost[i] is { UNIT_ID: > 0 } && currentMana >= i + emblemEffectCost)
-            {
                 outList.Add(i);
-            }
         }
     }
 
@@ -142,9 +128,7 @@ public class CardProperty : IProperty<int>
     public bool IsXMANA()
     {
         if (xManaState == XManaState.None)
-        {
             xManaState = FindXManaState();
-        }
         return xManaState == XManaState.XManaCard;
     }
 
@@ -156,9 +140,7 @@ public class CardProperty : IProperty<int>
     public string GetTutorial_CardType_StringKey(bool isHeraldSkill)
     {
         if (isHeraldSkill)
-        {
             return "TXT_TUTO_CARD_DESC_HR_SKILL";
-        }
         return CARD_TYPE switch
         {
             // The leading blank belongs to the key in the string table.
@@ -176,9 +158,7 @@ public class CardProperty : IProperty<int>
         for (int i = 1; byCost is not null && i < byCost.Length; i++)
         {
             if (byCost[i] is { } row && DB.Instance.FindUnitProperty(row.UNIT_ID) is not null)
-            {
                 return XManaState.XManaCard;
-            }
         }
         return XManaState.NotXManaCard;
     }

@@ -93,9 +93,7 @@ public class CardPortraitProperty : IProperty<int>
     private static void ReadOnce(string text, ref float red, ref float green, ref float blue)
     {
         if (red >= 0f)
-        {
             return;
-        }
         string[] parts = text.Split('_');
         red = Part(parts, 0, red);
         green = Part(parts, 1, green);
@@ -105,9 +103,7 @@ public class CardPortraitProperty : IProperty<int>
     private static float Part(string[] parts, int index, float missing)
     {
         if (index >= parts.Length)
-        {
             return missing;
-        }
         return float.TryParse(parts[index], NumberStyles.Float, CultureInfo.InvariantCulture, out float value) ? value / 255f : 0f;
     }
 }

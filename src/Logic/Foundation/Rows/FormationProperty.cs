@@ -30,10 +30,8 @@ public class FormationProperty : IProperty<int>
     {
         get
         {
-            if (formationList is null)
-            {
+            if (formationList == null)
                 SetFormationCache();
-            }
             return formationList!;
         }
     }
@@ -45,16 +43,12 @@ public class FormationProperty : IProperty<int>
         formation_unitIndex_Table = null;
         formationList = [];
         if (string.IsNullOrEmpty(FORMATION_STR))
-        {
             return;
-        }
         foreach (string piece in FORMATION_STR.Split('-'))
         {
             string[] parts = piece.Split(':');
             if (!int.TryParse(parts[0], NumberStyles.Integer, CultureInfo.InvariantCulture, out int position))
-            {
                 continue;
-            }
             formationList.Add(position);
             if (parts.Length > 1)
             {
@@ -85,7 +79,7 @@ public class FormationProperty : IProperty<int>
             INTERVAL * (float)((position % Columns) - CenterX),
             GameConfig.Instance.GroundY,
             (float)(CenterZ - (position / Columns)) * INTERVAL);
-        if (ownerRot is null)
+        if (ownerRot == null)
         {
             LogicMain.DebugLog_.LogErrorFormat("[E] formation error . {0}", formationDataIndex);
             return offset;

@@ -60,9 +60,7 @@ public partial class GameConfigData
         int longer = Utils.Math.Max(select, path);
         int least = longer + ShortestLeadMs;
         if (OBSERVE_DELAY_MILLISEC >= least)
-        {
             return OBSERVE_DELAY_MILLISEC;
-        }
         LogicMain.DebugLog_.LogErrorFormat(
             "[E] GameConfig.csv OBSERVE_DELAY_MILLISEC({0}) is less ((ObserveCardSelectMS({1})) or GetObserveCardPathMS({2}))... {3} + 100)",
             OBSERVE_DELAY_MILLISEC, select, path, longer);
@@ -89,9 +87,7 @@ public partial class GameConfigData
         for (int i = 0; i < conditions.Count; i++)
         {
             if (conditions[i].IsSatisfy(unitType, aniType))
-            {
                 return true;
-            }
         }
         return false;
     }
@@ -102,9 +98,7 @@ public partial class GameConfigData
         for (int i = 0; i < conditions.Count; i++)
         {
             if (conditions[i].unitType == unitType)
-            {
                 return true;
-            }
         }
         return false;
     }
@@ -116,9 +110,7 @@ public partial class GameConfigData
         {
             string[] names = part.Split('_');
             if (names.Length != 2)
-            {
                 continue;
-            }
             try
             {
                 conditions.Add(new UseSeriesRandomActionUseCondition(Enum.Parse<enumUnitType>(names[0]), Enum.Parse<enumUnitAni>(names[1])));
@@ -135,19 +127,15 @@ public partial class GameConfigData
     private static int LeadTime(int milliseconds, string complaint)
     {
         if (milliseconds >= ShortestLeadMs)
-        {
             return milliseconds;
-        }
         LogicMain.DebugLog_.LogErrorFormat(complaint, milliseconds);
         return ShortestLeadMs;
     }
 
     private List<UseSeriesRandomActionUseCondition> SeriesConditions()
     {
-        if (seriesRandomActionUseConditionList is null)
-        {
+        if (seriesRandomActionUseConditionList == null)
             InitSeriesActionConditionConfig();
-        }
         return seriesRandomActionUseConditionList!;
     }
 

@@ -4,7 +4,7 @@ namespace K.Logic;
 
 public partial class GameConfigData
 {
-    private Vector3[]? FireOffset;
+    private Vector3[]? fireOffset;
     private float[]? skillGuideAlly_RGBA;
     private float[]? skillGuideEnemy_RGBA;
     private Curve hitScaleJsonX;
@@ -12,7 +12,7 @@ public partial class GameConfigData
     private Curve hitScaleJsonZ;
 
     /// <summary>World points from which projectiles without a muzzle of their own start.</summary>
-    public Vector3[] FIRE_OFFSET => FireOffset ??=
+    public Vector3[] FIRE_OFFSET => fireOffset ??=
     [
         ToPoint(FIRE_OFFSET_0),
         ToPoint(FIRE_OFFSET_1),
@@ -36,9 +36,7 @@ public partial class GameConfigData
         string[] parts = name.Split('_');
         int index = 0;
         if (parts.Length > 2)
-        {
             int.TryParse(parts[2], NumberStyles.Integer, CultureInfo.InvariantCulture, out index);
-        }
         return FIRE_OFFSET[Utils.Math.Clamp(index, 0, FIRE_OFFSET.Length - 1)];
     }
 
@@ -51,18 +49,14 @@ public partial class GameConfigData
     private static Curve Load(ref Curve curve, int curveId)
     {
         if (curve.IsNull)
-        {
             curve = DB.Instance.GetJsonKCurve(curveId);
-        }
         return curve;
     }
 
     private static Vector3 ToPoint(string text)
     {
         if (string.IsNullOrEmpty(text))
-        {
             return Vector3.zero;
-        }
         string[] parts = text.Split('_');
         return new Vector3(ToCoordinate(text, parts, 0), ToCoordinate(text, parts, 1), ToCoordinate(text, parts, 2));
     }
@@ -77,17 +71,11 @@ public partial class GameConfigData
         }
         string part = parts[index];
         if (float.TryParse(part, NumberStyles.Float, CultureInfo.InvariantCulture, out float value))
-        {
             return value;
-        }
         if (part.Length == 0)
-        {
             LogicMain.DebugLog_.LogError("[E] StringTofloat TryParse Fail. Empty");
-        }
         else
-        {
             LogicMain.DebugLog_.LogErrorFormat("[E] StringTofloat float TryParse Fail. Try string({0})", part);
-        }
         LogicMain.DebugLog_.LogErrorFormat(
             index < 2
                 ? "[E] StringToKVector3 StringTofloat Fail. TargetStr({0}) Try Index({1})"
@@ -101,9 +89,7 @@ public partial class GameConfigData
         float[] color = new float[4];
         string[] parts = text.Split('_');
         for (int i = 0; i < color.Length && i < parts.Length; i++)
-        {
             float.TryParse(parts[i], NumberStyles.Float, CultureInfo.InvariantCulture, out color[i]);
-        }
         return color;
     }
 }

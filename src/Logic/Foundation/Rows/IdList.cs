@@ -14,9 +14,7 @@ internal static class IdList
         foreach (Range piece in all.Split(separator))
         {
             if (int.TryParse(all[piece], NumberStyles.Integer, CultureInfo.InvariantCulture, out int id))
-            {
                 ids.Add(id);
-            }
         }
         return ids;
     }

@@ -27,9 +27,7 @@ public class SkillChargeProperty : IProperty<int>
     public void PostProcessLoad()
     {
         if (!string.IsNullOrEmpty(CANCEL_ABILITY_GROUP))
-        {
             CancelAbilityGroupList = IdList.Parse(CANCEL_ABILITY_GROUP, '-');
-        }
         ChargeTime = (float)CHARGE_TIME * 0.001f;
     }
 }

@@ -145,10 +145,8 @@ public class SkillProperty : IProperty<int>
     public void Cache_AbilityCollDic(DB? db)
     {
         cache_AbilityColl = new OrderedDictionary<AbilityCollider, List<int>>(SameArea.Instance);
-        if (db is null)
-        {
+        if (db == null)
             return;
-        }
         AddToCollider(db, ABILITY_ID1);
         AddToCollider(db, ABILITY_ID2);
         AddToCollider(db, ABILITY_ID3);
@@ -162,24 +160,18 @@ public class SkillProperty : IProperty<int>
         {
             AbilityParameter parameter = cache_AbilityParameter[i];
             if (parameter.abilityID == abilityID)
-            {
                 return isRef ? parameter : parameter.Clone();
-            }
         }
         return null;
     }
 
     public AbilityParameter[] GetAbilityParams()
     {
-        if (cache_AbilityParameter is null)
-        {
+        if (cache_AbilityParameter == null)
             Cache_AbilityParams();
-        }
         AbilityParameter[] copies = new AbilityParameter[cache_AbilityParameter!.Length];
         for (int i = 0; i < copies.Length; i++)
-        {
             copies[i] = cache_AbilityParameter[i].Clone();
-        }
         return copies;
     }
 
@@ -232,9 +224,7 @@ public class SkillProperty : IProperty<int>
     private void AddToCollider(DB db, int abilityId)
     {
         if (db.FindAbilityProperty(abilityId) is not { } ability)
-        {
             return;
-        }
         AbilityCollider area = new()
         {
             applyTarget = ability.APPLY_TARGET,

@@ -41,16 +41,14 @@ public class SlotLayoutProperty : IProperty<int>
     {
         get
         {
-            if (slotIdList is null)
+            if (slotIdList == null)
             {
                 List<int> ids = [];
                 int[] slots = [SLOT_01, SLOT_02, SLOT_03, SLOT_04, SLOT_05, SLOT_06, SLOT_07, SLOT_08, SLOT_09, SLOT_10, SLOT_11, SLOT_12];
                 foreach (int id in slots)
                 {
                     if (id > 0)
-                    {
                         ids.Add(id);
-                    }
                 }
                 slotIdList = ids;
             }
@@ -63,13 +61,11 @@ public class SlotLayoutProperty : IProperty<int>
     {
         get
         {
-            if (slotInfoList is null)
+            if (slotInfoList == null)
             {
                 List<SlotInfoProperty?> infos = [];
                 foreach (int id in SlotIdList)
-                {
                     infos.Add(DB.Instance.FindSlotInfoProperty(id));
-                }
                 slotInfoList = infos;
             }
             return slotInfoList;

@@ -61,10 +61,8 @@ public class UnitProperty : IProperty<int>
     {
         get
         {
-            if (mIMMUNE_ABILITY_GROUP_IDs is null && !string.IsNullOrEmpty(IMMUNE_ABILITY_GROUP_ID))
-            {
+            if (mIMMUNE_ABILITY_GROUP_IDs == null && !string.IsNullOrEmpty(IMMUNE_ABILITY_GROUP_ID))
                 mIMMUNE_ABILITY_GROUP_IDs = IdList.Parse(IMMUNE_ABILITY_GROUP_ID, '_').ToArray();
-            }
             return mIMMUNE_ABILITY_GROUP_IDs;
         }
     }
@@ -122,9 +120,7 @@ public class UnitProperty : IProperty<int>
         for (int i = 0; i < SkillSlots; i++)
         {
             if (DB.Instance.FindSkillProperty(SkillInSlot(i)) is { } skill)
-            {
                 callback(skill);
-            }
         }
     }
 
@@ -144,9 +140,7 @@ public class UnitProperty : IProperty<int>
     public void GetSkillSubGuide(int subSkillID, SkillPropDelegate callback, Unit? unit = null)
     {
         if (DB.Instance.FindSkillProperty(subSkillID) is { } skill && skill.GUIDE_TYPE != enumGuideType.None)
-        {
             callback(skill);
-        }
     }
 
     private const int SkillSlots = 8;

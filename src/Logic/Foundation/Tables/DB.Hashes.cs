@@ -53,9 +53,7 @@ public partial class DB
     public void MakeBattleHistoryHash(Dictionary<TableType, string> texts)
     {
         if (texts.Count == 0)
-        {
             return;
-        }
         ConfigTableHash = Hash(TableType.game_config);
         CardTableHash = Hash(TableType.card);
         UnitTableHash = Hash(TableType.unit);

@@ -13,9 +13,7 @@ public partial class DB
         foreach (CardProperty card in cardTable.Values)
         {
             if (card.UNLOCK_RANK != unlockRank || card.CARD_TYPE == enumCardType.HERALD)
-            {
                 continue;
-            }
             if (cards.Find(kept => kept.CARD_BASE_ID == card.CARD_BASE_ID) is { } same)
             {
                 LogicMain.DebugLog_.LogErrorFormat(

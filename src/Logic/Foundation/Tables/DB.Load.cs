@@ -17,9 +17,7 @@ public partial class DB
     {
         LogicMain.DebugLog_.LogImportant("[I] DB begin load");
         if (isLoaded)
-        {
             ClearDB();
-        }
         isLoaded = true;
         Dictionary<TableType, string> texts = [];
 
@@ -37,9 +35,7 @@ public partial class DB
 
         Load(TableType.formation, out formationTable, texts);
         foreach (FormationProperty formation in formationTable.Values)
-        {
             formation.SetFormationCache();
-        }
         yield return null;
 
         Load(TableType.skill, out skillTable, texts);
@@ -59,9 +55,7 @@ public partial class DB
 
         Load(TableType.skill_charge, out skillChargeTable, texts);
         foreach (SkillChargeProperty charge in skillChargeTable.Values)
-        {
             charge.PostProcessLoad();
-        }
         yield return null;
 
         LoadGroups(TableType.sacrifice, out SacrificeTable, texts);
@@ -176,9 +170,7 @@ public partial class DB
     public void LoadTutorial()
     {
         if (tutorialScriptTable.Count == 0)
-        {
             Load(TableType.tutorial_script, out tutorialScriptTable);
-        }
     }
 
     private static void Load<TKey, T>(TableType type, out OrderedDictionary<TKey, T> table, Dictionary<TableType, string>? texts = null)
@@ -202,9 +194,7 @@ public partial class DB
     {
         OrderedDictionary<int, List<T>> groups = [];
         foreach (T row in rows)
-        {
             groups.GroupOf(key(row)).Add(row);
-        }
         return groups;
     }
 
@@ -213,9 +203,7 @@ public partial class DB
         foreach (CardProperty card in cardTable.Values)
         {
             if (card.KICKER_CARD_ID > 0 && FindCardProperty(card.KICKER_CARD_ID) is { } kicker)
-            {
                 kicker.PREV_KICKER_CARD_ID = card.CARD_ID;
-            }
         }
     }
 
@@ -225,9 +213,7 @@ public partial class DB
         foreach (MapProperty map in mapTable.Values)
         {
             if (map.USE_ABLE)
-            {
                 useableMapIds.Add(map.LEVEL_ID);
-            }
         }
     }
 
@@ -242,22 +228,16 @@ public partial class DB
             if (!upgrades.TryGetValue(card.CARD_ID, out List<UpGradeProperty>? rows))
             {
                 if (card.CARD_TYPE is not (enumCardType.HERALD or enumCardType.GUARDIAN))
-                {
                     upgradeTableError.Append("CARD(").Append(card.CARD_ID).Append(") is Not Exist UpgradeTable").Append('\n');
-                }
                 continue;
             }
             UpGradeProperty?[][] byLevel = new UpGradeProperty?[levels][];
             for (int i = 0; i < levels; i++)
-            {
                 byLevel[i] = new UpGradeProperty?[costs];
-            }
             foreach (UpGradeProperty row in rows)
             {
                 if (byLevel.Valid(row.LEVEL - 1, row.X_MANA_COST))
-                {
                     byLevel[row.LEVEL - 1][row.X_MANA_COST] ??= row;
-                }
             }
             card.UPGRADE_PROP_ARRAY = byLevel;
         }
@@ -275,19 +255,13 @@ public partial class DB
         foreach (JsonCurveProperty file in curveFiles.Values)
         {
             if (string.IsNullOrEmpty(file.PATH))
-            {
                 continue;
-            }
             string path = LogicMain.ResourceLoader.GetCurvePath(file.PATH);
             string text = LogicMain.ResourceLoader.LoadAssetText(path, true);
             if (LogicMain.Json.FromJson<JsonContainor>(text)?.GetJson() is { } json)
-            {
                 jsonCurveTable.Add(file.ID, json as JsonCurve);
-            }
             else if (text.Length > 0)
-            {
                 LogicMain.DebugLog_.LogErrorFormat("[E] {0} holds no curve", path);
-            }
         }
     }
 
@@ -297,14 +271,10 @@ public partial class DB
         foreach (CardProperty card in cardTable.Values)
         {
             if (!IsHeraldBaseCard(card))
-            {
                 continue;
-            }
             int id = card.CARD_BASE_ID;
             if (hrSkinTable.ContainsKey(id))
-            {
                 LogicMain.DebugLog_.LogErrorFormat("[E] DefaultSkinID({0}) already used.", id);
-            }
             hrSkinTable[id] = new HRSkinProperty { SKIN_ID = id, CARD_BASE_ID = id, REPLACE_CARD_ID = id, isDefault = true };
         }
     }

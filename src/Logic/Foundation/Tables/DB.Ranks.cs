@@ -27,9 +27,7 @@ public partial class DB
         foreach (List<TierRankProperty> ranks in tierRankTable.Values)
         {
             foreach (TierRankProperty rank in ranks)
-            {
-                top = top is null || rank.INDEX >= top.INDEX ? rank : top;
-            }
+                top = top == null || rank.INDEX >= top.INDEX ? rank : top;
         }
         return top;
     }
@@ -47,19 +45,13 @@ public partial class DB
             foreach (TierRankProperty rank in FindTierRankPropertyList(tierId) ?? [])
             {
                 if (rank.REQ_POINT > point)
-                {
                     endsHere = true;
-                }
-                else if (reached is null || rank.REQ_POINT >= reached.REQ_POINT)
-                {
+                else if (reached == null || rank.REQ_POINT >= reached.REQ_POINT)
                     reached = rank;
-                }
             }
             result = reached ?? result;
             if (endsHere)
-            {
                 break;
-            }
         }
         return result;
     }
@@ -71,15 +63,11 @@ public partial class DB
             TierRankProperty? next = null;
             foreach (TierRankProperty rank in FindTierRankPropertyList(tierId) ?? [])
             {
-                if (rank.REQ_POINT > point && (next is null || rank.REQ_POINT < next.REQ_POINT))
-                {
+                if (rank.REQ_POINT > point && (next == null || rank.REQ_POINT < next.REQ_POINT))
                     next = rank;
-                }
             }
             if (next is not null)
-            {
                 return next;
-            }
         }
         return null;
     }
@@ -96,9 +84,7 @@ public partial class DB
     {
         List<RankRewardProperty> places = [.. rankRewardTable.Values.Where(row => row.RANK_TYPE == enumRANK_REWARD_TYPE.Rank)];
         if (places.Count == 0)
-        {
             return null;
-        }
         return grade != 0 && places[^1].RANK_VALUE >= grade
             ? places.Find(row => row.RANK_VALUE >= grade)
             : FindRankRewardPropertyByRank(rankId);
@@ -117,11 +103,9 @@ public partial class DB
         foreach (TierTitleProperty title in tierTitleTable.Values)
         {
             bool reached = title.UNLOCK_RANK_POINT <= point
-                && (result is null || title.UNLOCK_RANK_POINT >= result.UNLOCK_RANK_POINT);
+                && (result == null || title.UNLOCK_RANK_POINT >= result.UNLOCK_RANK_POINT);
             if (reached && (rankId == 0 || FindTierRankProperty_Point(title.UNLOCK_RANK_POINT)?.ID == rankId))
-            {
                 result = title;
-            }
         }
         return result;
     }

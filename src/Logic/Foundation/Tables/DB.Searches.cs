@@ -50,16 +50,14 @@ public partial class DB
     {
         CardRarityInfoProperty? info = FindCardRarityInfoProperty(rarity);
         count = info?.COIN_COUNT ?? 0;
-        return info is null ? null : FindTeamShopCoinProperty(info.COIN_ID);
+        return info == null ? null : FindTeamShopCoinProperty(info.COIN_ID);
     }
 
     /// <summary>The look that shows a Herald as this card, or 0.</summary>
     public int FindSkinIDByCardId(int cardId)
     {
         if (cardId <= 0 || FindCardProperty(cardId) is not { CARD_TYPE: enumCardType.HERALD } card)
-        {
             return 0;
-        }
         return GetHRSkinPropertyList(card.CARD_BASE_ID)?.Find(skin => skin.REPLACE_CARD_ID == cardId)?.SKIN_ID ?? 0;
     }
 
@@ -75,10 +73,8 @@ public partial class DB
         for (int i = 0; group is not null && i < group.Count; i++)
         {
             SacrificeProperty row = group[i];
-            if (row.SACRIFICE_NUM <= try_SacrifieCount && (best is null || row.SACRIFICE_NUM > best.SACRIFICE_NUM))
-            {
+            if (row.SACRIFICE_NUM <= try_SacrifieCount && (best == null || row.SACRIFICE_NUM > best.SACRIFICE_NUM))
                 best = row;
-            }
         }
         return best;
     }
@@ -92,9 +88,7 @@ public partial class DB
             {
                 level = Utils.Math.Max(level, i + 1);
                 if (FindCardUpgradeCostWithNextLevel(card.CARD_RARITY, level) is null or { REQ_COUNT: 0 })
-                {
                     break;
-                }
             }
         }
         level = HighestLevel(FindUpGradeHRPropertyList(cardid), level);
@@ -126,9 +120,7 @@ public partial class DB
         foreach (MapProperty map in mapTable.Values)
         {
             if (map.PLANE_TYPE == tier.PLANE_TYPE && map.MAP_COLOR == color)
-            {
                 return map.LEVEL_ID;
-            }
         }
         return 0;
     }
@@ -138,9 +130,7 @@ public partial class DB
         for (enumCardColor color = enumCardColor.WHITE; color <= enumCardColor.GREEN; color = (enumCardColor)((int)color << 1))
         {
             if (colors.ContainColor(color))
-            {
                 return color;
-            }
         }
         return enumCardColor.COLORLESS;
     }
@@ -151,9 +141,7 @@ public partial class DB
         for (int i = 0; rows is not null && i < rows.Count; i++)
         {
             if (rows[i].LEVEL == level)
-            {
                 return rows[i];
-            }
         }
         return null;
     }
@@ -162,9 +150,7 @@ public partial class DB
         where T : BaseUpGradeProperty
     {
         for (int i = 0; rows is not null && i < rows.Count; i++)
-        {
             level = Utils.Math.Max(rows[i].LEVEL, level);
-        }
         return level;
     }
 
@@ -172,9 +158,7 @@ public partial class DB
     {
         int count = 0;
         for (int level = 1; level <= levels; level++)
-        {
             count += FindCardUpgradeCostWithLevel(rarity, level)?.REQ_COUNT ?? 0;
-        }
         return count;
     }
 
@@ -187,9 +171,7 @@ public partial class DB
                 foreach (UpGradeProperty? row in byCost)
                 {
                     if (row is not null)
-                    {
                         yield return KeyValuePair.Create(row.UNIT_ID, card.CARD_ID);
-                    }
                 }
             }
         }

@@ -11,10 +11,8 @@ public partial class DB
     public List<AI_INFO_TRAINING>? GetTrainingInfoList(int hrId)
     {
         List<AI_INFO_TRAINING>? rows = trainingInfoTable.GetValueOrDefault(hrId);
-        if (rows is null)
-        {
+        if (rows == null)
             LogicMain.DebugLog_.LogErrorFormat("[E] GetTrainingInfoList : _hrId({0}) is null", hrId);
-        }
         return rows;
     }
 
@@ -33,13 +31,9 @@ public partial class DB
         foreach (AI_INFO_TRAINING row in rows)
         {
             if (row.DIFFICULTY == difficulty)
-            {
                 fitting.Add(row);
-            }
             else if (row.DIFFICULTY == enumDifficulty.None)
-            {
                 LogicMain.DebugLog_.LogErrorFormat("[E] GetTrainingInfoList : _rank({0}) HR_ID({1}) DIFFICULTY is none", rank, hrId);
-            }
         }
         return fitting;
     }
@@ -47,9 +41,7 @@ public partial class DB
     public List<AI_INFO_TRAINING>? GetTrainingInfoList(int hrId, int aiGroupID)
     {
         if (GetTrainingInfoList(hrId) is { } rows)
-        {
             return rows.FindAll(row => row.AI_GROUP_ID == aiGroupID);
-        }
         LogicMain.DebugLog_.LogErrorFormat("[E] GetTrainingInfoList : HR_ID({0}) AI_GROUP_ID({1}) is null", hrId, aiGroupID);
         return null;
     }
@@ -57,7 +49,7 @@ public partial class DB
     public AI_INFO_TRAINING? GetTrainingInfo(int rank, int hrId, enumDifficulty difficulty)
     {
         AI_INFO_TRAINING? row = AnyOf(GetTrainingInfoList(rank, hrId, difficulty));
-        if (row is null)
+        if (row == null)
         {
             LogicMain.DebugLog_.LogErrorFormat(
                 "[E] GetTrainingInfo : _rank({0}) HR_ID({1}) DIFFICULTY({2}) is null", rank, hrId, difficulty);
@@ -68,25 +60,19 @@ public partial class DB
     public AI_INFO_TRAINING? GetTrainingInfo(List<int> hrIds, int aiGroupID)
     {
         if (hrIds.Count == 0)
-        {
             return null;
-        }
         int hrId = hrIds[Utils.Random.RandomRange(0, hrIds.Count)];
         AI_INFO_TRAINING? row = AnyOf(GetTrainingInfoList(hrId, aiGroupID));
-        if (row is null)
-        {
+        if (row == null)
             LogicMain.DebugLog_.LogErrorFormat("[E] GetTrainingInfo : HR_ID({0}) AiGroupID({1}) is null", hrId, aiGroupID);
-        }
         return row;
     }
 
     public AI_INFO_TRAINING? GetTrainingInfo(int aiGroupID)
     {
         AI_INFO_TRAINING? row = AnyOf(GetTrainingInfoListByAiGroupId(aiGroupID));
-        if (row is null)
-        {
+        if (row == null)
             LogicMain.DebugLog_.LogErrorFormat("[E] GetTrainingInfo : aiGroupID({0}) is null", aiGroupID);
-        }
         return row;
     }
 

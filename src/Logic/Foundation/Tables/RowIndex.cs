@@ -17,13 +17,11 @@ internal sealed class RowIndex<TKey, TValue>(Func<DB, ICollection> tableOf, Func
     {
         ICollection table = tableOf(db);
         Built? current = built;
-        if (current is null || current.Table != table || current.Count != table.Count)
+        if (current == null || current.Table != table || current.Count != table.Count)
         {
             Dictionary<TKey, TValue> first = [];
             foreach ((TKey entryKey, TValue value) in read(db))
-            {
                 first.TryAdd(entryKey, value);
-            }
             current = new Built(table, table.Count, first);
             built = current;
         }

@@ -44,38 +44,26 @@ public sealed class RowMember
     {
         Dictionary<string, RowMember> members = new(StringComparer.Ordinal);
         foreach (FieldInfo field in type.GetFields(PublicMembers))
-        {
             members.TryAdd(field.Name, new RowMember(field));
-        }
         foreach (PropertyInfo property in type.GetProperties(PublicMembers))
-        {
             members.TryAdd(property.Name, new RowMember(property));
-        }
         return members;
     });
 
     public void Set(object row, object value)
     {
         if (fieldInfo is not null)
-        {
             fieldInfo.SetValue(row, value);
-        }
         else if (propertyInfo!.SetMethod is not null)
-        {
             propertyInfo.SetValue(row, value);
-        }
         else
-        {
             throw new FormatException($"{Name} cannot be written.");
-        }
     }
 
     public void SetElement(object row, int index, object value)
     {
         if (fieldInfo!.GetValue(row) is not Array array || index >= array.Length)
-        {
             throw new FormatException($"{Name} has no place for element {index}.");
-        }
         array.SetValue(value, index);
     }
 }

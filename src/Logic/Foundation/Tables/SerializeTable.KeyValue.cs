@@ -14,7 +14,7 @@ public static partial class SerializeTable
     {
         Dictionary<string, string> pairs = new(StringComparer.Ordinal);
         text = "";
-        if (LogicMain.ResourceLoader is null)
+        if (LogicMain.ResourceLoader == null)
         {
             LoadFailCallback($"[E] LoadAssetText failed : {filePath}. Reason : ResourceLoader is null", false);
             return pairs;
@@ -34,9 +34,7 @@ public static partial class SerializeTable
             string key = (comma < 0 ? line : line[..comma]).ToString();
             string value = comma < 0 ? "" : line[(comma + 1)..].ToString();
             if (!pairs.TryAdd(key, value))
-            {
                 LogicMain.DebugLog_.LogError($"[E] {filePath} line {lines.FileLine}: the key {key} stands twice; the first stays.");
-            }
         }
         return pairs;
     }
@@ -49,15 +47,11 @@ public static partial class SerializeTable
         foreach ((string key, string value) in pairs)
         {
             if (!members.TryGetValue(key, out RowMember? member))
-            {
                 continue;
-            }
             try
             {
                 if (member.IsArray)
-                {
                     throw new FormatException($"{member.Name} is an array.");
-                }
                 member.Set(record, ReadValue(member.CellType, value));
             }
             catch (Exception)

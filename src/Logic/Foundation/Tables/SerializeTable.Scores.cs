@@ -34,9 +34,7 @@ public static partial class SerializeTable
     {
         TableLines lines = new(data);
         if (!lines.MoveNext())
-        {
             return null;
-        }
         List<int> columnIds = ReadColumnIds(lines.Current);
         OrderedDictionary<string, OrderedDictionary<int, int>> table = [];
         while (lines.MoveNext())
@@ -47,7 +45,7 @@ public static partial class SerializeTable
             foreach (Range range in line.Split(','))
             {
                 ReadOnlySpan<char> cell = line[range];
-                if (scores is null)
+                if (scores == null)
                 {
                     string key = cell.ToString();
                     if (!table.TryGetValue(key, out scores))
@@ -59,13 +57,9 @@ public static partial class SerializeTable
                 else if (int.TryParse(cell, NumberStyles.Integer, CultureInfo.InvariantCulture, out int score))
                 {
                     if (column >= columnIds.Count)
-                    {
                         throw new FormatException($"line {lines.FileLine} has more cells than the header");
-                    }
                     if (!scores.TryAdd(columnIds[column], score))
-                    {
                         throw new FormatException($"line {lines.FileLine} scores {columnIds[column]} a second time");
-                    }
                 }
                 column++;
             }
@@ -80,9 +74,7 @@ public static partial class SerializeTable
         {
             ReadOnlySpan<char> cell = header[range];
             if (!int.TryParse(cell, NumberStyles.Integer, CultureInfo.InvariantCulture, out int id) && ids.Count > 0)
-            {
                 LogicMain.DebugLog_.LogErrorFormat("[E] SerializeScoreTable. _columnNameList {0}", cell.ToString());
-            }
             ids.Add(id);
         }
         return ids;

@@ -63,9 +63,7 @@ public static partial class SerializeTable
         Serialize(assetText, out T[] rows);
         table = [];
         foreach (T row in rows)
-        {
             table.GroupOf(row.GetKey()).Add(row);
-        }
     }
 
     /// <summary>One row for each data line. A line too short for one of its columns fails the whole text with a <see cref="FormatException"/>.</summary>
@@ -79,9 +77,7 @@ public static partial class SerializeTable
             BoundColumn[] columns = ReadColumn(typeof(T), lines.Current);
             bool reportedOverflow = false;
             while (lines.MoveNext())
-            {
                 read.Add(Read<T>(lines.Index, lines.FileLine, columns, lines.Current, ref reportedOverflow));
-            }
         }
         rows = read.ToArray();
     }
@@ -104,9 +100,7 @@ public static partial class SerializeTable
             }
             int element = 0;
             foreach (BoundColumn earlier in columns)
-            {
                 element += member is not null && earlier.Member == member ? 1 : 0;
-            }
             columns.Add(new BoundColumn(member, element));
         }
         return columns.ToArray();
@@ -116,13 +110,9 @@ public static partial class SerializeTable
     public static object ReadValue(Type type, ReadOnlySpan<char> cell)
     {
         if (type == typeof(string))
-        {
             return cell.ToString();
-        }
         if (type.IsEnum)
-        {
             return Enum.ToObject(type, cell.IsEmpty ? 0 : ParseInteger<int>(cell));
-        }
         switch (Type.GetTypeCode(type))
         {
             case TypeCode.Int32:
@@ -151,9 +141,7 @@ public static partial class SerializeTable
         loadFailedAction?.Invoke(message);
         LogicMain.DebugLog_.LogError(message);
         if (showPopup)
-        {
             LogicMain.DebugLog_.ShowPopup(true, message);
-        }
     }
 
     private static void LoadSafely(TableType tableType, out string text, Action<string, string> read)
@@ -166,9 +154,7 @@ public static partial class SerializeTable
             text = LogicMain.ResourceLoader.LoadAssetText(path, true);
             read(text, path);
             if (text.Length == 0)
-            {
                 LoadFailCallback($"[E] {path} load failed. TextAsset empty", false);
-            }
         }
         catch (Exception e)
         {
@@ -188,30 +174,22 @@ public static partial class SerializeTable
             if (ended)
             {
                 if (member is not null)
-                {
                     throw new FormatException($"line {fileLine} has {i} cells, too few for column {i + 1} ({member.Name})");
-                }
                 continue;
             }
             int length = rest.IndexOf(',');
             ReadOnlySpan<char> cell = length < 0 ? rest : rest[..length];
             ended = length < 0;
             rest = ended ? default : rest[(length + 1)..];
-            if (member is null)
-            {
+            if (member == null)
                 continue;
-            }
             try
             {
                 object value = ReadValue(member.CellType, cell);
                 if (member.IsArray)
-                {
                     member.SetElement(row, columns[i].Element, value);
-                }
                 else
-                {
                     member.Set(row, value);
-                }
             }
             catch (Exception e)
             {

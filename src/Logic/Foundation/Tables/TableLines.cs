@@ -16,9 +16,7 @@ internal ref struct TableLines
     {
         rest = text.AsSpan();
         if (rest.Length > 0 && rest[0] == ByteOrderMark)
-        {
             rest = rest[1..];
-        }
         // Old editors end lines with a carriage return alone; beside line feeds it is an ordinary character.
         end = rest.Contains('\n') ? '\n' : '\r';
     }
@@ -39,9 +37,7 @@ internal ref struct TableLines
             rest = length < 0 ? default : rest[(length + 1)..];
             FileLine++;
             if (end == '\n' && length >= 0 && line.Length > 0 && line[^1] == '\r')
-            {
                 line = line[..^1];
-            }
             if (!line.IsEmpty)
             {
                 Index++;

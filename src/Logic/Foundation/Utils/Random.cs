@@ -19,9 +19,7 @@ public static class Random
     public static int RandomRange(int min, int max)
     {
         if (min == max)
-        {
             return min;
-        }
         random ??= StartByClock();
         return min < max ? random.Range(min, max) : random.Range(max, min);
     }

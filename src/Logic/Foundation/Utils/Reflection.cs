@@ -11,7 +11,7 @@ public static class Reflection
 {
     public static T? GetFieldInfo<T>(object? data, string fieldName, Action? errorAction = null)
     {
-        if (data is null)
+        if (data == null)
         {
             LogicMain.DebugLog_.LogErrorFormat("data is null \n {0}", fieldName);
             errorAction?.Invoke();
@@ -19,7 +19,7 @@ public static class Reflection
         }
         string failure;
         FieldInfo? field = data.GetType().GetField(fieldName, BindingFlags.Public | BindingFlags.Instance);
-        if (field is null)
+        if (field == null)
         {
             failure = "no public field of this name";
         }
@@ -27,13 +27,9 @@ public static class Reflection
         {
             object? value = field.GetValue(data);
             if (value is T wanted)
-            {
                 return wanted;
-            }
-            if (value is null && !typeof(T).IsValueType)
-            {
+            if (value == null && !typeof(T).IsValueType)
                 return default;
-            }
             failure = $"the field is a {field.FieldType.Name}, not a {typeof(T).Name}";
         }
         LogicMain.DebugLog_.LogErrorFormat("{0} \n {1}: {2}", failure, data, fieldName);
@@ -47,9 +43,7 @@ public static class Reflection
         foreach (FieldInfo field in data.GetType().GetFields(BindingFlags.Public | BindingFlags.Instance))
         {
             if (!first)
-            {
                 sb.Append(divisionSymbol);
-            }
             first = false;
             sb.Append(field.Name).Append(" = ").Append(Convert.ToString(field.GetValue(data), CultureInfo.InvariantCulture));
         }

@@ -10,15 +10,15 @@ public partial class Agent
 
     internal void ComputeNewVelocity(double timeStep, List<Line> lines, List<Line> projLines)
     {
-        orcaLines_ = lines;
-        orcaLines_.Clear();
+        orcaLines = lines;
+        orcaLines.Clear();
         AddObstacleLines();
-        int numObstLines = orcaLines_.Count;
+        int numObstLines = orcaLines.Count;
         AddAgentLines(timeStep);
 
-        int lineFail = LinearProgram.Solve(orcaLines_, maxSpeed_, maxSpeed_ * maxSpeed_, prefVelocity_, false, ref newVelocity_);
-        if (lineFail < orcaLines_.Count)
-            LinearProgram.SolveLeastBad(orcaLines_, numObstLines, lineFail, maxSpeed_, projLines, ref newVelocity_);
+        int lineFail = LinearProgram.Solve(orcaLines, maxSpeed_, maxSpeed_ * maxSpeed_, prefVelocity_, false, ref newVelocity_);
+        if (lineFail < orcaLines.Count)
+            LinearProgram.SolveLeastBad(orcaLines, numObstLines, lineFail, maxSpeed_, projLines, ref newVelocity_);
     }
 
     private void AddObstacleLines()
@@ -52,19 +52,19 @@ public partial class Agent
         if (s < 0.0 && distSq1 <= radiusSq)
         {
             if (obstacle1.convex_)
-                orcaLines_.Add(new Line(RVOMath.normalize(new Vector2(-relativePosition1.y_, relativePosition1.x_)), Vector2.ZERO));
+                orcaLines.Add(new Line(RVOMath.normalize(new Vector2(-relativePosition1.y_, relativePosition1.x_)), Vector2.ZERO));
             return;
         }
         if (s > 1.0 && distSq2 <= radiusSq)
         {
             // A corner that also belongs to the neighbouring edge is left to that edge.
             if (obstacle2.convex_ && RVOMath.det(relativePosition2, obstacle2.direction_) >= 0.0)
-                orcaLines_.Add(new Line(RVOMath.normalize(new Vector2(-relativePosition2.y_, relativePosition2.x_)), Vector2.ZERO));
+                orcaLines.Add(new Line(RVOMath.normalize(new Vector2(-relativePosition2.y_, relativePosition2.x_)), Vector2.ZERO));
             return;
         }
         if (s >= 0.0 && s <= 1.0 && distSqLine <= radiusSq)
         {
-            orcaLines_.Add(new Line(-obstacle1.direction_, Vector2.ZERO));
+            orcaLines.Add(new Line(-obstacle1.direction_, Vector2.ZERO));
             return;
         }
 
@@ -153,9 +153,9 @@ public partial class Agent
     /// <summary>Whether the lines so far already keep the agent off an edge between these two points.</summary>
     private bool IsCovered(Vector2 end1, Vector2 end2, double radius)
     {
-        for (int j = 0; j < orcaLines_.Count; j++)
+        for (int j = 0; j < orcaLines.Count; j++)
         {
-            Line line = orcaLines_[j];
+            Line line = orcaLines[j];
             if (RVOMath.det(end1 - line.point, line.direction) - radius >= -RVOMath.RVO_EPSILON
                 && RVOMath.det(end2 - line.point, line.direction) - radius >= -RVOMath.RVO_EPSILON)
                 return true;
@@ -184,11 +184,11 @@ public partial class Agent
     private void AddCutoffCircleLine(Vector2 cutoff, double invTimeHorizonObst)
     {
         Vector2 unitW = RVOMath.normalize(velocity_ - cutoff);
-        orcaLines_.Add(new Line(new Vector2(unitW.y_, -unitW.x_), cutoff + radius_ * invTimeHorizonObst * unitW));
+        orcaLines.Add(new Line(new Vector2(unitW.y_, -unitW.x_), cutoff + radius_ * invTimeHorizonObst * unitW));
     }
 
     private void AddLegLine(Vector2 direction, Vector2 cutoff, double invTimeHorizonObst)
-        => orcaLines_.Add(new Line(direction, cutoff + radius_ * invTimeHorizonObst * new Vector2(-direction.y_, direction.x_)));
+        => orcaLines.Add(new Line(direction, cutoff + radius_ * invTimeHorizonObst * new Vector2(-direction.y_, direction.x_)));
 
     private void AddAgentLines(double timeStep)
     {
@@ -243,7 +243,7 @@ public partial class Agent
                 double invTimeStep = 1.0 / timeStep;
                 (direction, u) = FromCutoffCircle(AwayFromCutoff(relativeVelocity, invTimeStep * relativePosition), combinedRadius * invTimeStep);
             }
-            orcaLines_.Add(new Line(direction, velocity_ + share * u));
+            orcaLines.Add(new Line(direction, velocity_ + share * u));
         }
     }
 

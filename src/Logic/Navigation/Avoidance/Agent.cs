@@ -16,7 +16,7 @@ public partial class Agent
     public List<KeyValuePair<double, Obstacle>>? obstacleNeighbors_;
 
     /// <summary>Where it may go without a collision; lent by the simulator, which asks one agent after the other.</summary>
-    private List<Line> orcaLines_ = null!;
+    private List<Line> orcaLines = null!;
     public Vector2 pos;
     public Vector2 prefVelocity_;
     public Vector2 velocity_;

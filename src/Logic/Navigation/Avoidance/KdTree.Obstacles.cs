@@ -20,11 +20,11 @@ public partial class KdTree
         Both,
     }
 
-    private ObstacleTreeNode? obstacleTree_;
+    private ObstacleTreeNode? obstacleTree;
 
     /// <summary>Edges that cross another edge's line are cut there; the new corners join the list.</summary>
     internal void BuildObstacleTree(List<Obstacle> obstacles)
-        => obstacleTree_ = BuildObstacleTree(new List<Obstacle>(obstacles), obstacles);
+        => obstacleTree = BuildObstacleTree(new List<Obstacle>(obstacles), obstacles);
 
     private static ObstacleTreeNode? BuildObstacleTree(List<Obstacle> obstacles, List<Obstacle> all)
     {
@@ -34,8 +34,8 @@ public partial class KdTree
         int optimalSplit = FindOptimalSplit(obstacles);
         Obstacle split1 = obstacles[optimalSplit];
         Obstacle split2 = split1.next_;
-        var leftObstacles = new List<Obstacle>();
-        var rightObstacles = new List<Obstacle>();
+        List<Obstacle> leftObstacles = new();
+        List<Obstacle> rightObstacles = new();
         for (int j = 0; j < obstacles.Count; j++)
         {
             if (j == optimalSplit)
@@ -118,7 +118,7 @@ public partial class KdTree
         Obstacle end = edge.next_;
         Vector2 lineVector = line.next_.point_ - line.point_;
         double t = RVOMath.det(lineVector, edge.point_ - line.point_) / RVOMath.det(lineVector, edge.point_ - end.point_);
-        var rest = new Obstacle
+        Obstacle rest = new()
         {
             point_ = edge.point_ + t * (end.point_ - edge.point_),
             previous_ = edge,
@@ -134,7 +134,7 @@ public partial class KdTree
         return rest;
     }
 
-    internal void ComputeObstacleNeighbors(Agent agent, double rangeSq) => QueryObstacleTree(agent, rangeSq, obstacleTree_);
+    internal void ComputeObstacleNeighbors(Agent agent, double rangeSq) => QueryObstacleTree(agent, rangeSq, obstacleTree);
 
     private static void QueryObstacleTree(Agent agent, double rangeSq, ObstacleTreeNode? node)
     {
@@ -156,7 +156,7 @@ public partial class KdTree
     }
 
     internal bool QueryVisibility(Vector2 q1, Vector2 q2, double radius, ref Vector2 intersect)
-        => QueryVisibility(q1, q2, radius, ref intersect, obstacleTree_);
+        => QueryVisibility(q1, q2, radius, ref intersect, obstacleTree);
 
     private static bool QueryVisibility(Vector2 q1, Vector2 q2, double radius, ref Vector2 intersect, ObstacleTreeNode? node)
     {

@@ -59,20 +59,20 @@ public partial class KdTree
 
         private void Query(KdTree kdTree, Vector2 pos, double rangeSq, in QueryTargetOption option, int node)
         {
-            ref AgentTreeNode box = ref kdTree.agentTree_[node];
+            ref AgentTreeNode box = ref kdTree.agentTree[node];
             if (box.end_ - box.begin_ <= MAX_LEAF_SIZE)
             {
                 for (int i = box.begin_; i < box.end_; i++)
                 {
-                    Agent agent = kdTree.agents_[i];
+                    Agent agent = kdTree.sorted[i];
                     if (RVOMath.absSq(pos - agent.pos) < rangeSq && option.Contain(agent))
                         neighbors_.Add(agent.unit!);
                 }
                 return;
             }
 
-            double distSqLeft = kdTree.agentTree_[box.left_].DistSq(pos);
-            double distSqRight = kdTree.agentTree_[box.right_].DistSq(pos);
+            double distSqLeft = kdTree.agentTree[box.left_].DistSq(pos);
+            double distSqRight = kdTree.agentTree[box.right_].DistSq(pos);
             bool leftFirst = distSqLeft < distSqRight;
             if (Math.Min(distSqLeft, distSqRight) < rangeSq)
                 Query(kdTree, pos, rangeSq, option, leftFirst ? box.left_ : box.right_);

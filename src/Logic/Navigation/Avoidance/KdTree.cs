@@ -26,33 +26,33 @@ public partial class KdTree
             + RVOMath.sqr(Math.Max(0.0, minY_ - pos.y_)) + RVOMath.sqr(Math.Max(0.0, pos.y_ - maxY_));
     }
 
-    private Agent[] agents_ = [];
+    private Agent[] sorted = [];
     private int agentCount;
-    private AgentTreeNode[] agentTree_ = [];
+    private AgentTreeNode[] agentTree = [];
 
     internal void BuildAgentTree(List<Agent> agents)
     {
-        if (agents_.Length < agents.Count)
+        if (sorted.Length < agents.Count)
         {
-            agents_ = new Agent[Math.Max(agents.Count, 2 * agents_.Length)];
-            agentTree_ = new AgentTreeNode[2 * agents_.Length];
+            sorted = new Agent[Math.Max(agents.Count, 2 * sorted.Length)];
+            agentTree = new AgentTreeNode[2 * sorted.Length];
         }
         agentCount = agents.Count;
-        agents.CopyTo(agents_);
+        agents.CopyTo(sorted);
         if (agentCount > 0)
             BuildAgentTree(0, agentCount, 0);
     }
 
     private void BuildAgentTree(int begin, int end, int node)
     {
-        ref AgentTreeNode box = ref agentTree_[node];
+        ref AgentTreeNode box = ref agentTree[node];
         box.begin_ = begin;
         box.end_ = end;
-        box.minX_ = box.maxX_ = agents_[begin].pos.x_;
-        box.minY_ = box.maxY_ = agents_[begin].pos.y_;
+        box.minX_ = box.maxX_ = sorted[begin].pos.x_;
+        box.minY_ = box.maxY_ = sorted[begin].pos.y_;
         for (int i = begin + 1; i < end; i++)
         {
-            Vector2 pos = agents_[i].pos;
+            Vector2 pos = sorted[i].pos;
             box.maxX_ = Math.Max(box.maxX_, pos.x_);
             box.minX_ = Math.Min(box.minX_, pos.x_);
             box.maxY_ = Math.Max(box.maxY_, pos.y_);
@@ -73,7 +73,7 @@ public partial class KdTree
                 right--;
             if (left < right)
             {
-                (agents_[left], agents_[right - 1]) = (agents_[right - 1], agents_[left]);
+                (sorted[left], sorted[right - 1]) = (sorted[right - 1], sorted[left]);
                 left++;
                 right--;
             }
@@ -86,22 +86,22 @@ public partial class KdTree
         BuildAgentTree(begin + leftSize, end, box.right_);
     }
 
-    private double Coordinate(int agent, bool isVertical) => isVertical ? agents_[agent].pos.x_ : agents_[agent].pos.y_;
+    private double Coordinate(int agent, bool isVertical) => isVertical ? sorted[agent].pos.x_ : sorted[agent].pos.y_;
 
     internal void ComputeAgentNeighbors(Agent agent, double rangeSq) => QueryAgentTree(agent, ref rangeSq, 0);
 
     private void QueryAgentTree(Agent agent, ref double rangeSq, int node)
     {
-        ref AgentTreeNode box = ref agentTree_[node];
+        ref AgentTreeNode box = ref agentTree[node];
         if (box.end_ - box.begin_ <= MAX_LEAF_SIZE)
         {
             for (int i = box.begin_; i < box.end_; i++)
-                agent.InsertAgentNeighbor(agents_[i], ref rangeSq);
+                agent.InsertAgentNeighbor(sorted[i], ref rangeSq);
             return;
         }
 
-        double distSqLeft = agentTree_[box.left_].DistSq(agent.pos);
-        double distSqRight = agentTree_[box.right_].DistSq(agent.pos);
+        double distSqLeft = agentTree[box.left_].DistSq(agent.pos);
+        double distSqRight = agentTree[box.right_].DistSq(agent.pos);
         bool leftFirst = distSqLeft < distSqRight;
         if (Math.Min(distSqLeft, distSqRight) < rangeSq)
         {

@@ -18,11 +18,11 @@ public class Simulator
     private readonly List<Line> orcaLines = new(64);
     private readonly List<Line> projLines = new(64);
     public KdTree kdTree_ = null!;
-    private double timeStep_;
+    private double step;
     private int curTickPosRevisionCounter;
-    private Agent? defaultAgent_;
-    private int numWorkers_;
-    private double globalTime_;
+    private Agent? defaultAgent;
+    private int workers;
+    private double globalTime;
 
     public Simulator()
     {
@@ -33,20 +33,20 @@ public class Simulator
     public void Clear()
     {
         agents_ = new List<Agent>(AgentCapacity);
-        defaultAgent_ = null;
+        defaultAgent = null;
         kdTree_ = new KdTree();
         obstacles_ = new List<Obstacle>();
-        globalTime_ = 0.0;
+        globalTime = 0.0;
         removedAgentUniqueIds.Clear();
-        numWorkers_ = 0;
-        timeStep_ = GameConfig.Instance.DeltaTimePerOneFrame_HighFrame;
+        workers = 0;
+        step = GameConfig.Instance.DeltaTimePerOneFrame_HighFrame;
         setAgentDefaults(20.0, 5, 1.0, 1.0, 1.0, 1.0, Vector2.ZERO);
     }
 
     public void setAgentDefaults(double neighborDist, int maxNeighbors, double timeHorizon, double timeHorizonObst, double radius, double maxSpeed, Vector2 velocity)
     {
-        defaultAgent_ ??= new Agent();
-        Fill(defaultAgent_, neighborDist, maxNeighbors, timeHorizon, timeHorizonObst, radius, maxSpeed, velocity);
+        defaultAgent ??= new Agent();
+        Fill(defaultAgent, neighborDist, maxNeighbors, timeHorizon, timeHorizonObst, radius, maxSpeed, velocity);
     }
 
     private static void Fill(Agent agent, double neighborDist, int maxNeighbors, double timeHorizon, double timeHorizonObst, double radius, double maxSpeed, Vector2 velocity)
@@ -60,13 +60,13 @@ public class Simulator
         agent.velocity_ = velocity;
     }
 
-    public void setTimeStep(double timeStep) => timeStep_ = timeStep;
+    public void setTimeStep(double timeStep) => step = timeStep;
 
-    public void SetNumWorkers(int numWorkers) => numWorkers_ = numWorkers;
+    public void SetNumWorkers(int numWorkers) => workers = numWorkers;
 
     public int addAgent(Vector2 position, double neighborDist, int maxNeighbors, double timeHorizon, double timeHorizonObst, double radius, double maxSpeed, Vector2 velocity)
     {
-        var agent = new Agent { id_ = agents_.Count, pos = position };
+        Agent agent = new() { id_ = agents_.Count, pos = position };
         Fill(agent, neighborDist, maxNeighbors, timeHorizon, timeHorizonObst, radius, maxSpeed, velocity);
         agents_.Add(agent);
         return agent.id_;
@@ -111,12 +111,12 @@ public class Simulator
         for (int i = 0; i < agents_.Count; i++)
         {
             agents_[i].ComputeNeighbors(kdTree_);
-            agents_[i].ComputeNewVelocity(timeStep_, orcaLines, projLines);
+            agents_[i].ComputeNewVelocity(step, orcaLines, projLines);
         }
         for (int i = 0; i < agents_.Count; i++)
-            agents_[i].Update(timeStep_);
-        globalTime_ += timeStep_;
-        return globalTime_;
+            agents_[i].Update(step);
+        globalTime += step;
+        return globalTime;
     }
 
     public Agent GetAgent(int agentNo) => agents_[agentNo];

@@ -40,9 +40,7 @@ public sealed class AuraState
         deltaDuration -= deltaTime;
         deltaTick -= deltaTime;
         if (owner == null)
-        {
             return;
-        }
         if (deltaTick <= 0f)
         {
             inAbility_EntityIds.Clear();
@@ -51,9 +49,7 @@ public sealed class AuraState
 
         List<Unit> units = owner.GameMain_.UnitManager_.UnitList;
         for (int i = 0; i < units.Count; i++)
-        {
             CheckTrigger(owner, units[i], dataAbilityProp, inAbility_EntityIds);
-        }
     }
 
     public void CheckTrigger(Unit owner, Unit target, AbilityProperty row, List<int> inside)
@@ -61,13 +57,9 @@ public sealed class AuraState
         bool wasInside = inside.Contains(target.EntityId);
         bool isInside = InRange(owner, target, row);
         if (wasInside && !isInside)
-        {
             OnExit(target);
-        }
         else if (!wasInside && isInside)
-        {
             OnEnter(owner, target, row, inside);
-        }
     }
 
     public bool InRange(Unit owner, Unit target, AbilityProperty row)
@@ -81,9 +73,7 @@ public sealed class AuraState
 
         AbilityProperty? leftOut = dataSkillProp.TARGET_ID > 0 ? DB.Instance.FindAbilityProperty(dataSkillProp.TARGET_ID) : null;
         if (leftOut != null && target.BuffCtrl.IsActiveBuff(leftOut.ABILITY_TYPE))
-        {
             return false;
-        }
 
         return owner.GameMain_.CheckCollision_.IsInTarget(
             target, dataSkillProp.TARGET_TYPE, dataSkillProp.TARGET_MOVETYPE, row.APPLY_FACTION, allyTeamWhenUseSkill,
@@ -96,9 +86,7 @@ public sealed class AuraState
         inside.Add(target.EntityId);
         AbilityParameter? source = dataSkillProp.GetAbilityParamByAbilityID(row.ABILITY_ID, true);
         if (source == null)
-        {
             return;
-        }
         appliedParams.CopyFrom(source);
         target.OnApplyAbility(0, row.RANGE_TYPE, owner, row, appliedParams, target, -1, forceDir, true, null);
     }

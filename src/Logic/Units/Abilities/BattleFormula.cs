@@ -17,9 +17,7 @@ public static class BattleFormula
     public static int CalDamageReduce(int damage, enumRangeType _skillRangeType, Unit? attackerUnit, Unit hitterUnit)
     {
         if (attackerUnit == null)
-        {
             return damage;
-        }
 
         float reduced = CheckAndCalcDamageReduceAbility(hitterUnit, attackerUnit, _skillRangeType, 0f);
         reduced = CheckAndCalcDamageReflectAbility(damage, attackerUnit, hitterUnit, reduced);
@@ -45,9 +43,7 @@ public static class BattleFormula
         BuffState? buff = hitterUnit.BuffCtrl.GetActiveFirstBuff(enumAbility.REFLECT_DAMAGE);
         UnitAbilityManager abilities = hitterUnit.GameMain_.AbilityManager_;
         if (buff == null || abilities.reflectDepth >= MaxReflectDepth)
-        {
             return reduceRatio;
-        }
 
         reduceRatio += buff.Value2 / 10000f;
         abilities.reflectDepth++;
@@ -59,9 +55,7 @@ public static class BattleFormula
         {
             buff.SetValue1(buff.Value1 - 1f);
             if (buff.Value1 <= 0f)
-            {
                 hitterUnit.BuffCtrl.RemoveBuff(enumAbility.REFLECT_DAMAGE);
-            }
         }
         return reduceRatio;
     }
@@ -71,9 +65,7 @@ public static class BattleFormula
     {
         BuffState? buff = hitterUnit.BuffCtrl.GetActiveFirstBuff(enumAbility.GIVE_DOT_REFLECT_DAMAGE);
         if (buff == null)
-        {
             return reduceRatio;
-        }
 
         float share = Math.Clamp(buff.Param2 / 10000f, 0f, 1f);
         UnitAbilityManager abilities = hitterUnit.GameMain_.AbilityManager_;

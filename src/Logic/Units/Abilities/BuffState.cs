@@ -61,9 +61,7 @@ public class BuffState
     public virtual bool OnUpdate(Unit unit, float deltaTime)
     {
         if (!isActive)
-        {
             return false;
-        }
         if (tickAction != null && (originTickSec > 0f || originTickSec == EveryUpdate))
         {
             curTickSec -= deltaTime;
@@ -123,9 +121,7 @@ public class BuffState
         curTickSec = 0f;
         tickAction = action;
         if (nowTickAction)
-        {
             action(this);
-        }
     }
 
     public void ClearTickAction()
@@ -147,9 +143,7 @@ public class BuffState
     protected bool IsTimeOver(float deltaTime)
     {
         if (lifeType != LifeType.Time || !(duration > 0f))
-        {
             return false;
-        }
         duration -= deltaTime;
         return duration <= 0f;
     }

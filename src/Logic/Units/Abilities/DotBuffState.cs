@@ -14,9 +14,7 @@ public sealed class DotBuffState : BuffState
     public override bool OnUpdate(Unit unit, float deltaTime)
     {
         if (!IsActive)
-        {
             return false;
-        }
         frequencyTick += deltaTime;
         if (frequency < frequencyTick)
         {
@@ -29,17 +27,13 @@ public sealed class DotBuffState : BuffState
     public void ActiveFrequency(Unit unit)
     {
         if (AbilityProp.HasFrequencyEffect())
-        {
             unit.AniCtrl.PlayTrackCommonEvent(AbilityProp.FREQUENCY_MOTION_ID);
-        }
 
         switch (AbilityType)
         {
             case enumAbility.DOT_DAMAGE:
                 if (AttackerUnit != null)
-                {
                     unit.OnHitDotDamage(enumAbility.DOT_DAMAGE, enumRangeType.NONE, AttackerUnit, Param1, Param3);
-                }
                 break;
             case enumAbility.DOT_HEAL:
                 unit.Heal(Param1);
@@ -52,9 +46,7 @@ public sealed class DotBuffState : BuffState
                 break;
             case enumAbility.DOT_REFLECT_DAMAGE:
                 if (AttackerUnit != null)
-                {
                     unit.OnHit(enumAbility.DOT_REFLECT_DAMAGE, enumRangeType.NONE, AttackerUnit, (int)Value1);
-                }
                 break;
         }
     }
@@ -63,17 +55,11 @@ public sealed class DotBuffState : BuffState
     {
         // The barrier grows only on a unit that has been left alone for a while.
         if (unit.lastAttackDamageTimeStamp != 0 && Param3 >= unit.NoAttackDamageTimeMS)
-        {
             return;
-        }
         SetValue4(Value4 + Param4 * (Param1 / 10000f));
         if (Param4 < (int)Value4)
-        {
             SetValue4(Param4);
-        }
         else
-        {
             unit.Actor?.OnUpdateHUD(true);
-        }
     }
 }

@@ -30,9 +30,7 @@ public sealed class SpellVoidState : BuffState
         if (!spellSkillVoidCheckedDic.TryGetValue(key, out List<int>? abilities))
         {
             if (!IsAvailableCount())
-            {
                 return false;
-            }
             abilities = new List<int>();
             spellSkillVoidCheckedDic.Add(key, abilities);
         }

@@ -10,40 +10,28 @@ public sealed partial class Unit
         Entity? targetEntity, int sacrificeNum, Vector3 forceDir, bool isSacrificeHud, Entity? checkDuplicateEntity)
     {
         if (IsDead && !abilProp.CanUseableWhenDie())
-        {
             return false;
-        }
         if (attacker != this
             && !CanApplyAbility(skillId, abilProp.ABILITY_BUFFTYPE, abilProp.ABILITY_GROUP_ID, abilProp.ABILITY_TYPE, attacker))
         {
             return false;
         }
         if (!CheckOverlapRule(abilProp, abilParam.duration, abilParam.value1, abilParam.value2, abilParam.value3))
-        {
             return false;
-        }
         if (checkDuplicateEntity != null)
         {
             if (isCheckDuplicate(checkDuplicateEntity.EntityId, skillId, abilProp.ABILITY_ID))
-            {
                 return false;
-            }
             AddCheckDuplicate(checkDuplicateEntity.EntityId, skillId, abilProp.ABILITY_ID);
         }
 
         if (abilProp.ToDefaultState)
-        {
             Actor?.ReturnEffect(AniCtrl.CurrentPlayingActionName);
-        }
         if (!IsDead && !string.IsNullOrEmpty(abilProp.ABILITY_MOTION_ID))
-        {
             AniCtrl.PlayTrackCommonEvent(abilProp.ABILITY_MOTION_ID);
-        }
 
         if (!ApplyImmediateAbility(skillRangeType, attacker, abilProp, abilParam, targetEntity, sacrificeNum, forceDir, isSacrificeHud))
-        {
             ApplyRetainBuffAbility(skillId, abilProp, abilParam, attacker);
-        }
         SkillCtrl.Charge?.OnApplyAbility(this, abilProp);
         return true;
     }
@@ -52,18 +40,12 @@ public sealed partial class Unit
         int attackerSkillID, enumAbilityBuffType buffType, int abilityGroupID, enumAbility ability, Unit? attacker)
     {
         if (UnitProp.UNIT_TYPE is enumUnitType.SPELL or enumUnitType.PROJECTILE || IsTeleporting())
-        {
             return false;
-        }
         int[]? immuneGroups = UnitProp.IMMUNE_ABILITY_GROUP_IDs;
         if (immuneGroups != null && Array.IndexOf(immuneGroups, abilityGroupID) >= 0)
-        {
             return false;
-        }
         if (attacker != null && IsVoidedSpell(attacker, attackerSkillID, ability))
-        {
             return false;
-        }
         return !IsBlockedByBuffTypeBarrier(buffType);
     }
 
@@ -73,18 +55,12 @@ public sealed partial class Unit
     public void OnRemovedAbility(BuffState? removedBuff, AbilityProperty abilityProp, AbilityParameter abilParam)
     {
         if (abilityProp.ToDefaultState && Fsm.NewState == null)
-        {
             SetNextTickTransitionDefaultFsmState(false);
-        }
         if (!string.IsNullOrEmpty(abilityProp.ABILITY_MOTION_ID))
-        {
             AniCtrl.StopTrackCommonEvent(abilityProp.ABILITY_MOTION_ID);
-        }
         EndRetainBuffAbility(removedBuff, abilityProp, abilParam);
         if (removedBuff != null && removedBuff.RemainTime == 0f)
-        {
             SkillCtrl.CondtionRoot?.Check_SkillAbilityDone(this, removedBuff.ParentSkillID, abilityProp.ABILITY_ID);
-        }
     }
 
     public bool isExistAbility(enumAbility kind) => isExistAbility(UnitProp, kind);
@@ -146,16 +122,12 @@ public sealed partial class Unit
     {
         BuffState? barrier = BuffCtrl.GetActiveFirstBuff(enumAbility.BARRIER_BUFFTYPE);
         if (barrier == null || barrier.Param1 != (int)buffType)
-        {
             return false;
-        }
         if (barrier.Param2 > 0)
         {
             barrier.IncreaseValue2();
             if ((int)(barrier.Param2 - barrier.Value2) < 1)
-            {
                 BuffCtrl.SetInActiveBuff(barrier);
-            }
         }
         return true;
     }

@@ -116,9 +116,7 @@ public sealed partial class Unit
     private void BeginKnockBack(AbilityParameter p, Vector3 forceDir)
     {
         if (!canMoveUnit || BeginFlight<UnitState_KnockBack>(enumUnitState.KnockBack) is not { } state)
-        {
             return;
-        }
         int distance = p.value1 * GameMain_.NodeContainor_.nodeSize;
         Vector3 dest = Position + new Vector3(forceDir.x, 0f, forceDir.z) * distance;
         dest.y = GameConfig.Instance.GroundY;
@@ -158,9 +156,7 @@ public sealed partial class Unit
         state.Init(this, dest, velocity, totalTime, moveTime);
         SkillProperty? wake = DB.Instance.FindSkillProperty(p.value4);
         if (attacker != null && wake != null && wake.IsAuraSkillType())
-        {
             attacker.AuraCtrl.AddAura(this, wake, Vector3.Normalize(dest - Position), AbilityExtention.ConvertMiliSec(totalTime));
-        }
         StopSignalMove();
     }
 
@@ -169,9 +165,7 @@ public sealed partial class Unit
     {
         T? state = Fsm.TransitionState<T>(flight, false);
         if (state != null && state == Fsm.CurState)
-        {
             BreakOffFlight();
-        }
         return state;
     }
 
@@ -195,9 +189,7 @@ public sealed partial class Unit
             Unit unit = group[i];
             int skillId = AbilityExtention.ConvertSkillId(unit.UnitProp, skillSlot);
             if (!unit.IsDead && !unit.IsUsingSkill() && unit.SkillCtrl.HasSkillId(skillId))
-            {
                 unit.UseSkill(unit.SkillCtrl.GetSkillIndex(skillId), true, null, -1, true, 0);
-            }
         }
     }
 
@@ -228,15 +220,11 @@ public sealed partial class Unit
     private SkillSummon.OverlapCheckFunc? GetSummonOverlapCheck(enumUnitType blockingType)
     {
         if (blockingType < enumUnitType.HERALD)
-        {
             return null;
-        }
         return (nodeX, nodeZ) => GameMain_.UnitManager_.FindUnitByCompareFunc(unit =>
         {
             if (unit.UnitProp.UNIT_TYPE != blockingType)
-            {
                 return false;
-            }
             GameMain_.NodeContainor_.ConvertToNodeXY_ClampMapSize(unit.Position, out int x, out int z);
             return x == nodeX && z == nodeZ;
         }) == null;
@@ -258,9 +246,7 @@ public sealed partial class Unit
     {
         SkillProperty? skill = DB.Instance.FindSkillProperty(p.value3);
         if (skill == null)
-        {
             return;
-        }
         List<Unit> targets = GameMain_.UnitManager_.FindMultiTarget(skill.RANGE, skill.RANGE, 0, this, skill, false);
         for (int i = 0; i < targets.Count; i++)
         {
@@ -272,9 +258,7 @@ public sealed partial class Unit
             };
             int damage = (int)(whole * (p.value2 / 10000f));
             if (damage >= 1)
-            {
                 targets[i].OnHit(enumAbility.TARGET_STAT_DAMAGE, enumRangeType.SHORT_RANGE, this, damage);
-            }
         }
         OnDie();
     }
@@ -289,31 +273,21 @@ public sealed partial class Unit
     {
         GameUser? user = GetOwnerUser();
         if (user == null)
-        {
             return;
-        }
         GameCardDataManager? cards = GameMain_.GetGameCardDataMgr(user.UserId);
         if (user.isBottomUser())
-        {
             cards?.OnAllUnSelectCard();
-        }
         if (user.ConsumeCost(user.CostGauge))
-        {
             cards?.OnCheckLeftMana();
-        }
     }
 
     private void ChangeHandCost(AbilityParameter p)
     {
         GameCardDataManager? cards = GetCardDataMgr();
         if (cards == null)
-        {
             return;
-        }
         if (GetOwnerUser()!.isBottomUser())
-        {
             cards.OnAllUnSelectCard();
-        }
         cards.SetHandCardCost(p.value1 == 1 ? (enumCardType)p.value2 : enumCardType.UNKNOWN, p.value3);
     }
 
@@ -328,17 +302,13 @@ public sealed partial class Unit
     private void ShowCard(UnitCardData? card)
     {
         if (card != null)
-        {
             Actor?.OnApplyCardHUD(card);
-        }
     }
 
     /// <summary>Only the local player's own cards show the ability; the battle itself goes on alike everywhere.</summary>
     private void ShowOnCard(AbilityProperty row, AbilityParameter p)
     {
         if (Team == GameMain_.UserManager_.MyTeam)
-        {
             GameMain_.AbilityManager_.ApplyAbility_ToCardUI(row, p.Clone(), this);
-        }
     }
 }

@@ -37,9 +37,7 @@ public sealed partial class Unit
                 p.duration = MarkDurationMs;
                 AddBuff();
                 if (!IsUsingSkill())
-                {
                     OnDie();
-                }
                 break;
             case enumAbility.LOOK_NEXT_CARD:
                 p.duration = 0;
@@ -47,12 +45,12 @@ public sealed partial class Unit
                 ShowOnCard(abilProp, p);
                 break;
             case enumAbility.FRENZY:
-            {
-                BuffState buff = AddBuff();
-                buff.SetValue2(AbilityExtention.ConvertFullRatio(p.value1));
-                buff.SetValue3(AbilityExtention.ConvertFullRatio(p.value2));
-                break;
-            }
+                {
+                    BuffState buff = AddBuff();
+                    buff.SetValue2(AbilityExtention.ConvertFullRatio(p.value1));
+                    buff.SetValue3(AbilityExtention.ConvertFullRatio(p.value2));
+                    break;
+                }
             case enumAbility.CONTROL:
                 AddBuff();
                 TryUseDefaultSkill_OR_SetNextTickTransitionDefaultFsmState(false);
@@ -70,28 +68,26 @@ public sealed partial class Unit
                 AddDotBuff(p.value1).SetValue1(p.value3);
                 break;
             case enumAbility.BARRIER:
-            {
-                BuffState buff = AddBuff();
-                buff.SetValue1(p.value1);
-                buff.SetValue2(p.value2);
-                UpdateBarrierHud(p);
-                break;
-            }
+                {
+                    BuffState buff = AddBuff();
+                    buff.SetValue1(p.value1);
+                    buff.SetValue2(p.value2);
+                    UpdateBarrierHud(p);
+                    break;
+                }
             case enumAbility.REVIVE:
                 if (p.value3 >= 1)
-                {
                     AddBuff();
-                }
                 break;
             case enumAbility.ATTACK_SPEED_CHANGE:
             case enumAbility.MOVE_SPEED_CHANGE:
-            {
-                BuffState buff = AddBuff();
-                buff.SetValue1(AbilityExtention.ConvertFullRatio(p.value1));
-                buff.SetValue2(AbilityExtention.ConvertFullRatio(p.value2));
-                UpdateSpeed();
-                break;
-            }
+                {
+                    BuffState buff = AddBuff();
+                    buff.SetValue1(AbilityExtention.ConvertFullRatio(p.value1));
+                    buff.SetValue2(AbilityExtention.ConvertFullRatio(p.value2));
+                    UpdateSpeed();
+                    break;
+                }
             case enumAbility.SACRIFICE:
                 p.duration = MarkDurationMs;
                 AddBuff();
@@ -104,19 +100,15 @@ public sealed partial class Unit
                 AddBuff().SetValue3(AbilityExtention.ConvertFullRatio(p.value3));
                 break;
             case enumAbility.HP_INCREASE:
-            {
-                BuffState buff = AddBuff();
-                if (p.value1 == 1)
                 {
-                    buff.SetValue1(p.value2);
+                    BuffState buff = AddBuff();
+                    if (p.value1 == 1)
+                        buff.SetValue1(p.value2);
+                    else if (p.value1 == 2)
+                        buff.SetValue2(AbilityExtention.ConvertFullRatio(p.value2));
+                    Status.Update_MaxHP();
+                    break;
                 }
-                else if (p.value1 == 2)
-                {
-                    buff.SetValue2(AbilityExtention.ConvertFullRatio(p.value2));
-                }
-                Status.Update_MaxHP();
-                break;
-            }
             case enumAbility.SCALE_MODEL:
                 AddBuff();
                 Actor?.ChangeUpScaleRatio(AbilityExtention.ConvertFullRatio(p.value1));
@@ -125,29 +117,19 @@ public sealed partial class Unit
                 AddBuff();
                 bForceAni_WalkToDash = true;
                 if (AniCtrl.IsPlayingAction(enumUnitAni.Walk))
-                {
                     AniCtrl.PlayAction(enumUnitAni.Walk, null, null, true);
-                }
                 break;
             case enumAbility.TOSUBJECT_MOVE:
                 if (canMoveUnit)
-                {
                     WalkToSubject();
-                }
                 break;
             case enumAbility.TOSUMMONER_MOVE:
                 if (!canMoveUnit)
-                {
                     break;
-                }
                 if (ParentSummonerUnit == null)
-                {
                     LogicMain.DebugLog_.LogError("[E] ParentSummonerUnit is null. but try it TOSUMMONER_MOVE");
-                }
                 else if (!ParentSummonerUnit.IsDead)
-                {
                     WalkTo(ParentSummonerUnit);
-                }
                 break;
             case enumAbility.CHANGE_MANAGAIN:
                 AddBuff();
@@ -159,12 +141,12 @@ public sealed partial class Unit
                 GetOwnerUser()?.SetNextCardDelayRatio(p.value1 / 10000f);
                 break;
             case enumAbility.REFLECT_DAMAGE:
-            {
-                BuffState buff = AddBuff();
-                buff.SetValue1(p.value1);
-                buff.SetValue2(p.value2);
-                break;
-            }
+                {
+                    BuffState buff = AddBuff();
+                    buff.SetValue1(p.value1);
+                    buff.SetValue2(p.value2);
+                    break;
+                }
             case enumAbility.DEATH_SUMMON:
                 if (attacker != null)
                 {
@@ -181,9 +163,7 @@ public sealed partial class Unit
                 break;
             case enumAbility.MAX_BARRIER:
                 if (BuffCtrl.GetActiveFirstBuff(enumAbility.DOT_BARRIER) is { } barrier)
-                {
                     barrier.Params.value4 = p.value1;
-                }
                 break;
             case enumAbility.BLOCK_PATH_NODE:
                 if (moveAgent != null && !canMoveUnit)
@@ -200,16 +180,14 @@ public sealed partial class Unit
                 }
                 break;
             case enumAbility.TAUNT_NEW:
-            {
-                if (attacker != null && attacker != targetCtrl.TargetUnit_)
                 {
-                    ClearTarget();
+                    if (attacker != null && attacker != targetCtrl.TargetUnit_)
+                        ClearTarget();
+                    BuffState buff = AddBuff();
+                    buff.SetAttackerUnit(attacker);
+                    buff.SetTickAction(BuffState.EveryUpdate, false, EndWithoutTaunter);
+                    break;
                 }
-                BuffState buff = AddBuff();
-                buff.SetAttackerUnit(attacker);
-                buff.SetTickAction(BuffState.EveryUpdate, false, EndWithoutTaunter);
-                break;
-            }
             case enumAbility.MOVE_TO_THIS_UNIT_POS:
                 if (attacker != null && canMoveUnit)
                 {
@@ -263,16 +241,12 @@ public sealed partial class Unit
     public void OnRemoveAbility_MyDeathSummonChildUnit(int childEntityID)
     {
         if (UnitProp.UNIT_TYPE != enumUnitType.SPELL || deathSummonChildList == null)
-        {
             return;
-        }
         deathSummonChildList.Remove(childEntityID);
         for (int i = deathSummonChildList.Count - 1; i >= 0; i--)
         {
             if (GameMain_.UnitManager_.FindUnitbyEntityID(deathSummonChildList[i]) is not { IsDead: false, IsDestroyed: false })
-            {
                 deathSummonChildList.RemoveAt(i);
-            }
         }
     }
 
@@ -288,9 +262,7 @@ public sealed partial class Unit
                 break;
             case enumAbility.LOOK_NEXT_CARD:
                 if (Team == GameMain_.UserManager_.MyTeam)
-                {
                     GameMain_.AbilityManager_.RemoveAbility_ToCardUI(row, this);
-                }
                 break;
             case enumAbility.CONTROL:
                 SetNextTickTransitionDefaultFsmState(false);
@@ -313,27 +285,19 @@ public sealed partial class Unit
             case enumAbility.DASH:
                 bForceAni_WalkToDash = BuffCtrl.IsActiveBuff(enumAbility.DASH);
                 if (AniCtrl.IsPlayingAction(enumUnitAni.Walk) || AniCtrl.IsPlayingAction(enumUnitAni.Dash))
-                {
                     AniCtrl.PlayAction(enumUnitAni.Walk, null, null, true);
-                }
                 break;
             case enumAbility.CHANGE_MANAGAIN:
                 if (!GameMain_.UnitManager_.IsActiveAbility(Team, enumAbility.CHANGE_MANAGAIN))
-                {
                     GetOwnerUser()?.SetManaRegenTimeRatio(0f);
-                }
                 break;
             case enumAbility.CHANGE_HANDGAIN:
                 if (!GameMain_.UnitManager_.IsActiveAbility(Team, enumAbility.CHANGE_HANDGAIN))
-                {
                     GetOwnerUser()?.SetNextCardDelayRatio(0f);
-                }
                 break;
             case enumAbility.DEATH_SUMMON:
                 if (removedBuff != null)
-                {
                     GameMain_.UnitManager_.FindUnitbyEntityID((int)removedBuff.Value1)?.OnRemoveAbility_MyDeathSummonChildUnit(EntityId);
-                }
                 break;
             case enumAbility.STATE_IDLE:
                 SetNextTickTransitionDefaultFsmState(true);
@@ -370,17 +334,13 @@ public sealed partial class Unit
     private static void EndWithoutTaunter(BuffState buff)
     {
         if (buff.AttackerUnit is not { IsDead: false, IsDestroyed: false })
-        {
             buff.ReserveInActive();
-        }
     }
 
     private void UpdateBarrierHud(AbilityParameter p)
     {
         if (p.value2 >= 1)
-        {
             Actor?.OnUpdateHUD(true);
-        }
     }
 
     private void UpdateSpeed()

@@ -35,18 +35,14 @@ public sealed class UnitAuraController
         }
 
         for (int slot = 1; !isRunning && slot <= 4; slot++)
-        {
             AddAuraInternal(_pivotUnit, _dataSkillProp, _dataSkillProp.GetAbilityId(slot), _forceDir, length);
-        }
     }
 
     public void AddAuraInternal(Unit pivotUnit, SkillProperty skillProp, int abilityId, Vector3 forceDir, int lengthMs)
     {
         AbilityProperty? row = DB.Instance.FindAbilityProperty(abilityId);
         if (row == null || ownerUnit == null)
-        {
             return;
-        }
         AuraState aura = new();
         aura.Init(ownerUnit, pivotUnit, skillProp, row, forceDir, AbilityExtention.ConvertTimeSec(lengthMs),
             AbilityExtention.ConvertTimeSec(skillProp.AURA_TICK));
@@ -64,14 +60,10 @@ public sealed class UnitAuraController
             AuraState aura = auraStateList[i];
             aura.OnUpdate(ownerUnit, deltaTime);
             if (aura.deltaDuration <= 0f)
-            {
                 deleteAuraStateList.Add(aura);
-            }
         }
         for (int i = 0; i < deleteAuraStateList.Count; i++)
-        {
             RemoveAura(deleteAuraStateList[i]);
-        }
     }
 
     public string GetDebugString()

@@ -66,17 +66,13 @@ public sealed class UnitBuffController
     public void RemoveBuff(int group)
     {
         if (buffTable.TryGetValue(group, out BuffState? buff))
-        {
             SetInActiveBuff(buff);
-        }
     }
 
     public void RemoveBuff(enumAbility kind)
     {
         for (int i = 0; NextActive(kind, ref i) is { } buff;)
-        {
             SetInActiveBuff(buff);
-        }
     }
 
     public void RemoveBuff(enumAbilityBuffType t)
@@ -84,9 +80,7 @@ public sealed class UnitBuffController
         for (int i = 0; NextActive(ref i) is { } buff;)
         {
             if (buff.AbilityBuffType == t)
-            {
                 SetInActiveBuff(buff);
-            }
         }
     }
 
@@ -95,9 +89,7 @@ public sealed class UnitBuffController
         for (int i = 0; NextActive(ref i) is { } buff;)
         {
             if (func(buff))
-            {
                 SetInActiveBuff(buff);
-            }
         }
     }
 
@@ -105,16 +97,12 @@ public sealed class UnitBuffController
     public void OnEvent(enumEventType e)
     {
         if (e == enumEventType.Healed)
-        {
             return;
-        }
         int alsoEndedBy = e == enumEventType.UseSkill ? 4 : 3;
         for (int i = 0; NextActive(enumAbility.HIDING, ref i) is { } buff;)
         {
             if (buff.Param1 == 1 || buff.Param1 == alsoEndedBy)
-            {
                 SetInActiveBuff(buff);
-            }
         }
     }
 
@@ -133,9 +121,7 @@ public sealed class UnitBuffController
         for (int i = 0; NextActive(ref i) is { } buff;)
         {
             if (buff.AbilityProp.ABILITY_ID == abilityPropID)
-            {
                 return buff;
-            }
         }
         return null;
     }
@@ -147,35 +133,27 @@ public sealed class UnitBuffController
     {
         List<BuffState>? found = null;
         for (int i = 0; NextActive(kind, ref i) is { } buff;)
-        {
             (found ??= new List<BuffState>()).Add(buff);
-        }
         return found;
     }
 
     public void Callback_ActiveBuff(Callback callback)
     {
         for (int i = 0; NextActive(ref i) is { } buff;)
-        {
             callback(buff);
-        }
     }
 
     public void Callback_ActiveBuff(enumAbility kind, Callback callback)
     {
         for (int i = 0; NextActive(kind, ref i) is { } buff;)
-        {
             callback(buff);
-        }
     }
 
     public float GetActiveBuff_Value1(enumAbility kind)
     {
         float sum = 0f;
         for (int i = 0; NextActive(kind, ref i) is { } buff;)
-        {
             sum += buff.Value1;
-        }
         return sum;
     }
 
@@ -183,9 +161,7 @@ public sealed class UnitBuffController
     {
         float sum = 0f;
         for (int i = 0; NextActive(kind, ref i) is { } buff;)
-        {
             sum += buff.Value2;
-        }
         return sum;
     }
 
@@ -201,9 +177,7 @@ public sealed class UnitBuffController
         {
             BuffState buff = buffTable.GetAt(i).Value;
             if (buff.OnUpdate(unit, deltaTime))
-            {
                 SetInActiveBuff(buff);
-            }
         }
     }
 
@@ -212,9 +186,7 @@ public sealed class UnitBuffController
     public void ClearAllBuff()
     {
         for (int i = 0; i < buffTable.Count; i++)
-        {
             SetInActiveBuff(buffTable.GetAt(i).Value);
-        }
         buffTable.Clear();
         kindsHeld = default;
     }
@@ -223,18 +195,14 @@ public sealed class UnitBuffController
     public void ClearAllBuffEffects()
     {
         for (int i = 0; NextActive(ref i) is { } buff;)
-        {
             OnRemovedBuff(buff);
-        }
     }
 
     public string GetDebugString()
     {
         StringBuilder text = new();
         for (int i = 0; NextActive(ref i) is { } buff;)
-        {
             text.Append(CultureInfo.InvariantCulture, $"{buff.AbilityType}, ReaminTime={buff.RemainTime}\n");
-        }
         return text.ToString();
     }
 
@@ -245,9 +213,7 @@ public sealed class UnitBuffController
         {
             BuffState buff = buffTable.GetAt(index++).Value;
             if (buff.IsActive)
-            {
                 return buff;
-            }
         }
         return null;
     }
@@ -259,9 +225,7 @@ public sealed class UnitBuffController
             while (NextActive(ref index) is { } buff)
             {
                 if (buff.AbilityType == kind)
-                {
                     return buff;
-                }
             }
         }
         return null;

@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 
 namespace K.Logic.Skill;
 
@@ -92,9 +93,7 @@ public sealed class SkillCondition : SkillEventReceiver
             case Conditions.Distance_Parent:
                 Unit? parent = unit.ParentSummonerUnit;
                 if (parent != null && !parent.IsDead)
-                {
                     return CompareDistance(unit, parent);
-                }
                 break;
             case Conditions.MAPPOS_WIDTH:
                 SuccessOrFailure(Compare(unit.Position.x, UtilExtension.GetWidthPos(unit.Team, game.NodeContainor_, param1)));
@@ -153,17 +152,13 @@ public sealed class SkillCondition : SkillEventReceiver
     internal override void Receive(in SkillEvent e)
     {
         if (IsSuccess())
-        {
             return;
-        }
 
         switch (conditionType)
         {
             case Conditions.SKILL_COUNT when e.Kind == SkillEventKind.UsedSkill:
                 if (e.Value == param1)
-                {
                     Count(param2);
-                }
                 break;
             case Conditions.ENTER_FIELD when e.Kind == SkillEventKind.EnterField:
                 SetSuccess();
@@ -176,9 +171,7 @@ public sealed class SkillCondition : SkillEventReceiver
                 break;
             default:
                 if (e.Self != null && e.Other != null)
-                {
                     ReceiveFromUnit(e.Kind, e.Self, e.Other, e.Value);
-                }
                 break;
         }
     }
@@ -207,17 +200,13 @@ public sealed class SkillCondition : SkillEventReceiver
                 return;
         }
         if (counts && IsInOptionalBox(self, other))
-        {
             Count(param1);
-        }
     }
 
     private void SuccessWhen(bool passed)
     {
         if (passed)
-        {
             SetSuccess();
-        }
     }
 
     private void SuccessOrFailure(bool passed) => ResultState = passed ? Result.Success : Result.Failure;
@@ -231,7 +220,7 @@ public sealed class SkillCondition : SkillEventReceiver
     private bool IsSomebodyInDistance(Unit self)
     {
         enumTeam team = GetTargetTeamWithFaction(self.Team);
-        var units = self.GameMain_.UnitManager_.UnitList;
+        List<Unit> units = self.GameMain_.UnitManager_.UnitList;
         int count = units.Count;
         for (int i = 0; i < count; i++)
         {
@@ -244,9 +233,7 @@ public sealed class SkillCondition : SkillEventReceiver
                 continue;
             }
             if (CompareDistance(self, other))
-            {
                 return true;
-            }
         }
         return false;
     }
@@ -260,14 +247,12 @@ public sealed class SkillCondition : SkillEventReceiver
     private int CountUnits(Unit self)
     {
         int found = 0;
-        var units = self.GameMain_.UnitManager_.UnitList;
+        List<Unit> units = self.GameMain_.UnitManager_.UnitList;
         int count = units.Count;
         for (int i = 0; i < count; i++)
         {
             if (SameWithUnit(units[i]) && ContainTeamAndFaction(self, units[i]))
-            {
                 found++;
-            }
         }
         return found;
     }
@@ -289,9 +274,7 @@ public sealed class SkillCondition : SkillEventReceiver
     private bool ContainTeamAndFaction(Unit self, Unit other)
     {
         if (other == self && faction == enumApplyFaction.ALLY_NOT_SELF)
-        {
             return false;
-        }
         return IsTeam(self.Team, other.Team);
     }
 

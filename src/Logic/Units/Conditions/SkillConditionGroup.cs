@@ -28,9 +28,7 @@ public sealed class SkillConditionGroup : SkillEventReceiver
         {
             SkillConditionList list = conditionList[i];
             if ((list.CHECK_FREQUENCY != Frequence.TickUpdateCheck && list.IsSuccess) || list.Check(self))
-            {
                 return;
-            }
         }
     }
 
@@ -39,9 +37,7 @@ public sealed class SkillConditionGroup : SkillEventReceiver
         for (int i = 0; i < conditionList.Count; i++)
         {
             if (conditionList[i].IsSuccess)
-            {
                 return true;
-            }
         }
         return false;
     }
@@ -49,24 +45,18 @@ public sealed class SkillConditionGroup : SkillEventReceiver
     public void ResetResultState()
     {
         for (int i = 0; i < conditionList.Count; i++)
-        {
             conditionList[i].Reset_ConditionResultState();
-        }
     }
 
     public void OnSkillUsed(UnitSkill skill)
     {
         for (int i = 0; i < conditionList.Count; i++)
-        {
             conditionList[i].OnSkillUsed(skill);
-        }
     }
 
     internal override void Receive(in SkillEvent e)
     {
         for (int i = 0; i < conditionList.Count; i++)
-        {
             conditionList[i].Receive(e);
-        }
     }
 }

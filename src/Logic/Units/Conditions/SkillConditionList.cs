@@ -31,9 +31,7 @@ public sealed class SkillConditionList : SkillEventReceiver
     public bool Check(Unit self)
     {
         if (IsStopped)
-        {
             return false;
-        }
         for (int i = 0; i < conditionList.Count; i++)
         {
             if (!conditionList[i].Check(self))
@@ -49,39 +47,29 @@ public sealed class SkillConditionList : SkillEventReceiver
     public void OnConditionSuccess()
     {
         if (LastRunState != RunState.Running)
-        {
             return;
-        }
         ResultState = Result.Success;
         if (CHECK_FREQUENCY != Frequence.TickUpdateCheck)
-        {
             LastRunState = RunState.Stopped;
-        }
     }
 
     public void OnConditionFail()
     {
         if (LastRunState == RunState.CheckResetWhenFail)
-        {
             LastRunState = RunState.Running;
-        }
         ResultState = Result.Failure;
     }
 
     public void Reset_ConditionResultState()
     {
         for (int i = 0; i < conditionList.Count; i++)
-        {
             conditionList[i].Reset_ConditionResultState();
-        }
     }
 
     public void OnSkillUsed(UnitSkill skill)
     {
         if (skillId != skill.skillProp.SKILL_ID || !IsSuccess)
-        {
             return;
-        }
         (LastRunState, ResultState) = CHECK_FREQUENCY switch
         {
             Frequence.OnceAndResetWhenFail => (RunState.CheckResetWhenFail, Result.None),
@@ -94,13 +82,9 @@ public sealed class SkillConditionList : SkillEventReceiver
     internal override void Receive(in SkillEvent e)
     {
         if (IsStopped)
-        {
             return;
-        }
         for (int i = 0; i < conditionList.Count; i++)
-        {
             conditionList[i].Receive(e);
-        }
     }
 
     private void Add(
@@ -108,9 +92,7 @@ public sealed class SkillConditionList : SkillEventReceiver
         int param1, int param2, int param3)
     {
         if (kind <= 0)
-        {
             return;
-        }
         SkillCondition condition = new();
         condition.InitCondition(dataProp.CONDITION_ID, kind, targetUnitType, unitId, faction, operation, param1, param2, param3);
         conditionList.Add(condition);

@@ -12,9 +12,7 @@ public sealed class SkillConditionRoot : SkillEventReceiver
     public SkillConditionGroup? AddConditionGroup(SkillProperty skill)
     {
         if (skill.CONDITION_GROUP_ID < 1)
-        {
             return null;
-        }
         SkillConditionGroup group = new();
         group.Init(skill);
         conditionGroup.Add(group);
@@ -24,8 +22,6 @@ public sealed class SkillConditionRoot : SkillEventReceiver
     internal override void Receive(in SkillEvent e)
     {
         for (int i = 0; i < conditionGroup.Count; i++)
-        {
             conditionGroup[i].Receive(e);
-        }
     }
 }

@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 
 namespace K.Logic;
 
@@ -25,7 +26,7 @@ public class CheckCollision
     /// <summary>The bare geometry. <paramref name="_piviotZ"/> is for the caller to apply.</summary>
     public static bool IsIn(Unit _targetUnit, Vector3 _pivotPos, Quaternion _pivotRot, float _raidus, float _depth, float _piviotZ, enumApplyShape _colType)
     {
-        var to = _targetUnit.Position - _pivotPos;
+        Vector3 to = _targetUnit.Position - _pivotPos;
         return _colType switch
         {
             enumApplyShape.Circle => IsInCircle(to, _targetUnit.Radius + _raidus),
@@ -42,10 +43,10 @@ public class CheckCollision
         if (IsEnableGizmo() && _self.Actor is not null)
             AddCollisionGizmo(_pivotPos, _pivotRot, _raidus, _depth, _self, _colType);
 
-        var units = _unitManager.UnitList;
+        List<Unit> units = _unitManager.UnitList;
         for (int i = 0, count = units.Count; i < count; i++)
         {
-            var unit = units[i];
+            Unit unit = units[i];
             if (unit.CanBeTarget(false)
                 && !(_applyFaction == enumApplyFaction.ENEMY && unit == _self)
                 && IsTouched(unit, _targetType, _targetMoveType, _applyFaction, _allyTeam, _self)
@@ -68,8 +69,8 @@ public class CheckCollision
     /// <summary>A circle against a rectangle that lies along the axes.</summary>
     public static bool intersects(float cx, float cy, float radius, float left, float top, float right, float bottom)
     {
-        var dx = cx - Utils.Math.Clamp(cx, left, right);
-        var dy = cy - Utils.Math.Clamp(cy, top, bottom);
+        float dx = cx - Utils.Math.Clamp(cx, left, right);
+        float dy = cy - Utils.Math.Clamp(cy, top, bottom);
         return dx * dx + dy * dy <= radius * radius;
     }
 
@@ -78,7 +79,7 @@ public class CheckCollision
 
     private static bool IsTouched(Unit unit, enumTargetUnitType unitType, enumTargetMoveType moveType, enumApplyFaction faction, enumTeam allyTeam, Unit self)
     {
-        var sideFits = faction switch
+        bool sideFits = faction switch
         {
             enumApplyFaction.ALLY_NOT_SELF => unit != self && unit.Team == allyTeam,
             enumApplyFaction.ENEMY => unit.Team != allyTeam,
@@ -100,8 +101,8 @@ public class CheckCollision
     private static bool IsInSector(Vector3 to, Quaternion rotation, float fullAngle)
     {
         to.y = 0f;
-        var cosine = Utils.Math.Clamp(Vector3.Dot(rotation * Vector3.forward, to.Normalized), -1f, 1f);
-        var angle = (float)Math.Acos((double)cosine) * RadToDeg;
+        float cosine = Utils.Math.Clamp(Vector3.Dot(rotation * Vector3.forward, to.Normalized), -1f, 1f);
+        float angle = (float)Math.Acos((double)cosine) * RadToDeg;
         return Math.Abs(angle) < Math.Abs(fullAngle * 0.5f);
     }
 

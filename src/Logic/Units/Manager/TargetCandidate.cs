@@ -19,7 +19,7 @@ internal readonly struct TargetCandidate(Unit unit, Vector3 sortCenter)
     /// <summary>Whoever taunts comes before everybody else; 0 leaves it to the order.</summary>
     public static int CompareTaunt(Unit? taunting, in TargetCandidate a, in TargetCandidate b)
     {
-        if (taunting is null || a.Unit == b.Unit)
+        if (taunting == null || a.Unit == b.Unit)
             return 0;
         if (a.Unit == taunting)
             return -1;
@@ -31,7 +31,7 @@ internal readonly struct NearestFirst(Unit? taunting) : IComparer<TargetCandidat
 {
     public int Compare(TargetCandidate a, TargetCandidate b)
     {
-        var byTaunt = TargetCandidate.CompareTaunt(taunting, a, b);
+        int byTaunt = TargetCandidate.CompareTaunt(taunting, a, b);
         return byTaunt != 0 ? byTaunt : TargetCandidate.CompareDistance(a, b);
     }
 }
@@ -40,7 +40,7 @@ internal readonly struct FarthestFirst(Unit? taunting) : IComparer<TargetCandida
 {
     public int Compare(TargetCandidate a, TargetCandidate b)
     {
-        var byTaunt = TargetCandidate.CompareTaunt(taunting, a, b);
+        int byTaunt = TargetCandidate.CompareTaunt(taunting, a, b);
         return byTaunt != 0 ? byTaunt : TargetCandidate.CompareDistance(b, a);
     }
 }
@@ -49,7 +49,7 @@ internal readonly struct MostHpFirst(Unit? taunting) : IComparer<TargetCandidate
 {
     public int Compare(TargetCandidate a, TargetCandidate b)
     {
-        var byTaunt = TargetCandidate.CompareTaunt(taunting, a, b);
+        int byTaunt = TargetCandidate.CompareTaunt(taunting, a, b);
         if (byTaunt != 0)
             return byTaunt;
         return a.Hp != b.Hp ? b.Hp.CompareTo(a.Hp) : TargetCandidate.CompareDistance(a, b);
@@ -60,7 +60,7 @@ internal readonly struct LeastHpFirst(Unit? taunting) : IComparer<TargetCandidat
 {
     public int Compare(TargetCandidate a, TargetCandidate b)
     {
-        var byTaunt = TargetCandidate.CompareTaunt(taunting, a, b);
+        int byTaunt = TargetCandidate.CompareTaunt(taunting, a, b);
         if (byTaunt != 0)
             return byTaunt;
         return a.Hp != b.Hp ? a.Hp.CompareTo(b.Hp) : TargetCandidate.CompareDistance(a, b);

@@ -5,7 +5,7 @@ namespace K.Logic;
 /// <summary>Remembers whom a unit is after, and the current set of a skill that hits many.</summary>
 public sealed class TargetController
 {
-    private readonly List<Unit?> multiTarget_ = [];
+    private readonly List<Unit?> multiTarget = [];
     private Unit ownerUnit = null!;
 
     public Entity? Target_ { get; set; }
@@ -16,15 +16,15 @@ public sealed class TargetController
     /// <summary>The skill the target was chosen for, 0 for none in particular.</summary>
     public int TargetingSkillID_ { get; set; }
 
-    public int EntityId_ => Target_ is null ? -1 : Target_.EntityId;
+    public int EntityId_ => Target_ == null ? -1 : Target_.EntityId;
 
     public UnitTransform? Transform_ => Target_?.ActorTransform;
 
-    public Vector3 Position_ => Target_ is null ? Vector3.zero : Target_.ActorTransform.Position_;
+    public Vector3 Position_ => Target_ == null ? Vector3.zero : Target_.ActorTransform.Position_;
 
-    public Quaternion LocalRotation_ => Target_ is null ? Quaternion.identity : Target_.ActorTransform.LocalRotation_;
+    public Quaternion LocalRotation_ => Target_ == null ? Quaternion.identity : Target_.ActorTransform.LocalRotation_;
 
-    public float Radius => TargetUnit_ is null ? 0f : TargetUnit_.Radius;
+    public float Radius => TargetUnit_ == null ? 0f : TargetUnit_.Radius;
 
     public UnitProperty? UnitProp => TargetUnit_?.UnitProp;
 
@@ -59,25 +59,25 @@ public sealed class TargetController
 
     public void SetTargetUsedSkillID(int skillId) => TargetingSkillID_ = skillId;
 
-    public bool CanBeTarget(Entity? target, Unit? targetUnit) => target is not null && (targetUnit is null || targetUnit.CanBeTargetWithHide_);
+    public bool CanBeTarget(Entity? target, Unit? targetUnit) => target is not null && (targetUnit == null || targetUnit.CanBeTargetWithHide_);
 
     public bool CanBeTarget() => CanBeTarget(Target_, TargetUnit_);
 
     /// <summary>The current set in target order; an entry is null where the target was refused.</summary>
-    public List<Unit?> GetMultiTarget() => multiTarget_;
+    public List<Unit?> GetMultiTarget() => multiTarget;
 
     /// <summary>Keeps those that are still candidates in their places and appends the new ones. Uses up <paramref name="candidateList"/>.</summary>
     public void UpdateMultiTarget(List<Unit> candidateList)
     {
-        for (var i = 0; i < multiTarget_.Count;)
+        for (int i = 0; i < multiTarget.Count;)
         {
-            if (multiTarget_[i] is { } unit && candidateList.Remove(unit))
+            if (multiTarget[i] is { } unit && candidateList.Remove(unit))
                 i++;
             else
-                multiTarget_.RemoveAt(i);
+                multiTarget.RemoveAt(i);
         }
 
-        for (var i = 0; i < candidateList.Count; i++)
-            multiTarget_.Add(candidateList[i]);
+        for (int i = 0; i < candidateList.Count; i++)
+            multiTarget.Add(candidateList[i]);
     }
 }

@@ -28,7 +28,7 @@ public sealed class UnitCreateParam
 
     public static UnitCreateParam Create(enumTeam team, Vector3 pos, CardProperty? cardProp, UnitProperty? unitProp, int lifeTime, long ownerUserId, enumUnitSummonStyle summonStyle, int level, float wayX, float wayZ, bool transformUnit, string unitSerialName, int sacrificeNum, bool isSacrificeHud, Unit? transformOriginUnit, Unit? parentSummonerUnit, SummonProperty? summonProp, bool isFromDeathSummonCreate)
     {
-        var param = new UnitCreateParam();
+        UnitCreateParam param = new();
         param.Set(team, pos, cardProp, unitProp, lifeTime, ownerUserId, summonStyle, level);
         param.SetWayDir(wayX, wayZ);
         param.SetTransform(transformUnit, transformOriginUnit);

@@ -10,7 +10,7 @@ public sealed class UnitDelayCreator
 
     public static UnitDelayCreator CreateAndAdd(UnitManager unitManager, UnitCreateParam param, float delayTimeSec)
     {
-        var creator = new UnitDelayCreator { DelayTimeSec = delayTimeSec };
+        UnitDelayCreator creator = new() { DelayTimeSec = delayTimeSec };
         creator.SetUnitCreateParam(param);
         unitManager.AddUnitDelayCreate(creator);
         return creator;

@@ -24,13 +24,13 @@ public partial class UnitManager
     /// <summary>The deck card a command plays. With <paramref name="expectKickerData"/> the card is left as it is.</summary>
     public virtual UnitCardData? GetUnitCardData(GamePacket? data, GameUser user, bool expectKickerData)
     {
-        if (data is null)
+        if (data == null)
         {
             LogicMain.DebugLog_.LogErrorFormat("[E] GamePacket data is null. user({0})", user.UserId);
             return null;
         }
 
-        var card = data.type == (int)GamePacket.Type.HrSummon ? user.Deck.HeraldCard : user.Deck.GetCardWithUniqueId(data.int1);
+        UnitCardData? card = data.type == (int)GamePacket.Type.HrSummon ? user.Deck.HeraldCard : user.Deck.GetCardWithUniqueId(data.int1);
         if (card is not null && !expectKickerData && card.isCanKicker && data.int4 == 1)
             card.KickerTarget();
         return card;
@@ -39,11 +39,11 @@ public partial class UnitManager
     /// <summary>Summons the card of a command.</summary>
     public virtual void CreateUnitWithGamePacketAndUser(GamePacket data, GameUser? user)
     {
-        if (user is null || GetUnitCardData(data, user, false) is not { } deckCard)
+        if (user == null || GetUnitCardData(data, user, false) is not { } deckCard)
             return;
 
         // The copy is summoned; the deck goes back to the plain card.
-        var card = deckCard.Clone();
+        UnitCardData card = deckCard.Clone();
         if (deckCard.EffectCost != 0)
             deckCard.SetEffectCost(0);
         if (deckCard.isCanPrevKicker && data.int4 == 1)
@@ -51,7 +51,7 @@ public partial class UnitManager
         if (card.CardProp is not { } cardProp)
             return;
 
-        var xManaCost = 0;
+        int xManaCost = 0;
         if (card.isCanXMana)
         {
             xManaCost = ManaCost.ClampCost(data.int3 - card.EffectCost);
@@ -74,7 +74,7 @@ public partial class UnitManager
     /// <summary>Queues the unit or the whole formation of a card.</summary>
     public void CreateUnitWithUnitCardData(UnitCardData cardData, enumTeam userTeam, long userId, float createPosX, float createPosZ, string unitName, float baseWayX, float baseWayZ)
     {
-        var level = 1;
+        int level = 1;
         if (cardData.UpgradeProp is { } upgradeProp)
         {
             level = upgradeProp.LEVEL;
@@ -97,7 +97,7 @@ public partial class UnitManager
     /// <summary>For scripts: a card that nobody plays from a hand. The emblem values have no effect.</summary>
     public void CreateUnitWithCardProperty(CardProperty cardProp, int skinID, int emblemGroupID, int emblemGrade, enumTeam userTeam, long userId, float createPosX, float createPosZ, int growCost, int level, string unitSerialName, float baseWayX, float baseWayZ)
     {
-        var card = new UnitCardData();
+        UnitCardData card = new();
         card.SetWithCardId(gameMain_.UserManager_.FindUser(userId), cardProp.CARD_ID, skinID);
         card.SetXManaCostnLevel(growCost, level);
         CreateUnitWithUnitCardData(card, userTeam, userId, createPosX, createPosZ, unitSerialName, baseWayX, baseWayZ);
@@ -106,7 +106,7 @@ public partial class UnitManager
     /// <summary>Queues a unit that a skill summons.</summary>
     public void EnqueueForUnitCreate(enumTeam team, Vector3 pos, int unitId, int lifeTime, long ownerUserId, enumUnitSummonStyle summonStyle, int level, float wayX, float wayZ, int sacrificeNum, bool isSacrificeHud, Unit? parentSummonerUnit, SummonProperty? summonProp, bool isFromDeathSummon)
     {
-        var card = UnitCard(ownerUserId, unitId, level);
+        UnitCardData card = UnitCard(ownerUserId, unitId, level);
         EnqueueForUnitCreate_Internal(team, pos, card.CardProp, card.UnitProp, lifeTime, ownerUserId, summonStyle, level, wayX, wayZ, false, "", sacrificeNum, isSacrificeHud, null, parentSummonerUnit, summonProp, isFromDeathSummon);
     }
 
@@ -118,7 +118,7 @@ public partial class UnitManager
     /// <summary>Creates a unit now, not at the next frame. <paramref name="sacrificeNum"/> has no effect here.</summary>
     public Unit? CreateUnitImmediate(enumTeam team, Vector3 pos, int cardId, int unitId, int skinID, int lifeTime, long ownerUserId, enumUnitSummonStyle summonStyle, int level, float wayX, float wayZ, int sacrificeNum, bool isSacrificeHud, Unit? parentSummonerUnit, SummonProperty? summonProp)
     {
-        var card = new UnitCardData();
+        UnitCardData card = new();
         card.SetWithCardId_UnitId(gameMain_.UserManager_.FindUser(ownerUserId), cardId, unitId, skinID);
         card.SetXManaCostnLevel(0, level);
         return CreateUnit_Internal(UnitCreateParam.Create(team, pos, card.CardProp, card.UnitProp, lifeTime, ownerUserId, summonStyle, level, wayX, wayZ, false, "", -1, isSacrificeHud, null, parentSummonerUnit, summonProp, false));
@@ -127,7 +127,7 @@ public partial class UnitManager
     /// <summary>Creates another body for a unit, now.</summary>
     public Unit? CreateTransformUnit(enumTeam team, Vector3 pos, Unit? originUnit, int unitId, int lifeTime, long ownerUserId, enumUnitSummonStyle summonStyle, int level, float wayX, float wayZ, Unit? parentSummonerUnit)
     {
-        var card = UnitCard(ownerUserId, unitId, level);
+        UnitCardData card = UnitCard(ownerUserId, unitId, level);
         return CreateUnit_Internal(UnitCreateParam.Create(team, pos, card.CardProp, card.UnitProp, lifeTime, ownerUserId, summonStyle, level, wayX, wayZ, true, "", -1, false, originUnit, parentSummonerUnit, null, false));
     }
 
@@ -136,7 +136,7 @@ public partial class UnitManager
     {
         if (param.unitProp is not { } unitProp)
         {
-            if (param.cardProp is null)
+            if (param.cardProp == null)
                 LogicMain.DebugLog_.LogError("[E] Create unit error. unit property is null");
             else
                 LogicMain.DebugLog_.LogErrorFormat("[E] Create unit error. unit property is null. cardId={0}", param.cardProp.CARD_ID);
@@ -176,7 +176,7 @@ public partial class UnitManager
 
     private UnitCardData UnitCard(long ownerUserId, int unitId, int level)
     {
-        var card = new UnitCardData();
+        UnitCardData card = new();
         card.SetWithUnitId(gameMain_.UserManager_.FindUser(ownerUserId), unitId);
         card.SetXManaCostnLevel(0, level);
         return card;
@@ -184,12 +184,12 @@ public partial class UnitManager
 
     private void CreateFormation(FormationProperty formation, UnitCardData cardData, enumTeam team, long userId, float createPosX, float createPosZ, string unitName, int level, float baseWayX, float baseWayZ)
     {
-        var delay = 0f;
-        for (var i = 0; i < formation.FormationList.Count; i++)
+        float delay = 0f;
+        for (int i = 0; i < formation.FormationList.Count; i++)
         {
-            var pos = SnapToWalkableNode(formation.GetCreatePos(i, team, createPosX, createPosZ), team, createPosX, createPosZ);
-            var unitProp = cardData.GetUnitPropertyWithIndex(formation.GetCreateUnitIndex(i));
-            var param = CardUnit(cardData, unitProp, team, userId, pos, unitName, level, baseWayX, baseWayZ);
+            Vector3 pos = SnapToWalkableNode(formation.GetCreatePos(i, team, createPosX, createPosZ), team, createPosX, createPosZ);
+            UnitProperty? unitProp = cardData.GetUnitPropertyWithIndex(formation.GetCreateUnitIndex(i));
+            UnitCreateParam param = CardUnit(cardData, unitProp, team, userId, pos, unitName, level, baseWayX, baseWayZ);
             if (delay > 0f)
                 UnitDelayCreator.CreateAndAdd(this, param, delay);
             else
@@ -200,15 +200,15 @@ public partial class UnitManager
 
     private Vector3 SnapToWalkableNode(Vector3 pos, enumTeam team, float createPosX, float createPosZ)
     {
-        var grid = gameMain_.NodeContainor_;
+        NodeContainor grid = gameMain_.NodeContainor_;
         if (grid.FindClosestNode(pos) is not { } node)
             return pos;
         if (node.walkable)
             return node.position;
 
         // Seen from home, so that the unit does not end up behind what blocks the place.
-        var home = GetDefeatWhenDestroyUnit(team);
-        var seeker = home is { Count: > 0 } ? home[0].Position : Vector3.zero;
+        List<Unit>? home = GetDefeatWhenDestroyUnit(team);
+        Vector3 seeker = home is { Count: > 0 } ? home[0].Position : Vector3.zero;
         if (grid.FindClosestNode_withInRadius_n_CloseNode(seeker, pos, grid.nodeSize) is { } free)
             return free.position;
 
@@ -218,8 +218,8 @@ public partial class UnitManager
 
     private Unit CreateUnit(UnitCreateParam param, UnitProperty unitProp)
     {
-        var unit = new Unit();
-        var entityId = gameMain_.NextEntityId;
+        Unit unit = new();
+        int entityId = gameMain_.NextEntityId;
         if (unitProp.OVERLAP_RADIUS > 0f)
             gameMain_.RvoSimulator?.revisionNonOverlapPos(ref param.pos);
 
@@ -249,10 +249,10 @@ public partial class UnitManager
     private bool IsEndlessCreation(UnitCreateParam param, UnitProperty unitProp)
     {
         // A body that needs its own kind again, and again, comes from tables that go round in a circle.
-        var sameKind = 0;
-        for (var i = 0; i < unitIdsInCreation.Count; i++)
+        int sameKind = 0;
+        for (int i = 0; i < unitIdsInCreation.Count; i++)
             sameKind += unitIdsInCreation[i] == unitProp.UNIT_ID ? 1 : 0;
-        if (sameKind < 2 && (param.parentSummonerUnit is null || unitList.Count < MaxUnitsForSummons))
+        if (sameKind < 2 && (param.parentSummonerUnit == null || unitList.Count < MaxUnitsForSummons))
             return false;
 
         LogicMain.DebugLog_.LogErrorFormat("[E] Create unit error. Unit {0} is created without end: look at its summon and transform skills", unitProp.UNIT_ID);

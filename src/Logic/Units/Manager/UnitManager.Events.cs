@@ -70,7 +70,7 @@ public partial class UnitManager
         if (gameMain_.GetGameCardDataMgrs() is not { } hands)
             return;
 
-        foreach (var hand in hands)
+        foreach (GameCardDataManager? hand in hands)
         {
             switch (eventType)
             {

@@ -39,7 +39,7 @@ public partial class UnitManager
 
         for (int i = 0, count = delayForUnitCreateList.Count; i < count; i++)
         {
-            var creator = delayForUnitCreateList[i];
+            UnitDelayCreator creator = delayForUnitCreateList[i];
             creator.DelayTimeSec -= deltaTime;
             if (creator.DelayTimeSec <= 0f)
                 CreateUnit_Internal(creator.createParam);
@@ -51,7 +51,7 @@ public partial class UnitManager
     public void CreateUnitWithQueue()
     {
         // What a new unit summons at once waits for the next step.
-        for (var left = queueForUnitCreate.Count; left > 0; left--)
+        for (int left = queueForUnitCreate.Count; left > 0; left--)
             CreateUnit_Internal(queueForUnitCreate.Dequeue());
     }
 }

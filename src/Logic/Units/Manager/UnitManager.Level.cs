@@ -11,17 +11,17 @@ public partial class UnitManager
     /// <summary>Places the guardians and everything else that the map brings.</summary>
     public void CreateTileUnit()
     {
-        var level = gameMain_.GameLevel_;
+        GameLevel level = gameMain_.GameLevel_;
         CreateSide(enumTeam.Red, level.red_TowerList, level.red_UnitList, level.red_naturalList);
         CreateSide(enumTeam.Blue, level.blue_TowerList, level.blue_UnitList, level.blue_naturalList);
 
-        for (var i = 0; i < unitList.Count; i++)
+        for (int i = 0; i < unitList.Count; i++)
             unitList[i].AniCtrl.PlayAction(enumUnitAni.Idle, null, null, true);
     }
 
     public void CreateLevelUnit_Tower(long ownerId, int rank, enumTeam team, PathNodeTower towerInfo)
     {
-        var level = GuardianLevel(rank, -1);
+        int level = GuardianLevel(rank, -1);
         if (CreateLevelUnit_Internal(team, towerInfo.objPoint, towerInfo.objID, LevelUnitId(towerInfo, level), 0, ownerId, towerInfo.uniqueName, level) is not { } unit)
             return;
 
@@ -36,7 +36,7 @@ public partial class UnitManager
 
     public void CreateLevelUnit(long ownerId, int rank, enumTeam team, PathNodeUnit unitInfo)
     {
-        var level = GuardianLevel(rank, -1);
+        int level = GuardianLevel(rank, -1);
         if (CreateLevelUnit_Internal(team, unitInfo.objPoint, unitInfo.objID, LevelUnitId(unitInfo, level), 0, ownerId, unitInfo.uniqueName, level) is not { } unit)
             return;
 
@@ -62,8 +62,8 @@ public partial class UnitManager
 
     public Unit? CreateLevelUnit_Internal(enumTeam team, Vector3 pos, int cardid, int unitId, int skinId, long ownerId, string uniqueName, int _level)
     {
-        var unit = CreateUnitImmediate(team, pos, cardid, unitId, skinId, -1, ownerId, enumUnitSummonStyle.None, _level, 0f, 0f, -1, true, null, null);
-        if (unit is null)
+        Unit? unit = CreateUnitImmediate(team, pos, cardid, unitId, skinId, -1, ownerId, enumUnitSummonStyle.None, _level, 0f, 0f, -1, true, null, null);
+        if (unit == null)
         {
             LogicMain.DebugLog_.LogErrorFormat("[E] CreateLevelUnit_Internal : UnitId({0})", unitId);
             return null;
@@ -92,7 +92,7 @@ public partial class UnitManager
         if (GetDefeatWhenLostScore(team) is not { } groups)
             return;
 
-        if (!groups.TryGetValue(groupId, out var group))
+        if (!groups.TryGetValue(groupId, out List<Unit>? group))
             groups.Add(groupId, group = []);
         group.Add(unit);
     }
@@ -106,9 +106,9 @@ public partial class UnitManager
     {
         if (GetDefeatWhenLostScore(unit.Team) is { } groups)
         {
-            foreach (var (groupId, group) in groups)
+            foreach ((int groupId, List<Unit>? group) in groups)
             {
-                for (var i = 0; i < group.Count; i++)
+                for (int i = 0; i < group.Count; i++)
                 {
                     if (group[i].EntityId == unit.EntityId)
                         return groupId;
@@ -123,7 +123,7 @@ public partial class UnitManager
         => unit is not null && GetGroupUnitInLostScoreLists(unit) is not -1 and var group && IsAllDeadInLostScoreUnits(unit.Team, group);
 
     public bool IsAllDeadInLostScoreUnits(enumTeam team, int group)
-        => GetDefeatWhenLostScore(team) is { } groups && groups.TryGetValue(group, out var units) && AreAllDead(units);
+        => GetDefeatWhenLostScore(team) is { } groups && groups.TryGetValue(group, out List<Unit>? units) && AreAllDead(units);
 
     /// <summary>How many groups the other side can destroy.</summary>
     public int GeMaxScore(enumTeam team) => GetDefeatWhenLostScore(team)?.Count ?? 0;
@@ -131,10 +131,10 @@ public partial class UnitManager
     /// <summary>Minus the number of groups lost.</summary>
     public int GetLostScoreWhenDestroy(enumTeam team)
     {
-        var lost = 0;
+        int lost = 0;
         if (GetDefeatWhenLostScore(team) is { } groups)
         {
-            for (var i = 0; i < groups.Count; i++)
+            for (int i = 0; i < groups.Count; i++)
                 lost -= AreAllDead(groups.GetAt(i).Value) ? 1 : 0;
         }
 
@@ -155,9 +155,9 @@ public partial class UnitManager
         Unit? last = null;
         if (GetUserHPUnit(team) is { } units)
         {
-            for (var i = 0; i < units.Count; i++)
+            for (int i = 0; i < units.Count; i++)
             {
-                if (units[i].IsDead && units[i].UnitProp.IsSubGuardian() && (last is null || units[i].DeadIndex >= last.DeadIndex))
+                if (units[i].IsDead && units[i].UnitProp.IsSubGuardian() && (last == null || units[i].DeadIndex >= last.DeadIndex))
                     last = units[i];
             }
         }
@@ -172,7 +172,7 @@ public partial class UnitManager
         if (GetUserHPUnit(team) is not { } units)
             return;
 
-        for (var i = 0; i < units.Count; i++)
+        for (int i = 0; i < units.Count; i++)
         {
             if (units[i].IsDead)
                 continue;
@@ -185,7 +185,7 @@ public partial class UnitManager
 
     private static bool AreAllDead(List<Unit> units)
     {
-        for (var i = 0; i < units.Count; i++)
+        for (int i = 0; i < units.Count; i++)
         {
             if (!units[i].IsDead)
                 return false;
@@ -216,14 +216,14 @@ public partial class UnitManager
 
     private void CreateSide(enumTeam team, List<PathNodeTower> towers, List<PathNodeUnit> units, List<PathNodeNatural> naturals)
     {
-        var owner = gameMain_.UserManager_.GetUserWithTeam(team);
-        var ownerId = owner?.UserId ?? -1;
-        var rank = owner?.Rank ?? 0;
-        for (var i = 0; i < towers.Count; i++)
+        GameUser? owner = gameMain_.UserManager_.GetUserWithTeam(team);
+        long ownerId = owner?.UserId ?? -1;
+        int rank = owner?.Rank ?? 0;
+        for (int i = 0; i < towers.Count; i++)
             CreateLevelUnit_Tower(ownerId, rank, team, towers[i]);
-        for (var i = 0; i < units.Count; i++)
+        for (int i = 0; i < units.Count; i++)
             CreateLevelUnit(ownerId, rank, team, units[i]);
-        for (var i = 0; i < naturals.Count; i++)
+        for (int i = 0; i < naturals.Count; i++)
             CreateLevellUnit_Natural(naturals[i], 1);
     }
 

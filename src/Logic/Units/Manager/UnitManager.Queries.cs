@@ -10,7 +10,7 @@ public partial class UnitManager
         if (unitId < 0)
             return null;
 
-        for (var i = 0; i < unitList.Count; i++)
+        for (int i = 0; i < unitList.Count; i++)
         {
             if (unitList[i].Team == team && unitList[i].UnitProp.UNIT_ID == unitId)
                 return unitList[i];
@@ -24,7 +24,7 @@ public partial class UnitManager
         if (entityID < 0)
             return null;
 
-        for (var i = 0; i < unitList.Count; i++)
+        for (int i = 0; i < unitList.Count; i++)
         {
             if (unitList[i].EntityId == entityID)
                 return unitList[i];
@@ -39,9 +39,9 @@ public partial class UnitManager
 
     public Unit? FindUnitbyUnitSerialName(enumTeam team, string name)
     {
-        for (var i = 0; i < unitList.Count; i++)
+        for (int i = 0; i < unitList.Count; i++)
         {
-            var unit = unitList[i];
+            Unit unit = unitList[i];
             if ((team == enumTeam.All || unit.Team == team)
                 && !string.IsNullOrEmpty(unit.UnitSerialName)
                 && string.Equals(unit.UnitSerialName, name, StringComparison.Ordinal))
@@ -53,10 +53,10 @@ public partial class UnitManager
 
     public Unit? FindUnitByCompareFunc(EqualUnitCompare? compare)
     {
-        if (compare is null)
+        if (compare == null)
             return null;
 
-        for (var i = 0; i < unitList.Count; i++)
+        for (int i = 0; i < unitList.Count; i++)
         {
             if (compare(unitList[i]))
                 return unitList[i];
@@ -70,7 +70,7 @@ public partial class UnitManager
     {
         for (int i = 0, count = unitList.Count; i < count; i++)
         {
-            var unit = unitList[i];
+            Unit unit = unitList[i];
             if (!unit.IsDead && IsOfTeam(unit, team) && (unit.Position - pos).sqrMagnitude <= range * range)
                 callback(unit);
         }
@@ -84,7 +84,7 @@ public partial class UnitManager
 
         for (int i = 0, count = unitList.Count; i < count; i++)
         {
-            var unit = unitList[i];
+            Unit unit = unitList[i];
             if ((team == enumTeam.All || unit.Team == team) && (unitId < 1 || unit.UnitId == unitId))
                 callback(unit);
         }
@@ -107,7 +107,7 @@ public partial class UnitManager
 
     public bool IsActiveAbility(enumTeam team, enumAbility ability)
     {
-        for (var i = 0; i < unitList.Count; i++)
+        for (int i = 0; i < unitList.Count; i++)
         {
             if (unitList[i].Team == team && !unitList[i].IsDead && unitList[i].BuffCtrl.IsActiveBuff(ability))
                 return true;
@@ -122,8 +122,8 @@ public partial class UnitManager
     /// <summary>Living units of the team.</summary>
     public int GetUnitCount(enumTeam team)
     {
-        var alive = 0;
-        for (var i = 0; i < unitList.Count; i++)
+        int alive = 0;
+        for (int i = 0; i < unitList.Count; i++)
             alive += unitList[i].Team == team && !unitList[i].IsDead ? 1 : 0;
         return alive;
     }
@@ -131,8 +131,8 @@ public partial class UnitManager
     /// <summary>Living units in one of the map's six fields.</summary>
     public int GetUnitCountWithFieldIndex(int fieldIndex)
     {
-        var alive = 0;
-        for (var i = 0; i < unitList.Count; i++)
+        int alive = 0;
+        for (int i = 0; i < unitList.Count; i++)
             alive += unitList[i].FieldIndex == fieldIndex && !unitList[i].IsDead ? 1 : 0;
         return alive;
     }

@@ -52,7 +52,7 @@ public partial class UnitManager
     public void LateUpdate_DestoryUnitList()
     {
         // The other body of a transformation joins the list on the way.
-        for (var i = 0; i < destroyUnitList.Count; i++)
+        for (int i = 0; i < destroyUnitList.Count; i++)
             RemoveUnitImmediate(destroyUnitList[i]);
         destroyUnitList.Clear();
         gameMain_.RvoSimulator?.LateUpdateProcess();

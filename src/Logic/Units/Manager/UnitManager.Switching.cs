@@ -19,7 +19,7 @@ public partial class UnitManager
     /// <summary>Puts the new unit in the place of the old one.</summary>
     public void SwitchUnit(Unit? _newUnit, Unit? _oldUnit, bool bIsTransferBuff, bool bOldUnitResetCoolTime, UnitSkill.CoolTimeResetType _coolTimeResetType)
     {
-        if (_newUnit is null || _oldUnit is null)
+        if (_newUnit == null || _oldUnit == null)
             return;
 
         _oldUnit.BreakOffFlight();
@@ -50,7 +50,7 @@ public partial class UnitManager
             OnEvent_UnitTransform(_oldUnit, _newUnit);
         }
 
-        var slot = unitList.IndexOf(_oldUnit);
+        int slot = unitList.IndexOf(_oldUnit);
         if (slot >= 0)
             unitList[slot] = _newUnit;
     }
@@ -64,10 +64,10 @@ public partial class UnitManager
     /// <summary>Turns a unit into another for some seconds. A body that dies meanwhile does not give the unit back.</summary>
     public void TransformUnitToUnitByOtherUnit(Unit? instigator, Unit? targetUnit, int transformToUnitID, float duration)
     {
-        if (instigator is null || targetUnit is null || targetUnit.IsDead)
+        if (instigator == null || targetUnit == null || targetUnit.IsDead)
             return;
 
-        var body = CreateTransformUnit(
+        Unit? body = CreateTransformUnit(
             targetUnit.Team,
             targetUnit.Position,
             targetUnit,
@@ -79,7 +79,7 @@ public partial class UnitManager
             targetUnit.baseWayPoint.x,
             targetUnit.baseWayPoint.z,
             targetUnit.ParentSummonerUnit);
-        if (body is null)
+        if (body == null)
             return;
 
         if (transformedByOtherUnitInfoList.Find(info => info.originUnit == targetUnit) is { } running)
@@ -119,21 +119,21 @@ public partial class UnitManager
 
     public void RestoreTransformUnitToUnitByOtherUnit(Unit originTargetUnit)
     {
-        var index = transformedByOtherUnitInfoList.FindIndex(info => info.originUnit == originTargetUnit);
+        int index = transformedByOtherUnitInfoList.FindIndex(info => info.originUnit == originTargetUnit);
         if (index < 0)
             return;
 
         // Closed first: the unit that comes back may be transformed again at once.
-        var info = transformedByOtherUnitInfoList[index];
+        TransformByOtherUnitInfo info = transformedByOtherUnitInfoList[index];
         transformedByOtherUnitInfoList.RemoveAt(index);
         RestoreTransformUnitByOtherUnit(info.originUnit, info.transformedUnit);
     }
 
     public void LateUpdateTransformByOtherUnit(float deltaTime)
     {
-        for (var i = 0; i < transformedByOtherUnitInfoList.Count;)
+        for (int i = 0; i < transformedByOtherUnitInfoList.Count;)
         {
-            var info = transformedByOtherUnitInfoList[i];
+            TransformByOtherUnitInfo info = transformedByOtherUnitInfoList[i];
             info.remainDuration -= deltaTime;
             if (info.transformedUnit.IsDead)
             {
@@ -153,7 +153,7 @@ public partial class UnitManager
 
     public void CheckAndRemoveTransformByOtherUnitInfo(Unit removeOriginUnit)
     {
-        var index = transformedByOtherUnitInfoList.FindIndex(info => info.originUnit == removeOriginUnit);
+        int index = transformedByOtherUnitInfoList.FindIndex(info => info.originUnit == removeOriginUnit);
         if (index < 0)
             return;
 
@@ -174,7 +174,7 @@ public partial class UnitManager
     /// <summary>Makes a body once so that its files are loaded before the first real one appears.</summary>
     public void AddPreloadTransformByOtherUnitList(Unit instigator, UnitProperty? transformUnitProp)
     {
-        if (transformUnitProp is null)
+        if (transformUnitProp == null)
             return;
 
         if (Unit.isExistAbility(transformUnitProp, enumAbility.TRANSFORM))
@@ -183,7 +183,7 @@ public partial class UnitManager
             return;
         }
 
-        var body = CreateTransformUnit(
+        Unit? body = CreateTransformUnit(
             instigator.Team,
             Vector3.zero,
             null,
@@ -214,7 +214,7 @@ public partial class UnitManager
     {
         newUnit.ClearTarget();
         oldUnit.ClearTarget();
-        for (var i = 0; i < unitList.Count; i++)
+        for (int i = 0; i < unitList.Count; i++)
         {
             if (!unitList[i].IsDead && unitList[i].TargetEntityId == oldUnit.EntityId)
                 unitList[i].ClearTarget();

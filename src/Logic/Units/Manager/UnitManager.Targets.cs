@@ -15,10 +15,10 @@ public partial class UnitManager
             return null;
 
         candidates.Clear();
-        var allyTeam = _self.AllyTeamWithConfuse;
+        enumTeam allyTeam = _self.AllyTeamWithConfuse;
         for (int i = 0, count = unitList.Count; i < count; i++)
         {
-            var unit = unitList[i];
+            Unit unit = unitList[i];
             if (unit != _self
                 && !(customFilterDelegate is not null && customFilterDelegate(unit))
                 && IsSearchedTeam(unit.Team, _filterTeam, allyTeam)
@@ -27,7 +27,7 @@ public partial class UnitManager
         }
 
         Order(candidates, _skillProp.TARGET_ORDER, _self, bIsGuide_OR_Query);
-        for (var i = 0; i < candidates.Count; i++)
+        for (int i = 0; i < candidates.Count; i++)
         {
             if (IsWithin(candidates[i].Unit, fromHere, _distance))
                 return candidates[i].Unit;
@@ -47,11 +47,11 @@ public partial class UnitManager
         }
 
         candidates.Clear();
-        var here = _self.Position;
-        var enemyTeam = _self.EnemyTeam;
+        Vector3 here = _self.Position;
+        enumTeam enemyTeam = _self.EnemyTeam;
         for (int i = 0, count = unitList.Count; i < count; i++)
         {
-            var unit = unitList[i];
+            Unit unit = unitList[i];
             if (unit != _self
                 && IsMultiTargetTeam(unit.Team, _skillProp.TARGET_FACTION, _self.Team, enemyTeam)
                 && UnitSkill.CanUseTarget(_self, unit, _skillProp))
@@ -59,11 +59,11 @@ public partial class UnitManager
         }
 
         Order(candidates, _skillProp.TARGET_ORDER, _self, bIsGuide_OR_Query);
-        var aim = _self.targetCtrl.HasTarget() ? _self.targetCtrl.Position_ - here : Vector3.zero;
-        var found = new List<Unit>();
-        for (var i = 0; i < candidates.Count; i++)
+        Vector3 aim = _self.targetCtrl.HasTarget() ? _self.targetCtrl.Position_ - here : Vector3.zero;
+        List<Unit> found = new();
+        for (int i = 0; i < candidates.Count; i++)
         {
-            var unit = candidates[i].Unit;
+            Unit unit = candidates[i].Unit;
             if (IsWithin(unit, here, unit.Team == enumTeam.Neutral ? _neutralDistance : _defaultDistance)
                 && IsWithinCone(unit.Position - here, aim, _angle))
                 found.Add(unit);
@@ -76,12 +76,12 @@ public partial class UnitManager
     public List<Unit> TargetOrder(enumTargetOrder _targetOrder, List<Unit> _unitLIst, Unit _self, Vector3 _sortCenterPos, bool bIsGuide_OR_Query, int _skillID)
     {
         candidates.Clear();
-        for (var i = 0; i < _unitLIst.Count; i++)
+        for (int i = 0; i < _unitLIst.Count; i++)
             candidates.Add(new TargetCandidate(_unitLIst[i], _sortCenterPos));
         Order(candidates, _targetOrder, _self, bIsGuide_OR_Query);
 
-        var ordered = new List<Unit>(candidates.Count);
-        for (var i = 0; i < candidates.Count; i++)
+        List<Unit> ordered = new(candidates.Count);
+        for (int i = 0; i < candidates.Count; i++)
             ordered.Add(candidates[i].Unit);
         return ordered;
     }
@@ -89,7 +89,7 @@ public partial class UnitManager
     /// <summary>Puts whoever taunts the searcher before everybody else.</summary>
     public int GetTauntToTargetOrder(Unit? tauntToTargetUnit, Unit a, Unit b)
     {
-        if (tauntToTargetUnit is null)
+        if (tauntToTargetUnit == null)
             return 0;
         if (a == tauntToTargetUnit)
             return -1;
@@ -99,10 +99,10 @@ public partial class UnitManager
     /// <summary>Appends all units of a team, dead ones too.</summary>
     public void FindTarget(List<Unit>? _retUnits, enumTeam _filterTeam)
     {
-        if (_retUnits is null)
+        if (_retUnits == null)
             return;
 
-        for (var i = 0; i < unitList.Count; i++)
+        for (int i = 0; i < unitList.Count; i++)
         {
             if (unitList[i].Team == _filterTeam)
                 _retUnits.Add(unitList[i]);
@@ -126,7 +126,7 @@ public partial class UnitManager
 
     private static bool IsWithin(Unit unit, Vector3 here, float distance)
     {
-        var reach = unit.Radius + distance;
+        float reach = unit.Radius + distance;
         return (unit.Position - here).sqrMagnitude <= reach * reach;
     }
 
@@ -138,7 +138,7 @@ public partial class UnitManager
 
     private void Order(List<TargetCandidate> units, enumTargetOrder order, Unit self, bool isQuery)
     {
-        var taunting = TauntingUnit(self);
+        Unit? taunting = TauntingUnit(self);
         switch (order)
         {
             case enumTargetOrder.RANDOM:
@@ -165,10 +165,10 @@ public partial class UnitManager
     private void Draw(List<TargetCandidate> units, Unit? taunting, RandomTable random)
     {
         drawnCandidates.Clear();
-        var tauntIndex = -1;
+        int tauntIndex = -1;
         while (units.Count > 0)
         {
-            var drawn = random.RandomRange(0, units.Count);
+            int drawn = random.RandomRange(0, units.Count);
             if (units[drawn].Unit == taunting)
                 tauntIndex = drawnCandidates.Count;
             drawnCandidates.Add(units[drawn]);

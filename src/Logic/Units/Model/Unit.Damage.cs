@@ -37,8 +37,8 @@ public sealed partial class Unit
     /// <summary>A tick of damage over time. <paramref name="damageType"/>: share of the hit points (1), the most hit points (2) or the attack power (3) of this unit.</summary>
     public void OnHitDotDamage(enumAbility abilityType, enumRangeType skillRangeType, Unit attacker, int damageFullRatio, int damageType)
     {
-        var ratio = damageFullRatio * 0.0001f;
-        var whole = damageType switch
+        float ratio = damageFullRatio * 0.0001f;
+        int whole = damageType switch
         {
             1 => Status.Hp,
             2 => Status.MaxHp,
@@ -51,7 +51,7 @@ public sealed partial class Unit
     /// <summary>Lets a barrier take the hit; whatever it had left, it takes all of it.</summary>
     public void CheckBarrier(ref int damage)
     {
-        var barrier = BuffCtrl.GetActiveFirstBuff(enumAbility.BARRIER);
+        BuffState? barrier = BuffCtrl.GetActiveFirstBuff(enumAbility.BARRIER);
         if (barrier is not null)
         {
             TakeFromBarrier(barrier, damage);
@@ -60,7 +60,7 @@ public sealed partial class Unit
         else
         {
             barrier = BuffCtrl.GetActiveFirstBuff(enumAbility.DOT_BARRIER);
-            if (barrier is null)
+            if (barrier == null)
                 return;
 
             if (barrier.Value4 > 0f)
@@ -88,8 +88,8 @@ public sealed partial class Unit
         if (IsDead)
             return;
 
-        var decayed = Status.UpdateReducedHpByLifeTime(deltaTime);
-        var total = Status.ApplyDamage();
+        int decayed = Status.UpdateReducedHpByLifeTime(deltaTime);
+        float total = Status.ApplyDamage();
         if (total > 0f)
         {
             BuffCtrl.OnEvent(UnitBuffController.enumEventType.Hitted);
@@ -118,13 +118,13 @@ public sealed partial class Unit
     /// <summary>Whether a new ability may take the place of the running buff of its group; when it may, that buff has ended.</summary>
     public bool CheckOverlapRule(AbilityProperty abilProp, int duration, int param1, int param2, int param3)
     {
-        var active = BuffCtrl.GetActiveBuff(abilProp.ABILITY_GROUP_ID);
-        if (active is null || active.AbilityProp.ABILITY_GROUP_ID != abilProp.ABILITY_GROUP_ID)
+        BuffState? active = BuffCtrl.GetActiveBuff(abilProp.ABILITY_GROUP_ID);
+        if (active == null || active.AbilityProp.ABILITY_GROUP_ID != abilProp.ABILITY_GROUP_ID)
             return true;
 
         if (active.AbilityType == abilProp.ABILITY_TYPE)
         {
-            var wins = abilProp.COMPARE_VALUE switch
+            bool wins = abilProp.COMPARE_VALUE switch
             {
                 enumCompareValue.Duration => active.RemainTime < duration * 0.001f,
                 enumCompareValue.Value1 => active.Param1 < param1,
@@ -145,7 +145,7 @@ public sealed partial class Unit
 
     private void TakeFromBarrier(BuffState barrier, int damage)
     {
-        var usedUp = false;
+        bool usedUp = false;
         if (barrier.Value1 > 0f)
         {
             barrier.SetValue1(barrier.Value1 - 1f);

@@ -1,3 +1,5 @@
+using System.Collections.Generic;
+
 namespace K.Logic;
 
 public sealed partial class Unit
@@ -46,7 +48,7 @@ public sealed partial class Unit
         RemoveMoveAgent();
 
         ClearParentSummonUnit();
-        for (var i = 0; i < ChildUnits.Count; i++)
+        for (int i = 0; i < ChildUnits.Count; i++)
             ChildUnits[i].ClearParentSummonUnit();
         ClearChildSummonUnit();
 
@@ -55,7 +57,7 @@ public sealed partial class Unit
 
         // Those who look for a new way are told while the nodes are still listed, and find them free when they search.
         ClearBlockByAbilityNodeListAndNotifyRefresh();
-        var freed = GameMain_.UnitManager_.structureOrCanNotMoveUnitOrBlockAbilityDestroyRePathEvent_To_canMoveMovingUnits;
+        UnitManager.NodesFreedDelegate? freed = GameMain_.UnitManager_.structureOrCanNotMoveUnitOrBlockAbilityDestroyRePathEvent_To_canMoveMovingUnits;
         freed?.Invoke(unitMassMarkingNodeList);
         ClearPathNodeByMassWhenSkillUsing();
         freed?.Invoke(placeNodeList);
@@ -68,7 +70,7 @@ public sealed partial class Unit
         if (GameMain_.UnitManager_.FindUnitbyEntityID(entityId) is not { } other)
             return;
 
-        var direction = UtilExtension.TeamPositionDirZ(other.Team);
+        int direction = UtilExtension.TeamPositionDirZ(other.Team);
         if (direction != 0)
             LocalRotation = Quaternion.LookRotation(new Vector3(0f, 0f, direction));
     }
@@ -82,7 +84,7 @@ public sealed partial class Unit
 
     public void OnDie_MyDeathSummonChildUnit(int childEntityID, Unit fromThisUnit, BuffState? deathSummonBuffState)
     {
-        if (deathSummonBuffState is null || IsDead || IsDestroyed)
+        if (deathSummonBuffState == null || IsDead || IsDestroyed)
             return;
 
         SkillSummon.SummonAt(
@@ -127,10 +129,10 @@ public sealed partial class Unit
         if (BuffCtrl.GetActiveFirstBuff(enumAbility.BOTH_DIE) is not { } buff)
             return;
 
-        var partners = GameMain_.UnitManager_.GetAliveUnitList(GetBothDieTargetTeam(buff));
-        for (var i = 0; i < partners.Count; i++)
+        List<Unit> partners = GameMain_.UnitManager_.GetAliveUnitList(GetBothDieTargetTeam(buff));
+        for (int i = 0; i < partners.Count; i++)
         {
-            var partner = partners[i];
+            Unit partner = partners[i];
             if (partner != this && !partner.IsDead && partner.UnitId == buff.Param2)
                 partner.OnDie();
         }

@@ -10,7 +10,7 @@ public sealed partial class Unit
         if (UnitProp.IsRotateMuzzle() || !HasTarget())
             return;
 
-        var direction = GroundDirectionToTarget();
+        Vector3 direction = GroundDirectionToTarget();
         if (direction != Vector3.zero)
             LocalRotation = Quaternion.LookRotation(direction.Normalized, Vector3.up);
     }
@@ -21,15 +21,15 @@ public sealed partial class Unit
         if (!UnitProp.IsRotateMuzzle() || Fsm.CurState is not { } state)
             return;
 
-        var turnsMuzzle = state.isMuzzleRotate;
-        var turnsBody = state.isMotionRotate && UnitProp.IsMotionRotate() && !IsUsingSkill();
+        bool turnsMuzzle = state.isMuzzleRotate;
+        bool turnsBody = state.isMotionRotate && UnitProp.IsMotionRotate() && !IsUsingSkill();
         if (!turnsMuzzle && !turnsBody)
             return;
 
         Quaternion wanted;
         if (HasTarget())
         {
-            var direction = GroundDirectionToTarget();
+            Vector3 direction = GroundDirectionToTarget();
             if (direction == Vector3.zero)
                 return;
             wanted = Quaternion.LookRotation(UtilExtension.GetBaseRotate(Team) * direction.Normalized, Vector3.up);
@@ -45,8 +45,8 @@ public sealed partial class Unit
             wanted = Quaternion.identity;
         }
 
-        var turned = Quaternion.Slerp(muzzleLocalRotation, wanted, UnitProp.MUZZLE_ROTSPD * deltaTime);
-        var turn = (muzzleLocalRotation.eulerAngles - turned.eulerAngles).y;
+        Quaternion turned = Quaternion.Slerp(muzzleLocalRotation, wanted, UnitProp.MUZZLE_ROTSPD * deltaTime);
+        float turn = (muzzleLocalRotation.eulerAngles - turned.eulerAngles).y;
         if (turnsMuzzle)
             muzzleLocalRotation = turned;
         if (turnsBody)
@@ -63,7 +63,7 @@ public sealed partial class Unit
     /// <summary>The battle is over: whoever was turning comes to rest.</summary>
     public void RotateStop()
     {
-        if (UnitProp is null || !UnitProp.IsRotateMuzzle() || Fsm.CurState is not { } state)
+        if (UnitProp == null || !UnitProp.IsRotateMuzzle() || Fsm.CurState is not { } state)
             return;
 
         if (state.isMuzzleRotate || (state.isMotionRotate && UnitProp.IsMotionRotate()))
@@ -72,7 +72,7 @@ public sealed partial class Unit
 
     private Vector3 GroundDirectionToTarget()
     {
-        var direction = targetCtrl.Position_ - Position;
+        Vector3 direction = targetCtrl.Position_ - Position;
         direction.y = 0f;
         return direction;
     }

@@ -21,7 +21,7 @@ public sealed partial class Unit
         ActorTransform.InitTransform(this);
         SetGameMain(gameMain);
 
-        if (UnitProp is null)
+        if (UnitProp == null)
         {
             LogicMain.DebugLog_.LogErrorFormat("[E] Not found from UnitDB. unitID : {0}", UnitId);
             return;
@@ -67,7 +67,7 @@ public sealed partial class Unit
 
     public void InitMoveAgent()
     {
-        if (moveAgent is null)
+        if (moveAgent == null)
         {
             moveAgent = new MoveAgent();
             moveAgent.Init(this);
@@ -126,7 +126,7 @@ public sealed partial class Unit
 
         if (bReadyImmediately || !(Status.RemainDelayWaitTimeAfterGlobalDelay > 0f))
             OnReadyEndComplete();
-        else if (Fsm.CurState is null || (Fsm.NewState is null && Fsm.IsState(enumUnitState.Ready)))
+        else if (Fsm.CurState == null || (Fsm.NewState == null && Fsm.IsState(enumUnitState.Ready)))
             Fsm.TransitionState(enumUnitState.WaitReadyEndAfterGlobalDelay, true);
     }
 
@@ -208,7 +208,7 @@ public sealed partial class Unit
         deathSummonChildList?.Clear();
         ClearMoveTargetPos();
 
-        if (isLevelReset || UnitProp is null || UnitProp.IsRemoveWhenDie)
+        if (isLevelReset || UnitProp == null || UnitProp.IsRemoveWhenDie)
         {
             Actor?.DestoryUnit();
             return true;
@@ -242,7 +242,7 @@ public sealed partial class Unit
             return;
 
         listensToRePathEvents = true;
-        var manager = GameMain_.UnitManager_;
+        UnitManager manager = GameMain_.UnitManager_;
         manager.structureOrCanNotMoveUnitOrBlockAbilityCreateRePathEvent_To_CanMoveMovingUnits += StructureOrCanNotMoveUnitCreateRePath;
         manager.structureOrCanNotMoveUnitOrBlockAbilityDestroyRePathEvent_To_canMoveMovingUnits += StructureOrCanNotMoveUnitDieRePath;
     }
@@ -253,18 +253,18 @@ public sealed partial class Unit
             return;
 
         listensToRePathEvents = false;
-        var manager = GameMain_.UnitManager_;
+        UnitManager manager = GameMain_.UnitManager_;
         manager.structureOrCanNotMoveUnitOrBlockAbilityCreateRePathEvent_To_CanMoveMovingUnits -= StructureOrCanNotMoveUnitCreateRePath;
         manager.structureOrCanNotMoveUnitOrBlockAbilityDestroyRePathEvent_To_canMoveMovingUnits -= StructureOrCanNotMoveUnitDieRePath;
     }
 
     private bool TryUseOnCreateSkill()
     {
-        var skillId = UnitProp.SKILL_ONCREATE;
+        int skillId = UnitProp.SKILL_ONCREATE;
         if (skillId <= 0)
             return false;
 
-        var target = FindAttackTarget(UnitSkill.Category.OnCreate);
+        Entity? target = FindAttackTarget(UnitSkill.Category.OnCreate);
         if (target is not null && DB.Instance.FindSkillProperty(skillId) is not null)
             SetTarget(target, skillId);
         return UseSkill(SkillCtrl.GetSkillIndex(skillId), true, null, -1, true, 0);

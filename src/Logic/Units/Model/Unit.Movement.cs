@@ -54,7 +54,7 @@ public sealed partial class Unit
         if (!IsPreview && moveAgent is not null)
         {
             // The crowd knows only the ground: the height is ours alone.
-            var here = ActorTransform.Position_;
+            Vector3 here = ActorTransform.Position_;
             ActorTransform.Position_ = new Vector3(here.x, pos.y, here.z);
             moveAgent.MoveToPos(pos, checkWalkable);
             return;
@@ -107,7 +107,7 @@ public sealed partial class Unit
         if (GameMain_.RvoSimulator is not { } simulator)
             return false;
 
-        var visible = simulator.queryVisibility(new Vector2(start.x, start.z), new Vector2(target.x, target.z), radius, out var hit);
+        bool visible = simulator.queryVisibility(new Vector2(start.x, start.z), new Vector2(target.x, target.z), radius, out Vector2 hit);
         intersectPoint = new Vector3(hit.x, 0f, hit.y);
         return visible;
     }

@@ -30,17 +30,17 @@ public sealed partial class Unit
 
         IsTakingPathNode = true;
         placeNodeList.Clear();
-        var radius = OverlapRadius;
+        float radius = OverlapRadius;
         if (radius > 0f)
         {
-            var grid = GameMain_.NodeContainor_;
-            grid.CalcNodePositionAndOccupiedMinMax(Position, radius, out var outX, out var outY, out var minmax);
-            for (var x = outX - minmax; x <= outX + minmax; x++)
+            NodeContainor grid = GameMain_.NodeContainor_;
+            grid.CalcNodePositionAndOccupiedMinMax(Position, radius, out int outX, out int outY, out int minmax);
+            for (int x = outX - minmax; x <= outX + minmax; x++)
             {
-                for (var y = outY - minmax; y <= outY + minmax; y++)
+                for (int y = outY - minmax; y <= outY + minmax; y++)
                 {
                     if (grid.GetPathNode(x, y) is not { rvo_Obstacle: false } node
-                        || !IsOverlappedUnitCircleAndNode(Position, radius * radius, x, y, grid.NodeSizeHalf, out var isEdge))
+                        || !IsOverlappedUnitCircleAndNode(Position, radius * radius, x, y, grid.NodeSizeHalf, out bool isEdge))
                         continue;
 
                     node.walkable = false;
@@ -64,7 +64,7 @@ public sealed partial class Unit
         if (!IsTakingPathNode || canMoveUnit)
             return;
 
-        for (var i = 0; i < placeNodeList.Count; i++)
+        for (int i = 0; i < placeNodeList.Count; i++)
         {
             if (GameMain_.NodeContainor_.GetPathNode(placeNodeList[i].x, placeNodeList[i].y) is not { } node)
                 continue;
@@ -83,7 +83,7 @@ public sealed partial class Unit
         }
 
         placeNodeList.Clear();
-        for (var i = 0; i < canPassUnitSizeAddedNodeList.Count; i++)
+        for (int i = 0; i < canPassUnitSizeAddedNodeList.Count; i++)
             canPassUnitSizeAddedNodeList[i].RemoveCanPassUnitSizeInfoByTakingUnit(EntityId);
         canPassUnitSizeAddedNodeList.Clear();
         IsTakingPathNode = false;
@@ -104,7 +104,7 @@ public sealed partial class Unit
 
     public PathNode? SetTakingEdgeNode(int x, int y, List<PathNode> buffer)
     {
-        var node = GameMain_.NodeContainor_.GetPathNode(x, y);
+        PathNode? node = GameMain_.NodeContainor_.GetPathNode(x, y);
         if (node is not null)
             buffer.Add(node);
         return node;
@@ -114,7 +114,7 @@ public sealed partial class Unit
     public bool AddValidNodeToSizeCheckBuffer(int x, int y, List<PathNode> buffer, out PathNode? blockedNode)
     {
         blockedNode = null;
-        var node = GameMain_.NodeContainor_.GetPathNode(x, y);
+        PathNode? node = GameMain_.NodeContainor_.GetPathNode(x, y);
         if (node is not null && (node.walkable || node.walkableEdgeByCanNotMoveUnit))
         {
             buffer.Add(node);
@@ -129,8 +129,8 @@ public sealed partial class Unit
     {
         if (myTakingEdgeNode is not null && blockedNode is not null)
         {
-            var size = MeasureGap(blockedNode, checkDist, IsXAxis);
-            for (var i = 0; i < buffer.Count; i++)
+            float size = MeasureGap(blockedNode, checkDist, IsXAxis);
+            for (int i = 0; i < buffer.Count; i++)
             {
                 buffer[i].AddCanPassUnitSizeInfoByTakingUnit(EntityId, size);
                 canPassUnitSizeAddedNodeList.Add(buffer[i]);
@@ -144,9 +144,9 @@ public sealed partial class Unit
     public bool IsOverlappedUnitCircleAndNode(Vector3 currentUnitPos, float sqrUnitRadius, int nodeX, int nodeY, float halfNodeSize, out bool bIsWalkableEdge)
     {
         bIsWalkableEdge = false;
-        var grid = GameMain_.NodeContainor_;
-        grid.ConvertToPosition(nodeX, nodeY, out var x, out var z);
-        var radius = OverlapRadius;
+        NodeContainor grid = GameMain_.NodeContainor_;
+        grid.ConvertToPosition(nodeX, nodeY, out float x, out float z);
+        float radius = OverlapRadius;
         if (!(currentUnitPos.x - radius < x + halfNodeSize
             && currentUnitPos.x + radius > x - halfNodeSize
             && currentUnitPos.z - radius < z + halfNodeSize
@@ -165,22 +165,22 @@ public sealed partial class Unit
             return;
 
         ClearPathNodeByMassWhenSkillUsing();
-        var radius = OverlapRadius;
+        float radius = OverlapRadius;
         if (radius > 0f)
         {
-            var grid = GameMain_.NodeContainor_;
-            grid.CalcNodePositionAndOccupiedMinMax(Position, radius, out var outX, out var outY, out var minmax);
-            for (var x = outX - minmax; x <= outX + minmax; x++)
+            NodeContainor grid = GameMain_.NodeContainor_;
+            grid.CalcNodePositionAndOccupiedMinMax(Position, radius, out int outX, out int outY, out int minmax);
+            for (int x = outX - minmax; x <= outX + minmax; x++)
             {
-                for (var y = outY - minmax; y <= outY + minmax; y++)
+                for (int y = outY - minmax; y <= outY + minmax; y++)
                 {
                     if (grid.GetPathNode(x, y) is not { } node
-                        || !IsOverlappedUnitCircleAndNode(Position, radius * radius, x, y, grid.NodeSizeHalf, out var isEdge)
+                        || !IsOverlappedUnitCircleAndNode(Position, radius * radius, x, y, grid.NodeSizeHalf, out bool isEdge)
                         || isEdge)
                         continue;
 
                     OccupyNodeByMass(node);
-                    foreach (var (checkX, checkY, claimX, claimY) in MassNeighbours)
+                    foreach ((int checkX, int checkY, int claimX, int claimY) in MassNeighbours)
                         CheckNextNextNodeOccupiedByMassAndTakeIfTooNarrow(x + checkX, y + checkY, x + claimX, y + claimY, grid.nodeSize * 2f, grid.NodeSizeHalf);
                 }
             }
@@ -191,14 +191,14 @@ public sealed partial class Unit
 
     public void CheckNextNextNodeOccupiedByMassAndTakeIfTooNarrow(int checkX, int checkY, int xToOccupy, int yToOccupy, float twoNodeSize, float nodeHalfSize)
     {
-        var grid = GameMain_.NodeContainor_;
+        NodeContainor grid = GameMain_.NodeContainor_;
         if (grid.GetPathNode(checkX, checkY) is not { occupiedUnitMassEntityID: >= 1 } check
             || grid.GetPathNode(xToOccupy, yToOccupy) is not { walkable: true, occupiedUnitMassEntityID: 0 } claim
             || unitMassMarkingNodeList.Contains(claim)
             || GameMain_.UnitManager_.FindUnitbyEntityID(check.occupiedUnitMassEntityID) is not { } other)
             return;
 
-        var gap = (Position - other.Position).magnitude - (OverlapRadius + other.OverlapRadius);
+        float gap = (Position - other.Position).magnitude - (OverlapRadius + other.OverlapRadius);
         if (gap < nodeHalfSize)
             (other.UnitProp.MASS <= UnitProp.MASS ? this : other).OccupyNodeByMass(claim);
     }
@@ -214,7 +214,7 @@ public sealed partial class Unit
         if (!canMoveUnit || !IsGroundMoveType())
             return;
 
-        for (var i = 0; i < unitMassMarkingNodeList.Count; i++)
+        for (int i = 0; i < unitMassMarkingNodeList.Count; i++)
             unitMassMarkingNodeList[i].CheckAndRemoveOccupiedMassWhenSkillUsing(EntityId);
         unitMassMarkingNodeList.Clear();
     }
@@ -226,11 +226,11 @@ public sealed partial class Unit
             return;
 
         blockByAbilityNodeList ??= [];
-        var grid = GameMain_.NodeContainor_;
-        grid.ConvertToNodeXY_ClampMapSize(Position, out var centreX, out var centreY);
-        for (var x = Math.Max(centreX - minmax_X, 0); x <= Math.Min(centreX + minmax_X, grid.width - 1); x++)
+        NodeContainor grid = GameMain_.NodeContainor_;
+        grid.ConvertToNodeXY_ClampMapSize(Position, out int centreX, out int centreY);
+        for (int x = Math.Max(centreX - minmax_X, 0); x <= Math.Min(centreX + minmax_X, grid.width - 1); x++)
         {
-            for (var y = Math.Max(centreY - min_Y, 0); y <= Math.Min(centreY + max_Y, grid.depth - 1); y++)
+            for (int y = Math.Max(centreY - min_Y, 0); y <= Math.Min(centreY + max_Y, grid.depth - 1); y++)
             {
                 if (grid.GetPathNode(x, y) is not { } node)
                     continue;
@@ -248,17 +248,17 @@ public sealed partial class Unit
 
     public void ClearBlockByAbilityNodeList()
     {
-        if (blockByAbilityNodeList is null)
+        if (blockByAbilityNodeList == null)
             return;
 
-        for (var i = 0; i < blockByAbilityNodeList.Count; i++)
+        for (int i = 0; i < blockByAbilityNodeList.Count; i++)
             blockByAbilityNodeList[i].RemoveBlockWalkableByAbility(EntityId);
         blockByAbilityNodeList.Clear();
     }
 
     public void ClearBlockByAbilityNodeListAndNotifyRefresh()
     {
-        if (canMoveUnit || blockByAbilityNodeList is null)
+        if (canMoveUnit || blockByAbilityNodeList == null)
             return;
 
         GameMain_.UnitManager_.structureOrCanNotMoveUnitOrBlockAbilityDestroyRePathEvent_To_canMoveMovingUnits?.Invoke(blockByAbilityNodeList);
@@ -271,10 +271,10 @@ public sealed partial class Unit
         if (!canMoveUnit || !IsMovingState || !IsGroundMoveType() || moveAgent?.pathfinder is not { } pathfinder)
             return;
 
-        var path = pathfinder.path;
-        for (var i = 0; i < path.Count; i++)
+        List<Vector3> path = pathfinder.path;
+        for (int i = 0; i < path.Count; i++)
         {
-            var node = GameMain_.NodeContainor_.FindClosestNode(path[i]);
+            PathNode node = GameMain_.NodeContainor_.FindClosestNode(path[i]);
             if (_structureUseNodes.Contains(node)
                 || (narrowNodesToCheck is not null && narrowNodesToCheck.Contains(node) && OverlapRadius * 2f > node.GetCurrentCanPassUnitSize()))
             {
@@ -290,10 +290,10 @@ public sealed partial class Unit
         if (_structureUseNodes.Count == 0 || !HasMoveAgent || !canMoveUnit || !IsMovingState)
             return;
 
-        var pos = Position;
-        for (var i = 0; i < _structureUseNodes.Count; i++)
+        Vector3 pos = Position;
+        for (int i = 0; i < _structureUseNodes.Count; i++)
         {
-            var node = _structureUseNodes[i];
+            PathNode node = _structureUseNodes[i];
             if (Math.Sign(node.xCoord) == Math.Sign(pos.x) && node.zCoord.CompareTo(-0.5f) == pos.z.CompareTo(-0.5f))
             {
                 RePathFinding();
@@ -307,14 +307,14 @@ public sealed partial class Unit
 
     private bool IsTakenByAnother(PathNode node)
     {
-        var units = GameMain_.UnitManager_.UnitList;
-        for (var i = 0; i < units.Count; i++)
+        List<Unit> units = GameMain_.UnitManager_.UnitList;
+        for (int i = 0; i < units.Count; i++)
         {
             if (units[i] == this || !units[i].IsTakingPathNode)
                 continue;
 
-            var taken = units[i].placeNodeList;
-            for (var k = 0; k < taken.Count; k++)
+            List<PathNode> taken = units[i].placeNodeList;
+            for (int k = 0; k < taken.Count; k++)
             {
                 if (taken[k].ID == node.ID)
                     return true;
@@ -326,10 +326,10 @@ public sealed partial class Unit
 
     private void ScanGap(int edgeX, int edgeY, int stepX, int stepY)
     {
-        var buffer = placeNodeSizeCheckBufferList;
-        var edgeNode = SetTakingEdgeNode(edgeX, edgeY, buffer);
+        List<PathNode> buffer = placeNodeSizeCheckBufferList;
+        PathNode? edgeNode = SetTakingEdgeNode(edgeX, edgeY, buffer);
         PathNode? blockedNode = null;
-        for (var i = 1; i <= GapScanNodes; i++)
+        for (int i = 1; i <= GapScanNodes; i++)
         {
             if (!AddValidNodeToSizeCheckBuffer(edgeX + stepX * i, edgeY + stepY * i, buffer, out blockedNode))
                 break;
@@ -342,12 +342,12 @@ public sealed partial class Unit
     {
         if (blockedNode.rvo_Obstacle)
         {
-            return QueryVisibility(Position, Position + checkDist, MovingOverlapRadius, out var hit)
+            return QueryVisibility(Position, Position + checkDist, MovingOverlapRadius, out Vector3 hit)
                 ? float.MaxValue
                 : (hit - Position).magnitude;
         }
 
-        var distance = alongX ? Position.x - blockedNode.xCoord : Position.z - blockedNode.zCoord;
+        float distance = alongX ? Position.x - blockedNode.xCoord : Position.z - blockedNode.zCoord;
         return Math.Abs(distance) - GameMain_.NodeContainor_.NodeSizeHalf - OverlapRadius;
     }
 }

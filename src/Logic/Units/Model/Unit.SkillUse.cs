@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 
 namespace K.Logic;
 
@@ -25,10 +26,10 @@ public sealed partial class Unit
         AniCtrl.Callback_AnimationEnded();
         SkillCtrl.SetUsingSkill(_skillIndex);
         Entity target = this;
-        var direction = Vector3.zero;
+        Vector3 direction = Vector3.zero;
         if (skill.NeedTarget)
         {
-            if (!HasTarget() || targetCtrl.Target_ is null)
+            if (!HasTarget() || targetCtrl.Target_ == null)
             {
                 OnEndedUseSkill(SkillCtrl.CurrentUsingSkillIdx, _skillCount, false);
                 return false;
@@ -109,25 +110,25 @@ public sealed partial class Unit
     {
         if (signal.GetMultiTargetSkillId() != 0)
             skillProp = DB.Instance.FindSkillProperty(signal.GetMultiTargetSkillId());
-        if (skillProp is null)
+        if (skillProp == null)
             return;
 
         // A view asks as well, to draw its lines. It must not choose for the battle: clients that show nothing would fight another one.
-        var isView = signal is not SignalSkill;
-        var targets = targetCtrl.GetMultiTarget();
+        bool isView = signal is not SignalSkill;
+        List<Unit?> targets = targetCtrl.GetMultiTarget();
         if (signal.IsMultiTargetStart())
         {
-            var found = GameMain_.UnitManager_.FindMultiTarget(Status.Sight, Status.NeutralSight, signal.GetMultiTargetAngle(), this, skillProp, isView);
+            List<Unit> found = GameMain_.UnitManager_.FindMultiTarget(Status.Sight, Status.NeutralSight, signal.GetMultiTargetAngle(), this, skillProp, isView);
             if (isView)
                 targets = [.. found];
             else
                 targetCtrl.UpdateMultiTarget(found);
         }
 
-        if (onTarget is null)
+        if (onTarget == null)
             return;
 
-        for (var i = 0; i < signal.GetMultiTargetCount() && i < targets.Count; i++)
+        for (int i = 0; i < signal.GetMultiTargetCount() && i < targets.Count; i++)
         {
             if (targets[i] is { } target && !onTarget(target, skillProp) && i < targets.Count)
                 targets[i] = null;
@@ -142,7 +143,7 @@ public sealed partial class Unit
                 OnEnded_ReadyAndOnCreateSkill();
             SkillCtrl.OnUsingSkillEnded();
 
-            var heraldSkillIsNext = SkillCtrl.Reserved_HrSkill && CanBeAttack_ && !IsDead;
+            bool heraldSkillIsNext = SkillCtrl.Reserved_HrSkill && CanBeAttack_ && !IsDead;
             if (Fsm.IsState(enumUnitState.UseSkill) && !heraldSkillIsNext)
                 TryUseCombo(skill.skillProp.COMBO_SKILL_ID, _skillCount, _checkCombo);
         }
@@ -159,17 +160,17 @@ public sealed partial class Unit
 
     private void EndCurrentUse()
     {
-        var skillCount = currentUseSkillCount;
+        int skillCount = currentUseSkillCount;
         OnEndCurrentSkill?.Invoke();
         OnEndedUseSkill(SkillCtrl.CurrentUsingSkillIdx, skillCount, true);
     }
 
     private bool UseSkillRow(Entity? target, Unit? targetUnit, SkillProperty row, int sacrificeNum, bool isSacrificeHud)
     {
-        var direction = Vector3.zero;
+        Vector3 direction = Vector3.zero;
         if (!row.NeedTarget())
             target = this;
-        else if (target is null || !HasTarget(target, targetUnit))
+        else if (target == null || !HasTarget(target, targetUnit))
             return false;
         else
             direction = DirectionTo(target);
@@ -199,7 +200,7 @@ public sealed partial class Unit
             return;
         }
 
-        var projectiles = GameMain_.ProjectileManager_;
+        ProjectileManager projectiles = GameMain_.ProjectileManager_;
         if (signal.isChainMultiCheck)
             projectiles.CreateProjectile<ChainProjectile>(this, targetCtrl.Target_, targetCtrl.Position_, signal, row, null);
         else
@@ -233,7 +234,7 @@ public sealed partial class Unit
 
     private bool UseSkillOnMultiTarget(Unit target, SkillProperty row)
     {
-        var used = UseSkill(target, target, row);
+        bool used = UseSkill(target, target, row);
         multiTargetUsed |= used;
         return used;
     }
@@ -275,7 +276,7 @@ public sealed partial class Unit
         if (!CanBeAttack(UnitSkill.Category.Combo))
             return;
 
-        var index = SkillCtrl.GetAttackableSkillIndex(targetCtrl, comboSkillId);
+        int index = SkillCtrl.GetAttackableSkillIndex(targetCtrl, comboSkillId);
         if (index != -1)
             UseSkill(index, true, null, -1, true, skillCount + 1);
     }

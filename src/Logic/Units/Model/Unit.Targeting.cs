@@ -61,7 +61,7 @@ public sealed partial class Unit
 
     public bool HasTarget(Entity? target, Unit? targetUnit)
     {
-        if (target is not null && (targetUnit is null || targetUnit.CanBeTargetWithHide_))
+        if (target is not null && (targetUnit == null || targetUnit.CanBeTargetWithHide_))
             return true;
         return targetUnit is not null && IsDrawnToUnit;
     }
@@ -81,7 +81,7 @@ public sealed partial class Unit
         if (!HasTarget())
             return false;
 
-        var reach = targetCtrl.Radius + Status.Sight;
+        float reach = targetCtrl.Radius + Status.Sight;
         return (Position - targetCtrl.Position_).sqrMagnitude <= reach * reach;
     }
 
@@ -94,13 +94,13 @@ public sealed partial class Unit
         if (HasTarget())
             return false;
 
-        var radius = targetCtrl.Radius;
-        var range = SkillCtrl.SkillRange_min;
-        var sqrDistance = (Position - targetCtrl.Position_).sqrMagnitude;
+        float radius = targetCtrl.Radius;
+        float range = SkillCtrl.SkillRange_min;
+        float sqrDistance = (Position - targetCtrl.Position_).sqrMagnitude;
         return sqrDistance <= (radius + range) * (radius + range) || sqrDistance >= (range - radius) * (range - radius);
     }
 
-    public bool IsNotUnitTarget_OR_UnitTargetCanBeHit() => HasTarget() && (targetCtrl.TargetUnit_ is null || targetCtrl.TargetUnit_.CanBeHit_);
+    public bool IsNotUnitTarget_OR_UnitTargetCanBeHit() => HasTarget() && (targetCtrl.TargetUnit_ == null || targetCtrl.TargetUnit_.CanBeHit_);
 
     public int GetAttackableSkillIndex(UnitSkill.Category category) => AniCtrl.IsPaused() ? -1 : SkillCtrl.GetAttackableSkillIndex(targetCtrl, category);
 
@@ -120,7 +120,7 @@ public sealed partial class Unit
             return;
 
         SetTarget(target, 0);
-        var index = GetAttackableSkillIndex(category);
+        int index = GetAttackableSkillIndex(category);
         if (SkillCtrl.GetAt(index) is { } skill)
             targetCtrl.SetTargetUsedSkillID(skill.skillProp.SKILL_ID);
         if (!UseSkill(index, true, null, -1, true, 0) && !FsmStateCommon.SetState_MoveToTarget(this))
@@ -185,7 +185,7 @@ public sealed partial class Unit
         }
 
         query.SetTarget(0, FindHRSkillTargetForQuery(UnitSkill.Category.HrSkill));
-        var found = SkillCtrl.GetUseHRTargetSkillIndex(query) >= 0 && CanBeAttack_ && !IsDead;
+        bool found = SkillCtrl.GetUseHRTargetSkillIndex(query) >= 0 && CanBeAttack_ && !IsDead;
         query.SetTarget(0, null);
         return found;
     }
@@ -197,13 +197,13 @@ public sealed partial class Unit
         if (!CanBeAttack(category))
             return null;
 
-        var sides = SkillCtrl.GetTeamFilterFlag(category);
+        UnitSkill.TeamFilterFlag sides = SkillCtrl.GetTeamFilterFlag(category);
         Entity? target = null;
         if ((sides & UnitSkill.TeamFilterFlag.Enemy) != 0)
             target = Find(EnemyTeam, Status.Sight);
-        if (target is null && (sides & UnitSkill.TeamFilterFlag.Netural) != 0)
+        if (target == null && (sides & UnitSkill.TeamFilterFlag.Netural) != 0)
             target = Find(enumTeam.Neutral, Status.NeutralSight);
-        if (target is null && (sides & UnitSkill.TeamFilterFlag.Ally) != 0)
+        if (target == null && (sides & UnitSkill.TeamFilterFlag.Ally) != 0)
             target = Find(Team, Status.Sight);
         return target;
 

@@ -9,7 +9,7 @@ public sealed partial class Unit
         if (!GameConfig.Instance.LoadActors)
             return;
 
-        var actor = new T();
+        T actor = new();
         Actor = actor;
         actor.LoadActor(this, IsPreview);
     }
@@ -81,7 +81,7 @@ public sealed partial class Unit
             return enumUnitAni.Dash.ToAniString();
 
         // A preview stands on one player's screen only and must not draw from the match's random numbers.
-        var name = ani.ToAniString();
+        string name = ani.ToAniString();
         if (ani == enumUnitAni.Idle && !IsPreview && UnitProp is not null && DB.Instance.ConfigData.IsSeriesAction(UnitProp.UNIT_TYPE, ani))
             return AniCtrl.SignalController_.GetSeriesRandomAction(GameMain_, name)?.actionName ?? name;
         return name;

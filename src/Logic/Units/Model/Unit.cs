@@ -146,7 +146,7 @@ public sealed partial class Unit : Entity
             if (UnitProp is not null)
                 return UnitProp.UNIT_ID;
 
-            if (CardProp is null)
+            if (CardProp == null)
                 LogicMain.DebugLog_.LogError("[E] UnitProperty & CardProperty is null");
             else
                 LogicMain.DebugLog_.LogErrorFormat("[E] UnitProperty is null \n CardID({0})", [CardProp.CARD_ID]);
@@ -167,7 +167,7 @@ public sealed partial class Unit : Entity
 
     public bool HasMoveAgent => moveAgent is not null;
 
-    public override float Radius => UnitProp is null ? 0f : UnitProp.RADIUS;
+    public override float Radius => UnitProp == null ? 0f : UnitProp.RADIUS;
 
     public override float OverlapRadius
     {
@@ -175,7 +175,7 @@ public sealed partial class Unit : Entity
         {
             if (moveAgent is not null)
                 return moveAgent.GetRadius();
-            return UnitProp is null ? 0f : UnitProp.OVERLAP_RADIUS;
+            return UnitProp == null ? 0f : UnitProp.OVERLAP_RADIUS;
         }
     }
 
@@ -184,7 +184,7 @@ public sealed partial class Unit : Entity
     {
         get
         {
-            if (UnitProp is null)
+            if (UnitProp == null)
                 return 0f;
             return UnitProp.IsEnemyTypeStructure()
                 ? UnitProp.OVERLAP_RADIUS * DB.Instance.ConfigData.OVERLAP_RADIUS_SCALING
@@ -208,7 +208,7 @@ public sealed partial class Unit : Entity
 
     public float ProjectileScale => UnitProjectileScaling ? UnitProp.SCALE_VALUE : 1f;
 
-    public float FxScale => UnitProp is null ? 1f : UnitProp.FX_SCALE;
+    public float FxScale => UnitProp == null ? 1f : UnitProp.FX_SCALE;
 
     public SkillConditionRoot? SkillCondtionRoot_ => SkillCtrl.CondtionRoot;
 
@@ -221,7 +221,7 @@ public sealed partial class Unit : Entity
         => OwnerUserId != 0 ? GameMain_.UserManager_.FindUser(OwnerUserId) : GameMain_.UserManager_.GetUserWithTeam(Team);
 
     /// <summary>A unit of the preview stage, where there are no players.</summary>
-    public bool IsBTPreview() => GetOwnerUser() is null;
+    public bool IsBTPreview() => GetOwnerUser() == null;
 
     public void UpdateFieldIndex() => FieldIndex = GameMain_.NodeContainor_.GetFieldIndex(this);
 

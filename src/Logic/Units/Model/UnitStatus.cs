@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 
 namespace K.Logic;
 
@@ -54,7 +55,7 @@ public sealed class UnitStatus
     {
         get
         {
-            var max = MaxHp;
+            int max = MaxHp;
             return max < 1 ? 0f : Hp / (float)max;
         }
     }
@@ -63,7 +64,7 @@ public sealed class UnitStatus
 
     public float WalkSpeed => Math.Max(0f, walkSpeed + walkSpeedAbsSum) * walkSpeedRateSum;
 
-    public float WalkSpeedResultRatio => unit is null ? 1f : WalkSpeed / unit.UnitProp.MOVESPEED;
+    public float WalkSpeedResultRatio => unit == null ? 1f : WalkSpeed / unit.UnitProp.MOVESPEED;
 
     public BuffState? BarrierState
     {
@@ -80,8 +81,8 @@ public sealed class UnitStatus
     {
         get
         {
-            var barrier = BarrierState;
-            var left = barrier?.AbilityType switch
+            BuffState? barrier = BarrierState;
+            int left = barrier?.AbilityType switch
             {
                 enumAbility.DOT_BARRIER => (int)barrier.Value4,
                 enumAbility.BARRIER => (int)barrier.Value2,
@@ -95,7 +96,7 @@ public sealed class UnitStatus
     {
         get
         {
-            var barrier = BarrierState;
+            BuffState? barrier = BarrierState;
             return barrier?.AbilityType switch
             {
                 enumAbility.DOT_BARRIER => barrier.Param4,
@@ -111,7 +112,7 @@ public sealed class UnitStatus
         RotationSpeed = 1f;
         SetReadyCoolTime(unit.CardProp?.DELAY ?? unit.SummonedByThisTable?.SUMMON_DELAY ?? 0f);
 
-        var row = unit.UnitProp;
+        UnitProperty row = unit.UnitProp;
         maxHP = row.MAX_HP;
         hp = row.MAX_HP;
         attack = row.ATK;
@@ -133,7 +134,7 @@ public sealed class UnitStatus
     /// <summary>Splits a summon delay into what every unit waits and the rest.</summary>
     public void SetReadyCoolTime(float seconds)
     {
-        var global = DB.Instance.ConfigData.GLOBAL_UNIT_SUMMON_DELAY;
+        float global = DB.Instance.ConfigData.GLOBAL_UNIT_SUMMON_DELAY;
         ReadyCoolTime = global < seconds ? global : seconds;
         RemainDelayWaitTimeAfterGlobalDelay = global < seconds ? seconds - global : 0f;
     }
@@ -156,7 +157,7 @@ public sealed class UnitStatus
     /// <summary>Takes the frame's total off the hit points and returns it.</summary>
     public float ApplyDamage()
     {
-        var total = damageTotalOneFrame;
+        int total = damageTotalOneFrame;
         if (total == 0)
             return 0f;
 
@@ -180,14 +181,14 @@ public sealed class UnitStatus
 
     public void SetHpWithRate(float rate, bool bGuardMinResultOne)
     {
-        var value = Rounding.HalfAwayFromZero(MaxHp * rate);
+        int value = Rounding.HalfAwayFromZero(MaxHp * rate);
         SetHp(bGuardMinResultOne ? Math.Max(1, value) : value);
     }
 
     public void Revive(float hpRate)
     {
         damageTotalOneFrame = 0;
-        var value = Math.Max(1, Rounding.HalfAwayFromZero(MaxHp * hpRate));
+        int value = Math.Max(1, Rounding.HalfAwayFromZero(MaxHp * hpRate));
         if (value > MaxHp)
         {
             maxHP = value;
@@ -204,7 +205,7 @@ public sealed class UnitStatus
     {
         if (lifeTimeSec > 0f && unit is { IsReady: true })
         {
-            var max = MaxHp;
+            int max = MaxHp;
             reducedHpByLifeTime = Math.Min((int)(AliveTime / lifeTimeSec * max), max);
         }
 
@@ -236,7 +237,7 @@ public sealed class UnitStatus
     {
         maxHpAbs = Buffs.GetActiveBuff_Value1(enumAbility.HP_INCREASE);
         maxHpRate = 1f + Buffs.GetActiveBuff_Value2(enumAbility.HP_INCREASE);
-        var max = MaxHp;
+        int max = MaxHp;
         if (max < Hp)
             SetHp(max);
     }
@@ -246,8 +247,8 @@ public sealed class UnitStatus
     public void Update_SpellVoid()
     {
         SpellVoidFlag = UnitSkill.TeamFilterFlag.None;
-        var voids = Buffs.GetActiveBuffList(enumAbility.SPELL_VOID);
-        for (var i = 0; i < (voids?.Count ?? 0); i++)
+        List<BuffState>? voids = Buffs.GetActiveBuffList(enumAbility.SPELL_VOID);
+        for (int i = 0; i < (voids?.Count ?? 0); i++)
         {
             SpellVoidFlag |= voids![i].Param1 switch
             {

@@ -15,7 +15,7 @@ public class UnitTransform
         get => LocalRotation_.eulerAngles;
         set
         {
-            var rotation = Quaternion.identity;
+            Quaternion rotation = Quaternion.identity;
             rotation.eulerAngles = value;
             LocalRotation_ = rotation;
         }

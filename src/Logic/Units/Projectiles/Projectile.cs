@@ -215,13 +215,13 @@ public class Projectile : Entity
 
         Vector3 here = Position;
         Vector3 start = projMove.startPosition;
-        var flown = new Vector3(here.x - start.x, 0f - start.y, here.z - start.z);
+        Vector3 flown = new(here.x - start.x, 0f - start.y, here.z - start.z);
         Vector3 back = Vector3.Reflect(Vector3.Normalize(flown), Vector3.right);
         float length = Vector3.Magnitude(flown);
         projMove.startPosition = new Vector3(here.x + length * back.x, start.y, here.z + length * back.z);
 
         Vector3 dest = projMove.destPosition;
-        var ahead = new Vector3(dest.x - here.x, dest.y, dest.z - here.z);
+        Vector3 ahead = new(dest.x - here.x, dest.y, dest.z - here.z);
         Vector3 away = Vector3.Reflect(Vector3.Normalize(ahead), Vector3.forward);
         length = Vector3.Magnitude(ahead);
         projMove.destPosition = new Vector3(here.x + length * away.x, dest.y, here.z + length * away.z);

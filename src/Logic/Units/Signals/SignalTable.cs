@@ -73,7 +73,7 @@ public class SignalTable
         if (!bReset && seriesActionVariationDic != null)
             return;
 
-        var series = new Dictionary<string, List<ActionBase>>(StringComparer.Ordinal);
+        Dictionary<string, List<ActionBase>> series = new(StringComparer.Ordinal);
         for (int i = 0; actionList != null && i < actionList.Count; i++)
         {
             if (actionList[i]?.actionName is not { } name)

@@ -18,7 +18,7 @@ public sealed class SignalTrackLibrary : SignalAnimaitonTrackManager
 
     private static UnitAnimationTrackTable Load(int unitId, string modelFileName)
     {
-        var table = new WholeFileTrackTable();
+        WholeFileTrackTable table = new();
         table.InitTrackTable(unitId, modelFileName);
         return table;
     }

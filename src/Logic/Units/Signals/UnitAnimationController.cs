@@ -84,7 +84,7 @@ public class UnitAnimationController : SignalListener
     public void PlayAction(enumUnitAni action, Action? onNextFrameWillEnd, Action? onEnded, bool blend)
     {
         string name = unit.ChangeAni(action);
-        var category = enumUnitAniCategory.None;
+        enumUnitAniCategory category = enumUnitAniCategory.None;
         if (action is enumUnitAni.Dash or enumUnitAni.Walk)
         {
             if (IsPlayingAction(name))

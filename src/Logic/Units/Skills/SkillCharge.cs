@@ -26,17 +26,13 @@ public sealed class SkillCharge
         chargeTime = 0f;
         state = State.ChargeStop;
         if (chargeProp == null)
-        {
             LogicMain.DebugLog_.LogErrorFormat("[E] Not found skill charge data. {0}", row.CHARGE_ID);
-        }
     }
 
     public void StartCharge()
     {
         if (chargeProp != null)
-        {
             Restart();
-        }
     }
 
     public void CancelCharge(Unit unit) => Restart();
@@ -51,9 +47,7 @@ public sealed class SkillCharge
     public void OnApplyAbility(Unit unit, AbilityProperty row)
     {
         if (chargeProp != null && chargeProp.IsCancelAbility(row.ABILITY_GROUP_ID))
-        {
             Restart();
-        }
     }
 
     public void OnUpdate(Unit unit, float deltaTime)
@@ -67,17 +61,13 @@ public sealed class SkillCharge
 
         chargeTime += deltaTime;
         if (chargeProp.ChargeTime <= chargeTime)
-        {
             OnCharged(unit);
-        }
     }
 
     public void PlayEffect(State s)
     {
         if (chargeProp == null)
-        {
             return;
-        }
         switch (s)
         {
             case State.ChargeStop:

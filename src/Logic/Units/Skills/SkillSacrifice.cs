@@ -9,9 +9,7 @@ public static class SkillSacrifice
     public static void Sacrifice(Unit? attacker, enumTargetOrder order, int sacrificeGroupId, List<Unit>? marked)
     {
         if (attacker == null)
-        {
             return;
-        }
 
         int count = marked?.Count ?? 0;
         SacrificeProperty? row = DB.Instance.FindSacrificeProperty(sacrificeGroupId, count);
@@ -38,17 +36,13 @@ public static class SkillSacrifice
             {
                 // A victim's own death may already have taken another one along.
                 if (!victims[i].IsDead)
-                {
                     victims[i].OnDie();
-                }
             }
         }
 
         UnitSkillController skills = attacker.SkillCtrl;
         UnitSkill? skill = skills.GetUnitSkill(row.SKILL_ID) ?? skills.AddSkill(row.SKILL_ID, UnitSkill.Category.Etc);
         if (skill != null)
-        {
             attacker.UseSkill(skill.SkillIndex, false, null, row.SACRIFICE_NUM, row.IsSacrificeHud, 0);
-        }
     }
 }

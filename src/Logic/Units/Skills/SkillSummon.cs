@@ -59,9 +59,7 @@ public static class SkillSummon
             {
                 attacker.GameMain_.NodeContainor_.ConvertToNodeXY_ClampMapSize(place.Position_, out int nodeX, out int nodeZ);
                 if (!check(nodeX, nodeZ))
-                {
                     continue;
-                }
             }
             Summon(attacker, row, summon.UNIT_ID, summon.FORMATION_ID, lifeTime, summon.FACTION, attacker.level, place,
                 sacrificeNum, isSacrificeHud, summon);
@@ -89,9 +87,7 @@ public static class SkillSummon
 
         PathNode? node = nodes.mapNode?[x][z];
         if (node != null)
-        {
             result = new UnitTransform { Position_ = node.position, LocalRotation_ = defaultTransform.LocalRotation_ };
-        }
     }
 
     public static bool CheckValidSummon(Unit summoner, int unitId) =>
@@ -125,9 +121,7 @@ public static class SkillSummon
     {
         UnitProperty? unitProp = DB.Instance.FindUnitProperty(unitId);
         if (unitProp == null)
-        {
             return;
-        }
 
         enumTeam team = faction switch
         {
@@ -143,9 +137,7 @@ public static class SkillSummon
         {
             Vector3 pos = ownerTransform.Position_;
             if (unitProp.UNIT_TYPE != enumUnitType.PROJECTILE)
-            {
                 pos = FindFreePlace(owner, ownerTransform, pos);
-            }
             pos.y = GameConfig.Instance.GroundY;
             manager.EnqueueForUnitCreate(team, pos, unitId, lifeTime, owner.OwnerUserId, summonStyle, level, wayX, wayZ,
                 sacrificeNum, isSacrificeHud, owner, summon, false);
@@ -156,9 +148,7 @@ public static class SkillSummon
         {
             Vector3 pos = formation.GetCreatePosWithTransform(i, ownerTransform);
             if (unitProp.UNIT_TYPE != enumUnitType.PROJECTILE && unitProp.OVERLAP_RADIUS > 0f)
-            {
                 pos = FindFreePlace(owner, ownerTransform, pos);
-            }
 
             if (delayTime > 0f)
             {
@@ -187,13 +177,9 @@ public static class SkillSummon
 
         nodes.ConvertToNodeXY_ClampMapSize(ownerTransform.Position_, out int ownerX, out int ownerZ);
         if (summon.TARGET_POSITION == TargetPosition.MAP_DEPTHONLY)
-        {
             z = ownerZ;
-        }
         else if (summon.TARGET_POSITION == TargetPosition.MAP_WIDTHONLY)
-        {
             x = ownerX;
-        }
 
         FindSummonTransform(attacker, summon, x, z, ownerTransform, out UnitTransform place);
         return place;

@@ -23,9 +23,7 @@ public sealed class SkillTransform
         transformState = State.Origin;
         int bodyId = transformSkill.skillProp.VALUE11;
         if (isPreview)
-        {
             return;
-        }
 
         if (transformOriginUnit != null && transformOriginUnit.UnitId == bodyId)
         {
@@ -38,13 +36,9 @@ public sealed class SkillTransform
         enumUnitSummonStyle style = enumUnitSummonStyle.Manual_ReadyState | enumUnitSummonStyle.Manual_AddToUnitList;
         UnitProperty? body = DB.Instance.FindUnitProperty(bodyId);
         if (body == null)
-        {
             return;
-        }
         if (body.VISIBLE_SUMMON == 1)
-        {
             style |= enumUnitSummonStyle.PlaySummonAni;
-        }
         transformUnit = originUnit.GameMain_.UnitManager_.CreateTransformUnit(
             originUnit.Team, originUnit.Position, originUnit, bodyId, (int)(originUnit.LifeTime_Immediately * 1000f),
             originUnit.OwnerUserId, style, originUnit.level, originUnit.baseWayPoint.x, originUnit.baseWayPoint.z,
@@ -52,9 +46,7 @@ public sealed class SkillTransform
 
         UnitSkillController? bodySkills = transformUnit?.SkillCtrl;
         if (bodySkills != null && bodySkills.TransformSkill?.transformUnit == null)
-        {
             bodySkills.SetLink_TransformSkill(this);
-        }
     }
 
     public void SetReserveTransform(float _duration, bool _bIsTransferBuff, UnitSkill.CoolTimeResetType _coolTimeResetType)
@@ -70,9 +62,7 @@ public sealed class SkillTransform
         // A dead body neither changes nor goes back: the switch would bring it to life again.
         Unit? current = transformState == State.Transformed ? transformUnit : originUnit;
         if (current == null || current.IsDead)
-        {
             return;
-        }
 
         if (transformState == State.ReserveTransform)
         {
@@ -82,9 +72,7 @@ public sealed class SkillTransform
         {
             transformRemainTime -= deltaTime;
             if (transformRemainTime <= 0f)
-            {
                 Switch(false);
-            }
         }
     }
 
@@ -94,14 +82,10 @@ public sealed class SkillTransform
         Unit? newUnit = isTransform ? transformUnit : originUnit;
         Unit? oldUnit = isTransform ? originUnit : transformUnit;
         if (newUnit == null || oldUnit == null)
-        {
             return;
-        }
         UnitManager manager = newUnit.GameMain_.UnitManager_;
         if (manager.ExistEntity(newUnit.EntityId))
-        {
             return;
-        }
 
         newUnit.Status.SetHpWithRate(oldUnit.Status.HpRemainRate, true);
         newUnit.Actor?.Hud_UpdateWithUnit();

@@ -98,13 +98,9 @@ public sealed class UnitSkill
     public void OnUpdate(float deltaTime, Unit self)
     {
         if (remainCoolTime > 0f)
-        {
             remainCoolTime -= deltaTime;
-        }
         if (remainCustomCoolTime > 0f)
-        {
             remainCustomCoolTime -= deltaTime;
-        }
     }
 
     public void OnLateUpdate(float deltaTime, Unit self)
@@ -140,30 +136,20 @@ public sealed class UnitSkill
     public bool CanUseSkill()
     {
         if (remainCoolTime > 0f || remainCustomCoolTime > 0f)
-        {
             return false;
-        }
         return conditionGroup == null || conditionGroup.IsSuccess();
     }
 
     public bool CanAttack(Unit self, TargetController target)
     {
         if (!CanUseSkill())
-        {
             return false;
-        }
         if (skillCharge != null && !skillCharge.IsAttackable)
-        {
             return false;
-        }
         if (!skillProp.NeedTarget())
-        {
             return true;
-        }
         if (!target.CanBeTarget())
-        {
             return false;
-        }
 
         Unit? targetUnit = target.TargetUnit_;
         if (targetUnit != null)
@@ -186,14 +172,10 @@ public sealed class UnitSkill
         {
             Vector3 muzzle = self.MuzzleRotation * Vector3.forward;
             if (!(Vector3.Angle180(muzzle, new Vector3(dx, 0f, dz)) < skillProp.MUZZLE_ANGLE))
-            {
                 return false;
-            }
         }
         if (targetUnit == null)
-        {
             return true;
-        }
 
         float reach = skillProp.ATTACK_RANGE + target.Radius;
         return !(dx * dx + dz * dz > reach * reach);
@@ -208,9 +190,7 @@ public sealed class UnitSkill
         }
 
         if (skill.TARGET_ID < 1)
-        {
             return true;
-        }
         switch (skill.TARGET_ORDER)
         {
             case enumTargetOrder.CLOSE_WITHOUT_ABILITY:
@@ -239,9 +219,7 @@ public sealed class UnitSkill
         enumTeam targetTeam, float range, bool forceRange, bool bIsGuide_OR_Query)
     {
         if (skill == null || !skill.NeedTarget())
-        {
             return null;
-        }
 
         float distance = !forceRange && skill.RANGE == 0f ? skill.GetSkillRangeAsFlagNumber() : range;
         Unit? found = owner.GameMain_.UnitManager_.FindTargetFromHere(

@@ -53,17 +53,11 @@ public sealed class UnitSkillController
         ownerUnit = unit;
         AllyTeamWhenUseSkill = unit.AllyTeamWithConfuse;
         if (unit.UnitProp != null)
-        {
             Init(unit.UnitProp, isPreview);
-        }
         else if (unit.CardProp == null)
-        {
             LogicMain.DebugLog_.ShowPopup(true, "[E] UnitProperty & CardProperty is null");
-        }
         else
-        {
             LogicMain.DebugLog_.ShowPopup(true, "[E] UnitProperty is null \n CardID({0})", unit.CardProp.CARD_ID);
-        }
     }
 
     public void Init(UnitProperty row, bool isPreview)
@@ -88,9 +82,7 @@ public sealed class UnitSkillController
 
         int count = listSkill.Count;
         for (int i = 0; i < count; i++)
-        {
             LinkSkill(listSkill[i], isPreview);
-        }
 
         if (row.HasChargeSkill)
         {
@@ -109,24 +101,16 @@ public sealed class UnitSkillController
             condtionRoot.Init();
         }
         if (skillId < 1 || dicSkill.ContainsKey(skillId))
-        {
             return null;
-        }
         SkillProperty? row = DB.Instance.FindSkillProperty(skillId);
         if (row == null)
-        {
             return null;
-        }
 
         UnitSkill skill = new(ownerUnit, row, category, listSkill.Count);
         if (category.IsNormalSkill() && row.NeedTarget() && row.ATTACK_RANGE < SkillRange_min)
-        {
             SkillRange_min = row.ATTACK_RANGE;
-        }
         if (row.CONDITION_GROUP_ID > 0)
-        {
             skill.SetSkillConditionGroup(condtionRoot.AddConditionGroup(row));
-        }
         dicSkill.Add(skillId, skill);
         listSkill.Add(skill);
         return skill;
@@ -156,9 +140,7 @@ public sealed class UnitSkillController
         for (int i = 0; i < listSkill.Count; i++)
         {
             if (listSkill[i].skillProp.SKILL_ID == skillId)
-            {
                 return i;
-            }
         }
         return -1;
     }
@@ -180,9 +162,7 @@ public sealed class UnitSkillController
     public bool IsTargetUseNormalSkill(Unit? target)
     {
         if (target == null)
-        {
             return false;
-        }
         UnitSkill? current = target.SkillCtrl.CurrentUsingSkill;
         return current == null || current.Category_.IsNormalSkill();
     }
@@ -196,9 +176,7 @@ public sealed class UnitSkillController
         {
             UnitSkill skill = listSkill[i];
             if (skill.skillProp.COOLTIME_MOVABLE == 0 && skill.remainCoolTime > 0f)
-            {
                 return true;
-            }
         }
         return false;
     }
@@ -207,13 +185,9 @@ public sealed class UnitSkillController
     {
         UnitSkill? skill = HR_SKILL;
         if (!HasSkillToTarget || skill == null)
-        {
             return null;
-        }
         if (!skill.skillProp.IsUserInputDummyTargetType())
-        {
             return skill.FindTarget(ownerUnit, team, range, false, bJustQuery);
-        }
 
         Vector3 point = new(Reserved_HrSkill_PositionX, GameConfig.Instance.GroundY, Reserved_HrSkill_PositionZ);
         DummyTargetManager dummies = ownerUnit.GameMain_.DummyTargetManager_;
@@ -223,31 +197,23 @@ public sealed class UnitSkillController
     public Entity? FindTarget(enumTeam team, UnitSkill.Category category, float range)
     {
         if (!HasSkillToTarget)
-        {
             return null;
-        }
         if (IsHrSkillTurn(category))
         {
             Entity? hrTarget = FindHRSkillTarget(team, range, false);
             if (hrTarget != null)
-            {
                 return hrTarget;
-            }
         }
 
         for (int i = 0; i < listSkill.Count; i++)
         {
             UnitSkill skill = listSkill[i];
             if (skill.Category_ != category || !skill.CanUseSkill())
-            {
                 continue;
-            }
             float reach = category == UnitSkill.Category.OnCreate ? skill.skillProp.ATTACK_RANGE : range;
             Unit? found = skill.FindTarget(ownerUnit, team, reach, false, false);
             if (found != null)
-            {
                 return found;
-            }
         }
         return null;
     }
@@ -255,25 +221,19 @@ public sealed class UnitSkillController
     public int GetAttackableSkillIndex(TargetController target, UnitSkill.Category category)
     {
         if (!HasSkill)
-        {
             return -1;
-        }
         if (IsHrSkillTurn(category))
         {
             int hrIndex = GetUseHRTargetSkillIndex(target);
             if (hrIndex >= 0)
-            {
                 return hrIndex;
-            }
         }
 
         for (int i = 0; i < listSkill.Count; i++)
         {
             UnitSkill skill = listSkill[i];
             if (skill.Category_ == category && skill.CanAttack(ownerUnit, target))
-            {
                 return i;
-            }
         }
         return -1;
     }
@@ -284,9 +244,7 @@ public sealed class UnitSkillController
     public int GetAttackableSkillIndex(int skillId)
     {
         if (!HasSkill)
-        {
             return -1;
-        }
         return activeHrSkill != null && activeHrSkill.skillProp.SKILL_ID == skillId
             ? activeHrSkill.SkillIndex
             : GetSkillIndex(skillId);
@@ -304,9 +262,7 @@ public sealed class UnitSkillController
         currentUsingSkillIdx = idx;
         GetAt(idx)?.OnBeginSkill(ownerUnit);
         if (idx >= 0)
-        {
             LastUsedSkillIndex = idx;
-        }
     }
 
     public void OnUsingSkillEnded()
@@ -316,17 +272,11 @@ public sealed class UnitSkillController
         {
             skill.OnEndSkill(ownerUnit, false);
             if (skill.skillCharge == null)
-            {
                 charge?.CancelCharge(ownerUnit);
-            }
             if (!skill.Category_.IsNormalSkill() && IsTargetingSkill(skill))
-            {
                 ownerUnit.ClearTarget();
-            }
             if (Reserved_HrSkill && skill.skillProp.SKILL_ID == ownerUnit.UnitProp.HR_SKILL_ID)
-            {
                 ClearHrSkillReserve();
-            }
         }
         SetUsingSkill(-1);
     }
@@ -357,9 +307,7 @@ public sealed class UnitSkillController
         GameMain game = ownerUnit.GameMain_;
         UnitAbilityManager abilities = game.AbilityManager_;
         if (abilities.skillDepth >= MaxSkillDepth)
-        {
             return 0;
-        }
         abilities.skillDepth++;
         game.UnitManager_.OnEvent_UnitUseSkill(ownerUnit, row);
         condtionRoot?.Cumulative_SkillCount(row.SKILL_ID);
@@ -385,9 +333,7 @@ public sealed class UnitSkillController
     public void OnUpdate(float deltaTime)
     {
         for (int i = 0; i < listSkill.Count; i++)
-        {
             listSkill[i].OnUpdate(deltaTime, ownerUnit);
-        }
         charge?.OnUpdate(ownerUnit, deltaTime);
     }
 
@@ -395,9 +341,7 @@ public sealed class UnitSkillController
     {
         tranformSkill?.LateUpdate(deltaTime);
         for (int i = 0; i < listSkill.Count; i++)
-        {
             listSkill[i].OnLateUpdate(deltaTime, ownerUnit);
-        }
     }
 
     public void OnReady() => charge?.StartCharge();
@@ -405,9 +349,7 @@ public sealed class UnitSkillController
     public void ResetCoolTime(UnitSkill.CoolTimeResetType type)
     {
         for (int i = 0; i < listSkill.Count; i++)
-        {
             listSkill[i].Reset(ownerUnit, type);
-        }
     }
 
     public void SetLink_TransformSkill(SkillTransform t) => tranformSkill = t;
@@ -422,9 +364,7 @@ public sealed class UnitSkillController
 
         UnitSkill? combo = skill;
         while (combo != null)
-        {
             combo = AddSkill(combo.skillProp.COMBO_SKILL_ID, UnitSkill.Category.Combo);
-        }
 
         if (tranformSkill == null && row.IncludeAbility(row.ABILITY_ID1, enumAbility.TRANSFORM))
         {
@@ -445,12 +385,8 @@ public sealed class UnitSkillController
     {
         GameUser? user = ownerUnit.GetOwnerUser();
         if (user != null)
-        {
             user.SetHrSkillReserve(false, null);
-        }
         else
-        {
             Reserved_HrSkill = false;
-        }
     }
 }

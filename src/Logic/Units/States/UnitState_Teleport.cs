@@ -51,7 +51,7 @@ public class UnitState_Teleport : UnitFsmStateBase
             case Place.MainTower:
                 if (FindMainTower(unit) is { } tower)
                 {
-                    var offset = new Vector3(x, 0f, z);
+                    Vector3 offset = new(x, 0f, z);
                     desiredPos = tower.Position.z < 0f ? tower.Position + offset : tower.Position - offset;
                 }
                 break;

@@ -10,7 +10,7 @@ public class UnitState_UseSkill : UnitFsmStateBase
     private bool bNowTakingNode;
     private Vector3 lastCheckTakeNodePos;
     private Entity? originalSkillTarget;
-    private UnitSkill? NeedCurrentEndSkill_When_MoveSingalTargetLostOrChanged;
+    private UnitSkill? needCurrentEndSkillWhenMoveSingalTargetLostOrChanged;
     private Vector3 originalSkillTargetLastPos;
 
     public override enumUnitState stateEnum => enumUnitState.UseSkill;
@@ -29,7 +29,7 @@ public class UnitState_UseSkill : UnitFsmStateBase
                 PlayMotion(unit, skill);
         }
         originalSkillTarget = unit.targetCtrl.Target_;
-        NeedCurrentEndSkill_When_MoveSingalTargetLostOrChanged = null;
+        needCurrentEndSkillWhenMoveSingalTargetLostOrChanged = null;
     }
 
     private static float MinTakeNodeRange => DB.Instance.ConfigData.TAKE_NODE_BY_MASS_MIN_ATTACK_RANGE;
@@ -53,14 +53,14 @@ public class UnitState_UseSkill : UnitFsmStateBase
         if (IsStillProcessed(unit))
             return;
 
-        UnitSkill? toEnd = NeedCurrentEndSkill_When_MoveSingalTargetLostOrChanged;
+        UnitSkill? toEnd = needCurrentEndSkillWhenMoveSingalTargetLostOrChanged;
         if (toEnd != null && toEnd == unit.SkillCtrl.CurrentUsingSkill && (!unit.HasTarget() || unit.targetCtrl.Target_ != originalSkillTarget))
             toEnd.OnEndSkill(unit, true);
 
         if (FsmStateCommon.FindTargetOrUseSkill(unit, false, UnitSkill.Category.Default))
         {
             originalSkillTarget = unit.targetCtrl.Target_;
-            NeedCurrentEndSkill_When_MoveSingalTargetLostOrChanged = null;
+            needCurrentEndSkillWhenMoveSingalTargetLostOrChanged = null;
             return;
         }
         bool isWaiting = unit.canMoveUnit && unit.SkillCtrl.IsWaitWhileSkillCoolTime();
@@ -80,7 +80,7 @@ public class UnitState_UseSkill : UnitFsmStateBase
                 originalSkillTargetLastPos = originalSkillTarget.Position;
             if (move.IsDoFullyProcessMoveSignalWhenTargetLostOrChanged())
             {
-                NeedCurrentEndSkill_When_MoveSingalTargetLostOrChanged = skill;
+                needCurrentEndSkillWhenMoveSingalTargetLostOrChanged = skill;
                 return true;
             }
         }

@@ -113,9 +113,7 @@ public class RandomBoxCompositionProperty : IProperty<int>
         for (int i = byRarity.Length - 1; i >= 0; i--)
         {
             if (byRarity[i] > 0)
-            {
                 return byRarity[i];
-            }
         }
         return 0;
     }
