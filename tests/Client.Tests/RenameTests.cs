@@ -1,5 +1,4 @@
 using Gantry;
-using RuneClash.Ui.Demos;
 using Trellis;
 
 namespace RuneClash.Tests;

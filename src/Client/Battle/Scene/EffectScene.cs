@@ -1,6 +1,6 @@
 using Gantry;
 
-namespace RuneClash.Battle.Scene;
+namespace RuneClash.Battle;
 
 /// <summary>All effects in all colours, each held at the moment that tells most.</summary>
 public static class EffectScene

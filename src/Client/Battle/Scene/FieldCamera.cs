@@ -1,7 +1,7 @@
 using System;
 using Gantry;
 
-namespace RuneClash.Battle.Scene;
+namespace RuneClash.Battle;
 
 /// <summary>A place from which a field is looked at, over its long side.</summary>
 /// <param name="Down">Degrees that it looks down.</param>

@@ -1,7 +1,7 @@
 using System;
 using Gantry;
 
-namespace RuneClash.Battle.Scene;
+namespace RuneClash.Battle;
 
 /// <summary>A map with its towers and a crowd that waits for the battle.</summary>
 public static class FieldScene

@@ -2,7 +2,7 @@ using System;
 using System.Linq;
 using Gantry;
 
-namespace RuneClash.Battle.Scene;
+namespace RuneClash.Battle;
 
 /// <summary>One figure on a bare stage: it turns, and plays each of its clips in turn.</summary>
 public sealed class ModelScene : Component

@@ -2,7 +2,7 @@ using System.Linq;
 using Gantry;
 using Trellis;
 
-namespace RuneClash.Ui.Demos;
+namespace RuneClash.Ui;
 
 /// <summary>One page with all parts of the interface, each in its states: what a new screen is put together from.</summary>
 internal static class ComponentsDemo

@@ -3,7 +3,7 @@ using System.Globalization;
 using Gantry;
 using Trellis;
 
-namespace RuneClash.Ui.Demos;
+namespace RuneClash.Ui;
 
 /// <summary>Fields, popups and dragging, to be tried with the mouse.</summary>
 internal static class ControlDemos

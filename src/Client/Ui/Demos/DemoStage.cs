@@ -1,8 +1,7 @@
 using Gantry;
-using RuneClash.App;
 using Trellis;
 
-namespace RuneClash.Ui.Demos;
+namespace RuneClash.Ui;
 
 /// <summary>An interface of its own in which a demo lays out what it shows. Places count from the top left corner of 1600 × 900 units.</summary>
 internal sealed class DemoStage

@@ -1,8 +1,7 @@
 using Gantry;
-using RuneClash.Battle.Scene;
 using Trellis;
 
-namespace RuneClash.Ui.Demos;
+namespace RuneClash.Ui;
 
 /// <summary>A figure between the room and the windows: on the layer of its own camera, where a widget stands.</summary>
 internal static class HeraldDemo

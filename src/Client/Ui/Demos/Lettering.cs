@@ -1,8 +1,7 @@
 using Gantry;
-using RuneClash.App;
 using Trellis;
 
-namespace RuneClash.Ui.Demos;
+namespace RuneClash.Ui;
 
 /// <summary>How texts look: in every language of the game, and in every kind of box.</summary>
 internal static class Lettering

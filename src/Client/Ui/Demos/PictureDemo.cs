@@ -1,7 +1,7 @@
 using Gantry;
 using Trellis;
 
-namespace RuneClash.Ui.Demos;
+namespace RuneClash.Ui;
 
 /// <summary>What sprites, pictures and panels can do with a drawing.</summary>
 internal static class PictureDemo

@@ -1,7 +1,7 @@
 using Gantry;
 using Trellis;
 
-namespace RuneClash.Ui.Demos;
+namespace RuneClash.Ui;
 
 /// <summary>The frames of popups with the three colours of title plates, over a covered room.</summary>
 internal static class PopupDemo

@@ -3,7 +3,7 @@ using System.Globalization;
 using Gantry;
 using Trellis;
 
-namespace RuneClash.Ui.Demos;
+namespace RuneClash.Ui;
 
 /// <summary>A full page with a list of ten thousand players, all shown by a handful of rows.</summary>
 internal static class RankingDemo

@@ -1,7 +1,7 @@
 using Gantry;
 using Trellis;
 
-namespace RuneClash.Ui.Demos;
+namespace RuneClash.Ui;
 
 /// <summary>The smallest window with everything a window has: its layout is demo/rename.json, its test RenameTests.</summary>
 public sealed class Rename : Component

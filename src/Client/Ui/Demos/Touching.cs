@@ -1,8 +1,7 @@
 using Gantry;
-using RuneClash.App;
 using Trellis;
 
-namespace RuneClash.Ui.Demos;
+namespace RuneClash.Ui;
 
 /// <summary>One button in the middle that tells in the log what it feels.</summary>
 public sealed class Touching : Component

@@ -1,0 +1,3 @@
+global using RuneClash.App;
+global using RuneClash.Battle;
+global using RuneClash.Ui;
