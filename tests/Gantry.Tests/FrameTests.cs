@@ -49,6 +49,7 @@ public sealed class FrameTests : EngineTest
     {
         Listener listener = Engine.New("hub").Add<Listener>();
         Display.Resized += () => listener.Told.Add($"{Display.Width}x{Display.Height}");
+        Engine.Paused += paused => listener.Told.Add($"game paused {paused} {Engine.IsPaused}");
         Store.Set("gold", 1);
         Feed.Focus(false);
         Feed.Pause(true);
@@ -57,7 +58,7 @@ public sealed class FrameTests : EngineTest
         Feed.Resize(1920, 1080);
         Engine.Quit();
         Engine.Step(Tick);
-        Assert.Equal(["paused True", "paused False", "1920x1080", "quit"], listener.Told);
+        Assert.Equal(["game paused True True", "paused True", "game paused False False", "paused False", "1920x1080", "quit"], listener.Told);
         Assert.True(Engine.HasQuit);
         Store.Reload();
         Assert.Equal(1, Store.Get("gold", 0));

@@ -35,7 +35,8 @@ public sealed unsafe class GameWindow : IDisposable
         {
             Raylib.SetTraceLogCallback(&Hear);
             Raylib.SetTraceLogLevel(TraceLogLevel.Info); // the chip's name is only told as information
-            Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.HighDpiWindow);
+            // without the last one polling waits for as long as the window is minimised, and the whole game with it
+            Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.HighDpiWindow | ConfigFlags.AlwaysRunWindow);
             Raylib.InitWindow(width, height, title);
         }
         catch (DllNotFoundException e)

@@ -17,6 +17,10 @@ internal static class FrameLoop
 
     public static event Action? Rebuild;
 
+    public static event Action<bool>? Paused;
+
+    public static bool IsPaused { get; private set; }
+
     public static bool AtFrameEnd { get; private set; }
 
     public static bool HasQuit { get; private set; }
@@ -50,7 +54,7 @@ internal static class FrameLoop
             RunFirst();
             foreach (Action rebuild in Delegate.EnumerateInvocationList(Rebuild))
                 Guard.Run(rebuild, "rebuilding panels");
-            if (Engine.Renderer is { } renderer)
+            if (Engine.Renderer is { } renderer && !IsPaused)
                 Draw(renderer);
             AtFrameEnd = true;
             Routines.Step(frameEnd: true);
@@ -81,6 +85,11 @@ internal static class FrameLoop
 
     public static void TellPaused(bool paused)
     {
+        if (paused == IsPaused)
+            return;
+        IsPaused = paused;
+        foreach (Action<bool> listener in Delegate.EnumerateInvocationList(Paused))
+            Guard.Run(() => listener(paused), "a minimised or restored window");
         foreach ((_, Component component) in Outside.Walk())
             if (component.IsLive)
                 component.Run(paused ? Hook.Paused : Hook.Restored);
@@ -104,7 +113,8 @@ internal static class FrameLoop
         Doomed.Clear();
         waiting.Clear();
         Rebuild = null;
-        HasQuit = false;
+        Paused = null;
+        IsPaused = HasQuit = false;
     }
 
     private static void Enlist(HookList list, Component component, int order, bool on)

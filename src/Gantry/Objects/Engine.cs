@@ -20,6 +20,16 @@ public static class Engine
         remove => FrameLoop.Rebuild -= value;
     }
 
+    /// <summary>true = the window was minimised, false = it is back; at the start of a frame, before the components hear it. Losing the focus is no pause, and the game runs on meanwhile.</summary>
+    public static event Action<bool>? Paused
+    {
+        add => FrameLoop.Paused += value;
+        remove => FrameLoop.Paused -= value;
+    }
+
+    /// <summary>The window is minimised: frames run on, but nothing is drawn.</summary>
+    public static bool IsPaused => FrameLoop.IsPaused;
+
     /// <summary>Rises with every re-parenting, re-ordering, activation and component added, switched or removed: whoever keeps a list of the tree looks anew when it changed.</summary>
     public static int TreeVersion => Activation.Version;
 
