@@ -1,0 +1,16 @@
+using Gantry;
+using RuneClash.Battle;
+
+namespace K.Logic;
+
+/// <summary>A curve document as the engine side makes it; the rules read their own form.</summary>
+public class JsonCurveForGantry : JsonBase
+{
+    public KeyCurve? curve;
+
+    public void SetCurve(KeyCurve? curve) => this.curve = curve;
+
+    public void SetCurve(Keyframe[]? keys) => curve = new Curve(keys).ToCurve_Gantry();
+
+    public override JsonBase PostSaveProcess() => new JsonCurve { jsonType = enumJsonType.AnimationCurve, curve = curve.ToCurve_K() };
+}

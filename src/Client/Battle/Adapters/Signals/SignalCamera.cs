@@ -1,0 +1,50 @@
+using System;
+using Gantry;
+
+namespace K.Logic;
+
+/// <summary>Shakes the battle camera along curves, for as many frames as lie between start and end.</summary>
+public class SignalCamera : SignalBase
+{
+    public string curve_StaticName = "";
+    public KeyCurve? curveX;
+    public KeyCurve? curveY;
+    public KeyCurve? curveZ;
+    public bool useChromaticAberration;
+    public KeyCurve? curveChromaticAberration;
+    public bool usecurveBlurredCorners;
+    public KeyCurve? curveBlurredCorners;
+    public bool useBlurDistance;
+    public KeyCurve? curveBlurDistance;
+    public Priority priority;
+
+    public SignalCamera() => signalType = enumAnimationSignal.Camera;
+
+    public enum Priority
+    {
+        ByUnit = 0,
+        ByTimeEvent = 200,
+        ByGameOver = 300,
+        Test = 1000,
+    }
+
+    public Priority Priority_ => priority;
+
+    public void SetPriority(Priority priority) => this.priority = priority;
+
+    public int ComparePriority(SignalCamera? other) => other == null ? 1 : priority.CompareTo(other.priority);
+
+    public KeyCurve? GetCurveX() => curveX;
+
+    public KeyCurve? GetCurveY() => curveY;
+
+    public KeyCurve? GetCurveZ() => curveZ;
+
+    public KeyCurve? GetCurveChromaticAberration() => curveChromaticAberration;
+
+    public KeyCurve? GetCurveBlurredCorners() => curveBlurredCorners;
+
+    public KeyCurve? GetCurveBlurDistance() => curveBlurDistance;
+
+    public override bool CanUseEndFrame() => true;
+}

@@ -1,0 +1,34 @@
+namespace K.Logic;
+
+public enum enumFollowType
+{
+    None = 0,
+    NodeTransform = 1,
+    Position = 2,
+}
+
+public enum enumEffectTarget
+{
+    None = -1,
+    Self = 0,
+    Target = 1,
+}
+
+/// <summary>Shows an effect at the unit or at its target.</summary>
+public class SignalEffect : SignalBase
+{
+    public string prefabPathName = "";
+    public Vector3 offset;
+    public Vector3 rot;
+    public enumFollowType followType;
+    public string followNode = "";
+    public enumEffectTarget target;
+    public bool effectLeftWhenDie;
+    public bool allow_FX_SCALE;
+
+    public SignalEffect() => signalType = enumAnimationSignal.Effect;
+
+    public string PrefabPath => prefabPathName;
+
+    public override bool CanUseEndFrame() => true;
+}

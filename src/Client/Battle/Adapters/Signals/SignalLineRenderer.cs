@@ -1,0 +1,34 @@
+namespace K.Logic;
+
+/// <summary>Draws a line from the unit to its target, or clears those that it drew.</summary>
+public class SignalLineRenderer : SignalBase, IMultiTargetSignal
+{
+    public bool isClear;
+    public bool multi_target_check;
+    public bool multi_target_start = true;
+    public int multi_target_skill_id;
+    public int multi_target_count;
+    public int multi_target_angle;
+    public string prefabPathName = "";
+    public float startWidth = 1;
+    public float endWidth = 1;
+    public string nodeName = "";
+    public string tagetNodeName = "";
+    public Vector3 startOffset;
+    public Vector3 endOffset;
+    public bool isReverse;
+
+    public SignalLineRenderer() => signalType = enumAnimationSignal.LineRenderer;
+
+    public string PrefabPath => prefabPathName;
+
+    public bool IsMultiTarget => multi_target_check;
+
+    public bool IsMultiTargetStart() => multi_target_start;
+
+    public int GetMultiTargetCount() => multi_target_count;
+
+    public int GetMultiTargetSkillId() => multi_target_skill_id;
+
+    public int GetMultiTargetAngle() => multi_target_angle;
+}

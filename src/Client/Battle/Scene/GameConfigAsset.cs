@@ -1,0 +1,190 @@
+using System;
+using System.Collections.Generic;
+using Gantry;
+using K.Logic;
+
+namespace RuneClash.Battle;
+
+/// <summary>What artists set for the whole client: colours, opacities, blend times, camera shakes, fog and the camera's place.</summary>
+public sealed class GameConfigAsset : DataAsset
+{
+    public Colors Colors_ = new();
+    public Textures textures = new();
+    public GradientColors PlayerIconPreset1 = new();
+    public GradientColors PlayerIconPreset2 = new();
+    public GradientColors PlayerIconPreset3 = new();
+    public GradientColors PlayerIconPreset4 = new();
+    public HRObjectFlushInfo HRObjectFlush = new();
+    public AnimationConfigInfo AnimationConfig = new();
+    public Tcp tcp_ = new();
+    public List<StaticAnimationCurve> staticCurve_ = [];
+    public FogSetting Fog = new();
+    public InGameCameraSetting CameraSetting = new();
+
+    public StaticAnimationCurve? GetStaticAnimationCurve(string name) => staticCurve_.Find(set => set?.animationCurveName == name);
+
+    /// <summary>Hands out a named set of curves; an empty or unknown name leaves everything as it was.</summary>
+    public void OutStaticAnimationCurve(
+        string name, ref KeyCurve? curveX, ref KeyCurve? curveY, ref KeyCurve? curveZ,
+        ref bool useChromaticAberration, ref KeyCurve? curveChromaticAberration,
+        ref bool useBlurredCorners, ref KeyCurve? curveBlurredCorners,
+        ref bool useBlurDistance, ref KeyCurve? curveBlurDistance)
+    {
+        if (string.IsNullOrEmpty(name) || GetStaticAnimationCurve(name) is not { } set)
+            return;
+        (curveX, curveY, curveZ) = (set.animationCurveX, set.animationCurveY, set.animationCurveZ);
+        (useChromaticAberration, curveChromaticAberration) = (set.useChromaticAberration, set.animationCurveChromaticAberration);
+        (useBlurredCorners, curveBlurredCorners) = (set.useBlurredCorners, set.animationCurveBlurredCorners);
+        (useBlurDistance, curveBlurDistance) = (set.useBlurDistance, set.animationCurveBlurDistance);
+    }
+
+    [Authored]
+    public struct Colors
+    {
+        public float hiddenAlpha = 0.5f;
+        public Color dragColor = Color.White;
+        public Color hitColor = Color.White;
+        public Color hudHitColor = Color.White;
+        public KeyCurve? hudHitAniCurve;
+        public float hudHitAniTimeSec = 1;
+        public Color healColor = Color.White;
+        public Color hpColorAlly = new(0, 0.5f, 1);
+        public Color hpColorEnemy = new(1, 0, 0);
+        public Color barrierColorAlly = new(0.5f, 0.5f, 1);
+        public Color barrierColorEnemy = new(1, 0.5f, 1);
+        public Color summonFXColorAlly = Color.Clear;
+        public Color summonFXColorEnemy = Color.Clear;
+        public float previewAlpha = 0.686f;
+
+        public Colors()
+        {
+        }
+    }
+
+    [Authored]
+    public struct Textures
+    {
+        public Texture? previewTexture;
+    }
+
+    [Authored]
+    public struct GradientColors
+    {
+        public Color TopGradient = Color.White;
+        public Color BottomGradient = Color.White;
+
+        public GradientColors()
+        {
+        }
+    }
+
+    [Authored]
+    public struct HRObjectFlushInfo
+    {
+        public uint MaxSimultaneousLoadCount = 3;
+        public float WaitTimeWhenOverCount = 5;
+        public float WaitTimeWhenHREditClose = 1;
+
+        public HRObjectFlushInfo()
+        {
+        }
+    }
+
+    /// <summary>All in milliseconds.</summary>
+    [Authored]
+    public struct Tcp
+    {
+        public int laytencyGoodMs = 200;
+        public int laytencyBadMs = 500;
+        public int laytencyVeryBadMs = 900;
+        public int connectionFailIcon_ShowTimeMs = 2000;
+        public int connectionFailPopup_ShowTimeMs = 10000;
+
+        public Tcp()
+        {
+        }
+    }
+
+    [Authored]
+    public sealed class AnimationBlendInfo
+    {
+        public string From = "";
+        public string To = "";
+        public float blendTime;
+    }
+
+    [Authored]
+    public sealed class AnimationConfigInfo
+    {
+        public float DefaultBlendTime = 0.3f;
+        public List<AnimationBlendInfo> BlendInfoList = [];
+
+        /// <summary>Seconds in which a figure turns to where the rules turned it.</summary>
+        public float RotationSlerpTimeFromLogic = 0.5f;
+
+        /// <summary>Smaller turns are taken at once.</summary>
+        public float RotationSlerpTolerancePerTickFromLogic = 30;
+
+        private Dictionary<(string From, string To), float>? blendMap;
+
+        public void Init()
+        {
+            blendMap = [];
+            foreach (AnimationBlendInfo? info in BlendInfoList)
+                if (info != null)
+                    blendMap.TryAdd((info.From, info.To), info.blendTime);
+        }
+
+        public float GetBlendTime(string from, string to) => blendMap != null && blendMap.TryGetValue((from, to), out float time) ? time : DefaultBlendTime;
+    }
+
+    /// <summary>A named camera shake.</summary>
+    [Authored]
+    public sealed class StaticAnimationCurve
+    {
+        public string animationCurveName = "";
+        public KeyCurve animationCurveX = new();
+        public KeyCurve animationCurveY = new();
+        public KeyCurve animationCurveZ = new();
+        public bool useChromaticAberration;
+        public KeyCurve animationCurveChromaticAberration = new();
+        public bool useBlurredCorners;
+        public KeyCurve animationCurveBlurredCorners = new();
+        public bool useBlurDistance;
+        public KeyCurve animationCurveBlurDistance = new();
+        public int frameCount = 30;
+    }
+
+    [Authored]
+    public sealed class FogDistance
+    {
+        public float fogStartDistance;
+        public float fogEndDistance;
+    }
+
+    [Authored]
+    public sealed class FogSetting
+    {
+        public bool fog = true;
+        public bool fogUpdateDisable;
+        public Color fogColor = Color.From255(147, 159, 171, 0);
+        public int fogMode = 1;
+        public float fogDensity = 1;
+        public FogDistance? defaultDistance;
+        public FogDistance? padDistances;
+    }
+
+    [Authored]
+    public sealed class InGameCameraSettingDetail
+    {
+        public Vec3 pos;
+        public float shadowDistance;
+    }
+
+    [Authored]
+    public sealed class InGameCameraSetting
+    {
+        public InGameCameraSettingDetail? defaultSetting;
+        public InGameCameraSettingDetail? padSetting;
+    }
+}
