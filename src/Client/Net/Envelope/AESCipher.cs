@@ -1,0 +1,104 @@
+using System;
+using System.Buffers.Binary;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace K;
+
+/// <summary>
+/// The envelope in which client and servers exchange every message: a header of one cipher block that names type, length
+/// and sender, then the body.
+/// </summary>
+public static class AESCipher
+{
+    public const int HeaderSize = 16;
+
+    private const int PlainHeaderSize = 12, TypeLimit = 65536, BodyLimit = 32768;
+
+    private static readonly Dictionary<string, int> CommandMap = [];
+
+    /// <summary>The envelope key: 16 bytes that client and servers of one deployment share. It comes from their settings.</summary>
+    public static byte[] PROMISED_PASSWORD { get; private set; } = [];
+
+    public static void SetPromisedPassword(byte[] key)
+    {
+        if (key.Length != 16)
+            throw new ArgumentException("The envelope key has 16 bytes.");
+        PROMISED_PASSWORD = key;
+    }
+
+    public static byte[] Encrypt(ReadOnlySpan<byte> bytes, byte[] key)
+    {
+        using Aes cipher = Aes.Create();
+        cipher.Key = key;
+        return cipher.EncryptCbc(bytes, key);
+    }
+
+    public static byte[] Decrypt(ReadOnlySpan<byte> bytes, byte[] key)
+    {
+        using Aes cipher = Aes.Create();
+        cipher.Key = key;
+        return cipher.DecryptCbc(bytes, key);
+    }
+
+    /// <returns>None when type or size is more than the header can say.</returns>
+    public static byte[]? MakeHeader(long uid, int type, int size, bool isBigEndianHeader)
+    {
+        if (type is < 0 or >= TypeLimit || size is < 0 or >= BodyLimit)
+            return null;
+        Span<byte> plain = stackalloc byte[PlainHeaderSize];
+        if (isBigEndianHeader)
+        {
+            BinaryPrimitives.WriteUInt16BigEndian(plain, (ushort)type);
+            BinaryPrimitives.WriteUInt16BigEndian(plain[2..], (ushort)size);
+            BinaryPrimitives.WriteInt64BigEndian(plain[4..], uid);
+        }
+        else
+        {
+            BinaryPrimitives.WriteUInt16LittleEndian(plain, (ushort)type);
+            BinaryPrimitives.WriteUInt16LittleEndian(plain[2..], (ushort)size);
+            BinaryPrimitives.WriteInt64LittleEndian(plain[4..], uid);
+        }
+        return Encrypt(plain, PROMISED_PASSWORD);
+    }
+
+    /// <summary>Throws when the block was not made with the envelope key.</summary>
+    public static (int Type, int Size, long Uid) ReadHeader(ReadOnlySpan<byte> header, bool isBigEndianHeader)
+    {
+        byte[] plain = Decrypt(header[..HeaderSize], PROMISED_PASSWORD);
+        if (plain.Length != PlainHeaderSize)
+            throw new CryptographicException("That is no header.");
+        return isBigEndianHeader
+            ? (BinaryPrimitives.ReadUInt16BigEndian(plain), BinaryPrimitives.ReadUInt16BigEndian(plain.AsSpan(2)), BinaryPrimitives.ReadInt64BigEndian(plain.AsSpan(4)))
+            : (BinaryPrimitives.ReadUInt16LittleEndian(plain), BinaryPrimitives.ReadUInt16LittleEndian(plain.AsSpan(2)), BinaryPrimitives.ReadInt64LittleEndian(plain.AsSpan(4)));
+    }
+
+    /// <returns>None when the content is too long for one message.</returns>
+    public static byte[]? Pack(long uid, int type, ReadOnlySpan<byte> content, byte[]? password, bool isBigEndianHeader)
+    {
+        byte[] body = Encrypt(content, password ?? PROMISED_PASSWORD);
+        return MakeHeader(uid, type, body.Length, isBigEndianHeader) is { } header ? [.. header, .. body] : null;
+    }
+
+    public static byte[]? Pack(long uid, string command, ReadOnlySpan<byte> content, byte[]? password, bool isBigEndianHeader) =>
+        Pack(uid, TypeOf(command), content, password, isBigEndianHeader);
+
+    public static byte[] Unpack(ReadOnlySpan<byte> frame, byte[]? password) => Decrypt(frame[HeaderSize..], password ?? PROMISED_PASSWORD);
+
+    /// <summary>The number by which a command of the HTTP API goes in the header.</summary>
+    public static int TypeOf(string command)
+    {
+        lock (CommandMap)
+        {
+            if (!CommandMap.TryGetValue(command, out int type))
+                CommandMap[command] = type = int.Parse(MD5Sum(command.ToLowerInvariant()).AsSpan(0, 4), NumberStyles.HexNumber, CultureInfo.InvariantCulture);
+            return type;
+        }
+    }
+
+    public static string MD5Sum(string text) => BinToHexString(MD5.HashData(Encoding.ASCII.GetBytes(text)));
+
+    public static string BinToHexString(byte[] bytes) => Convert.ToHexStringLower(bytes);
+}

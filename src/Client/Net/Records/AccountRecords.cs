@@ -1,0 +1,259 @@
+namespace K.HTTP;
+
+public partial class ChannelAccountInfoRequest : Request
+{
+    public string pid = "";
+
+    public ChannelAccountInfoRequest() : base(enumCmd.channelaccountinfo)
+    {
+    }
+
+    public ChannelAccountInfoRequest(string pid) : this()
+    {
+        this.pid = pid;
+    }
+}
+
+public partial class ChannelAccountInfoResponse : Response
+{
+    public string nick = "";
+    public int level;
+}
+
+public partial class LoginPreRequest : Request
+{
+    public string platform = "";
+
+    public LoginPreRequest() : base(enumCmd.loginpre)
+    {
+    }
+
+    public LoginPreRequest(string platform) : this()
+    {
+        this.platform = platform;
+    }
+}
+
+public partial class LoginPreResponse : Response
+{
+}
+
+public partial class LoginRequest : Request
+{
+    public int hour;
+    public int minute;
+    public string region = "";
+    public string platform = "";
+    public string bundleVersion = "";
+    public string dataVersion = "";
+    public string deviceId = "";
+    public string lang = "";
+    public string country = "";
+    public string storeType = "";
+    public string timeZone = "";
+    public string pushNationJoin = "";
+    public string profileImgURL = "";
+    public string adid = "";
+
+    public LoginRequest() : base(enumCmd.login)
+    {
+    }
+}
+
+public partial class LoginResponse : Response
+{
+    public string sid = "";
+    public bool newcomer;
+    public PvpInfo? pvp;
+    public Item[]? items;
+    public int likeGold;
+    public Card[]? cards;
+    public SimpleDeck[]? decks;
+    public ModeDeck[]? modeDecks;
+    public K.NetworkPackets.SimpleDeckSlot[]? modeDeckPool;
+    public Skin[]? skins;
+    public Config? config;
+    public Temp? temp;
+    public bool rePayFlag;
+    public int userType;
+    public int userTypeDayCount;
+    public ChargedItems[]? chargedItems;
+    public MatchRewardData[]? matchRewardList;
+    public Friend[]? followees;
+    public Quest[]? quests;
+    public Friend[]? friends;
+    public Emoticon[]? emoticons;
+    public Emoticon[]? emoticonSlot;
+    public ReplayLike[]? replayLikes;
+    public ReplayHeader[]? replayHeaders;
+    public Team? team;
+    public bool newSeason;
+    public RankSeasonSchedule? seasonSchedule;
+    public LumenPass? lumenPass;
+    public LumenPassSchedule[]? lumenPassSeasonSchedule;
+    public CardTraining[]? cardTraining;
+    public LumenPassResets[]? lumenPassResets;
+    public Modes[]? modes;
+    public int iconId;
+    public PlayerIcon[]? icons;
+    public ShopDaily[]? shopDailys;
+    public ShopPackages[]? shopPackages;
+    public SpotGoods[]? spotGoods;
+    public long shopPackageHash;
+    public long rewardGroupHash;
+    public Attendance? attendance;
+    public EventAttendance? eventAttendance;
+    public AttendanceRewardList[]? attendanceRewardList;
+    public AttendanceRewardList[]? eventAttendanceRewardList;
+    public Messages[]? messages;
+    public AccumulateItems[]? accumulateItems;
+    public int chatServerId;
+    public long previousLoginTime;
+    public int totalPlayCount;
+    public ContentProduce[]? progressData;
+    public TeamMissionSchedule[]? teamMissionSchedule;
+    public bool teamMissionReward;
+    public K.Logic.HrSchedulerProperty[]? hrSchedulerTable;
+    public Event[]? eventList;
+    public int fq7;
+    public TeamLumenPass? lumenPassTeam;
+}
+
+public partial class FirstLoginRequest : Request
+{
+    public string platform = "";
+    public string deviceId = "";
+    public string lang = "";
+    public string country = "";
+    public string adid = "";
+
+    public FirstLoginRequest() : base(enumCmd.firstLogin)
+    {
+    }
+}
+
+public partial class FirstLoginResponse : LoginResponse
+{
+}
+
+public partial class GetBundleVersionRequest : Request
+{
+    public GetBundleVersionRequest() : base(enumCmd.getbundleversion)
+    {
+    }
+}
+
+public partial class GetBundleVersionResponse : Response
+{
+    public string bundleVersion = "";
+}
+
+public partial class RefreshRequest : Request
+{
+    public RefreshRequest() : base(enumCmd.refresh)
+    {
+    }
+}
+
+public partial class RefreshResponse : Response
+{
+}
+
+public partial class NickChangeRequest : Request
+{
+    public string nick = "";
+    public string profileImgURL = "";
+
+    public NickChangeRequest() : base(enumCmd.nickchange)
+    {
+    }
+}
+
+public partial class NickChangeResponse : Response
+{
+    public string nick = "";
+}
+
+public partial class ChangePlayerIconRequest : Request
+{
+    public int id;
+
+    public ChangePlayerIconRequest() : base(enumCmd.ChangeIcon)
+    {
+    }
+
+    public ChangePlayerIconRequest(int id) : this()
+    {
+        this.id = id;
+    }
+}
+
+public partial class ChangePlayerIconResponse : Response
+{
+}
+
+public partial class UserInfoRequest : Request
+{
+    public long fuid;
+
+    public UserInfoRequest() : base(enumCmd.friendProfile)
+    {
+    }
+
+    public UserInfoRequest(long fuid) : this()
+    {
+        this.fuid = fuid;
+    }
+}
+
+public partial class UserInfoResponse : Response
+{
+    public User? fuser;
+    public PvpInfo? fpvp;
+    public Team? fteam;
+    public SimpleDeckForUserInfo? fdeck;
+    public Card[]? fcards;
+    public int fbestCardId;
+    public int totalHrCount;
+    public int totalCardCount;
+}
+
+public partial class ContentProduceSaveRequest : Request
+{
+    public ContentProduce[]? progressData;
+
+    public ContentProduceSaveRequest() : base(enumCmd.progressSave)
+    {
+    }
+
+    public ContentProduceSaveRequest(ContentProduce[] progressData) : this()
+    {
+        this.progressData = progressData;
+    }
+}
+
+public partial class ContentProduceSaveResponse : Response
+{
+}
+
+public partial class Temp
+{
+    public bool pvpResumeGame;
+    public int pvpServerId;
+    public long gameId;
+    public string gameKey = "";
+    public bool friendly;
+    public int modeId;
+    public int playcountperday;
+}
+
+public partial class ContentProduce
+{
+    public int id;
+    public int result;
+}
+
+public partial class SimpleDeckForUserInfo : K.NetworkPackets.DeckBase
+{
+    public K.NetworkPackets.SimpleDeckSlot[]? slots;
+}

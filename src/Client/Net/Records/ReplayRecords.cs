@@ -1,0 +1,146 @@
+namespace K.HTTP;
+
+public partial class ReplayHeader
+{
+    public long gameId;
+    public long owner;
+    public int modeId;
+    public int playLengthMs;
+    public int like;
+    public K.NetworkPackets.PlayerList.Player[]? players;
+    public long sn;
+    public int gameResult;
+    public int createTimestamp;
+    public int shareExpireTimestamp;
+    public ReplayVersion? version;
+    public int friendly;
+}
+
+public partial class ReplayVersion
+{
+    public string resRev = "";
+    public string logicVer = "";
+}
+
+public partial class ReplayLike
+{
+    public long expireTimestamp;
+    public long sn;
+}
+
+public partial class ReplayDownload : K.Logic.ReplayBase
+{
+    public int modeId;
+    public ReplayDraftQueue[]? draftQueue;
+    public K.NetworkPackets.EmoticonPacket[]? emoticonQueue;
+}
+
+public partial class ReplayDraftQueue
+{
+    public long uid;
+    public long eventTimeMs;
+    public long endTimeMs;
+    public int _cmdno;
+    public int[]? hrList;
+    public int hrId;
+    public K.NetworkPackets.DraftHRSelect[]? choiceList;
+    public K.NetworkPackets.DraftSelectCardInfo[]? cardList;
+    public int index;
+    public int[]? mapList;
+    public int mapId;
+}
+
+public partial class ReplayListRequest : Request
+{
+    public long[]? sns;
+
+    public ReplayListRequest() : base(enumCmd.replaylist)
+    {
+    }
+
+    public ReplayListRequest(long[] sns) : this()
+    {
+        this.sns = sns;
+    }
+}
+
+public partial class ReplayListResponse : Response
+{
+    public ReplayHeader[]? replayHeaders;
+}
+
+public partial class ReplayDownloadRequest : Request
+{
+    public long gameId;
+
+    public ReplayDownloadRequest() : base(enumCmd.replaydownload)
+    {
+    }
+
+    public ReplayDownloadRequest(long gameId) : this()
+    {
+        this.gameId = gameId;
+    }
+}
+
+public partial class ReplayDownloadResponse : Response
+{
+    public ReplayDownload? replay;
+    public bool isEditor;
+}
+
+public partial class ReplayEndRequest : Request
+{
+    public ReplayEndRequest() : base(enumCmd.replayEnd)
+    {
+    }
+}
+
+public partial class ReplayEndResponse : Response
+{
+}
+
+public partial class ReplayShareRequest : Request
+{
+    public long sn;
+    public int createTimestamp;
+
+    public ReplayShareRequest() : base(enumCmd.replayShare)
+    {
+    }
+
+    public ReplayShareRequest(long sn, int createTimestamp) : this()
+    {
+        this.sn = sn;
+        this.createTimestamp = createTimestamp;
+    }
+}
+
+public partial class ReplayShareResponse : Response
+{
+    public ReplayHeader? replayHeader;
+    public ChargedItems[]? chargedItems;
+    public int isExistReplay;
+}
+
+public partial class ReplayLikeRequest : Request
+{
+    public long sn;
+
+    public ReplayLikeRequest() : base(enumCmd.replayLike)
+    {
+    }
+
+    public ReplayLikeRequest(long sn) : this()
+    {
+        this.sn = sn;
+    }
+}
+
+public partial class ReplayLikeResponse : UserResponse
+{
+    public ReplayLike? replayLike;
+    public int likeCount;
+    public Item[]? items;
+    public ChargedItems[]? chargedItems;
+}

@@ -1,0 +1,19 @@
+namespace K.HTTP;
+
+/// <summary>What every reply may carry.</summary>
+public partial class Response
+{
+    public string _command = "";
+    public int _error;
+    public string _errormsg = "";
+    public long _now;
+    public TcpServer[]? matchingServers;
+    public TcpServer[]? obServers;
+    public TcpServer[]? pvpServers;
+    public TcpServer[]? chatServers;
+    public BlockInfo? blockInfo;
+    public int _fq7;
+    public User? user;
+    public bool isExistedAlarm;
+    public ServerNoticeInfo? maintenanceInfo;
+}

@@ -1,0 +1,250 @@
+namespace K.HTTP;
+
+public partial class ShopDaily
+{
+    public int slotNo;
+    public K.Logic.REWARD_TYPE rewardType;
+    public int rewardId;
+    public int rewardAmount;
+    public int dailyShopId;
+    public int rewardPurchased;
+}
+
+public partial class ShopPackages
+{
+    public int id;
+    public int buyCount;
+    public long lastBuyTimestamp;
+}
+
+public partial class RewardBase
+{
+    public K.Logic.REWARD_TYPE rewardType;
+    public int rewardValue;
+    public int rewardCount;
+}
+
+public partial class SpotGoods
+{
+    public int id;
+    public int spotType;
+    public long startTimestamp;
+    public long endTimestamp;
+}
+
+public partial class ShopPackageList
+{
+    public int id;
+    public int priceItemTableItemCode;
+    public int priceValue;
+    public K.Shop.CATEGORY_TYPE categoryType;
+    public string name = "";
+    public string desc = "";
+    public string atlas = "";
+    public string image = "";
+    public K.Shop.CONTENT_PRODUCT_TYPE productType;
+    public int resetSequence;
+    public K.Logic.REWARD_TYPE rewardType;
+    public int rewardValue;
+    public int rewardCount;
+    public RewardBase[]? pack;
+    public int badgeHot;
+    public int displayOrder;
+    public int purchasedDisplay;
+    public int badgeBonus;
+    public int originalPrice;
+    public int spotType;
+    public int moneyBonusAmount;
+    public int relayChart;
+    public int relayBaseID;
+    public int rankCondition;
+    public long specificPeriod;
+    public int purchaseMaxCount;
+    public long dueTimestamp;
+    public long startTimestamp;
+    public long endTimestamp;
+    public string googleId = "";
+    public string appleId = "";
+    public string dispamount = "";
+}
+
+public partial class ShopDailyRefreshRequest : Request
+{
+    public ShopDailyRefreshRequest() : base(enumCmd.shopDailyRefresh)
+    {
+    }
+}
+
+public partial class ShopDailyRefreshResponse : UserResponse
+{
+    public ShopDaily[]? shopDailys;
+}
+
+public partial class ShopDailyBuyRequest : Request
+{
+    public int slot;
+    public int rewardType;
+    public int rewardId;
+    public int priceId;
+    public int priceAmount;
+    public bool useGem;
+
+    public ShopDailyBuyRequest() : base(enumCmd.shopDailyBuy)
+    {
+    }
+
+    public ShopDailyBuyRequest(int slot, int rewardType, int rewardId, int priceId, int priceAmount, bool useGem) : this()
+    {
+        this.slot = slot;
+        this.rewardType = rewardType;
+        this.rewardId = rewardId;
+        this.priceId = priceId;
+        this.priceAmount = priceAmount;
+        this.useGem = useGem;
+    }
+}
+
+public partial class ShopDailyBuyResponse : RewardResponse
+{
+    public ShopDaily? shopDaily;
+}
+
+public partial class ShopDailyResetRequest : Request
+{
+    public int priceId;
+    public int priceAmount;
+
+    public ShopDailyResetRequest() : base(enumCmd.shopDailyReset)
+    {
+    }
+
+    public ShopDailyResetRequest(int priceId, int priceAmount) : this()
+    {
+        this.priceId = priceId;
+        this.priceAmount = priceAmount;
+    }
+}
+
+public partial class ShopDailyResetResponse : UserResponse
+{
+    public Item[]? items;
+    public ShopDaily[]? shopDailys;
+}
+
+public partial class ShopPackageListRequest : Request
+{
+    public long shopPackageHash;
+    public long rewardGroupHash;
+
+    public ShopPackageListRequest() : base(enumCmd.shopPackageList)
+    {
+    }
+
+    public ShopPackageListRequest(long shopPackageHash, long rewardGroupHash) : this()
+    {
+        this.shopPackageHash = shopPackageHash;
+        this.rewardGroupHash = rewardGroupHash;
+    }
+}
+
+public partial class ShopPackageListResponse : Response
+{
+    public ShopPackageList[]? shopPackageList;
+    public SpotGoods[]? spotGoods;
+    public long shopPackageHash;
+    public long rewardGroupHash;
+}
+
+public partial class ShopPackageBuyRequest : Request
+{
+    public int shopId;
+    public long shopPackageHash;
+    public long rewardGroupHash;
+    public bool useGem;
+
+    public ShopPackageBuyRequest() : base(enumCmd.shopPackageBuy)
+    {
+    }
+
+    public ShopPackageBuyRequest(int shopId, long shopPackageHash, long rewardGroupHash, bool useGem) : this()
+    {
+        this.shopId = shopId;
+        this.shopPackageHash = shopPackageHash;
+        this.rewardGroupHash = rewardGroupHash;
+        this.useGem = useGem;
+    }
+}
+
+public partial class ShopPackageBuyResponse : RewardResponse
+{
+    public Goods? bonusGoods;
+    public ShopPackages[]? shopPackages;
+    public SpotGoods[]? spotGoods;
+}
+
+public partial class BillingInitializeRequest : Request
+{
+    public string storeType = "";
+    public string region = "";
+    public string itemId = "";
+    public int userLevel;
+    public string countryCode = "";
+    public int shopId;
+    public long shopPackageHash;
+    public long rewardGroupHash;
+
+    public BillingInitializeRequest() : base(enumCmd.BillingInitialize)
+    {
+    }
+}
+
+public partial class BillingInitializeResponse : Response
+{
+    public string vlresponse = "";
+    public int detailErrorCode;
+}
+
+public partial class BillingVerifyPURequest : Request
+{
+    public string storeType = "";
+    public string region = "";
+    public string timeZone = "";
+    public string purchases = "";
+    public string countryCode = "";
+
+    public BillingVerifyPURequest() : base(enumCmd.BillingVerifyPU)
+    {
+    }
+}
+
+public partial class BillingVerifyPUResponse : SequenceResponse
+{
+    public Item[]? items;
+    public Goods? goods;
+    public Goods? bonusGoods;
+    public ShopPackages[]? shopPackages;
+    public SpotGoods[]? spotGoods;
+    public string vlresponse = "";
+    public Messages? message;
+    public Quest[]? quests;
+}
+
+public partial class BillingVerifyRMRequest : Request
+{
+    public string storeType = "";
+    public string region = "";
+    public string timeZone = "";
+    public string pushNation = "";
+    public string pushNationJoin = "";
+    public string countryCode = "";
+    public string facebookToken = "";
+
+    public BillingVerifyRMRequest() : base(enumCmd.BillingVerifyRM)
+    {
+    }
+}
+
+public partial class BillingVerifyRMResponse : Response
+{
+    public Messages[]? messages;
+}
