@@ -21,7 +21,8 @@ public sealed class LevelSketch
     private readonly string file;
     private readonly string[] rows;
     private readonly int mainTower;
-    private readonly int sideTower;
+    private readonly int leftTower;
+    private readonly int rightTower;
 
     public IReadOnlyList<int> LevelIds { get; }
 
@@ -44,9 +45,9 @@ public sealed class LevelSketch
             else
                 drawn.Add(CheckedRow(line, i, drawn.Count == 0 ? line.Length : drawn[0].Length));
         }
-        if (LevelIds.Count == 0 || towers.Length != 2 || drawn.Count == 0)
-            throw new ContentFault(file, "a sketch needs a line 'levels' with ids, a line 'towers' with the cards of main and side tower, and the field");
-        (mainTower, sideTower) = (towers[0], towers[1]);
+        if (LevelIds.Count == 0 || towers.Length != 3 || drawn.Count == 0)
+            throw new ContentFault(file, "a sketch needs a line 'levels' with ids, a line 'towers' with the cards of the main, the left and the right tower, and the field");
+        (mainTower, leftTower, rightTower) = (towers[0], towers[1], towers[2]);
         rows = drawn.AsEnumerable().Reverse().ToArray();
     }
 
@@ -89,7 +90,7 @@ public sealed class LevelSketch
         markers += sign switch
         {
             'M' => Invariant($",\"preference_UnitSpawn\":[{{\"defeatWhenDestroy\":true,\"isUserHP\":true,\"objID\":{mainTower},\"uniqueName\":\"main\",\"groupID\":3}}]"),
-            'L' or 'R' => Invariant($",\"preference_UnitSpawn\":[{{\"LostScoreWhenDestroy\":true,\"isUserHP\":true,\"objID\":{sideTower},\"groupID\":{lane},\"pathGroupID\":{lane},\"subGuardianOrder\":{lane},\"uniqueName\":\"{sideName}\"}}]"),
+            'L' or 'R' => Invariant($",\"preference_UnitSpawn\":[{{\"LostScoreWhenDestroy\":true,\"isUserHP\":true,\"objID\":{(isLeft ? leftTower : rightTower)},\"groupID\":{lane},\"pathGroupID\":{lane},\"subGuardianOrder\":{lane},\"uniqueName\":\"{sideName}\"}}]"),
             '1' => ",\"preference_WayPoint\":[{\"teamSub\":0,\"sortIndex\":1}]",
             '2' or '3' => $",\"preference_WayPoint\":[{{\"teamSub\":2,\"sortIndex\":{sign}}}]",
             _ => "",

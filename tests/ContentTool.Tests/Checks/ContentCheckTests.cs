@@ -43,7 +43,7 @@ public sealed class ContentCheckTests : IDisposable
             ("signals/moth-widow_signal.json", "\"aniName\": \"attack\"", "\"aniName\": \"atack\"", "aniName 'atack': there is no such action; did you mean 'attack'?"),
             ("signals/sleet-glazier_signal.json", "models/shot-pane", "models/shot-pain", "'models/shot-pain': no figure has this name; did you mean 'models/shot-pane'?"),
             ("trees/judge.json", "\"fieldcheck\"", "\"fieldchek\"", "'fieldchek': there is no such kind of node; did you mean 'fieldcheck'?"),
-            ("trees/2101.json", "[1]", "[7]", "node 2, parentIds '7': no node has this id; the nearest is 1"),
+            ("trees/2406.json", "[1]", "[7]", "node 2, parentIds '7': no node has this id; the nearest is 1"),
             ("trees/2201.json", "}", "", ": can't be read as JSON: "),
             ("strings/en/cards.csv", "{skill.22021.DURATION2s}", "{skill.22021.DURATON2s}", "'{skill.22021.DURATON2s}': skill has no such column; did you mean 'DURATION2'?"),
             ("sounds/interface.json", "\"voice\": \"peg\"", "\"voice\": \"pig\"", "press, layer 1 'pig': no voice has this name; did you mean 'peg'?"),

@@ -10,7 +10,7 @@ namespace RuneClash.ContentTool.Tests.Levels;
 
 public class LevelFileTests
 {
-    private static IReadOnlyList<Finding> Check(string text) => LevelCheck.Run("level.json", text, id => id is 3101 or 3102);
+    private static IReadOnlyList<Finding> Check(string text) => LevelCheck.Run("level.json", text, id => id is 3101 or 3102 or 3103);
 
     [Fact]
     public void Every_level_is_what_its_sketch_says_and_playable()
@@ -48,8 +48,8 @@ public class LevelFileTests
 
     [Theory]
     [InlineData("levels 1\n...\n", "needs a line 'levels'")]
-    [InlineData("levels 1\ntowers 1 2\n...\n..\n", ":4: a row of 2")]
-    [InlineData("levels 1\ntowers 1 2\n.x.\n", ":3: 'x' in column 1")]
+    [InlineData("levels 1\ntowers 1 2 3\n...\n..\n", ":4: a row of 2")]
+    [InlineData("levels 1\ntowers 1 2 3\n.x.\n", ":3: 'x' in column 1")]
     [InlineData("levels one\n", ":1: 'one' is no number")]
     public void A_sketch_says_what_is_wrong_with_it(string text, string message)
         => Assert.Contains(message, Assert.Throws<ContentFault>(() => new LevelSketch("s.txt", text)).Message);
