@@ -118,6 +118,40 @@ public class CommandTests
     }
 
     [Fact]
+    public void A_card_that_cannot_be_paid_summons_nothing_and_stays_in_the_hand()
+    {
+        using TestBattle battle = new();
+        battle.Step(FrameOfCommand - 10);
+        GameCardDataManager hand = battle.Main.GetGameCardDataMgr(TestBattle.BlueId)!;
+        UnitCardData card = hand.handCardArray[0]!;
+        battle.Blue.ConsumeCost(battle.Blue.CostGauge);
+        int before = battle.Main.UnitManager_.UnitList.Count;
+        bool told = false;
+        hand.onSummonAlert_ = (_, _) => told = true;
+        battle.Main.InputQueue_.Push(Summon(slot: card.slotUniqueId));
+
+        battle.Step(30);
+
+        Assert.Equal(before, battle.Main.UnitManager_.UnitList.Count);
+        Assert.Same(card, hand.handCardArray[0]);
+        Assert.False(told);
+    }
+
+    [Fact]
+    public void Mana_that_only_the_sender_knows_to_be_promised_changes_no_gauge()
+    {
+        using TestBattle sender = new();
+        using TestBattle other = new();
+        foreach (TestBattle battle in new[] { sender, other })
+        {
+            if (battle == sender)
+                battle.Blue.PromiseCost(0, 9);
+            battle.Blue.AddGaugeLimitValueFromMax(3);
+        }
+        Assert.Equal(other.Blue.CostGauge, sender.Blue.CostGauge);
+    }
+
+    [Fact]
     public void A_replayed_card_is_picked_charged_dragged_and_let_go()
     {
         using TestBattle battle = new();

@@ -1,7 +1,6 @@
 using System.Collections.Generic;
 using System.Linq;
 using K.Logic;
-using K.NetworkPackets;
 
 namespace RuneClash.Logic.Tests.Battle;
 
@@ -75,7 +74,7 @@ public class HandTests
         Assert.Equal(0, card.ActuallyCost);
 
         float mana = battle.Blue.CostGauge;
-        card.OnUsedCard(new GamePacket());
+        Assert.True(CardPlay.Run(battle.Main, GameUserAction.CreateUnit(0, -3, card.slotUniqueId, TestBattle.BlueId, 0, 1, enumTeam.Blue, false)));
         Assert.Equal(mana, battle.Blue.CostGauge);
         Assert.Equal(cost, battle.Blue.Deck.GetCardWithUniqueId(card.slotUniqueId)!.ActuallyCost);
     }

@@ -6,7 +6,7 @@ namespace RuneClash.Logic.Tests.Battle;
 public class PlayerTests
 {
     [Fact]
-    public void Mana_is_cut_at_what_is_open_of_the_gauge_but_never_below_a_promise()
+    public void Mana_is_cut_at_what_is_open_of_the_gauge_whatever_its_player_has_promised()
     {
         using TestBattle battle = new();
         GameUser user = battle.Blue;
@@ -21,7 +21,7 @@ public class PlayerTests
         user.AddCost(3);
         user.SetPacketCostGauge(8);
         user.AddGaugeLimitValueFromMax(3);
-        Assert.Equal(8, user.CostGauge);
+        Assert.Equal(7, user.CostGauge);
         user.SetPacketCostGauge(-1);
         Assert.Equal(8, user.PacketCostGauge);
     }

@@ -55,7 +55,6 @@ public partial class GameCardDataManager
         }
         this.user = user;
         this.otherUser = otherUser;
-        gameMain_.UnitManager_.AddListener_UnitCreate(OnCreateUnit);
 
         nextCardSequence = 0;
         handCardArray = [];
@@ -68,7 +67,6 @@ public partial class GameCardDataManager
         SetNextCard();
 
         heraldCard = user.Deck.HeraldCard;
-        heraldCard?.SetUseAction(_ => OnUseHrCard(), _ => returnHrCard());
         extraCard = null;
         isAutoDrawToHand = !gameMain_.IsTutorial || gameMain_.TutorialConfig == null || gameMain_.TutorialConfig.INIT_AUTO_DRAW == 1;
     }
@@ -158,51 +156,81 @@ public partial class GameCardDataManager
         return -1;
     }
 
-    /// <summary>A command summons a card of this player: the card it names is paid.</summary>
-    public void OnCreateUnit(GameUser usedUser, GamePacket data)
+    /// <summary>The hand's own card that a command plays, unless it has left the hand meanwhile.</summary>
+    internal UnitCardData? FindCard(GamePacket command)
     {
-        if (usedUser != user)
-            return;
-        if (FindCard(data) is { } card)
-            card.OnUsedCard(data);
-        else
-            ReleaseLostCard(data);
-    }
-
-    /// <summary>The card left the hand while its command was on the way; what was set aside for it is free again.</summary>
-    private void ReleaseLostCard(GamePacket data)
-    {
-        user?.EndPromise(data.slotUnitqueIdOfDeck, 0);
-        user?.GameMain_.UserAiMgr_?.OnUsedCardFromAI(user.UserId, data.slotUnitqueIdOfDeck);
-    }
-
-    /// <summary>A command sent from here came too late and never runs: its card is free again.</summary>
-    internal void OnLateCommand(GamePacket data)
-    {
-        if (data.Type_ != GamePacket.Type.HrSkill)
-        {
-            if (FindCard(data) is { } card)
-                card.ReleaseUnused(data);
-            else
-                ReleaseLostCard(data);
-            return;
-        }
-        heraldCard?.OnUsedAICard(heraldCard.slotUniqueId);
-        user?.OnHrSkillReserveListner?.Invoke(false, data);
-    }
-
-    private UnitCardData? FindCard(GamePacket data)
-    {
-        switch (data.Type_)
+        switch (command.Type_)
         {
             case GamePacket.Type.ExtraSummon:
                 return extraCard;
             case GamePacket.Type.HrSummon:
                 return heraldCard;
             default:
-                int index = GetGameCardIndex(data.slotUnitqueIdOfDeck);
+                int index = GetGameCardIndex(command.slotUnitqueIdOfDeck);
                 return index < 0 ? null : handCardArray[index];
         }
+    }
+
+    /// <summary>The command's card is paid: it leaves the hand. The Herald's card stays for his return.</summary>
+    internal UnitCardData? Take(GamePacket command, int cost)
+    {
+        EndCommand(command, cost);
+        UnitCardData? card = FindCard(command);
+        if (command.Type_ == GamePacket.Type.ExtraSummon)
+            extraCard = null;
+        else if (command.Type_ == GamePacket.Type.Summon && card != null)
+            PutIntoCycle(card);
+        return card;
+    }
+
+    /// <summary>The command's card was not played: it can be played anew, and the hand shows it again.</summary>
+    internal void Return(GamePacket command, int cost)
+    {
+        EndCommand(command, cost);
+        if (FindCard(command) == null)
+            return;
+        switch (command.Type_)
+        {
+            case GamePacket.Type.ExtraSummon:
+                returnExtraCard(command.slotUnitqueIdOfDeck);
+                break;
+            case GamePacket.Type.HrSummon:
+                returnHrCard();
+                break;
+            default:
+                returnCard(command.slotUnitqueIdOfDeck);
+                break;
+        }
+    }
+
+    /// <summary>A command sent from here came too late and never runs: its card is free again.</summary>
+    internal void OnLateCommand(GamePacket command)
+    {
+        if (command.Type_ != GamePacket.Type.HrSkill)
+        {
+            Return(command, user == null ? 0 : CardPlay.CardOf(command, user)?.ActuallyCost ?? 0);
+            return;
+        }
+        if (heraldCard != null)
+            user?.GameMain_.UserAiMgr_?.OnUsedCardFromAI(user.UserId, heraldCard.slotUniqueId);
+        user?.OnHrSkillReserveListner?.Invoke(false, command);
+    }
+
+    /// <summary>What was set aside for a command on its way is free again.</summary>
+    private void EndCommand(GamePacket command, int cost)
+    {
+        if (user == null)
+            return;
+        if (command.Type_ != GamePacket.Type.HrSummon)
+            user.EndPromise(command.slotUnitqueIdOfDeck, cost);
+        user.GameMain_.UserAiMgr_?.OnUsedCardFromAI(user.UserId, command.slotUnitqueIdOfDeck);
+    }
+
+    private void PutIntoCycle(UnitCardData card)
+    {
+        handCardArray[GetGameCardIndex(card.slotUniqueId)] = null;
+        if (!GameConfig.Instance.IsTransformDeckIndex(card.slotUniqueId) && !GameConfig.Instance.IsEmptyDeckIndex(card.slotUniqueId))
+            shuffledCard_UniqueIds.Enqueue(card.slotUniqueId);
     }
 
     private void PutNextCardIntoHand(NextCardSlot slot)
@@ -213,12 +241,7 @@ public partial class GameCardDataManager
         waitsForQueue = true;
     }
 
-    private void PutCopyIntoHand(int index, UnitCardData card)
-    {
-        UnitCardData copy = card.Clone();
-        copy.SetUseAction(id => OnUseCard(id), id => returnCard(id));
-        handCardArray[index] = copy;
-    }
+    private void PutCopyIntoHand(int index, UnitCardData card) => handCardArray[index] = card.Clone();
 
     /// <summary>A changed pace of the hand lasts for a number of next cards; the last one ends it.</summary>
     private void CountNextCardOfHandGain(GameUser user)

@@ -55,7 +55,6 @@ public partial class GameCardDataManager
 
             UnitCardData card = CreateCard(cardID, skinID, level);
             card.SetSlotUniqueId(slot);
-            card.SetUseAction(id => OnUseCard(id), id => returnCard(id));
             handCardArray[i] = card;
             user.Deck.SetCardWithUniqueId(slot, card);
             onSetHandCard_?.Invoke(i, card);
@@ -131,7 +130,6 @@ public partial class GameCardDataManager
 
     private UnitCardData SetExtraCard(UnitCardData card)
     {
-        card.SetUseAction(OnUseExtraCard, returnExtraCard);
         extraCard = card;
         user!.Deck.SetCardWithUniqueId(card.slotUniqueId, card);
         onSetExtraCard_?.Invoke();

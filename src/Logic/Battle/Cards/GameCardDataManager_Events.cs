@@ -122,12 +122,9 @@ public partial class GameCardDataManager
             return false;
         }
 
-        if (handCardArray[index] is { } card)
-            onObserveCard_?.Invoke(card.CardBaseId);
-        handCardArray[index] = null;
-        if (!GameConfig.Instance.IsTransformDeckIndex(slotUniqueId) && !GameConfig.Instance.IsEmptyDeckIndex(slotUniqueId))
-            shuffledCard_UniqueIds.Enqueue(slotUniqueId);
-        onUseCard_?.Invoke(this, slotUniqueId);
+        UnitCardData card = handCardArray[index]!;
+        PutIntoCycle(card);
+        TellUsedCard(card);
         return true;
     }
 
@@ -139,14 +136,9 @@ public partial class GameCardDataManager
 
     public void OnUseExtraCard(int slotUniqueId)
     {
-        if (extraCard is { } card)
-        {
-            card.Show(false);
-            SetAlreadySeenCard(card.CardBaseId, false);
-            onObserveCard_?.Invoke(card.CardBaseId);
-        }
+        UnitCardData? card = extraCard;
         extraCard = null;
-        onUseExtraCard_?.Invoke(this, slotUniqueId);
+        TellUsedExtraCard(card, slotUniqueId);
     }
 
     public void returnExtraCard(int slotUniqueId)
@@ -176,6 +168,35 @@ public partial class GameCardDataManager
     {
         if (IsShownHandOf(data))
             onCardDrag_?.Invoke(data.int1, data.float1, data.float2, 0);
+    }
+
+    /// <summary>The hand on the screen hears of a card that was paid and has left it.</summary>
+    internal void TellUsed(GamePacket command, UnitCardData? card)
+    {
+        OnCheckLeftMana();
+        if (command.Type_ == GamePacket.Type.HrSummon)
+            OnUseHrCard();
+        else if (command.Type_ == GamePacket.Type.ExtraSummon)
+            TellUsedExtraCard(card, command.slotUnitqueIdOfDeck);
+        else if (card != null)
+            TellUsedCard(card);
+    }
+
+    private void TellUsedCard(UnitCardData card)
+    {
+        onObserveCard_?.Invoke(card.CardBaseId);
+        onUseCard_?.Invoke(this, card.slotUniqueId);
+    }
+
+    private void TellUsedExtraCard(UnitCardData? card, int slotUniqueId)
+    {
+        if (card != null)
+        {
+            card.Show(false);
+            SetAlreadySeenCard(card.CardBaseId, false);
+            onObserveCard_?.Invoke(card.CardBaseId);
+        }
+        onUseExtraCard_?.Invoke(this, slotUniqueId);
     }
 
     private bool IsShownHandOf(GamePacket data) =>

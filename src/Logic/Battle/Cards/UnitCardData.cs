@@ -10,8 +10,6 @@ public class UnitCardData : BaseGameCardData
     public GameUser? user;
     public int slotUniqueId = -1;
     public int slotUniqueIdOrigin = -1;
-    public Action<int>? useCard;
-    public Action<int>? returnCard;
     public Action<bool>? show;
     public Action? refreshCostSlider;
 
@@ -86,12 +84,6 @@ public class UnitCardData : BaseGameCardData
         this.refreshCostSlider = refreshCostSlider;
     }
 
-    public void SetUseAction(Action<int>? useCard, Action<int>? returnCard)
-    {
-        this.useCard = useCard;
-        this.returnCard = returnCard;
-    }
-
     public void Show(bool visible) => show?.Invoke(visible);
 
     public void RefreshCostSlider() => refreshCostSlider?.Invoke();
@@ -110,61 +102,6 @@ public class UnitCardData : BaseGameCardData
             return false;
         TakePreviewedMana(checkUserPreviewUse);
         return CardType == enumCardType.HERALD ? !user.IsNotEnoughRoyaltyPoint(user.HrSummonRoyaltyCost) : !user.IsNotEnoughCost(ActuallyCost);
-    }
-
-    public bool ConsumeCost(bool checkUserPreviewUse)
-    {
-        if (user == null)
-            return false;
-        TakePreviewedMana(checkUserPreviewUse);
-        if (CardType == enumCardType.HERALD)
-            return user.ConsumeRoyaltyPoint(user.HrSummonRoyaltyCost);
-        int cost = ActuallyCost;
-        if (!user.ConsumeCost(cost))
-            return false;
-        user.EndPromise(slotUniqueId, cost);
-        user.GameMain_.GetGameCardDataMgr(user.UserId)?.OnCheckLeftMana();
-        return true;
-    }
-
-    /// <summary>The card's command has come to its frame: the card is paid, or goes back to the hand.</summary>
-    public void OnUsedCard(GamePacket data)
-    {
-        if (isCanXMana)
-            SetXManaCost(data.xManaCost);
-        if (ConsumeCost(false))
-        {
-            OnUsedAICard(slotUniqueId);
-            useCard?.Invoke(slotUniqueId);
-            return;
-        }
-        LogicMain.DebugLog_.LogErrorFormat(
-            "[E] Team({0}) -  UnitCardData OnUsedCard - Fail. ConsumeCost. data.slotUniqueId({1}) slotUniqueId({2}) UserCost({3}) ActuallyCost({4})",
-            [user?.Team.ToString() ?? "", data.int1, slotUniqueId, user?.CostGauge ?? 0, ActuallyCost]);
-        Release();
-    }
-
-    public void OnUsedAICard(int slotUniqueId)
-    {
-        if (user != null)
-            user.GameMain_.UserAiMgr_?.OnUsedCardFromAI(user.UserId, slotUniqueId);
-    }
-
-    /// <summary>The command came too late and never runs: what was set aside for it is free again.</summary>
-    internal void ReleaseUnused(GamePacket data)
-    {
-        if (isCanXMana)
-            SetXManaCost(data.xManaCost);
-        Release();
-    }
-
-    /// <summary>What was set aside for the command is free again, and so is the card.</summary>
-    private void Release()
-    {
-        if (CardType != enumCardType.HERALD)
-            user?.EndPromise(slotUniqueId, ActuallyCost);
-        OnUsedAICard(slotUniqueId);
-        returnCard?.Invoke(slotUniqueId);
     }
 
     public void KickerTarget() => TurnInto(CardProp?.KICKER_CARD_ID ?? 0);

@@ -145,7 +145,7 @@ public partial class GameMain
     {
         simulator.Reset();
         rule.Reset();
-        unitManager.Reset(true, false);
+        unitManager.Reset(true);
         projectileManager.Reset(true);
         userManager.Reset();
         dummyTargetManager.Reset();
@@ -188,7 +188,10 @@ public partial class GameMain
 
     public GameSimulator.UpdateResult OnUpdate() => simulator.OnUpdate();
 
-    /// <summary>Takes the battle down. Safe at any time, also before one was set up.</summary>
+    /// <summary>
+    /// Takes the battle down. Safe at any time, also before one was set up. Nobody outside listens to the battle's rules,
+    /// so <paramref name="_clearListener"/> has no effect.
+    /// </summary>
     public void Clear(bool _isDestory, bool _clearListener)
     {
         for (int i = 0; i < cardDataMgr.Length; i++)
@@ -200,7 +203,7 @@ public partial class GameMain
         rvoSimulator.Clear();
         projectileManager?.Clear();
         projectileManager?.Reset(true);
-        unitManager?.Reset(_isDestory, _clearListener);
+        unitManager?.Reset(_isDestory);
         inputQueue?.Reset();
         userManager.ClearUser();
         rule.Reset();

@@ -229,10 +229,7 @@ public class GameSimulator
             case GamePacket.Type.Summon:
             case GamePacket.Type.HrSummon:
             case GamePacket.Type.ExtraSummon:
-                if (!IsNearField(command))
-                    return false;
-                gameMain_.UnitManager_.CreateUnitWithGamePacket(command);
-                return true;
+                return IsNearField(command) && CardPlay.Run(gameMain_, command);
             case GamePacket.Type.HrSkill:
                 GameUser? user = gameMain_.UserManager_.FindUser(command.userid);
                 if (user == null || !IsNearField(command))

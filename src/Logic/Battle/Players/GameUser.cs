@@ -24,7 +24,6 @@ public partial class GameUser
     public float hpMax;
     public float hpCur;
     public float manaRegentTime = -1;
-    public float nextCardDelayManual;
     public long hrDeadTimeMs_;
     public Unit? hrUnit_;
     public bool IsSwitchedHRToNormalUnit;

@@ -7,6 +7,8 @@ namespace K.Logic;
 public partial class GameUser
 {
     private readonly Dictionary<int, float> promisedCosts = [];
+    private float manaRegenRatio = 1;
+    private float nextCardDelayRatio = 1;
 
     public float CostGauge => costGauge;
     public float OriginalCostGaugeMax => costGaugeMax;
@@ -17,27 +19,23 @@ public partial class GameUser
     public float CostPreviewUse => costPreviewUse;
     public float TransformPreviewUse => transformPreviewUse;
 
-    /// <summary>Mana per second.</summary>
-    public float ManaRegenTime => manaRegentTime > 0 ? manaRegentTime : gameMain_.Rule_.ManaGauageRegenTime;
+    /// <summary>Mana per second. A ratio is of the pace that the match has now.</summary>
+    public float ManaRegenTime => manaRegentTime > 0 ? manaRegentTime : gameMain_.Rule_.ManaGauageRegenTime * manaRegenRatio;
 
-    public float NextCardDelay => nextCardDelayManual > 0 ? nextCardDelayManual : gameMain_.Rule_.NextCardDelayTime;
+    public float NextCardDelay => gameMain_.Rule_.NextCardDelayTime * nextCardDelayRatio;
 
     public void SetManaRegenTime(float value) => manaRegentTime = System.Math.Max(value, 0);
 
-    public void SetManaRegenTimeRatio(float ratio) => manaRegentTime = ratio > 0 ? gameMain_.Rule_.ManaGauageRegenTime * ratio : 0;
-
-    public void SetNextCardDelayRatio(float ratio) => nextCardDelayManual = ratio > 0 ? gameMain_.Rule_.NextCardDelayTime * ratio : 0;
-
-    /// <summary>
-    /// Cuts what runs over, but never mana that is already promised. Only the sender knows of a promise, so nothing
-    /// but the gauge may hang on it.
-    /// </summary>
-    public void ClipMaxCostGaugeValue()
+    public void SetManaRegenTimeRatio(float ratio)
     {
-        float max = CostGaugeMax;
-        if (costGauge > max)
-            costGauge = packetCostGauge > 0 && packetCostGauge > max ? packetCostGauge : max;
+        manaRegentTime = 0;
+        manaRegenRatio = ratio > 0 ? ratio : 1;
     }
+
+    public void SetNextCardDelayRatio(float ratio) => nextCardDelayRatio = ratio > 0 ? ratio : 1;
+
+    /// <summary>Cuts what runs over, promised or not: only the sender knows of a promise, but all must see the same gauge.</summary>
+    public void ClipMaxCostGaugeValue() => costGauge = System.Math.Min(costGauge, CostGaugeMax);
 
     public void AddGaugeLimitValueFromMax(float value)
     {

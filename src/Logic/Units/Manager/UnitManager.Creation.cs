@@ -21,55 +21,21 @@ public partial class UnitManager
     {
     }
 
-    /// <summary>The deck card a command plays. With <paramref name="expectKickerData"/> the card is left as it is.</summary>
+    /// <summary>The card a command plays, or with <paramref name="expectKickerData"/> the deck's own plain card.</summary>
     public virtual UnitCardData? GetUnitCardData(GamePacket? data, GameUser user, bool expectKickerData)
     {
-        if (data == null)
-        {
-            LogicMain.DebugLog_.LogErrorFormat("[E] GamePacket data is null. user({0})", user.UserId);
-            return null;
-        }
-
-        UnitCardData? card = data.type == (int)GamePacket.Type.HrSummon ? user.Deck.HeraldCard : user.Deck.GetCardWithUniqueId(data.int1);
-        if (card is not null && !expectKickerData && card.isCanKicker && data.int4 == 1)
-            card.KickerTarget();
-        return card;
+        if (data != null)
+            return expectKickerData ? CardPlay.DeckCard(data, user) : CardPlay.CardOf(data, user);
+        LogicMain.DebugLog_.LogErrorFormat("[E] GamePacket data is null. user({0})", user.UserId);
+        return null;
     }
 
-    /// <summary>Summons the card of a command.</summary>
+    /// <summary>Summons the card of a command. Only called for a card that has been paid.</summary>
     public virtual void CreateUnitWithGamePacketAndUser(GamePacket data, GameUser? user)
     {
-        if (user == null || GetUnitCardData(data, user, false) is not { } deckCard)
-            return;
-
-        // The copy is summoned; the deck goes back to the plain card.
-        UnitCardData card = deckCard.Clone();
-        if (deckCard.EffectCost != 0)
-            deckCard.SetEffectCost(0);
-        if (deckCard.isCanPrevKicker && data.int4 == 1)
-            deckCard.KickerPrev();
-        if (card.CardProp is not { } cardProp)
-            return;
-
-        int xManaCost = 0;
-        if (card.isCanXMana)
-        {
-            xManaCost = ManaCost.ClampCost(data.int3 - card.EffectCost);
-            if (xManaCost == 0)
-                LogicMain.DebugLog_.LogErrorFormat("xManaCost is zero. user={0}, time={1}, deckuid={2}", data.userid, data.eventTimeMs, data.int1);
-        }
-
-        card.SetXManaCostnLevel(xManaCost, card.Level);
-        data.cachedActuallyCost = card.ActuallyCost;
-        listener_createUnit?.Invoke(user, data);
-
-        CreateUnitWithUnitCardData(card, user.Team, user.UserId, data.float1, data.float2, "", 0f, 0f);
-        OnEvent_SummonAlert(cardProp, card.UpgradeProp, user.UserId);
-        OnEvent_UseCard(cardProp, user.Team);
-        gameMain_.Trigger_.CardEvent_.onUsedCard?.Invoke(user, card);
+        if (user != null && GetUnitCardData(data, user, false) is { CardProp: not null } card)
+            CreateUnitWithUnitCardData(card, user.Team, user.UserId, data.float1, data.float2, "", 0f, 0f);
     }
-
-    public void CreateUnitWithGamePacket(GamePacket data) => CreateUnitWithGamePacketAndUser(data, gameMain_.UserManager_.FindUser(data.userid));
 
     /// <summary>Queues the unit or the whole formation of a card.</summary>
     public void CreateUnitWithUnitCardData(UnitCardData cardData, enumTeam userTeam, long userId, float createPosX, float createPosZ, string unitName, float baseWayX, float baseWayZ)
@@ -158,10 +124,6 @@ public partial class UnitManager
     }
 
     public void AddUnitDelayCreate(UnitDelayCreator creator) => delayForUnitCreateList.Add(creator);
-
-    public void AddListener_UnitCreate(Action<GameUser, GamePacket> callback) => listener_createUnit += callback;
-
-    public void ClearListener() => listener_createUnit = null;
 
     /// <summary>The host attaches the view here.</summary>
     protected virtual void LoadUnitActor(Unit unit)

@@ -7,10 +7,8 @@ public partial class UnitManager
     public void Release() => gameMain_ = null!;
 
     /// <summary>Empties the field. Transformations under way are not touched: every match has a manager of its own.</summary>
-    public void Reset(bool isDestroyUnit, bool isClearListener)
+    public void Reset(bool isDestroyUnit)
     {
-        if (isClearListener)
-            ClearListener();
         structureOrCanNotMoveUnitOrBlockAbilityCreateRePathEvent_To_CanMoveMovingUnits = null;
         structureOrCanNotMoveUnitOrBlockAbilityDestroyRePathEvent_To_canMoveMovingUnits = null;
 

@@ -25,7 +25,6 @@ public partial class UnitManager
     private readonly List<Unit> destroyUnitList = new(50);
     private readonly List<UnitDelayCreator> delayForUnitCreateList = new(30);
     private readonly Queue<UnitCreateParam> queueForUnitCreate = new(30);
-    private Action<GameUser, NetworkPackets.GamePacket>? listener_createUnit;
     private int deadCount;
 
     /// <summary>Told about each death.</summary>

@@ -1,0 +1,67 @@
+using K.NetworkPackets;
+using K.Utils;
+
+namespace K.Logic;
+
+/// <summary>
+/// Plays the card of a command, in the command's frame and alike on every client: ask for the price, pay, take the
+/// card from the hand, summon, and only then tell. What is not paid summons nothing and stays in the hand.
+/// </summary>
+public static class CardPlay
+{
+    public static bool Run(GameMain match, GamePacket command)
+    {
+        if (match.UserManager_.FindUser(command.userid) is not { } user || CardOf(command, user) is not { CardProp: { } row } card)
+            return false;
+
+        // Only the preview of a card has no hands, and nothing to pay with.
+        GameCardDataManager? hand = match.GetGameCardDataMgr(user.UserId);
+        if (hand?.FindCard(command) is { } held)
+            card.SetEffectCost(held.EffectCost);
+        command.cachedActuallyCost = card.ActuallyCost;
+        if (hand != null && !Pay(user, card))
+        {
+            LogicMain.DebugLog_.LogErrorFormat(
+                "[E] Team({0}) -  UnitCardData OnUsedCard - Fail. ConsumeCost. data.slotUniqueId({1}) slotUniqueId({2}) UserCost({3}) ActuallyCost({4})",
+                [user.Team.ToString(), command.int1, card.slotUniqueId, user.CostGauge, card.ActuallyCost]);
+            hand.Return(command, card.ActuallyCost);
+            return false;
+        }
+
+        UnitCardData? taken = hand?.Take(command, card.ActuallyCost);
+        match.UnitManager_.CreateUnitWithGamePacketAndUser(command, user);
+        match.UnitManager_.OnEvent_UseCard(row, user.Team);
+
+        hand?.TellUsed(command, taken);
+        match.UnitManager_.OnEvent_SummonAlert(row, card.UpgradeProp, user.UserId);
+        match.Trigger_.CardEvent_.onUsedCard?.Invoke(user, card);
+        return true;
+    }
+
+    /// <summary>The card as the command plays it: kicked or not, and grown by the mana it names. Always a copy.</summary>
+    public static UnitCardData? CardOf(GamePacket command, GameUser user)
+    {
+        if (DeckCard(command, user)?.Clone() is not { } card)
+            return null;
+
+        if (command.isKicker && card.isCanKicker)
+        {
+            int change = card.EffectCost;
+            card.KickerTarget();
+            card.SetEffectCost(change);
+        }
+
+        int xManaCost = card.isCanXMana ? ManaCost.ClampCost(command.xManaCost) : 0;
+        if (card.isCanXMana && xManaCost == 0)
+            LogicMain.DebugLog_.LogErrorFormat("xManaCost is zero. user={0}, time={1}, deckuid={2}", command.userid, command.eventTimeMs, command.int1);
+        card.SetXManaCostnLevel(xManaCost, card.Level);
+        return card;
+    }
+
+    /// <summary>The deck's own card that a command names.</summary>
+    public static UnitCardData? DeckCard(GamePacket command, GameUser user) =>
+        command.Type_ == GamePacket.Type.HrSummon ? user.Deck.HeraldCard : user.Deck.GetCardWithUniqueId(command.slotUnitqueIdOfDeck);
+
+    private static bool Pay(GameUser user, UnitCardData card) =>
+        card.CardType == enumCardType.HERALD ? user.ConsumeRoyaltyPoint(user.HrSummonRoyaltyCost) : user.ConsumeCost(card.ActuallyCost);
+}
