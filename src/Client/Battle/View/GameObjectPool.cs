@@ -1,0 +1,297 @@
+using System;
+using System.Collections.Generic;
+using Gantry;
+
+namespace RuneClash.Battle;
+
+/// <summary>
+/// Lends out what a battle shows and drops many times. Who borrows hands back and never destroys. Objects are known by the
+/// path of their template, or by a key that the borrower chose. Main thread only.
+/// </summary>
+public static class GameObjectPool
+{
+    private const string ForcedKey = "Force_Push/{0}";
+
+    private static readonly Dictionary<string, List<PoolObject>> Known = new(128);
+
+    /// <summary>The objects lent out now.</summary>
+    private static readonly Dictionary<int, PoolObject> Lent = new(128);
+
+    /// <summary>Handed back and not lent again since: a second return of these is no fault.</summary>
+    private static readonly HashSet<int> Home = [];
+
+    private static readonly List<AutoReturn> Countdowns = new(128);
+    private static readonly List<PoolObject> Leaving = [];
+    private static readonly Transform?[] Roots = new Transform?[7];
+    private static readonly string[] RootNames = ["UnitPool", "ProjectilePool", "HUDPool", "FxPool", "skillGuidePool", "SpeechBubblePool", "uiPool"];
+
+    private static bool isClear;
+
+    private enum Root { Unit, Projectile, Hud, Fx, SkillGuide, SpeechBubble, Ui }
+
+    public static Transform? ProjectileRoot => Roots[(int)Root.Projectile].OrNone();
+
+    public static Transform? SkillGuideRoot => Roots[(int)Root.SkillGuide].OrNone();
+
+    public static void Init()
+    {
+        isClear = false;
+        for (int i = 0; i < Roots.Length; i++)
+            Roots[i] = Roots[i].OrNone() ?? CreatePoolRootTM(RootNames[i]);
+    }
+
+    public static Transform CreatePoolRootTM(string rootName) => Engine.New(rootName).Transform;
+
+    public static SceneObject? Borrow(PoolType type, string objPath, bool isActiveWhenPop)
+    {
+        PoolObject? lent = BorrowPoolObject(type, objPath, isActiveWhenPop);
+        if (lent == null)
+            Log.Error($"[E] GameObjectPool Borrow is Null : Type={type}, path={objPath}");
+        return lent?.gameObject;
+    }
+
+    public static PoolObject? BorrowPoolObject(PoolType type, string objPath, bool isActiveWhenPop)
+    {
+        isClear = false;
+        if (!string.IsNullOrEmpty(objPath))
+            return Pop(objPath, isActiveWhenPop) ?? Push(type, objPath, isActiveWhenPop);
+        Log.Error($"[E] objPath is null, _poolType={type}");
+        return null;
+    }
+
+    /// <param name="objUniqueKey">One key for each template.</param>
+    public static SceneObject? Borrow(PoolType type, string objUniqueKey, SceneObject? template, bool isActiveWhenPop)
+    {
+        isClear = false;
+        PoolObject? lent = Pop(objUniqueKey, isActiveWhenPop) ?? Push(type, objUniqueKey, template, isActiveWhenPop);
+        if (lent == null)
+            Log.Error($"[E] GameObjectPool Borrow is Null : Type={type}, path={objUniqueKey}");
+        return lent?.gameObject;
+    }
+
+    /// <summary>One more object of the template, then the first idle one of that key.</summary>
+    public static PoolObject? Push(PoolType type, string key, SceneObject? template, bool isActiveWhenPop)
+    {
+        if (!template.IsAlive())
+        {
+            Log.Error($"GameObjectPool Push Instance Null : Type({type}) {key}");
+            return null;
+        }
+        // made asleep: what plays as soon as it is shown must not do so at the pool's place
+        SceneObject made = MakeInactive(template, GetRoot(type));
+        Enter(type, key, made);
+        return Pop(key, isActiveWhenPop);
+    }
+
+    public static PoolObject? Push(PoolType type, string objPath, bool isActiveWhenPop)
+    {
+        if (Assets.Load<SceneObject>(objPath) is { } template)
+            return Push(type, objPath, template, isActiveWhenPop);
+        Log.Error($"GameObjectPool Push is Null : Type({type}) {objPath}");
+        return null;
+    }
+
+    public static PoolObject? Push(PoolType type, SceneObject? template, bool isActiveWhenPop)
+    {
+        if (template.IsAlive())
+            return Push(type, string.Format(ForcedKey, template.Name), template, isActiveWhenPop);
+        Log.Error($"GameObjectPool Push is Null : Type({type}) ");
+        return null;
+    }
+
+    /// <summary>Takes over an object that stands already.</summary>
+    public static PoolObject? PushObject(PoolType type, string objPath, SceneObject instanceObj, bool isActiveWhenPop)
+    {
+        if (!Known.ContainsKey(objPath))
+            instanceObj.Transform.SetParent(GetRoot(type), keepPlace: false);
+        instanceObj.SetActive(false);
+        Enter(type, objPath, instanceObj);
+        return Pop(objPath, isActiveWhenPop);
+    }
+
+    /// <summary>The first idle object of a key, at the top of the scene.</summary>
+    public static PoolObject? Pop(string objPath, bool isActiveWhenPop)
+    {
+        if (!Known.TryGetValue(objPath, out List<PoolObject>? entries))
+            return null;
+        foreach (PoolObject entry in entries)
+        {
+            if (entry.isUsed)
+                continue;
+            entry.isUsed = true;
+            SceneObject obj = entry.gameObject;
+            if (!obj.IsAlive())
+            {
+                Log.Error($"PoolPop gameObject(TYPE : {entry.poolType}/ PATH : {entry.originPath}) is Null");
+                continue;
+            }
+            Home.Remove(obj.ObjectId);
+            Lent[obj.ObjectId] = entry;
+            obj.Transform.SetParent(null, keepPlace: false);
+            if (isActiveWhenPop)
+                obj.SetActive(true);
+            return entry;
+        }
+        return null;
+    }
+
+    public static bool Exist(string objPath) => Known.ContainsKey(objPath);
+
+    public static void Return(SceneObject? instanceObj)
+    {
+        if (instanceObj == null)
+            return;
+        int id = instanceObj.ObjectId;
+        if (!Lent.Remove(id, out PoolObject? entry))
+        {
+            if (!isClear && !Home.Contains(id))
+                Engine.Destroy(instanceObj);
+            return;
+        }
+        // out of the table first: switching the object off can bring it here once more
+        Home.Add(id);
+        Forget(instanceObj);
+        if (instanceObj.IsAlive())
+        {
+            instanceObj.SetActive(false);
+            if (instanceObj.IsAlive() && GetRoot(entry.poolType) is { } root)
+                instanceObj.Transform.SetParent(root, keepPlace: false);
+        }
+        entry.isUsed = false;
+    }
+
+    public static Transform? GetRoot(PoolType type)
+    {
+        Root? root = type switch
+        {
+            PoolType.Unit => Root.Unit,
+            PoolType.Projectile => Root.Projectile,
+            PoolType.HUD => Root.Hud,
+            PoolType.Fx => Root.Fx,
+            PoolType.BubbleSpeech => Root.SpeechBubble,
+            PoolType.UI => Root.Ui,
+            _ => null,
+        };
+        if (root is { } known)
+            return Roots[(int)known].OrNone();
+        Log.Error($"GetRoot is null ({type})");
+        return null;
+    }
+
+    /// <summary>Hands a borrowed object back after so much frame time, unless it comes back before.</summary>
+    public static void RegistAutoReturn(float returnTimeSec, SceneObject obj)
+    {
+        foreach (AutoReturn slot in Countdowns)
+        {
+            if (!slot.IsEmpty)
+                continue;
+            slot.Regist(returnTimeSec, obj);
+            return;
+        }
+        AutoReturn added = new();
+        added.Regist(returnTimeSec, obj);
+        Countdowns.Add(added);
+    }
+
+    public static void OnUpdate_AutoReturn(float deltaTime)
+    {
+        for (int i = 0; i < Countdowns.Count; i++)
+            Countdowns[i].OnUpdate(deltaTime);
+    }
+
+    public static void ClearAutoReturns()
+    {
+        for (int i = 0; i < Countdowns.Count; i++)
+            Countdowns[i].Return();
+        Countdowns.Clear();
+    }
+
+    /// <summary>Takes back all that is lent out.</summary>
+    /// <param name="destroyObjects">Also destroys every pooled object and forgets all keys.</param>
+    public static void Clear(bool destroyObjects)
+    {
+        ClearAutoReturns();
+        isClear = true;
+        Leaving.AddRange(Lent.Values);
+        foreach (PoolObject entry in Leaving)
+            Return(entry.gameObject);
+        Leaving.Clear();
+        Lent.Clear();
+        if (!destroyObjects)
+            return;
+        foreach (List<PoolObject> entries in Known.Values)
+            foreach (PoolObject entry in entries)
+                Engine.DestroyNow(entry.gameObject);
+        Known.Clear();
+        Home.Clear();
+    }
+
+    public static void RootDestory()
+    {
+        for (int i = 0; i < Roots.Length; i++)
+        {
+            Engine.DestroyNow(Roots[i]);
+            Roots[i] = null;
+        }
+    }
+
+    private static SceneObject MakeInactive(SceneObject template, Transform? root)
+    {
+        bool wasActive = root?.Obj.OwnActive ?? false;
+        root?.Obj.SetActive(false);
+        SceneObject made = Engine.Copy(template, root);
+        made.SetActive(false);
+        if (wasActive)
+            root!.Obj.SetActive(true);
+        return made;
+    }
+
+    private static void Enter(PoolType type, string key, SceneObject made)
+    {
+        if (!Known.TryGetValue(key, out List<PoolObject>? entries))
+            Known.Add(key, entries = []);
+        entries.Add(new PoolObject(type, key, made));
+    }
+
+    private static void Forget(SceneObject obj)
+    {
+        foreach (AutoReturn slot in Countdowns)
+            slot.Cancel(obj);
+    }
+
+    private sealed class AutoReturn
+    {
+        private SceneObject? obj;
+        private float returnTimeSec;
+
+        public bool IsEmpty => !obj.IsAlive();
+
+        public void Regist(float seconds, SceneObject waiting)
+        {
+            returnTimeSec = seconds;
+            obj = waiting;
+        }
+
+        public void Cancel(SceneObject returned)
+        {
+            if (obj == returned)
+                obj = null;
+        }
+
+        public void OnUpdate(float deltaTime)
+        {
+            if (IsEmpty)
+                return;
+            returnTimeSec -= deltaTime;
+            if (returnTimeSec <= 0)
+                Return();
+        }
+
+        public void Return()
+        {
+            if (obj.OrNone() is { } waiting)
+                GameObjectPool.Return(waiting);
+            obj = null;
+        }
+    }
+}

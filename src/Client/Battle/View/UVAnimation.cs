@@ -1,0 +1,33 @@
+using System.Collections.Generic;
+using Gantry;
+
+namespace RuneClash.Battle;
+
+/// <summary>Lets textures run along lines and effects; its owner moves it on.</summary>
+public sealed class UVAnimation : Component
+{
+    private static readonly int MainTex = Material.PropertyId("_MainTex");
+
+    public List<Drawable> uvRenderer = [];
+
+    /// <summary>Widths of the texture a second.</summary>
+    public float scrollSpeed = 0.5f;
+
+    public bool bReverse;
+    public bool u, v;
+    private float time;
+
+    public void UpdateUV(float deltaTime)
+    {
+        time += deltaTime;
+        if (!u && !v)
+            return;
+        float offset = time * scrollSpeed % 1;
+        if (bReverse)
+            offset = -offset;
+        foreach (Drawable drawn in uvRenderer)
+            if (drawn.IsAlive())
+                foreach (Material material in drawn.Materials)
+                    material.SetTextureOffset(MainTex, new Vec2(u ? offset : 0, v ? offset : 0));
+    }
+}
