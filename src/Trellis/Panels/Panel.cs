@@ -49,8 +49,10 @@ public class Panel : UiRect
     /// <summary>After every move of the clip region, also when the value stayed the same.</summary>
     public event Action<Panel>? onClipMove;
 
-    /// <summary>The depth as authored; written when the panel first joins a window.</summary>
-    public int OriginDepth { get; set; }
+    /// <summary>The depth as authored, once <see cref="KeepOriginDepth"/> has noted it. Copies of a panel keep it.</summary>
+    [Authored] public int OriginDepth { get; set; }
+
+    [Authored] public bool HasOriginDepth { get; set; }
 
     /// <summary>Of the clip region, or of the screen.</summary>
     public float width
@@ -107,6 +109,15 @@ public class Panel : UiRect
         if (clips)
             half = Vec2.Max(half - clipSoftness, Vec2.Zero);
         return new(Into(min.X, max.X, middle.X - half.X, middle.X + half.X), Into(min.Y, max.Y, middle.Y - half.Y, middle.Y + half.Y));
+    }
+
+    /// <summary>When the panel first joins a window, which moves it to its own depth.</summary>
+    public void KeepOriginDepth()
+    {
+        if (HasOriginDepth)
+            return;
+        HasOriginDepth = true;
+        OriginDepth = ownDepth;
     }
 
     /// <summary>Panels are always up to date; kept for callers that ask.</summary>

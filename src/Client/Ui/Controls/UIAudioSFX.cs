@@ -1,0 +1,36 @@
+using System.Collections;
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Ui;
+
+/// <summary>Effects that a screen plays by itself. The same one may sound again at once, unlike those of buttons.</summary>
+public class UIAudioSFX : Component
+{
+    public SoundClip? curClip;
+    public bool playOnAwake;
+    public enumSoundChannel channel = enumSoundChannel.Sfx;
+    public SoundClip?[] audioClips = [];
+
+    [TrellisEventHandler]
+    public void PlayCurSFX() => Play(curClip);
+
+    public void PlaySFX(int index)
+    {
+        if (index >= 0 && index < audioClips.Length)
+            Play(audioClips[index]);
+    }
+
+    protected override IEnumerator? HookFirstRun()
+    {
+        if (playOnAwake)
+            PlayCurSFX();
+        return null;
+    }
+
+    private void Play(SoundClip? clip)
+    {
+        if (clip.IsAlive())
+            UiSound.Player?.Play(clip, 1, channel);
+    }
+}

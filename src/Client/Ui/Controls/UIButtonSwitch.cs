@@ -1,0 +1,57 @@
+using System;
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Ui;
+
+public enum enumButtonSwitch { On, Off, Disable }
+
+/// <summary>A button with three looks, of which groups make tabs and filters. It never changes by itself: whoever owns the group sets it.</summary>
+public class UIButtonSwitch : Component, IOnClick
+{
+    public SceneObject? On, Off, Disable;
+    public enumButtonSwitch m_Status;
+    public int m_Index;
+
+    private Action<int>? clickAct;
+
+    public void Set(bool isOn) => Set(isOn ? enumButtonSwitch.On : enumButtonSwitch.Off);
+
+    public void Set(enumButtonSwitch type)
+    {
+        m_Status = type;
+        Show(type);
+    }
+
+    public bool IsOn() => m_Status == enumButtonSwitch.On;
+
+    /// <summary>Hides all looks; the status stays.</summary>
+    public void AllOff() => Show(null);
+
+    public void SetActive(bool isActive) => Obj.SetActive(isActive);
+
+    public void SetCustomClickAct(int idx, Action<int>? act)
+    {
+        m_Index = idx;
+        clickAct = act;
+    }
+
+    public bool InBtn(SceneObject? obj) =>
+        obj is not null && (obj == Obj || m_Status == enumButtonSwitch.On && obj == On || m_Status == enumButtonSwitch.Off && obj == Off);
+
+    public T? GetOnButton<T>() where T : class => On.OrNone()?.Get<T>();
+
+    /// <summary>Whoever is on already stays silent.</summary>
+    public void OnClick()
+    {
+        if (m_Status != enumButtonSwitch.On)
+            clickAct?.Invoke(m_Index);
+    }
+
+    private void Show(enumButtonSwitch? look)
+    {
+        On.OrNone()?.SetActive(look == enumButtonSwitch.On);
+        Off.OrNone()?.SetActive(look == enumButtonSwitch.Off);
+        Disable.OrNone()?.SetActive(look == enumButtonSwitch.Disable);
+    }
+}

@@ -1,0 +1,65 @@
+using System;
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Ui;
+
+/// <summary>
+/// A bar with a trail. A gain shows its destination at once and the bar catches up; a loss stands there at once and what was lost
+/// shrinks towards it.
+/// </summary>
+public class GUIGauge_Update : GUIGauge
+{
+    /// <summary>Shown from the start of a gain, or of a loss, until the next play.</summary>
+    public SceneObject? gainObj, lossObj;
+
+    public UISprite? Spr_Mid_Max_Down, Spr_Mid_High_Down, Spr_Mid_Low_Down, Spr_Mid_Config_Down;
+    public UISprite? Spr_Mid_Max_Up_Dest, Spr_Mid_High_Up_Dest, Spr_Mid_Low_Up_Dest, Spr_Mid_Config_Up_Dest;
+
+    private GaugeLooks Falling => new(Spr_Mid_Max_Down, Spr_Mid_High_Down, Spr_Mid_Low_Down, Spr_Mid_Config_Down);
+
+    private GaugeLooks Coming => new(Spr_Mid_Max_Up_Dest, Spr_Mid_High_Up_Dest, Spr_Mid_Low_Up_Dest, Spr_Mid_Config_Up_Dest);
+
+    private protected override GaugeLooks Moving => gauge.Status == GaugeMoveStatus.Down ? Falling : base.Moving;
+
+    private protected override GaugeLooks Destination => gauge.Status == GaugeMoveStatus.Up ? Coming : base.Moving;
+
+    protected override void InitValue(int start, int end, int max, int startLabel, int endLabel, int maxLabel, bool config, bool labelPercent, Action? callBack)
+    {
+        base.InitValue(start, end, max, startLabel, endLabel, maxLabel, config, labelPercent, callBack);
+        Mark(false, false);
+    }
+
+    protected override void SetAllMinWidth(int start, int end, int max)
+    {
+        Stretch(Moving, LengthOf(start, max));
+        Stretch(Destination, Math.Min(m_MaxGaugeWidth, LengthOf(end, max)));
+    }
+
+    protected override void Off_Gauges()
+    {
+        base.Moving.Hide();
+        Falling.Hide();
+        Coming.Hide();
+    }
+
+    protected override void On_OutGauges(bool config, bool update)
+    {
+        GaugeLooks looks = update ? Moving : Destination;
+        Show(looks.High, looks.Config, config, update);
+    }
+
+    protected override void On_InGauges(bool config, bool update)
+    {
+        GaugeLooks looks = update ? Moving : Destination;
+        Show(looks.Low, looks.Config, config, update);
+    }
+
+    protected override void OnOverDelayTick() => Mark(gauge.Status == GaugeMoveStatus.Up, gauge.Status == GaugeMoveStatus.Down);
+
+    private void Mark(bool isGain, bool isLoss)
+    {
+        gainObj.OrNone()?.SetActive(isGain);
+        lossObj.OrNone()?.SetActive(isLoss);
+    }
+}

@@ -1,0 +1,66 @@
+using System;
+
+namespace RuneClash.Ui;
+
+/// <summary>Direction of a running count.</summary>
+public enum GaugeMoveStatus { Up, None, Down }
+
+/// <summary>A number on its way from a start to an end, at an even pace after a delay.</summary>
+internal struct GaugeCount
+{
+    private float begin, tick, delay, time;
+
+    public float Shown { get; private set; }
+
+    public float Target { get; private set; }
+
+    public float Max { get; private set; }
+
+    public GaugeMoveStatus Status { get; private set; }
+
+    public bool Runs { get; private set; }
+
+    /// <summary>Whole steps that are left.</summary>
+    public readonly int Left => Status switch
+    {
+        GaugeMoveStatus.Up => (int)(Target - Shown),
+        GaugeMoveStatus.Down => (int)(Shown - Target),
+        _ => 0,
+    };
+
+    /// <summary>Of the maximum; one of 0 counts as 1.</summary>
+    public readonly float Percent => Shown / (Max == 0 ? 1 : Max) * 100;
+
+    public void Set(int start, int end, int max)
+    {
+        (Shown, Target, Max) = (start, end, max);
+        Status = end > start ? GaugeMoveStatus.Up : end < start ? GaugeMoveStatus.Down : GaugeMoveStatus.None;
+    }
+
+    public void Start(float seconds, float after)
+    {
+        Runs = true;
+        begin = Shown;
+        (tick, time, delay) = (0, seconds, after);
+    }
+
+    public void Stop() => Runs = false;
+
+    public void JumpTo(int value) => Shown = value;
+
+    /// <returns>Whether the delay is over.</returns>
+    public bool Advance(float passed)
+    {
+        tick += passed;
+        if (tick < delay)
+            return false;
+        if (Shown != Target)
+        {
+            float share = time > 0 ? MathF.Min((tick - delay) / time, 1) : 1;
+            Shown = share == 1 ? Target : begin + (Target - begin) * share;
+        }
+        if (Shown == Target)
+            Runs = false;
+        return true;
+    }
+}

@@ -1,0 +1,18 @@
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Ui;
+
+/// <summary>The four sprites of a bar, of which one or two are shown; any may be missing.</summary>
+internal readonly record struct GaugeLooks(UISprite? Max, UISprite? High, UISprite? Low, UISprite? Config)
+{
+    public static void Show(UISprite? sprite, bool on) => sprite.OrNone()?.Obj.SetActive(on);
+
+    public void Hide()
+    {
+        Show(Max, false);
+        Show(High, false);
+        Show(Low, false);
+        Show(Config, false);
+    }
+}

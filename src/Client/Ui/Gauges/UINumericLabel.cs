@@ -1,0 +1,139 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Ui;
+
+public enum UINumericSort { Horizontal, Vertical }
+
+public enum UINumericPivot { Center, Left, Right }
+
+/// <summary>A whole number made of pictures, one for each digit, as high as the widget on its object.</summary>
+[Order(late: 10)]
+public class UINumericLabel : Component
+{
+    public enum NumbericType { BattleNumber, CardNumber, BattleNumberSmall, ScoreNumber }
+
+    private const int Spare = 5;
+
+    /// <summary>Beginnings of the digits' names and their atlas, by type.</summary>
+    private static readonly (string Names, string Atlas)[] Sets =
+    [
+        ("number_", "ui/atlas/Ui_Battle"), ("level_no", "ui/atlas/Ui_Card_02"), ("number_s_", "ui/atlas/Ui_Battle"), ("number_m_", "ui/atlas/Ui_Battle"),
+    ];
+
+    public NumbericType numberType;
+
+    /// <summary>Names of the pictures for 0 to 9, where they differ from those of the type.</summary>
+    public string[] digitNames = [];
+
+    public Atlas? m_TargetAtlas;
+    public UINumericSort Arrangement;
+    public UINumericPivot Pivot;
+    public int ColumnLimit;
+    public bool applyGradient;
+    public Color gradientTop = Color.White, gradientBottom = Color.White, colorTint = Color.White;
+
+    private readonly List<UISprite> digits = [];
+    private UIWidget widget = null!;
+    private Grid grid = null!;
+    private int number = int.MinValue, drawn = int.MinValue;
+    private string[] names = [];
+
+    public List<UISprite> numSprites => digits;
+
+    /// <param name="isImmediately">false: drawn once at the end of the frame, however often it is set.</param>
+    public void SetNumber(int num, bool isImmediately = false)
+    {
+        number = num;
+        if (isImmediately)
+            Refresh();
+    }
+
+    /// <summary>Seen with the next other number.</summary>
+    public void SetColor(bool _gradient, Color _topColor, Color _bottomColor, Color _colorTint) =>
+        (applyGradient, gradientTop, gradientBottom, colorTint) = (_gradient, _topColor, _bottomColor, _colorTint);
+
+    public void ClearChild()
+    {
+        foreach (UISprite sprite in digits)
+            if (sprite.IsAlive())
+                Engine.DestroyNow(sprite.Obj);
+        digits.Clear();
+    }
+
+    /// <summary>The picture of a digit; empty for all else.</summary>
+    public string GetNumberString(int num) => num is >= 0 and <= 9 ? names[num] : "";
+
+    protected override void HookCreated()
+    {
+        (string beginning, string atlas) = Sets[(int)numberType is >= 0 and < 4 ? (int)numberType : 0];
+        names = digitNames.Length == 10 ? digitNames : [.. Enumerable.Range(0, 10).Select(digit => beginning + digit)];
+        widget = Obj.Get<UIWidget>() ?? Obj.Add<UIWidget>();
+        grid = Obj.Get<Grid>() ?? Obj.Add<Grid>();
+        grid.skipInactive = true;
+        m_TargetAtlas ??= Assets.Load<Atlas>(atlas);
+        digits.AddRange(Obj.All<UISprite>());
+        Reserve(Spare);
+    }
+
+    protected override void HookLate() => Refresh();
+
+    protected override void HookDestroyed() => ClearChild();
+
+    private void Refresh()
+    {
+        if (number == drawn || !IsCreated)
+            return;
+        drawn = number;
+        Span<char> text = stackalloc char[11];
+        number.TryFormat(text, out int length, default, System.Globalization.CultureInfo.InvariantCulture);
+        Reserve(length);
+        for (int i = 0; i < digits.Count; i++)
+        {
+            UISprite sprite = digits[i];
+            if (!sprite.IsAlive())
+                continue;
+            sprite.Obj.SetActive(i < length);
+            if (i < length)
+                Show(sprite, text[i] - '0');
+        }
+        grid.arrangement = Arrangement == UINumericSort.Horizontal ? Grid.Arrangement.Horizontal : Grid.Arrangement.Vertical;
+        grid.pivot = Pivot switch
+        {
+            UINumericPivot.Center => UIWidget.Pivot.Center,
+            UINumericPivot.Left => UIWidget.Pivot.Left,
+            _ => UIWidget.Pivot.Right,
+        };
+        grid.maxPerLine = ColumnLimit;
+        grid.Reposition();
+    }
+
+    private void Show(UISprite sprite, int digit)
+    {
+        sprite.spriteName = GetNumberString(digit);
+        sprite.MakePixelPerfect();
+        sprite.aspectSource = UIWidget.AspectSource.BasedOnHeight;
+        sprite.height = widget.height;
+        sprite.depth = widget.depth;
+        sprite.gradient = applyGradient;
+        (sprite.topColor, sprite.bottomColor) = applyGradient ? (gradientTop, gradientBottom) : (sprite.topColor, sprite.bottomColor);
+        sprite.color = colorTint;
+    }
+
+    /// <summary>At least that many digits.</summary>
+    private void Reserve(int count)
+    {
+        while (digits.Count < count)
+        {
+            SceneObject digit = Engine.New("FontChild", widget.Transform);
+            digit.SetActive(false);
+            UISprite sprite = digit.Add<UISprite>();
+            sprite.atlas = m_TargetAtlas;
+            sprite.depth = widget.depth;
+            digits.Add(sprite);
+        }
+    }
+}

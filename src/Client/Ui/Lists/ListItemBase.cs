@@ -1,0 +1,3 @@
+namespace RuneClash.Ui;
+
+public abstract class ListItemBase;

@@ -1,0 +1,58 @@
+using System;
+using System.Collections.Generic;
+using Gantry;
+
+namespace RuneClash.Ui;
+
+/// <summary>One of the few rows that a long list goes round with: which entry of the data it shows, and its parts by class.</summary>
+public class UIListItem : ListItemBase
+{
+    private readonly Dictionary<Type, object?> contentObjects_ = [];
+    private cUIScrollListBase? prefab_;
+    private int toldIndex = -1;
+    private bool? showState;
+
+    /// <summary>−1 = none yet.</summary>
+    public int Index { get; private set; } = -1;
+
+    public SceneObject? Target { get; set; }
+
+    /// <summary>The row's component of that class, looked up once.</summary>
+    public T? GetContent<T>() where T : class
+    {
+        if (!contentObjects_.TryGetValue(typeof(T), out object? content))
+            contentObjects_.Add(typeof(T), content = Target.OrNone()?.Get<T>());
+        return content as T;
+    }
+
+    public void SetIndex(int index)
+    {
+        if (index == Index)
+            return;
+        Index = index;
+        if (toldIndex < 0)
+            toldIndex = index;
+        showState = null;
+        prefab_ = Target.OrNone()?.Get<cUIScrollListBase>();
+        if (prefab_ is not null)
+            prefab_.ListItem = this;
+    }
+
+    public void Select(int index, UIReuseScrollView.SelectFrom from) => prefab_?.Select(index == Index, from);
+
+    /// <summary>After a step of scrolling.</summary>
+    public void OnLateChangedIndexToListItems()
+    {
+        prefab_?.OnLateChangeIndex(Index != toldIndex);
+        toldIndex = Index;
+    }
+
+    public void OnUpdateShowState(int showen_HeadIndex, int showen_TailIndex)
+    {
+        bool isShown = Index >= showen_HeadIndex && Index <= showen_TailIndex;
+        if (isShown == showState)
+            return;
+        showState = isShown;
+        prefab_?.OnChangedShowState(isShown);
+    }
+}

@@ -1,0 +1,57 @@
+using System;
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Ui;
+
+/// <summary>A message with one button. Texts arrive ready.</summary>
+public class PopupOk : GUIWindowBase
+{
+    public UILabel? lb_msg, btnOkLabel, lb_title, lb_bottom;
+
+    /// <summary>Goes when there is no title.</summary>
+    public SceneObject? titleRoot;
+
+    private bool useBgclick;
+
+    public Action? OnOk { get; set; }
+
+    /// <param name="_OnOk">Runs after the popup has closed, so it may open the next.</param>
+    public void Show(string _msg, Action? _OnOk = null, string? _btnOkTxt = null, string? _title = null, string? _bottom = null)
+    {
+        _owner?.SetOverrideOnClickUI(onClickUI);
+        SetMsg(_msg, _title);
+        OnOk = _OnOk;
+        PopupParts.Write(btnOkLabel, PopupParts.Or(_btnOkTxt, "BTN_OK"));
+        useBgclick = true;
+        PopupParts.WriteOrHide(lb_bottom, _bottom);
+    }
+
+    public void SetMsg(string _msg, string? _title)
+    {
+        PopupParts.Write(lb_msg, _msg);
+        PopupParts.Write(lb_title, _title ?? "");
+        titleRoot.OrNone()?.SetActive(!string.IsNullOrEmpty(_title));
+    }
+
+    [TrellisEventHandler]
+    public void OnClickOk()
+    {
+        Action? then = OnOk;
+        OnOk = null;
+        CloseWindow(true);
+        then?.Invoke();
+    }
+
+    public override bool onBack()
+    {
+        OnClickOk();
+        return false;
+    }
+
+    private void onClickUI(SceneObject? go)
+    {
+        if (useBgclick && _owner?.IsOutSideClose == true)
+            onBack();
+    }
+}

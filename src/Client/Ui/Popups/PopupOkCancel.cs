@@ -1,0 +1,90 @@
+using System;
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Ui;
+
+/// <summary>A question with two answers. The caller says what a click beside it means.</summary>
+public class PopupOkCancel : GUIWindowBase
+{
+    public UILabel? lb_title, lb_msg, lb_btnOk, lb_btnCancel, lb_bottom;
+
+    /// <summary>Goes when there is no title.</summary>
+    public SceneObject? titleRoot;
+
+    private bool useBgclick = true;
+
+    public Action? OnOk { get; set; }
+
+    public Action? OnCancel { get; set; }
+
+    public bool IsCloseWhenClickCancel { get; set; } = true;
+
+    /// <summary>A click beside the popup means Cancel, else OK.</summary>
+    public bool isBGClickCancle { get; set; } = true;
+
+    public void Show(string? _title, string _msg, Action? _OnOk, Action? _OnCancel = null, string? _btnOkTxt = null, string? _btnCancelTxt = null,
+        bool _IsCloseWhenClickCancel = true, string? _bottomTxt = null, bool _isBGClickCancle = true)
+    {
+        useBgclick = true;
+        _owner?.SetOverrideOnClickUI(onClickUI);
+        IsCloseWhenClickCancel = _IsCloseWhenClickCancel;
+        isBGClickCancle = _isBGClickCancle;
+        titleRoot.OrNone()?.SetActive(!string.IsNullOrEmpty(_title));
+        PopupParts.Write(lb_title, _title ?? "");
+        PopupParts.Write(lb_msg, _msg);
+        OnOk = _OnOk;
+        OnCancel = _OnCancel;
+        PopupParts.Write(lb_btnOk, PopupParts.Or(_btnOkTxt, "BTN_OK"));
+        PopupParts.Write(lb_btnCancel, PopupParts.Or(_btnCancelTxt, "BTN_CANCEL"));
+        PopupParts.WriteOrHide(lb_bottom, _bottomTxt);
+    }
+
+    /// <summary>false: neither a click beside it nor the back key answers, until the next <see cref="Show"/>.</summary>
+    public void SetUseBgClick(bool _value) => useBgclick = _value;
+
+    [TrellisEventHandler]
+    public void OnClickOk()
+    {
+        Action? then = OnOk;
+        CloseWindow(true);
+        Forget();
+        then?.Invoke();
+    }
+
+    [TrellisEventHandler]
+    public void OnClickCancel()
+    {
+        Action? then = OnCancel;
+        if (IsCloseWhenClickCancel)
+        {
+            CloseWindow(true);
+            Forget();
+        }
+        then?.Invoke();
+    }
+
+    public override bool onBack()
+    {
+        if (!useBgclick)
+            return true;
+        bool isStaying = !IsCloseWhenClickCancel;
+        OnClickCancel();
+        if (isStaying)
+            CloseWindow(true);
+        return false;
+    }
+
+    /// <summary>An answer counts once.</summary>
+    private void Forget() => OnOk = OnCancel = null;
+
+    private void onClickUI(SceneObject? go)
+    {
+        if (!useBgclick || _owner is not { IsAllHide: false, IsOutSideClose: true } || go != _owner.RootCollider)
+            return;
+        if (isBGClickCancle)
+            OnClickCancel();
+        else
+            OnClickOk();
+    }
+}

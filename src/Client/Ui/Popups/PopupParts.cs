@@ -1,0 +1,25 @@
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Ui;
+
+/// <summary>Texts of popups whose layouts may lack some of them.</summary>
+internal static class PopupParts
+{
+    public static void Write(UILabel? label, string text)
+    {
+        if (label.IsAlive())
+            label.text = text;
+    }
+
+    public static void WriteOrHide(UILabel? label, string? text)
+    {
+        if (!label.IsAlive())
+            return;
+        label.Obj.SetActive(!string.IsNullOrEmpty(text));
+        label.text = text ?? "";
+    }
+
+    /// <summary>The text itself, else that of the key.</summary>
+    public static string Or(string? text, string key) => string.IsNullOrEmpty(text) ? Words.Get(key) : text;
+}

@@ -1,0 +1,39 @@
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Ui;
+
+/// <summary>Plays all tweens on its object and below as one.</summary>
+public class TweenPlayer : Component
+{
+    /// <summary>Plays whenever it is enabled.</summary>
+    public bool isAuto = true;
+
+    private Tweener[]? tweeners;
+
+    public void OnPlay()
+    {
+        foreach (Tweener tweener in tweeners ?? [])
+            if (tweener.IsAlive())
+                tweener.Restart();
+    }
+
+    /// <summary>All stand at their start.</summary>
+    public void OnStop()
+    {
+        foreach (Tweener tweener in tweeners ?? [])
+            if (tweener.IsAlive())
+                tweener.Rewind();
+    }
+
+    protected override void HookEnabled()
+    {
+        tweeners ??= [.. Obj.All<Tweener>(true)];
+        if (isAuto)
+            OnPlay();
+        else
+            OnStop();
+    }
+
+    protected override void HookDisabled() => OnStop();
+}
