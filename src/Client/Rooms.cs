@@ -1,4 +1,7 @@
 // The rooms of the client see each other without further words.
+global using RuneClash.Accounts;
 global using RuneClash.App;
 global using RuneClash.Battle;
+global using RuneClash.Media;
+global using RuneClash.Net;
 global using RuneClash.Ui;

@@ -1,0 +1,111 @@
+using System.Collections.Generic;
+using Gantry;
+using K.HTTP;
+using K.Logic;
+using K.Utils;
+using Orvick;
+using Trellis;
+
+namespace RuneClash.App;
+
+/// <summary>
+/// The hub: the one object that lives from start to quit, where the client's long-lived services meet. Its accessors are all static;
+/// those of things that stand in its scene answer none before <see cref="wasCreated"/>.
+/// </summary>
+public sealed partial class MainSystem : Component
+{
+    /// <summary>Share of a loading bar that the load of a scene fills; what the battle prepares itself gets the rest.</summary>
+    public const float SceneLoadingValue = 0.4f;
+    public const float PreLoadingValue = 0.6f;
+
+    public static readonly Vec2 StandardResolution = new(1600, 900);
+
+    private static MainSystem? instance;
+
+    // what stands in the hub's scene
+    public UICamera? uiCamera_;
+    public Panel? systemPanel;
+    public SceneObject? loadingIndicator;
+    public SceneObject? loadingIndicatorIcon;
+
+    private readonly Stack<SceneEnum> stackScene = new();
+    private Client? httpClient;
+    private SceneBase? sceneBase_;
+
+    /// <summary>None before the start and after the end.</summary>
+    public static MainSystem? Instance => instance.OrNone();
+
+    public static bool wasCreated => instance.IsAlive();
+
+    /// <summary>The player; there as soon as the hub is, and never replaced.</summary>
+    public static UserData userData { get; private set; } = new();
+
+    /// <summary>Key of the session: bodies of messages are enciphered with it.</summary>
+    public static byte[]? EncryptionPassword { get; set; }
+
+    /// <summary>None before the first one arrives.</summary>
+    public static Config? configByServer { get; set; }
+
+    /// <summary>The one match of the whole run: each battle sets it up anew.</summary>
+    public static GameMain GameMain { get; } = new();
+
+    /// <summary>Of the next battle: whoever prepares it sets it.</summary>
+    public static enumGameMode gameMode { get; private set; }
+
+    public static AtlasManager AtlasManager { get; } = new();
+
+    public static TextureManager TextureManager { get; } = new();
+
+    public static VelmoraSDK.LogManager LogManager { get; } = new();
+
+    public static NetworkClientForGame NetClientForGame_ { get; } = new();
+
+    public static NetworkClientForObserve NetClientForObserve_ { get; } = new();
+
+    public static Client? HttpClient => Instance?.httpClient;
+
+    /// <summary>None while the content lacks it.</summary>
+    public static GameConfigAsset? ConfigAsset { get; private set; }
+
+    /// <summary>All zero without the asset.</summary>
+    public static GameConfigAsset.Colors ConfigColor => ConfigAsset?.Colors_ ?? default;
+
+    public static GameConfigAsset.Tcp ConfigTcp => ConfigAsset?.tcp_ ?? new();
+
+    /// <summary>Of the hub, or of whatever interface stands alone.</summary>
+    public static UICamera? uiCamera => Instance?.uiCamera_.OrNone() ?? (UICamera.list.Count > 0 ? UICamera.list[0] : null);
+
+    public static SceneEnum? CurScene { get; private set; }
+
+    public static SceneBase? SceneBase_ => Instance?.sceneBase_.OrNone();
+
+    public static bool IsGame => SceneBase_ != null && SceneEnum.IsGameScene(CurScene);
+
+    public static bool IsLobby => SceneBase_ != null && SceneEnum.IsLobbyScene(CurScene);
+
+    /// <summary>The next lobby opens without its main window.</summary>
+    public static bool MainUINotLoad { get; set; }
+
+    public static bool EnableFrameDrop => SceneBase_?.EnableFrameDrop ?? true;
+
+    /// <summary>Before the login the one whose match it is.</summary>
+    public static long userId => userData.userId >= 1 ? userData.userId : GameMain.MainUserId;
+
+    public static string sId => userData.sid;
+
+    public static void SetGameMode(enumGameMode mode) => gameMode = mode;
+
+    public static void Initialize_GameConfigAsset() => ConfigAsset = K.ResourceManager.Load<GameConfigAsset>("game/GameConfiguration.asset") ?? ConfigAsset;
+
+    protected override void HookCreated()
+    {
+        instance = this;
+        httpClient = Obj.Add<Client>();
+    }
+
+    protected override void HookDestroyed()
+    {
+        if (instance == this)
+            instance = null;
+    }
+}

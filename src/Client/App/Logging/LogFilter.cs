@@ -1,0 +1,19 @@
+using System;
+
+namespace RuneClash.App;
+
+[Flags]
+public enum LogFilter
+{
+    SYSTEM = 1,
+    TCP_PVP = 2,
+    HTTP = 4,
+    TCP_CHAT = 8,
+    RESOURCE = 16,
+    TCP_MATCH = 32,
+    VELMORA_SDK = 64,
+    SOUND = 128,
+    SHOP = 256,
+    TCP_OBSERVE = 512,
+    TCP = 1024,
+}

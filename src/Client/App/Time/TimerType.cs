@@ -1,0 +1,3 @@
+namespace RuneClash.App;
+
+public enum TimerType { Timer, ScaledTimer, StopWatch }

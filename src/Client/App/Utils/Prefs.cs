@@ -1,0 +1,73 @@
+using System.Globalization;
+using System.IO;
+using Gantry;
+
+namespace K.Utils;
+
+/// <summary>Settings of this installation: each key bears the working directory, so that two clients on one machine keep theirs apart.</summary>
+public static class Prefs
+{
+    private static string? dir;
+
+    public static string WorkingDir => dir ??= Directory.GetCurrentDirectory().Replace('\\', '-');
+
+    public static bool HasKey(string key) => Store.Has(key + WorkingDir);
+
+    public static void DeleteKey(string key) => Store.Delete(key + WorkingDir);
+
+    public static void SetBool(string key, bool value) => SetInt(key, value ? 1 : 0);
+
+    public static void SetInt(string key, int value) => Store.Set(key + WorkingDir, value);
+
+    public static void SetString(string key, string value) => Store.Set(key + WorkingDir, value);
+
+    public static void SetFloat(string key, float value) => Store.Set(key + WorkingDir, value);
+
+    public static void SetLong(string key, long value) => SetString(key, value.ToString(CultureInfo.InvariantCulture));
+
+    public static bool GetBool(string key, bool defaultValue) => GetInt(key, defaultValue ? 1 : 0) == 1;
+
+    public static int GetInt(string key, int defaultValue) => Store.Get(key + WorkingDir, defaultValue);
+
+    public static string GetString(string key, string defaultValue) => Store.Get(key + WorkingDir, defaultValue);
+
+    public static float GetFloat(string key, float defaultValue) => Store.Get(key + WorkingDir, defaultValue);
+
+    public static long GetLong(string key, long defaultValue) =>
+        long.TryParse(GetString(key, ""), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long value) ? value : defaultValue;
+
+    public static bool GetBoolAndReset(string key, bool defaultValue, bool reset)
+    {
+        bool value = GetBool(key, defaultValue);
+        SetBool(key, reset);
+        return value;
+    }
+
+    public static int GetIntAndReset(string key, int defaultValue, int reset)
+    {
+        int value = GetInt(key, defaultValue);
+        SetInt(key, reset);
+        return value;
+    }
+
+    public static string GetStringAndReset(string key, string defaultValue, string reset)
+    {
+        string value = GetString(key, defaultValue);
+        SetString(key, reset);
+        return value;
+    }
+
+    public static float GetFloatAndReset(string key, float defaultValue, float reset)
+    {
+        float value = GetFloat(key, defaultValue);
+        SetFloat(key, reset);
+        return value;
+    }
+
+    public static long GetLongAndReset(string key, long defaultValue, long reset)
+    {
+        long value = GetLong(key, defaultValue);
+        SetLong(key, reset);
+        return value;
+    }
+}

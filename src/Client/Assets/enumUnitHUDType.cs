@@ -1,0 +1,3 @@
+namespace RuneClash.Media;
+
+public enum enumUnitHUDType { None, Large, Normal, Small, HR, Tower, Nexus }
