@@ -1,5 +1,5 @@
 using System.Globalization;
-using RuneClash.Media;
+using K.Logic;
 
 namespace K;
 

@@ -47,7 +47,7 @@ public sealed partial class MainSystem : Component
     public static Config? configByServer { get; set; }
 
     /// <summary>The one match of the whole run: each battle sets it up anew.</summary>
-    public static GameMain GameMain { get; } = new();
+    public static GameMainForGantry GameMain { get; } = new();
 
     /// <summary>Of the next battle: whoever prepares it sets it.</summary>
     public static enumGameMode gameMode { get; private set; }

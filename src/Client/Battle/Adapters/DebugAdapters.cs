@@ -1,0 +1,6 @@
+namespace K.Logic;
+
+/// <summary>Players see no shapes of collisions.</summary>
+public sealed class CheckCollisionForGantry : CheckCollision;
+
+public sealed class LogicDebugHelperForGantry : LogicDebugHelper;

@@ -1,0 +1,124 @@
+using System;
+using Gantry;
+
+using K.Logic.AI_ML;
+using K.NetworkPackets;
+using RuneClash.Battle;
+
+namespace K.Logic;
+
+/// <summary>The one match of the client: it gives every battle managers that also show it.</summary>
+public class GameMainForGantry : GameMain
+{
+    private const string DefaultJudge = "judge";
+
+    public GameMainForGantry() => ClockMs = static () => (long)(Clock.Real * 1000);
+
+    public override void Initialize_CustomManager()
+    {
+        simulator = new GameSimulatorForGantry();
+        Initialize_CustomManagerForGantry();
+    }
+
+    public void Initialize_CustomManagerForGantry()
+    {
+        GameConfig.Instance.SetHudTeamState(enumTeam.All, true);
+        inputQueue = new GameInputQueue();
+        inputQueue.Initialize(this);
+        checkCollision = new CheckCollisionForGantry();
+        projectileManager = new ProjectileManagerForGantry();
+        unitManager = new UnitManagerForGantry();
+        abilityManager = new UnitAbilityManager();
+        battleHistory = new BattleHistoryManager();
+        debugHelper = new LogicDebugHelperForGantry();
+        gameLevel = new GameLevelForGantry();
+        spawnArea = new SpawnAreaForGantry();
+        gameUI = new GameUIForGantry();
+        simulator.FrameController.RegistCallback_ChangeGameSpeed(OnChangeGameSpeed);
+    }
+
+    /// <summary>Figures, effects and waits follow the speed of the battle.</summary>
+    public void OnChangeGameSpeed(float speed) => Clock.Scale = speed;
+
+    /// <summary>Also gives the opponent his AI player, unless a server plays him.</summary>
+    public override void SetupGame(string judgeBT)
+    {
+        base.SetupGame(judgeBT);
+        if (IsTutorial)
+        {
+            if (TutorialConfig is { ENEMY_AI_BT_TOGGLE: 1, ENEMY_AI_BT: { Length: > 0 } tutorialJudge })
+                AttachOpponent(tutorialJudge, enumDifficulty.NORMAL, enumAIType.BT);
+            return;
+        }
+        if (!UserAiPlayerInfoMgr_.IsExistAi())
+            return;
+        UserAiPlayerInfoManager.AISetting setting = UserAiPlayerInfoMgr_.GetAISetting();
+        if (!setting.useServerAI && !string.IsNullOrEmpty(setting.judgeBT))
+            AttachOpponent(setting.judgeBT, setting.difficulty, setting.aiType);
+    }
+
+    public bool LoadUserAi(string userAiJudge, enumDifficulty difficulty, enumAIType aiType)
+    {
+        enumTeam team = UtilExtension.EnemyTeam(UserManager_.MyTeam);
+        return string.IsNullOrEmpty(userAiJudge) || aiType != enumAIType.VANTOR
+            ? AttachUserAI_BT_WithTeam(team, difficulty, string.IsNullOrEmpty(userAiJudge) ? DefaultJudge : userAiJudge)
+            : AttachUserAI_ML_WithTeam(team, new VantorAI(userAiJudge, EngineTypes.VANTOR_AIEngine20191023));
+    }
+
+    public bool AttachUserAI_BT_WithTeamAndNick(enumTeam team, enumDifficulty difficulty, string judgeBT, string nick) =>
+        AttachUserAI_BT_WithTeam(team, difficulty, judgeBT) && SetNick(team, nick);
+
+    public bool AttachUserAI_ML_WithTeamAndNick(enumTeam team, IAI ai, string nick) => AttachUserAI_ML_WithTeam(team, ai) && SetNick(team, nick);
+
+    /// <summary>The tree that would play the opponent, without giving it to him.</summary>
+    public string GetAiJudge(string defaultJudge, ref enumDifficulty difficulty)
+    {
+        if (IsTutorial)
+            return TutorialConfig is { ENEMY_AI_BT_TOGGLE: 1 } tutorial ? tutorial.ENEMY_AI_BT : defaultJudge;
+        if (!UserAiPlayerInfoMgr_.IsExistAi())
+            return defaultJudge;
+        difficulty = UserAiPlayerInfoMgr_.GetAISetting().difficulty;
+        return UserAiPlayerInfoMgr_.GetAISetting().judgeBT;
+    }
+
+    public override string SaveReplay() => SaveReplayWithFileName("replaydata_");
+
+    /// <summary>Battles are kept by the server; no file is written here.</summary>
+    public override string SaveReplayWithFileName(string fileName) => "";
+
+    public override void ShowErrorPopup(string msg)
+    {
+        // a replay stands still, so that there is time to read
+        if (IsReplay)
+            Simulator_.GameSpeed = 0;
+        SceneGame.Instance?.inGameUI?.ReplayInGameUI_Init();
+        Engine.Find<GUIMgr>()?.ShowPopupOk(msg);
+    }
+
+    public override long GetBottomUser() => MainUserId;
+
+    /// <summary>Once a rendered frame: hands over the emoticons that are due.</summary>
+    public void OnUpdateEmoticon()
+    {
+        while (inputQueue?.PopEmoticonWithFrameCount(Simulator_.CurrentFrameCount) is { } emoticon)
+        {
+            if ((Simulator_.CurrentFrameCount == 0 && IsReplay) || UserManager_.BottomUser is not { } bottom)
+                return;
+            if (emoticon.observerTargetUid == 0 && emoticon.userid == MainUserId)
+                AddEmoticonCount(1);
+        }
+    }
+
+    private void AttachOpponent(string judge, enumDifficulty difficulty, enumAIType aiType)
+    {
+        InitializeUserAI();
+        LoadUserAi(judge, difficulty, aiType);
+    }
+
+    private bool SetNick(enumTeam team, string nick)
+    {
+        if (!string.IsNullOrEmpty(nick) && UserManager_.GetUserWithTeam(team)?.Player_ is { } player)
+            player.nick = nick;
+        return true;
+    }
+}

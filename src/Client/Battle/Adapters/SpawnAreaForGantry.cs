@@ -1,0 +1,27 @@
+using System.Collections.Generic;
+using K.Logic;
+
+namespace RuneClash.Battle;
+
+/// <summary>Shows what changes in the areas where cards may be dropped.</summary>
+public sealed class SpawnAreaForGantry : SpawnArea
+{
+    /// <summary>Set while the battle's scene loads.</summary>
+    public SpawnAreaManager? spawnAreaManager;
+
+    public override void Release()
+    {
+        spawnAreaManager = null;
+        base.Release();
+    }
+
+    public override void RefreshArea(enumTeam team, ref int[][]? dragableMap, ref int[][]? basicDragableMap, int[][]? InitDragableMap, List<SpawnAreaData> dragableAreaList, List<SpawnAreaData> forbidAreaList)
+    {
+        base.RefreshArea(team, ref dragableMap, ref basicDragableMap, InitDragableMap, dragableAreaList, forbidAreaList);
+        if (spawnAreaManager == null)
+            return;
+        spawnAreaManager.Refresh(team, dragableMap, basicDragableMap);
+        if (team == enumTeam.Neutral || team == gameMain_.UserManager_.MyTeam)
+            spawnAreaManager.CheckCardDrop(team);
+    }
+}

@@ -1,0 +1,90 @@
+using System.Collections.Generic;
+using System.Globalization;
+using System.Reflection;
+using K.Logic;
+
+namespace RuneClash.Battle;
+
+/// <summary>What players read about a card, in their language.</summary>
+public static class DB_CardPropertyExtensionForGantry
+{
+    public static string GetCARD_NAME(this CardProperty card) => StringTable.Get(card.CARD_NAME_ID);
+
+    public static string GetCARD_RARITY(this CardProperty card) => StringTable.Get($"TXT_CARD_RARITY_{(int)card.CARD_RARITY}");
+
+    public static string GetCARD_TOOLTIP_NAMETYPE(this CardProperty card) => StringTable.Get($"TXT_CARD_NAME_TYPE_{(int)card.CARD_NAME_TYPE}");
+
+    public static string GetCARD_OUTGAME_DESC(this CardProperty card) => StringTable.Get(card.CARD_DESC);
+
+    public static string GetCARD_OUTGAME_CARD_FLAVOR(this CardProperty card) => StringTable.Get(card.CARD_FLAVOR_TEXT);
+
+    public static string GetCARD_TOOLTIP_DESC(this CardProperty card) => StringTable.Get(card.CARD_TOOLTIP);
+
+    public static string GetDebugNameForEditor(this CardProperty card) => card.GetCARD_NAME();
+
+    public static string GetCardSelectBG(this CardProperty card) => card.CARD_TYPE switch
+    {
+        enumCardType.SPELL => "s_card_select",
+        enumCardType.BUILDING => "b_card_select",
+        _ => "c_card_select",
+    };
+}
+
+public static class DB_SkillPropertyExtensionForGantry
+{
+    public static string GetSKILL_TOOLTIP(this SkillProperty skill) => StringTable.Get(skill.SKILL_TOOLTIP_DESC);
+
+    /// <summary>The whole row with its abilities, for developers.</summary>
+    public static string GetDebugString(this SkillProperty skill)
+    {
+        string text = MemberDump.Of(skill, "\n") + "\n";
+        (int Id, float A, float B, float C)[] abilities =
+        [
+            (skill.ABILITY_ID1, skill.VALUE11, skill.VALUE12, skill.VALUE13),
+            (skill.ABILITY_ID2, skill.VALUE21, skill.VALUE22, skill.VALUE23),
+            (skill.ABILITY_ID3, skill.VALUE31, skill.VALUE32, skill.VALUE33),
+            (skill.ABILITY_ID4, skill.VALUE41, skill.VALUE42, skill.VALUE43),
+        ];
+        for (int i = 1; i <= abilities.Length; i++)
+        {
+            (int id, float a, float b, float c) = abilities[i - 1];
+            text += string.Create(CultureInfo.InvariantCulture, $" ({i}). ABILITY_ID{i}={id}, VALUE{i}1={a}, VALUE{i}2={b}, VALUE{i}3={c}\n");
+            if (DB.Instance.FindAbilityProperty(id) is { } ability)
+                text += ability.GetDebugString();
+        }
+        return text;
+    }
+}
+
+public static class DB_AbilityExtensionForGantry
+{
+    public static string GetDebugString(this AbilityProperty ability) => string.Create(
+        CultureInfo.InvariantCulture,
+        $"    ABILITY_ID={ability.ABILITY_ID}, ABILITY_TYPE={ability.ABILITY_TYPE}, TARGET={ability.APPLY_TARGET}, SHAPE={ability.APPLY_SHAPE}, FACTION={ability.APPLY_FACTION}, RADIUS={ability.APPLY_RADIUS}, DEPTH={ability.APPLY_DEPTH}, PIVOTZ={ability.APPLY_PIVOTZ}, {ability.ABILITY_MOTION_ID}\n");
+}
+
+public static class DB_UnitPropertyExtensionForGantry
+{
+    /// <summary>Worked out once for each row.</summary>
+    public static string GetModelPath(this UnitProperty unit)
+    {
+        if (string.IsNullOrEmpty(unit.ModelPath))
+            unit.SetModelPath(K.Resources.GetUnitModel(unit.MODEL));
+        return unit.ModelPath;
+    }
+
+    public static string GetDebugString(this UnitProperty unit) =>
+        $"UNIT_ID={unit.UNIT_ID}, UNIT_NAME={unit.UNIT_NAME}\n\nCardId = {DB.Instance.GetCardIdListWithUnitId(unit.UNIT_ID)}\n\n{MemberDump.Of(unit, "\n")}\n\n";
+}
+
+internal static class MemberDump
+{
+    /// <summary>Every public field with its value.</summary>
+    public static string Of(object row, string divider)
+    {
+        List<string> entries = [];
+        foreach (FieldInfo field in row.GetType().GetFields(BindingFlags.Public | BindingFlags.Instance))
+            entries.Add(string.Create(CultureInfo.InvariantCulture, $"{field.Name} = {field.GetValue(row)}"));
+        return string.Join(divider, entries);
+    }
+}

@@ -1,0 +1,206 @@
+using System;
+using System.Collections.Generic;
+using Gantry;
+using K.Logic;
+
+namespace RuneClash.Battle;
+
+/// <summary>Keeps a unit's visible animation in step with the track that the rules play, and passes on what is seen and heard.</summary>
+public sealed class UnitAnimationControllerForGantry : UnitAnimationController
+{
+    private const float UnknownBlendTime = 0.3f, LongestEffectOfUnit = 3;
+
+    private readonly Dictionary<ClipState, WrapMode> originalWrapModeDic = [];
+    private ClipPlayer? ani;
+    private List<ClipState> noLoopAnimationList = [];
+
+    public ClipPlayer? Animation => ani.OrNone();
+
+    public ClipState? CurrentPlayingAniState { get; private set; }
+
+    public override bool HasAnimationActor => ani.IsAlive();
+
+    /// <summary>Binds the animation of a view that was just loaded, and shows its first pose.</summary>
+    public void SetGantryAnimation(UnitActor view)
+    {
+        CurrentPlayingAniState = null;
+        originalWrapModeDic.Clear();
+        ani = view.Obj.Below<ClipPlayer>(true);
+        if (ani == null)
+            return;
+        foreach (ClipState state in ani.States)
+            originalWrapModeDic[state] = state.Wrap = GetDefaultAniWrapMode(state.Name.ToLowerInvariant());
+        noLoopAnimationList = view.GetNoLoopAniList(ani);
+
+        ActionBase? action = signalController.GetAction(ownerUnit!.GetSummonAni().ToAniString()) ?? signalController.GetAction(enumUnitAni.Idle.ToAniString());
+        if (action == null || ani[action.GetAniName()] is not { } first)
+            return;
+        ani.Default = first.Name;
+        ani.Play();
+        first.Time = 0;
+        ani.Sample();
+        ani.Stop();
+    }
+
+    public override bool HasAni(string aniName) => GetAnimationState(aniName) != null;
+
+    public ClipState? GetAnimationState(string aniName) => Animation?[aniName];
+
+    public bool IsPlayingAni(string aniName) => CurrentPlayingAniState is { Enabled: true } current && current.Name == aniName;
+
+    public override void SetCurrentAnimationTime(float time)
+    {
+        if (CurrentPlayingAniState is not { } current || Animation is not { } player)
+            return;
+        current.Time = time;
+        player.Sample();
+    }
+
+    public override bool PlayAni(string aniName, float aniSpeed, bool blend)
+    {
+        if (string.IsNullOrEmpty(aniName) || GetAnimationState(aniName) is not { } state)
+            return false;
+        ClipPlayer player = ani!;
+        bool isPlayingAlready = IsPlayingAni(aniName);
+        ClipState? before = CurrentPlayingAniState;
+        curAniName = aniName;
+        StopSoundSignal();
+        CurrentPlayingAniState = state;
+        state.Speed = aniSpeed;
+
+        if (blend && !isPlayingAlready)
+        {
+            if (before != null && originalWrapModeDic.TryGetValue(before, out WrapMode wrap))
+                before.Wrap = wrap;
+            state.Time = 0;
+            float blendTime = before == null ? UnknownBlendTime : MainSystem.ConfigAsset?.AnimationConfig.GetBlendTime(before.Name, aniName) ?? UnknownBlendTime;
+            player.CrossFade(aniName, aniSpeed > 0 ? blendTime / aniSpeed : blendTime);
+        }
+        else if (!player.Playing() || before == null)
+        {
+            player.Play(aniName);
+        }
+        else if (!noLoopAnimationList.Contains(state))
+        {
+            state.Wrap = WrapMode.Loop;
+            player.Play(aniName);
+        }
+        else
+        {
+            if (isPlayingAlready)
+                player.Rewind(aniName);
+            player.Play(aniName);
+        }
+        return true;
+    }
+
+    public override void SyncAnimationBySignalControll()
+    {
+        if (!HasAnimationActor)
+            return;
+        string name = string.IsNullOrEmpty(curAniName) ? signalController.GetAction(curActionName)?.GetAniName() ?? "" : curAniName;
+        if (!PlayAni(name, signalController.GetSpeedWithActionSpeed(), true))
+            return;
+        CurrentPlayingAniState!.Share = signalController.CurrentAnimationNormalizedTime;
+        CurrentPlayingAniState.Speed = signalController.GetSpeedWithActionSpeed();
+    }
+
+    public override bool ReversePlayAni_withoutSignal(string aniName)
+    {
+        if (GetAnimationState(aniName) is not { } state)
+            return false;
+        state.Speed = -1;
+        state.Time = state.Length;
+        ani!.CrossFade(aniName);
+        return true;
+    }
+
+    public override void Stop_GantryAnimation() => Animation?.Stop();
+
+    public override void OnATCSpeedChanged()
+    {
+        if (CurrentPlayingAniState is { } current)
+            current.Speed = signalController.GetSpeedWithActionSpeed();
+    }
+
+    public override void OnLateUpdate()
+    {
+        base.OnLateUpdate();
+        UpdateAdjustAdoptiveAniPlaySpeed();
+    }
+
+    public override bool OnSignal(int trackFrame, SignalBase signal, bool isEndFrame, enumSignalControllerType controllerType)
+    {
+        if (base.OnSignal(trackFrame, signal, isEndFrame, controllerType))
+            return true;
+        if (!GameConfig.Instance.LoadActors || (ownerUnit?.Actor as UnitActorForGantry)?.Actor is not { } view)
+            return false;
+        try
+        {
+            return Show(view, signal, isEndFrame, controllerType);
+        }
+        catch (Exception e)
+        {
+            // a picture that fails must not stop the battle
+            Log.Exception(e, $"signal {signal.SignalType} of {signal.aniName}, model {ownerUnit.UnitProp.MODEL}");
+            return true;
+        }
+    }
+
+    private static WrapMode GetDefaultAniWrapMode(string name) => name is "idle" or "run" or "dash" or "stun" ? WrapMode.Loop : WrapMode.ClampForever;
+
+    private bool Show(UnitActor view, SignalBase signal, bool isEndFrame, enumSignalControllerType controllerType)
+    {
+        switch (signal.SignalType)
+        {
+            case enumAnimationSignal.Effect:
+                view.EffectCtrl.OnSignal(signal, signalController.GetSpeedWithActionSpeed(), !isEndFrame, controllerType == enumSignalControllerType.Unit ? LongestEffectOfUnit : 0);
+                return true;
+            case enumAnimationSignal.Sound:
+                if (!isEndFrame || signal is not SignalSound { soundLeftWhenDie: true })
+                    view.SoundCtrl.OnSignal(signal, !isEndFrame);
+                return true;
+            case enumAnimationSignal.Camera:
+                if (ownerUnit!.GameMain_.PlayMode_ == enumPlayMode.PreviewSimulator || signal is not SignalCamera shake)
+                    return false;
+                if (isEndFrame)
+                    CameraManager.Instance.RemoveSignal(ownerUnit, shake);
+                else
+                    CameraManager.Instance.AddSignal(ownerUnit, shake);
+                return false;
+            case enumAnimationSignal.Material:
+                view.MaterialCtrl.OnSignal(signal, !isEndFrame, controllerType);
+                return true;
+            case enumAnimationSignal.LineRenderer when signal is SignalLineRenderer { isClear: false }:
+                view.OnSignal_Create_LineRenderer(signal);
+                return true;
+            case enumAnimationSignal.LineRenderer:
+                view.OnSignal_Clear_LineRenderer();
+                return signal is SignalLineRenderer;
+            default:
+                return false;
+        }
+    }
+
+    private void StopSoundSignal()
+    {
+        if (ownerUnit.GetActor()?.SoundCtrl is { lastSoundSignal: SignalSound { soundStopWhenChanged: true } } sounds)
+            sounds.Stop();
+    }
+
+    /// <summary>A loop that runs apart from its track is hurried or slowed until both meet again, the short way round.</summary>
+    private void UpdateAdjustAdoptiveAniPlaySpeed()
+    {
+        if (!signalController.HasTrackSignal || CurrentPlayingAniState is not { Enabled: true, Wrap: WrapMode.Loop, Share: > 1 } current)
+            return;
+        float engineTime = (current.Share - MathF.Floor(current.Share)) * current.Length;
+        float logicTime = signalController._BeforeFrameCount / GameConfig.Instance.FramePerSec_HighFrame;
+        float ahead = logicTime - engineTime, behind = engineTime - logicTime;
+        if (ahead < 0)
+            ahead += current.Length;
+        if (behind < 0)
+            behind += current.Length;
+        float correction = MathF.Abs(behind) < MathF.Abs(ahead) ? -behind : ahead;
+        current.Speed = (correction + 1) * signalController.GetSpeedWithActionSpeed();
+    }
+}

@@ -1,0 +1,29 @@
+using System.Collections.Generic;
+
+namespace K.Logic;
+
+/// <summary>The track tables of all units met so far. Units with one id share one table, whatever their model.</summary>
+public sealed class UnitAnimationTrackManagerForGantry : SignalAnimaitonTrackManager
+{
+    private readonly Dictionary<int, UnitAnimationTrackTableForGantry> trackTable = [];
+
+    public override UnitAnimationTrackTable? Find(int unitId, string modelFileName) =>
+        trackTable.TryGetValue(unitId, out UnitAnimationTrackTableForGantry? known) ? known : Load(unitId, modelFileName);
+
+    public UnitAnimationTrackTable Load(int unitId, string modelFileName)
+    {
+        UnitAnimationTrackTableForGantry table = new();
+        table.InitTrackTable(unitId, modelFileName);
+        return trackTable[unitId] = table;
+    }
+
+    public void PreLoad(IUnitActor? ownerActor, int unitId, string modelFileName) =>
+        (Find(unitId, modelFileName) as UnitAnimationTrackTableForGantry)?.PreLoadSignalTable(ownerActor);
+
+    public override void Clear()
+    {
+        foreach (UnitAnimationTrackTableForGantry table in trackTable.Values)
+            table.Clear();
+        trackTable.Clear();
+    }
+}

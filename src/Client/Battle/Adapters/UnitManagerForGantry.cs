@@ -1,0 +1,83 @@
+using K.Logic;
+using K.NetworkPackets;
+
+namespace RuneClash.Battle;
+
+/// <summary>Gives every unit its view, and shows what becomes of the cards that are played.</summary>
+public sealed class UnitManagerForGantry : UnitManager
+{
+    public void SetVisible_UnitHudAll(bool isVisible)
+    {
+        for (int i = 0; i < unitList.Count; i++)
+            unitList[i].Actor?.Hud_ShowHudRoot(isVisible);
+    }
+
+    public override void LoadAliveActors()
+    {
+        Unit? fallen = FallenGuardianToShow();
+        for (int i = 0; i < unitList.Count; i++)
+        {
+            Unit unit = unitList[i];
+            if (unit.Actor != null || !(!unit.IsDead || IsRuinToShow(unit, fallen)))
+                continue;
+            unit.LoadActor<UnitActorForGantry>(false);
+            unit.UpdateVisibleUnitState();
+            unit.ShowActor(true);
+            unit.SyncAnimation();
+            unit.LoadAbilityEffect();
+            unit.SyncAttachedFx();
+        }
+    }
+
+    public override void CreateUnitWithGamePacketAndUser(GamePacket data, GameUser? user)
+    {
+        base.CreateUnitWithGamePacketAndUser(data, user);
+        if (user == null)
+            return;
+        UnitCardData? card = GetUnitCardData(data, user, true);
+        float summonTime = card?.CardProp?.SUMMON_TIME ?? 0;
+        if (summonTime > 0)
+            UnitSummonTimerManager.Instance?.ShowTimer(user.isBottomUser(), summonTime, data.float1, data.float2, 1);
+
+        K.Vector3 place = new(data.float1, GameConfig.Instance.GroundY, data.float2);
+        gameMain_.SpawnArea_?.CheckCountDragableArea(user.Team, place);
+
+        if (SceneGame.Instance is not { } scene)
+            return;
+        scene.GetGameCardMgr(user.Team)?.Obj.Get<GamePreviewManager>()?.OnCreatedPreviewUnit(user, data);
+        if (!gameMain_.IsGameOver && !gameMain_.Simulator_.DoingSkipAhead)
+            SummonNotificationManager.Instance?.OnSummon(card, place, user.isBottomUser());
+        if (card == null || (gameMain_.IsObserve && !GameConfig.Instance.LoadActors))
+            return;
+        if (user.UserId == gameMain_.GetBottomUser())
+            gameMain_.AddMyCardUseCount(card.OriginCardId, 1, data.cachedActuallyCost);
+        else
+            gameMain_.AddEnemyCardUseCount(card.OriginCardId, 1, data.cachedActuallyCost);
+    }
+
+    protected override void LoadAnimationController(Unit unit) => unit.InitControllers(new UnitAnimationControllerForGantry(), false);
+
+    protected override void LoadUnitActor(Unit unit)
+    {
+        unit.LoadActor<UnitActorForGantry>(false);
+        // it comes out of the mist while it gets ready
+        if (unit.Status.ReadyCoolTime > 0)
+            unit.Actor?.Material_SetAlpha(MainSystem.ConfigColor.previewAlpha);
+    }
+
+    /// <summary>The side tower whose fall ended a battle in its extra time belongs to the loser.</summary>
+    private Unit? FallenGuardianToShow()
+    {
+        if (!gameMain_.IsGameOver || !gameMain_.Rule_.isTimeEvent(enumGameTimeEvent.ExtraTime))
+            return null;
+        return gameMain_.Rule_.GameResult switch
+        {
+            enumGameResult.BlueWin => GetLastDestroyedGuardian(enumTeam.Red),
+            enumGameResult.RedWin => GetLastDestroyedGuardian(enumTeam.Blue),
+            _ => null,
+        };
+    }
+
+    private static bool IsRuinToShow(Unit unit, Unit? fallen) =>
+        unit.UnitProp.UNIT_TYPE == enumUnitType.TOWER && (unit.UnitProp.IsMainGuardian() || (unit.UnitProp.IsSubGuardian() && unit == fallen));
+}

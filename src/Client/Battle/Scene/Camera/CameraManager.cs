@@ -1,0 +1,236 @@
+using System;
+using System.Collections.Generic;
+using Gantry;
+using K.Logic;
+using K.Template;
+using Trellis;
+
+namespace RuneClash.Battle;
+
+/// <summary>
+/// Moves the battle camera: shakes of which the strongest wins, the way along the field, and the change between the usual view
+/// and the one from above. One for the whole run; each battle binds it to its own camera.
+/// </summary>
+public sealed class CameraManager : Singleton<CameraManager>
+{
+    private const float LeastZ = -10, MostZ = 10;
+
+    private readonly HashSet<SignalCamera.Priority> ignoreSignalList = [];
+    private Vec3 originPos;
+    private SceneCamera? mainCamera;
+    private Transform? mainCameraMoveTransform;
+    private Transform? mainCameraPivotTransform;
+    private float currentSignalFrame;
+    private Unit? currentSignalOwner;
+    private SignalCamera? currentSignal;
+    private bool isLock;
+    private KeyCurve? posDefaultCurve, rotDefaultCurve, posTopViewCurve, rotTopViewCurve;
+    private (Vec3 Pos, float RotX, float RotZ) defaultView, topView;
+
+    public enum Event
+    {
+        ExtraTime = 1,
+        GameEnd = 2,
+    }
+
+    /// <summary>Of a change of view, unless the caller names another one.</summary>
+    public float TopViewTime { get; private set; } = 1;
+
+    /// <summary>How far the camera was moved along the field.</summary>
+    public float OffsetZ { get; private set; }
+
+    /// <summary>The viewer sits on the other side than the local player's team.</summary>
+    public bool InvertZ { get; set; }
+
+    /// <summary>The way along the field is barred; a shake that runs is dropped.</summary>
+    public bool IsLock
+    {
+        get => isLock;
+        set
+        {
+            isLock = value;
+            if (!value)
+                return;
+            currentSignal = null;
+            currentSignalOwner = null;
+        }
+    }
+
+    public bool IsShaking => currentSignal != null;
+
+    private static GameMain? Match => SceneGame.Instance?.GameMain_;
+
+    public void OnInit(SceneCamera? camera, Transform? pivot)
+    {
+        mainCamera = camera;
+        mainCameraMoveTransform = camera.OrNone()?.Transform.Parent;
+        mainCameraPivotTransform = pivot;
+        originPos = mainCameraMoveTransform?.LocalPosition ?? Vec3.Zero;
+        InvertZ = Match?.UserManager_ is { } users && users.BottomTeam != users.MyTeam;
+    }
+
+    public void SetTopViewAniCurve(KeyCurve? posDefault, KeyCurve? rotDefault, KeyCurve? posTopView, KeyCurve? rotTopView) =>
+        (posDefaultCurve, rotDefaultCurve, posTopViewCurve, rotTopViewCurve) = (posDefault, rotDefault, posTopView, rotTopView);
+
+    public void SetTopViewPosRot(Transform? topViewTarget, float topViewTime)
+    {
+        if (mainCameraPivotTransform.OrNone() is { } pivot)
+            defaultView = ViewOf(pivot);
+        if (topViewTarget.OrNone() is { } target)
+            topView = ViewOf(target);
+        TopViewTime = topViewTime;
+    }
+
+    public void AddSignal(Unit? owner, SignalCamera signal)
+    {
+        if (ignoreSignalList.Contains(signal.Priority_) || (currentSignal != null && currentSignal.ComparePriority(signal) > 0))
+            return;
+        if (currentSignal != null)
+            EndSignal();
+        currentSignal = signal;
+        currentSignalOwner = owner;
+        currentSignalFrame = 0;
+    }
+
+    /// <summary>Once the battle is decided shakes run to their end by themselves.</summary>
+    public void RemoveSignal(Unit? owner, SignalCamera? signal)
+    {
+        if (Match is { IsGameOver: true } || signal == null || signal != currentSignal)
+            return;
+        EndSignal();
+    }
+
+    public void OwnerRemoveRequest(Unit unit)
+    {
+        if (currentSignalOwner == unit)
+            RemoveSignal(unit, currentSignal);
+    }
+
+    public void AddSignalWithCurveName(string name, SignalCamera.Priority priority)
+    {
+        if (MainSystem.ConfigAsset?.GetStaticAnimationCurve(name) is not { } set)
+            return;
+        SignalCamera signal = new()
+        {
+            aniName = name,
+            curve_StaticName = name,
+            curveX = set.animationCurveX,
+            curveY = set.animationCurveY,
+            curveZ = set.animationCurveZ,
+            useChromaticAberration = set.useChromaticAberration,
+            curveChromaticAberration = set.animationCurveChromaticAberration,
+            usecurveBlurredCorners = set.useBlurredCorners,
+            curveBlurredCorners = set.animationCurveBlurredCorners,
+            useBlurDistance = set.useBlurDistance,
+            curveBlurDistance = set.animationCurveBlurDistance,
+            endFrame = set.frameCount,
+        };
+        signal.SetPriority(priority);
+        signal.Init();
+        AddSignal(null, signal);
+    }
+
+    public void OnEventCamera(Event e)
+    {
+        switch (e)
+        {
+            case Event.GameEnd:
+                AddSignalWithCurveName("gameover", SignalCamera.Priority.ByTimeEvent);
+                break;
+            case Event.ExtraTime:
+                AddSignalWithCurveName("suddendeath", SignalCamera.Priority.ByTimeEvent);
+                break;
+        }
+    }
+
+    /// <summary>Only shakes of the end are still let in.</summary>
+    public void AddIgnoreSignalAll()
+    {
+        ignoreSignalList.Clear();
+        ignoreSignalList.UnionWith([SignalCamera.Priority.ByUnit, SignalCamera.Priority.ByTimeEvent, SignalCamera.Priority.Test]);
+    }
+
+    public void AddIgnoreSignal(SignalCamera.Priority priority) => ignoreSignalList.Add(priority);
+
+    public void RemoveIgnoreSignal(SignalCamera.Priority priority) => ignoreSignalList.Remove(priority);
+
+    public void RemoveIgnoreSignalAll() => ignoreSignalList.Clear();
+
+    /// <summary>One frame of the running shake, whatever the time that passed.</summary>
+    public void OnUpdate(float deltaTime)
+    {
+        if (!mainCamera.IsAlive() || mainCameraMoveTransform.OrNone() is not { } mover)
+            return;
+        if (currentSignal is not { } signal)
+        {
+            mover.LocalPosition = Rest;
+            return;
+        }
+
+        int length = signal.EndFrameOnGame - signal.FrameOnGame;
+        float ratio = length > 0 ? currentSignalFrame / length : 0;
+        if (ratio > 1)
+            return;
+        Vec3 shake = Vec3.Zero;
+        if (signal.GetCurveX() is { } x && signal.GetCurveY() is { } y && signal.GetCurveZ() is { } z)
+            shake = new Vec3(At(x, ratio), At(y, ratio), At(z, ratio) * (InvertZ ? -1 : 1));
+        mover.LocalPosition = Vec3.Lerp(mover.LocalPosition, Rest + shake, 0.5f);
+        currentSignalFrame++;
+        if (currentSignalFrame >= length)
+            RemoveSignal(currentSignalOwner, signal);
+    }
+
+    public void SetCameraPositionZ(float posZ)
+    {
+        if (isLock || currentSignal != null)
+            return;
+        (float least, float most) = GameCameraMover.Instance is { } bounds ? (bounds.boundZ1, bounds.boundZ2) : (LeastZ, MostZ);
+        OffsetZ = MathF.Min(MathF.Max(posZ, least), most);
+    }
+
+    public void SetCameraTopView(bool immediatly, float time) => GoTo(topView, immediatly, time, posTopViewCurve, rotTopViewCurve);
+
+    public void SetCameraDefaultView(bool immediatly, float time) => GoTo(defaultView, immediatly, time, posDefaultCurve, rotDefaultCurve);
+
+    public void Reset()
+    {
+        OffsetZ = 0;
+        if (currentSignal != null)
+            EndSignal();
+        ignoreSignalList.Clear();
+    }
+
+    private Vec3 Rest => originPos + new Vec3(0, 0, OffsetZ);
+
+    private static float At(KeyCurve curve, float ratio) => curve.At(ratio * (curve.Keys.Count == 0 ? 1 : curve.Length));
+
+    private static (Vec3 Pos, float RotX, float RotZ) ViewOf(Transform from) => (from.LocalPosition, from.LocalEuler.X, from.LocalEuler.Z);
+
+    private void EndSignal()
+    {
+        currentSignalFrame = 0;
+        if (mainCameraMoveTransform.OrNone() is { } mover)
+            mover.LocalPosition = Rest;
+        currentSignal = null;
+        currentSignalOwner = null;
+    }
+
+    private void GoTo((Vec3 Pos, float RotX, float RotZ) view, bool immediatly, float time, KeyCurve? posCurve, KeyCurve? rotCurve)
+    {
+        if (mainCameraPivotTransform.OrNone() is not { } pivot)
+            return;
+        // the side from which the player looks stays
+        Vec3 turn = new(view.RotX, pivot.LocalEuler.Y, view.RotZ);
+        if (immediatly)
+        {
+            pivot.LocalPosition = view.Pos;
+            pivot.LocalEuler = turn;
+            return;
+        }
+        float seconds = time == 0 ? TopViewTime : time;
+        PositionTween move = PositionTween.Begin(pivot.Obj, seconds, view.Pos);
+        move.curve = posCurve;
+        RotationTween rotate = RotationTween.Begin(pivot.Obj, seconds, Turns.FromEuler(turn));
+        rotate.curve = rotCurve;
+    }
+}

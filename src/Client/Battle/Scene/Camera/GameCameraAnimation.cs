@@ -1,0 +1,96 @@
+using System;
+using System.Collections;
+using Gantry;
+
+namespace RuneClash.Battle;
+
+/// <summary>The battle camera's way at the end of a battle.</summary>
+public sealed class GameCameraAnimation : Component
+{
+    private const string RightClip = "end_camera_right", LeftClip = "end_camera_left";
+
+    private static GameCameraAnimation? instance;
+
+    public ClipPlayer? ani;
+    public Transform? cameraTM;
+
+    private Action? aniEndCallback;
+    private string? playing;
+    private Vec3 originLocalPosition;
+    private Quat originLocalRotation = Quat.Identity;
+
+    public enum AniTypes
+    {
+        None = 0,
+        GameOver = 1,
+        GameOver_1 = 2,
+        GameOver_2 = 3,
+    }
+
+    public static GameCameraAnimation? Instance => instance.OrNone();
+
+    /// <param name="endCallBack">Runs once, in the frame after the clip's last one.</param>
+    public void PlayAnimation(AniTypes type, Action? endCallBack)
+    {
+        aniEndCallback = endCallBack;
+        CameraManager.Instance.Reset();
+        string? clip = type switch
+        {
+            AniTypes.GameOver => MainSystem.GameMain.Rule_.IsWinBottomTeam() ? RightClip : LeftClip,
+            AniTypes.GameOver_1 => LeftClip,
+            AniTypes.GameOver_2 => RightClip,
+            _ => null,
+        };
+        playing = null;
+        if (clip == null || !ani.IsAlive() || ani[clip] == null)
+        {
+            AnimationEnded();
+            return;
+        }
+        playing = clip;
+        ani.Play(clip);
+        ani.Rewind(clip);
+    }
+
+    public void AnimationEnded()
+    {
+        if (playing == null)
+            return;
+        playing = null;
+        Action? callback = aniEndCallback;
+        aniEndCallback = null;
+        callback?.Invoke();
+    }
+
+    public void Reset()
+    {
+        if (ani.IsAlive())
+            ani.Stop();
+        playing = null;
+        if (!cameraTM.IsAlive())
+            return;
+        cameraTM.LocalPosition = originLocalPosition;
+        cameraTM.LocalRotation = originLocalRotation;
+    }
+
+    protected override void HookCreated() => instance = this;
+
+    protected override IEnumerator? HookFirstRun()
+    {
+        if (cameraTM.IsAlive())
+            (originLocalPosition, originLocalRotation) = (cameraTM.LocalPosition, cameraTM.LocalRotation);
+        return null;
+    }
+
+    protected override void HookFrame()
+    {
+        if (playing != null && !(ani.IsAlive() && ani.Playing()))
+            AnimationEnded();
+    }
+
+    protected override void HookDestroyed()
+    {
+        if (instance == this)
+            instance = null;
+    }
+}

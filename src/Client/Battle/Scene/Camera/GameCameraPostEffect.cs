@@ -1,0 +1,89 @@
+using System.Collections;
+using Gantry;
+using K.Logic.BT;
+
+namespace RuneClash.Battle;
+
+/// <summary>Changes the colours and the shine of the battle's picture: grey while the connection is lost, brighter where a lesson asks for it.</summary>
+public sealed class GameCameraPostEffect : Component
+{
+    private const float BloomStep = 0.1f;
+
+    private static GameCameraPostEffect? instance;
+
+    public ColorCorrection? colorCorrection;
+    public Bloom? bloom;
+
+    private float originSaturation = 1;
+    private bool originEnabled = true;
+    private Routine? bloomRoutine;
+
+    public static GameCameraPostEffect? Instance => instance.OrNone();
+
+    public void SetColorCorrection(float saturation)
+    {
+        if (!colorCorrection.IsAlive())
+            return;
+        colorCorrection.Enabled = true;
+        colorCorrection.Saturation = saturation;
+    }
+
+    public void RevertColorCorrection()
+    {
+        if (!colorCorrection.IsAlive())
+            return;
+        colorCorrection.Enabled = originEnabled;
+        colorCorrection.Saturation = originSaturation;
+    }
+
+    /// <summary>From here on this is what a revert goes back to.</summary>
+    public void UpdateOriginValue(ColorCorrection? correction)
+    {
+        if (correction.IsAlive())
+            (originSaturation, originEnabled) = (correction.Saturation, correction.Enabled);
+    }
+
+    public void SetPostEffectWithIntroCamera(SceneObject introCamera)
+    {
+        if (!colorCorrection.IsAlive() || introCamera.Below<ColorCorrection>(true) is not { } own)
+            return;
+        colorCorrection.Saturation = own.Saturation;
+        colorCorrection.Enabled = own.Enabled;
+        UpdateOriginValue(own);
+    }
+
+    public void ApplyBloomWithBTData(BT_ExportPostEffectData data)
+    {
+        if (!bloom.IsAlive())
+        {
+            Debug.LogWarning("[E] GameCameraPostEffect bloom is null");
+            return;
+        }
+        EndRoutine(bloomRoutine);
+        bloomRoutine = RunRoutine(BlendBloom(bloom, data));
+    }
+
+    protected override void HookCreated()
+    {
+        instance = this;
+        UpdateOriginValue(colorCorrection);
+    }
+
+    protected override void HookDestroyed()
+    {
+        if (instance == this)
+            instance = null;
+    }
+
+    private static IEnumerator BlendBloom(Bloom bloom, BT_ExportPostEffectData data)
+    {
+        Vec3 from = new(bloom.Threshold, bloom.Intensity, bloom.BlurSize), to = new(data.param1, data.param2, data.param3);
+        bloom.BlurIterations = data.intParam1;
+        for (float share = BloomStep; ; share += BloomStep)
+        {
+            Vec3 now = Vec3.Lerp(from, to, float.Clamp(share, 0, 1));
+            (bloom.Threshold, bloom.Intensity, bloom.BlurSize) = (now.X, now.Y, now.Z);
+            yield return Wait.FrameEnd;
+        }
+    }
+}

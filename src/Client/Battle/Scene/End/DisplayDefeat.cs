@@ -1,0 +1,327 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+using Gantry;
+using K.Logic;
+using K.Template;
+
+namespace RuneClash.Battle;
+
+/// <summary>
+/// Shows how a battle ends: message, falling towers in slow motion, the camera's way. Each step goes on when what it started has
+/// reported back; a limit of real time hands over to the result even when a report never comes.
+/// </summary>
+public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
+{
+    private const float LongestWait = 10;
+
+    private readonly List<DisplayDefeatPhase> leftDisplayDefeatPhase = [];
+    private readonly List<Unit> updateUnitList = [];
+    private readonly List<Unit> waitDieUnitList = [];
+    private GameMain? match;
+    private InGameUI? screen;
+    private float waitUnitMaxTime = LongestWait, waitUnitMaxTick;
+    private bool isPlayingBattleEndMessage, isPlayingCameraAnimation;
+    private enumGameResult gameResult;
+    private DefeatType defeatType;
+    private List<Unit> defeatUnitList = [];
+    private Unit? lastDefeatUnit;
+    private Action? resultPopup;
+    private float bottomUI_delayTime = 1, bottomUI_Tick;
+    private float prevGameSpeed = 1;
+
+    /// <summary>Rises with each play: what an earlier one still waits for counts no more.</summary>
+    private int run;
+
+    public enum DisplayDefeatPhase
+    {
+        None = -1,
+        BattleEndMessage = 0,
+        DelayBattleEndMessage = 1,
+        ScoreBoard = 2,
+        ScoreBoard_Delay = 3,
+        AllSubGuardian = 10,
+        OneSubGuardian = 11,
+        AllGuardian = 12,
+        AllGuardianTimeOver = 13,
+        AllGuardianTimeOverAndCamera = 14,
+        MainGuardian = 21,
+        OneSecondDelay = 30,
+        ResultPopup = 40,
+    }
+
+    public bool IsPlaying { get; private set; }
+
+    public bool IsPlayed { get; private set; }
+
+    private static GameConfigData Config => DB.Instance.ConfigData;
+
+    /// <summary>Lessons end without message and camera.</summary>
+    private bool IsLesson => match == null || match.IsTutorial;
+
+    public void Init(GameMain gameMain)
+    {
+        match = gameMain;
+        IsPlaying = IsPlayed = false;
+        waitUnitMaxTick = 0;
+        waitUnitMaxTime = Config.DISPLAY_DEFEAT_WAIT_MAXTIME > 0 ? Config.DISPLAY_DEFEAT_WAIT_MAXTIME : LongestWait;
+    }
+
+    public void Play(SceneGame? scene, enumGameResult result, DefeatType type, List<Unit> defeated, Unit? lastDefeated, Action? resultPopup)
+    {
+        run++;
+        EndRoutines();
+        AudioManager.StopBGM(false);
+        screen = scene?.inGameUI.OrNone();
+        if (scene?.GameEndBGM is { } music)
+            AudioManager.PlayBGM(music, true);
+        IsPlayed = IsPlaying = true;
+        GameLevelManager.Instance?.PlaneComponent.OrNone()?.ResetColorObjectsContainor();
+        ListenToDeaths(true);
+
+        leftDisplayDefeatPhase.Clear();
+        waitDieUnitList.Clear();
+        waitUnitMaxTick = waitUnitMaxTime;
+        isPlayingBattleEndMessage = isPlayingCameraAnimation = false;
+        (gameResult, defeatType, defeatUnitList, lastDefeatUnit) = (result, type, defeated, lastDefeated);
+        (match?.UnitManager_ as UnitManagerForGantry)?.SetVisible_UnitHudAll(false);
+        bottomUI_delayTime = screen?.BattleUI_BottomUnShowDelayTime ?? 1;
+        bottomUI_Tick = 0;
+        prevGameSpeed = match == null || match.IsReplay || match.IsTutorial ? 1 : match.Simulator_.GameSpeed;
+        if (match != null)
+            match.Simulator_.GameSpeed = Config.GUARDIAN_DIE_TIME_SCALE;
+        scene?.observeUI.OrNone()?.RefreshActive(false);
+        screen?.SetOffObserverEmoticonUI();
+
+        this.resultPopup = resultPopup;
+        QueuePhases();
+        PlayPhase();
+    }
+
+    public void Clear()
+    {
+        ListenToDeaths(false);
+        EndRoutines();
+        run++;
+        IsPlaying = false;
+        match = null;
+        screen = null;
+        resultPopup = null;
+        lastDefeatUnit = null;
+        defeatUnitList = [];
+        leftDisplayDefeatPhase.Clear();
+        waitDieUnitList.Clear();
+        updateUnitList.Clear();
+    }
+
+    protected override void HookFrame()
+    {
+        if (!IsPlaying || waitUnitMaxTick <= 0)
+            return;
+        waitUnitMaxTick -= Clock.UnscaledDelta;
+        if (waitUnitMaxTick <= 0 && leftDisplayDefeatPhase.Count > 0)
+        {
+            ShowResultPopup();
+            return;
+        }
+
+        if (bottomUI_Tick < bottomUI_delayTime)
+        {
+            bottomUI_Tick += Clock.Delta;
+            if (bottomUI_Tick >= bottomUI_delayTime)
+                screen?.OnEndBattleBottomUI();
+        }
+        // the battle stands still, but those that fall must fall
+        updateUnitList.Clear();
+        updateUnitList.AddRange(waitDieUnitList);
+        foreach (Unit unit in updateUnitList)
+            unit.OnUpdate_HighFrame(Clock.Delta);
+        CameraManager.Instance.OnUpdate(Clock.Delta);
+    }
+
+    private void QueuePhases()
+    {
+        void Add(DisplayDefeatPhase phase) => leftDisplayDefeatPhase.Add(phase);
+        void AddOutsideLessons(DisplayDefeatPhase phase)
+        {
+            if (!IsLesson)
+                Add(phase);
+        }
+
+        bool isTimeOver = match == null || match.Rule_.IsTimeOver;
+        if (!isTimeOver && gameResult != enumGameResult.Draw && lastDefeatUnit != null)
+        {
+            switch (defeatType)
+            {
+                case DefeatType.SubGuardian:
+                    AddOutsideLessons(DisplayDefeatPhase.BattleEndMessage);
+                    Add(DisplayDefeatPhase.OneSubGuardian);
+                    Add(DisplayDefeatPhase.OneSecondDelay);
+                    Add(DisplayDefeatPhase.ResultPopup);
+                    return;
+                case DefeatType.MainGuardian:
+                    AddOutsideLessons(DisplayDefeatPhase.BattleEndMessage);
+                    Add(DisplayDefeatPhase.AllGuardian);
+                    Add(DisplayDefeatPhase.ResultPopup);
+                    return;
+                default:
+                    Debug.LogErrorFormat("[E] DisplayDefeat - IsTimeOver false. gameResult({0}). lastDefeatUnit({1} / {2}) defeatType({3})", gameResult, lastDefeatUnit.UnitProp.IsMainGuardian() ? "Main" : "Sub", lastDefeatUnit.EntityId, defeatType);
+                    break;
+            }
+        }
+
+        Add(DisplayDefeatPhase.ScoreBoard);
+        bool bothMainFell = gameResult == enumGameResult.Draw && defeatType == DefeatType.MainGuardian;
+        AddOutsideLessons(bothMainFell ? DisplayDefeatPhase.BattleEndMessage : DisplayDefeatPhase.DelayBattleEndMessage);
+        Add(bothMainFell ? DisplayDefeatPhase.AllGuardian : gameResult == enumGameResult.Draw ? DisplayDefeatPhase.AllGuardianTimeOver : DisplayDefeatPhase.AllGuardianTimeOverAndCamera);
+        Add(DisplayDefeatPhase.ResultPopup);
+    }
+
+    private void PlayPhase()
+    {
+        if (leftDisplayDefeatPhase.Count == 0)
+            return;
+        DisplayDefeatPhase phase = leftDisplayDefeatPhase[0];
+        switch (phase)
+        {
+            case DisplayDefeatPhase.BattleEndMessage:
+                ShowEndMessage();
+                FinishPhase(phase);
+                break;
+            case DisplayDefeatPhase.DelayBattleEndMessage:
+                ShowEndMessage();
+                isPlayingBattleEndMessage = true;
+                RunRoutine(FinishLater(phase, (screen?.inGameAlert.OrNone()?.GetMaxAniLength(InGameAlert.enumAlertType.GameEnd) ?? 0) + Config.TIMEOVER_TO_RESULT_DELAYTIME));
+                break;
+            case DisplayDefeatPhase.ScoreBoard:
+                screen?.ActiveScoreBoard(true, false, true);
+                FinishPhase(phase);
+                break;
+            case DisplayDefeatPhase.OneSubGuardian when lastDefeatUnit == null:
+                Debug.LogError("[E] DisplayDefeat - OnOneSubGuardianDie. but lastDefeatUnit is null");
+                break;
+            case DisplayDefeatPhase.OneSubGuardian:
+                LetFall(unit => unit.EntityId == lastDefeatUnit.EntityId, enumUnitAni.Die);
+                GoOnUnlessWaiting(phase);
+                break;
+            case DisplayDefeatPhase.AllGuardian:
+            case DisplayDefeatPhase.AllGuardianTimeOver:
+            case DisplayDefeatPhase.AllGuardianTimeOverAndCamera:
+                GameLevelManager.Instance?.PlanePlay(GamePlane.enumPlaneState.end, null);
+                LetFall(static _ => true, phase == DisplayDefeatPhase.AllGuardian ? enumUnitAni.Die : enumUnitAni.timeover);
+                if (!IsLesson && phase != DisplayDefeatPhase.AllGuardianTimeOver)
+                    RunRoutine(MoveCamera(run));
+                GoOnUnlessWaiting(phase);
+                break;
+            case DisplayDefeatPhase.OneSecondDelay:
+                RunRoutine(FinishLater(phase, 1));
+                break;
+            case DisplayDefeatPhase.ResultPopup:
+                ShowResultPopup();
+                break;
+        }
+    }
+
+    private void ShowEndMessage()
+    {
+        screen?.UnShowInGameMessage();
+        screen?.UnShowInGameAlert();
+        screen?.ShowInGameAlert(InGameAlert.enumAlertType.GameEnd);
+    }
+
+    private IEnumerator FinishLater(DisplayDefeatPhase phase, float seconds)
+    {
+        yield return Wait.Seconds(seconds);
+        isPlayingBattleEndMessage = false;
+        FinishPhase(phase);
+    }
+
+    private void FinishPhase(DisplayDefeatPhase phase)
+    {
+        leftDisplayDefeatPhase.Remove(phase);
+        if (waitDieUnitList.Count == 0 && !isPlayingCameraAnimation)
+            PlayPhase();
+    }
+
+    private void LetFall(Predicate<Unit> isMeant, enumUnitAni animation)
+    {
+        foreach (Unit unit in defeatUnitList.ToArray())
+            if (unit != null && isMeant(unit))
+                LetFall(unit, animation);
+    }
+
+    private void LetFall(Unit unit, enumUnitAni animation)
+    {
+        if (unit.IsDestroyed)
+            return;
+        unit.AniCtrl.SetAnimationPause(false);
+        unit.AniCtrl.ClearEnded();
+        unit.Fsm.ClearState();
+        if (animation == enumUnitAni.Die)
+        {
+            waitDieUnitList.Add(unit);
+            unit.OnDie();
+        }
+        else if (unit.Fsm.TransitionState<UnitState_TimeOver>(enumUnitState.TimeOver, false) is { } state && UnitState_TimeOver.HasTimeOverAnimation(unit))
+        {
+            state.SetAnimationEndCallback(OnFinishedUnitAnimationWait);
+            waitDieUnitList.Add(unit);
+        }
+    }
+
+    private void GoOnUnlessWaiting(DisplayDefeatPhase phase)
+    {
+        if (waitDieUnitList.Count > 0)
+            return;
+        leftDisplayDefeatPhase.Remove(phase);
+        // elsewhere the end of the camera's way goes on
+        if (!isPlayingCameraAnimation)
+            PlayPhase();
+    }
+
+    private void OnFinishedUnitAnimationWait(Unit unit)
+    {
+        if (!waitDieUnitList.Remove(unit) || waitDieUnitList.Count > 0)
+            return;
+        match?.UnitManager_.LateUpdate_DestoryUnitList();
+        int phase = leftDisplayDefeatPhase.FindIndex(static own => own is >= DisplayDefeatPhase.AllSubGuardian and <= DisplayDefeatPhase.MainGuardian);
+        if (phase >= 0)
+            leftDisplayDefeatPhase.RemoveAt(phase);
+        if (!isPlayingCameraAnimation && !isPlayingBattleEndMessage)
+            PlayPhase();
+    }
+
+    private IEnumerator MoveCamera(int ofRun)
+    {
+        isPlayingCameraAnimation = true;
+        yield return Wait.Seconds(Config.GAMEOVER_CAMERA_DEALYTIME);
+        GameCameraAnimation.Instance?.PlayAnimation(GameCameraAnimation.AniTypes.GameOver, () =>
+        {
+            if (ofRun != run)
+                return;
+            isPlayingCameraAnimation = false;
+            if (waitDieUnitList.Count == 0 && !isPlayingBattleEndMessage)
+                PlayPhase();
+        });
+    }
+
+    private void ShowResultPopup()
+    {
+        leftDisplayDefeatPhase.Clear();
+        if (match is { IsReplay: false, IsTutorial: false })
+            match.Simulator_.GameSpeed = prevGameSpeed;
+        ListenToDeaths(false);
+        Action? callback = resultPopup;
+        resultPopup = null;
+        callback?.Invoke();
+    }
+
+    private void ListenToDeaths(bool on)
+    {
+        if (match?.UnitManager_ is not { } units)
+            return;
+        units.onDieAniEndUnitDelegate -= OnFinishedUnitAnimationWait;
+        if (on)
+            units.onDieAniEndUnitDelegate += OnFinishedUnitAnimationWait;
+    }
+}

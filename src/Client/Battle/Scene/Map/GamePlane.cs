@@ -1,0 +1,105 @@
+using System;
+using System.Collections.Generic;
+using Gantry;
+using K.Logic;
+
+namespace RuneClash.Battle;
+
+/// <summary>The ground under both halves. It changes with the phases of the battle, and shows the Heralds' colours.</summary>
+public sealed class GamePlane : Component
+{
+    public string idleAni = "idle";
+    public string summonAni = "summon";
+    public string loopAni = "loop";
+    public string endAni = "end";
+    public List<ColorObjectsContainor?> runeclashColorObjectsContainor = [];
+    public List<ColorObjectsContainor?> extraTimeColorObjectsContainor = [];
+    public List<ColorObjectsContainor?> left_ExtraTimeColorObjectsContainor = [];
+    public List<ColorObjectsContainor?> right_ExtraTimeColorObjectsContainor = [];
+
+    private ClipPlayer? animationComponent;
+    private Action? endAction;
+
+    public enum enumPlaneState
+    {
+        idle = 0,
+        runeclashStart = 1,
+        runeclashIdle = 2,
+        end = 3,
+    }
+
+    private ClipPlayer? Player => animationComponent ??= Obj.Get<ClipPlayer>();
+
+    /// <param name="endAction">Runs once when the clip is over, in the next frame when there is none.</param>
+    public void PlayAni(enumPlaneState state, Action? endAction)
+    {
+        this.endAction = endAction;
+        string? clip = state switch
+        {
+            enumPlaneState.idle => idleAni,
+            enumPlaneState.runeclashStart => summonAni,
+            enumPlaneState.runeclashIdle => loopAni,
+            enumPlaneState.end => endAni,
+            _ => null,
+        };
+        if (clip != null)
+            Player?.Play(clip);
+    }
+
+    public void ResetColorObjectsContainor()
+    {
+        foreach (List<ColorObjectsContainor?> list in (ReadOnlySpan<List<ColorObjectsContainor?>>)[runeclashColorObjectsContainor, extraTimeColorObjectsContainor, left_ExtraTimeColorObjectsContainor, right_ExtraTimeColorObjectsContainor])
+            foreach (ColorObjectsContainor? own in list)
+                own?.ResetColorContainor();
+    }
+
+    public void InitColorObjectsContainor(enumCardColor color, enumCardColor otherColor, bool isReversed)
+    {
+        foreach (ColorObjectsContainor? own in runeclashColorObjectsContainor)
+            own?.InitColorContainor(color);
+        Apply(color, otherColor, isReversed, static (own, wanted) => own.InitColorContainor(wanted));
+    }
+
+    public void RuneclashTimeEvent(enumCardColor color)
+    {
+        foreach (ColorObjectsContainor? own in runeclashColorObjectsContainor)
+            own?.CheckColorContainor(color);
+    }
+
+    public void ExtraTimeEvent(enumCardColor color, enumCardColor otherColor, bool isReversed) =>
+        Apply(color, otherColor, isReversed, static (own, wanted) => own.CheckColorContainor(wanted));
+
+    protected override void HookFrame()
+    {
+        if (endAction == null || Player is not { } player || player.Playing())
+            return;
+        Action action = endAction;
+        endAction = null;
+        action();
+    }
+
+    private void Apply(enumCardColor color, enumCardColor otherColor, bool isReversed, Action<ColorObjectsContainor, enumCardColor> act)
+    {
+        foreach (ColorObjectsContainor? own in extraTimeColorObjectsContainor)
+            if (own != null)
+                act(own, color);
+        (enumCardColor left, enumCardColor right) = (BaseColor(color), BaseColor(otherColor));
+        if (isReversed)
+            (left, right) = (right, left);
+        foreach (ColorObjectsContainor? own in left_ExtraTimeColorObjectsContainor)
+            if (own != null)
+                act(own, left);
+        foreach (ColorObjectsContainor? own in right_ExtraTimeColorObjectsContainor)
+            if (own != null)
+                act(own, right);
+    }
+
+    /// <summary>Of a Herald with several colours the first one counts.</summary>
+    private static enumCardColor BaseColor(enumCardColor color)
+    {
+        foreach (enumCardColor single in (ReadOnlySpan<enumCardColor>)[enumCardColor.WHITE, enumCardColor.BLUE, enumCardColor.BLACK, enumCardColor.RED, enumCardColor.GREEN])
+            if ((color & single) != 0)
+                return single;
+        return enumCardColor.COLORLESS;
+    }
+}

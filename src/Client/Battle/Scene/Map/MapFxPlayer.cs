@@ -1,0 +1,58 @@
+using System;
+using Gantry;
+using K.Logic;
+
+namespace RuneClash.Battle;
+
+/// <summary>Shows an effect before the camera that opens the battle.</summary>
+public sealed class MapFxPlayer : Component
+{
+    public SceneObject? intro_camera_fx;
+    public Transform? blueMapRootTM;
+    public Transform? redMapRootTM;
+    public ExcludeEvents[] excludeEvents = [];
+
+    public enum Events
+    {
+        StartIntro = 1,
+    }
+
+    public void OnEvent(Events e)
+    {
+        int levelId = MainSystem.GameMain.GameLevel_?.levelId ?? -1;
+        foreach (ExcludeEvents exclude in excludeEvents)
+            if (exclude.event_ == e && (Array.IndexOf(exclude.excludeLevelIds, levelId) >= 0 || !UserData.IsAllowVisible((int)exclude.allowQuality)))
+                return;
+        if (e != Events.StartIntro || !intro_camera_fx.IsAlive() || FindIntroCameraTM() is not { } camera)
+            return;
+        intro_camera_fx.Transform.SetParent(camera, keepPlace: false);
+        ResetTransfrom(intro_camera_fx.Transform);
+        intro_camera_fx.SetActive(true);
+    }
+
+    public Transform? FindIntroCameraTM() => FindMapRoot(MainSystem.GameMain.UserManager_.MyTeam)?.Obj.Below<SceneCamera>(true)?.Transform;
+
+    public Transform? FindMapRoot(enumTeam team) => team switch
+    {
+        enumTeam.Red => redMapRootTM.OrNone(),
+        enumTeam.Blue => blueMapRootTM.OrNone(),
+        _ => null,
+    };
+
+    public static void ResetTransfrom(Transform tm)
+    {
+        tm.LocalPosition = Vec3.Zero;
+        tm.LocalScale = Vec3.One;
+        tm.LocalRotation = Quat.Identity;
+    }
+
+    protected override void HookCreated() => intro_camera_fx.OrNone()?.SetActive(false);
+
+    [Authored]
+    public sealed class ExcludeEvents
+    {
+        public Events event_;
+        public int[] excludeLevelIds = [];
+        public enumQuality allowQuality = enumQuality.Low;
+    }
+}

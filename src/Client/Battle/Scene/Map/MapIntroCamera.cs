@@ -1,0 +1,57 @@
+using System.Collections;
+using Gantry;
+using K.Logic;
+
+namespace RuneClash.Battle;
+
+/// <summary>The camera that shows a half of the map before the battle begins.</summary>
+public sealed class MapIntroCamera : Component
+{
+    public Transform? pivot;
+
+    /// <summary>Goes to its place for the window's shape as soon as it is ready.</summary>
+    public bool autoCameraPosByCameraAspectOnAwake = true;
+
+    private Routine? offsetRoutine;
+
+    public Transform? PivotObj => pivot.OrNone();
+
+    public enumTeam team { get; private set; }
+
+    public void SetTeam(enumTeam team) => this.team = team;
+
+    public void IntroReady()
+    {
+        GameCameraPostEffect.Instance?.SetPostEffectWithIntroCamera(Obj);
+        if (PivotObj is not { } own || SceneGame.Instance is not { isSkipInGameIntro: false, mainCamera: { } })
+            return;
+        Obj.Below<CameraRenderSettingUpdater>(true)?.SetMapIntroCameraComponent(this);
+        if (Transform.Parent is { } parent)
+            own.LocalScale = parent.LocalScale;
+        if (autoCameraPosByCameraAspectOnAwake)
+            StartCameraPosOffsetByCameraAspect(0);
+    }
+
+    public void StartCameraPosOffsetByCameraAspect(float duration)
+    {
+        EndRoutine(offsetRoutine);
+        offsetRoutine = RunRoutine(GoToOffset(duration));
+    }
+
+    private IEnumerator GoToOffset(float duration)
+    {
+        while (!GameCameraSetting.CameraSettingCompleted)
+            yield return null;
+        if (PivotObj is not { } own)
+            yield break;
+        Vec3 start = own.LocalPosition;
+        for (float elapsed = 0; ; elapsed += Clock.Delta)
+        {
+            float share = duration > 0 ? float.Clamp(elapsed / duration, 0, 1) : 1;
+            own.LocalPosition = Vec3.Lerp(start, GameCameraSetting.cameraPosOffset, share);
+            if (share >= 1)
+                yield break;
+            yield return null;
+        }
+    }
+}

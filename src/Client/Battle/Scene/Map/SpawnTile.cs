@@ -1,0 +1,98 @@
+using System;
+using Gantry;
+using K.Logic;
+
+namespace RuneClash.Battle;
+
+/// <summary>One tile for each square of the field. Each shows one of sixteen pieces, so that the covered region gets a clean border.</summary>
+public sealed class SpawnTile : Component
+{
+    private const float PieceSize = 0.25f;
+
+    /// <summary>By which neighbours are open: above 8, below 4, left 2, right 1.</summary>
+    private static readonly int[] Pieces = [9, 10, 8, 2, 4, 5, 11, 6, 14, 15, 13, 7, 3, 0, 1, 12];
+
+    private int gridW, gridH;
+    private SceneObject?[,] tiles = new SceneObject?[0, 0];
+    private MeshView?[,] meshes = new MeshView?[0, 0];
+    private bool[,] walkables = new bool[0, 0];
+    private int[,] objIdx = new int[0, 0];
+
+    public void Init(int width, int depth, PathNode[][]? nodes, SceneObject? template)
+    {
+        (gridW, gridH) = (width, depth);
+        tiles = new SceneObject?[width, depth];
+        meshes = new MeshView?[width, depth];
+        walkables = new bool[width, depth];
+        objIdx = new int[width, depth];
+        Transform.LocalScale = Vec3.One;
+        if (nodes == null)
+            return;
+        for (int x = 0; x < width; x++)
+        {
+            Transform column = Engine.New($"column_{x}", Transform).Transform;
+            for (int z = 0; z < depth; z++)
+            {
+                objIdx[x, z] = -1;
+                if (template == null)
+                    continue;
+                SceneObject tile = Engine.Copy(template, column);
+                tile.Transform.Position = nodes[x][z].position.ToVector3_Gantry();
+                tile.SetActive(false);
+                tiles[x, z] = tile;
+                meshes[x, z] = tile.Below<MeshView>(true);
+            }
+        }
+        FillDefaultColor(true);
+    }
+
+    public bool Valid(int x, int z) => x >= 0 && x < gridW && z >= 0 && z < gridH;
+
+    public void SetAttribute(int x, int z, bool isDropCell)
+    {
+        if (Valid(x, z))
+            walkables[x, z] = isDropCell;
+    }
+
+    public void FillDefaultColor(bool applyTexture)
+    {
+        Array.Clear(walkables);
+        if (applyTexture)
+            foreach (SceneObject? tile in tiles)
+                tile.OrNone()?.SetActive(false);
+    }
+
+    public void Apply()
+    {
+        for (int x = 0; x < gridW; x++)
+        {
+            for (int z = 0; z < gridH; z++)
+            {
+                if (tiles[x, z].OrNone() is not { } tile)
+                    continue;
+                tile.SetActive(!walkables[x, z]);
+                if (walkables[x, z])
+                    continue;
+                int piece = GetTileIndex(IsOpen(x, z + 1), IsOpen(x, z - 1), IsOpen(x - 1, z), IsOpen(x + 1, z));
+                if (piece == objIdx[x, z])
+                    continue;
+                objIdx[x, z] = piece;
+                ShowPiece(meshes[x, z], piece);
+            }
+        }
+    }
+
+    public static int GetTileIndex(bool top, bool bottom, bool left, bool right) =>
+        Pieces[(top ? 8 : 0) + (bottom ? 4 : 0) + (left ? 2 : 0) + (right ? 1 : 0)];
+
+    /// <summary>Outside of the field there is nothing to cover.</summary>
+    private bool IsOpen(int x, int z) => !Valid(x, z) || walkables[x, z];
+
+    private static void ShowPiece(MeshView? view, int piece)
+    {
+        if (view?.OwnMesh?.QuadSpots is not { } spots)
+            return;
+        float left = PieceSize * (piece % 4), bottom = PieceSize * (piece / 4);
+        (spots[0], spots[1], spots[2], spots[3]) = (new Vec2(left, bottom), new Vec2(left + PieceSize, bottom + PieceSize), new Vec2(left + PieceSize, bottom), new Vec2(left, bottom + PieceSize));
+    }
+}

@@ -1,0 +1,47 @@
+using Gantry;
+using K.Logic;
+
+namespace RuneClash.Battle;
+
+/// <summary>Shows which card each side has just played: one's own on the left.</summary>
+public sealed class SummonAlertManager : Component
+{
+    private static SummonAlertManager? instance;
+
+    public SummonAlert? summonAlertLeft;
+    public SummonAlert? summonAlertRight;
+
+    /// <summary>None outside a battle.</summary>
+    public static SummonAlertManager? Instance => instance.OrNone();
+
+    public void OnInit(SceneGame? scene)
+    {
+        summonAlertLeft.OrNone()?.RemoveSignal();
+        summonAlertRight.OrNone()?.RemoveSignal();
+    }
+
+    /// <param name="param">Cost of a card whose cost was chosen.</param>
+    public void ApplySignal(CardProperty? cardProp, int param, enumTeam team)
+    {
+        if (cardProp != null)
+            AlertOf(team)?.AddSignal(cardProp, param);
+    }
+
+    public void CancleSignal(enumTeam team) => AlertOf(team)?.RemoveSignal();
+
+    public void OnUpdate(float deltaTime)
+    {
+        summonAlertLeft.OrNone()?.OnUpdate(deltaTime);
+        summonAlertRight.OrNone()?.OnUpdate(deltaTime);
+    }
+
+    protected override void HookCreated() => instance = instance.OrNone() ?? this;
+
+    protected override void HookDestroyed()
+    {
+        if (instance == this)
+            instance = null;
+    }
+
+    private SummonAlert? AlertOf(enumTeam team) => (team == MainSystem.GameMain.UserManager_.MyTeam ? summonAlertLeft : summonAlertRight).OrNone();
+}

@@ -1,0 +1,353 @@
+using System.Collections;
+using System.Collections.Generic;
+using Gantry;
+using K.Logic;
+using K.NetworkPackets;
+
+namespace RuneClash.Battle;
+
+/// <summary>
+/// Shows what a card of one hand would summon, under the finger and where it was dropped, until the units themselves stand there.
+/// </summary>
+public sealed class GamePreviewManager : Component
+{
+    public Transform? dropGrid;
+    public SceneObject? useCostEffect;
+
+    /// <summary>The figures of each card: made once and shown at every drag, until the card is played.</summary>
+    private readonly Dictionary<int, List<PreviewObject>> previewCacheTable = [];
+    private readonly Dictionary<int, List<PreviewObject>> waitPreviewUnitList = [];
+    private List<PreviewObject> selectPreviewUnitList = [];
+    private List<PreviewObject> reserveUnitList = [];
+    private Transform?[] waitUnitRoot = [];
+    private Transform? selectPreviewUnitRoot, reserveUnitRoot;
+    private UnitPreviewHud? costPanel;
+    private string useCostEffect_ObjectPoolPath = "";
+    private long userID;
+    private Routine? hideRoutine;
+    private int hideRoutineSlot = -1;
+
+    public bool isCreatePreviewUnit { get; private set; }
+
+    /// <summary>The panel with the card's cost.</summary>
+    public SceneObject? selectPreviewUnitHudObj { get; private set; }
+
+    private static GameMain Match => MainSystem.GameMain;
+
+    public void Init(long userId)
+    {
+        userID = userId;
+        SceneGame? scene = SceneGame.Instance;
+        if (!selectPreviewUnitRoot.IsAlive() && scene != null)
+        {
+            selectPreviewUnitRoot = scene.CreateGameObject($"PreviewRoot_{userId}");
+            reserveUnitRoot = scene.CreateGameObject($"ReserveRoot_{userId}");
+            if (Match.UserManager_.FindUser(userId) is { } owner)
+            {
+                waitUnitRoot = new Transform?[owner.Deck.UnitCardList.Count + 1];
+                for (int i = 0; i < waitUnitRoot.Length; i++)
+                    waitUnitRoot[i] = scene.CreateGameObject($"WaitRoot_{userId}_{i}");
+            }
+            MakeCostPanel(userId);
+        }
+        dropGrid = dropGrid.OrNone() ?? scene?.dropGrid.OrNone();
+        if (dropGrid.OrNone() is { } marker)
+        {
+            marker.Obj.SetActive(true);
+            marker.SetParent(selectPreviewUnitRoot.OrNone(), keepPlace: false);
+            marker.LocalPosition = Vec3.Zero;
+            marker.LocalScale = Vec3.Zero;
+        }
+        if (DB.Instance.ConfigData.IS_SHOW_USE_COST == 1)
+        {
+            useCostEffect = useCostEffect.OrNone() ?? scene?.useCostEffect.OrNone();
+            if (useCostEffect != null && useCostEffect_ObjectPoolPath == "" && GameObjectPool.Push(PoolType.Fx, useCostEffect, false) is { } pooled)
+            {
+                useCostEffect_ObjectPoolPath = pooled.originPath;
+                GameObjectPool.Return(pooled.gameObject);
+            }
+        }
+        isCreatePreviewUnit = false;
+        EndHideRoutine();
+    }
+
+    public void Reset()
+    {
+        RemovePreviewObj();
+        ReserveObj_Hide();
+        EndHideRoutine();
+        if (dropGrid.OrNone() is { } marker)
+        {
+            marker.SetParent(null, keepPlace: false);
+            marker.LocalScale = Vec3.Zero;
+        }
+        foreach (int slot in new List<int>(previewCacheTable.Keys))
+            RemovePreviewObjectList(slot, true);
+        waitPreviewUnitList.Clear();
+        foreach (Transform? root in waitUnitRoot)
+            Engine.DestroyNow(root);
+        waitUnitRoot = [];
+        Engine.DestroyNow(selectPreviewUnitRoot);
+        Engine.DestroyNow(reserveUnitRoot);
+        Engine.DestroyNow(selectPreviewUnitHudObj);
+        selectPreviewUnitRoot = reserveUnitRoot = null;
+        selectPreviewUnitHudObj = null;
+        costPanel = null;
+        // the pool forgets its templates between battles
+        useCostEffect_ObjectPoolPath = "";
+    }
+
+    /// <param name="force">Makes the figures anew.</param>
+    public void CreatePreviewObj(bool force, GameCard? card, CardProperty? cardProp, UnitProperty? unitProp)
+    {
+        if (isCreatePreviewUnit || card == null || card.CardLock || !selectPreviewUnitRoot.IsAlive())
+            return;
+        isCreatePreviewUnit = true;
+        if (costPanel.IsAlive())
+        {
+            costPanel.Show(true);
+            costPanel.Init(selectPreviewUnitRoot, card.UserId, card.inGameCardData, cardProp, unitProp);
+        }
+        else
+        {
+            Debug.LogError("[E] GamePreviewManager.CreatePreviewObj selectPreviewUnitHudComponent is null");
+        }
+        if (LoadPreview(card, force) is { } loaded)
+        {
+            selectPreviewUnitList = loaded;
+            return;
+        }
+        isCreatePreviewUnit = false;
+        costPanel.OrNone()?.Show(false);
+    }
+
+    public void SetPostion(Vec3 position)
+    {
+        if (selectPreviewUnitRoot.IsAlive())
+            selectPreviewUnitRoot.Position = position;
+    }
+
+    public Vec3 GetSelectPostion() => selectPreviewUnitRoot.OrNone()?.Position ?? Vec3.Zero;
+
+    public Vec3 GetReservePostion() => reserveUnitRoot.OrNone()?.Position ?? Vec3.Zero;
+
+    public void RemovePreviewObj()
+    {
+        if (isCreatePreviewUnit)
+        {
+            isCreatePreviewUnit = false;
+            foreach (PreviewObject preview in selectPreviewUnitList)
+                preview.ReturnObject();
+            costPanel.OrNone()?.Show(false);
+        }
+        if (dropGrid.IsAlive())
+            dropGrid.LocalScale = Vec3.Zero;
+    }
+
+    /// <summary>The figures under the finger stay at the place until the card can be paid.</summary>
+    public void CreateReserveObj(GameCard card, Vec3 position)
+    {
+        if (!isCreatePreviewUnit || TakeSelected(card) is not { } figures)
+            return;
+        reserveUnitList = figures;
+        Place(figures, reserveUnitRoot, position);
+    }
+
+    public void ReserveObj_Hide()
+    {
+        foreach (PreviewObject preview in reserveUnitList)
+        {
+            preview.Hide();
+            preview.ReturnObject();
+        }
+        reserveUnitList = [];
+    }
+
+    /// <summary>The figures under the finger stay where the card was dropped until its units appear.</summary>
+    public void CopyWaitPreviewObj(GameCard card, Vec3 position)
+    {
+        if (isCreatePreviewUnit && TakeSelected(card) is { } figures && waitUnitRoot.Length > 0)
+        {
+            int slot = card.slotUniqueId;
+            Place(figures, waitUnitRoot[slot >= 0 && slot < waitUnitRoot.Length ? slot : waitUnitRoot.Length - 1], position);
+            waitPreviewUnitList.TryAdd(slot, figures);
+        }
+        ShowUseCost(card, position);
+    }
+
+    public void ShowUseCost(GameCard card, Vec3 position)
+    {
+        if (DB.Instance.ConfigData.IS_SHOW_USE_COST != 1 || card.Cost <= 0 || useCostEffect_ObjectPoolPath == ""
+            || GameObjectPool.Borrow(PoolType.Fx, useCostEffect_ObjectPoolPath, useCostEffect, false) is not { } shown)
+            return;
+        shown.Transform.Position = position;
+        if (shown.Below<Trellis.UILabel>(true) is { } label)
+            label.text = card.Cost.ToString(System.Globalization.CultureInfo.InvariantCulture);
+        shown.SetActive(true);
+    }
+
+    public void WaitObj_Hide(int slotUniqueId)
+    {
+        foreach (PreviewObject preview in waitPreviewUnitList.GetValueOrDefault(slotUniqueId) ?? [])
+            preview.Hide();
+    }
+
+    public void Show_HUD_AREA(bool isVisible)
+    {
+        if (costPanel.IsAlive())
+            costPanel.Show(isVisible);
+        else
+            Debug.LogError("[E] GamePreviewManager.Show_HUD_AREA selectPreviewUnitHudComponent is null");
+    }
+
+    public void Refresh_HUD_AREA()
+    {
+        if (costPanel.IsAlive())
+            costPanel.Refresh();
+        else
+            Debug.LogError("[E] GamePreviewManager.Refresh_HUD_AREA selectPreviewUnitHudComponent is null");
+    }
+
+    /// <summary>The units of a command stand in the field: their figures go, one by one as they appeared.</summary>
+    public void OnCreatedPreviewUnit(GameUser user, GamePacket data)
+    {
+        hideRoutine = null;
+        hideRoutineSlot = -1;
+        if ((!Match.IsMulti || user.UserId == Match.MainUserId) && Obj.Active)
+        {
+            hideRoutineSlot = data.int1;
+            hideRoutine = RunRoutine(HideRoutine(user, data.int1, data.int3));
+            return;
+        }
+        HideAll(data.int1);
+        RemovePreviewObjectList(data.int1, true);
+    }
+
+    public List<PreviewObject>? GetPreviewObjectList(int slotUniqueId) => previewCacheTable.GetValueOrDefault(slotUniqueId);
+
+    public bool RemovePreviewObjectList(int slotUniqueId, bool returnToPool)
+    {
+        if (!previewCacheTable.Remove(slotUniqueId, out List<PreviewObject>? figures))
+            return false;
+        waitPreviewUnitList.Remove(slotUniqueId);
+        if (returnToPool)
+            foreach (PreviewObject preview in figures)
+                preview.ReturnObject();
+        figures.Clear();
+        return true;
+    }
+
+    protected override void HookDisabled() => EndHideRoutine();
+
+    private void MakeCostPanel(long userId)
+    {
+        if (K.ResourceManager.Load<SceneObject>(K.Resources.GetPreviewUI("Cost")) is not { } template)
+            return;
+        SceneObject panel = Engine.Copy(template, HUDRoot.go?.Transform);
+        panel.Name = $"PreviewUnitHud_{userId}";
+        panel.Transform.LocalPosition = Vec3.Zero;
+        panel.Transform.LocalScale = Vec3.One;
+        selectPreviewUnitHudObj = panel;
+        costPanel = panel.Get<UnitPreviewHud>();
+        costPanel?.Show(false);
+    }
+
+    private List<PreviewObject>? LoadPreview(GameCard card, bool force)
+    {
+        Transform root = selectPreviewUnitRoot!;
+        root.Position = Vec3.Zero;
+        int slot = card.slotUniqueId;
+        if (force)
+            RemovePreviewObjectList(slot, true);
+        if (GetPreviewObjectList(slot) is not { } figures)
+        {
+            if (card.inGameCardData is not { } data || CreatePreviewUnit(card.UserId, data) is not { } made)
+                return null;
+            previewCacheTable.Add(slot, figures = made);
+        }
+        foreach (PreviewObject preview in figures)
+        {
+            preview.BorrowObject(root);
+            preview.Show();
+        }
+        if (dropGrid.IsAlive() && card.CardProp is { } prop && prop.CARD_TYPE != enumCardType.SPELL)
+        {
+            float size = System.MathF.Max(prop.RADIUS * Match.NodeContainor_.nodeSize, 1);
+            dropGrid.LocalScale = new Vec3(size, 0, size);
+        }
+        return figures;
+    }
+
+    private static List<PreviewObject>? CreatePreviewUnit(long userId, UnitCardData card)
+    {
+        if (Match.UserManager_.FindUser(userId) is not { } user)
+            return null;
+        FormationProperty? formation = card.CardType != enumCardType.HERALD && card.UpgradeProp is UpGradeProperty upgrade ? DB.Instance.FindFormationProperty(upgrade.FORMATION_ID) : null;
+        List<PreviewObject> figures = [];
+        if (formation == null)
+        {
+            int level = card.CardType == enumCardType.HERALD ? card.UpgradeProp?.LEVEL ?? 1 : 1;
+            figures.Add(PreviewObject.CreatePreviewObject(user.Team, card.CardProp, card.UnitProp, new K.Vector3(0, GameConfig.Instance.GroundY, 0), level, userId));
+            return figures;
+        }
+        for (int i = 0; i < formation.FormationList.Count; i++)
+            figures.Add(PreviewObject.CreatePreviewObject(
+                user.Team, card.CardProp, card.GetUnitPropertyWithIndex(formation.GetCreateUnitIndex(i)), formation.GetCreatePos(i, user.Team, 0, 0), 1, userId));
+        return figures;
+    }
+
+    private List<PreviewObject>? TakeSelected(GameCard card)
+    {
+        isCreatePreviewUnit = false;
+        costPanel.OrNone()?.Show(false);
+        return LoadPreview(card, false);
+    }
+
+    private static void Place(List<PreviewObject> figures, Transform? root, Vec3 position)
+    {
+        if (!root.IsAlive())
+            return;
+        foreach (PreviewObject preview in figures)
+            preview.ObjTransform?.SetParent(root, keepPlace: false);
+        root.Position = position;
+    }
+
+    private IEnumerator HideRoutine(GameUser user, int slotUniqueId, int xManaCost)
+    {
+        float delay = 0;
+        if (user.Deck.GetCardWithUniqueId(slotUniqueId) is { } card)
+        {
+            card.SetXManaCostnLevel(card.isCanXMana ? System.Math.Clamp(xManaCost - card.EffectCost, 0, K.Utils.ManaCost.Max) : 0, card.Level);
+            if (card.CardType != enumCardType.HERALD && card.UpgradeProp is UpGradeProperty upgrade)
+                delay = DB.Instance.FindFormationProperty(upgrade.FORMATION_ID)?.CREATE_DELAYTIME ?? 0;
+        }
+        // the card may be dragged again meanwhile
+        PreviewObject[] figures = GetPreviewObjectList(slotUniqueId)?.ToArray() ?? [];
+        for (int i = 0; i < figures.Length; i++)
+        {
+            if (i > 0 && delay > 0)
+                yield return Wait.Seconds(delay);
+            figures[i].Hide();
+        }
+        RemovePreviewObjectList(slotUniqueId, true);
+        yield return null;
+    }
+
+    private void HideAll(int slotUniqueId)
+    {
+        foreach (PreviewObject preview in GetPreviewObjectList(slotUniqueId) ?? [])
+            preview.Hide();
+    }
+
+    private void EndHideRoutine()
+    {
+        if (hideRoutine != null)
+        {
+            EndRoutine(hideRoutine);
+            HideAll(hideRoutineSlot);
+            RemovePreviewObjectList(hideRoutineSlot, true);
+        }
+        hideRoutine = null;
+        hideRoutineSlot = -1;
+    }
+}

@@ -1,0 +1,112 @@
+using Gantry;
+using K.Logic;
+
+namespace RuneClash.Battle;
+
+/// <summary>A unit that is only shown, never played: it stands where a card would put it.</summary>
+public sealed class PreviewObject
+{
+    private Unit? unit;
+    private Transform? objTransform;
+    private Vec3 initPos;
+
+    public Unit? Unit_ => unit;
+
+    /// <summary>Of the borrowed view.</summary>
+    public Transform? ObjTransform => objTransform.OrNone();
+
+    private UnitActor? Actor => unit.GetActor();
+
+    public static PreviewObject CreatePreviewObject(enumTeam team, CardProperty? cardProp, UnitProperty? unitProp, K.Vector3 position, int level, long ownerUserId)
+    {
+        PreviewObject preview = new();
+        if (unitProp == null)
+            return preview;
+        Unit shown = new();
+        shown.Init(MainSystem.GameMain, UnitCreateParam.Create(team, position, cardProp, unitProp, -1, ownerUserId, enumUnitSummonStyle.None, level, 0, 0, false, "", -1, true, null, null, null, false), -1, false, true);
+        shown.InitControllers(new UnitAnimationControllerForGantry(), true);
+        preview.unit = shown;
+        return preview;
+    }
+
+    public void BorrowObject(Transform parent)
+    {
+        if (unit != null && ObjTransform == null)
+        {
+            unit.LoadActor<UnitActorForGantry>(true);
+            if (Actor is { } view)
+            {
+                objTransform = view.Transform;
+                initPos = view.Transform.LocalPosition;
+                unit.Actor!.Material_CharacterPreview(MainSystem.ConfigColor.previewAlpha);
+                ShowGuides(view, parent);
+            }
+        }
+        ObjTransform?.SetParent(parent, keepPlace: false);
+    }
+
+    public void ReturnObject()
+    {
+        if (ObjTransform is { } shown && unit != null)
+        {
+            unit.Actor?.Material_CharacterPreview(1);
+            if (Actor?.SkillGuide_ is { } guide)
+            {
+                unit.Actor!.ShowSkillRange(false);
+                unit.UnitProp.GetSkillGuide(HideRange);
+                guide.Disable_GuideHighLight();
+            }
+            GameObjectPool.Return(shown.Obj);
+        }
+        Reset();
+    }
+
+    public void Show()
+    {
+        unit?.AniCtrl.PlayAction(enumUnitAni.Idle, null, null, true);
+        if (ObjTransform is not { Obj.OwnActive: false } shown)
+            return;
+        shown.LocalPosition = initPos;
+        shown.Obj.SetActive(true);
+    }
+
+    public void Hide() => ObjTransform?.Obj.SetActive(false);
+
+    public void Reset()
+    {
+        objTransform = null;
+        initPos = Vec3.Zero;
+    }
+
+    private void ShowGuides(UnitActor view, Transform parent)
+    {
+        if (view.SkillGuide_ is not { } guide || unit == null)
+            return;
+        guide.SetPreviewRoot(parent);
+        unit.UnitProp.GetSkillGuide(skill =>
+        {
+            switch (skill.GUIDE_TYPE)
+            {
+                case enumGuideType.Range:
+                    guide.AddGuideHighLight(SkillGuide.skillGuideFlag.UnitDrag);
+                    ShowRange(view, skill, enumApplyShape.Circle, skill.RANGE, 0);
+                    break;
+                case enumGuideType.Ability_ID1 when DB.Instance.FindAbilityProperty(skill.ABILITY_ID1) is { } ability:
+                    ShowRange(view, skill, ability.APPLY_SHAPE, ability.APPLY_RADIUS, ability.APPLY_PIVOTZ);
+                    break;
+                case enumGuideType.NoReference:
+                    ShowRange(view, skill, enumApplyShape.Circle, 1, 0);
+                    break;
+            }
+        });
+    }
+
+    private void ShowRange(UnitActor view, SkillProperty skill, enumApplyShape shape, float radius, float pivotZ) =>
+        SkillGuideManager.Instance?.ShowAbilityRangeWithGantryTransform(view.CachedTM, unit!.EntityId, skill.SKILL_ID + SkillGuideManager.DragGuideKey, shape, radius, pivotZ, 0, enumTargetFaction.ALL);
+
+    private void HideRange(SkillProperty skill)
+    {
+        if (skill.GUIDE_TYPE is enumGuideType.Range or enumGuideType.Ability_ID1 or enumGuideType.NoReference)
+            SkillGuideManager.Instance?.HideAbilityRange(unit!.EntityId, skill.SKILL_ID + SkillGuideManager.DragGuideKey, 0);
+    }
+}

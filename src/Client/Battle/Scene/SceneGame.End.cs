@@ -1,0 +1,41 @@
+using System.Collections.Generic;
+using Gantry;
+using K.Logic;
+
+namespace RuneClash.Battle;
+
+// The battle is decided: what falls is shown, then the result.
+public sealed partial class SceneGame
+{
+    private DefeatType defeatType;
+    private Unit? lastDefeatUnit;
+    private List<Unit> defeatUnitList = [];
+
+    /// <summary>Comes in the middle of a frame of the battle, which is played to its end before anything falls.</summary>
+    public void OnGameOver(enumGameResult result, DefeatType type, List<Unit>? defeated, Unit? lastDefeated)
+    {
+        GameMain_.UnitManager_.OnEndUnit();
+        if (GameMain_.IsReplay)
+            GameMain_.Simulator_.GameSpeed = 1;
+        CameraManager.Instance.AddIgnoreSignalAll();
+        inGameUI.OrNone()?.ReplayInGameUI_Init();
+        topCardMgr.OrNone()?.onEvent_AllCardDragUnSelect();
+        bottomCardMgr.OrNone()?.onEvent_AllCardDragUnSelect();
+        defeatType = type;
+        lastDefeatUnit = lastDefeated;
+        defeatUnitList = defeated ?? [];
+        if (GameMain_.Simulator_ is GameSimulatorForGantry simulator)
+            simulator.RunAfterFrame(() => PresentEnd(result));
+        else
+            PresentEnd(result);
+    }
+
+    /// <summary>All has fallen that had to.</summary>
+    public void OnGameOverPopUp()
+    {
+        if (!GameMain_.IsTutorial)
+            inGameUI.OrNone()?.OnEndBattle(GameMain_.Rule_.GameResult);
+    }
+
+    private void PresentEnd(enumGameResult result) => DisplayDefeat.Instance.Play(this, result, defeatType, defeatUnitList, lastDefeatUnit, OnGameOverPopUp);
+}

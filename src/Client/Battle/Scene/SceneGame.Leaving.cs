@@ -1,0 +1,77 @@
+using Gantry;
+using K.Logic;
+using K.Network;
+
+namespace RuneClash.Battle;
+
+// Where the player goes after a battle, and what the battle leaves behind.
+public sealed partial class SceneGame
+{
+    /// <summary>Back to where the battle was started from.</summary>
+    public void EndToExit()
+    {
+        if (GameMain_.IsTutorial)
+            inGameUI.OrNone()?.Init_Produce();
+        if (GameMain_.IsTraining)
+            GoDeckEditorUI();
+        else
+            GoLobby(LoadingUI.FadeInOutAndSmallIcon);
+    }
+
+    public void GoLobby(LoadingUI type)
+    {
+        MainSystem.MainUINotLoad = false;
+        MainSystem.ChangeScene(SceneEnum.Lobby, type);
+    }
+
+    public void GoDeckEditorUI()
+    {
+        MainSystem.MainUINotLoad = true;
+        MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOutAndSmallIcon);
+    }
+
+    /// <summary>The same scene shows another battle, which is already set up.</summary>
+    /// <param name="preloaded">Everything that it shows is loaded.</param>
+    public void OnReStart(bool preloaded)
+    {
+        HookCreated();
+        inGameUI.OrNone()?.Reset();
+        this.preloaded = preloaded;
+        GameCameraAnimation.Instance?.Reset();
+        loadingRoutine = RunRoutine(Load());
+    }
+
+    public override void OnClear(bool isDestroy)
+    {
+        CameraManager.Instance.Reset();
+        latency.OrNone()?.StopCheckLatency();
+        GameMainForGantry match = GameMain_;
+        if (match.PlayMode_ != enumPlayMode.Max)
+        {
+            match.Simulator_.GameSpeed = 1;
+            inGameUI.OrNone()?.ReplayInGameUI_Init();
+            match.Rule_.onGameTimeEvent -= OnTimeEvent;
+            match.Rule_.onGameEvent -= OnGameEvent;
+            if (match.IsMulti)
+                TcpClients.GetSvr(match.IsObserve).Disconnect();
+            match.Clear(isDestroy, true);
+            match.Release();
+        }
+        Clock.Scale = 1;
+        AudioClipCache.Clear();
+        AudioManager.Clear();
+        SkillGuideManager.Instance?.Clear();
+        GameObjectPool.Clear(isDestroy);
+        if (isDestroy)
+            GameObjectPool.RootDestory();
+        inGameUI.OrNone()?.Init_Produce();
+        inGameUI.OrNone()?.Clear();
+        topCardMgr.OrNone()?.Clear();
+        bottomCardMgr.OrNone()?.Clear();
+        GameCommonResource.Instance.Clear();
+        DisplayDefeat.Instance.Clear();
+        LogicMain.SignalTrackMgr.Clear();
+        EndRoutine(loadingRoutine);
+        loadingRoutine = null;
+    }
+}

@@ -1,0 +1,226 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+using Gantry;
+using K.Logic;
+
+namespace RuneClash.Battle;
+
+// From the scene's start to the moment at which the battle could begin. One piece of work a frame, so that the bar moves.
+public sealed partial class SceneGame
+{
+    private const int HudsOfEachKind = 10;
+    private const string IdleAni = "idle";
+
+    private Routine? loadingRoutine;
+
+    protected override IEnumerator? HookFirstRun()
+    {
+        loadingRoutine = RunRoutine(Load());
+        return null;
+    }
+
+    private IEnumerator Load()
+    {
+        yield return base.HookFirstRun();
+
+        inGameUI!.ExcuteBeforePreload();
+        if (mainCamera.IsAlive())
+            mainCamera.Enabled = false;
+        yield return Wait.Seconds(ShowVersus());
+
+        SetUpBattle();
+        yield return null;
+
+        SetUpHands();
+        if (!preloaded)
+            yield return Preload();
+        GameMain_.CreateLevel();
+        yield return null;
+
+        CameraManager.Instance.Reset();
+        GameCameraMover.Instance?.Init();
+        GameUserInput? input = GameUserInput.Instance;
+        if (input != null)
+        {
+            input.playGameFunc = () => MainSystem.LoadingWhenPlayGame(PlayGame);
+            input.doneLoadingFunc = FinishLoadingScreen;
+        }
+        EmoticionBtnActive(!GameMain_.IsReplay && !GameMain_.IsObserve && GameMain_ is not { IsTutorial: true, TutorialConfig.UI_EMOTICON_TOGGLE: 0 });
+        SkillGuideManager.Instance?.Initialize();
+        KfxUnitTerrainEffectManager.Instance?.OnLoadComplete();
+        yield return null;
+
+        loadingState = LoadingState.LoadCompleted;
+        MainSystem.SetLoadingValue(1);
+        if (mainCamera.IsAlive())
+            mainCamera.Enabled = true;
+        if (GameMain_.IsMulti && !GameMain_.IsObserve)
+            SendDoneLoading(null);
+        else
+            FinishLoadingScreen();
+        yield return null;
+        loadingRoutine = null;
+    }
+
+    private void FinishLoadingScreen() => MainSystem.LoadingDoneProcess(InitInGameTimeLine, StartInGameTimeLine, isSkipInGameIntro);
+
+    /// <returns>Seconds for which both players are presented.</returns>
+    private float ShowVersus()
+    {
+        if (GameMain_.IsTutorial)
+            return 0;
+        GameUserManager users = GameMain_.UserManager_;
+        return GameMain_.IsTraining
+            ? LoadingBg.ShowAiTrainingLoading(users.TopUser, users.BottomUser, GameMain_.UserAiPlayerInfoMgr_.GetAISetting().difficulty)
+            : LoadingBg.ShowVersusLoading(users.TopUser, users.BottomUser);
+    }
+
+    private void SetUpBattle()
+    {
+        GameMainForGantry match = GameMain_;
+        GameObjectPool.Init();
+        GameConfig.Instance.LoadActors = !isSkipInGameIntro;
+        match.SetupGame("judge");
+        match.UserAiMgr_?.RegistUserActionProcessor(null);
+        defeatUnitList = [];
+        DisplayDefeat.Instance.Init(match);
+
+        enumGameMode gameMode = MainSystem.gameMode == enumGameMode.None ? DB.Instance.ConfigData.GAME_MODE : MainSystem.gameMode;
+        match.Rule_.Init(gameMode, OnGameOver);
+        match.Rule_.onGameTimeEvent += OnTimeEvent;
+        match.Rule_.onGameEvent += OnGameEvent;
+
+        topCardMgr!.Obj.SetActive(match.IsReplay || match.IsObserve);
+        TurnToViewer();
+        if (!preloaded)
+        {
+            CameraManager.Instance.OnInit(mainCamera, mainCameraPivot);
+            CameraManager.Instance.SetTopViewAniCurve(posDefaultCurve, rotDefaultCurve, posTopViewCurve, rotTopViewCurve);
+            CameraManager.Instance.SetTopViewPosRot(topViewTarget, topViewTime);
+        }
+        LatencyObserverInit();
+
+        GameUser? top = match.UserManager_.TopUser, bottom = match.UserManager_.BottomUser;
+        inGameUI!.Init(this, gameMode, top, bottom);
+        if (ingameGuide.OrNone() is { } guide)
+        {
+            if (match.IsTutorial || match.IsReplay || match.IsObserve)
+                guide.Dispose();
+            else if ((top.isMine() ? top : bottom.isMine() ? bottom : null) is { } mine)
+                guide.Initialize(mine.Team);
+        }
+        if (match.GameLevel_ is GameLevelForGantry level)
+            level.levelManager = GameLevelManager.Instance;
+        if (match.SpawnArea_ is SpawnAreaForGantry area)
+            area.spawnAreaManager = SpawnAreaManager.Instance;
+        match.LoadLevel();
+        ResetColorContainor();
+    }
+
+    /// <summary>Everybody's own half lies on the same side of the screen.</summary>
+    private void TurnToViewer()
+    {
+        if (mainCameraPivot.IsAlive())
+            mainCameraPivot.LocalEuler = new Vec3(0, isReverseMap ? 180 : 0, 0);
+        if (BGObjectRoot.IsAlive())
+            BGObjectRoot.LocalEuler = new Vec3(0, isReverseMap ? 0 : 180, 0);
+        if (MapObjectRoot.IsAlive())
+            MapObjectRoot.LocalScale = new Vec3(isReverseMap ? -1 : 1, 1, 1);
+    }
+
+    private void SetUpHands()
+    {
+        GameMainForGantry match = GameMain_;
+        GameUser? top = match.UserManager_.TopUser, bottom = match.UserManager_.BottomUser;
+        InitHand(topCardMgr!, top, bottom);
+        InitHand(bottomCardMgr!, bottom, top);
+        Transform? parent = match.IsReplay || match.IsObserve ? bottomCardMgr_ReplayParent : bottomCardMgr_DefaultParent;
+        if (parent.IsAlive())
+        {
+            bottomCardMgr!.Transform.SetParent(parent, keepPlace: false);
+            bottomCardMgr.Transform.LocalPosition = Vec3.Zero;
+            bottomCardMgr.Transform.LocalScale = Vec3.One;
+        }
+
+        inGameUI!.StopTimeLine();
+        GameLevelManager.Instance?.OnInit(match);
+        SpawnAreaManager.Instance?.OnInit(match);
+        match.SpawnArea_.RefreshAreaAll(true);
+        inGameUI.SetOriginPos();
+        inGameUI.Init_Produce();
+        InitColorContainor(bottomCardMgr!.HrColor, topCardMgr!.HrColor);
+    }
+
+    private void InitHand(GameCardManager hand, GameUser? user, GameUser? other)
+    {
+        if (user == null || GameMain_.GetGameCardDataMgr(user.UserId) is not { } cards)
+            return;
+        UnitCardDeck deck = user.Deck;
+        hand.Init(cards, deck.HeraldCardProp?.CARD_ID ?? 0, deck.HeraldSkilnID, deck.HeraldLevel, other?.Deck.HeraldCardProp?.CARD_ID ?? 0, other?.Deck.HeraldLevel ?? 0);
+    }
+
+    private IEnumerator Preload()
+    {
+        inGameUI!.Preload();
+
+        List<string> huds = [];
+        foreach (enumUnitHUDType type in Enum.GetValues<enumUnitHUDType>())
+            if (K.Resources.GetUnitHud(type) is { Length: > 0 } path)
+                huds.Add(path);
+        List<UnitCardData> cards = [];
+        GameMain_.UserManager_.BottomUser?.Deck.GetUnitCardList(cards);
+        GameMain_.UserManager_.TopUser?.Deck.GetUnitCardList(cards);
+        List<UnitProperty> levelUnits = FindLevelUnits();
+        float share = MainSystem.PreLoadingValue / (huds.Count * HudsOfEachKind + levelUnits.Count + cards.Count);
+
+        List<SceneObject> borrowed = [];
+        foreach (string path in huds)
+        {
+            for (int i = 0; i < HudsOfEachKind; i++)
+            {
+                if (GameObjectPool.Borrow(PoolType.HUD, path, true) is { } hud)
+                    borrowed.Add(hud);
+                MainSystem.AddLoadingValue(share);
+            }
+            foreach (SceneObject hud in borrowed)
+                GameObjectPool.Return(hud);
+            borrowed.Clear();
+            yield return null;
+        }
+        foreach (UnitProperty unit in levelUnits)
+        {
+            PreLoading.PreLoadingUnit(unit, IdleAni);
+            MainSystem.AddLoadingValue(share);
+            yield return null;
+        }
+        foreach (UnitCardData card in cards)
+        {
+            yield return PreLoading.PreLoadWithCardDataAsync(card, IdleAni);
+            MainSystem.AddLoadingValue(share);
+        }
+        (LogicMain.SignalTrackMgr as UnitAnimationTrackManagerForGantry)?.PreLoad(null, SignalAnimaitonTrackManager.CommonTrackTableId, "");
+        yield return null;
+    }
+
+    /// <summary>Towers and all else that the level brings, for the ranks of both players.</summary>
+    private List<UnitProperty> FindLevelUnits()
+    {
+        GameLevel level = GameMain_.GameLevel_;
+        int blueRank = GameMain_.UserManager_.GetUserWithTeam(enumTeam.Blue)?.Rank ?? 0, redRank = GameMain_.UserManager_.GetUserWithTeam(enumTeam.Red)?.Rank ?? 0;
+        List<UnitProperty> found = [];
+        void Add(IEnumerable<PathNodeObjectBase> nodes, int rank, int unknownRankLevel)
+        {
+            foreach (PathNodeObjectBase node in nodes)
+                if (DB.Instance.FindUnitProperty(GameMain_.UnitManager_.FindLevelUnitId(node, rank, unknownRankLevel)) is { } unit)
+                    found.Add(unit);
+        }
+        Add(level.blue_UnitList, blueRank, -1);
+        Add(level.red_UnitList, redRank, -1);
+        Add(level.blue_TowerList, blueRank, -1);
+        Add(level.red_TowerList, redRank, -1);
+        Add(level.blue_naturalList, 0, 1);
+        Add(level.red_naturalList, 0, 1);
+        return found;
+    }
+}

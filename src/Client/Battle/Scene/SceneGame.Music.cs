@@ -1,0 +1,66 @@
+using System.Collections.Generic;
+using Gantry;
+using K.Logic;
+
+namespace RuneClash.Battle;
+
+// What changes with the Heralds' colours and the players' rank: decorations and music.
+public sealed partial class SceneGame
+{
+    private SoundClip? extra_bgm;
+
+    public void PreLoadBGM()
+    {
+        int tier = GameMain_.UserManager_.GetGameTier();
+        if (GameMain_ is { IsTutorial: true, TutorialConfig.TIER: > 0 and var lesson })
+            tier = lesson;
+        if (DB.Instance.FindTierProperty(tier) is not { } row)
+            return;
+        bgm = AudioClipCache.GetAudioClip(row.BGM, AudioClipCache.Type.Bgm);
+        extra_bgm = AudioClipCache.GetAudioClip(row.BGM_EXTRA, AudioClipCache.Type.Bgm);
+    }
+
+    public void PlayBgm(bool isExtra)
+    {
+        if ((isExtra ? extra_bgm : bgm).OrNone() is { } music)
+            AudioManager.PlayBGM(music, true);
+    }
+
+    public void ResetColorContainor()
+    {
+        foreach (List<ColorObjectsContainor?> list in (System.ReadOnlySpan<List<ColorObjectsContainor?>>)[runeclashColorObjectsContainor, extraTimeColorObjectsContainor])
+            foreach (ColorObjectsContainor? own in list)
+                own?.ResetColorContainor();
+        GameLevelManager.Instance?.PlaneComponent.OrNone()?.ResetColorObjectsContainor();
+    }
+
+    public void InitColorContainor(enumCardColor color, enumCardColor otherColor)
+    {
+        foreach (List<ColorObjectsContainor?> list in (System.ReadOnlySpan<List<ColorObjectsContainor?>>)[runeclashColorObjectsContainor, extraTimeColorObjectsContainor])
+            foreach (ColorObjectsContainor? own in list)
+                own?.InitColorContainor(color);
+        GameLevelManager.Instance?.PlaneComponent.OrNone()?.InitColorObjectsContainor(color, otherColor, isReverseMap);
+    }
+
+    public void RuneclashColorContainor()
+    {
+        if (bottomCardMgr.OrNone() is { } bottom)
+        {
+            foreach (ColorObjectsContainor? own in runeclashColorObjectsContainor)
+                own?.CheckColorContainor(bottom.HrColor);
+            bottom.RuneclashTimeEvent();
+            GameLevelManager.Instance?.PlaneComponent.OrNone()?.RuneclashTimeEvent(bottom.HrColor);
+        }
+        topCardMgr.OrNone()?.RuneclashTimeEvent();
+    }
+
+    public void ExtraColorContainor()
+    {
+        enumCardColor color = bottomCardMgr.OrNone()?.HrColor ?? enumCardColor.COLORLESS, otherColor = topCardMgr.OrNone()?.HrColor ?? enumCardColor.COLORLESS;
+        bottomCardMgr.OrNone()?.ExtraTimeEvent();
+        topCardMgr.OrNone()?.ExtraTimeEvent();
+        foreach (ColorObjectsContainor? own in extraTimeColorObjectsContainor)
+            own?.CheckColorContainor(color);
+        GameLevelManager.Instance?.PlaneComponent.OrNone()?.ExtraTimeEvent(color, otherColor, isReverseMap);
+    }
+}

@@ -1,0 +1,169 @@
+using System;
+using Gantry;
+using K.Logic;
+using K.Network;
+using K.NetworkPackets;
+
+namespace RuneClash.Battle;
+
+// Opening, start of play, and what each frame and each phase of the battle bring.
+public sealed partial class SceneGame
+{
+    private const int DoubleManaAreas = 16, ExtraTimeAreas = 1024;
+
+    /// <summary>The loading screen is about to go.</summary>
+    public void InitInGameTimeLine()
+    {
+        if (!isSkipInGameIntro)
+            inGameUI!.InitTimeLine();
+    }
+
+    /// <summary>The loading screen is gone.</summary>
+    public void StartInGameTimeLine()
+    {
+        PlayBgm(false);
+        if (!isSkipInGameIntro)
+        {
+            mapFxPlayer.OrNone()?.OnEvent(MapFxPlayer.Events.StartIntro);
+            inGameUI!.StartTimeLine();
+            inGameUI.StartProduce(() =>
+            {
+                inGameUI.OnDuringBattle();
+                OnEnded_Intro();
+            });
+            return;
+        }
+        inGameUI!.OnDuringBattle();
+        OnEnded_Intro();
+    }
+
+    public void OnEnded_Intro()
+    {
+        if (GameMain_.IsMulti)
+            SendReady();
+        else
+            MainSystem.LoadingWhenPlayGame(PlayGame);
+    }
+
+    public void SendReady() => TcpClients.GetSvr(GameMain_.IsObserve).SendReady();
+
+    public void SendDoneLoading(string? gameOverChat) => TcpClients.GetSvr(GameMain_.IsObserve).SendDoneLoading(gameOverChat);
+
+    public void PlayGame()
+    {
+        if (GameUserInput.Instance is { } input)
+            input.playGameFunc = null;
+        GameLevelManager.Instance?.PlanePlay(GamePlane.enumPlaneState.idle, null);
+        topCardMgr!.PlayGame();
+        bottomCardMgr!.PlayGame();
+        loadingState = LoadingState.PlayGame;
+        inGameUI!.OnStartPlayGame();
+        GameMain_.PlayGame(0, 0);
+        inGameUI.ReplayInGameUI_Init();
+        LoadAliveActors();
+        Assets.ReleaseUnused();
+    }
+
+    public void LoadAliveActors()
+    {
+        GameMain_.UnitManager_.LoadAliveActors();
+        GameMain_.ProjectileManager_.LoadAliveActors();
+        if (GameMain_.IsGameOver)
+            (GameMain_.UnitManager_ as UnitManagerForGantry)?.SetVisible_UnitHudAll(false);
+    }
+
+    public void OnTimeEvent(enumGameTimeEvent timeEvent)
+    {
+        switch (timeEvent)
+        {
+            case enumGameTimeEvent.ManaDoubleTime:
+                GameMain_.SpawnArea_?.RefreshInitDragableMapOnGameEventByDynamicDragInfo(DoubleManaAreas);
+                inGameUI.OrNone()?.OnManaDoubleTime();
+                RefreshRoyalty();
+                PlayBgm(true);
+                inGameUI.OrNone()?.OnRuneclash();
+                GameLevelManager.Instance?.PlanePlay(GamePlane.enumPlaneState.runeclashStart, static () =>
+                    GameLevelManager.Instance?.PlanePlay(GamePlane.enumPlaneState.runeclashIdle, null));
+                RuneclashColorContainor();
+                break;
+            case enumGameTimeEvent.ExtraTime:
+                GameMain_.SpawnArea_?.RefreshInitDragableMapOnGameEventByDynamicDragInfo(ExtraTimeAreas);
+                CameraManager.Instance.OnEventCamera(CameraManager.Event.ExtraTime);
+                PlayBgm(true);
+                inGameUI.OrNone()?.OnMoreBattleStartShow();
+                RefreshRoyalty();
+                ExtraColorContainor();
+                break;
+            case enumGameTimeEvent.ManaDoubleTimeAgo:
+                inGameUI.OrNone()?.OnManaDoubleTimeAgo();
+                break;
+            case enumGameTimeEvent.BaseTimeOverAgo:
+                inGameUI.OrNone()?.OnBaseTimeOverAgo();
+                break;
+            case enumGameTimeEvent.ExtraTimeOverAgo:
+                inGameUI.OrNone()?.OnExtraTimeOverAgo();
+                break;
+        }
+    }
+
+    public void OnGameEvent(enumGameEvent gameEvent, GameUser? user)
+    {
+        if (gameEvent == enumGameEvent.EnemySubGuardianDeatroyed && user != null)
+            RefreshRoyalty(GetGameCardMgr(user.Team));
+    }
+
+    public void RefreshRoyalty()
+    {
+        RefreshRoyalty(bottomCardMgr);
+        RefreshRoyalty(topCardMgr);
+    }
+
+    public void RefreshRoyalty(GameCardManager? hand)
+    {
+        if (!hand.IsAlive())
+            return;
+        hand.ActiveHrCard(true);
+        hand.heraldCardUI.OrNone()?.RefreshRoyaltyPoint();
+        hand.heraldSkillCardUI.OrNone()?.RefreshSkillPoint();
+    }
+
+    public void StartCheckLatency()
+    {
+        TcpClients.GetSvr(GameMain_.IsObserve).SetPingTimeOut(0);
+        latency.OrNone()?.StartCheckLatency();
+    }
+
+    public void LatencyObserverInit()
+    {
+        StartCheckLatency();
+        latency.OrNone()?.Init(topleftTable);
+        observeUI.OrNone()?.Init(topleftTable, (GAME_TYPE)GameMain_.ModeId, false);
+        topleftTable.OrNone()?.Reposition();
+    }
+
+    public void IngameGuide_UseCard(enumCardType type)
+    {
+        if (ingameGuide.OrNone() is not { } guide)
+            return;
+        guide.UseCard(type);
+        guide.StopGuideTimerByType(type);
+    }
+
+    protected override void HookFrame()
+    {
+        base.HookFrame();
+        float passed = Clock.Delta;
+        CameraManager.Instance.OnUpdate(passed);
+        GameCameraMover.Instance?.OnUpdate();
+        // the hands' only use of the time is already divided by the battle's speed
+        topCardMgr.OrNone()?.Update_SceneGame(Clock.UnscaledDelta);
+        bottomCardMgr.OrNone()?.Update_SceneGame(Clock.UnscaledDelta);
+        GameObjectPool.OnUpdate_AutoReturn(passed);
+        GameMain_.OnUpdateEmoticon();
+        if (!IsPlayingGame || GameMain_.Rule_.IsGameOver)
+            return;
+        SummonAlertManager.Instance?.OnUpdate(passed);
+        GameMain_.OnUpdate();
+        inGameUI.OrNone()?.UpdateEmoticonSystem();
+    }
+}

@@ -1,0 +1,134 @@
+using System.Collections.Generic;
+using Gantry;
+using K.Logic;
+using Trellis;
+
+namespace RuneClash.Battle;
+
+/// <summary>
+/// Top of the battle's scene. The match itself was prepared by whoever started the battle; this shows it: loading, opening, play,
+/// end and the way back.
+/// </summary>
+public sealed partial class SceneGame : SceneBase
+{
+    private static SceneGame? instance;
+
+    public SoundClip? gameEnd_bgm;
+    public InGameUI? inGameUI;
+    public Transform? bottomCardMgr_DefaultParent;
+    public Transform? bottomCardMgr_ReplayParent;
+    public GameCardManager? bottomCardMgr;
+    public GameCardManager? topCardMgr;
+    public List<ColorObjectsContainor?> runeclashColorObjectsContainor = [];
+    public List<ColorObjectsContainor?> extraTimeColorObjectsContainor = [];
+    public Table? topleftTable;
+    public InGameTcpLatency? latency;
+    public InGameObserve? observeUI;
+    public Transform? mainCameraPivot;
+    public SceneCamera? mainCamera;
+    public Transform? gameObjectRoot;
+    public KfxUnitTerrainEffectManager? terrainEffectMgr;
+    public SceneObject? mapRootObj;
+    public SceneObject? baseRootObj;
+    public Transform? dropGrid;
+    public SceneObject? useCostEffect;
+    public Transform? BGObjectRoot;
+    public Transform? MapObjectRoot;
+    public Transform? introRoot;
+    public MapFxPlayer? mapFxPlayer;
+    public Transform? topViewTarget;
+    public float topViewTime = 1;
+    public KeyCurve? posDefaultCurve;
+    public KeyCurve? rotDefaultCurve;
+    public KeyCurve? posTopViewCurve;
+    public KeyCurve? rotTopViewCurve;
+    public SceneObject? emoticonBtn;
+    public float HUD_RetouchPosMaxX = 1;
+    public float HUD_RetouchPosY_Add;
+    public float HUD_RetouchPosY_Multi = 1;
+    public float HUD_RetouchPosY_Pow = 1;
+    public InGameGuide? ingameGuide;
+    public List<SceneObject?> uiRootList = [];
+
+    private bool preloaded;
+    private bool bAlreadyDestroyed;
+
+    public enum LoadingState
+    {
+        None = 0,
+        LoadCompleted = 1,
+        PlayGame = 2,
+    }
+
+    public enum PostionType
+    {
+        Dimension3 = 0,
+        Dimension2 = 1,
+    }
+
+    /// <summary>None outside a battle.</summary>
+    public static SceneGame? Instance => instance.OrNone();
+
+    public LoadingState loadingState { get; private set; }
+
+    public bool IsPlayingGame => loadingState == LoadingState.PlayGame;
+
+    public SoundClip? GameEndBGM => gameEnd_bgm.OrNone();
+
+    public GameMainForGantry GameMain_ => MainSystem.GameMain;
+
+    /// <summary>The viewer sits on the red side.</summary>
+    public bool isReverseMap => GameMain_.UserManager_.BottomTeam == enumTeam.Red;
+
+    public SceneCamera? mainUICamera => MainSystem.uiCamera?.cachedCamera;
+
+    public bool isSkipInGameIntro =>
+        GameMain_.IsObserve || GameMain_ is { IsTutorial: true, TutorialConfig.UI_BATTLE_START_TOGGLE: 0 };
+
+    public bool isSkipInGameResult => GameMain_ is { IsTutorial: true, TutorialConfig.UI_BATTLE_RESULT_TOGGLE: 0 };
+
+    public override bool EnableFrameDrop => false;
+
+    public override bool EnableTouchPoint => loadingState == LoadingState.None;
+
+    public override bool IsUseBackKey => false;
+
+    public override void PlayBgmWhenSceneStart() => PreLoadBGM();
+
+    public void EmoticionBtnActive(bool active) => emoticonBtn.OrNone()?.SetActive(active);
+
+    public void UIRootActive(bool active)
+    {
+        foreach (SceneObject? root in uiRootList)
+            root.OrNone()?.SetActive(active);
+    }
+
+    /// <summary>A new empty object among those of the battle.</summary>
+    public Transform CreateGameObject(string name) => Engine.New(name, gameObjectRoot.OrNone()).Transform;
+
+    public GameCardManager? GetGameCardMgr(enumTeam team)
+    {
+        if (bottomCardMgr.OrNone() is { } bottom && bottom.TEAM == team)
+            return bottom;
+        return topCardMgr.OrNone() is { } top && top.TEAM == team ? top : null;
+    }
+
+    protected override void HookCreated()
+    {
+        loadingState = LoadingState.None;
+        instance = this;
+        preloaded = false;
+        bAlreadyDestroyed = false;
+        base.HookCreated();
+    }
+
+    protected override void HookDestroyed()
+    {
+        base.HookDestroyed();
+        if (bAlreadyDestroyed)
+            return;
+        bAlreadyDestroyed = true;
+        if (instance == this)
+            instance = null;
+    }
+}
