@@ -166,6 +166,6 @@ public partial class GameLevel
         dynamicDragAreaInfoDic.Clear();
         uniqueNameToEntityID.Clear();
         pathGroupConnector = new GameLevelPathGroup();
-        gameMain_.NodeContainor_.Reset();
+        gameMain_?.NodeContainor_.Reset();
     }
 }

@@ -64,18 +64,28 @@ public partial class NodeContainor
 
     private int SearchIndex(int x, int y) => x + 1 + (y + 1) * (width + 2);
 
-    public void RegisterPathQueue(PathQueue pathQueue) => this.pathQueue.Add(pathQueue);
+    public void RegisterPathQueue(PathQueue pathQueue)
+    {
+        if (pathQueue.isWaiting)
+            return;
+        pathQueue.isWaiting = true;
+        this.pathQueue.Add(pathQueue);
+    }
 
-    public void UnRegisterPathQueue(PathQueue pathQueue) => this.pathQueue.Remove(pathQueue);
+    public void UnRegisterPathQueue(PathQueue pathQueue)
+    {
+        pathQueue.isWaiting = false;
+        this.pathQueue.Remove(pathQueue);
+    }
 
     /// <summary>Serves one request a frame.</summary>
     public void OnUpdate()
     {
-        if (pathQueue.size > 0)
-        {
-            FindPath(pathQueue[0]);
-            pathQueue.RemoveAt(0);
-        }
+        if (pathQueue.size == 0)
+            return;
+        PathQueue next = pathQueue[0];
+        UnRegisterPathQueue(next);
+        FindPath(next);
     }
 
     public void FindPath(PathQueue pathQueue)

@@ -11,6 +11,9 @@ public partial class NodeContainor
 {
     private const int PreviewSize = 100;
 
+    /// <summary>A place on the very edge belongs to no square.</summary>
+    private const double EdgeMargin = 0.01;
+
     private readonly GameMain match;
     private Dictionary<int, PathNode> dicNode = new();
     private int size;
@@ -127,6 +130,16 @@ public partial class NodeContainor
         ConvertToNodeXY(pos, out x, out y);
         x = Math.Max(Math.Min(x, width - 1), 0);
         y = Math.Max(Math.Min(y, depth - 1), 0);
+    }
+
+    /// <summary>Whether a place lies outside the field, and the nearest one within.</summary>
+    public bool IsBeyondEdge(double x, double z, out double nearestX, out double nearestZ)
+    {
+        double left = originX - nodeHalfSize + EdgeMargin;
+        double bottom = originZ - nodeHalfSize + EdgeMargin;
+        nearestX = Math.Min(Math.Max(x, left), left + width - 2 * EdgeMargin);
+        nearestZ = Math.Min(Math.Max(z, bottom), bottom + depth - 2 * EdgeMargin);
+        return width > 0 && (x != nearestX || z != nearestZ);
     }
 
     public void ConvertToPosition(int nodeX, int nodeY, out float x, out float z)

@@ -12,4 +12,7 @@ public class PathQueue
     public Vector3 EndPos;
     public List<Vector3> path = null!;
     public PathClacComplete? pathClacComplete;
+
+    /// <summary>Waits in the grid's queue. Asking once more meanwhile changes where to, not when.</summary>
+    internal bool isWaiting;
 }

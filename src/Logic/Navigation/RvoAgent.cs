@@ -220,6 +220,8 @@ public class RvoAgent
             return;
         if (!agent.velocity_.isZero && unit.IsMovingState)
             TurnToMotion();
+        if (unit.GameMain_.NodeContainor_.IsBeyondEdge(agent.pos.x_, agent.pos.y_, out double x, out double z))
+            agent.pos = new RVO.Vector2(x, z);
         beforeUnitPosiiton = new Vector3((float)agent.pos.x_, unit.Position.y, (float)agent.pos.y_);
         unit.SetRVOSimulationResultPos(beforeUnitPosiiton);
     }

@@ -15,8 +15,7 @@ public partial class SpawnArea
     private void ResetCircleMaps()
     {
         dicChangeDraggableInGameByTeam.Clear();
-        NodeContainor grid = gameMain_.NodeContainor_;
-        if (grid.mapNode == null)
+        if (gameMain_?.NodeContainor_ is not { mapNode: not null } grid)
             return;
         foreach (enumTeam team in MapTeams)
         {

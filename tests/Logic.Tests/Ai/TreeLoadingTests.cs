@@ -25,6 +25,7 @@ public class TreeLoadingTests
     [InlineData("""{"condition":[{"nodeId":5},{"nodeId":5}]}""", "used twice")]
     [InlineData("""{"condition":[{"nodeId":5,"parentIds":[9]}]}""", "Parent 9")]
     [InlineData("""{"data":[{"nodeType":201,"nodeId":1}]}""", "Invalid bt nodeType. type is = Action")]
+    [InlineData("""{"data":[{"nodeType":11,"nodeId":1},{"nodeType":2,"nodeId":2,"parentIds":[1,3]},{"nodeType":2,"nodeId":3,"parentIds":[2]}]}""", "circle")]
     [InlineData("", "BT load failed")]
     [InlineData("{", "BT load failed. FromJson")]
     public void A_broken_tree_is_reported_and_stays_passive(string text, string message)
@@ -36,6 +37,25 @@ public class TreeLoadingTests
         root.OnUpdateSequenceProcess(0.1f, battle.Main);
         Assert.Equal(0, root.UpdateFrame);
         Assert.Contains(TestContent.Host.Log.Errors, line => line.Contains(message) && line.Contains(path));
+    }
+
+    [Fact]
+    public void A_Heralds_skill_tree_cannot_load_itself()
+    {
+        using TestBattle battle = new();
+        string path = "logics/ai/" + battle.Blue.Deck.HeraldCard!.CardProp!.HrSkillAIFileName();
+        TestContent.Host.Resources.Overrides[path] = """{"data":[{"nodeType":11,"nodeId":1},{"nodeType":107,"nodeId":2,"parentIds":[1]}]}""";
+        try
+        {
+            BT_Root root = TreeText.Load("""{"data":[{"nodeType":11,"nodeId":1},{"nodeType":107,"nodeId":2,"parentIds":[1]}]}""");
+            root.Initialize(battle.Blue);
+            root.OnUpdateTick(0.1f, battle.Main);
+        }
+        finally
+        {
+            TestContent.Host.Resources.Overrides.TryRemove(path, out _);
+        }
+        Assert.Contains(TestContent.Host.Log.Errors, line => line.Contains("into itself") && line.Contains(path));
     }
 
     [Fact]

@@ -34,6 +34,19 @@ public class JsonFieldsTests
         public int Computed => first;
     }
 
+    [Theory]
+    [InlineData("hi \\ud83d", "hi \ufffd")]
+    [InlineData("\\ude00 hi", "\ufffd hi")]
+    [InlineData("\\\\ud83d \\ud83d\\ud83d\\ude00", "\\ud83d \ufffd\ud83d\ude00")]
+    public void Half_an_emoji_is_read_as_a_replacement_character(string written, string read)
+    {
+        string json = $"{{\"text\":\"{written}\",\"first\":3}}";
+        Record record = JsonFields.FromJson<Record>(json)!;
+        Assert.Equal((read, 3), (record.text, record.first));
+        Assert.Equal(read, JsonTree.ParseObject(json)!["text"]);
+        Assert.Equal(read, Assert.Single(JsonTree.ParseObject($"{{\"{written}\":1}}")!).Key);
+    }
+
     [Fact]
     public void WhatIsWrittenReadsTheSame()
     {

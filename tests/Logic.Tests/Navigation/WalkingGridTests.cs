@@ -170,9 +170,10 @@ public class WalkingGridTests
         List<string> served = new();
         PathQueue first = Request("first");
         PathQueue second = Request("second");
+        PathQueue third = Request("third");
         field.Grid.RegisterPathQueue(first);
         field.Grid.RegisterPathQueue(second);
-        field.Grid.RegisterPathQueue(second);
+        field.Grid.RegisterPathQueue(third);
         field.Grid.RegisterPathQueue(first);
         field.Grid.UnRegisterPathQueue(second);
         List<int> counts = new();
@@ -181,8 +182,8 @@ public class WalkingGridTests
             field.Grid.OnUpdate();
             counts.Add(served.Count);
         }
-        Assert.Equal(["first", "second", "first"], served);
-        Assert.Equal([1, 2, 3, 3, 3], counts);
+        Assert.Equal(["first", "third"], served);
+        Assert.Equal([1, 2, 2, 2, 2], counts);
 
         PathQueue Request(string name) => new()
         {

@@ -54,6 +54,13 @@ public class UnitSwitchingTests
         Assert.Equal(AbilityRows.Fighter, units[slot].UnitId);
         stage.Step();
         Assert.Same(stage.Target, units[slot]);
+
+        // Also when it is the body that is changed.
+        stage.Main.UnitManager_.TransformUnitToUnitByOtherUnit(stage.Caster, stage.Target, AbilityRows.Bird, 1f);
+        stage.Main.UnitManager_.TransformUnitToUnitByOtherUnit(stage.Caster, units[slot], AbilityRows.Fighter, TwoSeconds);
+        stage.Step(61);
+        Assert.Same(stage.Target, units[slot]);
+        Assert.False(stage.Target.IsDestroyed);
     }
 
     [Fact]
@@ -82,6 +89,105 @@ public class UnitSwitchingTests
         stage.Step(200);
         Assert.DoesNotContain(body, units);
         Assert.DoesNotContain(stage.Target, units);
+    }
+
+    [Fact]
+    public void A_shot_finds_whoever_stands_there_now()
+    {
+        using AbilityStage stage = new();
+        SkillProperty blow = AbilityRows.Skill(950900, enumAbility.FIXED_DAMAGE, 0, 300, 0, 0, 0);
+        SignalProjectile arrow = new() { projectileType = enumProjectileType.FollowTarget, hitType = enumProjectileHitType.DestroyHitTarget, moveSpeed = 6f, maxLifeTime = 10 };
+        stage.Main.ProjectileManager_.CreateProjectile<Projectile>(stage.Caster, stage.Target, stage.Target.Position, arrow, blow, null);
+        stage.Step(3);
+        stage.Main.UnitManager_.TransformUnitToUnitByOtherUnit(stage.Caster, stage.Target, AbilityRows.Bird, 3f);
+        Unit body = stage.Main.UnitManager_.UnitList.Find(unit => unit.UnitId == AbilityRows.Bird)!;
+        stage.Step(80);
+        Assert.Equal(700, body.Status.Hp);
+
+        // Another one, on its way to the body when that goes.
+        stage.Main.ProjectileManager_.CreateProjectile<Projectile>(stage.Caster, body, body.Position, arrow, blow, null);
+        stage.Step(60);
+        Assert.Equal(400, stage.Target.Status.Hp);
+    }
+
+    [Fact]
+    public void A_unit_that_wears_out_is_not_worn_twice_by_an_enchantment()
+    {
+        using AbilityStage stage = new();
+        Unit unit = stage.Put(enumTeam.Red, UnitRows.Candle, 0f, 0f);
+        stage.Step(180);
+        int before = unit.Status.Hp;
+        stage.Main.UnitManager_.TransformUnitToUnitByOtherUnit(stage.Caster, unit, AbilityRows.Bird, 1f);
+        stage.Step(40);
+        Assert.InRange(unit.Status.Hp, before - 50, before);
+        stage.Step(600);
+        Assert.DoesNotContain(unit, stage.Main.UnitManager_.UnitList);
+    }
+
+    [Fact]
+    public void A_worn_unit_that_is_revived_lives_on()
+    {
+        using AbilityStage stage = new();
+        Unit unit = stage.Put(enumTeam.Red, UnitRows.Candle, 0f, 0f);
+        stage.Step(150);
+        stage.Cast(stage.Caster, unit, enumAbility.REVIVE, 0, 0, 300, 3000);
+        stage.Hit(unit, 5000);
+        Assert.True(stage.StepUntil(() => !unit.IsDead, 100));
+        stage.Step(30);
+        Assert.InRange(unit.Status.Hp, 150, 300);
+    }
+
+    [Fact]
+    public void Nobody_stays_on_the_field_without_hit_points()
+    {
+        using AbilityStage stage = new();
+        stage.Target.Status.SetHp(0);
+        stage.Step(200);
+        Assert.DoesNotContain(stage.Target, stage.Main.UnitManager_.UnitList);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Bodies_that_are_gone_leave_nothing_behind(bool bodyDies)
+    {
+        using AbilityStage stage = new();
+        Ledger.Views.Value = 0;
+        int agents = stage.Main.RvoSimulator.agents_.Count;
+        Ledger.Watch(stage.Target);
+        for (int change = 0; change < 2; change++)
+        {
+            stage.Main.UnitManager_.TransformUnitToUnitByOtherUnit(stage.Caster, stage.Target, AbilityRows.Bird, 1f);
+            Ledger.Watch(stage.Main.UnitManager_.UnitList.Find(unit => unit.UnitId == AbilityRows.Bird)!);
+            stage.Step(10);
+        }
+        if (bodyDies)
+            stage.Hit(stage.Main.UnitManager_.UnitList.Find(unit => unit.UnitId == AbilityRows.Bird)!, 5000);
+        stage.Step(120);
+
+        Assert.Equal(bodyDies ? 0 : 1, Ledger.Views.Value);
+        Assert.Equal(bodyDies ? agents - 1 : agents, stage.Main.RvoSimulator.agents_.Count);
+        stage.Main.UnitManager_.TransformUnitToUnitByOtherUnit(stage.Caster, stage.Target, AbilityRows.Bird, 10f);
+        stage.Main.Clear(true, true);
+        Assert.Equal(0, Ledger.Views.Value);
+    }
+
+    [Fact]
+    public void A_unit_whose_body_flew_onto_closed_ground_comes_back_beside_it()
+    {
+        using AbilityStage stage = new();
+        stage.Put(enumTeam.Red, AbilityRows.Post, 4.5f, 3.5f);
+        stage.Step(3);
+        stage.Main.UnitManager_.TransformUnitToUnitByOtherUnit(stage.Caster, stage.Target, AbilityRows.Bird, 1f);
+        Unit body = stage.Main.UnitManager_.UnitList.Find(unit => unit.UnitId == AbilityRows.Bird)!;
+        for (int i = 0; i < 31; i++)
+        {
+            body.RequestSetPosition(new Vector3(4.5f, 0f, 3.5f), false);
+            stage.Step();
+        }
+        Assert.Contains(stage.Target, stage.Main.UnitManager_.UnitList);
+        Assert.InRange((stage.Target.Position - new Vector3(4.5f, 0f, 3.5f)).magnitude, 0f, 2f);
+        Assert.True(stage.Main.NodeContainor_.FindClosestNode(stage.Target.Position).walkable);
     }
 
     [Fact]

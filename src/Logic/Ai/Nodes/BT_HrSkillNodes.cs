@@ -21,7 +21,7 @@ public sealed class BT_HrSkillBT(BT_ExportData data) : BT_Composite(data)
         CardProperty? herald = gameUser?.Deck.HeraldCard?.CardProp;
         if (herald == null)
             return false;
-        hrSkillBTRoot = BT_Root.LoadBehaviorTree(LogicMain.ResourceLoader.GetAiPath() + herald.HrSkillAIFileName());
+        hrSkillBTRoot = BT_Root.LoadHeraldSkillTree(LogicMain.ResourceLoader.GetAiPath() + herald.HrSkillAIFileName());
         hrSkillBTRoot.Initialize(gameUser);
         return true;
     }

@@ -59,12 +59,19 @@ public sealed class BT_Root
     public IReadOnlyList<BT_Component> RunningNodes => runningNodeList;
 
     /// <summary>Always answers a tree. One that could not be loaded is empty, and both passes do nothing with it.</summary>
-    public static BT_Root LoadBehaviorTree(string filePathName)
+    public static BT_Root LoadBehaviorTree(string filePathName) => Load(filePathName, false);
+
+    /// <summary>The tree that a node of another tree runs as its own part. It must not hold such a node itself, or it would load itself for ever.</summary>
+    public static BT_Root LoadHeraldSkillTree(string filePathName) => Load(filePathName, true);
+
+    private static BT_Root Load(string filePathName, bool isPart)
     {
         BT_Root root = new();
         try
         {
             root.Load(filePathName);
+            if (isPart)
+                root.RefuseParts();
         }
         catch (StructureException e)
         {
@@ -162,12 +169,48 @@ public sealed class BT_Root
             }
         }
 
+        FindCircle();
         if (startCount == 0 && topCount >= 2)
             throw new StructureException($"TopNode is not one. {BTFileName}. topId={topNode!.NodeId}, topNodeCount={topCount}");
         if (startCount >= 2)
             throw new StructureException($"StartNode is not one. {BTFileName}. startNodeId={start!.NodeId}, startNodeCount={startCount}");
         if (start != null)
             topNode = start;
+    }
+
+    private void RefuseParts()
+    {
+        for (int i = 0; i < (btTree?.Count ?? 0); i++)
+        {
+            BT_Component node = btTree!.GetAt(i).Value;
+            if (node.BT_Type == BT_NodeType.HrSkillBT)
+                throw new StructureException($"Node {node.NodeId} would load this Herald's skill tree into itself. {BTFileName}");
+        }
+    }
+
+    /// <summary>A node below itself would be ticked for ever. Whoever has only sound parents is sound; a circle never gets that far.</summary>
+    private void FindCircle()
+    {
+        HashSet<int> sound = new();
+        int before;
+        do
+        {
+            before = sound.Count;
+            for (int i = 0; i < btTree!.Count; i++)
+            {
+                BT_Component node = btTree.GetAt(i).Value;
+                if (!sound.Contains(node.NodeId) && Array.TrueForAll(node.ParentIdList, sound.Contains))
+                    sound.Add(node.NodeId);
+            }
+        }
+        while (sound.Count > before);
+
+        for (int i = 0; i < btTree.Count; i++)
+        {
+            int nodeId = btTree.GetAt(i).Value.NodeId;
+            if (!sound.Contains(nodeId))
+                throw new StructureException($"Node {nodeId} is in a circle of parents or below one. {BTFileName}");
+        }
     }
 
     public void Initialize(GameUser? gameUser)

@@ -294,7 +294,7 @@ public partial class GameMain
 
     private static string SavingNeedsHost()
     {
-        LogicMain.DebugLog_.LogError("[E] SaveReplay : 아직 지원하지 않습니다. GameMainForGantry 에서만 동작합니다.");
+        LogicMain.DebugLog_.LogError("[E] SaveReplay : Only GameMainForGantry can save a replay.");
         return "";
     }
 }

@@ -34,6 +34,26 @@ public static class JsonFields
     {
         if (string.IsNullOrEmpty(json))
             return null;
+        try
+        {
+            return Read(type, json);
+        }
+        catch (InvalidOperationException)
+        {
+            return Read(type, JsonSurrogates.ReplaceHalves(json));
+        }
+    }
+
+    /// <summary>
+    /// Lets a type that has no fitting fields of its own travel as another one, as an engine's vector does as {x, y, z}.
+    /// Call it before the first record with such a field is read or written.
+    /// </summary>
+    public static void StoreAs<T, TStored>(Func<T, TStored> store, Func<TStored, T> restore)
+        where T : notnull
+        where TStored : notnull => JsonShape.Set(typeof(T), new JsonStandIn<T, TStored>(store, restore));
+
+    private static object? Read(Type type, string json)
+    {
         byte[] bytes = ArrayPool<byte>.Shared.Rent(Encoding.UTF8.GetMaxByteCount(json.Length));
         try
         {
@@ -58,12 +78,4 @@ public static class JsonFields
             ArrayPool<byte>.Shared.Return(bytes);
         }
     }
-
-    /// <summary>
-    /// Lets a type that has no fitting fields of its own travel as another one, as an engine's vector does as {x, y, z}.
-    /// Call it before the first record with such a field is read or written.
-    /// </summary>
-    public static void StoreAs<T, TStored>(Func<T, TStored> store, Func<TStored, T> restore)
-        where T : notnull
-        where TStored : notnull => JsonShape.Set(typeof(T), new JsonStandIn<T, TStored>(store, restore));
 }

@@ -26,12 +26,15 @@ public static class JsonTree
             return null;
         try
         {
-            using JsonDocument document = JsonDocument.Parse(json.AsMemory().TrimStart('\uFEFF'), Lenient);
-            return ToValue(document.RootElement);
+            return Read(json);
         }
         catch (JsonException)
         {
             return null;
+        }
+        catch (Exception e) when (e is InvalidOperationException or ArgumentException)
+        {
+            return Read(JsonSurrogates.ReplaceHalves(json));
         }
     }
 
@@ -51,6 +54,12 @@ public static class JsonTree
         IDictionary or IEnumerable => Write(value),
         _ => Convert.ToString(value, CultureInfo.InvariantCulture) ?? "",
     };
+
+    private static object? Read(string json)
+    {
+        using JsonDocument document = JsonDocument.Parse(json.AsMemory().TrimStart('\uFEFF'), Lenient);
+        return ToValue(document.RootElement);
+    }
 
     private static object? ToValue(JsonElement element)
     {

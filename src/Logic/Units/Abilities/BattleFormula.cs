@@ -47,9 +47,15 @@ public static class BattleFormula
 
         reduceRatio += buff.Value2 / 10000f;
         abilities.reflectDepth++;
-        attackerUnit.OnHit(
-            enumAbility.REFLECT_DAMAGE, enumRangeType.NONE, hitterUnit, (int)(damage * Math.Clamp(reduceRatio, 0f, 1f)));
-        abilities.reflectDepth--;
+        try
+        {
+            attackerUnit.OnHit(
+                enumAbility.REFLECT_DAMAGE, enumRangeType.NONE, hitterUnit, (int)(damage * Math.Clamp(reduceRatio, 0f, 1f)));
+        }
+        finally
+        {
+            abilities.reflectDepth--;
+        }
 
         if (buff.Value1 > 0f)
         {

@@ -9,6 +9,8 @@ public sealed partial class Unit
         int skillId, enumRangeType skillRangeType, Unit attacker, AbilityProperty abilProp, AbilityParameter abilParam,
         Entity? targetEntity, int sacrificeNum, Vector3 forceDir, bool isSacrificeHud, Entity? checkDuplicateEntity)
     {
+        if (StandIn != null)
+            return StandIn.OnApplyAbility(skillId, skillRangeType, attacker, abilProp, abilParam, targetEntity, sacrificeNum, forceDir, isSacrificeHud, checkDuplicateEntity);
         if (IsDead && !abilProp.CanUseableWhenDie())
             return false;
         if (attacker != this

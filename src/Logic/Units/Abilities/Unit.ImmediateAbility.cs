@@ -202,7 +202,7 @@ public sealed partial class Unit
         }
         else
         {
-            LogicMain.DebugLog_.LogErrorFormat("[E] 어빌리티 적용 에러. 변신 스킬을 갖고 있는 유닛이 아닙니다. {0}", UnitId);
+            LogicMain.DebugLog_.LogErrorFormat("[E] Unit {0} cannot transform: it has no skill for it.", UnitId);
         }
     }
 

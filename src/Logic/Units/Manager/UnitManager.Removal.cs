@@ -6,7 +6,7 @@ public partial class UnitManager
 
     public void Release() => gameMain_ = null!;
 
-    /// <summary>Empties the field. Transformations under way are not touched: every match has a manager of its own.</summary>
+    /// <summary>Empties the field.</summary>
     public void Reset(bool isDestroyUnit)
     {
         structureOrCanNotMoveUnitOrBlockAbilityCreateRePathEvent_To_CanMoveMovingUnits = null;
@@ -16,6 +16,7 @@ public partial class UnitManager
         {
             for (int i = 0, count = unitList.Count; i < count; i++)
                 unitList[i].DestoryUnit(true);
+            DestroyBodiesOffTheField();
         }
 
         unitList.Clear();

@@ -35,13 +35,15 @@ public partial class UnitManager
             _oldUnit.SkillCtrl.ResetCoolTime(_coolTimeResetType);
 
         _newUnit.Status.TakeOverDamage(_oldUnit.Status);
+        _oldUnit.StandIn = _newUnit;
+        _newUnit.StandIn = null;
         LoseTargets(_newUnit, _oldUnit);
         SwitchView(_newUnit, _oldUnit);
 
         _newUnit.LocalRotation = _newUnit.UnitProp.IsRotateMuzzle() ? UtilExtension.GetBaseRotate(_oldUnit.Team) : _oldUnit.LocalRotation;
         _oldUnit.SetEnableRVO(false);
         _newUnit.SetEnableRVO(true);
-        _newUnit.RequestSetPosition(_oldUnit.Position, true);
+        _newUnit.RequestSetPosition(PlaceFor(_newUnit, _oldUnit.Position), false);
         _newUnit.UpdateTransformToActor();
 
         if ((_newUnit.IsHerald || _oldUnit.IsHerald) && _oldUnit.OwnerUserId != -1)
@@ -67,10 +69,12 @@ public partial class UnitManager
         if (instigator == null || targetUnit == null || targetUnit.IsDead)
             return;
 
+        // Whoever is under a spell already stays the same unit, however many bodies it goes through.
+        TransformByOtherUnitInfo? running = transformedByOtherUnitInfoList.Find(info => info.originUnit == targetUnit || info.transformedUnit == targetUnit);
         Unit? body = CreateTransformUnit(
             targetUnit.Team,
             targetUnit.Position,
-            targetUnit,
+            running?.originUnit ?? targetUnit,
             transformToUnitID,
             (int)(targetUnit.LifeTime_Immediately * 1000f),
             targetUnit.OwnerUserId,
@@ -82,9 +86,10 @@ public partial class UnitManager
         if (body == null)
             return;
 
-        if (transformedByOtherUnitInfoList.Find(info => info.originUnit == targetUnit) is { } running)
+        if (running != null)
         {
             TransformUnitByOtherUnit(body, running.transformedUnit);
+            LeaveForGood(running.transformedUnit);
             running.transformedUnit = body;
             running.remainDuration = duration;
         }
@@ -115,6 +120,7 @@ public partial class UnitManager
         originalUnit.TryUseDefaultSkill_OR_SetNextTickTransitionDefaultFsmState(false);
         originalUnit.Actor?.Hud_ShowHudRoot(true);
         originalUnit.Actor?.OnUpdateHUD(true);
+        LeaveForGood(transformedUnit);
     }
 
     public void RestoreTransformUnitToUnitByOtherUnit(Unit originTargetUnit)
@@ -139,6 +145,7 @@ public partial class UnitManager
             {
                 Reset_IsSwitchedHRToNormalUnit(info);
                 transformedByOtherUnitInfoList.RemoveAt(i);
+                LeaveForGood(info.originUnit);
             }
             else if (info.remainDuration < 0f)
             {
@@ -158,7 +165,7 @@ public partial class UnitManager
             return;
 
         LogicMain.DebugLog_.LogErrorFormat(
-            "<color=yellow>[CheckAndRemoveTransformByOtherUnitInfo()] {0} | ({1}){2}</color>",
+            "[E] Frame {0}: unit {2} of {1} is removed while it is transformed.",
             gameMain_.Simulator_.CurrentFrameCount,
             removeOriginUnit.Team,
             removeOriginUnit.EntityId);
@@ -197,6 +204,35 @@ public partial class UnitManager
             null);
         if (body is not null)
             transformByOtherUnitListPreload.Add(body);
+    }
+
+    /// <summary>A body that stands on no list any more gives back its place in the crowd, its listeners and its view.</summary>
+    private static void LeaveForGood(Unit unit)
+    {
+        if (!unit.IsDestroyed)
+            unit.DestoryUnit(true);
+    }
+
+    private void DestroyBodiesOffTheField()
+    {
+        for (int i = 0; i < transformedByOtherUnitInfoList.Count; i++)
+            LeaveForGood(transformedByOtherUnitInfoList[i].originUnit);
+        for (int i = 0; i < transformByOtherUnitListPreload.Count; i++)
+            LeaveForGood(transformByOtherUnitListPreload[i]);
+        // The other bodies of units that transform themselves have asked for their removal by now.
+        for (int i = 0; i < destroyUnitList.Count; i++)
+            LeaveForGood(destroyUnitList[i]);
+        transformedByOtherUnitInfoList.Clear();
+        transformByOtherUnitListPreload.Clear();
+    }
+
+    /// <summary>A body may have flown to where its unit cannot stand: that one comes back beside it.</summary>
+    private Vector3 PlaceFor(Unit unit, Vector3 position)
+    {
+        NodeContainor grid = gameMain_.NodeContainor_;
+        if (!unit.canMoveUnit || !unit.IsGroundMoveType() || grid.FindClosestNode(position).walkable)
+            return position;
+        return grid.FindClosestNode_withInRadius_n_CloseNode(position, position, grid.nodeSize)?.position ?? position;
     }
 
     private static void SwitchView(Unit newUnit, Unit oldUnit)

@@ -17,6 +17,9 @@ public abstract class Entity
         set => ActorTransform.Position_ = value;
     }
 
+    /// <summary>Who stands on the field for this entity now.</summary>
+    public virtual Entity OnField => this;
+
     public virtual Vector3 PositionChest => Position;
 
     public virtual float Radius => 0f;

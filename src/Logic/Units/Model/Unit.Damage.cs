@@ -15,6 +15,11 @@ public sealed partial class Unit
 
     public void OnHit(enumAbility abilityType, enumRangeType skillRangeType, Unit attacker, int damage)
     {
+        if (StandIn != null)
+        {
+            StandIn.OnHit(abilityType, skillRangeType, attacker, damage);
+            return;
+        }
         if (IsDead || !CanRecvDamage())
             return;
 
@@ -86,7 +91,12 @@ public sealed partial class Unit
     public void LateDamageProcess(float deltaTime)
     {
         if (IsDead)
+        {
+            // Not every way to the last hit point leads through a blow.
+            if (!hasFallen)
+                OnDie();
             return;
+        }
 
         int decayed = Status.UpdateReducedHpByLifeTime(deltaTime);
         float total = Status.ApplyDamage();

@@ -17,9 +17,16 @@ public sealed partial class Unit
 
         // What the death cuts short still reports its end; that end must not kill a second time.
         isDying = true;
-        AniCtrl.Callback_AnimationEnded();
-        isDying = false;
+        try
+        {
+            AniCtrl.Callback_AnimationEnded();
+        }
+        finally
+        {
+            isDying = false;
+        }
 
+        hasFallen = true;
         Status.SetHp(0);
         GameMain_.UnitManager_.OnEvent_UnitDead(this);
         if (GetOwnerUser() is { } owner)
@@ -173,6 +180,7 @@ public sealed partial class Unit
 
     public void ReviveImmediately(float hpRate)
     {
+        hasFallen = false;
         Status.Revive(hpRate);
         Actor?.Hud_UpdateWithUnit();
         TryUseDefaultSkill_OR_SetNextTickTransitionDefaultFsmState(false);

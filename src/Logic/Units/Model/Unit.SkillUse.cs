@@ -21,6 +21,8 @@ public sealed partial class Unit
     {
         if (SkillCtrl.GetAt(_skillIndex) is not { } skill || (isCheckDead && IsDead) || !SkillCtrl.IsCharged(_skillIndex))
             return false;
+        if (IsToldToStay && skill.Category_ is not (UnitSkill.Category.OnCreate or UnitSkill.Category.OnDie))
+            return false;
 
         // The action this one cuts short reports its end first.
         AniCtrl.Callback_AnimationEnded();

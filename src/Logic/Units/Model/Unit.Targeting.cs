@@ -10,6 +10,9 @@ public sealed partial class Unit
 
     public int TargetEntityId => targetCtrl.EntityId_;
 
+    /// <summary>An ability makes the unit stand still: until it ends, it neither walks nor strikes by its own will.</summary>
+    public bool IsToldToStay => BuffCtrl.IsActiveBuff(enumAbility.STATE_IDLE);
+
     private bool IsControlled => BuffCtrl.IsActiveBuff(enumAbility.CONTROL);
 
     private bool IsDrawnToUnit => BuffCtrl.IsActiveBuff(enumAbility.TOSUBJECT_MOVE) || BuffCtrl.IsActiveBuff(enumAbility.TOSUMMONER_MOVE);
@@ -116,7 +119,7 @@ public sealed partial class Unit
     public void OnFindTarget(Entity target, UnitSkill.Category category, bool force)
     {
         // A taunt also reaches those who are only just arriving. If one of them struck back now it would never get ready.
-        if (!IsReady)
+        if (!IsReady || IsToldToStay)
             return;
 
         SetTarget(target, 0);
@@ -132,7 +135,7 @@ public sealed partial class Unit
         if (IsDead)
             return;
 
-        if (FindAttackTarget(UnitSkill.Category.Default) is { } target)
+        if (!IsToldToStay && FindAttackTarget(UnitSkill.Category.Default) is { } target)
             OnFindTarget(target, UnitSkill.Category.Default, force);
         else
             SetNextTickTransitionDefaultFsmState(force);
@@ -142,7 +145,9 @@ public sealed partial class Unit
     {
         ClearTarget();
         enumUnitState next;
-        if (canMoveUnit && SkillCtrl.IsWaitWhileSkillCoolTime())
+        if (IsToldToStay && !force)
+            next = enumUnitState.None;
+        else if (canMoveUnit && SkillCtrl.IsWaitWhileSkillCoolTime())
             next = enumUnitState.WaitSkillCoolTime;
         else
             next = IsDrawnToUnit ? enumUnitState.MoveToTarget : enumUnitState.Default;
@@ -177,7 +182,7 @@ public sealed partial class Unit
         if (targetCtrlForHRTargetSkillQuery is not { } query)
         {
             LogicMain.DebugLog_.LogErrorFormat(
-                "[CanUseHRTargetSkill()] 잘못된 호출!! [skillProp.SKILL_TYPE == enumSkillType.HRAttack_Unit_Find_Target] 인 전령 스킬 전용 함수임. : entityId={0}, unitId={1}, {2}",
+                "[CanUseHRTargetSkill()] Only for Heralds whose skill looks for its target itself (HRAttack_Unit_Find_Target): entityId={0}, unitId={1}, {2}",
                 EntityId,
                 UnitId,
                 UnitProp.UNIT_TYPE);

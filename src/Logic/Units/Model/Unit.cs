@@ -41,6 +41,11 @@ public sealed partial class Unit : Entity
     public float curElapsedReadyTime;
     public Unit? transformOriginUnit;
 
+    /// <summary>The body that has taken this one's place on the field: whatever still comes for this one finds that.</summary>
+    public Unit? StandIn { get; set; }
+
+    public override Entity OnField => StandIn?.OnField ?? this;
+
     public Unit? ParentSummonerUnit { get; private set; }
 
     public SummonProperty? SummonedByThisTable { get; private set; }
@@ -72,6 +77,9 @@ public sealed partial class Unit : Entity
     /// <summary>The unit, as one that cannot move, holds path nodes.</summary>
     public bool IsTakingPathNode;
     public int attackerEntityId;
+
+    /// <summary>The unit has gone through its death; without that, no hit points left are no end.</summary>
+    private bool hasFallen;
 
     public IUnitActor? Actor { get; private set; }
 
@@ -128,7 +136,7 @@ public sealed partial class Unit : Entity
     public override Vector3 Position
     {
         get => ActorTransform.Position_;
-        set => LogicMain.DebugLog_.LogError("[E] Unit.Position set 은 사용할 수 없습니다. Unit.RequestSetPosition() 함수 사용해주세요.");
+        set => LogicMain.DebugLog_.LogError("[E] Unit.Position cannot be set. Call Unit.RequestSetPosition() instead.");
     }
 
     public override Vector3 PositionChest => Position.CreateAndAddY(AniCtrl.ChestPositionY);

@@ -13,6 +13,9 @@ public sealed class UnitStatus
     private float walkSpeed;
     private int damageTotalOneFrame;
     private int reducedHpByLifeTime;
+
+    /// <summary>The time on the field from which the unit wears out.</summary>
+    private float wearStart;
     private BuffState? barrierState;
     private Unit? unit;
     private float attackPowerRate = 1f;
@@ -62,7 +65,7 @@ public sealed class UnitStatus
 
     public int HpPercent => Math.Min(Rounding.HalfAwayFromZero(HpRemainRate * 100f), 100);
 
-    public float WalkSpeed => Math.Max(0f, walkSpeed + walkSpeedAbsSum) * walkSpeedRateSum;
+    public float WalkSpeed => Math.Max(0f, walkSpeed + walkSpeedAbsSum) * Math.Max(0f, walkSpeedRateSum);
 
     public float WalkSpeedResultRatio => unit == null ? 1f : WalkSpeed / unit.UnitProp.MOVESPEED;
 
@@ -124,6 +127,7 @@ public sealed class UnitStatus
 
         damageTotalOneFrame = 0;
         reducedHpByLifeTime = 0;
+        wearStart = 0f;
         AliveTime = 0f;
         maxHpRate = 1f;
         AttackSpeedRate = 1f;
@@ -172,22 +176,24 @@ public sealed class UnitStatus
 
     public void SetHp(int value) => hp = Math.Min(value, MaxHp);
 
-    /// <summary>Takes both numbers over as they are, from the body this one replaces.</summary>
+    /// <summary>Takes both numbers over as they are, from the body this one replaces. What this one is worn already is not taken off again.</summary>
     public void SetHP(int curHP, int maxHP)
     {
-        hp = curHP;
+        hp = curHP + reducedHpByLifeTime;
         this.maxHP = maxHP;
     }
 
     public void SetHpWithRate(float rate, bool bGuardMinResultOne)
     {
         int value = Rounding.HalfAwayFromZero(MaxHp * rate);
-        SetHp(bGuardMinResultOne ? Math.Max(1, value) : value);
+        SetHp((bGuardMinResultOne ? Math.Max(1, value) : value) + reducedHpByLifeTime);
     }
 
     public void Revive(float hpRate)
     {
         damageTotalOneFrame = 0;
+        wearStart = AliveTime;
+        reducedHpByLifeTime = 0;
         int value = Math.Max(1, Rounding.HalfAwayFromZero(MaxHp * hpRate));
         if (value > MaxHp)
         {
@@ -206,7 +212,7 @@ public sealed class UnitStatus
         if (lifeTimeSec > 0f && unit is { IsReady: true })
         {
             int max = MaxHp;
-            reducedHpByLifeTime = Math.Min((int)(AliveTime / lifeTimeSec * max), max);
+            reducedHpByLifeTime = Math.Min((int)((AliveTime - wearStart) / lifeTimeSec * max), max);
         }
 
         return reducedHpByLifeTime;

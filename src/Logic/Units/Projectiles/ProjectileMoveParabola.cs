@@ -17,7 +17,7 @@ public class ProjectileMoveFollowTargetParabola : ProjectileParabolaBase
     protected override void ClacPath()
     {
         if (isTarget && target != null)
-            destPosition = isReflect ? target.Position : target.PositionChest;
+            destPosition = isReflect ? target.OnField.Position : target.OnField.PositionChest;
         base.ClacPath();
     }
 }

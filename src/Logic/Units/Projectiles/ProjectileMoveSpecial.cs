@@ -111,7 +111,7 @@ public class ProjectileMoveTargetHitDirectly : ProjectileMoveBase
             OnRemove?.Invoke();
             return;
         }
-        position = target.Position;
+        position = target.OnField.Position;
         OnArrived?.Invoke();
     }
 }

@@ -45,7 +45,7 @@ public class ProjectileMoveFollowTarget : ProjectileMoveBase
             return;
 
         if (isTarget && target != null)
-            destPosition = isReflect ? target.Position : target.PositionChest;
+            destPosition = isReflect ? target.OnField.Position : target.OnField.PositionChest;
         AimAtDest();
         MoveStraight();
         if (IsNearDest)

@@ -242,7 +242,7 @@ public class SignalController
             return;
         }
         LogicMain.DebugLog_.LogErrorFormat(
-            "<color=yellow>[SignalController.AddCustomFrameCallback()] Invalid frame!! | AniName: {0} | SetFrame: {1} | AniEndFrame: {2}</color>",
+            "[E] Action {0} ends at frame {2}: nothing can happen at its frame {1}.",
             currentTrack?.AniName ?? "", frame, animationEndFrame);
     }
 

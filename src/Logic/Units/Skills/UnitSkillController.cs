@@ -308,23 +308,27 @@ public sealed class UnitSkillController
         UnitAbilityManager abilities = game.AbilityManager_;
         if (abilities.skillDepth >= MaxSkillDepth)
             return 0;
-        abilities.skillDepth++;
-        game.UnitManager_.OnEvent_UnitUseSkill(ownerUnit, row);
-        condtionRoot?.Cumulative_SkillCount(row.SKILL_ID);
-
         int applied = 0;
-        for (int slot = 1; slot <= 4; slot++)
+        abilities.skillDepth++;
+        try
         {
-            int abilityId = row.GetAbilityId(slot);
-            if (abilityId >= 1)
+            game.UnitManager_.OnEvent_UnitUseSkill(ownerUnit, row);
+            condtionRoot?.Cumulative_SkillCount(row.SKILL_ID);
+            for (int slot = 1; slot <= 4; slot++)
             {
-                applied += abilities.ApplyAbility(
-                    ownerUnit, forceDir, target, row, abilityId, row.GetAbilityParamByAbilityID(abilityId, true), allyTeam,
-                    hitTransform, UnitAbilityManager.delegateType.ApplyAbility, sacrificeNum, isSacrificeHud, checkDuplicateEntity);
+                int abilityId = row.GetAbilityId(slot);
+                if (abilityId >= 1)
+                {
+                    applied += abilities.ApplyAbility(
+                        ownerUnit, forceDir, target, row, abilityId, row.GetAbilityParamByAbilityID(abilityId, true), allyTeam,
+                        hitTransform, UnitAbilityManager.delegateType.ApplyAbility, sacrificeNum, isSacrificeHud, checkDuplicateEntity);
+                }
             }
         }
-
-        abilities.skillDepth--;
+        finally
+        {
+            abilities.skillDepth--;
+        }
 
         game.Trigger_.UnitEvent_.onSkillHitted?.Invoke(ownerUnit, row, applied);
         return applied;

@@ -101,7 +101,8 @@ public class UnitFSM
     {
         if (unit.IsDead)
             return state is enumUnitState.Die or enumUnitState.DieAndRevive or enumUnitState.TimeOver;
-        return state != enumUnitState.Default || force || !unit.BuffCtrl.IsActiveBuff(enumAbility.STATE_IDLE);
+        bool isOwnWill = state is enumUnitState.Default or enumUnitState.MoveToTarget or enumUnitState.WaitSkillCoolTime;
+        return !isOwnWill || force || !unit.IsToldToStay;
     }
 
     public void OnUpdate(float deltaTime)

@@ -9,7 +9,7 @@ public class UnitState_Idle : UnitFsmStateBase
     public override void BeginState(Unit unit)
     {
         base.BeginState(unit);
-        bool toldToStay = IsToldToStay(unit);
+        bool toldToStay = unit.IsToldToStay;
         if (IsSearching(unit))
         {
             FsmStateCommon.PlayUnlessPlaying(unit, enumUnitAni.Idle);
@@ -26,7 +26,7 @@ public class UnitState_Idle : UnitFsmStateBase
     public override void DoingState(Unit unit, float deltaTime)
     {
         base.DoingState(unit, deltaTime);
-        if (IsToldToStay(unit) || !unit.SkillCtrl.HasSkill)
+        if (unit.IsToldToStay || !unit.SkillCtrl.HasSkill)
             return;
 
         if (IsSearching(unit))
@@ -36,6 +36,4 @@ public class UnitState_Idle : UnitFsmStateBase
     }
 
     private static bool IsSearching(Unit unit) => unit.UnitProp.UNIT_TYPE is enumUnitType.CREATURE or enumUnitType.HERALD;
-
-    private static bool IsToldToStay(Unit unit) => unit.BuffCtrl.IsActiveBuff(enumAbility.STATE_IDLE);
 }

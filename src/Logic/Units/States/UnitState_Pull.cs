@@ -89,7 +89,7 @@ public class UnitState_Pull : UnitFsmStateBase
 
     private static void Arrive(Unit unit)
     {
-        unit.AniCtrl.SetAnimationPause(false);
+        unit.AniCtrl.SetAnimationPause(unit.BuffCtrl.IsActiveBuff(enumAbility.FREEZE));
         unit.Land();
         unit.SetEnableRVO(true);
     }
