@@ -1,0 +1,71 @@
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Ui;
+
+/// <summary>The window manager at work: popups over popups over full-screen windows, to be closed in every way there is.</summary>
+internal static class WindowDemo
+{
+    public static GUIMgr Manager { get; private set; } = null!;
+
+    /// <summary>A manager of its own over the wooden table.</summary>
+    public static GUIMgr NewManager()
+    {
+        DemoStage stage = new();
+        return Manager = GUIMgr.New(stage.Transform);
+    }
+
+    [Demo]
+    public static void Question()
+    {
+        NewManager();
+        Manager.ShowPopupOkCancel("It counts as a defeat: 24 rank points are lost.", null, null, "Leave the battle?");
+    }
+
+    [Demo]
+    public static void Explanation()
+    {
+        NewManager();
+        Manager.ShowUI<GUIWindow_PopupOnlyText>(static window => window.GetUI<PopupOnlyText>()?.Show("Draft",
+            "Both players take turns choosing cards from the same eight pairs.", "What one takes, the other can't have.",
+            "Rewards", "Each win adds a chest.", "The third defeat ends the run.", "The entry ticket is used up with the first battle."));
+    }
+
+    [Demo]
+    public static void Windows()
+    {
+        NewManager();
+        Manager.ShowUI<GUIWindow_DemoPage>();
+    }
+}
+
+/// <summary>A page that opens further ones, and popups.</summary>
+public sealed class GUIWindow_DemoPage : GUIWindow
+{
+    protected override void onCreate()
+    {
+        m_PrefabPath = "demo/page";
+        base.onCreate();
+    }
+}
+
+public sealed class DemoPage : GUIWindowBase
+{
+    public UILabel? count;
+
+    private int opened;
+
+    private static GUIMgr Manager => WindowDemo.Manager;
+
+    public override void onEnable()
+    {
+        if (count.IsAlive())
+            count.text = $"Shown {++opened} times";
+    }
+
+    [TrellisEventHandler]
+    public void Ask() => Manager.ShowPopupOkCancel("Another one on top?", Tell, null, "A question");
+
+    [TrellisEventHandler]
+    public void Tell() => Manager.ShowPopupOk("This one closes by its button, by a click beside it, and with Escape.", Tell, "A message");
+}

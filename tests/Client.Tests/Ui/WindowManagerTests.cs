@@ -1,0 +1,210 @@
+using System.Collections.Generic;
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Tests;
+
+public sealed class WindowManagerTests : ScreenTest
+{
+    private readonly List<string> heard = [];
+
+    private GUIMgr Start()
+    {
+        GUIMgr manager = GUIMgr.New(UiRoot.NewStage());
+        Steps(1);
+        return manager;
+    }
+
+    private static PopupOk Popup(GUIMgr manager) => manager.GetLastWindow()!.GetUI<PopupOk>()!;
+
+    private static void TapBeside()
+    {
+        Feed.Move(new Vec2(20, 20));
+        Feed.Press();
+        Feed.Release();
+    }
+
+    [Fact]
+    public void A_popup_is_there_with_its_text_in_the_frame_in_which_it_is_asked_for()
+    {
+        GUIMgr manager = Start();
+        manager.ShowPopupOk("First");
+        Steps(1);
+        Assert.True(manager.IsShow<GUIWindow_PopupOk>());
+        Assert.Equal("First", TextOf("message"));
+        Assert.Equal("OK", TextOf("ok/content/label"));
+        manager.GetLastWindow()!.CloseWindow();
+
+        // The second time it is there at once.
+        manager.ShowPopupOk("Second");
+        Assert.Equal("Second", Popup(manager).lb_msg!.text);
+        Assert.Empty(Complaints);
+    }
+
+    [Fact]
+    public void Popups_close_from_the_top_by_button_by_a_click_beside_them_and_by_the_back_key()
+    {
+        GUIMgr manager = Start();
+        manager.ShowUI<GUIWindow_DemoPage>();
+        Steps(15);
+        for (int i = 1; i <= 3; i++)
+        {
+            string name = $"{i}";
+            manager.ShowPopupOk(name, () => heard.Add(name));
+            Steps(3);
+        }
+        Assert.Equal("3", Popup(manager).lb_msg!.text);
+
+        Finger.Tap(Popup(manager).Transform.Find("ok")!.Obj);
+        Steps(3);
+        Assert.Equal("2", Popup(manager).lb_msg!.text);
+
+        TapBeside();
+        Steps(3);
+        Assert.Equal("1", Popup(manager).lb_msg!.text);
+
+        Assert.True(manager.OnBack(false));
+        Steps(3);
+        Assert.IsType<GUIWindow_DemoPage>(manager.GetLastWindow());
+        Assert.False(manager.popupBg!.Obj.Active);
+        Assert.Equal(["3", "2", "1"], heard);
+
+        Assert.True(manager.OnBack(false));
+        Steps(15);
+        Assert.False(manager.HasVisibleUI());
+        Assert.False(manager.OnBack(false));
+        Assert.Empty(Complaints);
+    }
+
+    [Fact]
+    public void Messages_asked_for_while_the_screen_fades_are_all_shown()
+    {
+        GUIMgr manager = Start();
+        manager.ShowUI<GUIWindow_DemoPage>();
+        manager.ShowPopupOk("First");
+        manager.ShowPopupOk("Second");
+        Assert.False(manager.HasVisibleUI());
+        Steps(15);
+        Assert.Equal("Second", Popup(manager).lb_msg!.text);
+        manager.OnBack(false);
+        Assert.Equal("First", Popup(manager).lb_msg!.text);
+        manager.OnBack(false);
+        Assert.Equal("demo/page", manager.GetLastWindow()!.m_PrefabPath);
+    }
+
+    [Fact]
+    public void Depths_rise_with_each_window_and_messages_stay_above_all()
+    {
+        GUIMgr manager = Start();
+        manager.ShowUI<GUIWindow_PopupOnlyText>();
+        Steps(2);
+        Assert.Equal(1000, manager.GetLastWindow()!.GetDepth());
+        manager.ShowPopupOk("Above all");
+        Steps(2);
+        GUIWindow message = manager.GetLastWindow()!;
+        Assert.Equal(101200, message.GetDepth());
+        Assert.Equal(101199, manager.popupBg!.depth);
+
+        manager.ShowUI<GUIWindow_DemoPage>();
+        Steps(15);
+        Assert.False(manager.IsShow<GUIWindow_PopupOnlyText>());
+        Assert.True(message.IsVisible());
+        manager.CloseUI<GUIWindow_DemoPage>();
+        Assert.True(manager.IsShow<GUIWindow_PopupOnlyText>());
+    }
+
+    [Fact]
+    public void What_one_caller_switched_does_not_meet_the_next()
+    {
+        GUIMgr manager = Start();
+        manager.ShowUI<GUIWindow_PopupOk>(window =>
+        {
+            (window.m_IsBackHighPriority, window.IsOutSideClose, window.m_SceneChangeDestroy) = (true, false, false);
+            window.GetUI<PopupOk>()!.Show("Only the button closes this");
+        });
+        Steps(2);
+        TapBeside();
+        Steps(2);
+        Assert.False(manager.OnBack(false));
+        Assert.True(manager.OnBack(true));
+        manager.ShowPopupOk("An ordinary one");
+        GUIWindow reused = manager.GetLastWindow()!;
+        Assert.Equal((false, true, true), (reused.m_IsBackHighPriority, reused.IsOutSideClose, reused.m_SceneChangeDestroy));
+    }
+
+    [Fact]
+    public void A_window_without_layout_leaves_the_player_where_he_was()
+    {
+        GUIMgr manager = Start();
+        manager.ShowUI<GUIWindow_DemoPage>();
+        Steps(15);
+        manager.ShowUI<WindowWithoutLayout>(_ => Assert.Fail("it can't be shown"));
+        Steps(15);
+        Assert.Contains(Complaints, said => said.Contains("ui/popup/not_there"));
+        Assert.True(manager.IsTopWindow<GUIWindow_DemoPage>());
+        Assert.True(manager.Spr_Fade is { Obj.Active: false });
+        manager.ShowPopupOk("And he can go on");
+        Steps(2);
+        Assert.True(manager.IsShow<GUIWindow_PopupOk>());
+    }
+
+    [Fact]
+    public void A_view_that_fails_while_closing_blocks_no_later_window()
+    {
+        GUIMgr manager = Start();
+        manager.ShowUI<GUIWindow_PopupOk>(window => window.GetUI<PopupOk>()!._closeFunc = () => throw new System.InvalidOperationException("broken"));
+        Steps(2);
+        manager.GetLastWindow()!.CloseWindow();
+        manager.ShowPopupOkCancel("Still here?", null, null);
+        Steps(2);
+        Assert.True(manager.IsShow<GUIWindow_PopupOkCancel>());
+        Assert.Contains(Complaints, said => said.Contains("broken"));
+    }
+
+    [Fact]
+    public void Presses_and_the_back_key_during_a_fade_close_a_page_once()
+    {
+        GUIMgr manager = Start();
+        manager.ShowUI<GUIWindow_DemoPage>();
+        Steps(15);
+        manager.ShowMainWindow = () => heard.Add("main");
+        for (int i = 0; i < 10; i++)
+            Assert.True(manager.OnBack(false));
+        Steps(2);
+        Assert.True(manager.OnBack(false));
+        Steps(15);
+        Assert.False(manager.HasVisibleUI());
+        Assert.Equal(["main"], heard);
+    }
+
+    [Fact]
+    public void A_page_opened_again_while_it_closes_stays_open()
+    {
+        GUIMgr manager = Start();
+        manager.ShowUI<GUIWindow_DemoPage>();
+        Steps(15);
+        manager.GetLastWindow()!.CloseWindow();
+        manager.ShowUI<GUIWindow_DemoPage>();
+        Steps(15);
+        Assert.True(manager.IsShow<GUIWindow_DemoPage>());
+        Assert.True(manager.Spr_Fade is { Obj.Active: false });
+    }
+
+    [Fact]
+    public void The_end_of_a_scene_clears_all_but_those_that_want_to_stay()
+    {
+        GUIMgr manager = Start();
+        manager.ShowUI<GUIWindow_DemoPage>();
+        manager.ShowUI<GUIWindow_PopupOkCancel>(window => (window.m_SceneChangeDestroy, window.m_SceneChangeClose) = (false, false));
+        Steps(15);
+        manager.DestroyAll(false);
+        Steps(1);
+        Assert.Null(manager.GetUI<GUIWindow_DemoPage>());
+        Assert.IsType<GUIWindow_PopupOkCancel>(manager.GetLastWindow());
+        manager.DestroyAll(true);
+        Steps(1);
+        Assert.False(manager.HasVisibleUI());
+    }
+
+    private sealed class WindowWithoutLayout() : PopupShell("ui/popup/not_there");
+}
