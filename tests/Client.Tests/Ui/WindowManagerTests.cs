@@ -10,6 +10,7 @@ public sealed class WindowManagerTests : ScreenTest
 
     private GUIMgr Start()
     {
+        WindowDemo.Speak();
         GUIMgr manager = GUIMgr.New(UiRoot.NewStage());
         Steps(1);
         return manager;

@@ -31,6 +31,6 @@ public class UIAudioSFX : Component
     private void Play(SoundClip? clip)
     {
         if (clip.IsAlive())
-            UiSound.Player?.Play(clip, 1, channel);
+            AudioManager.PlaySFX2D(clip, AudioManager.GetChannelIdx(channel), 0, 1, false);
     }
 }

@@ -11,8 +11,18 @@ internal static class WindowDemo
     /// <summary>A manager of its own over the wooden table.</summary>
     public static GUIMgr NewManager()
     {
+        Speak();
         DemoStage stage = new();
         return Manager = GUIMgr.New(stage.Transform);
+    }
+
+    /// <summary>English, unless the player has chosen a language.</summary>
+    public static void Speak()
+    {
+        if (StringTable.Language_ == StringTable.enumLanguage.none)
+            StringTable.Language_ = StringTable.enumLanguage.en;
+        if (StringTable.StringTable_ == null)
+            StringTable.Initialize();
     }
 
     [Demo]

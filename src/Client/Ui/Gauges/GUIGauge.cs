@@ -204,8 +204,8 @@ public class GUIGauge : Component
             return;
         string color = config ? ConfigColorStr : useNotEnoughColor && label.Shown < label.Max ? notEnoughColorStr : NormalColorStr;
         Label_Amount.text = color + (isPercent
-            ? Words.GetFormat("TEAM_MISSION_UI_GRAPH_PERCENT", Words.GetNumber("F2", label.Percent))
-            : Words.GetFormat("TXT_GAUGE_NORMAL", (int)label.Shown, label.Max));
+            ? StringTable.GetFormat("TEAM_MISSION_UI_GRAPH_PERCENT", StringTable.GetNumber("F2", label.Percent))
+            : StringTable.GetFormat("TXT_GAUGE_NORMAL", (int)label.Shown, label.Max));
     }
 
     /// <summary>Too short for its borders, it is not drawn at all.</summary>

@@ -21,5 +21,5 @@ internal static class PopupParts
     }
 
     /// <summary>The text itself, else that of the key.</summary>
-    public static string Or(string? text, string key) => string.IsNullOrEmpty(text) ? Words.Get(key) : text;
+    public static string Or(string? text, string key) => string.IsNullOrEmpty(text) ? StringTable.Get(key) : text;
 }

@@ -55,7 +55,7 @@ public abstract class GUIWindowBase : Component
     {
         _owner?.CloseWindow();
         if (_closeSound)
-            WindowSounds.Back();
+            AudioManager.PlaySFXEtc(EnumSoundData.touch_back);
     }
 
     [TrellisEventHandler]
