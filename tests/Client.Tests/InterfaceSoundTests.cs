@@ -9,7 +9,7 @@ namespace RuneClash.Tests;
 /// <summary>What the player touches answers, also on a machine without a sound card.</summary>
 public sealed class InterfaceSoundTests : ScreenTest, IDisposable
 {
-    public InterfaceSoundTests() => UiSound.Player = new InterfaceSounds();
+    public InterfaceSoundTests() => AudioManager.Install();
 
     void IDisposable.Dispose()
     {

@@ -23,7 +23,7 @@ internal static class Program
         if (!PackedContent.BringUpToDate(out string folder))
             return 1;
         Folders.Assets = folder;
-        UILocalizeEx.Texts = EnglishTexts.Find;
+        using DataFolder data = DataFolder.Enter(options.Data);
         using GameWindow? window = GameWindow.Open("Rune Clash", options.Width, options.Height, out string reason);
         if (window == null)
         {
@@ -33,7 +33,6 @@ internal static class Program
         using SceneRenderer renderer = new(window.MakeDevice());
         Engine.Renderer = renderer;
         window.Poll();
-        UiSound.Player = new InterfaceSounds();
         if (!Show(options))
             return 2;
         if (options.Shot is { } file)
@@ -42,20 +41,23 @@ internal static class Program
         return 0;
     }
 
+    /// <summary>One thing alone, or the game from its start.</summary>
     private static bool Show(StartOptions options)
     {
+        if (options is { Model: null, Layout: null, Demo: null })
+        {
+            MainSystem.LoadMain();
+            return true;
+        }
+        AudioManager.Install();
+        StringTable.InitializeFirst();
         if (options.Model is { } model)
             return ModelScene.Show(model);
         if (options.Layout is { } layout)
             return LayoutScene.Show(layout);
-        if (options.Demo is not { } name)
+        if (Demos.Find(options.Demo!) is not { } demo)
         {
-            FieldScene.Field();
-            return true;
-        }
-        if (Demos.Find(name) is not { } demo)
-        {
-            Console.Error.WriteLine($"There is no demo \"{name}\"; there are {string.Join(", ", Demos.All.Keys)}");
+            Console.Error.WriteLine($"There is no demo \"{options.Demo}\"; there are {string.Join(", ", Demos.All.Keys)}");
             return false;
         }
         demo();
@@ -73,7 +75,7 @@ internal static class Program
             Engine.Step(1 / 30.0);
         }
         if (isSaved)
-            Console.WriteLine(Path.GetFullPath(file));
+            Console.WriteLine(file);
         return isSaved;
     }
 }

@@ -21,6 +21,9 @@ public sealed class GameTexts : IContentKind
                 yield return Product.CopyOf(file, assetFolder + Path.GetFileName(file));
         }
 
+        foreach (string file in FilesOf(contentFolder, "strings", "*.json"))
+            yield return Product.CopyOf(file, "string/" + Path.GetFileName(file));
+
         string[] tables = FilesOf(contentFolder, "tables", "*.csv");
         Lazy<TextNumbers> numbers = new(() => new TextNumbers(new TableSet(name => File.ReadAllText(Path.Combine(contentFolder, "tables", name + ".csv")))));
         foreach (string language in StringTexts.Languages(contentFolder))

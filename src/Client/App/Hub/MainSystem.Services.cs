@@ -44,6 +44,10 @@ public sealed partial class MainSystem
 
     public static void CloseCenterTouchToast(bool forceClose, Action? close = null) => close?.Invoke();
 
+    /// <param name="onOk">Runs after the popup has closed.</param>
+    public static void ShowPopupOk(string msg, Action? onOk = null, string? title = null, string? bottom = null) =>
+        GUIMgr.ShowUI<GUIWindow_PopupOk>(window => window.GetUI<PopupOk>()?.Show(msg, onOk, null, title, bottom));
+
     /// <summary>True: the interface stands on a plain ground; false: it lies over what other cameras drew.</summary>
     public static void SetCameraUiMode(bool solidColor)
     {

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Collections.Generic;
 using Gantry;
 using K.HTTP;
@@ -24,6 +25,7 @@ public sealed partial class MainSystem : Component
 
     // what stands in the hub's scene
     public UICamera? uiCamera_;
+    public GUIMgr? uiMgr;
     public Panel? systemPanel;
     public SceneObject? loadingIndicator;
     public SceneObject? loadingIndicatorIcon;
@@ -52,15 +54,23 @@ public sealed partial class MainSystem : Component
     /// <summary>Of the next battle: whoever prepares it sets it.</summary>
     public static enumGameMode gameMode { get; private set; }
 
+    /// <summary>Starts battles against an AI player.</summary>
+    public static TrainingAI trainingAI { get; } = new();
+
     public static AtlasManager AtlasManager { get; } = new();
 
     public static TextureManager TextureManager { get; } = new();
+
+    public static MaterialManager MaterialManager_ { get; } = new();
 
     public static VelmoraSDK.LogManager LogManager { get; } = new();
 
     public static NetworkClientForGame NetClientForGame_ { get; } = new();
 
     public static NetworkClientForObserve NetClientForObserve_ { get; } = new();
+
+    /// <summary>There as long as the hub is.</summary>
+    public static GUIMgr GUIMgr => Instance?.uiMgr!;
 
     public static Client? HttpClient => Instance?.httpClient;
 
@@ -100,7 +110,18 @@ public sealed partial class MainSystem : Component
     protected override void HookCreated()
     {
         instance = this;
+        StringTable.InitializeFirst();
+        Initialize_GameConfigAsset();
+        uiMgr?.RootPanel = Obj.Get<UiRoot>();
         httpClient = Obj.Add<Client>();
+    }
+
+    protected override IEnumerator? HookFirstRun()
+    {
+        AudioManager.Install();
+        Engine.Keep(Obj);
+        ChangeScene(SceneEnum.Logo, LoadingUI.None);
+        return null;
     }
 
     protected override void HookDestroyed()

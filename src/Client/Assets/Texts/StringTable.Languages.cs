@@ -1,5 +1,9 @@
+using System;
 using System.Collections.Generic;
 using System.Globalization;
+using K;
+using RuneClash.App;
+using VelmoraS;
 
 namespace RuneClash.Media;
 
@@ -9,29 +13,79 @@ public static partial class StringTable
     public enum enumLanguage { none, kr, en, ja, tw, it, fr, es, de, pt, ru, tr, th, id, cn }
 
     /// <param name="velmoraLang">The publisher's number of the language.</param>
-    public sealed record LanguageInfo(int velmoraLang, CultureInfo culture);
+    public sealed record LanguageInfo(Language velmoraLang, string cultureName)
+    {
+        public CultureInfo culture => CultureInfo.GetCultureInfo(cultureName);
+    }
 
     private static readonly Dictionary<enumLanguage, LanguageInfo> langInfoTable = new()
     {
-        [enumLanguage.kr] = Info(1, "ko-KR"),
-        [enumLanguage.en] = Info(3, "en-US"),
-        [enumLanguage.ja] = Info(2, "ja-JP"),
-        [enumLanguage.tw] = Info(6, "zh-TW"),
-        [enumLanguage.it] = Info(10, "it-IT"),
-        [enumLanguage.fr] = Info(9, "fr-FR"),
-        [enumLanguage.es] = Info(12, "es-ES"),
-        [enumLanguage.de] = Info(11, "de-DE"),
-        [enumLanguage.pt] = Info(13, "pt-PT"),
-        [enumLanguage.ru] = Info(15, "ru-RU"),
-        [enumLanguage.tr] = Info(7, "tr-TR"),
-        [enumLanguage.th] = Info(4, "th-TH"),
-        [enumLanguage.id] = Info(14, "id-ID"),
-        [enumLanguage.cn] = Info(5, "zh-CN"),
+        [enumLanguage.kr] = new(Language.Korean, "ko-KR"),
+        [enumLanguage.en] = new(Language.English, "en-US"),
+        [enumLanguage.ja] = new(Language.Japanese, "ja-JP"),
+        [enumLanguage.tw] = new(Language.TraditionalChinese, "zh-TW"),
+        [enumLanguage.it] = new(Language.Italian, "it-IT"),
+        [enumLanguage.fr] = new(Language.French, "fr-FR"),
+        [enumLanguage.es] = new(Language.Spanish, "es-ES"),
+        [enumLanguage.de] = new(Language.German, "de-DE"),
+        [enumLanguage.pt] = new(Language.Portuguese, "pt-PT"),
+        [enumLanguage.ru] = new(Language.Russian, "ru-RU"),
+        [enumLanguage.tr] = new(Language.Turkish, "tr-TR"),
+        [enumLanguage.th] = new(Language.Thai, "th-TH"),
+        [enumLanguage.id] = new(Language.Indonesian, "id-ID"),
+        [enumLanguage.cn] = new(Language.SimplifiedChinese, "zh-CN"),
     };
+
+    private static LanguageSupport? languageSupport;
+
+    /// <summary>Those offered by this build, in order.</summary>
+    private static List<string> Offered => languageSupport?.GetLanguageList(NativePlugin.instance.GetBuildTarget()) ?? [];
 
     public static LanguageInfo? FindLangInfo(enumLanguage language) => langInfoTable.GetValueOrDefault(language);
 
     public static CultureInfo? GetLanguageCulture(enumLanguage language) => FindLangInfo(language)?.culture;
 
-    private static LanguageInfo Info(int velmoraLang, string culture) => new(velmoraLang, CultureInfo.GetCultureInfo(culture));
+    public static void LoadLanguageSupport()
+    {
+        if (languageSupport != null || ResourceManager.LoadFromJsonTextAsset<LanguageSupport>("string/language_support.json") is not { } read)
+            return;
+        read.Init();
+        languageSupport = read;
+    }
+
+    public static bool IsSupport(enumLanguage language) => Offered.Contains(language.ToString());
+
+    /// <summary>The device's language; one that the game does not speak counts as English.</summary>
+    public static Language GetSystemLanguage() => GetSystemLanguage(CultureInfo.CurrentUICulture);
+
+    internal static Language GetSystemLanguage(CultureInfo device)
+    {
+        if (device.TwoLetterISOLanguageName == "zh")
+            return IsTraditional(device) ? Language.TraditionalChinese : Language.SimplifiedChinese;
+        foreach (LanguageInfo info in langInfoTable.Values)
+            if (info.cultureName.AsSpan(0, 2).SequenceEqual(device.TwoLetterISOLanguageName))
+                return info.velmoraLang;
+        return Language.English;
+    }
+
+    /// <summary>The first offered one of that language, else English.</summary>
+    public static enumLanguage GetDefaultLanguage(Language language)
+    {
+        foreach (string name in Offered)
+            if (Enum.TryParse(name, out enumLanguage offered) && FindLangInfo(offered)?.velmoraLang == language)
+                return offered;
+        return enumLanguage.en;
+    }
+
+    /// <summary>At the start: the player's choice, or at first the device's language.</summary>
+    public static void InitializeFirst()
+    {
+        LoadLanguageSupport();
+        if (Language_ == enumLanguage.none)
+            Language_ = GetDefaultLanguage(GetSystemLanguage());
+        Initialize();
+    }
+
+    private static bool IsTraditional(CultureInfo device) =>
+        device.Name.Contains("Hant", StringComparison.OrdinalIgnoreCase) || device.Name.EndsWith("-TW", StringComparison.Ordinal) || device.Name.EndsWith("-HK", StringComparison.Ordinal) || device.Name.EndsWith("-MO", StringComparison.Ordinal);
 }

@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Globalization;
 using K;
 using K.Utils;
+using Trellis;
 
 namespace RuneClash.Media;
 
@@ -40,7 +41,12 @@ public static partial class StringTable
         }
     }
 
-    public static void Initialize() => Load();
+    /// <summary>Layouts get their texts from here too.</summary>
+    public static void Initialize()
+    {
+        Load();
+        UILocalizeEx.Texts = static key => Get(key, out string text) ? text : null;
+    }
 
     public static void Load()
     {
