@@ -36,7 +36,11 @@ internal static class Program
         if (!Show(options))
             return 2;
         if (options.Shot is { } file)
+        {
+            if (options.Watch)
+                HurryTo(options.After, renderer);
             return Shoot(renderer, file) ? 0 : 1;
+        }
         window.Run();
         return 0;
     }
@@ -44,6 +48,12 @@ internal static class Program
     /// <summary>One thing alone, or the game from its start.</summary>
     private static bool Show(StartOptions options)
     {
+        if (options.Watch)
+        {
+            MainSystem.Begin = () => Watch(options);
+            MainSystem.LoadMain();
+            return true;
+        }
         if (options is { Model: null, Layout: null, Demo: null })
         {
             MainSystem.LoadMain();
@@ -62,6 +72,31 @@ internal static class Program
         }
         demo();
         return true;
+    }
+
+    /// <summary>The last line tells how the battle ended: the same that it has without a window.</summary>
+    private static void Watch(StartOptions options)
+    {
+        if (WatchedBattle.Start(options.Seed, options.Speed) is { } battle)
+        {
+            battle.Ended = static line =>
+            {
+                Console.WriteLine(line);
+                Engine.Quit();
+            };
+            return;
+        }
+        Console.Error.WriteLine($"Seed {options.Seed} meets a Herald for whom the tables have no AI player.");
+        Engine.Quit();
+    }
+
+    /// <summary>Plays to a moment of the battle as fast as the machine can.</summary>
+    private static void HurryTo(float seconds, SceneRenderer renderer)
+    {
+        renderer.IsIdle = true;
+        while (WatchedBattle.Seconds <= seconds && !MainSystem.GameMain.IsGameOver && !Engine.HasQuit)
+            Engine.Step(1 / 30.0);
+        renderer.IsIdle = false;
     }
 
     private static bool Shoot(SceneRenderer renderer, string file)

@@ -1,4 +1,5 @@
 using System;
+using System.Globalization;
 using System.IO;
 
 namespace RuneClash.App;
@@ -8,6 +9,10 @@ internal sealed record StartOptions
 {
     public const string Help = """
         play                 starts the game
+        play --watch         shows two AI players fighting
+          with --seed 7        another seed, another battle
+          with --speed 20      hurries it
+          with --after 60      a picture is taken after so many seconds of battle
         play --model NAME    turns one figure and plays its clips
         play --demo NAME     shows one thing in one state
         play --layout PATH   shows a layout, anew at each save of its file
@@ -15,6 +20,15 @@ internal sealed record StartOptions
         with --size 1920x1080  opens the window at that size
         with --data FOLDER   keeps settings there, for a second player on this machine
         """;
+
+    public bool Watch { get; private init; }
+
+    public int Seed { get; private init; }
+
+    public float Speed { get; private init; } = 1;
+
+    /// <summary>Seconds of battle before the picture is taken.</summary>
+    public float After { get; private init; }
 
     public string? Model { get; private init; }
 
@@ -38,6 +52,12 @@ internal sealed record StartOptions
         complaint = "";
         for (int i = 0; i < words.Length; i += 2)
         {
+            if (words[i] == "--watch")
+            {
+                options = options with { Watch = true };
+                i--;
+                continue;
+            }
             if (words[i] is "--help" or "-h")
             {
                 complaint = Help;
@@ -55,6 +75,9 @@ internal sealed record StartOptions
 
     private StartOptions? With(string option, string value) => option switch
     {
+        "--seed" when int.TryParse(value, NumberStyles.Integer, CultureInfo.InvariantCulture, out int seed) => this with { Seed = seed },
+        "--speed" when IsAbove(0, value, out float speed) => this with { Speed = speed },
+        "--after" when IsAbove(0, value, out float after) => this with { After = after },
         "--model" => this with { Model = value },
         "--demo" => this with { Demo = value },
         "--layout" => this with { Layout = value },
@@ -65,4 +88,7 @@ internal sealed record StartOptions
             this with { Width = width, Height = height },
         _ => null,
     };
+
+    private static bool IsAbove(float least, string value, out float number) =>
+        float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out number) && number > least && float.IsFinite(number);
 }

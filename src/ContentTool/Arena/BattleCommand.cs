@@ -35,11 +35,9 @@ public sealed class BattleCommand : ArenaCommand<BattleCommand.Settings>
 
     protected override bool Fight(Settings settings, CancellationToken cancellation)
     {
-        int[] heralds = Contender.HeraldIds();
-        // Seeds in a row go through all pairs of Heralds.
-        (uint row, uint column) = Math.DivRem((uint)settings.Seed, (uint)heralds.Length);
-        Contender blue = Contender.FromTraining(settings.Blue ?? heralds[column], settings.Difficulty);
-        Contender red = Contender.FromTraining(settings.Red ?? heralds[row % heralds.Length], settings.Difficulty);
+        (int blueHerald, int redHerald) = AiDuel.HeraldsOf(settings.Seed);
+        Contender blue = Contender.FromTraining(settings.Blue ?? blueHerald, settings.Difficulty);
+        Contender red = Contender.FromTraining(settings.Red ?? redHerald, settings.Difficulty);
 
         // The first match also warms the program up; its time would say little about the simulation.
         using (HeadlessMatch warmUp = Duel.Start(blue, red, settings.Seed))
@@ -54,11 +52,7 @@ public sealed class BattleCommand : ArenaCommand<BattleCommand.Settings>
 
         if (settings.Verbose)
             Print(match);
-        List<MatchValue> state = [];
-        MatchState.Read(match.Main, state);
-        AnsiConsole.WriteLine(string.Create(
-            CultureInfo.InvariantCulture,
-            $"winner={Duel.NameOf(match.Result)} frames={match.Frame} hash={MatchState.Hash(state):x16} speed={match.Frame / FramesPerSecond / seconds:0}x"));
+        AnsiConsole.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{AiDuel.LineOf(match.Main)} speed={match.Frame / FramesPerSecond / seconds:0}x"));
         return true;
     }
 

@@ -17,10 +17,8 @@ public sealed record Contender(CardDeck Deck, enumDifficulty Difficulty, string 
     /// <summary>The deck that the tables give an AI opponent with this Herald.</summary>
     public static Contender FromTraining(int heraldId, enumDifficulty difficulty)
     {
-        AI_INFO_TRAINING row = DB.Instance.GetTrainingInfoList(heraldId)?.Find(info => info.DIFFICULTY == difficulty)
-            ?? throw new ArgumentException($"No AI deck for Herald {heraldId} at {difficulty}.");
-        Card[] cards = row.GetDeckSlot().Where(slot => slot != null).Select(slot => new Card(slot!.cardBaseId, slot.level)).ToArray();
-        return new Contender(NewDeck(heraldId, cards), difficulty, row.JUDGE_BT);
+        AI_INFO_TRAINING row = AiDuel.RowOf(heraldId, difficulty) ?? throw new ArgumentException($"No AI deck for Herald {heraldId} at {difficulty}.");
+        return new Contender(AiDuel.DeckOf(row), difficulty, row.JUDGE_BT);
     }
 
     /// <summary>Any deck that a player could build, with enough creatures to fight at all.</summary>
@@ -31,7 +29,7 @@ public sealed record Contender(CardDeck Deck, enumDifficulty Difficulty, string 
         {
             random.Shuffle(pool);
             if (pool.Take(DeckSize).Count(card => card.CARD_TYPE == enumCardType.CREATURE) >= FewestCreatures)
-                return new Contender(NewDeck(heraldId, pool.Take(DeckSize).Select(card => new Card(card.CARD_ID, level)).ToArray()), difficulty, "judge");
+                return new Contender(AiDuel.NewDeck(heraldId, pool.Take(DeckSize).Select(card => new Card(card.CARD_ID, level)).ToArray()), difficulty, "judge");
         }
     }
 
@@ -45,9 +43,5 @@ public sealed record Contender(CardDeck Deck, enumDifficulty Difficulty, string 
 
     public static int[] HeraldIds() => DB.Instance.FindAllHRBaseCardList().Select(card => card.CARD_ID).ToArray();
 
-    private static CardDeck NewDeck(int heraldId, Card[] cards) =>
-        new() { hr = new Card(heraldId, 1), cards = cards, mapColor = (int)DB.Instance.FindCardProperty(heraldId)!.CARD_COLOR };
-
-    public PlayerList.Player ToPlayer(enumTeam team) =>
-        new() { uid = (long)team, nick = DB.Instance.FindCardProperty(HeraldId)!.CARD_NAME_ID, team = (int)team, deck = Deck, tier = 1, rank = 1, rankReal = 1 };
+    public PlayerList.Player ToPlayer(enumTeam team) => AiDuel.ToPlayer(Deck, team);
 }

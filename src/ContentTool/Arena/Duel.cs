@@ -21,11 +21,4 @@ public static class Duel
         Seed = seed,
         Commands = commands,
     });
-
-    public static string NameOf(enumGameResult result) => result switch
-    {
-        enumGameResult.BlueWin => "Blue",
-        enumGameResult.RedWin => "Red",
-        _ => "nobody",
-    };
 }

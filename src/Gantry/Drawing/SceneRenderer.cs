@@ -51,11 +51,16 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     /// <summary>How many times larger worlds are drawn than shown, which smooths their edges; 0 = what the chip and the quality allow.</summary>
     public float Oversize { get; set; }
 
+    /// <summary>Draws nothing: for runs that only want a later picture.</summary>
+    public bool IsIdle { get; set; }
+
     /// <summary>Called once with the next finished picture: width, height, and rows from the top, red first.</summary>
     public Action<int, int, byte[]>? Capture { get; set; }
 
     public void Draw()
     {
+        if (IsIdle)
+            return;
         TargetHandle window = new(0, Display.Width, Display.Height, 0, 0);
         device.UseTarget(window);
         device.Clear(Color.Black);

@@ -1,3 +1,4 @@
+using System;
 using System.Collections;
 using System.Collections.Generic;
 using Gantry;
@@ -105,6 +106,9 @@ public sealed partial class MainSystem : Component
 
     public static void SetGameMode(enumGameMode mode) => gameMode = mode;
 
+    /// <summary>What the game begins with in place of its logo.</summary>
+    public static Action? Begin { get; set; }
+
     public static void Initialize_GameConfigAsset() => ConfigAsset = K.ResourceManager.Load<GameConfigAsset>("game/GameConfiguration.asset") ?? ConfigAsset;
 
     protected override void HookCreated()
@@ -120,7 +124,10 @@ public sealed partial class MainSystem : Component
     {
         AudioManager.Install();
         Engine.Keep(Obj);
-        ChangeScene(SceneEnum.Logo, LoadingUI.None);
+        if (Begin is { } begin)
+            begin();
+        else
+            ChangeScene(SceneEnum.Logo, LoadingUI.None);
         return null;
     }
 

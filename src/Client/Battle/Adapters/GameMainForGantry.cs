@@ -14,6 +14,9 @@ public class GameMainForGantry : GameMain
 
     public GameMainForGantry() => ClockMs = static () => (long)(Clock.Real * 1000);
 
+    /// <summary>Plays the viewer's own side too, in battles that are only watched.</summary>
+    public AI_INFO_TRAINING? OwnAi { get; set; }
+
     public override void Initialize_CustomManager()
     {
         simulator = new GameSimulatorForGantry();
@@ -92,7 +95,7 @@ public class GameMainForGantry : GameMain
         if (IsReplay)
             Simulator_.GameSpeed = 0;
         SceneGame.Instance?.inGameUI?.ReplayInGameUI_Init();
-        Engine.Find<GUIMgr>()?.ShowPopupOk(msg);
+        MainSystem.GUIMgr?.ShowPopupOk(msg);
     }
 
     public override long GetBottomUser() => MainUserId;
@@ -112,6 +115,8 @@ public class GameMainForGantry : GameMain
     private void AttachOpponent(string judge, enumDifficulty difficulty, enumAIType aiType)
     {
         InitializeUserAI();
+        if (OwnAi != null)
+            AttachUserAI_BT_WithTeam(UserManager_.MyTeam, OwnAi.DIFFICULTY, OwnAi.JUDGE_BT);
         LoadUserAi(judge, difficulty, aiType);
     }
 

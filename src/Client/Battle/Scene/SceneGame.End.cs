@@ -33,9 +33,15 @@ public sealed partial class SceneGame
     /// <summary>All has fallen that had to.</summary>
     public void OnGameOverPopUp()
     {
-        if (!GameMain_.IsTutorial)
+        if (WatchedBattle.Current is { Ended: not null } watched)
+            watched.OnShown();
+        else if (!GameMain_.IsTutorial)
             inGameUI.OrNone()?.OnEndBattle(GameMain_.Rule_.GameResult);
     }
 
-    private void PresentEnd(enumGameResult result) => DisplayDefeat.Instance.Play(this, result, defeatType, defeatUnitList, lastDefeatUnit, OnGameOverPopUp);
+    private void PresentEnd(enumGameResult result)
+    {
+        WatchedBattle.Current?.OnDecided();
+        DisplayDefeat.Instance.Play(this, result, defeatType, defeatUnitList, lastDefeatUnit, OnGameOverPopUp);
+    }
 }

@@ -179,9 +179,10 @@ public sealed partial class SceneGame
         {
             for (int i = 0; i < HudsOfEachKind; i++)
             {
-                if (GameObjectPool.Borrow(PoolType.HUD, path, true) is { } hud)
-                    borrowed.Add(hud);
                 MainSystem.AddLoadingValue(share);
+                if (GameObjectPool.Borrow(PoolType.HUD, path, true) is not { } hud)
+                    break;
+                borrowed.Add(hud);
             }
             foreach (SceneObject hud in borrowed)
                 GameObjectPool.Return(hud);

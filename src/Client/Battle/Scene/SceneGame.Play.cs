@@ -59,6 +59,7 @@ public sealed partial class SceneGame
         loadingState = LoadingState.PlayGame;
         inGameUI!.OnStartPlayGame();
         GameMain_.PlayGame(0, 0);
+        WatchedBattle.Current?.OnPlay();
         inGameUI.ReplayInGameUI_Init();
         LoadAliveActors();
         Assets.ReleaseUnused();
@@ -164,6 +165,7 @@ public sealed partial class SceneGame
             return;
         SummonAlertManager.Instance?.OnUpdate(passed);
         GameMain_.OnUpdate();
+        WatchedBattle.Current?.CatchUp();
         inGameUI.OrNone()?.UpdateEmoticonSystem();
     }
 }

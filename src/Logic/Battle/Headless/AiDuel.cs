@@ -1,0 +1,54 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using K.NetworkPackets;
+
+namespace K.Logic;
+
+/// <summary>Battles between two AI players with the decks of the tables: who meets whom, and how it ended. The same with and without a window.</summary>
+public static class AiDuel
+{
+    /// <summary>Seeds in a row go through all pairs of Heralds.</summary>
+    public static (int Blue, int Red) HeraldsOf(int seed)
+    {
+        List<CardProperty> heralds = DB.Instance.FindAllHRBaseCardList();
+        (uint row, uint column) = Math.DivRem((uint)seed, (uint)heralds.Count);
+        return (heralds[(int)column].CARD_ID, heralds[(int)(row % (uint)heralds.Count)].CARD_ID);
+    }
+
+    /// <summary>None when the tables give an AI player no deck for that Herald.</summary>
+    public static AI_INFO_TRAINING? RowOf(int heraldId, enumDifficulty difficulty) =>
+        DB.Instance.GetTrainingInfoList(heraldId)?.Find(info => info.DIFFICULTY == difficulty);
+
+    public static CardDeck DeckOf(AI_INFO_TRAINING row)
+    {
+        List<Card> cards = [];
+        foreach (DeckSlot? slot in row.GetDeckSlot())
+        {
+            if (slot != null)
+                cards.Add(new Card(slot.cardBaseId, slot.level));
+        }
+        return NewDeck(row.HR_ID, [.. cards]);
+    }
+
+    public static CardDeck NewDeck(int heraldId, Card[] cards) =>
+        new() { hr = new Card(heraldId, 1), cards = cards, mapColor = (int)DB.Instance.FindCardProperty(heraldId)!.CARD_COLOR };
+
+    public static PlayerList.Player ToPlayer(CardDeck deck, enumTeam team) =>
+        new() { uid = (long)team, nick = DB.Instance.FindCardProperty(deck.hr!.cardBaseId)!.CARD_NAME_ID, team = (int)team, deck = deck, tier = 1, rank = 1, rankReal = 1 };
+
+    public static string NameOf(enumGameResult result) => result switch
+    {
+        enumGameResult.BlueWin => "Blue",
+        enumGameResult.RedWin => "Red",
+        _ => "nobody",
+    };
+
+    /// <summary>Who won, when, and the sum of all that stood in the field: equal lines, equal battles.</summary>
+    public static string LineOf(GameMain match)
+    {
+        List<MatchValue> state = [];
+        MatchState.Read(match, state);
+        return string.Create(CultureInfo.InvariantCulture, $"winner={NameOf(match.Rule_.GameResult)} frames={match.Simulator_.CurrentFrameCount} hash={MatchState.Hash(state):x16}");
+    }
+}
