@@ -12,10 +12,13 @@ public sealed class CardLevels
 {
     private const float GrowthPerLevel = 0.08f;
 
-    /// <summary>The value of each kind of ability that is an amount of its own, not a share of something that grows already.</summary>
-    private static readonly Dictionary<int, int> AmountOf = new() { [1016] = 1, [1018] = 1, [1019] = 1, [1057] = 1, [1058] = 4 };
+    private static readonly Dictionary<int, int> Amounts = new() { [1016] = 1, [1018] = 1, [1019] = 1, [1057] = 1, [1058] = 4 };
 
     private const int HpIncrease = 1034;
+
+    /// <summary>Which value of an ability is an amount of its own, not a share of something that grows already; 0 for none.</summary>
+    public static int AmountOf(int kind, int firstValue) =>
+        kind == HpIncrease ? firstValue == 1 ? 2 : 0 : Amounts.GetValueOrDefault(kind);
 
     private readonly TableSet tables;
     private readonly int level;
@@ -101,10 +104,9 @@ public sealed class CardLevels
         int kind = tables["ability"].Find(skill.Int($"ABILITY_ID{slot}"))?.Int("ABILITY_TYPE") ?? 0;
         void Change(int value, Func<int, int> to) => skill.Set($"VALUE{slot}{value}", to(skill.Int($"VALUE{slot}{value}")));
 
-        if (AmountOf.TryGetValue(kind, out int amount))
+        int amount = AmountOf(kind, skill.Int($"VALUE{slot}1"));
+        if (amount > 0)
             Change(amount, Grow);
-        if (kind == HpIncrease && skill.Int($"VALUE{slot}1") == 1)
-            Change(2, Grow);
         foreach (AbilityReference reference in AbilityReference.Of(kind).Where(reference => reference.Grows))
             Change(reference.Value, id => Refer(reference.Table, id));
     }

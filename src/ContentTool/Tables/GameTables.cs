@@ -13,15 +13,16 @@ public sealed class GameTables : IContentKind
     private const string AssetFolder = "logics/table/";
 
     private static readonly string[] Grown =
-        ["unit", "skill", "upgrade", "upgrade_hr", "upgrade_guardian", "summon", "sacrifice", "skill_charge"];
+        ["unit", "skill", "upgrade", "upgrade_hr", "upgrade_guardian", "summon", "sacrifice", "skill_charge", "slot_info", "slot_layout"];
 
     private static readonly string[] Scores = ["ai_survive_score", "ai_destroy_score", "ai_etc"];
 
     /// <summary>The texts of all tables that the tool adds to or makes, by name.</summary>
-    public static Dictionary<string, string> Complete(Func<string, string?> read)
+    public static Dictionary<string, string> Complete(Func<string, string?> read, Func<string, string?> readSignals)
     {
         TableSet tables = new(read);
         CardLevels.AddTo(tables);
+        CardFacts.AddTo(tables, new ActionTimes(tables, readSignals));
         Dictionary<string, string> texts = Grown.ToDictionary(name => name, name => tables[name].ToText());
         (texts["ai_survive_score"], texts["ai_destroy_score"], texts["ai_etc"]) = ScoreTables.Make(tables);
         return texts;
@@ -33,15 +34,16 @@ public sealed class GameTables : IContentKind
         if (!Directory.Exists(folder))
             yield break;
         string[] files = Directory.GetFiles(folder, "*.csv").Order(StringComparer.Ordinal).ToArray();
-        Lazy<Dictionary<string, string>> complete = new(() => Complete(name => ReadOrNull(Path.Combine(folder, name + ".csv"))));
+        string[] signals = GameTexts.SignalFiles(contentFolder);
+        Lazy<Dictionary<string, string>> complete = new(() => Complete(name => ReadOrNull(Path.Combine(folder, name + ".csv")), GameTexts.ReadSignals(contentFolder)));
         foreach (string name in files.Select(file => Path.GetFileNameWithoutExtension(file)).Union(Scores))
         {
             if (Grown.Contains(name) || Scores.Contains(name))
-                yield return new Product(AssetFolder + name + ".csv", files, to => to.Write(Encoding.UTF8.GetBytes(complete.Value[name])));
+                yield return new Product(AssetFolder + name + ".csv", [.. files, .. signals], to => to.Write(Encoding.UTF8.GetBytes(complete.Value[name])));
             else
                 yield return Product.CopyOf(Path.Combine(folder, name + ".csv"), AssetFolder + name + ".csv");
         }
     }
 
-    private static string? ReadOrNull(string file) => File.Exists(file) ? File.ReadAllText(file) : null;
+    internal static string? ReadOrNull(string file) => File.Exists(file) ? File.ReadAllText(file) : null;
 }

@@ -25,11 +25,16 @@ public sealed class GameTexts : IContentKind
             yield return Product.CopyOf(file, "string/" + Path.GetFileName(file));
 
         string[] tables = FilesOf(contentFolder, "tables", "*.csv");
-        Lazy<TextNumbers> numbers = new(() => new TextNumbers(new TableSet(name => File.ReadAllText(Path.Combine(contentFolder, "tables", name + ".csv")))));
+        string[] signals = SignalFiles(contentFolder);
+        Lazy<TextNumbers> numbers = new(() =>
+        {
+            TableSet set = new(name => File.ReadAllText(Path.Combine(contentFolder, "tables", name + ".csv")));
+            return new TextNumbers(set, new ActionTimes(set, ReadSignals(contentFolder)));
+        });
         foreach (string language in StringTexts.Languages(contentFolder))
         {
             string[] areas = FilesOf(contentFolder, "strings/" + language, "*.csv");
-            yield return new Product($"string/{language}.csv", [.. areas, .. tables], to =>
+            yield return new Product($"string/{language}.csv", [.. areas, .. tables, .. signals], to =>
             {
                 to.Write("KEY,TEXT\n"u8);
                 foreach (string area in areas)
@@ -43,6 +48,10 @@ public sealed class GameTexts : IContentKind
             });
         }
     }
+
+    internal static string[] SignalFiles(string contentFolder) => FilesOf(contentFolder, "signals", "*.json");
+
+    internal static Func<string, string?> ReadSignals(string contentFolder) => model => GameTables.ReadOrNull(Path.Combine(contentFolder, "signals", model + "_signal.json"));
 
     private static string[] FilesOf(string contentFolder, string room, string pattern)
     {

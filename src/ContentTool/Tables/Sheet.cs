@@ -50,6 +50,17 @@ public sealed class Sheet
     /// <summary>The first row with this id in the first column: later ones with the same id don't count in the game either.</summary>
     public Row? Find(int id) => Rows.FirstOrDefault(row => row.Id == id);
 
+    /// <summary>Adds a row with this id and zeros.</summary>
+    public Row NewRow(int id)
+    {
+        string[] cells = new string[Columns.Count];
+        Array.Fill(cells, "0");
+        cells[0] = id.ToString(CultureInfo.InvariantCulture);
+        Row row = new(this, 0, cells);
+        Rows.Add(row);
+        return row;
+    }
+
     public string ToText()
     {
         StringBuilder text = new();

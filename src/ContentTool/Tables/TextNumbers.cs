@@ -9,8 +9,9 @@ namespace RuneClash.ContentTool.Tables;
 /// <summary>
 /// Texts take their numbers from the tables: <c>{skill.22021.DURATION2s}</c> is that cell in seconds. Marks behind the
 /// column: <c>s</c> thousandths, <c>t</c> tenths, <c>%</c> hundredths with a percent sign, <c>-</c> without its minus sign.
+/// A skill's <c>COOLTIME</c> stands for the whole seconds from one use to the next.
 /// </summary>
-public sealed partial class TextNumbers(TableSet tables)
+public sealed partial class TextNumbers(TableSet tables, ActionTimes? actions = null)
 {
     private static readonly Dictionary<string, string> ShortNames = new() { ["charge"] = "skill_charge", ["condition"] = "skill_condition" };
 
@@ -29,6 +30,8 @@ public sealed partial class TextNumbers(TableSet tables)
             missing?.Invoke(match.Value, table, id, column);
             return match.Value;
         }
+        if (column == "COOLTIME" && actions != null)
+            value = Math.Round(actions.Period(table.Find(id)!));
         string end = "";
         foreach (char mark in match.Groups["mark"].Value)
         {

@@ -1,6 +1,5 @@
 using System.Linq;
 using K.Logic;
-using K.NetworkPackets;
 using RuneClash.ContentTool.Tests.Cards;
 using Xunit;
 
@@ -20,7 +19,7 @@ public sealed class PaidCardTests
         Unit clerk = stage.Play(ClerkOfMirrors, 5f, -8f)[0];
         Assert.True(stage.Until(() => stage.BlueCards.extraCard != null && stage.Blue.CostIsFull, 40f));
         UnitCardData card = stage.BlueCards.extraCard!;
-        Send(stage, GameUserAction.CreateExtraUnit(-5, -8, card.slotUniqueId, stage.Blue.UserId, card.isCanXMana ? 1 : 0, 1, enumTeam.Blue, false));
+        stage.Send(GameUserAction.CreateExtraUnit(-5, -8, card.slotUniqueId, stage.Blue.UserId, card.isCanXMana ? 1 : 0, 1, enumTeam.Blue, false));
         clerk.Status.SetHp(0);
         clerk.OnDie();
         bool summoned = false;
@@ -40,7 +39,7 @@ public sealed class PaidCardTests
         Assert.Equal(5, DB.Instance.FindCardProperty(ThreeBellowsSisters)!.COST);
         UnitCardData card = stage.Blue.Deck.UnitCardList.First(other => other.CardId == BellowsSister).Clone();
         stage.BlueCards.handCardArray[0] = card;
-        Send(stage, GameUserAction.CreateUnit(0.5f, -5, card.slotUniqueId, stage.Blue.UserId, 0, 1, enumTeam.Blue, true));
+        stage.Send(GameUserAction.CreateUnit(0.5f, -5, card.slotUniqueId, stage.Blue.UserId, 0, 1, enumTeam.Blue, true));
         stage.Step(14);
         stage.Blue.ConsumeCost(stage.Blue.CostGauge - purse);
 
@@ -50,11 +49,5 @@ public sealed class PaidCardTests
         Assert.Equal(sisters == 0, stage.BlueCards.handCardArray[0] == card);
         stage.Step(45);
         Assert.Equal(sisters, stage.Units(enumTeam.Blue, 240701).Count());
-    }
-
-    private static void Send(CardStage stage, GamePacket command)
-    {
-        command.eventTimeMs = GameUserAction.GetEventFrameForAI(stage.Main);
-        stage.Main.InputQueue_.Push(command);
     }
 }

@@ -3,7 +3,9 @@ using System.Collections.Generic;
 using System.Linq;
 using K;
 using K.Logic;
+using K.NetworkPackets;
 using RuneClash.ContentTool.Arena;
+using Xunit;
 
 namespace RuneClash.ContentTool.Tests.Cards;
 
@@ -15,14 +17,19 @@ public sealed class CardStage : IDisposable
     public const int Squire = 14503;
 
     private readonly HeadlessMatch match;
+    private readonly Dictionary<int, int> playedAt = [];
     private int names;
 
-    public CardStage(int blueHerald = 1101)
+    /// <param name="blueCards">Blue's hand and queue; without them he has his Herald's usual deck.</param>
+    public CardStage(int blueHerald = 1101, params int[] blueCards)
     {
         _ = RealContent.Host;
+        PlayerList.Player blue = Contender.FromTraining(blueHerald, enumDifficulty.NORMAL).ToPlayer(enumTeam.Blue);
+        if (blueCards.Length > 0)
+            blue.deck = new CardDeck { hr = blue.deck!.hr, cards = [.. blueCards.Select(card => new Card(card, 1))], mapColor = blue.deck.mapColor };
         match = new HeadlessMatch(new HeadlessMatchSetup
         {
-            Players = [Contender.FromTraining(blueHerald, enumDifficulty.NORMAL).ToPlayer(enumTeam.Blue), Contender.FromTraining(1501, enumDifficulty.NORMAL).ToPlayer(enumTeam.Red)],
+            Players = [blue, Contender.FromTraining(1501, enumDifficulty.NORMAL).ToPlayer(enumTeam.Red)],
             Seed = 1,
         });
         Step(90);
@@ -40,25 +47,85 @@ public sealed class CardStage : IDisposable
         Main.UnitManager_.UnitList.Where(unit => unit.Team == team && !unit.IsDead && (unitId == 0 ? !unit.IsTower() : unit.UnitId == unitId));
 
     /// <summary>Plays a card for Blue and waits until what it brings can act.</summary>
-    public Unit[] Play(int card, float x = 0f, float z = 0f, int xMana = 0, float seconds = 1.2f)
+    public Unit[] Play(int card, float x = 0f, float z = 0f, int xMana = 0, float seconds = 1.2f, int level = 1)
     {
         string name = "played" + names++;
-        Main.UnitManager_.CreateUnitWithCardProperty(DB.Instance.FindCardProperty(card)!, 0, 0, 0, enumTeam.Blue, Blue.UserId, x, z, xMana, 1, name, 0f, 0f);
+        Main.UnitManager_.CreateUnitWithCardProperty(DB.Instance.FindCardProperty(card)!, 0, 0, 0, enumTeam.Blue, Blue.UserId, x, z, xMana, level, name, 0f, 0f);
         Step((int)(seconds * 30));
-        return Main.UnitManager_.UnitList.Where(unit => unit.UnitSerialName == name).ToArray();
+        Unit[] units = Main.UnitManager_.UnitList.Where(unit => unit.UnitSerialName == name).ToArray();
+        foreach (Unit unit in units)
+            playedAt.Add(unit.EntityId, Main.Simulator_.CurrentFrameCount - (int)(seconds * 30));
+        return units;
     }
 
-    public Unit Put(enumTeam team, int unitId, float x, float z)
+    /// <summary>A building stands as long as its text says and then falls.</summary>
+    public void StandsItsTime(Unit building)
     {
-        UnitProperty row = DB.Instance.FindUnitProperty(unitId) ?? throw new ArgumentException($"No unit {unitId}.");
+        Until(() => building.IsDead, 90);
+        Assert.Equal(building.UnitProp.LIFETIME, (Main.Simulator_.CurrentFrameCount - playedAt[building.EntityId]) / 30f, 1.5f);
+    }
+
+    public Unit Put(enumTeam team, int unitId, float x, float z) =>
+        Put(team, DB.Instance.FindUnitProperty(unitId) ?? throw new ArgumentException($"No unit {unitId}."), x, z);
+
+    private Unit Put(enumTeam team, UnitProperty row, float x, float z)
+    {
         return Main.UnitManager_.CreateUnit_Internal(UnitCreateParam.Create(
             team, new Vector3(x, 0f, z), null, row, -1, (team == enumTeam.Blue ? Blue : Red).UserId, enumUnitSummonStyle.None, 1, 0f, 0f, false, "", -1,
             true, null, null, null, false))!;
     }
 
+    /// <param name="side">-1 for the side tower on the left, 1 for the one on the right, as Blue sees them.</param>
+    public Unit Tower(enumTeam team, int side) => Main.UnitManager_.UnitList.First(unit => unit.IsTower() && unit.Team == team && unit.Position.x * side > 3);
+
     public Unit Foe(int unitId = Hen, float x = 0f, float z = 1.5f) => Put(enumTeam.Red, unitId, x, z);
 
     public Unit Friend(int unitId = Hen, float x = 0f, float z = -1.5f) => Put(enumTeam.Blue, unitId, x, z);
+
+    /// <summary>A harmless unit that stays where it is, whatever strikes it.</summary>
+    public Unit Post(enumTeam team, float x, float z)
+    {
+        UnitProperty row = DB.Instance.FindUnitProperty(Hen)!.Clone();
+        row.MOVESPEED = 0.001f;
+        Unit unit = Put(team, row, x, z);
+        unit.Status.SetHP(90000, 90000);
+        return unit;
+    }
+
+    /// <summary>The blue Herald takes the field by command, as a player calls him.</summary>
+    public Unit Herald(float x, float z)
+    {
+        Send(GameUserAction.CreateHrUnit(x, z, Blue.UserId, 1, enumTeam.Blue));
+        Until(() => Blue.HrUnit != null);
+        Step(45);
+        return Blue.HrUnit!;
+    }
+
+    public void HeraldSkill(float x, float z)
+    {
+        Send(GameUserAction.CreateHrSkillReserve(Blue.UserId, true, x, z));
+        Step(20);
+    }
+
+    public void Send(GamePacket command)
+    {
+        command.eventTimeMs = GameUserAction.GetEventFrameForAI(Main);
+        Main.InputQueue_.Push(command);
+    }
+
+    /// <summary>Every blow that a unit takes in the time to come.</summary>
+    public List<int> Blows(Unit unit, float seconds)
+    {
+        List<int> blows = [];
+        for (int frame = 0; frame < seconds * 30; frame++)
+        {
+            int before = unit.Status.Hp;
+            match.Step();
+            if (unit.Status.Hp < before)
+                blows.Add(before - unit.Status.Hp);
+        }
+        return blows;
+    }
 
     public void Step(int frames = 1)
     {

@@ -1,0 +1,42 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Text.Json;
+
+namespace RuneClash.ContentTool.Tables;
+
+/// <summary>How long a figure is busy with a blow or a skill. Its cool time only starts afterwards.</summary>
+/// <param name="readSignals">The text of a model's signal file.</param>
+public sealed class ActionTimes(TableSet tables, Func<string, string?> readSignals)
+{
+    private const float FramesPerSecond = 30f;
+
+    private readonly Dictionary<string, Dictionary<string, float>> seconds = new(StringComparer.Ordinal);
+
+    /// <summary>From one use of a skill to the next.</summary>
+    public float Period(Sheet.Row unit, Sheet.Row skill) => skill.Number("COOLTIME") + Seconds(unit["MODEL"], skill["MOTION_ID"]);
+
+    /// <summary>The same for a skill that only one kind of figure has.</summary>
+    public float Period(Sheet.Row skill) =>
+        tables["unit"].Rows.Find(row => CardLevels.SkillColumns.Any(column => row.Int(column) == skill.Id)) is { } unit ? Period(unit, skill) : skill.Number("COOLTIME");
+
+    private float Seconds(string model, string action)
+    {
+        if (action.Length == 0)
+            return 0f;
+        if (!seconds.TryGetValue(model, out Dictionary<string, float>? actions))
+            seconds.Add(model, actions = Read(readSignals(model)));
+        return actions.GetValueOrDefault(action);
+    }
+
+    private static Dictionary<string, float> Read(string? text)
+    {
+        Dictionary<string, float> actions = new(StringComparer.Ordinal);
+        if (text == null)
+            return actions;
+        using JsonDocument signals = JsonDocument.Parse(text);
+        foreach (JsonElement action in signals.RootElement.GetProperty("actionList").EnumerateArray())
+            actions.TryAdd(action.GetProperty("actionName").GetString()!, action.GetProperty("totalFrame").GetInt32() / FramesPerSecond);
+        return actions;
+    }
+}

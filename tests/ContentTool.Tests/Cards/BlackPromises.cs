@@ -1,0 +1,105 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using K;
+using K.Logic;
+using Xunit;
+using static RuneClash.ContentTool.Tests.Cards.CardStage;
+using static RuneClash.ContentTool.Tests.Cards.HeraldPromises;
+
+namespace RuneClash.ContentTool.Tests.Cards;
+
+internal static class BlackPromises
+{
+    public static readonly Dictionary<int, Action<CardStage>> All = new()
+    {
+        [2301] = s =>
+        {
+            Unit[] rats = s.Play(2301, 6.5f, 6, seconds: 3);
+            Assert.Equal(5, rats.Length);
+            Unit tower = s.Tower(enumTeam.Red, 1);
+            Assert.Contains((rats[0].UnitProp.ATK + 1) / 2, s.Blows(tower, 4));
+        },
+        [2302] = s =>
+        {
+            Unit giant = s.Friend(210201, 0, -2), a = s.Friend(Hen, 1, 0), b = s.Friend(Hen, -1, 0);
+            s.Step(30);
+            Unit deacon = s.Play(2302, seconds: 2)[0];
+            Assert.True(a.IsDead && b.IsDead);
+            Assert.False(giant.IsDead);
+            Assert.Equal(deacon.UnitProp.MAX_HP + Skill(23024).VALUE12, deacon.Status.MaxHp);
+            Assert.True(deacon.Has(enumAbility.FRENZY));
+
+            using CardStage one = new();
+            Unit last = one.Friend(Hen, 1, 0), other = one.Play(2302, seconds: 2)[0];
+            Assert.True(last.IsDead);
+            Assert.Equal(other.UnitProp.MAX_HP + Skill(23023).VALUE12, other.Status.MaxHp);
+            Assert.False(other.Has(enumAbility.FRENZY));
+        },
+        [2303] = s =>
+        {
+            Unit monk = s.Play(2303)[0], foe = s.Foe(z: 12);
+            s.Hit(monk, foe, 5000);
+            Assert.True(s.Until(() => !monk.IsDead && monk.Status.Hp > 0, 5));
+            Assert.Equal(monk.Status.MaxHp * Skill(23038).VALUE13 / 10000f, monk.Status.Hp, 2f);
+            s.Step(60);
+            s.Hit(monk, foe, 5000);
+            s.Step(150);
+            Assert.True(monk.IsDead);
+        },
+        [2304] = s =>
+        {
+            Unit foe = s.Post(enumTeam.Red, 0, 2), widow = s.Play(2304)[0];
+            s.Hit(widow, foe, 200);
+            int bites = s.Blows(foe, 4).Count;
+            Assert.Equal(200 - (bites * widow.Status.MaxHp * Skill(23041).VALUE12 / 10000f), widow.Lost(), 2f);
+        },
+        [2305] = s =>
+        {
+            Unit cellar = s.Play(2305, 0, -6)[0];
+            Assert.True(s.Until(() => s.Units(enumTeam.Blue, 14301).Any(), 5));
+            int first = s.Main.Simulator_.CurrentFrameCount;
+            Assert.True(s.Until(() => s.Units(enumTeam.Blue, 14301).Count() == 2, 8));
+            Assert.Equal(6, (s.Main.Simulator_.CurrentFrameCount - first) / 30f, 0.5f);
+            s.Hit(cellar, s.Foe(z: 12), 5000);
+            Assert.True(s.Until(() => s.Units(enumTeam.Blue, 14301).Count() == 4, 2));
+        },
+        [2306] = s =>
+        {
+            Unit giant = s.Foe(210201, 0, -6);
+            s.Play(2306, 0, 6, seconds: 0.5f);
+            Vector3 asked = new(0, 0, 6);
+            Assert.False(s.Main.SpawnArea_.FigureOutCanDrop(s.Red, DB.Instance.FindCardProperty(2101)!, DB.Instance.FindUnitProperty(210101), ref asked) && (asked - new Vector3(0, 0, 6)).magnitude < 1);
+            s.Play(2306, 0, -6, seconds: 0.3f);
+            float share = Skill(23068).VALUE12 / 10000f;
+            Assert.InRange(giant.Lost(), (giant.Status.MaxHp * share) - 1, giant.Status.MaxHp * (share + 0.08f));
+            Assert.True(s.Blows(giant, 5).Count >= 3);
+        },
+        [2307] = s =>
+        {
+            Unit friend = s.Friend(Hen, 0, 0), later = s.Friend(Hen, 1, 0), foe = s.Foe(z: 12);
+            s.Play(2307, seconds: 0.3f);
+            s.Hit(friend, foe, 5000);
+            Assert.True(s.Until(() => s.Units(enumTeam.Blue, 14307).Any(), 2));
+            s.Step(300);
+            int stubs = s.Units(enumTeam.Blue, 14307).Count();
+            s.Hit(later, foe, 5000);
+            s.Step(60);
+            Assert.Equal(stubs, s.Units(enumTeam.Blue, 14307).Count());
+        },
+        [2308] = s =>
+        {
+            Unit foe = s.Foe(Squire, 0, 4), comrade = s.Post(enumTeam.Red, 0, 5.5f);
+            Unit debt = s.Play(2308)[0];
+            Assert.InRange(s.Blue.CostGauge, 0f, 1f);
+            Assert.Equal(8, s.Blue.CostGaugeMax);
+            Assert.True(s.Until(() => foe.Has(enumAbility.CONTROL), 8));
+            Assert.Contains(foe.UnitProp.ATK, s.Blows(comrade, 4));
+            Assert.True(s.Until(() => !foe.Has(enumAbility.CONTROL), 0.5f));
+            Unit near = s.Post(enumTeam.Red, debt.Position.x + 2, debt.Position.z);
+            s.Hit(debt, near, debt.Status.Hp - (debt.Status.MaxHp / 6));
+            Assert.True(s.Until(() => debt.IsDead, 3));
+            Assert.True(near.Lost() >= debt.UnitProp.MAX_HP / 5);
+        },
+    };
+}

@@ -1,0 +1,104 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using K;
+using K.Logic;
+using Xunit;
+using static RuneClash.ContentTool.Tests.Cards.CardStage;
+using static RuneClash.ContentTool.Tests.Cards.HeraldPromises;
+
+namespace RuneClash.ContentTool.Tests.Cards;
+
+internal static class GreenPromises
+{
+    public static readonly Dictionary<int, Action<CardStage>> All = new()
+    {
+        [2501] = s =>
+        {
+            Assert.Single(s.Play(2501, -4, -4, 1));
+            Assert.Equal(14, s.Play(2501, 4, -6, 10, 3).Length);
+        },
+        [2502] = s =>
+        {
+            Unit[] foes = [s.Post(enumTeam.Red, 0, 12), s.Post(enumTeam.Red, -1.1f, 12), s.Post(enumTeam.Red, 1.1f, 12)];
+            Vector3 place = new(0, 0, 9);
+            s.Play(2502, 0, 9, seconds: 2.5f);
+            Assert.True(CanDrop(s, place));
+            Assert.True(s.Until(() => foes.All(foe => foe.Lost() > 0), 6));
+            s.Step(180);
+            Assert.False(CanDrop(s, place));
+        },
+        [2503] = s =>
+        {
+            Unit squire = s.Play(2503, 0, -12, seconds: 8)[0];
+            Assert.False(squire.IsDead || s.Units(enumTeam.Blue, Squire).Any());
+            Assert.True(s.Until(() => s.Units(enumTeam.Blue, Squire).Any(), 4));
+        },
+        [2504] = s =>
+        {
+            Unit foe = s.Post(enumTeam.Red, 0, 7), angler = s.Play(2504)[0];
+            Assert.True(s.Until(() => angler.DistanceTo(foe) < 2.5f, 2));
+            Assert.True(angler.Position.z < 2);
+            Unit next = s.Post(enumTeam.Red, 2, 6);
+            s.Step(180);
+            s.Hit(foe, angler, 90000);
+            Assert.True(s.Until(() => angler.DistanceTo(next) < 2.5f, 3));
+        },
+        [2505] = s =>
+        {
+            Unit foe = s.Foe(Squire, 6, 5), post = s.Play(2505, 0.5f, 0.5f)[0];
+            float before = foe.DistanceTo(post);
+            s.Step(120);
+            Assert.True(foe.DistanceTo(post) < before - 2);
+        },
+        [2506] = s =>
+        {
+            Unit foe = s.Foe(Squire, 0, 0), friend = s.Post(enumTeam.Blue, 0, -1.5f);
+            foe.Status.SetHP(9000, 9000);
+            s.Step(40);
+            s.Play(2506, seconds: 0.3f);
+            Vector3 place = foe.Position;
+            int before = friend.Lost();
+            // A stun on top ends sooner and must not wake him.
+            s.Play(2406, 0, 0, seconds: 2.5f);
+            s.Step((Skill(25068).DURATION1 * 30 / 1000) - 105);
+            Assert.Equal((place, before), (foe.Position, friend.Lost()));
+            Assert.NotEmpty(s.Blows(friend, 4));
+        },
+        [2507] = s =>
+        {
+            Unit drover = s.Play(2507, 0, -14)[0], foe = s.Foe(z: 18);
+            Assert.True(s.Until(() => s.Units(enumTeam.Blue, 14507).Count() == 3, 3));
+            Assert.True(s.Until(() => s.Units(enumTeam.Blue, 14507).All(goose => goose.DistanceTo(drover) < 5), 12));
+            Unit[] geese = [.. s.Units(enumTeam.Blue, 14507)];
+            foreach (Unit goose in geese)
+                s.Hit(goose, foe, 100);
+            Assert.True(s.Until(() => geese.Any(goose => goose.Lost() < 100), 8));
+            s.Hit(drover, foe, 5000);
+            Assert.True(s.Until(() => !s.Units(enumTeam.Blue, 14507).Any(), 3));
+        },
+        [2508] = s =>
+        {
+            Unit foe = s.Post(enumTeam.Red, 0, 6), hedge = s.Play(2508, 0, -4)[0];
+            int health = hedge.Status.MaxHp;
+            s.Hit(hedge, foe, 100);
+            Assert.True(hedge.Has(enumAbility.BLOCK_PATH_NODE));
+            Assert.InRange(s.Blows(foe, 5).Sum(), hedge.UnitProp.ATK / 2, hedge.UnitProp.ATK);
+            Assert.Empty(s.Blows(foe, 5));
+            Assert.True(hedge.Has(enumAbility.DOT_HEAL));
+            Assert.Equal(health, hedge.Status.MaxHp);
+            s.Step(180);
+            Assert.Equal(health + Skill(25082).VALUE12, hedge.Status.MaxHp);
+            s.Step(450);
+            Assert.Equal(health + Skill(25083).VALUE12, hedge.Status.MaxHp);
+            s.Hit(hedge, foe, 100);
+            Assert.NotEmpty(s.Blows(foe, 3));
+        },
+    };
+
+    private static bool CanDrop(CardStage s, Vector3 place)
+    {
+        Vector3 asked = place;
+        return s.Main.SpawnArea_.FigureOutCanDrop(s.Blue, DB.Instance.FindCardProperty(2101)!, DB.Instance.FindUnitProperty(210101), ref asked) && (asked - place).magnitude < 3;
+    }
+}
