@@ -37,8 +37,14 @@ public class AiBenchmark
         for (int i = 0; i < Units; i++)
         {
             enumTeam team = i % 2 == 0 ? enumTeam.Blue : enumTeam.Red;
-            match.Main.UnitManager_.CreateUnit_Internal(UnitCreateParam.Create(
-                team, new Vector3((i % 10 * 2) - 9, 0f, (i / 10 * 3) - 8), null, kind, -1, (int)team, enumUnitSummonStyle.None, 1, 0f, 0f, false, "", -1, true, null, null, null, false));
+            match.Main.UnitManager_.CreateUnit_Internal(new UnitCreateParam
+            {
+                team = team,
+                pos = new Vector3((i % 10 * 2) - 9, 0f, (i / 10 * 3) - 8),
+                unitProp = kind,
+                ownerUserId = (int)team,
+                level = 1,
+            });
         }
         match.Run(untilFrame: 95);
         // Its commands go nowhere, and its cards are free again: every decision is a whole one.

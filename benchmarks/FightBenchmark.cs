@@ -64,7 +64,7 @@ public class FightBenchmark
     {
         int side = team == enumTeam.Blue ? -1 : 1;
         Vector3 at = new(place % 10 * 2 - 9, 0f, side * (2 + place / 10));
-        battle.UnitManager_.CreateUnit_Internal(UnitCreateParam.Create(team, at, null, kind, -1, team == enumTeam.Blue ? 1 : 2, enumUnitSummonStyle.None, 1, 0f, 0f, false, "", -1, true, null, null, null, false));
+        battle.UnitManager_.CreateUnit_Internal(new UnitCreateParam { team = team, pos = at, unitProp = kind, ownerUserId = team == enumTeam.Blue ? 1 : 2, level = 1 });
     }
 
     private static PlayerList.Player Player(long id, enumTeam team)

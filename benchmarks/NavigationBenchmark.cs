@@ -49,7 +49,7 @@ public class NavigationBenchmark
             enumTeam team = i % 2 == 0 ? enumTeam.Blue : enumTeam.Red;
             int place = i / 2;
             Vector3 at = new(place % 10 * 2 - 9.5f, 0f, (team == enumTeam.Blue ? -1 : 1) * (4.5f + place / 10));
-            return match.Main.UnitManager_.CreateUnit_Internal(UnitCreateParam.Create(team, at, null, row, -1, 0, default, 1, 0f, 0f, false, "", -1, false, null, null, null, false))!;
+            return match.Main.UnitManager_.CreateUnit_Internal(new UnitCreateParam { team = team, pos = at, unitProp = row, level = 1 })!;
         }).ToArray();
         match.Run(untilFrame: FramesToMeet);
     }

@@ -48,7 +48,7 @@ public sealed class LaneWalk : IDisposable
         NodeContainor grid = Main.NodeContainor_;
         bool isRed = team == enumTeam.Red;
         K.Vector3 pos = grid.GetPathNode(isRed ? grid.width - 1 - column : column, isRed ? grid.depth - 1 - row : row)!.position;
-        Unit walker = Main.UnitManager_.CreateUnit_Internal(UnitCreateParam.Create(team, pos, null, walkerRow, -1, 0, default, 1, 0f, 0f, false, "", -1, false, null, null, null, false))!;
+        Unit walker = Main.UnitManager_.CreateUnit_Internal(new UnitCreateParam { team = team, pos = pos, unitProp = walkerRow, level = 1 })!;
         tracks.Add(new Track(team, walker, [pos]));
         return walker;
     }

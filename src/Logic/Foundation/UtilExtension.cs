@@ -43,26 +43,6 @@ public static class UtilExtension
 
     public static Quaternion GetBaseRotate(this enumTeam team) => team == enumTeam.Red ? red_BaseRotate : blue_BaseRotate;
 
-    /// <summary>World x of a grid column counted from the side's own left.</summary>
-    public static float GetWidthPos(this enumTeam team, NodeContainor? nodes, int width)
-    {
-        if (nodes?.mapNode is not { Length: > 0 } map)
-            return 0f;
-        return team == enumTeam.Blue
-            ? map[0][0].xCoord + (width * nodes.nodeSize)
-            : map[map.Length - 1][0].xCoord - (width * nodes.nodeSize);
-    }
-
-    /// <summary>World z of a grid row counted from the side's own end.</summary>
-    public static float GetDepthPos(this enumTeam team, NodeContainor? nodes, int depth)
-    {
-        if (nodes?.mapNode is not { Length: > 0 } map)
-            return 0f;
-        return team == enumTeam.Blue
-            ? map[0][0].zCoord + (depth * nodes.nodeSize)
-            : map[0][nodes.depth - 1].zCoord - (depth * nodes.nodeSize);
-    }
-
     public static bool ContainColor(this enumCardColor target, enumCardColor color) =>
         color == enumCardColor.COLORLESS || (target & color) != 0;
 

@@ -82,6 +82,12 @@ public partial class GameLevel
         PathNodeSaveData? half = string.IsNullOrEmpty(text) ? new PathNodeSaveData() : LogicMain.Json.FromJson<PathNodeSaveData>(text);
         if (half == null)
             return;
+        if (half.width < 0 || half.depth < 0)
+        {
+            LogicMain.DebugLog_.LogErrorFormat("[E] GameLevel.LoadHalf : a half of {0} x {1} squares. LevelId({2}) filePath({3})", half.width, half.depth, levelId, filePath);
+            half = new PathNodeSaveData();
+        }
+        half.tilePreference = half.tilePreference?.FindAll(tile => tile != null) ?? [];
         if (isBlue)
             blue_PathNodeLoadData = half;
         else

@@ -142,6 +142,22 @@ public partial class NodeContainor
         return width > 0 && (x != nearestX || z != nearestZ);
     }
 
+    /// <summary>World x of a column counted from a side's own left.</summary>
+    public float GetWidthPos(enumTeam team, int column)
+    {
+        if (mapNode is not { Length: > 0 } map)
+            return 0f;
+        return team == enumTeam.Blue ? map[0][0].xCoord + (column * nodeSize) : map[^1][0].xCoord - (column * nodeSize);
+    }
+
+    /// <summary>World z of a row counted from a side's own end.</summary>
+    public float GetDepthPos(enumTeam team, int row)
+    {
+        if (mapNode is not { Length: > 0 } map)
+            return 0f;
+        return team == enumTeam.Blue ? map[0][0].zCoord + (row * nodeSize) : map[0][depth - 1].zCoord - (row * nodeSize);
+    }
+
     public void ConvertToPosition(int nodeX, int nodeY, out float x, out float z)
     {
         x = nodeX + originX;

@@ -70,9 +70,14 @@ public sealed class CardStage : IDisposable
 
     private Unit Put(enumTeam team, UnitProperty row, float x, float z)
     {
-        return Main.UnitManager_.CreateUnit_Internal(UnitCreateParam.Create(
-            team, new Vector3(x, 0f, z), null, row, -1, (team == enumTeam.Blue ? Blue : Red).UserId, enumUnitSummonStyle.None, 1, 0f, 0f, false, "", -1,
-            true, null, null, null, false))!;
+        return Main.UnitManager_.CreateUnit_Internal(new UnitCreateParam
+        {
+            team = team,
+            pos = new Vector3(x, 0f, z),
+            unitProp = row,
+            ownerUserId = (team == enumTeam.Blue ? Blue : Red).UserId,
+            level = 1,
+        })!;
     }
 
     /// <param name="side">-1 for the side tower on the left, 1 for the one on the right, as Blue sees them.</param>

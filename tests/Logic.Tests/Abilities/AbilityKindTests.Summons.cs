@@ -39,13 +39,16 @@ public partial class AbilityKindTests
         new(enumAbility.SACRIFICE, "eats the marked and gains the skill for their number", s =>
         {
             List<Unit> marked = [.. Enumerable.Range(0, 4).Select(i => s.Put(enumTeam.Blue, AbilityRows.Bird, 2f + i, -3f))];
+            Unit enemy = s.Put(enumTeam.Red, AbilityRows.Bird, 4f, 3f);
             s.Hit(s.Caster, 500, s.Target);
-            foreach (Unit unit in marked[..3])
-            unit.BuffCtrl.AddBuff(1, DB.Instance.FindAbilityProperty((int)enumAbility.SACRIFICE)!, 9f, BuffState.LifeType.Time);
+            foreach (Unit unit in marked[..3].Append(enemy))
+                unit.BuffCtrl.AddBuff(1, DB.Instance.FindAbilityProperty((int)enumAbility.SACRIFICE)!, 9f, BuffState.LifeType.Time);
             s.Cast(s.Caster, marked[3], enumAbility.SACRIFICE, 0, 900001);
             s.Step();
             Assert.Equal([true, true, true, false], marked.Select(unit => unit.IsDead));
             Assert.Equal(550, s.Caster.Status.Hp);
+            Assert.False(marked[3].BuffCtrl.IsActiveBuff(enumAbility.SACRIFICE), "Whoever is left over waits for the next one.");
+            Assert.True(!enemy.IsDead && enemy.BuffCtrl.IsActiveBuff(enumAbility.SACRIFICE), "The other side's marks are its own.");
         }),
         new(enumAbility.TRANSFORM, "its other body for a while, with its share of hit points", s =>
         {

@@ -43,7 +43,7 @@ internal sealed class Field
             MOVETYPE = moveType,
         };
         Unit unit = new();
-        unit.Init(Match, UnitCreateParam.Create(team, pos, null, row, -1, 0, default, 1, 0f, 0f, false, "", -1, false, null, null, null, false), Match.NextEntityId, false, true);
+        unit.Init(Match, new UnitCreateParam { team = team, pos = pos, unitProp = row, level = 1 }, Match.NextEntityId, false, true);
         return unit;
     }
 

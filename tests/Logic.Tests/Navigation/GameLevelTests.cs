@@ -43,7 +43,7 @@ public class GameLevelTests
         static string File((int Width, int Depth, string Tiles) half)
         {
             string path = "half" + System.Threading.Interlocked.Increment(ref files).ToString(CultureInfo.InvariantCulture);
-            string nodes = string.Join(',', from y in Enumerable.Range(0, half.Depth) from x in Enumerable.Range(0, half.Width) select $"{{\"x\":{x},\"y\":{y}}}");
+            string nodes = string.Join(',', from y in Enumerable.Range(0, half.Depth) from x in Enumerable.Range(0, System.Math.Max(half.Width, 0)) select $"{{\"x\":{x},\"y\":{y}}}");
             TestContent.Host.Resources.Overrides[path] = $"{{\"width\":{half.Width},\"depth\":{half.Depth},\"nodeSize\":1,\"pathNodes\":[{nodes}],\"tilePreference\":[{half.Tiles}],\"unknown\":1}}";
             return path;
         }
@@ -64,6 +64,13 @@ public class GameLevelTests
         Assert.Equal(new Vector3(-1.25f, 0f, -17.5f), level.blue_UnitList.Single().objPoint);
         Assert.Equal(new Vector3(2.25f, 0f, 17.5f), level.red_UnitList.Single().objPoint);
         Assert.Equal([(enumTeam.Blue, "stone"), (enumTeam.Blue, "moss"), (enumTeam.Red, "stone"), (enumTeam.Red, "moss")], level.BlockTiles);
+    }
+
+    [Fact]
+    public void A_broken_half_stops_nobodys_battle()
+    {
+        TwoHalves level = Join((-1, 2, ""), (2, 2, "null"));
+        Assert.Equal((2, 2), (level.Grid.width, level.Grid.depth));
     }
 
     [Fact]

@@ -71,8 +71,14 @@ public class UnitStateTests
     {
         using TestBattle battle = new();
         UnitProperty row = DB.Instance.FindUnitProperty(AbilityRows.Fighter)!;
-        Unit unit = battle.Main.UnitManager_.CreateUnit_Internal(UnitCreateParam.Create(enumTeam.Blue, Vector3.zero, DB.Instance.FindCardProperty(2001),
-            row, -1, TestBattle.BlueId, enumUnitSummonStyle.None, 1, 0f, 0f, false, "", -1, true, null, null, null, false))!;
+        Unit unit = battle.Main.UnitManager_.CreateUnit_Internal(new UnitCreateParam
+        {
+            team = enumTeam.Blue,
+            cardProp = DB.Instance.FindCardProperty(2001),
+            unitProp = row,
+            ownerUserId = TestBattle.BlueId,
+            level = 1,
+        })!;
         battle.Step(arrivedFrames);
         Assert.False(unit.IsMovingState);
         unit.Fsm.TransitionState<UnitState_Stun>(enumUnitState.Stun, false)?.SetTime(0.2f);

@@ -37,9 +37,15 @@ public class TestBattle : IDisposable
     {
         UnitProperty row = DB.Instance.FindUnitProperty(unitId) ?? throw new ArgumentException($"No unit {unitId}.");
         long owner = team == enumTeam.Blue ? BlueId : team == enumTeam.Red ? RedId : 0;
-        return Main.UnitManager_.CreateUnit_Internal(UnitCreateParam.Create(
-            team, new Vector3(x, 0f, z), null, row, -1, owner, enumUnitSummonStyle.None, 1, 0f, 0f, false, "", -1, true, null,
-            summoner, null, false))!;
+        return Main.UnitManager_.CreateUnit_Internal(new UnitCreateParam
+        {
+            team = team,
+            pos = new Vector3(x, 0f, z),
+            unitProp = row,
+            ownerUserId = owner,
+            level = 1,
+            parentSummonerUnit = summoner,
+        })!;
     }
 
     public void Step(int frames = 1)

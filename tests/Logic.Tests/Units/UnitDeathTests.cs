@@ -100,5 +100,12 @@ public class UnitDeathTests
     }
 
     private static Unit Create(TestBattle battle, int unitId, int lifeTimeMs)
-        => battle.Main.UnitManager_.CreateUnitImmediate(enumTeam.Blue, K.Vector3.zero, 0, unitId, 0, lifeTimeMs, TestBattle.BlueId, enumUnitSummonStyle.None, 1, 0, 0, -1, true, null, null)!;
+        => battle.Main.UnitManager_.CreateUnit_Internal(new UnitCreateParam
+        {
+            team = enumTeam.Blue,
+            unitProp = DB.Instance.FindUnitProperty(unitId),
+            lifeTime = lifeTimeMs,
+            ownerUserId = TestBattle.BlueId,
+            level = 1,
+        })!;
 }

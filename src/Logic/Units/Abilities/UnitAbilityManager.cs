@@ -96,7 +96,7 @@ public class UnitAbilityManager
 
         if (type == delegateType.ApplyAbility && row.ABILITY_TYPE == enumAbility.SACRIFICE)
         {
-            List<Unit> marked = self.GameMain_.UnitManager_.GetisActiveAbilityBuffUnit(enumAbility.SACRIFICE, enumTeam.All);
+            List<Unit> marked = self.GameMain_.UnitManager_.GetisActiveAbilityBuffUnit(enumAbility.SACRIFICE, self.Team);
             SkillSacrifice.Sacrifice(self, skillProp.TARGET_ORDER, application.Param.value1, marked);
         }
 

@@ -96,10 +96,10 @@ public sealed class SkillCondition : SkillEventReceiver
                     return CompareDistance(unit, parent);
                 break;
             case Conditions.MAPPOS_WIDTH:
-                SuccessOrFailure(Compare(unit.Position.x, UtilExtension.GetWidthPos(unit.Team, game.NodeContainor_, param1)));
+                SuccessOrFailure(Compare(unit.Position.x, game.NodeContainor_.GetWidthPos(unit.Team, param1)));
                 break;
             case Conditions.MAPPOS_DEPTH:
-                SuccessOrFailure(Compare(unit.Position.z, UtilExtension.GetDepthPos(unit.Team, game.NodeContainor_, param1)));
+                SuccessOrFailure(Compare(unit.Position.z, game.NodeContainor_.GetDepthPos(unit.Team, param1)));
                 break;
             case Conditions.ATTACKED_TIME:
                 SuccessOrFailure(Compare(unit.NoAttackDamageTimeMS, param1));
@@ -257,11 +257,14 @@ public sealed class SkillCondition : SkillEventReceiver
         return found;
     }
 
-    /// <summary>Without the ability there is nothing whose skill could match, whatever the operator.</summary>
+    /// <summary>
+    /// An ability runs or it does not: "greater" and "less" never hold here. Without the ability there is nothing whose skill
+    /// could match, whatever the operator.
+    /// </summary>
     private bool IsAbilityActive(Unit unit)
     {
         BuffState? buff = unit.BuffCtrl.GetActiveFirstBuff(param2);
-        return buff != null && Compare(buff.ParentSkillID, param1) && Compare(1f, 1f);
+        return buff != null && operation is not (Operator.Greater or Operator.Less) && Compare(buff.ParentSkillID, param1);
     }
 
     private enumTeam GetTargetTeamWithFaction(enumTeam ownerTeam) => faction switch

@@ -48,7 +48,7 @@ public partial class UnitManager
                 && upgradeProp is UpGradeProperty { FORMATION_ID: var formationId }
                 && DB.Instance.FindFormationProperty(formationId) is { } formation)
             {
-                CreateFormation(formation, cardData, userTeam, userId, createPosX, createPosZ, unitName, level, baseWayX, baseWayZ);
+                CreateFormation(formation, cardData, userTeam, createPosX, createPosZ, CardUnit);
                 return;
             }
         }
@@ -57,7 +57,20 @@ public partial class UnitManager
             LogicMain.DebugLog_.LogErrorFormat("[E] UnitManager_Create.CreateUnitWithUnitCardData : upgradeProp is null. CardType({0})", cardData.CardType);
         }
 
-        queueForUnitCreate.Enqueue(CardUnit(cardData, cardData.UnitProp, userTeam, userId, new Vector3(createPosX, GameConfig.Instance.GroundY, createPosZ), unitName, level, baseWayX, baseWayZ));
+        queueForUnitCreate.Enqueue(CardUnit(cardData.UnitProp, new Vector3(createPosX, GameConfig.Instance.GroundY, createPosZ)));
+
+        UnitCreateParam CardUnit(UnitProperty? unitProp, Vector3 pos) => new()
+        {
+            team = userTeam,
+            pos = pos,
+            cardProp = cardData.CardProp,
+            unitProp = unitProp,
+            ownerUserId = userId,
+            level = level,
+            wayX = baseWayX,
+            wayZ = baseWayZ,
+            unitSerialName = unitName,
+        };
     }
 
     /// <summary>For scripts: a card that nobody plays from a hand. The emblem values have no effect.</summary>
@@ -69,33 +82,26 @@ public partial class UnitManager
         CreateUnitWithUnitCardData(card, userTeam, userId, createPosX, createPosZ, unitSerialName, baseWayX, baseWayZ);
     }
 
-    /// <summary>Queues a unit that a skill summons.</summary>
-    public void EnqueueForUnitCreate(enumTeam team, Vector3 pos, int unitId, int lifeTime, long ownerUserId, enumUnitSummonStyle summonStyle, int level, float wayX, float wayZ, int sacrificeNum, bool isSacrificeHud, Unit? parentSummonerUnit, SummonProperty? summonProp, bool isFromDeathSummon)
-    {
-        UnitCardData card = UnitCard(ownerUserId, unitId, level);
-        EnqueueForUnitCreate_Internal(team, pos, card.CardProp, card.UnitProp, lifeTime, ownerUserId, summonStyle, level, wayX, wayZ, false, "", sacrificeNum, isSacrificeHud, null, parentSummonerUnit, summonProp, isFromDeathSummon);
-    }
+    /// <summary>The unit comes in the next frame.</summary>
+    public void EnqueueForUnitCreate(UnitCreateParam param) => queueForUnitCreate.Enqueue(param);
 
-    public void EnqueueForUnitCreate_Internal(enumTeam team, Vector3 pos, CardProperty? cardProp, UnitProperty? unitProp, int lifeTime, long ownerUserId, enumUnitSummonStyle summonStyle, int level, float wayX, float wayZ, bool isTransformUnit, string unitSerialName, int sacrificeNum, bool isSacrificeHud, Unit? transformOriginUnit, Unit? parentSummonerUnit, SummonProperty? summonProp, bool isFromDeathSummon)
+    /// <summary>Creates another body for a unit, now. It takes its place on the field when both are switched.</summary>
+    public Unit? CreateTransformUnit(Unit unit, Unit? originUnit, int unitId) => CreateUnit_Internal(new UnitCreateParam
     {
-        queueForUnitCreate.Enqueue(UnitCreateParam.Create(team, pos, cardProp, unitProp, lifeTime, ownerUserId, summonStyle, level, wayX, wayZ, isTransformUnit, unitSerialName, sacrificeNum, isSacrificeHud, transformOriginUnit, parentSummonerUnit, summonProp, isFromDeathSummon));
-    }
-
-    /// <summary>Creates a unit now, not at the next frame. <paramref name="sacrificeNum"/> has no effect here.</summary>
-    public Unit? CreateUnitImmediate(enumTeam team, Vector3 pos, int cardId, int unitId, int skinID, int lifeTime, long ownerUserId, enumUnitSummonStyle summonStyle, int level, float wayX, float wayZ, int sacrificeNum, bool isSacrificeHud, Unit? parentSummonerUnit, SummonProperty? summonProp)
-    {
-        UnitCardData card = new();
-        card.SetWithCardId_UnitId(gameMain_.UserManager_.FindUser(ownerUserId), cardId, unitId, skinID);
-        card.SetXManaCostnLevel(0, level);
-        return CreateUnit_Internal(UnitCreateParam.Create(team, pos, card.CardProp, card.UnitProp, lifeTime, ownerUserId, summonStyle, level, wayX, wayZ, false, "", -1, isSacrificeHud, null, parentSummonerUnit, summonProp, false));
-    }
-
-    /// <summary>Creates another body for a unit, now.</summary>
-    public Unit? CreateTransformUnit(enumTeam team, Vector3 pos, Unit? originUnit, int unitId, int lifeTime, long ownerUserId, enumUnitSummonStyle summonStyle, int level, float wayX, float wayZ, Unit? parentSummonerUnit)
-    {
-        UnitCardData card = UnitCard(ownerUserId, unitId, level);
-        return CreateUnit_Internal(UnitCreateParam.Create(team, pos, card.CardProp, card.UnitProp, lifeTime, ownerUserId, summonStyle, level, wayX, wayZ, true, "", -1, false, originUnit, parentSummonerUnit, null, false));
-    }
+        team = unit.Team,
+        pos = unit.Position,
+        unitProp = DB.Instance.FindUnitProperty(unitId),
+        lifeTime = (int)(unit.LifeTime_Immediately * 1000f),
+        ownerUserId = unit.OwnerUserId,
+        summonStyle = enumUnitSummonStyle.Manual_ReadyState | enumUnitSummonStyle.Manual_AddToUnitList,
+        level = unit.level,
+        wayX = unit.baseWayPoint.x,
+        wayZ = unit.baseWayPoint.z,
+        transformUnit = true,
+        transformOriginUnit = originUnit,
+        parentSummonerUnit = unit.ParentSummonerUnit,
+        isSacrificeHud = false,
+    });
 
     /// <summary>The one place where units come into being. Null when the record names no unit.</summary>
     public virtual Unit? CreateUnit_Internal(UnitCreateParam param)
@@ -133,25 +139,14 @@ public partial class UnitManager
     /// <summary>The host gives the unit a controller that also drives its visible animation.</summary>
     protected virtual void LoadAnimationController(Unit unit) => unit.InitControllers(new UnitAnimationController(), false);
 
-    private static UnitCreateParam CardUnit(UnitCardData cardData, UnitProperty? unitProp, enumTeam team, long userId, Vector3 pos, string unitName, int level, float baseWayX, float baseWayZ)
-        => UnitCreateParam.Create(team, pos, cardData.CardProp, unitProp, -1, userId, enumUnitSummonStyle.None, level, baseWayX, baseWayZ, false, unitName, -1, true, null, null, null, false);
-
-    private UnitCardData UnitCard(long ownerUserId, int unitId, int level)
-    {
-        UnitCardData card = new();
-        card.SetWithUnitId(gameMain_.UserManager_.FindUser(ownerUserId), unitId);
-        card.SetXManaCostnLevel(0, level);
-        return card;
-    }
-
-    private void CreateFormation(FormationProperty formation, UnitCardData cardData, enumTeam team, long userId, float createPosX, float createPosZ, string unitName, int level, float baseWayX, float baseWayZ)
+    private void CreateFormation(
+        FormationProperty formation, UnitCardData cardData, enumTeam team, float createPosX, float createPosZ, Func<UnitProperty?, Vector3, UnitCreateParam> cardUnit)
     {
         float delay = 0f;
         for (int i = 0; i < formation.FormationList.Count; i++)
         {
             Vector3 pos = SnapToWalkableNode(formation.GetCreatePos(i, team, createPosX, createPosZ), team, createPosX, createPosZ);
-            UnitProperty? unitProp = cardData.GetUnitPropertyWithIndex(formation.GetCreateUnitIndex(i));
-            UnitCreateParam param = CardUnit(cardData, unitProp, team, userId, pos, unitName, level, baseWayX, baseWayZ);
+            UnitCreateParam param = cardUnit(cardData.GetUnitPropertyWithIndex(formation.GetCreateUnitIndex(i)), pos);
             if (delay > 0f)
                 UnitDelayCreator.CreateAndAdd(this, param, delay);
             else

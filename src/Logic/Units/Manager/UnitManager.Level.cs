@@ -62,7 +62,18 @@ public partial class UnitManager
 
     public Unit? CreateLevelUnit_Internal(enumTeam team, Vector3 pos, int cardid, int unitId, int skinId, long ownerId, string uniqueName, int _level)
     {
-        Unit? unit = CreateUnitImmediate(team, pos, cardid, unitId, skinId, -1, ownerId, enumUnitSummonStyle.None, _level, 0f, 0f, -1, true, null, null);
+        UnitCardData card = new();
+        card.SetWithCardId_UnitId(gameMain_.UserManager_.FindUser(ownerId), cardid, unitId, skinId);
+        card.SetXManaCostnLevel(0, _level);
+        Unit? unit = CreateUnit_Internal(new UnitCreateParam
+        {
+            team = team,
+            pos = pos,
+            cardProp = card.CardProp,
+            unitProp = card.UnitProp,
+            ownerUserId = ownerId,
+            level = _level,
+        });
         if (unit == null)
         {
             LogicMain.DebugLog_.LogErrorFormat("[E] CreateLevelUnit_Internal : UnitId({0})", unitId);

@@ -71,18 +71,7 @@ public partial class UnitManager
 
         // Whoever is under a spell already stays the same unit, however many bodies it goes through.
         TransformByOtherUnitInfo? running = transformedByOtherUnitInfoList.Find(info => info.originUnit == targetUnit || info.transformedUnit == targetUnit);
-        Unit? body = CreateTransformUnit(
-            targetUnit.Team,
-            targetUnit.Position,
-            running?.originUnit ?? targetUnit,
-            transformToUnitID,
-            (int)(targetUnit.LifeTime_Immediately * 1000f),
-            targetUnit.OwnerUserId,
-            enumUnitSummonStyle.Manual_ReadyState | enumUnitSummonStyle.Manual_AddToUnitList,
-            targetUnit.level,
-            targetUnit.baseWayPoint.x,
-            targetUnit.baseWayPoint.z,
-            targetUnit.ParentSummonerUnit);
+        Unit? body = CreateTransformUnit(targetUnit, running?.originUnit ?? targetUnit, transformToUnitID);
         if (body == null)
             return;
 
@@ -190,18 +179,16 @@ public partial class UnitManager
             return;
         }
 
-        Unit? body = CreateTransformUnit(
-            instigator.Team,
-            Vector3.zero,
-            null,
-            transformUnitProp.UNIT_ID,
-            0,
-            0,
-            enumUnitSummonStyle.Manual_ReadyState | enumUnitSummonStyle.Manual_AddToUnitList,
-            1,
-            0f,
-            0f,
-            null);
+        Unit? body = CreateUnit_Internal(new UnitCreateParam
+        {
+            team = instigator.Team,
+            unitProp = transformUnitProp,
+            lifeTime = 0,
+            summonStyle = enumUnitSummonStyle.Manual_ReadyState | enumUnitSummonStyle.Manual_AddToUnitList,
+            level = 1,
+            transformUnit = true,
+            isSacrificeHud = false,
+        });
         if (body is not null)
             transformByOtherUnitListPreload.Add(body);
     }

@@ -3,7 +3,7 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>Kills marked units and fires the skill that their number earns.</summary>
+/// <summary>Kills marked units and fires the skill that their number earns. Whoever is left over is no longer marked.</summary>
 public static class SkillSacrifice
 {
     public static void Sacrifice(Unit? attacker, enumTargetOrder order, int sacrificeGroupId, List<Unit>? marked)
@@ -15,6 +15,7 @@ public static class SkillSacrifice
         SacrificeProperty? row = DB.Instance.FindSacrificeProperty(sacrificeGroupId, count);
         if (row == null)
         {
+            DropMarks(marked);
             if (count > 0)
             {
                 LogicMain.DebugLog_.LogErrorFormat(
@@ -38,11 +39,21 @@ public static class SkillSacrifice
                 if (!victims[i].IsDead)
                     victims[i].OnDie();
             }
+            DropMarks(marked);
         }
 
         UnitSkillController skills = attacker.SkillCtrl;
         UnitSkill? skill = skills.GetUnitSkill(row.SKILL_ID) ?? skills.AddSkill(row.SKILL_ID, UnitSkill.Category.Etc);
         if (skill != null)
             attacker.UseSkill(skill.SkillIndex, false, null, row.SACRIFICE_NUM, row.IsSacrificeHud, 0);
+    }
+
+    private static void DropMarks(List<Unit>? marked)
+    {
+        for (int i = 0; i < (marked?.Count ?? 0); i++)
+        {
+            if (!marked![i].IsDead)
+                marked[i].BuffCtrl.RemoveBuff(enumAbility.SACRIFICE);
+        }
     }
 }

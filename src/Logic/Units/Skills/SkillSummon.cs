@@ -139,8 +139,7 @@ public static class SkillSummon
             if (unitProp.UNIT_TYPE != enumUnitType.PROJECTILE)
                 pos = FindFreePlace(owner, ownerTransform, pos);
             pos.y = GameConfig.Instance.GroundY;
-            manager.EnqueueForUnitCreate(team, pos, unitId, lifeTime, owner.OwnerUserId, summonStyle, level, wayX, wayZ,
-                sacrificeNum, isSacrificeHud, owner, summon, false);
+            manager.EnqueueForUnitCreate(Summoned(pos, false));
             return;
         }
 
@@ -152,19 +151,37 @@ public static class SkillSummon
 
             if (delayTime > 0f)
             {
-                UnitDelayCreator.CreateAndAdd(
-                    manager,
-                    UnitCreateParam.Create(team, pos, null, unitProp, -1, owner.OwnerUserId, enumUnitSummonStyle.None, level,
-                        wayX, wayZ, false, "", -1, true, null, owner, summon, isFromDeathSummon),
-                    delayTime);
+                UnitCreateParam late = Summoned(pos, isFromDeathSummon);
+                late.lifeTime = -1;
+                late.summonStyle = enumUnitSummonStyle.None;
+                late.sacrificeNum = -1;
+                late.isSacrificeHud = true;
+                UnitDelayCreator.CreateAndAdd(manager, late, delayTime);
             }
             else
             {
-                manager.EnqueueForUnitCreate(team, pos, unitId, lifeTime, owner.OwnerUserId, summonStyle, level, wayX, wayZ,
-                    sacrificeNum, isSacrificeHud, owner, summon, isFromDeathSummon);
+                manager.EnqueueForUnitCreate(Summoned(pos, isFromDeathSummon));
             }
             delayTime += formation.CREATE_DELAYTIME;
         }
+
+        UnitCreateParam Summoned(Vector3 pos, bool fromDeath) => new()
+        {
+            team = team,
+            pos = pos,
+            unitProp = unitProp,
+            lifeTime = lifeTime,
+            ownerUserId = owner.OwnerUserId,
+            summonStyle = summonStyle,
+            level = level,
+            wayX = wayX,
+            wayZ = wayZ,
+            sacrificeNum = sacrificeNum,
+            isSacrificeHud = isSacrificeHud,
+            parentSummonerUnit = owner,
+            summonProp = summon,
+            isFromDeathSummonCreate = fromDeath,
+        };
     }
 
     private static UnitTransform FindMapPlace(Unit attacker, SummonProperty summon, UnitTransform ownerTransform)

@@ -33,16 +33,9 @@ public sealed class SkillTransform
             return;
         }
 
-        enumUnitSummonStyle style = enumUnitSummonStyle.Manual_ReadyState | enumUnitSummonStyle.Manual_AddToUnitList;
-        UnitProperty? body = DB.Instance.FindUnitProperty(bodyId);
-        if (body == null)
+        if (DB.Instance.FindUnitProperty(bodyId) == null)
             return;
-        if (body.VISIBLE_SUMMON == 1)
-            style |= enumUnitSummonStyle.PlaySummonAni;
-        transformUnit = originUnit.GameMain_.UnitManager_.CreateTransformUnit(
-            originUnit.Team, originUnit.Position, originUnit, bodyId, (int)(originUnit.LifeTime_Immediately * 1000f),
-            originUnit.OwnerUserId, style, originUnit.level, originUnit.baseWayPoint.x, originUnit.baseWayPoint.z,
-            originUnit.ParentSummonerUnit);
+        transformUnit = originUnit.GameMain_.UnitManager_.CreateTransformUnit(originUnit, originUnit, bodyId);
 
         UnitSkillController? bodySkills = transformUnit?.SkillCtrl;
         if (bodySkills != null && bodySkills.TransformSkill?.transformUnit == null)

@@ -23,7 +23,8 @@ public sealed class PreviewObject
         if (unitProp == null)
             return preview;
         Unit shown = new();
-        shown.Init(MainSystem.GameMain, UnitCreateParam.Create(team, position, cardProp, unitProp, -1, ownerUserId, enumUnitSummonStyle.None, level, 0, 0, false, "", -1, true, null, null, null, false), -1, false, true);
+        UnitCreateParam param = new() { team = team, pos = position, cardProp = cardProp, unitProp = unitProp, ownerUserId = ownerUserId, level = level };
+        shown.Init(MainSystem.GameMain, param, -1, false, true);
         shown.InitControllers(new UnitAnimationControllerForGantry(), true);
         preview.unit = shown;
         return preview;
