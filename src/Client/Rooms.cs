@@ -2,6 +2,7 @@
 global using RuneClash.Accounts;
 global using RuneClash.App;
 global using RuneClash.Battle;
+global using RuneClash.Lobby;
 global using RuneClash.Media;
 global using RuneClash.Net;
 global using RuneClash.Ui;

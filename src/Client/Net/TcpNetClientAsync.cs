@@ -1,6 +1,6 @@
 namespace K.Network;
 
-public enum LatencyState { Good, Bad, VeryBad, WorstBad }
+public enum LatencyState { None, Good, Bad, VeryBad, WorstBad }
 
 /// <summary>One connection to a server.</summary>
 public class TcpNetClientAsync

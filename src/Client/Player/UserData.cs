@@ -8,6 +8,10 @@ public sealed class UserData
     public string nick = "";
     public long userId;
 
+    /// <summary>The best rank so far.</summary>
+    public int TopRank = 1;
+
+
     /// <summary>Not empty while logged in.</summary>
     public string sid = "";
 

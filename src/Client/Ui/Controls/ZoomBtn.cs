@@ -1,16 +1,24 @@
+using System.Collections;
 using Gantry;
+using K.Logic;
 using Trellis;
 
 namespace RuneClash.Ui;
 
-/// <summary>Leads the battle's camera round three views: near, whole field, from above. The face that is shown tells the next one.</summary>
-public partial class ZoomBtn : Component
+/// <summary>Leads the battle's camera round three views: near, the whole field, from above. The face that is shown tells the next one.</summary>
+public class ZoomBtn : Component
 {
     public enum enumZoomType { None, ZoomIn, ZoomOut, TopView }
 
+    public GameCameraZoom? gameCameraZoom;
     public SceneObject? zoomIn_Btn, zoomOut_Btn, topView_Btn;
     public BoxArea?[] colliders = [];
 
+    /// <summary>What the shown face leads to.</summary>
+    public enumZoomType zoomBtnType = enumZoomType.ZoomIn;
+
+    private enumZoomType zoomType;
+    private float zoomTick, defaultzoomTime, zoomTime, prevZoom, prevOffsetZ;
     private bool isLock;
 
     /// <summary>Takes no touches.</summary>
@@ -26,9 +34,133 @@ public partial class ZoomBtn : Component
         }
     }
 
-    public void OnZoomInImmdiatly() { }
+    private static CameraManager Views => CameraManager.Instance;
 
-    public void OnZoomOutImmdiatly() { }
+    /// <param name="time">Seconds of the whole way; 0 = as long as usual.</param>
+    [TrellisEventHandler]
+    public void OnZoomIn(float time = 0)
+    {
+        Views.IsLock = false;
+        Begin(enumZoomType.ZoomIn, time);
+        Views.SetCameraDefaultView(false, zoomTime - zoomTick);
+        Offer(enumZoomType.ZoomOut);
+    }
 
-    public void OnTopViewImmdiatly() { }
+    /// <inheritdoc cref="OnZoomIn"/>
+    [TrellisEventHandler]
+    public void OnZoomOut(float time = 0)
+    {
+        Begin(enumZoomType.ZoomOut, time);
+        Views.SetCameraDefaultView(false, zoomTime - zoomTick);
+        Offer(enumZoomType.TopView);
+    }
+
+    /// <inheritdoc cref="OnZoomIn"/>
+    [TrellisEventHandler]
+    public void OnTopView(float time = 0)
+    {
+        Begin(enumZoomType.TopView, time);
+        Views.SetCameraTopView(false, zoomTime - zoomTick);
+        Offer(enumZoomType.ZoomIn);
+    }
+
+    public void OnZoomInImmdiatly()
+    {
+        Views.IsLock = false;
+        Views.SetCameraDefaultView(true, 0);
+        JumpTo(1, enumZoomType.ZoomOut);
+    }
+
+    public void OnZoomOutImmdiatly()
+    {
+        LockAtRest();
+        Views.SetCameraDefaultView(true, 0);
+        JumpTo(0, enumZoomType.TopView);
+    }
+
+    public void OnTopViewImmdiatly()
+    {
+        LockAtRest();
+        Views.SetCameraTopView(true, 0);
+        JumpTo(0, enumZoomType.ZoomIn);
+    }
+
+    /// <summary>Shows the face of the next view.</summary>
+    public void Refresh()
+    {
+        if (zoomBtnType == enumZoomType.None)
+            return;
+        zoomIn_Btn.OrNone()?.SetActive(zoomBtnType == enumZoomType.ZoomIn);
+        zoomOut_Btn.OrNone()?.SetActive(zoomBtnType == enumZoomType.ZoomOut);
+        topView_Btn.OrNone()?.SetActive(zoomBtnType == enumZoomType.TopView);
+    }
+
+    protected override IEnumerator? HookFirstRun()
+    {
+        defaultzoomTime = DB.Instance.ConfigData.ZOOM_SPEED;
+        return null;
+    }
+
+    protected override void HookFrame()
+    {
+        if (zoomType == enumZoomType.None)
+            return;
+        if (gameCameraZoom.IsAlive())
+            Move(gameCameraZoom, zoomTick / zoomTime);
+        zoomTick += Clock.Delta;
+    }
+
+    private void Move(GameCameraZoom zoom, float share)
+    {
+        bool arrives = share >= 1;
+        if (zoomType == enumZoomType.ZoomIn)
+        {
+            zoom.ZOOM_VALUE = arrives ? 1 : float.Lerp(prevZoom, 1, share);
+        }
+        else
+        {
+            zoom.ZOOM_VALUE = arrives ? 0 : prevZoom * (1 - share);
+            if (arrives)
+                LockAtRest();
+            else
+                Views.SetCameraPositionZ(prevOffsetZ * (1 - share));
+        }
+        if (!arrives)
+            return;
+        zoomTick = zoomTime;
+        zoomType = enumZoomType.None;
+    }
+
+    /// <summary>A way that is half done takes half the time.</summary>
+    private void Begin(enumZoomType to, float time)
+    {
+        prevOffsetZ = Views.OffsetZ;
+        if (!gameCameraZoom.IsAlive())
+            return;
+        zoomTime = time > 0 ? time : defaultzoomTime;
+        prevZoom = gameCameraZoom.ZOOM_VALUE;
+        zoomTick = zoomTime * (to == enumZoomType.ZoomIn ? prevZoom : 1 - prevZoom);
+        zoomType = to;
+    }
+
+    private void Offer(enumZoomType next)
+    {
+        zoomBtnType = next;
+        Refresh();
+    }
+
+    private void JumpTo(float zoom, enumZoomType next)
+    {
+        if (gameCameraZoom.IsAlive())
+            gameCameraZoom.ZOOM_VALUE = zoom;
+        zoomType = enumZoomType.None;
+        Offer(next);
+    }
+
+    /// <summary>In this order: a locked camera does not move any more.</summary>
+    private static void LockAtRest()
+    {
+        Views.SetCameraPositionZ(0);
+        Views.IsLock = true;
+    }
 }

@@ -3,10 +3,13 @@ using Trellis;
 
 namespace RuneClash.Ui;
 
-/// <summary>Shows an effect in front of or behind a widget of its window.</summary>
-public partial class UIFxComponent : Component
+/// <summary>
+/// Shows an effect directly before or behind a widget of its window. To show another one: <see cref="ForceDispose"/>, set
+/// <see cref="EffectPrefab"/>, <see cref="OnPlay"/>.
+/// </summary>
+public class UIFxComponent : Component
 {
-    /// <summary>The template of the effect.</summary>
+    /// <summary>The template of the effect, with an <see cref="FX"/> on its root.</summary>
     public SceneObject? EffectPrefab;
 
     /// <summary>What the effect follows; none = the widget.</summary>
@@ -25,15 +28,96 @@ public partial class UIFxComponent : Component
     /// <summary>Seconds of game time.</summary>
     public float m_Delay;
 
-    [TrellisEventHandler]
-    public virtual void OnPlay() { }
+    /// <summary>At which the effect has its own size.</summary>
+    public Vec2 standardWidgetSize;
+
+    public FxScaleType scaleType = FxScaleType.ScaleByRatio;
+
+    private Panel? clipPanel;
+    private FX? fx;
+    private bool waits;
+    private float remainingDelay;
 
     [TrellisEventHandler]
-    public virtual void OnStop() { }
+    public virtual void OnPlay()
+    {
+        if (!EffectPrefab.IsAlive() || !TargetWidget.IsAlive())
+            return;
+        if (!fx.IsAlive())
+            fx = Make(EffectPrefab, TargetWidget);
+        if (fx == null)
+            return;
+        fx.standardWidgetSize = standardWidgetSize;
+        fx.TargetWidget = TargetWidget;
+        remainingDelay = m_Delay;
+        waits = m_Delay > 0;
+        if (waits)
+            return;
+        fx.ResetPrevScale();
+        Start(fx, TargetWidget);
+    }
+
+    /// <summary>It stays ready for the next time.</summary>
+    [TrellisEventHandler]
+    public virtual void OnStop()
+    {
+        if (fx.IsAlive())
+            fx.Stop();
+        waits = false;
+    }
 
     /// <summary>Stops it and lets go of it.</summary>
-    public void ForceDispose() { }
+    public void ForceDispose()
+    {
+        OnStop();
+        if (fx is not null && UIFxManager.wasCreated)
+            UIFxManager.Instance.RemoveFx(fx);
+        fx = null;
+    }
 
-    /// <summary>The panel that clips the effect, from its next play on.</summary>
-    public void SetFxClipParent(Panel? panel) { }
+    /// <summary>The panel that cuts the effect, from the next copy on.</summary>
+    public void SetFxClipParent(Panel? panel) => clipPanel = panel;
+
+    public FX? GetFX() => fx.OrNone();
+
+    protected override void HookEnabled()
+    {
+        if (m_OnEnablePlay)
+            OnPlay();
+    }
+
+    protected override void HookDisabled() => OnStop();
+
+    protected override void HookDestroyed() => ForceDispose();
+
+    protected override void HookFrame()
+    {
+        if (!fx.IsAlive() || !TargetWidget.IsAlive())
+            return;
+        if (waits && (remainingDelay -= Clock.Delta) <= 0)
+        {
+            waits = false;
+            Start(fx, TargetWidget);
+        }
+        if (fx.Obj.Layer != TargetWidget.Obj.Layer)
+            fx.Obj.SetLayerDeep(TargetWidget.Obj.Layer);
+    }
+
+    private FX? Make(SceneObject template, UIWidget widget)
+    {
+        FX? made = UIFxManager.Instance.AddFx(template, new(widget, TargetTransform, m_Front, m_Offset, clipPanel,
+            m_TrackingPosition, m_TrackingRotation, m_TrackingScale, m_TrackingFXScale, m_TrackingAlpha));
+        if (made == null)
+            return null;
+        made.uiFx_Scale = m_Scale;
+        made.scaleType = made is { scaleType: FxScaleType.None, ScaleByRatio: true } ? FxScaleType.ScaleByRatio : scaleType;
+        made.Stop();
+        return made;
+    }
+
+    private static void Start(FX fx, UIWidget widget)
+    {
+        fx.Obj.SetLayerDeep(widget.Obj.Layer);
+        fx.Play(null);
+    }
 }

@@ -3,26 +3,79 @@ using Gantry;
 
 namespace RuneClash.Ui;
 
-public enum enumFriendlyMatchToastType { Request_Personal, Request_Timeline, Response }
-
-/// <summary>Short messages over everything else, one at a time.</summary>
-public partial class Toast : Component
+/// <summary>Short messages over everything else. There is never more than one: the next takes the place of the last.</summary>
+public class Toast : Component
 {
-    public void ShowTop(string msg, bool attachTouchY, float duration, Action? close) { }
+    public SceneObject? topAnchor;
+    public ToastMsg? msgTopToast, msgCenterToast, msgCenterTouchToast, ingameMsgCenterToast;
+    public ToastProgress? progressToast;
+    public ToastFriendlyMatch? friendlyMatchToast;
 
-    public void ShowCenter(string msg, bool attachTouchY, float duration, Action? close) { }
+    // The last one in the middle: while it is read it does not begin anew.
+    private string lastText = "";
+    private double lastUntil;
 
-    public void ShowInGameCenter(string msg, bool attachTouchY, float duration, Action? close) { }
+    public void ShowTop(string msg, bool attachTouchY = false, float duration = 2, Action? close = null) => Show(msgTopToast, toast => toast.Show(false, msg, attachTouchY, duration, close));
 
-    public void ShowCenterTouch(string msg, bool attachTouchY, float duration, bool touch, Action? close) { }
+    public void ShowCenter(string msg, bool attachTouchY = false, float duration = 2, Action? close = null)
+    {
+        if (close == null && msg == lastText && Clock.Real <= lastUntil && msgCenterToast is { Obj.Active: true })
+            return;
+        (lastText, lastUntil) = (msg, Clock.Real + duration);
+        Show(msgCenterToast, toast => toast.Show(true, msg, attachTouchY, duration, close));
+    }
 
-    public void CloseCenterTouch(bool forceClose, Action? close) => close?.Invoke();
+    public void ShowInGameCenter(string msg, bool attachTouchY = false, float duration = 2, Action? close = null) =>
+        Show(ingameMsgCenterToast, toast => toast.Show(true, msg, attachTouchY, duration, close));
 
-    public void ShowProgress(string msg, int cur, int max, int add, Action? btnClick, Action? close) { }
+    /// <summary>Stays until it is tapped or closed.</summary>
+    /// <param name="duration">Seconds of its fade.</param>
+    /// <param name="touch">A tap closes it.</param>
+    public void ShowCenterTouch(string msg, bool attachTouchY = false, float duration = 0, bool touch = true, Action? close = null) =>
+        Show(msgCenterTouchToast, toast => toast.Show_Touch(true, msg, attachTouchY, duration, touch, close));
 
-    public void ShowFriendlyMatch(enumFriendlyMatchToastType type, string name, int level, long uId, Action? close) { }
+    /// <param name="forceClose">At once, else it fades first.</param>
+    /// <param name="close">Runs when it is gone, also when there was none.</param>
+    public void CloseCenterTouch(bool forceClose, Action? close = null)
+    {
+        if (msgCenterTouchToast is not { isVisible: true } toast)
+        {
+            close?.Invoke();
+            return;
+        }
+        if (!forceClose)
+        {
+            toast.Close(close);
+            return;
+        }
+        toast.OnClick_CenterTouch();
+        close?.Invoke();
+    }
 
-    public bool IsOnBack() => false;
+    /// <param name="cur">With the gain.</param>
+    /// <param name="add">The gain.</param>
+    public void ShowProgress(string msg, int cur, int max, int add, Action? btnClick = null, Action? close = null) =>
+        Show(progressToast, toast => toast.Show(msg, cur, max, add, btnClick, close));
+
+    public void ShowFriendlyMatch(enumFriendlyMatchToastType type, string name, int level, long uId, Action? close = null) =>
+        Show(friendlyMatchToast, toast => toast.Show(type, name, level, uId, close));
+
+    public ToastFriendlyMatch? GetFriendlyMatchToast() => friendlyMatchToast.OrNone();
+
+    /// <summary>An invitation uses up the back key: it wants an answer.</summary>
+    public bool IsOnBack() => friendlyMatchToast is { IsLive: true, IsShowing: true };
 
     public void OnBack() { }
+
+    protected override void HookCreated() => topAnchor.OrNone()?.SetActive(true);
+
+    private void Show<T>(T? shown, Action<T> show) where T : ToastBase
+    {
+        foreach (ToastBase? toast in (ReadOnlySpan<ToastBase?>)[msgTopToast, msgCenterToast, msgCenterTouchToast, ingameMsgCenterToast, progressToast, friendlyMatchToast])
+            if (toast.IsAlive())
+                toast.Obj.SetActive(toast == shown);
+        if (shown.IsAlive())
+            show(shown);
+        AudioManager.PlayEtc2D(EnumSoundData.top_toast_open);
+    }
 }

@@ -4,13 +4,37 @@ using Trellis;
 
 namespace RuneClash.Battle;
 
-/// <summary>Shows one card: picture, frames, colour, cost. Nothing is drawn anew before <see cref="Refresh"/>.</summary>
-public class BaseGameCard : DragItem
+/// <summary>Shows one card: picture, frames, colour, cost. Binding a card draws nothing; <see cref="Refresh"/> does.</summary>
+public class BaseGameCard : cUIScrollListBase
 {
+    // Any of these may be missing in a layout.
     public UISprite? card;
-    public UILabel? labelCost;
+    public UISprite? cardRarityFrame;
+    public UISprite? cardColorFrame;
+    public UISprite? cardGaugeFrame;
+    public UISprite?[] cardArrowFrame = [];
+    public UISprite?[] cardLevelFrame = [];
+    public SceneObject? levelRoot;
+    public SceneObject? normalLevel;
+    public UILabel? lbl_level;
+    public SceneObject? maxLevel;
+    public SceneObject? canUpgradeObj;
+    public SceneObject? defaultLevelObj;
+    public SceneObject? configObj;
+    public Panel? clippingPanel;
+    public UIFxComponent?[] clippingUiFxCompoonets = [];
+    public bool isConfig;
+    public bool isMax;
     public SceneObject? costRoot;
+    public UILabel? labelCost;
+
+    // One for each rarity, at its number.
+    public SceneObject?[] frameLock = [];
+    public SceneObject?[] frameSelect = [];
+
     public SceneObject? rootObject;
+    public UISprite? cardIconSprite;
+    public UISprite? cardbackSprite;
 
     protected BaseGameCardData? baseGameCardData;
 
@@ -24,11 +48,117 @@ public class BaseGameCard : DragItem
 
     public int Cost => baseGameCardData?.DisplayCost ?? 0;
 
+    public bool isCanXMana => baseGameCardData is { isCanXMana: true };
+
     public enumCardRarity CardRarity => baseGameCardData?.CardRarity ?? enumCardRarity.MAX;
+
+    public enumCardColor CardColor => baseGameCardData?.CardColor ?? enumCardColor.COLORLESS;
+
+    public enumCardType CardType => baseGameCardData?.CardType ?? enumCardType.UNKNOWN;
+
+    public virtual string CardAtlas => baseGameCardData?.CardAtlas ?? Config.EMPTY_CARD_ATLAS;
+
+    public virtual string CardImage => baseGameCardData?.CardImage ?? Config.EMPTY_CARD_SPRITENAME;
+
+    public string CardFrameAtlas => Config.CARD_FRAME_ATLAS;
+
+    public virtual string CardFrameImage => baseGameCardData == null ? "" : CardRarity.GetCardOutFrameSpriteName();
+
+    public string CardGagueFrameAtlas => Config.CARD_GAGUE_FRAME_ATLAS;
+
+    public virtual string CardGagueFrameImage => baseGameCardData == null ? "" : CardRarity.GetCardOutGaugeFrameSpriteName();
+
+    public string CardArrowFrameAtlas => Config.CARD_ARROW_FRAME_ATLAS;
+
+    public virtual string CardArrowFrameImage => baseGameCardData == null ? "" : CardRarity.GetCardArrowFrameSpriteName();
+
+    public string CardLevelAtlas => Config.CARD_LEVEL_FRAME_ATLAS;
+
+    public virtual string CardLevelImage => baseGameCardData == null ? "" : CardRarity.GetCardOutLevelSpriteName();
+
+    public string CardColorFrameAtlas => Config.CARD_COLOR_FRAME_ATLAS;
+
+    public string CardColorFrameImage => baseGameCardData == null ? "" : CardColor.GetCardColorFrameSpriteName();
 
     public Transform rootTransform => rootObject.IsAlive() ? rootObject.Transform : Transform;
 
-    public virtual void SetBaseData(BaseGameCardData? data, bool debug) => baseGameCardData = data;
+    private static OutGameConfig Config => OutGameConfigration.configData;
 
-    public virtual void Refresh() { }
+    public virtual void SetBaseData(BaseGameCardData? data, bool debug)
+    {
+        baseGameCardData = data;
+        isConfig = isMax = false;
+        if (data == null && debug)
+            LogicMain.DebugLog_.LogError("[E] BaseGameCard. SetBaseData : set null");
+    }
+
+    public virtual void RefreshCard()
+    {
+        Draw(card, CardAtlas, CardImage);
+        Draw(cardRarityFrame, CardFrameAtlas, CardFrameImage);
+        // A Herald's card has neither flag nor level.
+        bool hasFrames = CardProp is { CARD_TYPE: not enumCardType.HERALD };
+        DrawFrame(cardColorFrame, hasFrames, CardColorFrameAtlas, CardColorFrameImage);
+        DrawFrame(cardGaugeFrame, hasFrames, CardGagueFrameAtlas, CardGagueFrameImage);
+        foreach (UISprite? frame in cardArrowFrame)
+            DrawFrame(frame, hasFrames, CardArrowFrameAtlas, CardArrowFrameImage);
+        foreach (UISprite? frame in cardLevelFrame)
+            DrawFrame(frame, hasFrames, CardLevelAtlas, CardLevelImage);
+    }
+
+    public virtual void RefreshCost()
+    {
+        if (labelCost.IsAlive())
+            labelCost.text = isCanXMana ? "X" : Numerals.Of(Cost);
+    }
+
+    public virtual void RefreshCardIcon()
+    {
+        if (cardIconSprite.IsAlive())
+            cardIconSprite.spriteName = CardProp?.CARD_ICON ?? "";
+    }
+
+    public virtual void Refresh()
+    {
+        RefreshCard();
+        RefreshCost();
+        RefreshCardIcon();
+    }
+
+    public virtual void OnFrameLock() => ShowOnly(frameLock, At(frameLock, (int)CardRarity));
+
+    public virtual void OffFrameLock() => ShowOnly(frameLock, null);
+
+    public virtual void OnFrameSelect() => ShowOnly(frameSelect, At(frameSelect, (int)CardRarity) ?? At(frameSelect, 1) ?? At(frameSelect, 0));
+
+    public virtual void OffFrameSelect() => ShowOnly(frameSelect, null);
+
+    protected static void Draw(UISprite? sprite, string atlas, string image)
+    {
+        if (!sprite.IsAlive())
+            return;
+        sprite.atlas = MainSystem.AtlasManager.GetAtlas(atlas);
+        sprite.spriteName = image;
+    }
+
+    /// <summary>Several places may hold the same object, so what stays on is never switched.</summary>
+    protected static void ShowOnly(SceneObject?[] objects, SceneObject? shown)
+    {
+        foreach (SceneObject? each in objects)
+            if (each != shown && each.IsAlive())
+                each.SetActive(false);
+        if (shown.IsAlive())
+            shown.SetActive(true);
+    }
+
+    protected static SceneObject? At(SceneObject?[] objects, int index) => index >= 0 && index < objects.Length ? objects[index].OrNone() : null;
+
+    private static void DrawFrame(UISprite? frame, bool isShown, string atlas, string image)
+    {
+        if (!frame.IsAlive())
+            return;
+        frame.Obj.SetActive(isShown);
+        if (isShown)
+            Draw(frame, atlas, image);
+    }
 }

@@ -1,33 +1,15 @@
-using System;
+using System.Collections.Generic;
+using Gantry;
 using K.Logic;
+using Trellis;
 
 namespace RuneClash.Battle;
 
-/// <summary>Why a card of the hand can't be used.</summary>
-[Flags]
-public enum enumCardLockFlag
-{
-    None = 0,
-    Show = 1,
-    Init = 2,
-    SetLockAction = 4,
-    SetNext = 8,
-    Hide = 16,
-    Error = 32,
-    OnUseCard = 64,
-    NotEnoughRoyalty = 128,
-    RemainTime = 256,
-    CoolTime = 512,
-    NotEnoughSkillPoint = 1024,
-    Draw = 2048,
-    NotEnoughCost = 4096,
-    DiffMode = 8192,
-    HRInstanceSkill = 16384,
-    TutorialCardPreview = 32768,
-}
-
-/// <summary>One card of a battle's hand.</summary>
-public class GameCard : BaseGameCard
+/// <summary>
+/// One card of a battle's hand. It shows what it is bound to and reports touches to its hand, which alone decides what they do.
+/// The object itself takes the touches; all that is seen hangs below <see cref="BaseGameCard.rootObject"/>, so that it can vanish in mid-drag.
+/// </summary>
+public partial class GameCard : BaseGameCard
 {
     /// <summary>What happens when the card is dropped.</summary>
     public enum CardMode
@@ -35,36 +17,238 @@ public class GameCard : BaseGameCard
         None = 0,
         Summon = 1,
         Skill = 2,
+
+        /// <summary>Turned into its stronger form.</summary>
         Kickered = 3,
     }
 
-    public bool isNext;
-    public bool isExtra;
     public CardMode CardMode_;
 
-    private enumCardLockFlag cardLockFlag;
+    /// <summary>Lies over the colour flag.</summary>
+    public UISprite? cardRimFrame;
 
-    public GameCardManager? CardManager { get; private set; }
+    /// <summary>Seen while the card is face up.</summary>
+    public SceneObject? showRoot;
 
-    public UnitCardData? inGameCardData => BaseCardData as UnitCardData;
+    /// <summary>What spectators see of a card that was not played yet.</summary>
+    public SceneObject? hideObserveRoot;
 
+    public bool isNext;
+    public bool isExtra;
+
+    private readonly List<int> originDepths = [];
+    private readonly List<int> dragDepths = [];
+    private readonly List<UIWidget> uiWidgetList = [];
+    private GameCardManager? parentCardManager;
+    private Vec3 originPos;
+    private Vec3 originScale = Vec3.One;
+    private bool isDragOut;
+    private bool isShow;
+    protected bool isHeld;
+
+    public GameCardManager? CardManager => parentCardManager.OrNone();
+
+    public bool IS_DRAG_OUT => isDragOut;
+
+    /// <summary>In the player's hand, away from its place.</summary>
+    public bool IsHeldAway => isHeld && Transform.LocalPosition != originPos;
+
+    public UnitCardData? inGameCardData => baseGameCardData as UnitCardData;
+
+    /// <summary>−1 without a card.</summary>
     public int slotUniqueId => inGameCardData?.slotUniqueId ?? -1;
-
-    public bool CardLock => cardLockFlag != enumCardLockFlag.None;
 
     public GameUser? user => CardManager?.user;
 
     public long UserId => user?.UserId ?? 0;
 
+    public bool IsMine => user is { GameMain_: { } match } && UserId == match.MainUserId;
+
+    public bool Valid => inGameCardData != null;
+
     public enumTeam Team => user?.Team ?? enumTeam.Unknown;
 
-    public virtual void Init(GameCardManager manager) => CardManager = manager;
+    public override string CardFrameImage => baseGameCardData == null ? "" : CardRarity.GetCardInFrameSpriteName();
 
-    public virtual void SetCardLock(enumCardLockFlag flags) => cardLockFlag = flags;
+    /// <summary>A hand in a running battle: otherwise touches and time pass the card by.</summary>
+    protected bool IsInPlay => CardManager is { IsPlaying: true };
+
+    public virtual void Init(GameCardManager manager)
+    {
+        InitPlace(manager);
+        OffFrameSelect();
+        SetOriginDepth();
+        CollectTransformEffects();
+        ResetTransformEffects();
+        SetDragOut(false);
+    }
+
+    /// <summary>Shows a card, or none. What the battle tells the card reaches whatever was bound to it last.</summary>
+    /// <param name="clone">The one in the hand stays bound.</param>
+    public virtual void SetData(UnitCardData? data, float previewUseCost, CardMode mode, bool transformed, bool clone, bool debug)
+    {
+        if (clone)
+            data = data?.Clone();
+        SetBaseData(data, debug);
+        if (data != null)
+        {
+            data.SetUseCost(previewUseCost);
+            data.SetXManaCost((int)previewUseCost);
+            if (data.CardProp != null)
+            {
+                Refresh();
+                ShowCardGray(false);
+            }
+            Show(data.CardProp != null);
+            data.SetShowAction(Show, RefreshCostSlider);
+        }
+        else
+        {
+            Show(false);
+        }
+        Fill(previewCost, 0);
+        Fill(kickerCard, 0);
+        kickerIcon.OrNone()?.Obj.SetActive(false);
+        StopUIAni();
+        SetCardMode(mode);
+        if (transformed)
+            TransformedEffectPlay();
+        UpdatePreviewTransform(0);
+    }
+
+    public virtual void SetCardMode(CardMode mode) => CardMode_ = mode;
+
+    public override void RefreshCard()
+    {
+        base.RefreshCard();
+        Draw(cardRimFrame, CardFrameAtlas, base.CardFrameImage);
+    }
+
+    /// <summary>Turns the card face up or down.</summary>
+    public virtual void Show(bool visible)
+    {
+        isShow = visible;
+        if (visible)
+            RemoveCardLock(enumCardLockFlag.Show);
+        else
+            AddCardLock(enumCardLockFlag.Show);
+        GameCardRefresh(visible);
+        ObserveCardRefresh(visible);
+    }
+
+    public virtual void GameCardRefresh(bool visible)
+    {
+        showRoot.OrNone()?.SetActive(visible);
+        if (visible && inGameCardData is not { } data)
+            return;
+        cardbackSprite.OrNone()?.Obj.SetActive(!visible);
+        card.OrNone()?.Obj.SetActive(visible);
+        costRoot.OrNone()?.SetActive(visible);
+        cardIconSprite.OrNone()?.Obj.SetActive(visible);
+        if (!visible)
+        {
+            if (labelCost.IsAlive())
+                labelCost.text = "";
+            return;
+        }
+        inGameCardData!.SetXManaCostnLevel(0, Level);
+        RefreshCard();
+        RefreshCost();
+    }
+
+    public virtual void ObserveCardLastShow() => ObserveCardRefresh(isShow);
+
+    /// <summary>Spectators learn what a card is when it is first played.</summary>
+    public virtual void ObserveCardRefresh(bool visible)
+    {
+        bool isSecret = visible && user?.GameMain_ is { IsObserve: true } && !IsExistCardUseCount();
+        hideObserveRoot.OrNone()?.SetActive(isSecret);
+        showRoot.OrNone()?.SetActive(isShow && !isSecret);
+    }
+
+    public virtual bool IsExistCardUseCount() =>
+        inGameCardData is { } data && user is { } owner && owner.GameMain_.IsExistCardUseCount(owner.UserId, data.CardBaseId);
+
+    /// <param name="isColliderContained">false: only what is seen goes, the touch that holds the card goes on.</param>
+    public virtual void Active(bool active, bool isColliderContained)
+    {
+        if (isColliderContained)
+        {
+            Obj.SetActive(active);
+            ColliderActive(active);
+        }
+        (rootObject.OrNone() ?? Obj).SetActive(active);
+    }
+
+    public virtual void SetDragOut(bool dragOut) => isDragOut = dragOut;
+
+    public virtual void CardColliderActive(bool active)
+    {
+        if ((collider2D.OrNone() ?? Obj.Get<BoxArea>()) is { } area)
+            area.Enabled = active;
+    }
+
+    public virtual void ColliderActive(bool active) => SetCollider(active);
+
+    /// <summary>The card's command is sent.</summary>
+    public virtual void OnUseCard()
+    {
+        if (!IsInPlay)
+            return;
+        AddCardLock(enumCardLockFlag.OnUseCard);
+        Show(false);
+    }
+
+    public virtual void OnKeyUp() => OnReset();
+
+    public virtual void OnReset() => Reset();
+
+    public virtual bool IsUseSpwanArea() => inGameCardData?.isUseSpawnArea ?? true;
+
+    /// <summary>The card is held over this point of the field.</summary>
+    public virtual void SetDragPositionOnTerrain(K.Vector3 position) { }
+
+    /// <summary>The card is dragged, but still over the hand.</summary>
+    public virtual void OnDrag_InCardUI() { }
+
+    /// <summary>Fills the tooltip.</summary>
+    public virtual void UpdateDesc(GameCardToolTip? tooltip, float cost) =>
+        tooltip.OrNone()?.SetData(OriginCardProp, CardProp, null, baseGameCardData, DB.Instance.FindSlotLayoutProperty(baseGameCardData?.CardId ?? 0), CardMode_);
+
+    protected CardProperty? OriginCardProp => inGameCardData is { } data ? DB.Instance.FindCardProperty(data.OriginCardId) : CardProp;
+
+    /// <summary>Notes where the card rests. Every kind of card begins with this.</summary>
+    protected void InitPlace(GameCardManager manager)
+    {
+        parentCardManager = manager;
+        originPos = Transform.LocalPosition;
+        originScale = Transform.LocalScale;
+        InitOriginDepth();
+        originShakeRootPos = rootTransform.LocalPosition;
+        SelectShakeStop();
+        originUpRootPos = rootUpTransform.OrNone()?.LocalPosition ?? Vec3.Zero;
+        OnSelectDown();
+        OffFrameCostSlider();
+        fillCostAniState = uiAnimation.OrNone()?[UsableClip];
+        StopUIAni();
+        SetData(null, 0, CardMode.None, false, false, false);
+    }
+
+    private void Reset()
+    {
+        SetOriginPos();
+        SetOriginScale();
+        SelectShakeStop();
+        OffFrameCostSlider();
+        StopUIAni();
+        Fill(previewCost, 0);
+        ResetTransformEffects();
+        SetDragOut(false);
+    }
+
+    private static void Fill(UISprite? sprite, float amount)
+    {
+        if (sprite.IsAlive())
+            sprite.fillAmount = amount;
+    }
 }
-
-/// <summary>A place of the hand.</summary>
-public class GameHandCard : GameCard;
-
-/// <summary>A copied card that comes and goes.</summary>
-public class GameExtraCard : GameCard;

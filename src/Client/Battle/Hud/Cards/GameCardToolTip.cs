@@ -1,10 +1,48 @@
 using Gantry;
 using K.Logic;
+using K.Utils;
+using Trellis;
 
 namespace RuneClash.Battle;
 
 /// <summary>What a card does, in words.</summary>
 public sealed class GameCardToolTip : Component
 {
-    public void SetData(CardProperty? origin, CardProperty? cardProp, SkillProperty? skill, BaseGameCardData? card, SlotLayoutProperty? layout, GameCard.CardMode mode) { }
+    public UISprite? cardType_Icon;
+    public UISprite? cardColor_Icon;
+    public UILabel? cardDesc;
+    public SceneObject? ToolTipSlot1_Obj;
+    public UISprite? slot1_icon;
+    public UILabel? slot1_value;
+    public SceneObject? ToolTipSlot2_Obj;
+    public UISprite? slot2_icon;
+    public UILabel? slot2_value;
+    public SceneObject? ToolTipSlot3_Obj;
+    public UISprite? slot3_icon;
+    public UILabel? slot3_value;
+    public SceneObject? ToolTipSlot4_Obj;
+    public UISprite? slot4_icon;
+    public UILabel? slot4_value;
+
+    /// <summary>Width of the text of a card whose values are laid out.</summary>
+    public int[] DescWidth = [];
+
+    public UILabel? cardName;
+
+    public void SetData(CardProperty? origin, CardProperty? cardProp, SkillProperty? skill, BaseGameCardData? card, SlotLayoutProperty? layout, GameCard.CardMode mode)
+    {
+        foreach (SceneObject? slot in (System.ReadOnlySpan<SceneObject?>)[ToolTipSlot1_Obj, ToolTipSlot2_Obj, ToolTipSlot3_Obj, ToolTipSlot4_Obj])
+            slot.OrNone()?.SetActive(false);
+        if (cardType_Icon.IsAlive())
+            cardType_Icon.spriteName = cardProp?.CARD_ICON ?? "";
+        if (cardColor_Icon.IsAlive())
+            cardColor_Icon.spriteName = cardProp == null ? "" : CardDefineSprite.GetMapColorSpriteName(cardProp.CARD_COLOR);
+        if (cardName.IsAlive())
+            cardName.text = cardProp == null ? "" : mode == GameCard.CardMode.Skill && skill != null ? StringTable.Get(skill.SKILL_NAME) : StringTable.Get(cardProp.CARD_NAME_ID);
+        if (!cardDesc.IsAlive())
+            return;
+        if (origin != null && cardProp != null && card != null && layout != null && DescWidth.Length > 0)
+            cardDesc.width = DescWidth[0];
+        cardDesc.text = StringTable.Get(mode == GameCard.CardMode.Skill ? skill?.SKILL_TOOLTIP_DESC : cardProp?.CARD_TOOLTIP);
+    }
 }

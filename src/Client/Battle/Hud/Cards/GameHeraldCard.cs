@@ -1,11 +1,337 @@
+using System;
+using Gantry;
+using K.Logic;
+using K.NetworkPackets;
+using Trellis;
+
 namespace RuneClash.Battle;
 
-/// <summary>Summons the Herald, or lets him use his skill.</summary>
-public class GameHeraldCard : GameCard
+/// <summary>
+/// One of the Herald's two cards, or a sign of how often they can still be played. Which one it is, its layout says for good:
+/// <see cref="GameCard.CardMode.Summon"/> brings him to the field, <see cref="GameCard.CardMode.Skill"/> lets him act there.
+/// </summary>
+public partial class GameHeraldCard : GameCard
 {
-    public bool SkillReserved { get; private set; }
+    private const float NotEnoughSeconds = 2;
 
-    public void RefreshRoyaltyPoint() { }
+    // Layouts may keep these at hand; the card itself never asks for them.
+    public SceneObject? heraldFaceRoot;
+    public SceneObject? heraldSkillRoot;
+    public UISprite? heraldSkillReserve;
 
-    public void RefreshSkillPoint() { }
+    /// <summary>Covers the card's face while it can't be used.</summary>
+    public UISprite? herald_block;
+
+    public SceneObject? fillEffect;
+    public UILabel? heraldSkillCooltime;
+    public UISprite? heraldSkill_card;
+
+    /// <summary>Covers the skill as long as it must rest.</summary>
+    public UISprite? heraldSkill_block;
+
+    public TweenPlayerSelector? tweenPlayerSelector;
+
+    private UIFxComponent? fillEffectFxComponent;
+    private int hr_Skill_Id;
+    private bool bSkillReserved;
+    private bool bHRCardDragging_TargetSkillRangeShownAndNeedUpdate;
+    private float prevSkillCoolTimeRatio = 1;
+
+    public SkillProperty? skillProp { get; private set; }
+
+    /// <summary>The skill is asked for and has not ended yet.</summary>
+    public bool SkillReserved => bSkillReserved;
+
+    public Unit? HR_Unit => user?.HrUnit;
+
+    public bool IsHRUnitHasSkill => HR_Unit is { Actor: not null, SkillCtrl.HR_SKILL: not null };
+
+    private UnitSkill? HeraldSkill => HR_Unit?.SkillCtrl.HR_SKILL;
+
+    private bool IsSkillMode => CardMode_ == CardMode.Skill;
+
+    public override void Init(GameCardManager manager)
+    {
+        base.Init(manager);
+        heraldSkillCooltime.OrNone()?.Obj.SetActive(false);
+        SetFillEffectScale();
+    }
+
+    public void SetFillEffectScale()
+    {
+        fillEffectFxComponent ??= fillEffect.OrNone()?.Get<UIFxComponent>();
+        if (fillEffectFxComponent.IsAlive())
+            fillEffectFxComponent.m_Scale = user?.GameMain_ is { } match && (match.IsReplay || match.IsObserve) ? 0.7f : 1;
+    }
+
+    public override void SetCardMode(CardMode mode) { }
+
+    public override void SetData(UnitCardData? data, float previewUseCost, CardMode mode, bool transformed, bool clone, bool debug)
+    {
+        if (clone)
+            data = data?.Clone();
+        SetBaseData(data, debug);
+        Show(data != null);
+        if (data?.UnitProp is { } unit)
+        {
+            hr_Skill_Id = unit.HR_SKILL_ID < 1 ? unit.INSTANT_HR_SKILL_ID : unit.HR_SKILL_ID;
+            skillProp = DB.Instance.FindSkillProperty(hr_Skill_Id);
+            if (skillProp == null)
+            {
+                AddCardLock(enumCardLockFlag.Error);
+                LogMissingSkill();
+                return;
+            }
+            Refresh();
+            DrawSkill();
+        }
+        bSkillReserved = false;
+    }
+
+    /// <summary>Another unit became the Herald, or he stopped being one.</summary>
+    public void SwitchHrUnit(UnitProperty? unit)
+    {
+        if (unit == null)
+        {
+            Debug.LogErrorFormat("[E] SwitchHrUnit : UnitProp is null. CardId({0})", baseGameCardData?.CardId ?? 0);
+            return;
+        }
+        if (unit is not { UNIT_TYPE: enumUnitType.HERALD, HR_SKILL_ID: > 0 })
+        {
+            AddCardLock(enumCardLockFlag.RemainTime);
+            return;
+        }
+        hr_Skill_Id = unit.HR_SKILL_ID;
+        if (DB.Instance.FindSkillProperty(hr_Skill_Id) is not { } skill)
+        {
+            LogMissingSkill();
+            return;
+        }
+        skillProp = skill;
+        if (!heraldSkill_card.IsAlive())
+            return;
+        DrawSkill();
+        RemoveCardLock(enumCardLockFlag.Hide);
+    }
+
+    public override void Show(bool visible)
+    {
+        base.Show(visible);
+        heraldSkill_card.OrNone()?.Obj.SetActive(visible);
+        heraldSkill_block.OrNone()?.Obj.SetActive(visible);
+        cardbackSprite.OrNone()?.Obj.SetActive(false);
+        if (!visible)
+            UnBlockCardUI();
+    }
+
+    public override void Active(bool active, bool isColliderContained)
+    {
+        if (isColliderContained)
+        {
+            Obj.SetActive(active);
+            rootObject.OrNone()?.SetActive(active);
+        }
+        else
+        {
+            (rootObject.OrNone() ?? Obj).SetActive(active);
+        }
+    }
+
+    public void SetBlockCardUI(bool isBlocked)
+    {
+        if (isBlocked)
+            BlockCardUI();
+        else
+            UnBlockCardUI();
+    }
+
+    public void BlockCardUI() => Cover(1);
+
+    public void UnBlockCardUI() => Cover(0);
+
+    /// <summary>Plays the card's filling or emptying; the callback runs when it has ended, at once without one.</summary>
+    /// <param name="depth">Not used, nor is the number.</param>
+    public void PointFill(int depth, int number, bool forward, float delay, Action? done)
+    {
+        if (tweenPlayerSelector.IsAlive())
+            tweenPlayerSelector.OnPlay(depth, forward, done, delay);
+        else
+            done?.Invoke();
+    }
+
+    public void PointFillEnd() => tweenPlayerSelector.OrNone()?.OnStop();
+
+    public void FillEffect(bool isShown) => fillEffect.OrNone()?.SetActive(isShown);
+
+    public void ResetLock() =>
+        RemoveCardLock(enumCardLockFlag.CoolTime | enumCardLockFlag.RemainTime | enumCardLockFlag.OnUseCard | enumCardLockFlag.DiffMode);
+
+    public void RefreshRoyaltyPoint()
+    {
+        if (CardMode_ == CardMode.Summon)
+            Lock(enumCardLockFlag.NotEnoughRoyalty, (user?.Royalty ?? 0) < 1);
+    }
+
+    public void RefreshSkillPoint()
+    {
+        if (IsSkillMode)
+            Lock(enumCardLockFlag.NotEnoughSkillPoint, (user?.SkillPoint ?? 0) < 1);
+    }
+
+    public void UpdateSkillCoolTimeValue()
+    {
+        prevSkillCoolTimeRatio = HeraldSkill?.CooltimeAlpha ?? 1;
+        if (heraldSkill_block.IsAlive())
+            heraldSkill_block.fillAmount = 1 - prevSkillCoolTimeRatio;
+    }
+
+    public override void UpdateDesc(GameCardToolTip? tooltip, float cost)
+    {
+        if (CardProp is { } row)
+            tooltip.OrNone()?.SetData(OriginCardProp, row, skillProp, baseGameCardData, DB.Instance.FindSlotLayoutProperty(row.CARD_ID), CardMode_);
+    }
+
+    public override bool isCanConsumeCost()
+    {
+        if (inGameCardData is not { } data || !data.IsCanConsumeCost(true))
+            return false;
+        UnBlockCardUI();
+        return true;
+    }
+
+    /// <summary>The skill card was dropped: the Herald is asked to act as soon as he can.</summary>
+    public override void OnUseCard()
+    {
+        if (!IsInPlay)
+            return;
+        if (IsSkillMode && HeraldSkill is { IsRemainCoolTime: false } skill && HR_Unit is { } herald && !ReserveSkill(herald, skill))
+            return;
+        AddCardLock(enumCardLockFlag.OnUseCard);
+    }
+
+    /// <summary>The battle's answer: the Herald acts, or the skill has ended or was refused.</summary>
+    public void OnReservedSkill(bool reserved, GamePacket? command)
+    {
+        if (reserved)
+        {
+            RemoveCardLock(enumCardLockFlag.OnUseCard);
+            AddCardLock(enumCardLockFlag.CoolTime);
+        }
+        else
+        {
+            HR_Unit?.Actor?.Hud_StopHrSkilReadyTimer();
+            bSkillReserved = false;
+            if (HR_Unit is { IsDead: false })
+                CardManager?.ActiveHrCard(false);
+        }
+
+        if (user?.GameMain_ is not { } match)
+            return;
+        if (!match.IsCantControl && IsMine)
+        {
+            if (!reserved)
+                ShowSkillRange(false);
+            return;
+        }
+        if (command is not { Type_: GamePacket.Type.HrSkill } || HeraldSkill is not { } skill)
+            return;
+        if (reserved && (!skill.IsUsingSkill || skill.IsRemainCoolTime))
+        {
+            BlockCardUI();
+            bSkillReserved = true;
+            HR_Unit?.Actor?.Hud_PlayHrSkillReadyTimer();
+        }
+        else
+        {
+            HR_Unit?.Actor?.Hud_StopHrSkilReadyTimer();
+        }
+    }
+
+    /// <summary>A skill that works at once bars the whole hand while it is aimed.</summary>
+    public void HrSkillActive(bool active)
+    {
+        if (CardManager is not { } hand)
+            return;
+        if (active)
+            hand.AddLockAllGameCardInHand(enumCardLockFlag.HRInstanceSkill);
+        else
+            hand.RemoveLockAllGameCardInHand(enumCardLockFlag.HRInstanceSkill);
+    }
+
+    public override void OnPress(bool pressed)
+    {
+        base.OnPress(pressed);
+        if (!pressed)
+            bHRCardDragging_TargetSkillRangeShownAndNeedUpdate = false;
+    }
+
+    protected override void HookFrame()
+    {
+        if (!IsInPlay)
+            return;
+        if (isHeld)
+            CardManager!.OnPressCard(this);
+        if (!CardLock && IsHRUnitHasSkill && skillProp is { SKILL_TYPE: enumSkillType.HRAttack_Unit_Find_Target })
+        {
+            bool isLocked = SkillLock(false);
+            if (bHRCardDragging_TargetSkillRangeShownAndNeedUpdate)
+                ShowSkillRange(!isLocked);
+            else
+                SetBlockCardUI(isLocked);
+        }
+        AdvanceSelection(Clock.Delta);
+    }
+
+    /// <returns>false when nothing was sent and the card stays free.</returns>
+    private bool ReserveSkill(Unit herald, UnitSkill skill)
+    {
+        if (bSkillReserved || skill.IsUsingSkill || user is not { } owner)
+            return false;
+        if (!owner.CheckCanConsumeSkillPoint(skill.skillProp.HRSKILL_COST))
+        {
+            MainSystem.ShowTopToast(StringTable.Get("NOT_ENOUGH_ROYALTY"), false, NotEnoughSeconds);
+            return false;
+        }
+        herald.Actor?.OnUseSkillCard(skill);
+        Vec3 aim = default;
+        if (skillProp is { } row && row.IsUserInputDummyTargetType())
+        {
+            if (AimOf(herald) is not { } aimed)
+                return false;
+            aim = aimed.Position;
+        }
+        if (UnitProp is { INSTANT_HR_SKILL_ID: > 0 })
+            owner.HrSkillActive(true);
+        bSkillReserved = true;
+        BlockCardUI();
+        GameUserInput.Instance?.CreateHrSkillReserve(owner.UserId, true, aim.X, aim.Z);
+        herald.Actor?.Hud_PlayHrSkillReadyTimer();
+        return true;
+    }
+
+    private void Cover(float amount)
+    {
+        if (herald_block.IsAlive())
+            herald_block.fillAmount = amount;
+        if (heraldSkill_block.IsAlive())
+            heraldSkill_block.fillAmount = amount;
+        if (heraldSkillCooltime.IsAlive())
+            heraldSkillCooltime.text = "";
+    }
+
+    private void Lock(enumCardLockFlag flag, bool isOn)
+    {
+        if (isOn)
+            AddCardLock(flag);
+        else
+            RemoveCardLock(flag);
+    }
+
+    private void DrawSkill()
+    {
+        if (skillProp is { } skill)
+            Draw(heraldSkill_card, skill.IN_ATLAS, skill.IN_IMAGE);
+    }
+
+    private void LogMissingSkill() => Debug.LogErrorFormat("[E] Not found Hr skill Property. hrSkilId= {0}", hr_Skill_Id);
 }

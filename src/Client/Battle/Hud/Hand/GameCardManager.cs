@@ -1,16 +1,64 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
 using Gantry;
 using K.Logic;
+using Trellis;
 
 namespace RuneClash.Battle;
 
-/// <summary>One player's hand on the screen. The battle decides what is in it; touches become commands here.</summary>
+/// <summary>
+/// One player's hand on the screen. The battle alone decides which card lies where, what it costs and whether it is played; the hand
+/// follows what it hears, and turns touches into commands. Its own touch area is the zone in which a dragged card is still in the hand.
+/// </summary>
 public sealed partial class GameCardManager : Component
 {
+    /// <summary>Widgets made at least: a place for a card that comes on top of the usual four.</summary>
+    private const int handCount_withWildCard = 5;
+
+    // The layout says which parts these are. Any may be missing but the template and the grid.
+    public Blueprint? handCardTemplate;
+    public Grid? handGrid;
+    public GameCard?[] nextCardUIArray = [];
+    public UILabel? nextCardDelay;
+    public GameExtraCard? extraCardUI;
     public GameHeraldCard? heraldCardUI;
+    public GameHeraldCard?[] heraldCardUIStock = [];
     public GameHeraldCard? heraldSkillCardUI;
+    public GameHeraldCard?[] heraldSkillCardUIStock = [];
+    public SceneObject?[] handRoot = [];
+    public SceneObject?[] heraldRoot = [];
+    public SceneObject?[] heraldSkillRoot = [];
+    public GameCardToolTip? tooltip;
+    public SceneObject? dragZoneUIObj;
+    public SceneObject? bottom_center;
+    public UISprite? hrTypeIcon;
+    public SceneObject? costEffect;
+    public float costEffectTime = 1;
+    public Transform? costEffectPos;
+    public ClipPlayer? hrCardGainEffectLabel;
+    public Tweener?[] ExtraTweener = [];
+    public Tweener?[] DeckTweener = [];
+    public List<ColorObjectsContainor> runeclashColorObjectsContainor = [];
+    public List<ColorObjectsContainor> extraTimeColorObjectsContainor = [];
     public InGameDelayUIGroup? replayBtnGroup;
+    public List<CardMgrSoundEvent> cardMgrSoundEventList = [];
+
+    /// <summary>What the dragged card would summon; made when the layout has none.</summary>
+    public GamePreviewManager? previewMan;
+
+    /// <summary>Seconds that each of the Herald's points takes to fill when the battle begins.</summary>
+    public float hrCardEachDelay = 0.4f;
+
+    /// <summary>Size of a card that is picked up.</summary>
+    public float initDragScale = 1.3f;
 
     private GameCardDataManager? cardDataManger;
+    private GameHandCard?[] cardUIList = [];
+    private float costEffectTick;
+    private Routine? gainRoutine;
+    private TutorialCardPreview? previewCard;
+    private SceneCamera? mainCamera;
 
     public enumCardColor HrColor { get; private set; }
 
@@ -20,43 +68,252 @@ public sealed partial class GameCardManager : Component
 
     public GameUser? otherUser => cardDataManger?.otherUser;
 
-    public GameCard? SelectGameCard { get; private set; }
+    public Unit? HR_Unit => user?.HrUnit;
 
-    public GameCard? ReserveGameCard { get; private set; }
+    public Unit? otherHR_Unit => otherUser?.HrUnit;
 
-    public int selectedCardPreviewCost => SelectGameCard?.inGameCardData?.DisplayCost ?? 0;
+    /// <summary>Cards can be played now. Without a scene around it the battle alone decides.</summary>
+    public bool IsPlaying => Match is { Simulator_.IsUpdatePaused: false, IsGameOver: false } && (SceneGame.Instance is not { } scene || scene.IsPlayingGame);
 
-    public bool IsCanUseHrCard => user is { Royalty: > 0 };
+    public TutorialCardPreview? PreviewCard => previewCard.OrNone() ?? (previewCard = SceneGame.Instance?.inGameUI.OrNone()?.cardPreview);
 
-    public void Init(GameCardDataManager cards, int heroCardId, int heroSkinId, int heroLevel, int otherHeroCardId, int otherHeroLevel) => cardDataManger = cards;
+    public int selectedCardPreviewCost => selectGameCard?.inGameCardData?.DisplayCost ?? 0;
 
-    public void PlayGame() { }
+    /// <summary>What the mana gauge marks while a card is held.</summary>
+    public float selectedCardPreviewPressCost => selectGameCard?.inGameCardData switch
+    {
+        null => 0,
+        { isCanXMana: true } data => data.PreviewUseCost,
+        var data => data.DisplayCost,
+    };
 
-    public void Update_SceneGame(float seconds) { }
+    public bool IsCanUseHrCard => hrCardMode == GameCard.CardMode.Summon && user is { Royalty: > 0 };
 
-    public void Clear() { }
+    private GameMain? Match => user?.gameMain_;
 
-    public void ActiveHrCard(bool isTimeEvent) { }
+    private bool IsTutorialWithConfig => Match is { IsTutorial: true, TutorialConfig: not null };
 
-    public void RuneclashTimeEvent() { }
+    /// <summary>Binds the hand to the player whose cards it shows. The Heralds' numbers are not needed.</summary>
+    public void Init(GameCardDataManager cards, int heroCardId, int heroSkinId, int heroLevel, int otherHeroCardId, int otherHeroLevel)
+    {
+        Reset();
+        tooltipTime = DB.Instance.ConfigData.TOOLTIP_PRESSTIME;
+        mainCamera = SceneGame.Instance?.mainCamera;
+        bottom_center.OrNone()?.SetActive(true);
+        cardDataManger = cards;
+        SetPreviewCard(false);
+        SetShowDragUIZone(false);
+        if (Match is { } match)
+        {
+            nodes = match.NodeContainor_.mapNode;
+            mapWidth = match.NodeContainor_.width - 1;
+            mapDepth = match.NodeContainor_.depth - 1;
+        }
+        Listen(cards);
+        ShowRoots();
+        MakeHand(cards);
+        CloseExtraSlot();
+        BindCards(cards);
 
-    public void ExtraTimeEvent() { }
+        HrColor = cards.user?.Deck.HeraldCard?.CardProp?.CARD_COLOR ?? enumCardColor.COLORLESS;
+        if (hrTypeIcon.IsAlive())
+            hrTypeIcon.spriteName = K.Utils.CardDefineSprite.GetMapColorSpriteName(HrColor);
+        InitToolTip();
+        tooltip.OrNone()?.SetData(null, null, null, null, null, GameCard.CardMode.None);
+        if (nextCardDelay.IsAlive())
+            nextCardDelay.text = "";
 
-    /// <summary>Lets go of every card: what was dragged or reserved goes home.</summary>
-    public void onEvent_AllCardDragUnSelect() { }
+        if (previewMan.IsAlive())
+            previewMan.Reset();
+        else
+            previewMan = Obj.Add<GamePreviewManager>();
+        previewMan.Init(user?.UserId ?? 0);
+        CostGainEffectOff();
+        foreach (ColorObjectsContainor containor in runeclashColorObjectsContainor)
+            containor.InitColorContainor(HrColor);
+        foreach (ColorObjectsContainor containor in extraTimeColorObjectsContainor)
+            containor.InitColorContainor(HrColor);
+    }
 
-    /// <summary>Tests the card under the finger anew.</summary>
-    public void CheckCardDrop(bool checkHandZone, bool ignoreLastNode) { }
+    /// <summary>Once in each picture, before the battle's steps.</summary>
+    public void Update_SceneGame(float seconds) => AdvanceDraws(seconds);
 
-    public void OnRefreshSpawnArea() { }
+    public void Clear()
+    {
+        node = null;
+        nodes = null;
+    }
 
-    public void OnAfter_ConsumeSkillPoint(SkillProperty? skill) { }
+    public void RuneclashTimeEvent()
+    {
+        foreach (ColorObjectsContainor containor in runeclashColorObjectsContainor)
+            containor.CheckColorContainor(HrColor);
+    }
 
-    public void OnCostGainEffect() { }
+    public void ExtraTimeEvent()
+    {
+        foreach (ColorObjectsContainor containor in extraTimeColorObjectsContainor)
+            containor.CheckColorContainor(HrColor);
+    }
 
-    public void OnHRCardGainEffect(float delay) { }
+    /// <summary>Mana that flew to the gauge has arrived.</summary>
+    public void OnCostGainEffect()
+    {
+        CostGainEffectOff();
+        costEffect.OrNone()?.SetActive(true);
+        costEffectTick = costEffectTime;
+    }
 
-    public Transform? GetFirstHandDeckTransform() => null;
+    /// <summary>A point for the Herald has arrived.</summary>
+    public void OnHRCardGainEffect(float delay)
+    {
+        EndRoutine(gainRoutine);
+        gainRoutine = Obj.Active ? RunRoutine(PlayGain(delay)) : null;
+    }
 
-    public Transform? GetHrCardTransform() => heraldCardUI?.Transform;
+    public void OnAfter_ConsumeSkillPoint(SkillProperty? skill)
+    {
+        if (skill != null)
+            heraldSkillCardUI.OrNone()?.RefreshSkillPoint();
+    }
+
+    public Transform? GetFirstHandDeckTransform() => cardUIList.Length > 0 ? cardUIList[0].OrNone()?.Transform : null;
+
+    public Transform? GetHrCardTransform() => heraldCardUI.OrNone()?.Transform;
+
+    /// <summary>Turns the deck's card into its stronger form.</summary>
+    public void ForceTransformTarget(int slotId, out UnitCardData? card)
+    {
+        card = user?.Deck.GetCardWithUniqueId(slotId);
+        card?.KickerTarget();
+    }
+
+    public void ForceTransformPrev(int slotId, out UnitCardData? card)
+    {
+        card = user?.Deck.GetCardWithUniqueId(slotId);
+        card?.KickerPrev();
+    }
+
+    public void CheckSoundEvent(enumSoundEvent type)
+    {
+        if (!Obj.Active)
+            return;
+        foreach (CardMgrSoundEvent row in cardMgrSoundEventList)
+        {
+            if (row.soundEventType != type || !row.isCanPlayed(Match is { IsCantControl: true }))
+                continue;
+            row.SetPlayed();
+            if (row.audioClip.IsAlive())
+                UiSound.PlaySound(row.audioClip, row.volume, row.pitch, row.channel, false, true);
+        }
+    }
+
+    protected override void HookFrame()
+    {
+        if (costEffectTick > 0 && (costEffectTick -= Clock.Delta) <= 0)
+            CostGainEffectOff();
+    }
+
+    private void Reset()
+    {
+        foreach (GameHandCard? widget in cardUIList)
+            Engine.DestroyNow(widget.OrNone()?.Obj);
+        handGrid.OrNone()?.Reposition();
+        cardUIList = [];
+        selectGameCard = null;
+        reserveGameCard = null;
+        queueReplayCardPacket.Clear();
+        ClearDraws();
+        foreach (CardMgrSoundEvent row in cardMgrSoundEventList)
+            row.ClearCache();
+        foreach (ColorObjectsContainor containor in runeclashColorObjectsContainor)
+            containor.ResetColorContainor();
+        foreach (ColorObjectsContainor containor in extraTimeColorObjectsContainor)
+            containor.ResetColorContainor();
+    }
+
+    /// <summary>A tutorial may hold parts of the hand back.</summary>
+    private void ShowRoots()
+    {
+        TutorialConfigData? config = IsTutorialWithConfig ? Match!.TutorialConfig : null;
+        Show(handRoot, config == null || config.UI_CARD_HAND_UI_TOGGLE == 1);
+        Show(heraldRoot, config == null || config.UI_HR_CARD_TOGGLE == 1);
+        Show(heraldSkillRoot, config == null || config.UI_HR_SKILL_TOGGLE == 1);
+        if (config != null)
+            hrCardEachDelay = config.HR_CARD_INIT_TIME;
+
+        static void Show(SceneObject?[] roots, bool isShown)
+        {
+            foreach (SceneObject? root in roots)
+                root.OrNone()?.SetActive(isShown);
+        }
+    }
+
+    private void MakeHand(GameCardDataManager cards)
+    {
+        int used = cards.handSlotCount, made = Math.Max(used, handCount_withWildCard), shown = Math.Min(used, handCount_withWildCard);
+        cardUIList = new GameHandCard?[made];
+        drawCardObj = new SceneObject?[made];
+        if (handCardTemplate == null || !handGrid.IsAlive())
+            return;
+        for (int i = 0; i < made; i++)
+        {
+            SceneObject widget = UiTree.Add(handGrid.Transform, handCardTemplate!);
+            cardUIList[i] = widget.Get<GameHandCard>();
+            cardUIList[i]?.Active(i < shown, true);
+        }
+        handGrid.Reposition();
+    }
+
+    private void BindCards(GameCardDataManager cards)
+    {
+        foreach (GameHandCard? widget in cardUIList)
+        {
+            if (widget == null)
+                continue;
+            widget.Init(this);
+            widget.AddCardLock(enumCardLockFlag.Init);
+            UnSelectCard(widget);
+            widget.RemoveCardLock(enumCardLockFlag.Init);
+        }
+        foreach (GameCard? next in nextCardUIArray)
+        {
+            if (!next.IsAlive())
+                continue;
+            next.Init(this);
+            next.AddCardLock(enumCardLockFlag.Init);
+            next.SetData(cards.nextCardSlot?.cardData, 0, GameCard.CardMode.Summon, false, false, true);
+            next.AddCardLock(enumCardLockFlag.SetNext);
+            next.ColliderActive(false);
+        }
+        if (extraCardUI.IsAlive())
+        {
+            extraCardUI.Init(this);
+            extraCardUI.AddCardLock(enumCardLockFlag.Init);
+            UnSelectCard(extraCardUI);
+            extraCardUI.ColliderActive(false);
+            extraCardUI.Active(HasCopyingCard(cards), true);
+        }
+        BindHerald(cards.user?.Deck.HeraldCard);
+    }
+
+    private static bool HasCopyingCard(GameCardDataManager cards) =>
+        cards.user is { } owner && (owner.Deck.UnitCardList.Exists(static card => card.isExistAbility(enumAbility.COPY_CARD)) || owner.Deck.HeraldCard?.isExistAbility(enumAbility.COPY_CARD) == true);
+
+    private void CostGainEffectOff()
+    {
+        costEffectTick = 0;
+        costEffect.OrNone()?.SetActive(false);
+    }
+
+    private IEnumerator PlayGain(float delay)
+    {
+        if (delay > 0)
+            yield return Wait.Seconds(delay);
+        if (hrCardGainEffectLabel.IsAlive())
+        {
+            hrCardGainEffectLabel.Rewind();
+            hrCardGainEffectLabel.Play();
+        }
+    }
 }

@@ -1,8 +1,11 @@
+using System;
 using Gantry;
+using K.Logic;
+using Trellis;
 
 namespace RuneClash.Battle;
 
-/// <summary>Banner of the battle's clock.</summary>
+/// <summary>Banner of the battle's clock: what comes soon, and what has begun.</summary>
 public sealed class InGameAlert : Component
 {
     public enum enumAlertType
@@ -16,12 +19,103 @@ public sealed class InGameAlert : Component
         GameEnd = 5,
     }
 
-    public void Init() { }
+    // The plain banner, that of the overtime and that of the doubled mana.
+    public SceneObject? mainObj;
+    public SceneObject? suddenObj;
+    public SceneObject? manaObj;
+    public UILabel? mainLabel;
+    public ClipPlayer? mainAniComponent;
+    public ClipPlayer? suddenAniComponent;
+    public ClipPlayer? manaAniComponent;
+    public string mainAniClip = "";
+    public string suddenAniClip = "";
+    public string manaAniClip = "";
 
-    public void ShowInGameAlert(enumAlertType alertType) { }
+    private GameMain? match;
+    private float waitTick;
 
-    public void CloseInGameAlert() { }
+    public void Init(GameMain? match)
+    {
+        this.match = match;
+        CloseInGameAlert();
+    }
 
-    /// <summary>Seconds of the longest animation of that banner.</summary>
-    public float GetMaxAniLength(enumAlertType alertType) => 0;
+    /// <summary>Takes the place of the one that is shown. After the end only the end itself is told.</summary>
+    public void ShowInGameAlert(enumAlertType alertType)
+    {
+        Hide();
+        if (alertType == enumAlertType.None || (match is { IsGameOver: true } && alertType != enumAlertType.GameEnd))
+            return;
+        (SceneObject? banner, ClipPlayer? ani, string clip) = PartsOf(alertType);
+        waitTick = GetMaxAniLength(alertType);
+        if (waitTick <= 0)
+            waitTick = DB.Instance.ConfigData.INGAMEMESSAGE_SECOND;
+        Obj.SetActive(true);
+        banner.OrNone()?.SetActive(true);
+        if (mainLabel.IsAlive() && banner == mainObj)
+            mainLabel.text = StringTable.Get(TextOf(alertType));
+        if (!ani.IsAlive())
+            return;
+        if (!ani.Play(clip))
+        {
+            Debug.LogErrorFormat("InGameAlert.Show : playAni[{0} / {1}] clip({2}) is null", 0, ani.Obj.Name, clip);
+            return;
+        }
+        ani.Rewind(clip);
+        ani.Sample();
+    }
+
+    public void CloseInGameAlert()
+    {
+        ResetData();
+        Hide();
+    }
+
+    public void ResetData() => waitTick = 0;
+
+    /// <summary>Seconds of the banner's animation.</summary>
+    public float GetMaxAniLength(enumAlertType alertType)
+    {
+        (_, ClipPlayer? ani, string clip) = PartsOf(alertType);
+        return ani.OrNone()?.Length(clip) ?? 0;
+    }
+
+    protected override void HookFrame()
+    {
+        if (waitTick > 0 && (waitTick -= Clock.Delta) <= 0)
+            Hide();
+    }
+
+    private void Hide()
+    {
+        if (mainLabel.IsAlive())
+            mainLabel.text = "";
+        foreach (ClipPlayer? ani in (ReadOnlySpan<ClipPlayer?>)[mainAniComponent, suddenAniComponent, manaAniComponent])
+        {
+            if (!ani.IsAlive())
+                continue;
+            ani.Rewind();
+            ani.Sample();
+            ani.Stop();
+        }
+        mainObj.OrNone()?.SetActive(false);
+        suddenObj.OrNone()?.SetActive(false);
+        manaObj.OrNone()?.SetActive(false);
+        Obj.SetActive(false);
+    }
+
+    private (SceneObject? Banner, ClipPlayer? Ani, string Clip) PartsOf(enumAlertType type) => type switch
+    {
+        enumAlertType.ManaDoubleTime => (manaObj, manaAniComponent, manaAniClip),
+        enumAlertType.ExtraTime => (suddenObj, suddenAniComponent, suddenAniClip),
+        >= enumAlertType.ManaDoubleTimeAgo and <= enumAlertType.GameEnd => (mainObj, mainAniComponent, mainAniClip),
+        _ => (null, null, ""),
+    };
+
+    private static string TextOf(enumAlertType type) => type switch
+    {
+        enumAlertType.ManaDoubleTimeAgo => "TXT_INGAMEMESSAGE_MANADOUBLETIME10AGO",
+        enumAlertType.GameEnd => "TXT_INGAMEMESSAGE_GAMEEND",
+        _ => "TXT_INGAMEMESSAGE_MATCHEND",
+    };
 }

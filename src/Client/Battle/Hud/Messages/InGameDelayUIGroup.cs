@@ -1,13 +1,97 @@
+using System;
+using System.Collections.Generic;
 using Gantry;
+using Trellis;
 
 namespace RuneClash.Battle;
 
-/// <summary>Parts that fade in, stay a while and fade out again.</summary>
+/// <summary>Parts that fade in, stay a while and fade out again, in real time.</summary>
 public sealed class InGameDelayUIGroup : Component
 {
+    public enum PhaseProduce
+    {
+        Show = 0,
+        Wait = 1,
+        Hide = 2,
+        HideDone = 3,
+    }
+
+    public List<SceneObject> uigroupObj = [];
+    public List<UIWidget> uigroupWidget = [];
+    public float hideDelayTime = 3;
+    public float produceTime = 1;
+
+    /// <summary>Stands still as it is.</summary>
     public bool isPause;
 
-    public void Show() { }
+    private float hideDelayTick;
+    private float produceTick;
 
-    public void HideDone() { }
+    public PhaseProduce phase { get; private set; } = PhaseProduce.HideDone;
+
+    /// <summary>Shown already, it stays the whole time anew.</summary>
+    public void Show()
+    {
+        if (phase == PhaseProduce.Wait)
+            hideDelayTick = hideDelayTime;
+        if (phase is PhaseProduce.Show or PhaseProduce.Wait)
+            return;
+        isPause = false;
+        SetActive(true);
+        phase = PhaseProduce.Show;
+        produceTick = 0;
+        SetAlpha(0);
+    }
+
+    public void HideDone()
+    {
+        SetActive(false);
+        phase = PhaseProduce.HideDone;
+    }
+
+    public void SetAlpha(float ratio)
+    {
+        foreach (UIWidget widget in uigroupWidget)
+            if (widget.IsAlive())
+                widget.alpha = ratio;
+    }
+
+    protected override void HookFrame()
+    {
+        if (isPause)
+            return;
+        float passed = Clock.UnscaledDelta;
+        switch (phase)
+        {
+            case PhaseProduce.Show:
+                produceTick = MathF.Min(produceTick + passed, produceTime);
+                SetAlpha(Ratio);
+                if (produceTick < produceTime)
+                    return;
+                hideDelayTick = hideDelayTime;
+                phase = PhaseProduce.Wait;
+                break;
+            case PhaseProduce.Wait:
+                hideDelayTick -= passed;
+                if (hideDelayTick > 0)
+                    return;
+                phase = PhaseProduce.Hide;
+                produceTick = produceTime;
+                break;
+            case PhaseProduce.Hide:
+                produceTick = MathF.Max(produceTick - passed, 0);
+                SetAlpha(Ratio);
+                if (produceTick <= 0)
+                    HideDone();
+                break;
+        }
+    }
+
+    private float Ratio => produceTime > 0 ? produceTick / produceTime : 1;
+
+    private void SetActive(bool isOn)
+    {
+        foreach (SceneObject each in uigroupObj)
+            each.OrNone()?.SetActive(isOn);
+    }
 }

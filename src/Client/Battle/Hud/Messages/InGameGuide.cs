@@ -1,24 +1,185 @@
+using System.Collections.Generic;
 using Gantry;
 using K.Logic;
+using Trellis;
 
 namespace RuneClash.Battle;
 
-/// <summary>Points a beginner who does nothing at a card that he could play.</summary>
+public enum InGameGuideType
+{
+    Card = 0,
+    Hr = 1,
+    Max = 2,
+}
+
+/// <summary>Points a beginner who does nothing at a card that he could play. A kind of card that he has pressed once he knows.</summary>
 public sealed class InGameGuide : Component
 {
-    public void Initialize(enumTeam playerTeam) { }
+    private const float Never = 99999;
 
-    public void Dispose() { }
+    /// <summary>The finger with its movement.</summary>
+    public ClipPlayer? Tween_Finger;
 
-    public void StartGuideTimerAll() { }
+    private readonly List<GuideData> guideList = [];
+    private UIFxComponent? fxComponentFinger;
+    private bool isDoing, isInit;
+    private enumTeam playerTeam;
+    private InGameGuideType curGuideType = InGameGuideType.Max;
 
-    public void StopGuideTimerAll() { }
+    private sealed class GuideData
+    {
+        public bool isFinish;
+        public KTimer timer { get; } = new();
+    }
 
-    public void OffFinger() { }
+    private static GameConfigData Config => DB.Instance.ConfigData;
 
-    public void UseCard(enumCardType type) { }
+    private GameCardManager? Hand => SceneGame.Instance?.GetGameCardMgr(playerTeam);
 
-    public void StopGuideTimerByType(enumCardType type) { }
+    public void Initialize(enumTeam team)
+    {
+        playerTeam = team;
+        curGuideType = InGameGuideType.Max;
+        isDoing = Config.INGAMEEVENT_DONOTPLAY_LIMITRANK >= MainSystem.userData.TopRank;
+        isInit = false;
+        if (isDoing)
+        {
+            guideList.Clear();
+            for (InGameGuideType type = 0; type < InGameGuideType.Max; type++)
+                guideList.Add(new());
+        }
+        fxComponentFinger = Tween_Finger.OrNone()?.Obj.Below<UIFxComponent>(true);
+        OffFinger();
+        StopGuideTimerAll();
+    }
 
-    public void RefreshGuideTimer(enumCardType type) { }
+    public void Dispose()
+    {
+        StopGuideTimerAll();
+        OffFinger();
+    }
+
+    public void StartGuideTimerAll()
+    {
+        isInit = true;
+        for (int i = 0; i < guideList.Count; i++)
+            StartTimer(guideList[i].timer, (InGameGuideType)i);
+        OffFinger();
+        curGuideType = InGameGuideType.Max;
+    }
+
+    public void StopGuideTimerAll()
+    {
+        foreach (GuideData guide in guideList)
+            guide.timer.Stop();
+    }
+
+    public void OffFinger()
+    {
+        if (!Tween_Finger.IsAlive())
+            return;
+        Tween_Finger.Stop();
+        Tween_Finger.Obj.SetActive(false);
+        fxComponentFinger.OrNone()?.ForceDispose();
+    }
+
+    public void UseCard(enumCardType type)
+    {
+        InGameGuideType guide = GetGuideTypeByCardType(type);
+        RefreshGuideTimer(guide);
+        if (Find(guide) is { } data)
+            data.isFinish = true;
+        if (guide != curGuideType)
+            return;
+        OffFinger();
+        curGuideType = InGameGuideType.Max;
+    }
+
+    public void StopGuideTimerByType(enumCardType type) => Find(GetGuideTypeByCardType(type))?.timer.Stop();
+
+    public void RefreshGuideTimer(enumCardType type) => RefreshGuideTimer(GetGuideTypeByCardType(type));
+
+    public void RefreshGuideTimer(InGameGuideType type)
+    {
+        if (!isInit || !isDoing || Find(type) is not { } data)
+            return;
+        StartTimer(data.timer, type);
+        if (type != curGuideType)
+            return;
+        OffFinger();
+        curGuideType = InGameGuideType.Max;
+    }
+
+    public void StartTimer(KTimer timer, InGameGuideType type)
+    {
+        if (type is InGameGuideType.Card or InGameGuideType.Hr)
+            timer.Start(GetGuideEventTime(type), type == InGameGuideType.Card ? OnFinishCardTimer : OnFinishHrTimer);
+    }
+
+    public void OnFinishCardTimer() => OnProcess(InGameGuideType.Card);
+
+    public void OnFinishHrTimer() => OnProcess(InGameGuideType.Hr);
+
+    public void OnProcess(InGameGuideType type)
+    {
+        if (!isInit || !isDoing || Find(type) is not { } data)
+            return;
+        if (data.isFinish)
+        {
+            if (type == curGuideType)
+                curGuideType = InGameGuideType.Max;
+        }
+        else if (type == InGameGuideType.Card)
+        {
+            if (curGuideType == InGameGuideType.Card)
+                return;
+            if (curGuideType == InGameGuideType.Hr)
+                RefreshGuideTimer(InGameGuideType.Hr);
+            Point(type);
+        }
+        else if (curGuideType != InGameGuideType.Card && Hand is { IsCanUseHrCard: true })
+        {
+            Point(type);
+        }
+        else
+        {
+            RefreshGuideTimer(InGameGuideType.Hr);
+        }
+    }
+
+    public void SetFinger(InGameGuideType type)
+    {
+        Transform? target = type == InGameGuideType.Card ? Hand?.GetFirstHandDeckTransform() : Hand?.GetHrCardTransform();
+        if (target == null || !Tween_Finger.IsAlive())
+            return;
+        Transform finger = Tween_Finger.Transform;
+        finger.SetParent(target, keepPlace: false);
+        finger.LocalPosition = Vec3.Zero;
+        finger.Obj.SetActive(true);
+        Tween_Finger.Play();
+        fxComponentFinger.OrNone()?.OnPlay();
+    }
+
+    public static float GetGuideEventTime(InGameGuideType type) => type switch
+    {
+        InGameGuideType.Card => Config.INGAMEEVENT_DONOTPLAY_CARD_TIME,
+        InGameGuideType.Hr => Config.INGAMEEVENT_DONOTPLAY_HRCARD_TIME,
+        _ => Never,
+    };
+
+    public static InGameGuideType GetGuideTypeByCardType(enumCardType type) => type == enumCardType.HERALD ? InGameGuideType.Hr : InGameGuideType.Card;
+
+    protected override void HookFrame()
+    {
+        foreach (GuideData guide in guideList)
+            guide.timer.Update();
+    }
+
+    private void Point(InGameGuideType type)
+    {
+        curGuideType = type;
+        SetFinger(type);
+    }
+
+    private GuideData? Find(InGameGuideType type) => (int)type < guideList.Count ? guideList[(int)type] : null;
 }

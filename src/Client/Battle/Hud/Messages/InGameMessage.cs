@@ -1,10 +1,17 @@
+using System;
+using System.Collections.Generic;
 using Gantry;
+using K.Logic;
+using Trellis;
 
 namespace RuneClash.Battle;
 
-/// <summary>A line that tells the player how the battle stands.</summary>
+/// <summary>A line that tells the player how the battle stands; what is more urgent comes first, and each kind comes once in a battle.</summary>
 public sealed class InGameMessage : Component
 {
+    /// <summary>Seconds before the end at which a message begins to leave.</summary>
+    private const float Leaving = 0.6f;
+
     public enum enumMessageType
     {
         None = -1,
@@ -14,9 +21,177 @@ public sealed class InGameMessage : Component
         AndroidBackButton = 3,
     }
 
-    public void Init() { }
+    public enum InGameMessageToastPriority
+    {
+        /// <summary>Cuts short what is shown.</summary>
+        TheBest = 0,
+        High = 1,
+        Medium = 2,
+        Low = 3,
+    }
 
-    public void AddInGameMessage(enumMessageType type) { }
+    [Flags]
+    public enum InGameMessageToastFlag
+    {
+        None = 0,
+        MainIsUnderAttack = 2,
+        LessThan30Percent = 4,
+        MoreThan30Percent = 8,
+        All = MainIsUnderAttack | LessThan30Percent | MoreThan30Percent,
+    }
 
-    public void CloseInGameMessage() { }
+    public SceneObject? subObj;
+    public UILabel? mainLabel;
+    public UILabel? subLabel;
+    public HandlerList startEventDelegate = new();
+    public HandlerList endEventDelegate = new();
+
+    private readonly List<InGameMessage_ToastItem> items = [];
+    private InGameMessage_ToastItem? current;
+    private GameMain? match;
+    private InGameMessageToastFlag flag;
+    private float tickTime;
+    private bool playEndTween;
+
+    private sealed record InGameMessage_ToastItem(enumMessageType type, InGameMessageToastPriority priority, string main, string sub);
+
+    public void Init(GameMain? match)
+    {
+        this.match = match;
+        Init();
+    }
+
+    public bool IsShowAllMessageByGameMode() => match is { IsMulti: true };
+
+    public void AddInGameMessage(enumMessageType type)
+    {
+        if (type == enumMessageType.None || match is { IsGameOver: true } || !CheckInGameToastEnableRank(type))
+            return;
+        InGameMessageToastFlag flag = GetFlag(type);
+        if ((flag & flag) != 0)
+        {
+            if (current == null)
+                Hide();
+            return;
+        }
+        flag |= flag;
+        if (current?.type == type || items.Exists(item => item.type == type))
+            return;
+        InGameMessage_ToastItem item = new(type, GetPriority(type), StringTable.Get(GetMainText(type)), StringTable.Get(GetSubText(type)));
+        int place = items.FindIndex(other => other.priority > item.priority);
+        items.Insert(place < 0 ? items.Count : place, item);
+        if (current == null)
+            OnStart();
+        else if (!IsInterceptPriority(current.priority) && IsInterceptPriority(item.priority))
+            Next();
+    }
+
+    public void CloseInGameMessage()
+    {
+        ResetData();
+        Hide();
+    }
+
+    public void ResetData()
+    {
+        tickTime = 0;
+        playEndTween = false;
+        items.Clear();
+        current = null;
+    }
+
+    public void Show() => Obj.SetActive(true);
+
+    public void Hide() => Obj.SetActive(false);
+
+    /// <summary>Hints are for those who are new; the answer to the back key is for all.</summary>
+    public bool CheckInGameToastEnableRank(enumMessageType type) =>
+        GetFlag(type) == InGameMessageToastFlag.None || (match is { IsEditorTest: true } ? 1 : MainSystem.userData.TopRank) < DB.Instance.ConfigData.INGAME_TOAST_RANK_LIMITED;
+
+    public static bool IsInterceptPriority(InGameMessageToastPriority priority) => priority == InGameMessageToastPriority.TheBest;
+
+    public static InGameMessageToastFlag GetFlag(enumMessageType type) => type switch
+    {
+        enumMessageType.MainIsUnderAttack => InGameMessageToastFlag.MainIsUnderAttack,
+        enumMessageType.LessThan30Percent => InGameMessageToastFlag.LessThan30Percent,
+        enumMessageType.MoreThan30Percent => InGameMessageToastFlag.MoreThan30Percent,
+        _ => InGameMessageToastFlag.None,
+    };
+
+    public static InGameMessageToastPriority GetPriority(enumMessageType type) => type switch
+    {
+        enumMessageType.MainIsUnderAttack => InGameMessageToastPriority.High,
+        enumMessageType.LessThan30Percent or enumMessageType.MoreThan30Percent => InGameMessageToastPriority.Medium,
+        _ => InGameMessageToastPriority.Low,
+    };
+
+    public static string GetMainText(enumMessageType type) => type switch
+    {
+        enumMessageType.MainIsUnderAttack => "TXT_INGAMEMESSAGE_MAINATTACK",
+        enumMessageType.LessThan30Percent => "TXT_INGAMEMESSAGE_LESSTHAN30PERCENT",
+        enumMessageType.MoreThan30Percent => "TXT_INGAMEMESSAGE_MORETHAN30PERCENT",
+        enumMessageType.AndroidBackButton => "TXT_INGAMEMESSAGE_ANDROIDBACKBUTTON",
+        _ => "",
+    };
+
+    public static string GetSubText(enumMessageType type) => type switch
+    {
+        enumMessageType.MainIsUnderAttack => "TXT_INGAMEMESSAGE_SUB_MAINATTACK",
+        enumMessageType.LessThan30Percent => "TXT_INGAMEMESSAGE_SUB_LESSTHAN30PERCENT",
+        enumMessageType.MoreThan30Percent => "TXT_INGAMEMESSAGE_SUB_MORETHAN30PERCENT",
+        _ => "",
+    };
+
+    public static float GetTickTime(enumMessageType type) => DB.Instance.ConfigData.INGAMEMESSAGE_SECOND;
+
+    public static bool IsUseSubObject(enumMessageType type) => GetSubText(type) != "";
+
+    protected override void HookFrame()
+    {
+        if (tickTime <= 0)
+            return;
+        tickTime -= Clock.Delta;
+        if (!playEndTween && tickTime <= Leaving)
+        {
+            playEndTween = true;
+            endEventDelegate.Run(this);
+        }
+        if (tickTime <= 0)
+            Next();
+    }
+
+    private void Init()
+    {
+        flag = IsShowAllMessageByGameMode() ? InGameMessageToastFlag.None : InGameMessageToastFlag.All;
+        CloseInGameMessage();
+    }
+
+    private void OnStart()
+    {
+        current = items.Count > 0 ? items[0] : null;
+        if (current != null)
+        {
+            items.RemoveAt(0);
+            tickTime = GetTickTime(current.type);
+            playEndTween = false;
+            subObj.OrNone()?.SetActive(current.sub != "");
+            if (mainLabel.IsAlive())
+                mainLabel.text = current.main;
+            if (subLabel.IsAlive())
+                subLabel.text = current.sub;
+        }
+        Show();
+        startEventDelegate.Run(this);
+    }
+
+    private void Next()
+    {
+        tickTime = 0;
+        if (match is { IsGameOver: true })
+            Init();
+        else if (items.Count > 0)
+            OnStart();
+        else
+            CloseInGameMessage();
+    }
 }

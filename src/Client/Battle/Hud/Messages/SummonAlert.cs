@@ -1,17 +1,77 @@
 using Gantry;
 using K.Logic;
+using Trellis;
 
 namespace RuneClash.Battle;
 
 /// <summary>Shows for a moment which card somebody has just played.</summary>
 public sealed class SummonAlert : Component
 {
-    public void OnInit() { }
+    public Transform? targetTransform;
+    public UISprite? targetSprite;
+    public UISprite? targetFrameSprite;
+    public UISprite? targetColorSprite;
+    public UILabel? targetLabel;
+    public SceneObject? costObj;
+    public UILabel? costLabel;
+
+    /// <summary>Half the seconds that it is shown.</summary>
+    public float signalEndTime = 1;
+
+    private float currentSignalTick;
+    private bool isAlert;
+
+    public void OnInit() => RemoveSignal();
 
     /// <param name="param">Cost of a card whose cost was chosen.</param>
-    public void AddSignal(CardProperty? cardProp, int param) { }
+    public void AddSignal(CardProperty? cardProp, int param)
+    {
+        if (isAlert)
+            RemoveSignal();
+        isAlert = true;
+        currentSignalTick = 0;
+        if (!targetTransform.IsAlive())
+            return;
+        OutGameConfig config = OutGameConfigration.configData;
+        Draw(targetSprite, cardProp?.CARD_ATLAS, cardProp?.CARD_IMAGE);
+        Draw(targetFrameSprite, config.CARD_FRAME_ATLAS, cardProp?.CARD_RARITY.GetCardInFrameSpriteName());
+        Draw(targetColorSprite, config.CARD_COLOR_FRAME_ATLAS, cardProp?.CARD_COLOR.GetCardColorFrameSpriteName());
+        Write(targetLabel, StringTable.Get(cardProp?.CARD_NAME_ID));
+        bool hasCost = cardProp is { CARD_TYPE: not enumCardType.HERALD };
+        costObj.OrNone()?.SetActive(hasCost);
+        Write(costLabel, hasCost ? Numerals.Of(cardProp!.IsXMANA() ? param : cardProp.COST) : "");
+        targetTransform.Obj.SetActive(true);
+    }
 
-    public void RemoveSignal() { }
+    public void RemoveSignal()
+    {
+        isAlert = false;
+        if (!targetTransform.IsAlive())
+            return;
+        currentSignalTick = 0;
+        Draw(targetSprite, "", "");
+        Write(targetLabel, "");
+        targetTransform.Obj.SetActive(false);
+    }
 
-    public void OnUpdate(float deltaTime) { }
+    /// <param name="deltaTime">Not used: it stays as long however fast the game runs.</param>
+    public void OnUpdate(float deltaTime)
+    {
+        if (isAlert && (currentSignalTick += Clock.UnscaledDelta) >= signalEndTime * 2)
+            RemoveSignal();
+    }
+
+    private static void Draw(UISprite? sprite, string? atlas, string? image)
+    {
+        if (!sprite.IsAlive())
+            return;
+        sprite.atlas = image == null ? null : MainSystem.AtlasManager.GetAtlas(atlas ?? "");
+        sprite.spriteName = image ?? "";
+    }
+
+    private static void Write(UILabel? label, string text)
+    {
+        if (label.IsAlive())
+            label.text = text;
+    }
 }

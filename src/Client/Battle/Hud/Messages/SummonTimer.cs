@@ -1,11 +1,85 @@
 using Gantry;
+using Trellis;
 
 namespace RuneClash.Battle;
 
-/// <summary>Counts down above the place where a unit is about to appear.</summary>
+/// <summary>Fills up above the place where a unit is about to appear.</summary>
 public sealed class SummonTimer : Component
 {
-    public void SetCameras(SceneCamera? gameCamera, SceneCamera? uiCamera) { }
+    public enum TimerSequence
+    {
+        BeginTimer = 1,
+        BeginTimeOverAni = 2,
+        End = 3,
+    }
 
-    public void Show(float seconds, Transform parent, bool isAlly, Color gaugeColor, Vec3 worldPosition) { }
+    public UISprite? sprGauge;
+    public ClipPlayer? timeoverAni;
+    public bool isEnabled = true;
+
+    private TimerSequence timerState = TimerSequence.End;
+    private float pastTimeSec, totalTimeSec;
+    private Vec3 summonWorldPosition;
+    private SceneCamera? gameCamera, uiCamera;
+
+    public void SetCameras(SceneCamera? gameCamera, SceneCamera? uiCamera) => (this.gameCamera, this.uiCamera) = (gameCamera, uiCamera);
+
+    /// <param name="isAlly">Not used: the colour tells it.</param>
+    public void Show(float seconds, Transform parent, bool isAlly, Color gaugeColor, Vec3 worldPosition)
+    {
+        if (!isEnabled)
+        {
+            GameObjectPool.Return(Obj);
+            return;
+        }
+        summonWorldPosition = worldPosition;
+        Transform.SetParent(parent, keepPlace: false);
+        Transform.LocalScale = Vec3.One;
+        (pastTimeSec, totalTimeSec) = (0, seconds);
+        timerState = TimerSequence.BeginTimer;
+        if (sprGauge.IsAlive())
+            sprGauge.color = gaugeColor;
+        Obj.SetActive(true);
+        FollowCamera();
+    }
+
+    public void FollowCamera()
+    {
+        if (!gameCamera.IsAlive() || !uiCamera.IsAlive())
+            return;
+        Vec3 seen = gameCamera.ToViewport(summonWorldPosition);
+        Transform.Position = uiCamera.FromViewport(seen with { Z = 0 }) with { Z = 0 };
+    }
+
+    public void HideTimer()
+    {
+        if (timeoverAni.IsAlive())
+        {
+            timeoverAni.Rewind();
+            timeoverAni.Sample();
+            timeoverAni.Stop();
+        }
+        GameObjectPool.Return(Obj);
+    }
+
+    protected override void HookFrame()
+    {
+        FollowCamera();
+        if (timerState == TimerSequence.BeginTimer)
+        {
+            pastTimeSec += Clock.Delta;
+            float fill = totalTimeSec > 0 ? float.Clamp(pastTimeSec / totalTimeSec, 0, 1) : 1;
+            if (sprGauge.IsAlive())
+                sprGauge.fillAmount = fill;
+            if (fill < 1)
+                return;
+            timerState = TimerSequence.BeginTimeOverAni;
+            timeoverAni.OrNone()?.Play();
+        }
+        else if (timerState == TimerSequence.BeginTimeOverAni && timeoverAni.OrNone()?.Playing() != true)
+        {
+            timerState = TimerSequence.End;
+            HideTimer();
+        }
+    }
 }

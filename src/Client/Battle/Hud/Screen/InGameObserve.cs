@@ -1,4 +1,5 @@
 using Gantry;
+using K.Logic;
 using K.NetworkPackets;
 using Trellis;
 
@@ -7,10 +8,73 @@ namespace RuneClash.Battle;
 /// <summary>What is watched, how many watch, and the way out.</summary>
 public sealed class InGameObserve : Component
 {
-    public void Init(Table? table, GAME_TYPE playMode, bool isFriendlyMatch) { }
+    private const int MostCounted = 99;
 
-    public void RefreshActive(bool show) { }
+    public SceneObject? rootObj;
+    public Table? uiTable;
+    public SceneObject? userCountObj;
+    public UILabel? userCountLbl;
+    public SceneObject? roomInfoObj;
+    public UILabel? roomModeLbl;
+    public SceneObject? exitObj;
+
+    private Table? parentUITable;
+    private GAME_TYPE playMode = GAME_TYPE.pvp;
+    private bool isFriendlyMatch;
+
+    private static GameMain Match => MainSystem.GameMain;
+
+    public void Init(Table? table, GAME_TYPE playMode, bool isFriendlyMatch)
+    {
+        parentUITable = table;
+        this.playMode = playMode;
+        this.isFriendlyMatch = isFriendlyMatch;
+        userCountObj.OrNone()?.SetActive(false);
+        RefreshActive(true);
+    }
+
+    public void RefreshActive(bool show)
+    {
+        bool isWatching = show && Match.IsObserve;
+        rootObj.OrNone()?.SetActive(show && Match.IsMulti);
+        roomInfoObj.OrNone()?.SetActive(isWatching);
+        exitObj.OrNone()?.SetActive(isWatching);
+        if (!show)
+            userCountObj.OrNone()?.SetActive(false);
+        else if (roomModeLbl.IsAlive())
+            roomModeLbl.text = isWatching ? StringTable.Get(ModeKey) : "NOT OBSERVE";
+        uiTable.OrNone()?.Reposition();
+    }
 
     /// <returns>Whether something appeared or went, so that the table must be laid out anew.</returns>
-    public bool RefreshObserveCount(int count) => false;
+    public bool RefreshObserveCount(int count)
+    {
+        if (count >= 1 && userCountLbl.IsAlive())
+            userCountLbl.text = GetObserverCount(count);
+        if (userCountObj.OrNone() is not { } counter || (count >= 1 ? counter.OwnActive : !counter.Active))
+            return false;
+        counter.SetActive(count >= 1);
+        uiTable.OrNone()?.Reposition();
+        parentUITable.OrNone()?.Reposition();
+        return true;
+    }
+
+    public static string GetObserverCount(int count) => count > MostCounted ? "99+" : Numerals.Of(count);
+
+    [TrellisEventHandler]
+    public void GotoLobby()
+    {
+        if (Match.PlayMode_ == enumPlayMode.Max || !MainSystem.IsGame || MainSystem.IsLoadingActive())
+            return;
+        SceneGame.Instance?.EndToExit();
+    }
+
+    private string ModeKey => isFriendlyMatch ? "TXT_GAME_MODE_FRIENDLY" : (int)playMode switch
+    {
+        101 => "TXT_GAME_MODE_RANK",
+        201 => "TXT_GAME_MODE_DRAFT",
+        202 or 252 => "TXT_GAME_MODE_SEALED",
+        203 => "TXT_GAME_MODE_STANDARD",
+        _ => "",
+    };
 }

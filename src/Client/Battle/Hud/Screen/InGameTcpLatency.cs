@@ -1,14 +1,108 @@
+using System.Collections;
 using Gantry;
+using K.Logic;
+using K.Network;
 using Trellis;
 
 namespace RuneClash.Battle;
 
-/// <summary>How well the connection to the game server holds.</summary>
+/// <summary>How well the connection to the battle server holds; a battle that stands still for too long is given up.</summary>
 public sealed class InGameTcpLatency : Component
 {
-    public void Init(Table? table) { }
+    /// <summary>Greys the screen.</summary>
+    public SceneObject? networkStateAlert;
 
-    public void StartCheckLatency() { }
+    public InGameLatencyStatus? LatencyStatus;
+    public Table? parentUITable;
+    public float refreshDelay = 0.1f;
 
-    public void StopCheckLatency() { }
+    private LatencyState statPrev;
+    private Routine? routine;
+
+    private static GameMain Match => MainSystem.GameMain;
+
+    public void Init(Table? table) => parentUITable = table;
+
+    public void StartCheckLatency()
+    {
+        StopCheckLatency();
+        if (!Match.IsMulti)
+        {
+            HideAll();
+            return;
+        }
+        Obj.SetActive(true);
+        LatencyStatus.OrNone()?.Obj.SetActive(true);
+        networkStateAlert.OrNone()?.SetActive(false);
+        routine = RunRoutine(RefreshLatency());
+        LatencyStatus.OrNone()?.SetStatus(LatencyState.None);
+    }
+
+    public void StopCheckLatency()
+    {
+        statPrev = LatencyState.None;
+        EndRoutine(routine);
+        routine = null;
+    }
+
+    public void ShowNetworkStateAlert(bool visible)
+    {
+        if (!networkStateAlert.IsAlive() || networkStateAlert.OwnActive == visible)
+            return;
+        networkStateAlert.SetActive(visible);
+        if (visible)
+            GameCameraPostEffect.Instance?.SetColorCorrection(0);
+        else
+            GameCameraPostEffect.Instance?.RevertColorCorrection();
+    }
+
+    private void HideAll()
+    {
+        networkStateAlert.OrNone()?.SetActive(false);
+        LatencyStatus.OrNone()?.Obj.SetActive(false);
+        Obj.SetActive(false);
+    }
+
+    private IEnumerator RefreshLatency()
+    {
+        TcpNetClientGame server = TcpClients.GetSvr(Match.IsObserve);
+        GameConfigAsset.Tcp limits = MainSystem.ConfigTcp;
+        while (true)
+        {
+            LatencyState state = server.GetLatencyState();
+            LatencyStatus.OrNone()?.SetStatus(state);
+            if (state != statPrev)
+            {
+                statPrev = state;
+                parentUITable.OrNone()?.Reposition();
+            }
+            if (!server.isRecvGameOver)
+            {
+                long stalled = StalledMs(server);
+                if (stalled > limits.connectionFailPopup_ShowTimeMs)
+                {
+                    GiveUp(server);
+                    yield break;
+                }
+                ShowNetworkStateAlert(stalled > limits.connectionFailIcon_ShowTimeMs);
+            }
+            yield return Wait.Seconds(refreshDelay);
+        }
+    }
+
+    /// <summary>Milliseconds for which the battle has waited for the server.</summary>
+    private static long StalledMs(TcpNetClientGame server)
+    {
+        if (Match.Rule_.PlayTimeMs >= 1)
+            return Match.Simulator_.FrameController.DelayGameTime;
+        return System.Math.Max(((long)server.GetPingElapsedTime() * 1000) - GameConfig.Instance.Tcp_pingCycleTimeMs, 0);
+    }
+
+    private void GiveUp(TcpNetClientGame server)
+    {
+        server.Disconnect();
+        ShowNetworkStateAlert(true);
+        string key = Match.PlayMode_ == enumPlayMode.LumenTV ? "LUMENTV_SEARCHING_DISCONNECTED" : Match.IsObserve ? "TXT_SPECTATE_FAIL_NETWORK" : "DISCONNECT_NOTICE_POPUP_TEXT";
+        MainSystem.Restart();
+    }
 }

@@ -1,48 +1,320 @@
+using System;
 using System.Collections.Generic;
+using Gantry;
 using K.Logic;
+using Trellis;
 
 namespace RuneClash.Battle;
 
-// What the battle tells the interface.
+// How the state of the battle shows: its clock, who leads, who is hit.
 public sealed partial class InGameUI
 {
+    /// <summary>Points of lead that are worth a word.</summary>
+    private const int ClearLead = 30;
+
+    /// <summary>Share at which a player's score begins to pulse.</summary>
+    private const int Weak = 49;
+
+    public enum enumSoundEvent
+    {
+        None = 0,
+        Runeclash = 1,
+        BaseGameEndSoon = 2,
+        ExtraTime = 3,
+        ExtraGameEndSoon = 4,
+        CountDown = 5,
+    }
+
+    /// <summary>One sound of the battle's clock.</summary>
+    [Authored]
+    public sealed class InGameUIMgrSoundEvent
+    {
+        public enumSoundEvent soundEventType;
+        public SoundClip? audioClip;
+        public enumSoundChannel channel;
+        public float volume = 1;
+        public float pitch = 1;
+
+        /// <summary>Only for a player who plays himself.</summary>
+        public bool onlyMyControlPlay;
+    }
+
+    public List<InGameUIMgrSoundEvent> inGameUISoundEventList = [];
+
+    /// <summary>Shown while the own side loses life.</summary>
+    public SceneObject?[] BattleWarningObj = [];
+
+    public float hpWarnningFrameTime = 1;
+    public float scoreLabelWarnningCoolTime = 3;
+    public KeyCurve? scoreWarnningR;
+    public KeyCurve? scoreWarnningG;
+    public KeyCurve? scoreWarnningB;
+
+    private readonly OrderedDictionary<int, InGameTargetCircle> targetCircles = [];
+    private float scoreLabelWarnningTick;
+
     public void OnManaDoubleTimeAgo() => ShowInGameAlert(InGameAlert.enumAlertType.ManaDoubleTimeAgo);
 
-    public void OnManaDoubleTime() => ShowInGameAlert(InGameAlert.enumAlertType.ManaDoubleTime);
+    public void OnManaDoubleTime()
+    {
+        if (UserData.Option_Vibrate_Runeclash)
+            MainSystem.Vibrate();
+        ShowInGameAlert(InGameAlert.enumAlertType.ManaDoubleTime);
+        CheckSoundEvent(enumSoundEvent.Runeclash);
+    }
 
-    public void OnRuneclash() { }
+    public void OnRuneclash()
+    {
+        topCostGauge.OrNone()?.OnRuneclash();
+        bottomCostGauge.OrNone()?.OnRuneclash();
+        foreach (Tweener tween in TimeLabelTweens)
+        {
+            tween.PlayForward();
+            tween.ResetToBeginning();
+        }
+        if (runeclashTimAnimation.IsAlive())
+        {
+            runeclashTimAnimation.Rewind();
+            runeclashTimAnimation.Play();
+        }
+    }
 
-    public void OnMoreBattleStartShow() => ShowInGameAlert(InGameAlert.enumAlertType.ExtraTime);
+    public void OnMoreBattleStartShow()
+    {
+        CheckSoundEvent(enumSoundEvent.ExtraTime);
+        ShowInGameAlert(InGameAlert.enumAlertType.ExtraTime);
+        OnMoreDuringBattle();
+    }
 
-    public void OnBaseTimeOverAgo() => ShowInGameAlert(InGameAlert.enumAlertType.BaseTimeOverAgo);
+    public void OnBaseTimeOverAgo()
+    {
+        ShowInGameAlert(InGameAlert.enumAlertType.BaseTimeOverAgo);
+        CheckSoundEvent(enumSoundEvent.BaseGameEndSoon);
+    }
 
-    public void OnExtraTimeOverAgo() => ShowInGameAlert(InGameAlert.enumAlertType.ExtraTimeOverAgo);
+    public void OnExtraTimeOverAgo()
+    {
+        ShowInGameAlert(InGameAlert.enumAlertType.ExtraTimeOverAgo);
+        CheckSoundEvent(enumSoundEvent.ExtraGameEndSoon);
+    }
 
-    public void OnAlertTargetCircle(Unit unit) { }
+    public void CheckSoundEvent(enumSoundEvent kind)
+    {
+        if (!Obj.Active)
+            return;
+        foreach (InGameUIMgrSoundEvent row in inGameUISoundEventList)
+            if (row.soundEventType == kind && row.audioClip.IsAlive() && !(row.onlyMyControlPlay && match is { IsCantControl: true }))
+                UiSound.PlaySound(row.audioClip, row.volume, row.pitch, row.channel, false, true);
+    }
 
-    public void AddTargetCircle(Unit unit) { }
+    public void BattleInGameMessageRefresh()
+    {
+        if (!inGameMessage.IsAlive() || !inGameMessage.IsShowAllMessageByGameMode() || topUser == null || bottomUser == null)
+            return;
+        bool isTopMine = topUser.UserId == MainSystem.userId;
+        int lead = (RatioOf(bottomUser) - RatioOf(topUser)) * (isTopMine ? -1 : 1);
+        if (lead >= ClearLead)
+            ShowInGameMessage(InGameMessage.enumMessageType.MoreThan30Percent);
+        else if (lead <= -ClearLead)
+            ShowInGameMessage(InGameMessage.enumMessageType.LessThan30Percent);
+    }
 
-    public void RemoveTargetCircle(Unit unit) { }
+    public void DefaultScoreEffectWarnning() => ScoreEffectWarnning();
 
-    public void MyNexusHPWarnning() { }
+    public void ExtraScoreEffectWarnning() => ScoreEffectWarnning();
 
-    public void DamagedUnit(Unit target) { }
+    public void DefaultScoreWarnning() => DefaultScoreEffectWarnning();
 
-    public void CreateSubGuradian(enumTeam team, Unit unit, int index) { }
+    public void ExtraScoreWarnning() => ExtraScoreEffectWarnning();
 
-    public void ActiveScoreBoard(bool active, bool delay, bool fade) { }
+    public void DefaultScoreLabelWarnning() => ScoreLabelWarnning(true);
 
-    public void ShowInGameMessage(InGameMessage.enumMessageType type) => inGameMessage?.AddInGameMessage(type);
+    public void ExtraScoreLabelWarnning() => ScoreLabelWarnning(false);
 
-    public void UnShowInGameMessage() => inGameMessage?.CloseInGameMessage();
+    public void MyNexusHPWarnning() => ShowInGameWarnning(hpWarnningFrameTime, null);
 
-    public void ShowInGameAlert(InGameAlert.enumAlertType type) => inGameAlert?.ShowInGameAlert(type);
+    public void ShowInGameWarnning(float showTime, KeyCurve? useAlphaAni)
+    {
+        SetActive(BattleWarningObj, true);
+        inGameWarnning.OrNone()?.ShowInGameWarnning(showTime, useAlphaAni);
+    }
 
-    public void UnShowInGameAlert() => inGameAlert?.CloseInGameAlert();
+    public void UnShowInGameWarnning()
+    {
+        SetActive(BattleWarningObj, false);
+        inGameWarnning.OrNone()?.UnShowInGameWarnning();
+    }
 
+    /// <summary>A tower was hit.</summary>
+    public void DamagedUnit(Unit? target)
+    {
+        if (target is not { UnitProp: { UNIT_TYPE: enumUnitType.TOWER } row })
+            return;
+        if (row.HUDUI_SIZE == enumUnitHUDType.Nexus && target.Team == bottomUser?.Team)
+            ShowInGameMessage(InGameMessage.enumMessageType.MainIsUnderAttack);
+        if (topUser?.Team == target.Team)
+            topUserInfoUI?.TopBarTowerAttackUI(target);
+        else if (bottomUser?.Team == target.Team)
+            bottomUserInfoUI?.TopBarTowerAttackUI(target);
+    }
+
+    public void CreateSubGuradian(enumTeam team, Unit unit, int index)
+    {
+        if (topUser?.Team == team)
+            topUserInfoUI?.LinkSubGuadian(index, unit);
+        else if (bottomUser?.Team == team)
+            bottomUserInfoUI?.LinkSubGuadian(index, unit);
+    }
+
+    public BaseInGameUserInfo? GetInGameUserInfo(enumTeam team) =>
+        bottomUserInfoUI?.Team == team ? bottomUserInfoUI : topUserInfoUI?.Team == team ? topUserInfoUI : null;
+
+    public void ActiveScoreBoard(bool active, bool delay, bool fade)
+    {
+        bottomUserInfoUI?.ActiveScore(active, delay, fade);
+        topUserInfoUI?.ActiveScore(active, delay, fade);
+    }
+
+    public void OnUnitDieEvent(Unit unit)
+    {
+        if (gameMode == enumGameMode.SCORE && match?.UnitManager_.IsUnitInLostScoreLists(unit) == true && Rule?.GetNextFrameWillGameOver() == false)
+            OnScoreUnitDie(unit);
+    }
+
+    public void OnScoreUnitDie(Unit unit)
+    {
+        if (match?.UnitManager_.IsAllDeadInLostScoreUnits(unit) != true)
+            return;
+        bottomUserInfoUI?.OnScoreUnitDie(unit);
+        topUserInfoUI?.OnScoreUnitDie(unit);
+    }
+
+    public void AddTargetCircle(Unit unit)
+    {
+        if (HUDRoot.go is not { } root || GameObjectPool.Borrow(PoolType.HUD, InGameTargetCircle.Template, true) is not { } obj)
+            return;
+        obj.SetLayerDeep(root.Layer);
+        obj.Transform.SetParent(root.Transform, keepPlace: false);
+        if (obj.Get<InGameTargetCircle>() is not { } circle)
+            return;
+        circle.Initialize(unit);
+        // A second one for the same unit takes the place of the first.
+        if (targetCircles.TryGetValue(unit.EntityId, out InGameTargetCircle? former))
+            Return(former);
+        targetCircles[unit.EntityId] = circle;
+        for (int i = 0; i < targetCircles.Count; i++)
+            targetCircles.GetAt(i).Value.OnAddDepth(10 * i);
+    }
+
+    public void OnAlertTargetCircle(Unit unit)
+    {
+        if (targetCircles.Count > 0 && targetCircles.TryGetValue(unit.EntityId, out InGameTargetCircle? circle))
+            circle.OnAlert();
+    }
+
+    public void RemoveTargetCircle(Unit unit)
+    {
+        if (!targetCircles.TryGetValue(unit.EntityId, out InGameTargetCircle? circle))
+            return;
+        circle.OnDieOrInside(true, () =>
+        {
+            Return(circle);
+            targetCircles.Remove(unit.EntityId);
+        });
+    }
+
+    public void ClearTargetCircle()
+    {
+        foreach (InGameTargetCircle circle in targetCircles.Values)
+            Return(circle);
+        targetCircles.Clear();
+    }
+
+    // Card trainings have no stars on the screen yet.
     public void SetTrainingStarIdx(int index, bool isSuccess) { }
 
     public void OnTrainingSuccess() { }
 
     public void OnTrainingFail() { }
+
+    private List<Tweener> TimeLabelTweens => runeclashTimeLabelTweens ??= timeText.OrNone()?.Obj.All<Tweener>(true) ?? [];
+
+    private void InActiveRuneclashTimeTrigger()
+    {
+        foreach (Tweener tween in TimeLabelTweens)
+        {
+            tween.ResetToBeginning();
+            tween.Enabled = false;
+        }
+        if (!runeclashTimAnimation.IsAlive())
+            return;
+        runeclashTimAnimation.Rewind();
+        runeclashTimAnimation.Sample();
+        runeclashTimAnimation.Stop();
+    }
+
+    private static void Return(InGameTargetCircle circle)
+    {
+        if (!circle.IsAlive())
+            return;
+        circle.OnAllStopTimer();
+        GameObjectPool.Return(circle.Obj);
+    }
+
+    /// <summary>What is left of the player's side, in percent.</summary>
+    private int RatioOf(GameUser user) => gameMode == enumGameMode.SCORE ? user.MyTowerCurRatio : user.HpRatio;
+
+    private void ScoreEffectWarnning()
+    {
+        if (match is not { Simulator_.IsUpdatePaused: false })
+            return;
+        int glow = Config.GetHpBarGlowPerent(gameMode);
+        if (bottomUser != null)
+            bottomUserInfoUI?.ActiveWarnningEffect(RatioOf(bottomUser) <= glow);
+        if (topUser != null)
+            topUserInfoUI?.ActiveWarnningEffect(RatioOf(topUser) <= glow);
+    }
+
+    private void ScoreLabelWarnning(bool checkPercent)
+    {
+        if (match is not { Simulator_.IsUpdatePaused: false } || bottomUser == null || topUser == null)
+            return;
+        int bottom = RatioOf(bottomUser), top = RatioOf(topUser);
+        BaseInGameUserInfo? weak = bottom < top && (!checkPercent || bottom <= Weak) ? bottomUserInfoUI
+            : top < bottom && (!checkPercent || top <= Weak) ? topUserInfoUI : null;
+        if (weak != bottomUserInfoUI)
+            bottomUserInfoUI?.RevertScoreColor();
+        if (weak != topUserInfoUI)
+            topUserInfoUI?.RevertScoreColor();
+        if (weak == null)
+        {
+            scoreLabelWarnningTick = 0;
+            return;
+        }
+        if (scoreLabelWarnningTick < scoreLabelWarnningCoolTime)
+        {
+            scoreLabelWarnningTick += Clock.Delta;
+            float ratio = scoreLabelWarnningTick / scoreLabelWarnningCoolTime;
+            weak.RevertScoreColor();
+            weak.SetScoreColor(new(scoreWarnningR?.AtRatio(ratio) ?? 1, scoreWarnningG?.AtRatio(ratio) ?? 1, scoreWarnningB?.AtRatio(ratio) ?? 1));
+        }
+        if (scoreLabelWarnningTick > scoreLabelWarnningCoolTime)
+            scoreLabelWarnningTick = 0;
+    }
+
+    /// <summary>What the clock brings next, and when: more mana, then the end.</summary>
+    private void ShowNext()
+    {
+        if (!nextText.IsAlive() || Rule is not { } rule)
+            return;
+        long time = rule.PlayTimeMs;
+        bool isDoubled = rule.isTimeEvent(enumGameTimeEvent.ManaDoubleTime);
+        int seconds = isDoubled ? 0 : (int)Math.Max((rule.manaDoubleTimeMs - time) / 1000, 0);
+        if (seconds == shownNext)
+            return;
+        shownNext = seconds;
+        nextText.text = isDoubled || !rule.isRuneclash ? StringTable.Get(isDoubled ? "TXT_INGAME_MANA_DOUBLE" : "") : StringTable.GetFormat("TXT_INGAME_MANA_DOUBLE_IN", $"{seconds / 60}:{seconds % 60:00}");
+    }
+
+    private int shownNext = -1;
 }

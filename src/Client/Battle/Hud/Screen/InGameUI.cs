@@ -1,10 +1,15 @@
 using System;
+using System.Collections.Generic;
 using Gantry;
 using K.Logic;
+using Trellis;
 
 namespace RuneClash.Battle;
 
-/// <summary>All of the battle's interface, and its order: the map first, then the bars, the battle, the last seconds, the result.</summary>
+/// <summary>
+/// All of the battle's interface but the hands, and its order: the map alone, the bars slide in, the battle, its last seconds,
+/// the result. What is on the screen follows from <see cref="inGameUIProducePhase"/>.
+/// </summary>
 public sealed partial class InGameUI : Component
 {
     public enum ProducePhase
@@ -23,70 +28,279 @@ public sealed partial class InGameUI : Component
         ResultShow = 11,
     }
 
-    public enum enumSoundEvent
-    {
-        None = 0,
-        Runeclash = 1,
-        BaseGameEndSoon = 2,
-        ExtraTime = 3,
-        ExtraGameEndSoon = 4,
-        CountDown = 5,
-    }
+    private const string LeftPanel = "ui/gameuser_top_left", RightPanel = "ui/gameuser_top_right", ScorePanel = "_TowerDestroy";
 
-    public InGameAlert? inGameAlert;
+    // The layout says which parts these are; any may be missing.
+    public SceneObject? exitBtnRoot;
+    public SceneObject? pauseBtnRoot;
+    public TutorialCardPreview? cardPreview;
+    public Transform? leftUserInfo_Root;
+    public Transform? rightUserInfo_Root;
+    public UILabel? timeText;
+    public SceneObject? timeRedBG;
+    public ClipPlayer? runeclashTimAnimation;
+
+    /// <summary>Says what the clock brings next.</summary>
+    public UILabel? nextText;
+
+    public InGameManaGauge? topCostGauge;
+    public InGameManaGauge? bottomCostGauge;
+    public InGameDelayUIGroup? replayUIRoot;
+    public InGameCountdown? inGameCountdown;
     public InGameMessage? inGameMessage;
+    public InGameAlert? inGameAlert;
+    public InGameWarnning? inGameWarnning;
+    public ZoomBtn? zoomBtn;
+    public HUDRoot? hudRoot;
+    public BattleEndWindow? endWindow;
 
-    /// <summary>Seconds before the lower bar leaves at the end.</summary>
-    public float BattleUI_BottomUnShowDelayTime = 1;
-
+    /// <summary>Shape of the lines that show where a card went in a replay.</summary>
     public KeyCurve? replayCardLineAniCurve;
 
     // The halves of the map, noted by whoever makes them.
     public SceneObject? blueMapObj;
     public SceneObject? redMapObj;
 
-    public ProducePhase inGameUIProducePhase { get; private set; }
+    private SceneObject? leftUserInfo_Instance;
+    private SceneObject? rightUserInfo_Instance;
+    private GameUser? topUser;
+    private GameUser? bottomUser;
+    private BaseInGameUserInfo? topUserInfoUI;
+    private BaseInGameUserInfo? bottomUserInfoUI;
+    private enumGameMode gameMode;
+    private List<Tweener>? runeclashTimeLabelTweens;
+    private GameMain? match;
+    private int shownSeconds = -1;
 
-    /// <summary>The halves of the map play their opening for real, not only to stand ready.</summary>
-    public bool InitDoneTimeLine { get; private set; }
+    /// <summary>The back key asks for it.</summary>
+    public ProducePhase inGameUIProducePhase { get; private set; }
 
     public Transform CachedTM => Transform;
 
+    private GameRule? Rule => match?.Rule_;
+
     public void ExcuteBeforePreload() { }
 
-    /// <param name="scene">The battle's scene.</param>
-    public void Init(Component scene, enumGameMode gameMode, GameUser? topUser, GameUser? bottomUser) { }
+    /// <summary>Binds the interface to the match that is about to begin.</summary>
+    public void Init(SceneGame? scene, enumGameMode mode, GameUser? top, GameUser? bottom)
+    {
+        (gameMode, topUser, bottomUser) = (mode, top, bottom);
+        match = (bottom ?? top)?.gameMain_;
+        if (match?.UnitManager_ is { } units)
+        {
+            units.onDieUnitDelegate -= OnUnitDieEvent;
+            units.onDieUnitDelegate += OnUnitDieEvent;
+        }
+        bottomUserInfoUI = InstantiateUserInfoUI(LeftPanel, leftUserInfo_Root, ref leftUserInfo_Instance);
+        topUserInfoUI = InstantiateUserInfoUI(RightPanel, rightUserInfo_Root, ref rightUserInfo_Instance);
+        topUserInfoUI?.Init(mode, this, top);
+        bottomUserInfoUI?.Init(mode, this, bottom);
+        bool hasNames = topUserInfoUI is { IsNickNameAble: true } && bottomUserInfoUI is { IsNickNameAble: true };
+        topUserInfoUI?.ActiveNicknameRoot(hasNames);
+        bottomUserInfoUI?.ActiveNicknameRoot(hasNames);
+        topCostGauge.OrNone()?.Init(top);
+        bottomCostGauge.OrNone()?.Init(bottom);
+        shownSeconds = -1;
+        SetTimeText(Rule?.BasicTimeMs ?? 0);
+        SummonAlertManager.Instance?.OnInit(scene);
+        topUserInfoUI?.InitDraw();
+        bottomUserInfoUI?.InitDraw();
+        inGameMessage.OrNone()?.Init(match);
+        inGameAlert.OrNone()?.Init(match);
+        inGameCountdown.OrNone()?.Init(match);
+        inGameWarnning.OrNone()?.Init(match);
+        hudRoot.OrNone()?.Obj.SetActive(false);
+        endWindow.OrNone()?.Obj.SetActive(false);
+        pauseBtnRoot.OrNone()?.SetActive(match is { IsTraining: true } or { IsCardTraining: true });
+        exitBtnRoot.OrNone()?.SetActive(match is { IsCanTimePause: true, IsReplay: false });
+        Init_IntroUIProduce(false);
+        InActiveRuneclashTimeTrigger();
+    }
 
-    public void Preload() { }
+    public void Preload()
+    {
+        bottomUserInfoUI?.Preload();
+        topUserInfoUI?.Preload();
+    }
 
-    public void SetOriginPos() { }
+    /// <summary>Everything away, and neither camera nor zoom to be moved, until the intro begins.</summary>
+    public void Init_Produce()
+    {
+        inGameUIProducePhase = ProducePhase.None;
+        LockCamera(true);
+        SetActive(BattleUI_TopObj, false);
+        SetActive(BattleUI_BottomObj, false);
+        SetActive(BattleWarningObj, false);
+        SetActive(BattleResultObj, false);
+        UnShowInGameMessage();
+        UnShowInGameAlert();
+        UnShowInGameCountDown();
+        replayUIRoot.OrNone()?.HideDone();
+        if (match is not { IsReplay: true } || !replayUIRoot.IsAlive())
+            return;
+        replayUIRoot.Show();
+        replayUIRoot.isPause = true;
+    }
 
-    public void Init_Produce() => inGameUIProducePhase = ProducePhase.None;
+    public void ReplayInGameUI_Init()
+    {
+        if (match is { IsReplay: true } && replayUIRoot.IsAlive())
+            replayUIRoot.isPause = false;
+    }
 
-    public void InitTimeLine() => InitDoneTimeLine = false;
-
-    public void StartTimeLine() => InitDoneTimeLine = true;
-
-    public void StopTimeLine() { }
-
-    public void StartProduce(Action? onEndedIntro) => onEndedIntro?.Invoke();
-
-    public void OnDuringBattle() => inGameUIProducePhase = ProducePhase.DuringBattle;
-
-    public void OnStartPlayGame() { }
-
-    public void ReplayInGameUI_Init() { }
-
+    // Emoticons have no place in the battle yet.
     public void UpdateEmoticonSystem() { }
 
     public void SetOffObserverEmoticonUI() { }
 
-    public void Reset() { }
+    public void Clear()
+    {
+        ClearTargetCircle();
+        if (match?.UnitManager_ is { } units)
+            units.onDieUnitDelegate -= OnUnitDieEvent;
+        match = null;
+    }
 
-    public void Clear() { }
+    public void ShowInGameMessage(InGameMessage.enumMessageType type) => inGameMessage.OrNone()?.AddInGameMessage(type);
 
-    public void OnEndBattleBottomUI() { }
+    public void UnShowInGameMessage() => inGameMessage.OrNone()?.CloseInGameMessage();
 
-    /// <summary>Takes the battle's interface away and shows the result, once.</summary>
-    public void OnEndBattle(enumGameResult result) => inGameUIProducePhase = ProducePhase.ResultShow;
+    public void ShowInGameAlert(InGameAlert.enumAlertType type) => inGameAlert.OrNone()?.ShowInGameAlert(type);
+
+    public void UnShowInGameAlert() => inGameAlert.OrNone()?.CloseInGameAlert();
+
+    public void ShowInGameCountDown(int number)
+    {
+        inGameCountdown.OrNone()?.ShowInGameCountdown(number);
+        CheckSoundEvent(enumSoundEvent.CountDown);
+    }
+
+    public void UnShowInGameCountDown() => inGameCountdown.OrNone()?.UnShowInGameCountdown();
+
+    [TrellisEventHandler]
+    public void OnClick_Pause()
+    {
+        if (match is { IsCanTimePause: true, Simulator_: { } simulator })
+            simulator.SetUpdatePause(!simulator.IsUpdatePaused);
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_Exit() => BattleEndWindow.Leave?.Invoke();
+
+    /// <summary>Minutes and seconds. At the end the last value stays.</summary>
+    public void SetTimeText(long ms)
+    {
+        timeRedBG.OrNone()?.SetActive(false);
+        int seconds = (int)(ms / 1000);
+        if (ms <= 0 || seconds == shownSeconds || !timeText.IsAlive())
+            return;
+        shownSeconds = seconds;
+        timeText.text = string.Create(null, stackalloc char[16], $"{seconds / 60:00}:{seconds % 60:00}");
+    }
+
+    protected override void HookFrame()
+    {
+        switch (inGameUIProducePhase)
+        {
+            case ProducePhase.MapShow:
+                if (mapShowTick > 0 && (mapShowTick -= Clock.Delta) <= 0)
+                    OnBattleUIShow();
+                MoveCamera();
+                break;
+            case ProducePhase.BattleUIShow:
+                BattleUIUpdate();
+                MoveCamera();
+                Waiting_BattleUI_TimeLine();
+                break;
+            case ProducePhase.BattleStartShow:
+            case ProducePhase.DuringBattle:
+            case ProducePhase.BattleLeftTimeCountDown:
+                FollowClock(isExtra: false);
+                break;
+            case ProducePhase.MoreBattleStartShow:
+            case ProducePhase.MoreDuringBattle:
+            case ProducePhase.MoreBattleLeftTimeCountDown:
+                FollowClock(isExtra: true);
+                break;
+        }
+    }
+
+    protected override void HookDestroyed() => Clear();
+
+    private static void MoveCamera()
+    {
+        CameraManager.Instance.OnUpdate(Clock.Delta);
+        GameCameraMover.Instance?.OnUpdate();
+    }
+
+    private void FollowClock(bool isExtra)
+    {
+        if (match is not { Simulator_: { IsUpdatePaused: false } simulator, Rule_: { } rule })
+            return;
+        long left = (isExtra ? rule.TotalTimeMs : rule.BasicTimeMs) - simulator.CurrentPlayTimeMs;
+        SetTimeText(left);
+        int seconds = (int)(left / 1000), from = isExtra ? Config.INGAMECOUNTDOWN_EXTRATIME_SECONDAGO : Config.INGAMECOUNTDOWN_TIMEOVER_SECONDAGO;
+        bool isCounting = inGameUIProducePhase is ProducePhase.BattleLeftTimeCountDown or ProducePhase.MoreBattleLeftTimeCountDown;
+        if (!isCounting && seconds <= from)
+            inGameUIProducePhase = isExtra ? ProducePhase.MoreBattleLeftTimeCountDown : ProducePhase.BattleLeftTimeCountDown;
+        else if (isCounting && from >= 1 && seconds <= from && seconds >= 0 && left >= 0 && seconds != showCountTime)
+            ShowInGameCountDown(showCountTime = seconds);
+        BattleUIUpdate();
+        if (isExtra)
+            ExtraScoreEffectWarnning();
+        else
+            DefaultScoreEffectWarnning();
+    }
+
+    private static GameConfigData Config => DB.Instance.ConfigData;
+
+    private void BattleUIUpdate()
+    {
+        topCostGauge.OrNone()?.UpdateGauge(topUser);
+        bottomCostGauge.OrNone()?.UpdateGauge(bottomUser);
+        ShowNext();
+        if (userInitProduceTick < BattleUI_UserInitProduceDelay + BattleUI_UserInitProduceTime)
+        {
+            userInitProduceTick += Clock.Delta;
+            float ratio = BattleUI_UserInitProduceTime > 0 ? Math.Clamp((userInitProduceTick - BattleUI_UserInitProduceDelay) / BattleUI_UserInitProduceTime, 0, 1) : 1;
+            topUserInfoUI?.Init_Produce(ratio);
+            bottomUserInfoUI?.Init_Produce(ratio);
+        }
+        else
+        {
+            topUserInfoUI?.Refresh();
+            bottomUserInfoUI?.Refresh();
+        }
+        BattleInGameMessageRefresh();
+    }
+
+    private BaseInGameUserInfo? InstantiateUserInfoUI(string path, Transform? root, ref SceneObject? instance)
+    {
+        if (!instance.IsAlive())
+        {
+            if (gameMode == enumGameMode.SCORE)
+                path += ScorePanel;
+            if (K.ResourceManager.Load<Blueprint>(path) is not { } template)
+            {
+                Debug.LogErrorFormat("[E] InGameUI.InstantiateUserInfoUI : loadRes is null. Path({0})", path);
+                return null;
+            }
+            instance = UiTree.Add(root.OrNone() ?? Transform, template);
+        }
+        return instance.Get<BaseInGameUserInfo>();
+    }
+
+    private void LockCamera(bool isLocked)
+    {
+        if (zoomBtn.IsAlive())
+            zoomBtn.IsLock = isLocked;
+        if (GameCameraMover.Instance is { } mover)
+            mover.isDragLock = isLocked;
+    }
+
+    private static void SetActive(SceneObject?[] objects, bool isOn)
+    {
+        foreach (SceneObject? each in objects)
+            each.OrNone()?.SetActive(isOn);
+    }
 }

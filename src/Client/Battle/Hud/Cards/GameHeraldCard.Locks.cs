@@ -1,0 +1,39 @@
+using K.Logic;
+
+namespace RuneClash.Battle;
+
+public partial class GameHeraldCard
+{
+    /// <summary>No point left, or he stands on the field.</summary>
+    public bool SummonLock => CardMode_ == CardMode.Summon && ((user?.Royalty ?? 0) < 1 || HR_Unit != null);
+
+    public bool SkillLock(bool checkHerald)
+    {
+        if (!IsSkillMode)
+            return false;
+        if ((user?.SkillPoint ?? 0) < 1 || bSkillReserved || (checkHerald && !IsHRUnitHasSkill))
+            return true;
+        return HeraldSkill is { IsRemainCoolTime: true } or { IsUsingSkill: true }
+            || (skillProp is { SKILL_TYPE: enumSkillType.HRAttack_Unit_Find_Target } && HR_Unit?.QueryCanUseHRTargetSkill() != true);
+    }
+
+    public override bool IsSelectLock(bool update)
+    {
+        if (SummonLock && !ContainCardLock(enumCardLockFlag.NotEnoughRoyalty))
+            return true;
+        if (CardLock && !ContainCardLock(enumCardLockFlag.NotEnoughCost))
+            return true;
+        return SkillLock(true) && !ContainCardLock(enumCardLockFlag.NotEnoughSkillPoint);
+    }
+
+    public override bool IsDragLock() => IsLocked();
+
+    public override bool IsDragOutLock() => IsLocked();
+
+    public override bool IsPressedLock() => IsLocked();
+
+    /// <summary>A skill reaches wherever he does.</summary>
+    public override bool IsUseSpwanArea() => !IsSkillMode || user?.GameMain_ is { IsTutorial: true } or { IsCardTraining: true };
+
+    private bool IsLocked() => SummonLock || CardLock || SkillLock(true);
+}

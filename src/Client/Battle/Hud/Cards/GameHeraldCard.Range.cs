@@ -1,0 +1,107 @@
+using System;
+using Gantry;
+using K.Logic;
+
+namespace RuneClash.Battle;
+
+// Where the skill reaches, shown while its card is dragged over the field.
+public partial class GameHeraldCard
+{
+    /// <summary>So much above the ground that it is seen.</summary>
+    private const float OverGround = 0.1f;
+
+    public override void SetDragPositionOnTerrain(K.Vector3 position)
+    {
+        base.SetDragPositionOnTerrain(position);
+        if (!IsHRUnitHasSkill || HR_Unit is not { } herald)
+            return;
+        SkillProperty skill = herald.SkillCtrl.HR_SKILL!.skillProp;
+        skillProp = skill;
+        ShowSkillRange(true);
+        if (skill.IsUserInputDummyTargetType())
+            Aim(herald, skill, position);
+        else if (skill.SKILL_TYPE == enumSkillType.HRAttack_Unit_Find_Target)
+            bHRCardDragging_TargetSkillRangeShownAndNeedUpdate = true;
+    }
+
+    public void ShowSkillRange(bool visible)
+    {
+        if (!IsSkillMode || HR_Unit is not { } herald || herald.SkillCtrl.HR_SKILL is not { } skill || herald.GetActor() is not { } view)
+            return;
+        SkillProperty row = skill.skillProp;
+        int id = herald.UnitProp.HR_SKILL_ID;
+        if (!visible || skill.IsRemainCoolTime)
+        {
+            view.ShowSkillRange(false);
+            view.SkillGuide_?.Disable_GuideHighLight();
+            SkillGuideManager.Instance?.HideAbilityRange(herald.EntityId, id + SkillGuideManager.DragGuideKey, 0);
+            if (row.IsDefinedUnitPivotAbilityGuide())
+                SkillGuideManager.Instance?.HideAbilityRange(herald.EntityId, id + SkillGuideManager.UnitPivotDragGuideKey, 0);
+            return;
+        }
+
+        int ability = row.GUIDE_TYPE switch
+        {
+            enumGuideType.HR_Ability_ID2 => row.ABILITY_ID2,
+            enumGuideType.HR_Ability_ID1 => row.ABILITY_ID1,
+            _ => 0,
+        };
+        if (ability > 0 && DB.Instance.FindAbilityProperty(ability) is { } shape)
+        {
+            // What the player aims lies at his finger, all else around the Herald.
+            bool isAimed = skillProp is { } own && own.IsUserInputDummyTargetType();
+            ShowAbilityGuide(SkillGuideManager.DragGuideKey, view, shape, isAimed ? AimOf(herald) : null);
+            if (skillProp is { } reach && reach.HasMaxRange())
+                view.SkillGuide_?.ShowSkillRangeWithRange(reach.RANGE);
+            view.SkillGuide_?.AddGuideHighLight(SkillGuide.skillGuideFlag.HrSKillDrag);
+        }
+        if (row.IsDefinedUnitPivotAbilityGuide())
+            ShowAbilityGuide(SkillGuideManager.UnitPivotDragGuideKey, view, row.GUIDE_SEC_ABILITY_ID);
+    }
+
+    /// <summary>None when there is no such ability.</summary>
+    public SkillGuideManager.Guide? ShowAbilityGuide(int keyBase, UnitActor view, int abilityId) =>
+        DB.Instance.FindAbilityProperty(abilityId) is { } ability ? ShowAbilityGuide(keyBase, view, ability) : null;
+
+    /// <summary>One that is shown already stays as it is.</summary>
+    public SkillGuideManager.Guide? ShowAbilityGuide(int keyBase, UnitActor view, AbilityProperty ability, Transform? pivot = null)
+    {
+        if (HR_Unit is not { } herald)
+            return null;
+        return SkillGuideManager.Instance?.ShowAbilityRangeWithGantryTransform(
+            pivot ?? view.ModelRootTM, herald.EntityId, keyBase + herald.UnitProp.HR_SKILL_ID, ability.APPLY_SHAPE, ability.APPLY_RADIUS,
+            pivot == null ? ability.APPLY_PIVOTZ : 0, 0, enumTargetFaction.ALL);
+    }
+
+    public void HideHrSkillRange()
+    {
+        if (IsSkillMode)
+            ShowSkillRange(false);
+    }
+
+    public override void OnReset()
+    {
+        base.OnReset();
+        HideHrSkillRange();
+    }
+
+    public override void OnDrag_InCardUI() => HideHrSkillRange();
+
+    private static Transform? AimOf(Unit herald) => herald.GetActor()?.SkillGuide_?.HrSkillDragTm;
+
+    /// <summary>Beyond his reach the aim stays at its edge, in the same direction.</summary>
+    private static void Aim(Unit herald, SkillProperty skill, K.Vector3 position)
+    {
+        if (AimOf(herald) is not { } aim)
+            return;
+        K.Vector3 from = herald.Position, way = new(position.x - from.x, 0, position.z - from.z);
+        float length = MathF.Sqrt((way.x * way.x) + (way.z * way.z));
+        K.Vector3 direction = length > 0 ? new(way.x / length, 0, way.z / length) : new(0, 0, 1);
+        if (length > skill.RANGE)
+            position = new(from.x + (direction.x * skill.RANGE), 0, from.z + (direction.z * skill.RANGE));
+        if (skill.JUMP_TYPE == enumJumpType.Jump && herald.GameMain_.NodeContainor_.FindClosestNode_Around(position, herald) is { } node)
+            position = node.position;
+        aim.Forward = new(direction.x, 0, direction.z);
+        aim.Position = new(position.x, GameConfig.Instance.GroundY + OverGround, position.z);
+    }
+}

@@ -1,0 +1,30 @@
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Battle;
+
+/// <summary>How often the Herald can still use his skill; shown with his card.</summary>
+public sealed class SkillPoints : Component
+{
+    private const string On = "skill_point", Off = "skill_point_off";
+
+    public GameHeraldCard? card;
+    public UISprite?[] points = [];
+
+    private int shown = -1;
+
+    protected override void HookFrame()
+    {
+        int left = card is { Obj.OwnActive: true, user: { } owner } ? owner.SkillPoint : -2;
+        if (left == shown)
+            return;
+        shown = left;
+        for (int i = 0; i < points.Length; i++)
+        {
+            if (points[i].OrNone() is not { } point)
+                continue;
+            point.Obj.SetActive(left >= 0);
+            point.spriteName = i < left ? On : Off;
+        }
+    }
+}

@@ -1,0 +1,142 @@
+using Gantry;
+using K.Logic;
+using Trellis;
+
+namespace RuneClash.Battle;
+
+/// <summary>The held card, large, over the place where it would be dropped; a tutorial explains it there.</summary>
+public sealed class TutorialCardPreview : Component
+{
+    private static TutorialCardPreview? instance_;
+
+    // One for each kind of card, of which one is shown.
+    public GameHandCard? handCard;
+    public GameHeraldCard? hrCard;
+    public GameHeraldCard? hrSkillCard;
+
+    public SceneObject? cardDescRoot;
+    public UILabel? cardDescLabel;
+    public SceneObject? battleTypeRoot;
+    public UILabel? battleType;
+    public UILabel? classType;
+    public SceneObject? manaTooltipRoot;
+
+    /// <summary>From the card to its large picture.</summary>
+    public Vec3 pivot;
+
+    public bool isUpdatePos = true;
+
+    private GameCard? selectedCard;
+    private Transform? selectedTransform;
+
+    public static TutorialCardPreview? Instance => instance_.OrNone();
+
+    public void Init()
+    {
+        if (SceneGame.Instance?.bottomCardMgr is not { } hand)
+            return;
+        foreach (GameCard? preview in (System.ReadOnlySpan<GameCard?>)[handCard, hrCard, hrSkillCard])
+        {
+            preview.OrNone()?.Init(hand);
+            preview.OrNone()?.SetCollider(false);
+        }
+        hrSkillCard.OrNone()?.UpdateSkillCoolTimeValue();
+        cardDescRoot.OrNone()?.SetActive(false);
+        Write(cardDescLabel, "");
+    }
+
+    /// <summary>The preview shows a copy, so that the card in the hand stays the one that the battle speaks to.</summary>
+    public void SetCard(GameCard? widget)
+    {
+        selectedCard = widget;
+        selectedTransform = widget?.Transform;
+        if (widget == null)
+        {
+            Hide();
+            return;
+        }
+        bool isHerald = widget.CardType == enumCardType.HERALD, isSkill = isHerald && widget.CardMode_ == GameCard.CardMode.Skill;
+        if (isHerald)
+        {
+            (isSkill ? hrSkillCard : hrCard).OrNone()?.SetData(widget.inGameCardData, 0, widget.CardMode_, false, true, true);
+        }
+        else if (handCard.OrNone() is { } shown)
+        {
+            float cost = widget.inGameCardData?.PreviewUseCost ?? 0;
+            shown.SetData(widget.inGameCardData, cost, widget.CardMode_, false, true, true);
+            shown.Refresh();
+            shown.UpdatePreviewCost(cost);
+        }
+        handCard.OrNone()?.Obj.SetActive(!isHerald);
+        hrCard.OrNone()?.Obj.SetActive(isHerald && !isSkill);
+        hrSkillCard.OrNone()?.Obj.SetActive(isSkill);
+        manaTooltipRoot.OrNone()?.SetActive(!isHerald);
+        Explain(widget, isSkill);
+        battleTypeRoot.OrNone()?.SetActive(widget.CardType == enumCardType.CREATURE);
+        Write(classType, StringTable.Get(widget.CardProp?.GetTutorial_CardType_StringKey(isSkill)));
+        if (widget.CardType == enumCardType.CREATURE)
+            Write(battleType, StringTable.Get(widget.CardProp?.TUTOR_ICON_DESC));
+    }
+
+    public void SetVislbe(bool isShown)
+    {
+        if (isShown)
+            Show();
+        else
+            Hide();
+    }
+
+    public void SetVisible_HandCard(bool isShown) => ShowOne(handCard, isShown, true);
+
+    public void SetVisible_HrCard(bool isShown) => ShowOne(hrCard, isShown, false);
+
+    public void SetVisible_HrSkillCard(bool isShown) => ShowOne(hrSkillCard, isShown, false);
+
+    public void Show() => Obj.SetActive(true);
+
+    public void Hide()
+    {
+        selectedCard = null;
+        selectedTransform = null;
+        Obj.SetActive(false);
+    }
+
+    public void SetPivot() => Transform.LocalPosition = pivot;
+
+    protected override void HookCreated() => instance_ = this;
+
+    protected override void HookDestroyed()
+    {
+        if (instance_ == this)
+            instance_ = null;
+    }
+
+    protected override void HookLate()
+    {
+        if (isUpdatePos && selectedCard.IsAlive() && selectedTransform.IsAlive())
+            Transform.Position = selectedTransform.Position + pivot;
+    }
+
+    private void Explain(GameCard widget, bool isSkill)
+    {
+        if (widget.user?.gameMain_ is not { IsTutorial: true })
+            return;
+        cardDescRoot.OrNone()?.SetActive(true);
+        if (!isSkill)
+            Write(cardDescLabel, StringTable.Get(widget.CardProp?.CARD_TOOLTIP));
+        else if (widget.UnitProp is { } unit && DB.Instance.FindSkillProperty(unit.HR_SKILL_ID) is { } skill)
+            Write(cardDescLabel, StringTable.Get(skill.SKILL_DESC));
+    }
+
+    private void ShowOne(GameCard? preview, bool isShown, bool hasMana)
+    {
+        preview.OrNone()?.Obj.SetActive(isShown);
+        manaTooltipRoot.OrNone()?.SetActive(hasMana);
+    }
+
+    private static void Write(UILabel? label, string text)
+    {
+        if (label.IsAlive())
+            label.text = text;
+    }
+}

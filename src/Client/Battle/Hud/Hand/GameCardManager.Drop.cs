@@ -1,0 +1,242 @@
+using System;
+using Gantry;
+using K.Logic;
+using Trellis;
+
+namespace RuneClash.Battle;
+
+// Where a dragged card may stand, and what happens when it is let go there.
+public sealed partial class GameCardManager
+{
+    private PathNode? node;
+    private PathNode[][]? nodes;
+    private int mapWidth;
+    private int mapDepth;
+    private K.Vector2 lastCheckDropIndex = new(-1, -1);
+    private bool canDrop = true;
+
+    private GameCard? reserveGameCard;
+    private Vec3 reservedropPos;
+    private Vec3 waitdropPos;
+
+    public GameCard? ReserveGameCard => reserveGameCard;
+
+    /// <summary>Through the middle of the screen the ground must be seen, or nothing can be dropped.</summary>
+    private static Vec2 keyPos => new Vec2(Display.Width, Display.Height) / 2;
+
+    private static float GroundY => GameConfig.Instance.GroundY;
+
+    /// <summary>Works out where the held card would stand, and shows it there.</summary>
+    public void CheckCardDrop(bool checkHandZone, bool ignoreLastNode)
+    {
+        if (selectGameCard is not { user: { } owner } card || (checkHandZone && ContainUiArea(card)) || Match is not { } match || !GroundAt(mScreenPos, out Vec3 hit))
+            return;
+        K.Vector3 place = new(hit.X, hit.Y, hit.Z);
+        match.NodeContainor_.ConvertToNodeXY(place, out int x, out int y);
+        if (!ignoreLastNode && lastCheckDropIndex.x == x && lastCheckDropIndex.y == y)
+            return;
+        lastCheckDropIndex = new(x, y);
+
+        if (card.CardMode_ == GameCard.CardMode.Skill)
+        {
+            if (card.CardProp is { } skillRow && (match.IsTutorial || match.IsCardTraining))
+                canDrop = match.SpawnArea_.FigureOutCanDrop(owner, skillRow, card.UnitProp, ref place);
+            card.SetDragPositionOnTerrain(place);
+            return;
+        }
+        if (card.inGameCardData is not { } data || card.CardProp is not { } row || card.UnitProp is not { } unit)
+            return;
+        bool isNew = data.isXManaChanged || previewMan is { isCreatePreviewUnit: false };
+        if (row.CARD_TYPE is not (enumCardType.HERALD or enumCardType.GUARDIAN) && data.UpgradeProp is UpGradeProperty { SUMMON_TYPE: enumSUMMONTYPE.Snap } snapped)
+            Snap(match, card.Team, snapped, ref place);
+        else
+            canDrop = match.SpawnArea_.FigureOutCanDrop(owner, row, unit, ref place);
+        if (!previewMan.IsAlive())
+            return;
+        if (canDrop)
+            previewMan.CreatePreviewObj(isNew, card, row, unit);
+        previewMan.SetPostion(new(place.x, GroundY, place.z));
+    }
+
+    /// <summary>Darkens the ground on which the held card can't stand.</summary>
+    public void OnRefreshSpawnArea()
+    {
+        if (selectGameCard is not { } card || !card.IsUseSpwanArea())
+        {
+            SpawnAreaManager.Instance?.HideArea();
+            return;
+        }
+        Match?.SpawnArea_.RefreshAreaAll(true);
+        SpawnAreaManager.Instance?.Show(card.CardType == enumCardType.SPELL_SUMMON ? enumTeam.Neutral : card.Team, true);
+    }
+
+    private void CardUpEvent(GameCard card)
+    {
+        if (!IsPlaying || selectGameCard is not { } held)
+            return;
+        if (!isCanUseCard(held))
+        {
+            held.Active(true, true);
+            UnSelected(true);
+            return;
+        }
+        if (ContainUiArea(held))
+        {
+            held.Active(true, true);
+            if (!held.IsPressedLock())
+                held.OnKickerLock(false);
+            // A card that takes too little mana is let go; any other waits for a tap on the field.
+            bool isTooSmall = held.isCanXMana && held.CardProp is { } row && (int)selectedCardPreviewPressCost < row.FindMinimumCost(held.Level);
+            UnSelected(isTooSmall || Pointer.Cancelled);
+            return;
+        }
+
+        bool isDropped = false;
+        if (!held.IsDragOutLock() && !IsTouchLost && canDrop && previewMan.IsAlive() && GroundAt(keyPos, out _) && (held.CardMode_ == GameCard.CardMode.Skill || previewMan.isCreatePreviewUnit))
+        {
+            if (reserveGameCard is { } reserved && reserved != held && held.CardType != enumCardType.HERALD)
+            {
+                reserved.Active(true, true);
+                CancleReserve();
+            }
+            isDropped = EndInGround(previewMan.GetSelectPostion());
+        }
+        held.OnKickerLock(false);
+        if (!isDropped)
+        {
+            held.Active(true, true);
+            if (!IsTouchLost && held.CardMode_ != GameCard.CardMode.Skill && !canDrop)
+                Refuse(held, "TXT_INGAME_CANT_DROP");
+        }
+        else if (held.CardMode_ == GameCard.CardMode.Skill)
+        {
+            held.Active(true, false);
+        }
+        UnSelected(true);
+    }
+
+    /// <summary>The window lost the touch, or it ended outside: nobody meant to drop anything there.</summary>
+    private bool IsTouchLost => Pointer.Cancelled || mScreenPos.X < 0 || mScreenPos.Y < 0 || mScreenPos.X >= Display.Width || mScreenPos.Y >= Display.Height;
+
+    /// <returns>false: nothing came of it, and the card goes home.</returns>
+    private bool EndInGround(Vec3 place)
+    {
+        GameCard card = selectGameCard!;
+        if (card.CardMode_ == GameCard.CardMode.Skill)
+        {
+            card.OnUseCard();
+            return true;
+        }
+        if (!card.isCanConsumeCost())
+        {
+            if (!card.CanReserve() || !previewMan.IsAlive())
+            {
+                previewMan.OrNone()?.RemovePreviewObj();
+                Refuse(card, "TXT_INGAME_NOT_ENOUGH_MANA");
+                return false;
+            }
+            reserveGameCard = card;
+            reservedropPos = previewMan.GetSelectPostion();
+            previewMan.CreateReserveObj(card, reservedropPos);
+            card.Show(false);
+            previewMan.Show_HUD_AREA(false);
+            return true;
+        }
+        if (!Send(card, place))
+            return false;
+        if (previewMan.IsAlive())
+        {
+            waitdropPos = previewMan.GetSelectPostion() with { Y = GroundY };
+            previewMan.CopyWaitPreviewObj(card, waitdropPos);
+            previewMan.Show_HUD_AREA(false);
+        }
+        card.OnUseCard();
+        return true;
+    }
+
+    /// <summary>Sends the card's command. Its mana is set aside until the command comes to its frame.</summary>
+    private static bool Send(GameCard card, Vec3 place)
+    {
+        if (card.UnitProp is not { } unit || card.inGameCardData is not { } data || card.user is not { } owner || GameUserInput.Instance is not { } input)
+            return false;
+        if (unit.UNIT_TYPE == enumUnitType.HERALD)
+        {
+            input.CreateHrUnit(place.X, place.Z, owner.UserId, data.UpgradeProp?.LEVEL ?? 1);
+            return true;
+        }
+        int xManaCost = (int)data.PreviewUseCost;
+        bool isKicked = card.CardMode_ == GameCard.CardMode.Kickered;
+        if (card.isExtra)
+            input.CreateExtraUnit(place.X, place.Z, data.slotUniqueId, owner.UserId, xManaCost, 1, isKicked);
+        else
+            input.CreateUnit(place.X, place.Z, data.slotUniqueId, owner.UserId, xManaCost, 1, isKicked);
+        owner.PromiseCost(data.slotUniqueId, data.ActuallyCost);
+        return true;
+    }
+
+    /// <summary>A reserved card goes as soon as it can be paid.</summary>
+    private void ProcessReserveGameCard()
+    {
+        if (reserveGameCard is not { } card || !card.isCanConsumeCost())
+            return;
+        reserveGameCard = null;
+        if (!Send(card, reservedropPos))
+        {
+            previewMan.OrNone()?.ReserveObj_Hide();
+            card.Active(true, true);
+            card.Show(true);
+            return;
+        }
+        if (previewMan.IsAlive())
+        {
+            waitdropPos = previewMan.GetReservePostion() with { Y = GroundY };
+            previewMan.ShowUseCost(card, waitdropPos);
+        }
+        card.OnUseCard();
+    }
+
+    private void CancleReserve()
+    {
+        if (reserveGameCard is not { } card)
+            return;
+        reserveGameCard = null;
+        previewMan.OrNone()?.ReserveObj_Hide();
+        UnSelectCard(card);
+        ResetCardPress();
+        InitToolTip();
+        card.Active(true, true);
+        card.Show(true);
+    }
+
+    /// <summary>Some cards stand only at places of the map that their row names; the nearest one counts.</summary>
+    private void Snap(GameMain match, enumTeam team, UpGradeProperty row, ref K.Vector3 place)
+    {
+        K.Vector3 touched = new(place.x, GroundY, place.z);
+        match.NodeContainor_.ConvertToNodeXY_ClampMapSize(touched, out int touchedX, out int touchedY);
+        float best = float.MaxValue;
+        foreach (K.Vector2 entry in row.SnapPos)
+        {
+            int width = (int)entry.x, depth = (int)entry.y;
+            if (width < 0 && depth < 0)
+                continue;
+            // Rows are written as Blue sees the map, and the map's x runs along their depth.
+            int x = depth < 0 ? touchedX : team == enumTeam.Red ? mapWidth - depth : depth;
+            int y = width < 0 ? touchedY : team == enumTeam.Red ? mapDepth - width : width;
+            if (nodes == null || x < 0 || x >= nodes.Length || y < 0 || y >= nodes[x].Length || nodes[x][y] is not { } found)
+                continue;
+            node = found;
+            canDrop = true;
+            float distance = (found.position - touched).magnitude;
+            if (distance >= best)
+                continue;
+            best = distance;
+            place = found.position;
+        }
+    }
+
+    private bool GroundAt(Vec2 screenPos, out Vec3 point)
+    {
+        point = default;
+        return mainCamera.IsAlive() && SolidBox.Hit(mainCamera.RayAt(screenPos), GameConfigForGantry.Layer_Terrain, out point);
+    }
+}

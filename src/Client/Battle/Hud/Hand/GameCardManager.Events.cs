@@ -1,0 +1,238 @@
+using Gantry;
+using K.Logic;
+using Trellis;
+
+namespace RuneClash.Battle;
+
+// What the battle tells the hand.
+public sealed partial class GameCardManager
+{
+    private int extraTweenerCount;
+
+    /// <summary>The place for a copied card is open.</summary>
+    public bool ExtraShow { get; private set; }
+
+    private void Listen(GameCardDataManager cards)
+    {
+        cards.SetEventCallback(
+            onEvent_ExtraCardUnSelect, onEvent_AllCardDragUnSelect, OnEvent_UseCard, OnEvent_UseExtraCard, OnEvent_UseHrCard,
+            OnEvent_ReturnCard, OnEvent_ReturnExtraCard, OnEvent_ReturnHrCard, OnNextCardEvent, OnUpdate, OnEvent_SetExtraCard,
+            OnEvent_SetHandCard, OnEvent_UnitDie, OnEvent_SummonAlert, OnEvent_CardPick, OnEvent_CardXManaCharge, OnEvent_CardDrag,
+            OnEvent_Refresh, onCheckLeftMana, OnEvent_ObserveCard);
+        cards.SetHrEventCallback(null, null, null, null, onEvent_HrRemove, HrUnitSwitch);
+    }
+
+    /// <summary>In each step of the battle.</summary>
+    private void OnUpdate(float seconds)
+    {
+        if (cardDataManger is not { } cards)
+            return;
+        ShowNextCardDelay(cards);
+        if (!IsPlaying)
+            return;
+        lastPressedTime += seconds;
+        ProcessReserveGameCard();
+        FollowHerald();
+        ReplayWaitingPackets(seconds);
+    }
+
+    private GameCard? GetGameCardInHand(int slotId)
+    {
+        if (heraldCardUI.IsAlive() && slotId == GameConfig.Instance.HrDeckIndex)
+            return heraldCardUI;
+        foreach (GameHandCard? widget in cardUIList)
+            if (widget?.inGameCardData is { } data && data.slotUniqueId == slotId)
+                return widget;
+        return extraCardUI.IsAlive() && extraCardUI.inGameCardData is { } extra && extra.slotUniqueId == slotId ? extraCardUI : null;
+    }
+
+    private void OnEvent_UseCard(GameCardDataManager cards, int slotId)
+    {
+        int baseId = -1;
+        if (GetGameCardInHand(slotId) is { } widget)
+        {
+            if (widget.inGameCardData is { } data)
+            {
+                CheckSoundEvent(data.CardType != enumCardType.HERALD ? enumSoundEvent.CardUse : hrCardMode == GameCard.CardMode.Skill ? enumSoundEvent.heraldSkillUse : enumSoundEvent.heraldCardUse);
+                baseId = data.CardBaseId;
+            }
+            if (selectGameCard == widget)
+                UnSelected(true);
+            UnSelectCard(widget);
+            widget.SetData(null, 0, GameCard.CardMode.None, false, false, false);
+            widget.RemoveCardLock(enumCardLockFlag.OnUseCard);
+        }
+        OnEvent_ObserveCard(baseId);
+    }
+
+    /// <summary>The card could not be paid in its frame: it lies in the hand again as if nothing had happened.</summary>
+    private void OnEvent_ReturnCard(GameCardDataManager cards, int slotId)
+    {
+        if (GetGameCardInHand(slotId) is not { } widget)
+            return;
+        UnSelectCard(widget);
+        widget.RemoveCardLock(enumCardLockFlag.OnUseCard);
+        widget.Active(true, true);
+        widget.Show(true);
+        previewMan.OrNone()?.WaitObj_Hide(slotId);
+        Refuse(widget, "TXT_INGAME_NOT_ENOUGH_MANA");
+    }
+
+    private void OnEvent_UseHrCard(GameCardDataManager cards)
+    {
+        heraldCardUI.OrNone()?.RemoveCardLock(enumCardLockFlag.OnUseCard);
+        CheckSoundEvent(enumSoundEvent.heraldCardUse);
+    }
+
+    private void OnEvent_ReturnHrCard(GameCardDataManager cards)
+    {
+        if (heraldCardUI.OrNone() is not { } widget)
+            return;
+        widget.RemoveCardLock(enumCardLockFlag.OnUseCard);
+        widget.Active(true, true);
+        widget.Show(true);
+        previewMan.OrNone()?.WaitObj_Hide(GameConfig.Instance.HrDeckIndex);
+    }
+
+    private void OnEvent_SetHandCard(int index, UnitCardData card)
+    {
+        if (index < 0 || index >= cardUIList.Length || cardUIList[index] is not { } widget)
+            return;
+        widget.SetData(card, 0, GameCard.CardMode.Summon, true, false, true);
+        widget.RemoveCardLock(enumCardLockFlag.Init | enumCardLockFlag.Show | enumCardLockFlag.OnUseCard);
+    }
+
+    private void OnEvent_Refresh(UnitCardData card) =>
+        GetGameCardInHand(card.slotUniqueId)?.SetData(card, 0, GameCard.CardMode.Summon, false, false, true);
+
+    /// <summary>A card that has become too dear goes home out of the player's hand.</summary>
+    private void onCheckLeftMana()
+    {
+        if (selectGameCard is not { } held || held.CheckManaResult())
+            return;
+        held.Active(true, true);
+        UnSelected(true);
+        Refuse(held, "TXT_INGAME_NOT_ENOUGH_MANA");
+    }
+
+    /// <summary>Spectators learn what a card is when it is played.</summary>
+    private void OnEvent_ObserveCard(int baseId)
+    {
+        if (baseId < 1 || Match is not { IsObserve: true })
+            return;
+        foreach (GameHandCard? widget in cardUIList)
+            Reveal(widget);
+        Reveal(extraCardUI);
+        foreach (GameCard? next in nextCardUIArray)
+            Reveal(next);
+
+        void Reveal(GameCard? widget)
+        {
+            if (widget.IsAlive() && widget.inGameCardData is { } data && data.CardBaseId == baseId)
+                widget.ObserveCardLastShow();
+        }
+    }
+
+    private void OnEvent_SetExtraCard()
+    {
+        ShowExtraCard();
+        if (ExtraShow || !extraCardUI.IsAlive())
+            return;
+        ExtraShow = true;
+        Play(ExtraTweener, TweenDirection.Forward);
+        Play(DeckTweener, TweenDirection.Forward);
+    }
+
+    private void OnEvent_ReturnExtraCard(GameCardDataManager cards, int slotId)
+    {
+        onEvent_ExtraCardUnSelect();
+        ShowExtraCard();
+    }
+
+    private void OnEvent_UseExtraCard(GameCardDataManager cards, int slotId)
+    {
+        onEvent_ExtraCardUnSelect();
+        HideExtraCard();
+        extraCardUI.OrNone()?.RemoveCardLock(enumCardLockFlag.OnUseCard);
+    }
+
+    private void OnEvent_UnitDie(Unit unit, bool removesExtraCard)
+    {
+        if (!removesExtraCard)
+            return;
+        onEvent_ExtraCardUnSelect();
+        HideExtraCard();
+    }
+
+    /// <summary>Only the opponent's cards are announced.</summary>
+    private void OnEvent_SummonAlert(CardProperty card, BaseUpGradeProperty? upgrade)
+    {
+        if (Match is not { } match || UserData.Option_SummonAlert == 0 || (match.PlayMode_ == enumPlayMode.Replay && !match.IsMulti)
+            || TEAM == match.UserManager_.MyTeam || upgrade is { CARD_USE_NOTICE: 0 })
+            return;
+        int cost = card.CARD_TYPE != enumCardType.HERALD && upgrade is UpGradeProperty unit ? unit.X_MANA_COST : 0;
+        SummonAlertManager.Instance?.ApplySignal(card, cost, TEAM);
+    }
+
+    /// <summary>What was held over his reach may not fit any more.</summary>
+    private void onEvent_HrRemove(Unit unit) => CheckDragOutnDragEvent(selectGameCard);
+
+    private void ShowExtraCard()
+    {
+        if (!extraCardUI.IsAlive() || cardDataManger is not { } cards)
+            return;
+        extraCardUI.ColliderActive(true);
+        extraCardUI.Active(true, true);
+        extraCardUI.SetData(cards.extraCard, 0, GameCard.CardMode.Summon, false, false, true);
+        extraCardUI.RemoveCardLock(enumCardLockFlag.Init | enumCardLockFlag.Hide | enumCardLockFlag.Show | enumCardLockFlag.OnUseCard);
+        UnSelectCard(extraCardUI);
+    }
+
+    private void HideExtraCard()
+    {
+        extraCardUI.OrNone()?.ColliderActive(false);
+        extraCardUI.OrNone()?.AddCardLock(enumCardLockFlag.Hide);
+        if (!ExtraShow)
+            return;
+        ExtraShow = false;
+        extraTweenerCount = ExtraTweener.Length;
+        Play(ExtraTweener, TweenDirection.Reverse);
+        foreach (Tweener? tween in ExtraTweener)
+            tween.OrNone()?.onFinished.Set(OnFinish_HideExtraCard);
+        Play(DeckTweener, TweenDirection.Reverse);
+    }
+
+    private void OnFinish_HideExtraCard()
+    {
+        if (--extraTweenerCount <= 0)
+            extraCardUI.OrNone()?.Show(false);
+    }
+
+    private void CloseExtraSlot()
+    {
+        ExtraShow = false;
+        foreach (Tweener?[] tweens in (Tweener?[][])[ExtraTweener, DeckTweener])
+        {
+            Play(tweens, TweenDirection.Forward);
+            foreach (Tweener? tween in tweens)
+                if (tween.IsAlive())
+                    tween.Enabled = false;
+        }
+    }
+
+    private static void Play(Tweener?[] tweens, TweenDirection direction)
+    {
+        foreach (Tweener? tween in tweens)
+        {
+            if (!tween.IsAlive())
+                continue;
+            tween.Enabled = false;
+            tween.onFinished.Clear();
+            if (direction == TweenDirection.Forward)
+                tween.PlayForward();
+            else
+                tween.PlayReverse();
+            tween.ResetToBeginning();
+        }
+    }
+}

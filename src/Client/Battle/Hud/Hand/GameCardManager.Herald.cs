@@ -1,0 +1,290 @@
+using Gantry;
+using K.Logic;
+
+namespace RuneClash.Battle;
+
+// The Herald's card and that of his skill take turns: one summons him, the other waits for him on the field.
+public sealed partial class GameCardManager
+{
+    private GameCard.CardMode hrCardMode;
+
+    /// <summary>The battle begins: the Herald's points fill up, his card last.</summary>
+    public void PlayGame()
+    {
+        heraldCardUI.OrNone()?.RemoveCardLock(enumCardLockFlag.Init);
+        heraldSkillCardUI.OrNone()?.RemoveCardLock(enumCardLockFlag.Init);
+        int royalty = user?.Royalty ?? 0;
+        for (int i = 0; i < heraldCardUIStock.Length; i++)
+        {
+            if (heraldCardUIStock[i].OrNone() is not { } pip)
+                continue;
+            bool isOwned = i + 1 < royalty;
+            pip.Show(isOwned);
+            pip.FillEffect(isOwned);
+            if (isOwned)
+                pip.PointFill(0, i + 1, true, (royalty - 1 - i) * hrCardEachDelay, null);
+            else
+                pip.PointFillEnd();
+        }
+        if (heraldCardUI.OrNone() is { } card)
+        {
+            card.Show(true);
+            card.FillEffect(true);
+            card.PointFill(0, 0, true, royalty * hrCardEachDelay, () => card.RemoveCardLock(enumCardLockFlag.Draw));
+        }
+        CheckSoundEvent(enumSoundEvent.heraldCardDraw);
+    }
+
+    /// <summary>Shows what the player's points allow.</summary>
+    /// <param name="isTimeEvent">Only what was just gained moves.</param>
+    public void ActiveHrCard(bool isTimeEvent)
+    {
+        if (user is not { } owner)
+            return;
+        if (hrCardMode == GameCard.CardMode.Summon)
+            ShowSummonCard(owner, isTimeEvent);
+        else if (hrCardMode == GameCard.CardMode.Skill)
+            ShowSkillCard(owner, isTimeEvent);
+    }
+
+    private void BindHerald(UnitCardData? herald)
+    {
+        if (heraldCardUI.OrNone() is { } card)
+        {
+            Bind(card, herald, isTouched: true);
+            card.Active(true, true);
+            card.PointFillEnd();
+        }
+        foreach (GameHeraldCard? pip in heraldCardUIStock)
+            BindPip(pip.OrNone(), herald);
+        if (heraldSkillCardUI.OrNone() is { } skill)
+        {
+            Bind(skill, herald, isTouched: true);
+            if (user is { } owner)
+            {
+                owner.OnHrSkillReserveListner = skill.OnReservedSkill;
+                owner.OnHrSkillActiveListner = skill.HrSkillActive;
+            }
+            skill.Active(false, true);
+            skill.PointFillEnd();
+        }
+        foreach (GameHeraldCard? pip in heraldSkillCardUIStock)
+            BindPip(pip.OrNone(), herald);
+
+        hrCardMode = GameCard.CardMode.None;
+        SetCardMode(GameCard.CardMode.Summon, true);
+
+        // Covered until the battle begins.
+        if (heraldCardUI.OrNone() is { } covered)
+        {
+            covered.AddCardLock(enumCardLockFlag.Draw);
+            covered.Show(false);
+            covered.FillEffect(false);
+            covered.PointFillEnd();
+        }
+        foreach (GameHeraldCard? pip in heraldCardUIStock)
+        {
+            if (pip.OrNone() is not { } own)
+                continue;
+            own.Show(false);
+            own.SetBlockCardUI(true);
+            own.FillEffect(false);
+            own.PointFillEnd();
+        }
+    }
+
+    private void Bind(GameHeraldCard card, UnitCardData? herald, bool isTouched)
+    {
+        card.Init(this);
+        card.ColliderActive(isTouched);
+        if (isTouched)
+            card.AddCardLock(enumCardLockFlag.Init);
+        card.SetData(herald, 0, GameCard.CardMode.Summon, false, false, true);
+    }
+
+    private void BindPip(GameHeraldCard? pip, UnitCardData? herald)
+    {
+        if (pip == null)
+            return;
+        Bind(pip, herald, isTouched: false);
+        pip.Active(true, true);
+        pip.PointFillEnd();
+        pip.Show(false);
+    }
+
+    private void SetCardMode(GameCard.CardMode mode, bool isTimeEvent)
+    {
+        if (hrCardMode == mode)
+            return;
+        hrCardMode = mode;
+        if (heraldCardUI.OrNone() is { } summon && heraldSkillCardUI.OrNone() is { } skill)
+        {
+            summon.ResetLock();
+            skill.ResetLock();
+            if (mode == GameCard.CardMode.Skill)
+            {
+                summon.AddCardLock(enumCardLockFlag.DiffMode);
+                skill.RefreshSkillPoint();
+            }
+            else
+            {
+                skill.AddCardLock(enumCardLockFlag.DiffMode);
+                summon.RefreshRoyaltyPoint();
+            }
+        }
+        ActiveHrCard(isTimeEvent);
+    }
+
+    /// <summary>He came, he went, or his skill rests.</summary>
+    private void FollowHerald()
+    {
+        if (heraldCardUI.OrNone() is not { } summon || heraldSkillCardUI.OrNone() is not { } skillCard || user is not { } owner)
+            return;
+        if (owner.HrUnit is not { } herald)
+        {
+            if (!owner.IsSwitchedHRToNormalUnit)
+                SetCardMode(GameCard.CardMode.Summon, false);
+            return;
+        }
+        if (owner.SkillPoint <= 0)
+            return;
+        if (!herald.IsReady)
+        {
+            summon.AddCardLock(enumCardLockFlag.RemainTime);
+            return;
+        }
+        SetCardMode(GameCard.CardMode.Skill, false);
+        skillCard.ResetLock();
+        if (skillCard.SkillReserved || herald.SkillCtrl.HR_SKILL is { IsUsingSkill: true })
+            return;
+        skillCard.UpdateSkillCoolTimeValue();
+        if (herald.SkillCtrl.HR_SKILL is { IsRemainCoolTime: true })
+            skillCard.AddCardLock(enumCardLockFlag.CoolTime);
+        else
+            skillCard.RemoveCardLock(enumCardLockFlag.CoolTime);
+    }
+
+    private void ShowSummonCard(GameUser owner, bool isTimeEvent)
+    {
+        int former = owner.PrevRoyalty, royalty = owner.Royalty;
+        if (selectGameCard != null && selectGameCard == heraldSkillCardUI)
+            UnSelected(true);
+        if (heraldCardUI.OrNone() is { } card)
+        {
+            if (royalty < 1)
+            {
+                card.Active(false, true);
+                card.PointFillEnd();
+            }
+            else if (!isTimeEvent || former == 0)
+            {
+                Deal(card, isTimeEvent, enumSoundEvent.heraldCardDraw);
+            }
+        }
+        for (int i = 0; i < heraldCardUIStock.Length; i++)
+        {
+            if (heraldCardUIStock[i].OrNone() is not { } pip)
+                continue;
+            int number = i + 1;
+            pip.FillEffect(false);
+            if (!isTimeEvent || (number >= former && number < royalty))
+                Refill(pip, number, number < royalty);
+        }
+        PutAway(heraldSkillCardUI.OrNone());
+        HidePips(heraldSkillCardUIStock);
+    }
+
+    private void ShowSkillCard(GameUser owner, bool isTimeEvent)
+    {
+        if (heraldSkillCardUI.OrNone() is { } card)
+        {
+            if (owner.SkillPoint < 1)
+            {
+                card.Active(false, true);
+                card.PointFillEnd();
+            }
+            else
+            {
+                Deal(card, isTimeEvent, enumSoundEvent.heraldSkillDraw);
+            }
+        }
+        HidePips(heraldSkillCardUIStock);
+        PutAway(heraldCardUI.OrNone());
+        // His card is away, so the pips show all points.
+        for (int i = 0; i < heraldCardUIStock.Length; i++)
+        {
+            if (heraldCardUIStock[i].OrNone() is not { } pip)
+                continue;
+            int number = i + 1;
+            bool isOwned = number <= owner.Royalty;
+            pip.FillEffect(false);
+            if (isTimeEvent)
+            {
+                Refill(pip, number, isOwned);
+                continue;
+            }
+            pip.Show(isOwned);
+            pip.SetBlockCardUI(isOwned);
+        }
+    }
+
+    /// <summary>Turns the card over, fills it, and lets it be used.</summary>
+    private void Deal(GameHeraldCard card, bool isTimeEvent, enumSoundEvent sound)
+    {
+        card.Active(true, true);
+        card.PointFillEnd();
+        card.AddCardLock(enumCardLockFlag.Draw);
+        card.FillEffect(false);
+        if (isTimeEvent)
+        {
+            Uncover();
+            return;
+        }
+        card.Show(false);
+        card.PointFill(0, 0, false, 0, Uncover);
+
+        void Uncover()
+        {
+            card.Show(true);
+            card.FillEffect(true);
+            CheckSoundEvent(sound);
+            card.PointFill(1, 0, true, 0, () => card.RemoveCardLock(enumCardLockFlag.Draw));
+        }
+    }
+
+    private static void Refill(GameHeraldCard pip, int number, bool isOwned) => pip.PointFill(0, number, false, 0, () =>
+    {
+        pip.Show(isOwned);
+        pip.SetBlockCardUI(isOwned);
+        if (isOwned)
+        {
+            pip.FillEffect(true);
+            pip.PointFill(1, number, true, 0, null);
+        }
+        else
+        {
+            pip.PointFillEnd();
+        }
+    });
+
+    private static void PutAway(GameHeraldCard? card)
+    {
+        card?.Active(false, true);
+        card?.PointFillEnd();
+    }
+
+    private static void HidePips(GameHeraldCard?[] pips)
+    {
+        foreach (GameHeraldCard? pip in pips)
+            pip.OrNone()?.Show(false);
+    }
+
+    private void HrUnitSwitch(Unit unit)
+    {
+        if (unit.OwnerUserId != user?.UserId)
+            return;
+        heraldSkillCardUI.OrNone()?.SwitchHrUnit(unit.UnitProp);
+        foreach (GameHeraldCard? pip in heraldSkillCardUIStock)
+            pip.OrNone()?.SwitchHrUnit(unit.UnitProp);
+    }
+}

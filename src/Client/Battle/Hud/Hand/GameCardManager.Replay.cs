@@ -1,0 +1,70 @@
+using System.Collections.Generic;
+using Gantry;
+using K.Logic;
+using K.NetworkPackets;
+
+namespace RuneClash.Battle;
+
+// A watched hand repeats what its player did with it. What comes before its card lies in the hand waits for the card.
+public sealed partial class GameCardManager
+{
+    private readonly List<GamePacket> queueReplayCardPacket = [];
+
+    private void OnEvent_CardPick(int slotId, bool selected)
+    {
+        if (GetGameCardInHand(slotId) is not { } widget)
+            queueReplayCardPacket.Add(GameUserAction.CardPick(slotId, user?.UserId ?? 0, TEAM, selected));
+        else if (selected)
+            SelectCard(widget);
+        else
+            UnSelectCard(widget);
+    }
+
+    private void OnEvent_CardXManaCharge(int slotId, int charge)
+    {
+        if (GetGameCardInHand(slotId) is { } widget)
+            widget.UpdatePreviewCost(charge);
+        else
+            queueReplayCardPacket.Add(GameUserAction.CardXManaCharge(slotId, user?.UserId ?? 0, TEAM, charge));
+    }
+
+    /// <param name="delay">Seconds that the packet has waited: the line is shown so much shorter.</param>
+    private void OnEvent_CardDrag(int slotId, float x, float z, float delay)
+    {
+        if (Match is not { Simulator_.DoingSkipAhead: false } match)
+            return;
+        if (GetGameCardInHand(slotId) is not { } widget)
+        {
+            queueReplayCardPacket.Add(GameUserAction.CardDrag(x, z, slotId, user?.UserId ?? 0, TEAM));
+            return;
+        }
+        // Nothing draws the way of a card yet.
+    }
+
+    private void ReplayWaitingPackets(float seconds)
+    {
+        if (queueReplayCardPacket.Count == 0)
+            return;
+        // What is replayed has its card, so nothing is queued anew meanwhile.
+        foreach (GamePacket packet in queueReplayCardPacket)
+        {
+            packet.float3 += seconds;
+            if (GetGameCardInHand(packet.slotUnitqueIdOfDeck) == null)
+                continue;
+            packet.int4 = 1;
+            switch (packet.Type_)
+            {
+                case GamePacket.Type.CardDrag:
+                    OnEvent_CardDrag(packet.int1, packet.float1, packet.float2, packet.float3);
+                    break;
+                case GamePacket.Type.XManaCharge:
+                    OnEvent_CardXManaCharge(packet.int1, packet.int3);
+                    break;
+                case GamePacket.Type.CardPick:
+                    OnEvent_CardPick(packet.int1, packet.int3 == 1);
+                    break;
+            }
+        }
+        queueReplayCardPacket.RemoveAll(static packet => packet.int4 == 1);
+    }
+}

@@ -1,0 +1,523 @@
+using System;
+using Gantry;
+using K.Logic;
+using Trellis;
+
+namespace RuneClash.Battle;
+
+// What a touch does: it picks a card up, charges or changes it while it is held, carries it over the field and lets go of it.
+public sealed partial class GameCardManager
+{
+    // Within the hand a card gets smaller the higher it is pulled, on its way to becoming a figure.
+    private const float SmallestAt = 150, SmallestScale = 0.3f;
+
+    private GameCard? selectGameCard;
+    private float pressedTime;
+    private float lastPressedTime;
+    private float tooltipTick;
+    private float tooltipTime = 3;
+    private Vec2 mScreenPos;
+    private Transform? originPrevewCardParent;
+    private GameCard? refused;
+
+    public GameCard? SelectGameCard => selectGameCard;
+
+    private bool IsPreviewUsed => UserData.Option_Preview == 1 && Match is { IsCantControl: false, IsTutorial: false, IsCardTraining: false };
+
+    private bool IsOwnHand => user is { } owner && owner.UserId == MainSystem.userId;
+
+    private bool IsOnlyWatched => Match is { IsReplay: true } or { IsObserve: true };
+
+    public void OnDownCard(GameCard card)
+    {
+        refused = null;
+        if (IsOnlyWatched)
+        {
+            InitToolTip();
+            SetToolTipCard(card);
+        }
+        else if (card.isNext)
+        {
+            InitToolTip();
+            SetToolTipCard(card);
+            card.Active(true, true);
+            UnSelected(true);
+        }
+        else
+        {
+            CardDownEvent(card);
+        }
+    }
+
+    public void OnUpCard(GameCard card)
+    {
+        if (IsOnlyWatched)
+        {
+            InitToolTip();
+        }
+        else if (card.isNext)
+        {
+            InitToolTip();
+            card.Active(true, true);
+            UnSelected(true);
+        }
+        else
+        {
+            CardUpEvent(card);
+        }
+    }
+
+    public void OnPressCard(GameCard card) => CardPressEvent(card);
+
+    public void OnDragCard(GameCard card, Vec2 screenPos) => CardDragEvent(card, screenPos, false);
+
+    /// <summary>In each picture while a card is held.</summary>
+    public void CardPressEvent(GameCard card)
+    {
+        if (!IsPlaying || selectGameCard == null || selectGameCard != card || !isCanUseCard(card))
+            return;
+        if (card.IsPressedLock())
+        {
+            PutBack(card);
+            return;
+        }
+        if (ContainUiArea(card))
+        {
+            DoCardPress(card, GameConfig.Instance.DeltaTimePerOneFrame_HighFrame);
+        }
+        else
+        {
+            ScrollDrag(UICamera.lastEventPosition);
+            previewMan.OrNone()?.Refresh_HUD_AREA();
+        }
+        OnRefreshSpawnArea();
+        SetShowDragUIZone(true);
+    }
+
+    /// <param name="card">Not used: the selected card is the one that is dragged.</param>
+    public void CardDragEvent(GameCard? card, Vec2 screenPos, bool ignoreLastCheck)
+    {
+        InitToolTip();
+        if (!IsPlaying)
+            return;
+        mScreenPos = screenPos;
+        if (selectGameCard is not { } held)
+            return;
+        held.StopUIAni();
+        if (!isCanUseCard(held))
+            return;
+        if (held.IsDragLock())
+        {
+            if (held.CardType == enumCardType.HERALD)
+                ActiveHrCard(false);
+            else
+                held.Active(true, true);
+            if (held.ContainCardLock(enumCardLockFlag.NotEnoughCost))
+                Refuse(held, "TXT_INGAME_NOT_ENOUGH_MANA");
+            return;
+        }
+        held.Transform.Position = PointOf(held, screenPos);
+        KeepCardDragEvent(held);
+        SetShowDragUIZone(true);
+    }
+
+    /// <summary>The card that was picked up, seen large, raised and in front.</summary>
+    public void SelectCard(GameCard? card)
+    {
+        if (card?.inGameCardData == null)
+            return;
+        card.rootTransform.LocalScale = new(initDragScale);
+        card.SelectShakeStart();
+        card.OnFrameSelect();
+        card.SetDragDepth();
+        CheckSoundEvent(card.CardType != enumCardType.HERALD ? enumSoundEvent.CardPick : hrCardMode == GameCard.CardMode.Skill ? enumSoundEvent.heraldSkillPick : enumSoundEvent.heraldCardPick);
+        card.OnSelectUp();
+    }
+
+    public void UnSelectCard(GameCard? card)
+    {
+        ReturnOrigin(card);
+        card?.OffFrameSelect();
+        card?.SetOriginDepth();
+        card?.OnSelectDown();
+    }
+
+    /// <param name="clear">Lets go of the card; otherwise it waits in its place for a tap on the field.</param>
+    public void UnSelected(bool clear)
+    {
+        if (selectGameCard is { } held)
+        {
+            previewMan.OrNone()?.RemovePreviewObj();
+            if (held.inGameCardData is { } data)
+                Match?.Trigger_.CardEvent_.onCardTouched?.Invoke(data, false);
+            held.UpdatePreviewTransform(0);
+            if (clear)
+            {
+                UnSelectCard(held);
+                ResetCardPress();
+                InitToolTip();
+                selectGameCard = null;
+            }
+            else
+            {
+                ReturnOrigin(held);
+            }
+        }
+        SetShowDragUIZone(false);
+        OnRefreshSpawnArea();
+        SetPreviewCard(false);
+    }
+
+    /// <summary>Lets go of every card: what is dragged or reserved goes home.</summary>
+    public void onEvent_AllCardDragUnSelect()
+    {
+        if (selectGameCard is { } held)
+        {
+            held.Active(true, true);
+            UnSelected(true);
+        }
+        CancleReserve();
+    }
+
+    /// <summary>The copied card is gone, also out of the player's hand.</summary>
+    public void onEvent_ExtraCardUnSelect()
+    {
+        if (user?.UserId != Match?.MainUserId)
+            return;
+        int extra = GameConfig.Instance.ExtraDeckIndex;
+        if (selectGameCard is { } held && held.slotUniqueId == extra)
+        {
+            held.Active(true, true);
+            UnSelected(true);
+        }
+        if (reserveGameCard?.slotUniqueId == extra)
+            CancleReserve();
+    }
+
+    public void AddLockAllGameCardInHand(enumCardLockFlag flags)
+    {
+        onEvent_AllCardDragUnSelect();
+        foreach (GameHandCard? widget in cardUIList)
+            widget?.AddCardLock(flags);
+        extraCardUI.OrNone()?.AddCardLock(flags);
+    }
+
+    public void RemoveLockAllGameCardInHand(enumCardLockFlag flags)
+    {
+        foreach (GameHandCard? widget in cardUIList)
+            widget?.RemoveCardLock(flags);
+        extraCardUI.OrNone()?.RemoveCardLock(flags);
+    }
+
+    /// <summary>The player may use this card: never in a replay, never the opponent's.</summary>
+    public bool isCanUseCard(GameCard? card) => Match is { IsCantControl: false } match && (!match.IsMulti || card == null || card.IsMine);
+
+    /// <summary>The card is still over the hand.</summary>
+    public bool ContainUiArea(GameCard card)
+    {
+        if (Obj.Get<BoxArea>() is not { } zone)
+            return false;
+        Box own = zone.bounds;
+        Vec3 place = Transform.ToLocal(card.Transform.Position);
+        return place.X >= own.Min.X && place.X < own.Max.X && place.Y >= own.Min.Y && place.Y < own.Max.Y;
+    }
+
+    /// <summary>The field was touched: a card that was chosen before goes there.</summary>
+    public void OnPress(bool pressed)
+    {
+        if (!IsPlaying)
+            return;
+        if (pressed && Match is { IsReplay: true } && GameCameraMover.Instance is null or { isDragLock: false })
+            replayBtnGroup.OrNone()?.Show();
+        if (selectGameCard is not { } held)
+            return;
+        if (held.IsSelectLock(false) || held.IsPressedLock() || held.IsDragLock() || held.IsDragOutLock())
+        {
+            held.Active(true, true);
+            if (pressed && held.ContainCardLock(enumCardLockFlag.NotEnoughCost))
+                Refuse(held, "TXT_INGAME_NOT_ENOUGH_MANA");
+            return;
+        }
+        if (pressed)
+        {
+            refused = null;
+            SetPreviewCard(true);
+        }
+        CardDragEvent(held, UICamera.lastEventPosition, false);
+        if (!pressed)
+        {
+            CardUpEvent(held);
+            held.OnKeyUp();
+        }
+    }
+
+    /// <summary>A drag on the field carries the chosen card, or moves the camera.</summary>
+    public void OnDrag(Vec2 delta)
+    {
+        if (selectGameCard is { } held)
+        {
+            if (!IsPlaying)
+                return;
+            if (held.IsSelectLock(false) || held.IsDragLock() || held.IsDragOutLock())
+            {
+                held.Active(true, true);
+                return;
+            }
+            SetPreviewCard(true);
+            CardDragEvent(held, UICamera.lastEventPosition, false);
+        }
+        else if (GameCameraMover.Instance is { isDragLock: false } mover)
+        {
+            mover.inputX += delta.X * mover.sensitivity;
+        }
+    }
+
+    /// <summary>The large picture of the card over the place where it would be dropped.</summary>
+    public void SetPreviewCard(bool show)
+    {
+        if (PreviewCard is not { } large)
+            return;
+        if (!IsPreviewUsed)
+        {
+            GoHome(large);
+            large.SetVislbe(false);
+            return;
+        }
+        large.SetCard(selectGameCard);
+        large.SetVislbe(show && selectGameCard != null);
+        if (!show)
+        {
+            GoHome(large);
+            return;
+        }
+        originPrevewCardParent ??= large.Transform.Parent;
+        if (previewMan.OrNone()?.selectPreviewUnitHudObj is { } over)
+        {
+            large.Transform.SetParent(over.Transform, keepPlace: false);
+            large.SetPivot();
+        }
+
+        void GoHome(TutorialCardPreview moved)
+        {
+            if (originPrevewCardParent.IsAlive())
+                moved.Transform.SetParent(originPrevewCardParent, keepPlace: false);
+        }
+    }
+
+    public void SetShowDragUIZone(bool show) => dragZoneUIObj.OrNone()?.SetActive(show && Match is { IsCantControl: false });
+
+    public void InitToolTip()
+    {
+        tooltipTick = 0;
+        tooltip.OrNone()?.Obj.SetActive(false);
+    }
+
+    public void SetToolTipCard(GameCard? card) => card?.UpdateDesc(tooltip, user?.CostPreviewUse ?? 0);
+
+    private void CardDownEvent(GameCard card)
+    {
+        lastCheckDropIndex = new(-1, -1);
+        // A skill is cast wherever it is dropped; a figure needs a place that was found in this very touch.
+        canDrop = card.CardMode_ == GameCard.CardMode.Skill;
+        if (!IsPlaying || !isCanUseCard(card))
+            return;
+        if (card.IsSelectLock(false))
+        {
+            PutBack(card);
+            return;
+        }
+        if (selectGameCard != card)
+        {
+            if (selectGameCard is { } former)
+            {
+                former.Active(true, true);
+                UnSelected(true);
+            }
+            selectGameCard = card;
+            card.StopUIAni();
+        }
+        else
+        {
+            card.Active(true, true);
+            card.StopUIAni();
+            if (lastPressedTime < DB.Instance.ConfigData.DOUBLE_TAB_TIME && card.inGameCardData is { } data && TapAgain(card, data))
+                return;
+            lastPressedTime = 0;
+        }
+        SetPreviewCard(true);
+        StartPress(card);
+        if (card.inGameCardData is { } touched)
+            Match?.Trigger_.CardEvent_.onCardTouched?.Invoke(touched, true);
+        card.isWaitPrevTransform = card is { inGameCardData.isCanPrevKicker: true, CardMode_: GameCard.CardMode.Kickered };
+        OnRefreshSpawnArea();
+    }
+
+    /// <summary>A double tap takes the charge back, or the stronger form.</summary>
+    /// <returns>false: it counts as an ordinary press.</returns>
+    private bool TapAgain(GameCard card, UnitCardData data)
+    {
+        if (data.isCanXMana)
+        {
+            pressedTime = 0;
+            card.UpdatePreviewCost(0);
+        }
+        else if (data.isCanPrevKicker && card.CardMode_ == GameCard.CardMode.Kickered)
+        {
+            if (card.IsKickerLock())
+                return false;
+            card.TransformPrev();
+        }
+        lastPressedTime = 0;
+        SetPreviewCard(false);
+        card.Active(true, true);
+        UnSelected(true);
+        return true;
+    }
+
+    private void StartPress(GameCard card)
+    {
+        SelectCard(card);
+        ResetCardPress();
+        if (IsOwnHand)
+            SceneGame.Instance?.IngameGuide_UseCard(card.CardType);
+        if (card.inGameCardData is { isCanXMana: true } data && user is { } owner)
+        {
+            pressedTime = owner.GetTimePreviewUseWithPacketCostGauge(data.PreviewUseCost, data);
+            card.UpdatePreviewCost(owner.CostPreviewUse);
+        }
+        SetToolTipCard(card);
+    }
+
+    private void DoCardPress(GameCard card, float seconds)
+    {
+        pressedTime += seconds;
+        tooltipTick += Clock.UnscaledDelta;
+        if (tooltipTick > tooltipTime)
+            tooltip.OrNone()?.Obj.SetActive(true);
+        if (user is not { } owner || card.inGameCardData is not { } data)
+            return;
+        if (data.isCanXMana)
+        {
+            owner.SetCostPreviewUse(pressedTime, data);
+            if (data.isXManaChanged)
+                SetToolTipCard(card);
+            card.UpdatePreviewCost(owner.CostPreviewUse);
+            if (IsPreviewUsed)
+                PreviewCard?.SetCard(card);
+        }
+        else if (card.IsKickerLock())
+        {
+            // It left the hand on the way: the change does not count.
+            if (owner.TransformPreviewUse is > 0 and < 1)
+            {
+                owner.SetTransformPreviewUse(0);
+                card.UpdatePreviewTransform(0);
+            }
+        }
+        else if (data.isCanKicker)
+        {
+            owner.SetTransformPreviewUse(pressedTime);
+            card.UpdatePreviewTransform(owner.TransformPreviewUse);
+            if (owner.TransformPreviewUse >= 1)
+            {
+                card.TransformTarget();
+                SetToolTipCard(card);
+            }
+        }
+    }
+
+    private void KeepCardDragEvent(GameCard card)
+    {
+        if (!IsPlaying)
+            return;
+        if (!ContainUiArea(card))
+        {
+            if (card.IsDragOutLock())
+            {
+                card.Active(true, true);
+                ReturnOrigin(card);
+                return;
+            }
+            card.OnKickerLock(true);
+            card.Active(false, false);
+            card.SetDragOut(true);
+            previewMan.OrNone()?.Refresh_HUD_AREA();
+            ScrollDrag(mScreenPos);
+            CheckCardDrop(false, true);
+            return;
+        }
+        card.Active(true, true);
+        card.SetDragOut(false);
+        float height = card.Transform.LocalPosition.Y, rest = card.GetOriginPos().Y;
+        float scale = height <= rest ? initDragScale : MathF.Min(MathF.Max((SmallestAt - height) / (SmallestAt - rest), SmallestScale), initDragScale);
+        card.rootTransform.LocalScale = new(scale);
+        card.OnDrag_InCardUI();
+        previewMan.OrNone()?.RemovePreviewObj();
+    }
+
+    private void CheckDragOutnDragEvent(GameCard? card)
+    {
+        if (card is { IS_DRAG_OUT: true })
+            KeepCardDragEvent(card);
+    }
+
+    private void ReturnOrigin(GameCard? card)
+    {
+        if (card == null)
+            return;
+        card.SetOriginPos();
+        card.SetOriginScale();
+        card.SelectShakeStop();
+        InitToolTip();
+        if (IsOwnHand && card.inGameCardData != null)
+            SceneGame.Instance?.ingameGuide.OrNone()?.RefreshGuideTimer(card.CardType);
+    }
+
+    private void ResetCardPress()
+    {
+        pressedTime = 0;
+        user?.ResetPreviewUse();
+    }
+
+    /// <summary>The card can't be used now.</summary>
+    private void PutBack(GameCard card)
+    {
+        if (card.CardType == enumCardType.HERALD)
+        {
+            UnSelected(true);
+            ActiveHrCard(false);
+            return;
+        }
+        card.Active(true, true);
+        UnSelected(true);
+    }
+
+    /// <summary>Says once in each touch that and why something can't be done.</summary>
+    private void Refuse(GameCard card, string reason)
+    {
+        if (refused == card || !IsOwnHand)
+            return;
+        refused = card;
+        card.ShakeHead();
+        CheckSoundEvent(enumSoundEvent.Refused);
+        MainSystem.ShowInGameCenterToast(StringTable.Get(reason));
+    }
+
+    /// <summary>At the edges of the screen a dragged card moves the camera.</summary>
+    private static void ScrollDrag(Vec2 screenPos)
+    {
+        if (GameCameraMover.Instance is not { isDragLock: false } mover)
+            return;
+        GameConfigData config = DB.Instance.ConfigData;
+        float edge = (float)Display.Width / config.CARDDRAG_SCROLL_DIVIDE;
+        if (screenPos.Y < 0 || screenPos.Y >= Display.Height)
+            return;
+        if (screenPos.X >= 0 && screenPos.X < edge)
+            mover.inputX += config.CARDDRAG_SCROLL_SPEED * mover.sensitivity;
+        else if (screenPos.X >= Display.Width - edge && screenPos.X < Display.Width)
+            mover.inputX -= config.CARDDRAG_SCROLL_SPEED * mover.sensitivity;
+    }
+
+    private static Vec3 PointOf(GameCard card, Vec2 screenPos) =>
+        (UICamera.Of(card.Obj.Layer)?.cachedCamera ?? UICamera.mainCamera)?.FromScreen(new(screenPos, 0)) is { } world ? world with { Z = 0 } : card.Transform.Position;
+}

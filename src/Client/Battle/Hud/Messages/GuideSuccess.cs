@@ -1,0 +1,31 @@
+using Gantry;
+
+namespace RuneClash.Battle;
+
+/// <summary>A tutorial's verdict; it goes when its time is over.</summary>
+public sealed class GuideSuccess : Component
+{
+    public SceneObject? successObj;
+    public SceneObject? failObj;
+
+    private float tickTime;
+
+    public void OnInit(bool success, float lifeTime)
+    {
+        tickTime = lifeTime;
+        OffObject();
+        (success ? successObj : failObj).OrNone()?.SetActive(true);
+    }
+
+    public void OffObject()
+    {
+        successObj.OrNone()?.SetActive(false);
+        failObj.OrNone()?.SetActive(false);
+    }
+
+    protected override void HookFrame()
+    {
+        if (tickTime > 0 && (tickTime -= Clock.Delta) <= 0)
+            OffObject();
+    }
+}

@@ -1,0 +1,137 @@
+using System;
+using System.Collections.Generic;
+using Gantry;
+using K.Logic;
+using Trellis;
+
+namespace RuneClash.Battle;
+
+/// <summary>The Herald with his life and what he says, one thing after the other.</summary>
+public sealed class GameHrContainor : Component
+{
+    public float showTime = 3;
+    public UISprite? spr_Icon;
+    public PositionTween? rootTweenPos;
+    public AlphaTween? rootTweenAlpha;
+    public UILabel? msgLabel;
+    public UILabel? dialogTxt;
+    public UIWidget? dialogWidget;
+    public PositionTween? dialogTweenPos;
+    public AlphaTween? dialogTweenAlpha;
+
+    /// <summary>Follows the front one down.</summary>
+    public UISprite? bg_gauge;
+
+    public UISprite? fg_gauge;
+
+    private readonly List<eventAction> queueAction = [];
+    private float destBackHpRatio;
+
+    /// <summary>A step, and how long the next one waits after it: for ever when below 0.</summary>
+    private sealed class eventAction(Action? curAction, float nextActionTime)
+    {
+        public Action? curAction { get; set; } = curAction;
+
+        public float nextActionTime { get; set; } = nextActionTime;
+    }
+
+    public void OnInit(UnitProperty? unit, string message)
+    {
+        if (spr_Icon.IsAlive())
+            spr_Icon.spriteName = unit?.BUBBLE_THUMBNAIL ?? "";
+        if (msgLabel.IsAlive())
+            msgLabel.text = message;
+        queueAction.Clear();
+        event_Active(false);
+        event_Show(false);
+        event_Dialog("", false, true);
+        backHP(0, true);
+        forgeHP(0);
+    }
+
+    public void Show(bool isShown)
+    {
+        queueAction.Add(new(() => event_Show(isShown), showTime));
+        if (isShown)
+            event_Dialog("", false, true);
+        else
+            queueAction.Add(new(() => event_Active(false), 0));
+    }
+
+    public void DialogShow(string text, float hideTime)
+    {
+        queueAction.Add(new(() => event_Dialog(text, true, false), hideTime));
+        queueAction.Add(new(() => event_Dialog("", false, false), 1));
+    }
+
+    public void backHP(float ratio, bool immediately)
+    {
+        destBackHpRatio = ratio;
+        if (immediately && bg_gauge.IsAlive())
+            bg_gauge.fillAmount = ratio;
+    }
+
+    public void forgeHP(float ratio)
+    {
+        if (fg_gauge.IsAlive())
+            fg_gauge.fillAmount = ratio;
+    }
+
+    public void event_Active(bool isOn)
+    {
+        for (int i = 0; i < Transform.Count; i++)
+            Transform[i].Obj.SetActive(isOn);
+    }
+
+    public void event_Show(bool isShown)
+    {
+        if (isShown)
+            event_Active(true);
+        Play(rootTweenPos, isShown);
+        Play(rootTweenAlpha, isShown);
+    }
+
+    public void event_Dialog(string text, bool isShown, bool immediately)
+    {
+        Play(dialogTweenPos, isShown);
+        if (!immediately)
+        {
+            Play(dialogTweenAlpha, isShown);
+        }
+        else
+        {
+            if (dialogTweenAlpha.IsAlive())
+                dialogTweenAlpha.Enabled = false;
+            if (dialogWidget.IsAlive())
+                dialogWidget.alpha = isShown ? 1 : 0;
+        }
+        if (dialogTxt.IsAlive())
+            dialogTxt.text = text;
+    }
+
+    protected override void HookFrame()
+    {
+        if (queueAction.Count > 0)
+        {
+            eventAction head = queueAction[0];
+            Action? step = head.curAction;
+            head.curAction = null;
+            step?.Invoke();
+            if (head.nextActionTime >= 0 && (head.nextActionTime -= Clock.Delta) <= 0)
+                queueAction.Remove(head);
+        }
+        if (bg_gauge.IsAlive() && bg_gauge.fillAmount > destBackHpRatio)
+            bg_gauge.fillAmount = MathF.Max(bg_gauge.fillAmount - Clock.Delta, destBackHpRatio);
+    }
+
+    private static void Play(Tweener? tween, bool forward)
+    {
+        if (!tween.IsAlive())
+            return;
+        if (forward)
+            tween.PlayForward();
+        else
+            tween.PlayReverse();
+        tween.ResetToBeginning();
+    }
+}

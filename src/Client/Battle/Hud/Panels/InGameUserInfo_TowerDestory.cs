@@ -1,0 +1,173 @@
+using System;
+using System.Collections.Generic;
+using Gantry;
+using K.Logic;
+using Trellis;
+
+namespace RuneClash.Battle;
+
+/// <summary>Panel of a match about towers: how many this player has destroyed, and how his own stand.</summary>
+public sealed class InGameUserInfo_TowerDestory : BaseInGameUserInfo
+{
+    private const string scoreGainEffectPath = "ui/scoreGainEffect.prefab", hrCardGainEffectPath = "ui/Ingame_hud_card.prefab";
+
+    public SceneObject? scoreBoardRoot;
+
+    /// <summary>Seconds that the score stays shown; 0 = always.</summary>
+    public float delayUnShowTime = 5;
+
+    public float fadeTime = 1;
+
+    /// <summary>The side's towers; which is which follows from their order.</summary>
+    public InGameUserTopbarTowerGroup? towerGroup;
+
+    private readonly HashSet<int> displayScore = [];
+    private readonly HashSet<int> notDisplayScore = [];
+    private UIWidget[] scoreBoardWdigets = [];
+    private float delayUnShowTick;
+    private float fadeTick;
+    private enumFadeType fadeType = enumFadeType.Off;
+
+    public override void Init(enumGameMode gameMode, InGameUI ingameUI, GameUser? user)
+    {
+        base.Init(gameMode, ingameUI, user);
+        delayUnShowTick = delayUnShowTime;
+        scoreBoardRoot.OrNone()?.SetActive(true);
+        scoreBoardWdigets = scoreBoardRoot.OrNone()?.All<UIWidget>(true).ToArray() ?? [];
+        ActiveScore(false, false, false);
+        towerGroup.OrNone()?.Reset();
+    }
+
+    public override void InitDraw()
+    {
+        base.InitDraw();
+        displayScore.Clear();
+        notDisplayScore.Clear();
+        WriteScore();
+        ActiveScore(false, true, false);
+    }
+
+    public override void Preload()
+    {
+        GameObjectPool.Return(GameObjectPool.Borrow(PoolType.UI, scoreGainEffectPath, false));
+        GameObjectPool.Return(GameObjectPool.Borrow(PoolType.UI, hrCardGainEffectPath, false));
+    }
+
+    public override void ActiveScore(bool active, bool delayInactive, bool fade)
+    {
+        delayUnShowTick = active && delayInactive ? 0 : delayUnShowTime;
+        fadeType = active ? fade ? enumFadeType.FadeIn : enumFadeType.On : fade ? enumFadeType.FadeOut : enumFadeType.Off;
+        fadeTick = 0;
+        SetScoreAlpha(fadeType is enumFadeType.On or enumFadeType.FadeOut ? 1 : 0);
+    }
+
+    public override void SetScoreAlpha(float alpha)
+    {
+        // A board that never leaves is never faded either.
+        if (delayUnShowTime <= 0)
+            alpha = 1;
+        foreach (UIWidget widget in scoreBoardWdigets)
+            if (widget.IsAlive())
+                widget.alpha = alpha;
+    }
+
+    public override void Refresh()
+    {
+        base.Refresh();
+        if (user == null)
+            return;
+        if (fadeType is enumFadeType.FadeIn or enumFadeType.FadeOut && fadeTick < fadeTime)
+        {
+            fadeTick = MathF.Min(fadeTick + Clock.Delta, fadeTime);
+            float ratio = fadeTick / fadeTime;
+            SetScoreAlpha(fadeType == enumFadeType.FadeIn ? ratio : 1 - ratio);
+        }
+        if (delayUnShowTick < delayUnShowTime && (delayUnShowTick += Clock.Delta) >= delayUnShowTime)
+            ActiveScore(false, true, false);
+    }
+
+    public override void OnScoreUnitDie(Unit? unit)
+    {
+        if (unit == null || user?.gameMain_ is not { } match)
+            return;
+        bool isPlaying = true;
+        if (unit.UnitProp.IsMainGuardian())
+            isPlaying = DisplayDefeat.Instance is { IsPlaying: true };
+        else
+            CheckAndShowSubGuardianDestroyHRCardGainEffect(unit);
+        if (displayScore.Contains(unit.EntityId) || notDisplayScore.Contains(unit.EntityId))
+        {
+            Debug.LogErrorFormat("[E] OnScoreUnitDie. already samekey exist. entityId({0})", unit.EntityId);
+            return;
+        }
+        if (unit.Team != Team.EnemyTeam())
+            AddNotDisplayScore(unit.EntityId);
+        else if (!isPlaying)
+            return;
+        else if (match.Simulator_.DoingSkipAhead || !CreateScoreEffect(unit))
+            AddDisplayScore(unit.EntityId);
+        if (isPlaying)
+            ActiveScore(true, true, false);
+    }
+
+    public override void TopBarTowerAttackUI(Unit? target) => towerGroup.OrNone()?.TopBarTowerAttackUI(target);
+
+    public override void LinkSubGuadian(int index, Unit unit)
+    {
+        foreach (InGameUserTopbarTowerSlot tower in towerGroup.OrNone()?.towers ?? [])
+            if (tower.IsAlive() && tower.index == index)
+                tower.SetUnit(unit);
+    }
+
+    public void CheckAndShowSubGuardianDestroyHRCardGainEffect(Unit unit)
+    {
+        if (user?.gameMain_ is { IsGameOver: false, Simulator_.DoingSkipAhead: false } match && match.UserManager_.MyUser == user && unit.Team == match.UserManager_.MyTeam.EnemyTeam())
+            CreateHeraldCardGainEffect(unit);
+    }
+
+    /// <returns>false: nothing flies, so the point counts at once.</returns>
+    public bool CreateScoreEffect(Unit unit) => Play(scoreGainEffectPath, unit);
+
+    public void CreateHeraldCardGainEffect(Unit unit) => Play(hrCardGainEffectPath, unit);
+
+    /// <summary>The point has arrived at the panel.</summary>
+    public void ScoreEffectFlyEnd(Unit? unit)
+    {
+        ScoreChangeStart();
+        if (unit != null)
+            AddDisplayScore(unit.EntityId);
+    }
+
+    public void AddDisplayScore(int entityId)
+    {
+        if (!displayScore.Add(entityId))
+            Debug.LogErrorFormat("[E] AddDisplayScore. already samekey exist. entityId({0})", entityId);
+        WriteScore();
+    }
+
+    public void AddNotDisplayScore(int entityId)
+    {
+        if (!notDisplayScore.Add(entityId))
+            Debug.LogErrorFormat("[E] AddNotDisplayScore. already samekey exist. entityId({0})", entityId);
+    }
+
+    private void WriteScore()
+    {
+        if (scoreLabel.IsAlive())
+            scoreLabel.text = Numerals.Of(displayScore.Count);
+        scoreNumLabel.OrNone()?.SetNumber(displayScore.Count);
+    }
+
+    private static bool Play(string path, Unit unit)
+    {
+        if (GameObjectPool.Borrow(PoolType.UI, path, true) is not { } obj)
+            return false;
+        if (obj.Get<FX>() is not { } fx)
+        {
+            GameObjectPool.Return(obj);
+            return false;
+        }
+        fx.Play(unit);
+        return fx.IsPlaying;
+    }
+}

@@ -1,0 +1,78 @@
+using System.Collections.Generic;
+using Gantry;
+using K.Logic;
+using Trellis;
+
+namespace RuneClash.Battle;
+
+/// <summary>Signs of one side's towers.</summary>
+public sealed class InGameUserTopbarTowerGroup : Component
+{
+    public SceneObject? obj;
+    public InGameUserTopbarTowerSlot? nexus;
+    public List<InGameUserTopbarTowerSlot> towers = [];
+
+    public void Reset()
+    {
+        nexus.OrNone()?.Reset();
+        foreach (InGameUserTopbarTowerSlot tower in towers)
+            tower.OrNone()?.Reset();
+    }
+
+    public void TopBarTowerAttackUI(Unit? target)
+    {
+        if (target is not { UnitProp: { UNIT_TYPE: enumUnitType.TOWER } row })
+            return;
+        InGameUserTopbarTowerSlot? slot = row.HUDUI_SIZE switch
+        {
+            enumUnitHUDType.Nexus => nexus,
+            enumUnitHUDType.Tower => towers.Find(tower => tower.IsAlive() && tower.Unit == target),
+            _ => null,
+        };
+        slot.OrNone()?.UnderAttack(target.Status.MaxHp < 1 ? 0 : (float)target.Status.Hp / target.Status.MaxHp);
+    }
+}
+
+/// <summary>The sign of one tower.</summary>
+public sealed class InGameUserTopbarTowerSlot : Component
+{
+    /// <summary>Which of the side's towers.</summary>
+    public int index;
+
+    /// <summary>A filled one shows the tower's life.</summary>
+    public UISprite? sprite;
+
+    public Tweener? tween;
+
+    /// <summary>Stands in the place of a fallen tower.</summary>
+    public SceneObject? broken;
+
+    public Unit? Unit { get; private set; }
+
+    public void Reset()
+    {
+        Unit = null;
+        Show(1);
+    }
+
+    public void SetUnit(Unit? unit) => Unit = unit;
+
+    public void UnderAttack(float hpRate)
+    {
+        Show(hpRate);
+        if (tween is not { IsLive: false } idle)
+            return;
+        idle.PlayForward();
+        idle.ResetToBeginning();
+    }
+
+    private void Show(float hpRate)
+    {
+        broken.OrNone()?.SetActive(hpRate <= 0);
+        if (!sprite.IsAlive())
+            return;
+        if (sprite.kind == UISprite.Kind.Filled)
+            sprite.fillAmount = hpRate;
+        sprite.Obj.SetActive(hpRate > 0);
+    }
+}

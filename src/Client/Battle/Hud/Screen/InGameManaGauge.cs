@@ -1,0 +1,111 @@
+using System;
+using Gantry;
+using K.Logic;
+using K.Utils;
+using Trellis;
+
+namespace RuneClash.Battle;
+
+/// <summary>One player's mana: whole points in full colour, what grows between them behind.</summary>
+public sealed class InGameManaGauge : Component
+{
+    private const string EffectFolder = "Fx/uifx/ingame/cost_gauge_fx/costpoint_fx_";
+
+    /// <summary>Shown only while the gauge is full; the marker moves along it.</summary>
+    public UISprite? fullCostGauge;
+
+    public UISprite? costGauge;
+    public UISprite? costGaugeFull;
+    public UISprite? costGaugeBG;
+
+    /// <summary>What the held card costs.</summary>
+    public UISprite? costPreviewGauge;
+
+    public UILabel? costLabel;
+    public TrackingPosWithRatio? costTrackingPos;
+    public UIFxComponent? runeClashFx;
+    public UISprite? costLabelBg;
+
+    /// <summary>The part of the gauge that is locked.</summary>
+    public UISprite? costLimitGaugeGrayBG;
+
+    private int shownPoints;
+
+    public void Init(GameUser? user)
+    {
+        SetGaugeColor(user?.Deck.HeraldCard?.CardColor ?? enumCardColor.COLORLESS);
+        costTrackingPos.OrNone()?.OnInit(fullCostGauge);
+        runeClashFx.OrNone()?.OnStop();
+        shownPoints = -1;
+    }
+
+    public void SetGaugeColor(enumCardColor cardColor)
+    {
+        string gauge = CardDefineSprite.GetManaGaugeColor(cardColor), stone = CardDefineSprite.GetManaBgSpriteColor(cardColor);
+        if (gauge != "")
+            foreach (UISprite? sprite in (ReadOnlySpan<UISprite?>)[costGauge, costGaugeFull, costGaugeBG])
+                if (sprite.IsAlive())
+                    sprite.spriteName = gauge;
+        if (stone != "" && costLabelBg.IsAlive())
+            costLabelBg.spriteName = stone;
+        if (runeClashFx.IsAlive() && cardColor != enumCardColor.COLORLESS)
+            runeClashFx.EffectPrefab = K.ResourceManager.Load<Blueprint>(EffectFolder + CardDefineSprite.NameOf(cardColor))?.Root;
+    }
+
+    public void OnRuneclash()
+    {
+        if (runeClashFx is { Obj.Active: true })
+            runeClashFx.OnPlay();
+    }
+
+    public void UpdateGauge(GameUser? user)
+    {
+        if (user == null)
+        {
+            Fill(costGauge, 0);
+            costTrackingPos.OrNone()?.UpdateRatio(0, true);
+            fullCostGauge.OrNone()?.Obj.SetActive(false);
+            Write(-1);
+            return;
+        }
+        float max = user.OriginalCostGaugeMax, mana = user.CostGauge, ratio = ShareOf(mana, max);
+        Fill(costGaugeBG, ratio);
+        // In single precision: 7 of 10 must stay 7.
+        float stepped = MathF.Floor(ratio * 10) / 10;
+        Fill(costGauge, stepped);
+        costTrackingPos.OrNone()?.UpdateRatio(stepped, false);
+        if (SceneGame.Instance?.GetGameCardMgr(user.Team) is { } hand)
+            Fill(costPreviewGauge, ShareOf(hand.selectedCardPreviewPressCost, max));
+
+        float usable = user.CostGaugeMaxLimit > 0 ? ShareOf(user.CostGaugeMax, max) : 1;
+        bool isFull = mana >= user.CostGaugeMax && user.CostPreviewUse <= 0;
+        fullCostGauge.OrNone()?.Obj.SetActive(isFull);
+        if (isFull)
+        {
+            Fill(fullCostGauge, usable);
+            Fill(costGaugeFull, usable);
+        }
+        costLimitGaugeGrayBG.OrNone()?.Obj.SetActive(user.CostGaugeMaxLimit > 0);
+        Fill(costLimitGaugeGrayBG, 1 - usable);
+        Write((int)mana);
+    }
+
+    private void Write(int points)
+    {
+        if (points == shownPoints || !costLabel.IsAlive())
+            return;
+        // Each full point is seen to arrive.
+        if (points > shownPoints && shownPoints >= 0 && costLabelBg.IsAlive())
+            Motion.Jump(costLabelBg.Obj);
+        shownPoints = points;
+        costLabel.text = points < 0 ? "" : Numerals.Of(points);
+    }
+
+    private static float ShareOf(float part, float whole) => whole > 0 && part > 0 ? part / whole : 0;
+
+    private static void Fill(UISprite? sprite, float amount)
+    {
+        if (sprite.IsAlive())
+            sprite.fillAmount = amount;
+    }
+}

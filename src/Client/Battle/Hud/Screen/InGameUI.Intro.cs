@@ -1,0 +1,305 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+using Gantry;
+using K.Logic;
+using Trellis;
+
+namespace RuneClash.Battle;
+
+// How a battle is opened and closed.
+public sealed partial class InGameUI
+{
+    private const int FramesToPrime = 3;
+
+    /// <summary>Slide in from above. They stand in the layout where they belong.</summary>
+    public SceneObject?[] BattleUI_TopObj = [];
+
+    public float BattleUI_TopUnShowYPos = 160;
+    public float BattleUI_TopShowTime = 0.4f;
+
+    /// <summary>Slide in from below.</summary>
+    public SceneObject?[] BattleUI_BottomObj = [];
+
+    public float BattleUI_BottomUnShowYPos = -260;
+    public float BattleUI_BottomShowTime = 0.4f;
+
+    /// <summary>Seconds before the lower bar leaves at the end.</summary>
+    public float BattleUI_BottomUnShowDelayTime = 1;
+
+    public float BattleUI_BottomUnShowTime = 0.4f;
+
+    /// <summary>The panels of the players fill up after that time, and for that long.</summary>
+    public float BattleUI_UserInitProduceDelay = 5;
+
+    public float BattleUI_UserInitProduceTime = 10;
+
+    public SceneObject?[] BattleResultObj = [];
+
+    private float userInitProduceTick;
+    private Vec3[] topObjOriginPos = [];
+    private Vec3[] bottomObjOriginPos = [];
+    private Action? onEndedIntro_;
+    private Routine? holdRoutine;
+    private bool blueFirstFrame, redFirstFrame;
+    private float mapShowTick;
+    private int battleUIWaitingCount;
+    private int showCountTime;
+
+    /// <summary>The halves of the map play their opening for real, not only to stand ready.</summary>
+    public bool InitDoneTimeLine { get; private set; }
+
+    private Director? BlueMap => blueMapObj.OrNone()?.Get<Director>();
+
+    private Director? RedMap => redMapObj.OrNone()?.Get<Director>();
+
+    public void SetOriginPos()
+    {
+        topObjOriginPos = Array.ConvertAll(BattleUI_TopObj, PlaceOf);
+        bottomObjOriginPos = Array.ConvertAll(BattleUI_BottomObj, PlaceOf);
+
+        static Vec3 PlaceOf(SceneObject? bar) => bar.OrNone()?.Transform.LocalPosition ?? Vec3.Zero;
+    }
+
+    /// <summary>Puts the bars back, for a replay that starts anew.</summary>
+    public void Reset()
+    {
+        PutBack(BattleUI_TopObj, topObjOriginPos);
+        PutBack(BattleUI_BottomObj, bottomObjOriginPos);
+    }
+
+    /// <summary>Shows the first pictures of the map's opening and holds them.</summary>
+    public void InitTimeLine()
+    {
+        InitDoneTimeLine = false;
+        Restart(BlueMap);
+        Restart(RedMap);
+        EndRoutine(holdRoutine);
+        holdRoutine = Obj.Active ? RunRoutine(Hold()) : null;
+    }
+
+    public void StartTimeLine()
+    {
+        InitDoneTimeLine = true;
+        EndRoutine(holdRoutine);
+        blueFirstFrame = redFirstFrame = true;
+        StopTimeLine();
+        Restart(BlueMap);
+        Restart(RedMap);
+    }
+
+    public void StopTimeLine()
+    {
+        BlueMap?.Stop();
+        RedMap?.Stop();
+    }
+
+    public void StartProduce(Action? onEndedIntro)
+    {
+        onEndedIntro_ = onEndedIntro;
+        foreach (Unit unit in Units)
+            unit.Actor?.Hud_ShowHudRoot(false);
+        OnMapShow();
+    }
+
+    public void OnHrInfoUIShow()
+    {
+        inGameUIProducePhase = ProducePhase.HrInfoUIShow;
+        OnMapShow();
+    }
+
+    public void OnMapShow()
+    {
+        UnShowInGameMessage();
+        UnShowInGameAlert();
+        inGameUIProducePhase = ProducePhase.MapShow;
+        mapShowTick = 1;
+        zoomBtn.OrNone()?.OnZoomOutImmdiatly();
+    }
+
+    public void OnBattleUIShow()
+    {
+        UnShowInGameMessage();
+        UnShowInGameAlert();
+        battleUIWaitingCount = 0;
+        inGameUIProducePhase = ProducePhase.BattleUIShow;
+        SetTimeText((Rule?.BasicTimeMs ?? 0) - (Rule?.PlayTimeMs ?? 0));
+        SlideIn(BattleUI_TopObj, BattleUI_TopUnShowYPos, BattleUI_TopShowTime);
+        SlideIn(BattleUI_BottomObj, BattleUI_BottomUnShowYPos, BattleUI_BottomShowTime);
+    }
+
+    public void FinishBattleUI() => battleUIWaitingCount--;
+
+    public void Waiting_BattleUI_TimeLine()
+    {
+        if (inGameUIProducePhase == ProducePhase.BattleUIShow && battleUIWaitingCount <= 0 && !isPlayingTimeLine())
+            OnBattleStartShow();
+    }
+
+    public void OnBattleStartShow()
+    {
+        LockCamera(false);
+        inGameUIProducePhase = ProducePhase.BattleStartShow;
+        ReadyHuds();
+        Action? then = onEndedIntro_;
+        onEndedIntro_ = null;
+        if (then == null)
+            Debug.LogError("[E] Intro produce end callback null!!");
+        else
+            then();
+    }
+
+    public void OnDuringBattle()
+    {
+        Init_BattleUI();
+        inGameUIProducePhase = ProducePhase.DuringBattle;
+        showCountTime = 0;
+        SceneGame.Instance?.ingameGuide.OrNone()?.StartGuideTimerAll();
+    }
+
+    public void OnStartPlayGame() => hudRoot.OrNone()?.Obj.SetActive(true);
+
+    public void OnBattleLeftTimeCountDown() => inGameUIProducePhase = ProducePhase.BattleLeftTimeCountDown;
+
+    public void OnMoreBattleLeftTimeCountDown() => inGameUIProducePhase = ProducePhase.MoreBattleLeftTimeCountDown;
+
+    public void OnMoreDuringBattle()
+    {
+        inGameUIProducePhase = ProducePhase.MoreDuringBattle;
+        showCountTime = 0;
+    }
+
+    public bool isPlayingTimeLine() => IsPlaying(BlueMap, ref blueFirstFrame) || IsPlaying(RedMap, ref redFirstFrame);
+
+    /// <summary>The lower bar leaves; it stands in its place again when it is hidden.</summary>
+    public void OnEndBattleBottomUI()
+    {
+        foreach (SceneObject? each in BattleUI_BottomObj)
+        {
+            if (each.OrNone() is not { } bar)
+                continue;
+            Vec3 from = bar.Transform.LocalPosition;
+            PositionTween tween = PositionTween.Begin(bar, BattleUI_BottomUnShowTime, from + new Vec3(0, BattleUI_BottomUnShowYPos, 0));
+            tween.ease = TweenEase.InOut;
+            tween.onFinished.Set(() =>
+            {
+                bar.Transform.LocalPosition = from;
+                bar.SetActive(false);
+            });
+        }
+        if (SceneGame.Instance?.ingameGuide.OrNone() is not { } guide)
+            return;
+        guide.StopGuideTimerAll();
+        guide.OffFinger();
+    }
+
+    /// <summary>Takes the battle's interface away and shows the result, once.</summary>
+    public void OnEndBattle(enumGameResult result, List<K.HTTP.Item>? modifyItems = null, K.HTTP.ReplayHeader? replayHeader = null, int benefitRatio = 0)
+    {
+        if (inGameUIProducePhase > ProducePhase.EndBattle)
+            return;
+        inGameUIProducePhase = ProducePhase.EndBattle;
+        SetActive(BattleUI_TopObj, false);
+        SetActive(BattleWarningObj, false);
+        UnShowInGameMessage();
+        UnShowInGameAlert();
+        UnShowInGameCountDown();
+        SceneGame.Instance?.bottomCardMgr.OrNone()?.replayBtnGroup.OrNone()?.HideDone();
+        SceneGame.Instance?.topCardMgr.OrNone()?.replayBtnGroup.OrNone()?.HideDone();
+        OnResultShow(result, modifyItems, replayHeader, benefitRatio);
+    }
+
+    public void OnResultShow(enumGameResult result, List<K.HTTP.Item>? modifyItems, K.HTTP.ReplayHeader? replayHeader, int benefitRatio)
+    {
+        inGameUIProducePhase = ProducePhase.ResultShow;
+        if (GameCameraMover.Instance is { } mover)
+            mover.isDragLock = false;
+        SetActive(BattleResultObj, true);
+        if (match != null)
+            endWindow.OrNone()?.Show(match, result);
+    }
+
+    private IReadOnlyList<Unit> Units => match?.UnitManager_?.UnitList ?? (IReadOnlyList<Unit>)[];
+
+    private void Init_IntroUIProduce(bool isReconnect)
+    {
+        userInitProduceTick = isReconnect ? BattleUI_UserInitProduceDelay + BattleUI_UserInitProduceTime : 0;
+        if (!isReconnect)
+            return;
+        topUserInfoUI?.Init_Produce(1);
+        bottomUserInfoUI?.Init_Produce(1);
+    }
+
+    private void Init_BattleUI()
+    {
+        UnShowInGameMessage();
+        UnShowInGameAlert();
+        SetActive(BattleUI_TopObj, true);
+        SetActive(BattleUI_BottomObj, true);
+        LockCamera(false);
+        ReadyHuds();
+    }
+
+    private void ReadyHuds()
+    {
+        foreach (Unit unit in Units)
+            unit.Actor?.ReadyToHud();
+    }
+
+    private void SlideIn(SceneObject?[] bars, float from, float seconds)
+    {
+        foreach (SceneObject? each in bars)
+        {
+            if (each.OrNone() is not { } bar)
+                continue;
+            bar.SetActive(true);
+            // Who isn't seen can't arrive, so nobody waits for him.
+            if (!bar.Active)
+                continue;
+            battleUIWaitingCount++;
+            Vec3 place = bar.Transform.LocalPosition;
+            bar.Transform.LocalPosition = place + new Vec3(0, from, 0);
+            PositionTween tween = PositionTween.Begin(bar, seconds, place);
+            tween.ease = TweenEase.InOut;
+            tween.onFinished.Set(FinishBattleUI);
+        }
+    }
+
+    private static void PutBack(SceneObject?[] bars, Vec3[] places)
+    {
+        for (int i = 0; i < bars.Length && i < places.Length; i++)
+        {
+            if (bars[i].OrNone() is not { } bar)
+                continue;
+            if (bar.Get<PositionTween>() is { } tween)
+                tween.Enabled = false;
+            bar.Transform.LocalPosition = places[i];
+        }
+    }
+
+    private IEnumerator Hold()
+    {
+        for (int i = 0; i < FramesToPrime; i++)
+            yield return null;
+        BlueMap?.Pause();
+        RedMap?.Pause();
+    }
+
+    private static void Restart(Director? map)
+    {
+        if (map == null)
+            return;
+        map.Time = 0;
+        map.Play();
+    }
+
+    /// <summary>A held one counts as long as it stands before its end; at its very start only the first time it is asked.</summary>
+    private static bool IsPlaying(Director? map, ref bool isFirstFrame)
+    {
+        if (map is not { State: DirectorState.Paused })
+            return map is { State: DirectorState.Playing };
+        bool wasFirst = isFirstFrame;
+        isFirstFrame = false;
+        return map.Time < map.Duration && (wasFirst ? map.Time >= map.InitialTime : map.Time > map.InitialTime);
+    }
+}

@@ -1,0 +1,49 @@
+using System;
+using System.Collections.Generic;
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Ui;
+
+/// <summary>An all but invisible widget that keeps a place in the order of drawing for something that is no widget.</summary>
+public class CustomDrawCallWidget : UIWidget
+{
+    private Material? own;
+
+    public UIWidget? TargetWidget { get; private set; }
+
+    protected override Material? PictureMaterial => own ??= new Material(Shader.Find("Unlit/Transparent Colored")) { Name = "effect" };
+
+    public override Texture? mainTexture => null;
+
+    /// <summary>Directly before or behind that widget.</summary>
+    /// <param name="onPlace">Hears the number of the place in each frame.</param>
+    internal static CustomDrawCallWidget Beside(UIWidget target, bool isFront, Action<int> onPlace)
+    {
+        SceneObject obj = Engine.New("place of an effect", target.Transform.Parent);
+        obj.Layer = target.Obj.Layer;
+        CustomDrawCallWidget made = obj.Add<CustomDrawCallWidget>();
+        made.mExceptBound = true;
+        made.onRender = _ => onPlace(made.drawCall?.renderQueue ?? 0);
+        made.MoveTo(target, isFront);
+        return made;
+    }
+
+    internal void MoveTo(UIWidget target, bool isFront)
+    {
+        TargetWidget = target;
+        Transform.SetParent(target.Transform.Parent, false);
+        Transform.LocalPosition = target.Transform.LocalPosition;
+        Resize(target.width, target.height);
+        depth = target.depth + (isFront ? 1 : -1);
+    }
+
+    protected override void OnFill(List<Vec3> vertices, List<Vec2> uvs, List<Color> colors)
+    {
+        // Nothing at all would be left out of the picture, and with it the place.
+        Color faint = new(1, 1, 1, 0.01f);
+        vertices.AddRange([default, new(0, 1, 0), new(1, 1, 0), new(1, 0, 0)]);
+        uvs.AddRange([default, new(0, 1), new(1, 1), new(1, 0)]);
+        colors.AddRange([faint, faint, faint, faint]);
+    }
+}

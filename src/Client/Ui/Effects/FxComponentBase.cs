@@ -1,0 +1,35 @@
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Ui;
+
+/// <summary>Puts an effect that stands in the window's own layout before or behind one of its widgets.</summary>
+public class FxComponentBase : Component
+{
+    public SceneObject? m_Fx;
+    public UIWidget? m_TargetWidget;
+    public bool IsFront;
+
+    private CustomDrawCallWidget? place;
+    private FxRenderers? renderers;
+
+    /// <summary>After the widget was moved.</summary>
+    public void Initialize()
+    {
+        if (!m_TargetWidget.IsAlive() || !m_Fx.IsAlive())
+            return;
+        renderers ??= new(m_Fx, false);
+        if (place.IsAlive())
+            place.MoveTo(m_TargetWidget, IsFront);
+        else
+            place = CustomDrawCallWidget.Beside(m_TargetWidget, IsFront, queue => renderers.SetRenderQ(queue + (IsFront ? 1 : -1)));
+    }
+
+    protected override void HookEnabled() => Initialize();
+
+    protected override void HookDestroyed()
+    {
+        if (place.IsAlive())
+            Engine.Destroy(place.Obj);
+    }
+}

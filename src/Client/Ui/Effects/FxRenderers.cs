@@ -1,0 +1,80 @@
+using System.Collections.Generic;
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Ui;
+
+/// <summary>All that an effect is drawn with, found once: its place among the widgets, its alpha and the panel that cuts it go through the materials.</summary>
+internal sealed class FxRenderers
+{
+    private static readonly int TintColor = Material.PropertyId("_TintColor"), ClipRange = Material.PropertyId("_ClipRange"), ClipArgs = Material.PropertyId("_ClipArgs");
+
+    private readonly List<(Material Material, float Alpha)> all = [];
+
+    /// <summary>Those that a panel may cut.</summary>
+    private readonly List<Material> clipped = [];
+
+    /// <param name="isClipped">Takes the shaders that a panel can cut; what has none stays whole.</param>
+    public FxRenderers(SceneObject effect, bool isClipped)
+    {
+        foreach (Drawable drawable in effect.All<Drawable>(true))
+        {
+            foreach (Material material in drawable.Materials)
+            {
+                all.Add((material, material.GetColor(TintColor).A));
+                if (isClipped && MakeClippable(material))
+                    clipped.Add(material);
+            }
+        }
+    }
+
+    /// <returns>false: there is no such shader.</returns>
+    public static bool MakeClippable(Material material)
+    {
+        const string ending = "_Clip";
+        if (material.Shader is not { } shader)
+            return false;
+        if (shader.Name.EndsWith(ending, System.StringComparison.Ordinal))
+            return true;
+        if (Shader.Find(shader.Name + ending) is not { } twin)
+            return false;
+        material.Shader = twin;
+        return true;
+    }
+
+    /// <summary>Shows of a material only what lies within the panel; none = all.</summary>
+    public static void Clip(Material material, Panel? panel)
+    {
+        Vec4 range = default, args = new(1000, 1000, 0, 0);
+        if (panel is { clips: true } && panel.IsAlive())
+        {
+            Vec4 area = panel.drawRange;
+            Vec2 soft = panel.clipSoftness;
+            Vec3 place = panel.Transform.Position, scale = panel.Transform.WorldScale;
+            range = new(-(place.X + area.X * scale.X), -(place.Y + area.Y * scale.Y), 1 / (area.Z * scale.X), 1 / (area.W * scale.Y));
+            args = new(soft.X > 0 ? area.Z / soft.X : 1000, soft.Y > 0 ? area.W / soft.Y : 1000, 0, 0);
+        }
+        material.SetVector(ClipRange, range);
+        material.SetVector(ClipArgs, args);
+    }
+
+    public void SetRenderQ(int queue)
+    {
+        foreach ((Material material, _) in all)
+            material.RenderQueue = queue;
+    }
+
+    /// <param name="alpha">Share of the authored one.</param>
+    public void Fade(float alpha)
+    {
+        foreach ((Material material, float own) in all)
+            if (material.Has(TintColor))
+                material.SetColor(TintColor, material.GetColor(TintColor) with { A = own * alpha });
+    }
+
+    public void Clip(Panel? panel)
+    {
+        foreach (Material material in clipped)
+            Clip(material, panel);
+    }
+}

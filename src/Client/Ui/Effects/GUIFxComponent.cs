@@ -1,0 +1,70 @@
+using System;
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Ui;
+
+/// <summary>One effect that the manager keeps beside a widget: it follows it, fades with it and is cut by a panel.</summary>
+internal sealed class GUIFxComponent
+{
+    private readonly UIFxPlacing placing;
+    private readonly Transform target;
+    private readonly CustomDrawCallWidget place;
+    private readonly FxRenderers renderers;
+    private float alpha;
+
+    public GUIFxComponent(FX fx, in UIFxPlacing placing)
+    {
+        Fx = fx;
+        this.placing = placing;
+        target = placing.Target.OrNone() ?? placing.Widget.Transform;
+        renderers = new(fx.Obj, placing.ClipPanel is not null);
+        place = CustomDrawCallWidget.Beside(placing.Widget, placing.IsFront, renderers.SetRenderQ);
+        alpha = placing.Widget.shownAlpha;
+        if (alpha != 1)
+            renderers.Fade(alpha);
+        renderers.Clip(placing.ClipPanel);
+    }
+
+    public FX Fx { get; }
+
+    /// <returns>false: the effect, or what it follows, is gone.</returns>
+    public bool Update()
+    {
+        if (!Fx.IsAlive() || !target.IsAlive() || !placing.Widget.IsAlive())
+            return false;
+        if (!(placing.Position || placing.Rotation || placing.Scale || placing.FxScale))
+            return true;
+        if (placing.Alpha)
+            Fade();
+        renderers.Clip(placing.ClipPanel);
+        Transform own = Fx.Transform;
+        if (placing.Position && own.Position != target.Position + placing.Offset)
+            own.Position = target.Position + placing.Offset;
+        if (placing.Rotation && own.Rotation != target.Rotation)
+            own.Rotation = target.Rotation;
+        if (placing.Scale && own.LocalScale != target.LocalScale)
+            own.LocalScale = target.LocalScale;
+        if (placing.FxScale)
+            Fx.CheckToScale();
+        return true;
+    }
+
+    public void Dispose()
+    {
+        if (Fx.IsAlive())
+            Engine.Destroy(Fx.Obj);
+        if (place.IsAlive())
+            Engine.Destroy(place.Obj);
+    }
+
+    /// <summary>A fixed step in each frame, whatever its length.</summary>
+    private void Fade()
+    {
+        float wanted = placing.Widget.shownAlpha, step = 2 * Clock.FixedStep;
+        if (wanted == alpha)
+            return;
+        alpha = MathF.Abs(wanted - alpha) <= step ? wanted : alpha + MathF.CopySign(step, wanted - alpha);
+        renderers.Fade(alpha);
+    }
+}

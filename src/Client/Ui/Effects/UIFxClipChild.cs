@@ -1,0 +1,19 @@
+using System.Collections;
+using Gantry;
+
+namespace RuneClash.Ui;
+
+/// <summary>On an effect that stands below a clipping panel.</summary>
+public class UIFxClipChild : Component
+{
+    protected override IEnumerator? HookFirstRun()
+    {
+        if (Obj.Above<UIFxClipParent>() is not { } parent)
+            return null;
+        foreach (Drawable drawable in Obj.All<Drawable>())
+            foreach (Material material in drawable.Materials)
+                if (FxRenderers.MakeClippable(material))
+                    parent.AddMaterial(this, material);
+        return null;
+    }
+}

@@ -1,0 +1,21 @@
+using System;
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Ui;
+
+/// <summary>A message that comes and goes by its tweens; their curves say how long it stays.</summary>
+public abstract class ToastBase : Component
+{
+    public PositionTween? tweenPos;
+    public AlphaTween? tweenAlpha;
+
+    public Action? onClose { get; protected set; }
+
+    /// <summary>The toast is over.</summary>
+    [TrellisEventHandler]
+    public virtual void OnCloseCallback() => onClose?.Invoke();
+
+    /// <summary>Half the height of the first interface.</summary>
+    protected static int ScreenTop => UiRoot.list.Count > 0 ? (int)UiRoot.list[0].activeHeight / 2 : 0;
+}

@@ -1,0 +1,133 @@
+using System;
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Ui;
+
+public enum enumFriendlyMatchToastType { Request_Personal, Request_Timeline, Response }
+
+/// <summary>An invitation to a friendly match, or the player's own one while it waits for an answer. It stays until it is answered or withdrawn.</summary>
+public class ToastFriendlyMatch : ToastBase
+{
+    public KeyCurve? m_NormalCurve, m_ShowCurve;
+    public UILabel? Label_Text1, Label_Text2;
+    public SceneObject? Obj_RequestBtns;
+    public Table? Obj_ResponseBtns;
+    public UISprite? Spr_BG, Spr_IsOnline;
+
+    /// <summary>Keeps touches from the rest of the screen.</summary>
+    public SceneObject? ScreenCollider;
+
+    private long uid;
+    private enumFriendlyMatchToastType toastType;
+    private bool isHideTweening;
+
+    /// <summary>None before the lobby has them.</summary>
+    public static IInvitations? Invitations { get; set; }
+
+    public bool IsShowing { get; private set; }
+
+    /// <summary>Who invites; 0 for the player's own invitation.</summary>
+    public long Uid => toastType == enumFriendlyMatchToastType.Response ? uid : 0;
+
+    private Vec3 Hidden => new(0, (Spr_BG.OrNone()?.height ?? 0) + ScreenTop, 0);
+
+    public void Show(enumFriendlyMatchToastType type, string name, int lev, long uId, Action? closeAct)
+    {
+        Obj.SetActive(true);
+        onClose = closeAct;
+        (IsShowing, isHideTweening, toastType, uid) = (true, false, type, uId);
+        bool isRequest = type != enumFriendlyMatchToastType.Response;
+        (string first, string second) = type switch
+        {
+            enumFriendlyMatchToastType.Request_Personal => (StringTable.GetFormat("TXT_FRIENDLY_MATCH_PRIVATE_NAME", lev, name), "TXT_FRIENDLY_MATCH_PRIVATE"),
+            enumFriendlyMatchToastType.Request_Timeline => (StringTable.Get("TXT_FRIENDLY_MATCH_TITLE"), "TXT_FRIENDLY_MATCH_PUBLIC"),
+            _ => (name, "TXT_FRIENDLY_MATCH_RESPONSE"),
+        };
+        PopupParts.Write(Label_Text1, first);
+        PopupParts.Write(Label_Text2, StringTable.Get(second));
+        Obj_RequestBtns.OrNone()?.SetActive(isRequest);
+        Obj_ResponseBtns.OrNone()?.Obj.SetActive(!isRequest);
+        Obj_ResponseBtns.OrNone()?.Reposition();
+        ScreenCollider.OrNone()?.SetActive(isRequest);
+        if (tweenPos.IsAlive())
+        {
+            tweenPos.onFinished.Clear();
+            (tweenPos.from, tweenPos.to) = (Hidden, new(0, ScreenTop - 0.05f * (Spr_BG.OrNone()?.height ?? 0), 0));
+            (tweenPos.curve, tweenPos.duration) = isRequest ? (m_ShowCurve, 1) : (m_NormalCurve, 3);
+            tweenPos.Restart();
+        }
+        RefreshStatus(uid);
+    }
+
+    /// <summary>Slides out: it was answered, withdrawn, or the match begins.</summary>
+    public void SetHideTween()
+    {
+        isHideTweening = true;
+        if (!tweenPos.IsAlive() || Vec3.Distance(Transform.LocalPosition, Hidden) < 1)
+        {
+            OnEndShowing();
+            return;
+        }
+        (tweenPos.from, tweenPos.to) = (Transform.LocalPosition, Hidden);
+        (tweenPos.curve, tweenPos.duration) = (m_ShowCurve, 1);
+        tweenPos.onFinished.Set(OnEndShowing);
+        tweenPos.Restart();
+    }
+
+    [TrellisEventHandler]
+    public void OnRejectResponse()
+    {
+        if (isHideTweening)
+            return;
+        Invitations?.RemoveMatch(uid);
+        OnCancelRequest();
+    }
+
+    [TrellisEventHandler]
+    public void OnCancelRequest()
+    {
+        if (isHideTweening)
+            return;
+        ScreenCollider.OrNone()?.SetActive(false);
+        SetHideTween();
+    }
+
+    /// <summary>Without a whole deck nobody can accept.</summary>
+    [TrellisEventHandler]
+    public void OnConfirmResponse()
+    {
+        if (!isHideTweening && Invitations?.CanEnterBattle() == false)
+            OnRejectResponse();
+    }
+
+    protected override void HookEnabled()
+    {
+        if (Invitations is { } invitations)
+            invitations.PresenceChanged += RefreshStatus;
+    }
+
+    protected override void HookDisabled()
+    {
+        if (Invitations is { } invitations)
+            invitations.PresenceChanged -= RefreshStatus;
+        IsShowing = false;
+        Action? told = onClose;
+        onClose = null;
+        told?.Invoke();
+    }
+
+    private void OnEndShowing()
+    {
+        long shown = uid;
+        Obj.SetActive(false);
+        Invitations?.SetMarkToast(shown);
+        Invitations?.ShowMatchInfo(null);
+    }
+
+    private void RefreshStatus(long changed)
+    {
+        if (changed == uid)
+            Spr_IsOnline.OrNone()?.Obj.SetActive(uid != 0 && Invitations?.IsOnline(uid) == true);
+    }
+}

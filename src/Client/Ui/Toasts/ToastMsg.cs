@@ -1,0 +1,119 @@
+using System;
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Ui;
+
+/// <summary>One sentence, at the top, in the middle, or where the player touched.</summary>
+public class ToastMsg : ToastBase
+{
+    /// <summary>Seconds: at once, but with the callbacks of a tween.</summary>
+    private const float Instant = 0.01f;
+
+    /// <summary>Shares of the design's width.</summary>
+    private const float Widest = 0.7f, Narrowest = 0.3f;
+
+    public UILabel? label;
+
+    /// <summary>Tied to the label.</summary>
+    public UISprite? bg;
+
+    /// <summary>Takes the tap that closes the toast.</summary>
+    public BoxArea? collider;
+
+    public Action? onForceClose { get; set; }
+
+    public virtual bool isVisible => tweenAlpha.IsAlive() && Obj.Active && tweenAlpha.value > 0;
+
+    /// <param name="attachTouchY">In the middle of the screen's width, at the height of the last touch.</param>
+    public void Show(bool isCenter, string msg, bool attachTouchY, float _duration, Action? close)
+    {
+        onClose = close;
+        onForceClose = null;
+        Write(msg);
+        if (attachTouchY && isCenter && label.IsAlive())
+            label.Transform.LocalPosition = label.Transform.LocalPosition with { Y = TouchHeight() };
+        if (bg.IsAlive())
+            UiRect.AnchorAll(bg.Transform);
+        if (tweenPos.IsAlive())
+        {
+            int height = bg.IsAlive() ? bg.height : 0;
+            tweenPos.from = new(0, height + ScreenTop, 0);
+            tweenPos.to = new(0, ScreenTop - 0.05f * height, 0);
+            tweenPos.duration = _duration;
+            tweenPos.Restart();
+        }
+        if (!tweenAlpha.IsAlive())
+            return;
+        tweenAlpha.duration = _duration;
+        tweenAlpha.Restart();
+    }
+
+    /// <summary>Stays until it is tapped or closed.</summary>
+    /// <param name="_duration">Seconds of its fade.</param>
+    public void Show_Touch(bool isCenter, string msg, bool attachTouchY, float _duration, bool touch, Action? close)
+    {
+        Show(isCenter, msg, attachTouchY, _duration == 0 ? Instant : _duration, close);
+        collider.OrNone()?.Obj.SetActive(touch);
+    }
+
+    public void Close(Action? close)
+    {
+        onForceClose = close;
+        OnClosePlay();
+    }
+
+    /// <summary>Fades away.</summary>
+    public virtual void OnClosePlay()
+    {
+        if (tweenAlpha is { duration: > 0 } fade && fade.IsAlive())
+            fade.Restart(false);
+        else
+            OnCloseCallback();
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_CenterTouch()
+    {
+        if (tweenAlpha is not { } fade || fade is { direction: TweenDirection.Reverse, IsLive: true })
+            return;
+        fade.duration = Instant;
+        OnClosePlay();
+    }
+
+    /// <summary>Has come, and stays; or has gone.</summary>
+    [TrellisEventHandler]
+    public void OnFinished_CenterTouch()
+    {
+        if (tweenAlpha is { direction: TweenDirection.Reverse })
+            OnCloseCallback();
+    }
+
+    public override void OnCloseCallback()
+    {
+        (Action? first, Action? then) = (onClose, onForceClose);
+        onClose = onForceClose = null;
+        first?.Invoke();
+        then?.Invoke();
+        collider.OrNone()?.Obj.SetActive(false);
+    }
+
+    private void Write(string msg)
+    {
+        if (!label.IsAlive())
+            return;
+        label.text = msg;
+        label.MakePixelPerfect();
+        float design = UiRoot.list.Count > 0 ? UiRoot.list[0].designWidth : 0;
+        int width = Math.Clamp(label.width, (int)(design * Narrowest), (int)(design * Widest));
+        if (width != label.width)
+            label.width = width;
+    }
+
+    /// <summary>It stays on the screen, however near its edge that was.</summary>
+    private float TouchHeight()
+    {
+        float room = ScreenTop - (bg.IsAlive() ? bg.height : 0);
+        return Math.Clamp(UICamera.PointerInWorld(Obj.Layer).Y, -room, room);
+    }
+}

@@ -1,0 +1,89 @@
+using System;
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Ui;
+
+/// <summary>Progress of a quest: slides in, fills its bar by what was gained, and goes.</summary>
+public class ToastProgress : ToastBase
+{
+    public enum Progress_State { None, TweenDown, Progress, TweenUp }
+
+    /// <summary>Share of the time in which it slides in, unless its curve says another.</summary>
+    private const float DURATION_TIME_SLIDER_RATE = 0.25f;
+
+    public UILabel? progressTitleLabel, progressLabel;
+    public ProgressBar? progressSlider;
+
+    /// <summary>Shown when the quest is fulfilled.</summary>
+    public SceneObject? completeObj;
+
+    public UISprite? progressBG;
+
+    private int before, max, gain;
+    private Action? click;
+    private Progress_State state;
+    private float slideTime, time;
+
+    /// <param name="cur">With the gain.</param>
+    public void Show(string msg, int cur, int max, int add, Action? btnClick, Action? close)
+    {
+        if (progressTitleLabel.IsAlive())
+            progressTitleLabel.text = msg;
+        onClose = close;
+        click = btnClick;
+        (before, this.max, gain) = (cur - add, max, add);
+        float share = tweenPos?.curve is { Keys.Count: >= 2 } curve ? curve.Keys[1].Time : DURATION_TIME_SLIDER_RATE;
+        time = slideTime = (tweenPos.OrNone()?.duration ?? 3) * share;
+        if (tweenPos.IsAlive())
+        {
+            int height = progressBG.IsAlive() ? progressBG.height : 0;
+            (tweenPos.from, tweenPos.to) = (new(0, height, 0), new(0, 0.05f * height, 0));
+            tweenPos.Restart();
+        }
+        tweenAlpha.OrNone()?.Restart();
+        state = Progress_State.TweenDown;
+        completeObj.OrNone()?.SetActive(before >= max);
+        SliderRefresh(0);
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_Button() => click?.Invoke();
+
+    public override void OnCloseCallback()
+    {
+        base.OnCloseCallback();
+        EndRoutines();
+    }
+
+    protected override void HookFrame()
+    {
+        switch (state)
+        {
+            case Progress_State.TweenDown:
+                time -= Clock.Delta;
+                if (time <= 0)
+                    (time, state) = (0, Progress_State.Progress);
+                break;
+            case Progress_State.Progress when time < slideTime:
+                time += Clock.Delta;
+                SliderRefresh(time / slideTime);
+                break;
+            case Progress_State.Progress:
+                completeObj.OrNone()?.SetActive(before + gain >= max);
+                SliderRefresh(1);
+                state = Progress_State.None;
+                break;
+        }
+    }
+
+    /// <param name="share">Of the gain.</param>
+    private void SliderRefresh(float share)
+    {
+        float shown = before + gain * float.Clamp(share, 0, 1);
+        if (progressLabel.IsAlive())
+            progressLabel.text = shown == max ? StringTable.Get("TXT_QUEST_TOAST_COMPLETE") : StringTable.GetFormat("COMMON_DATATYPE1", (int)shown, max);
+        if (progressSlider.IsAlive() && max > 0)
+            progressSlider.value = shown / max;
+    }
+}
