@@ -1,4 +1,7 @@
+using System;
+using System.Collections;
 using System.Collections.Generic;
+using Gantry;
 using Trellis;
 
 namespace RuneClash.Ui;
@@ -12,28 +15,432 @@ public enum GUIScrollViewScrollType
     Stay,
 }
 
-/// <summary>A list or grid of any length made of the few rows that can be seen.</summary>
+/// <summary>
+/// A list or grid of any length made of the few rows that can be seen. What scrolls out on one side is given the entries that come
+/// into view on the other, and the owner fills it anew. Layouts must not move or re-parent the object after its first frame: all
+/// distances are measured from there.
+/// </summary>
 public partial class UIReuseScrollView : ScrollView
 {
-    public enum EArrangement { Vertical, Horizontal }
+    public enum EArrangement
+    {
+        /// <summary>Rows from left to right, the next one below.</summary>
+        Vertical,
+
+        /// <summary>Columns from the top down, the next one to the right.</summary>
+        Horizontal,
+    }
 
     public enum SelectFrom { Init, Click }
 
     /// <summary>Fills a row with an entry.</summary>
     public delegate void ChangeIndexDelegate(UIListItem item, int index);
 
-    /// <summary>The list stands at its beginning or at its end.</summary>
+    /// <summary>The list stands at its beginning or at its end. Comes with every step that ends there.</summary>
     public delegate void EndBoundDelegate(bool isLast);
 
+    public EArrangement Arrangement;
+    public float CellWidth, CellHeight;
+    public Vec3 CellLocalScale = Vec3.One;
+
+    /// <summary>Cells side by side; below 1 counts as 1.</summary>
+    public int LineCount;
+
+    /// <summary>Widens a horizontal list at its ends, and narrows a vertical one.</summary>
+    public float borderpadding;
+
+    /// <summary>The row, with a <see cref="cUIScrollListBase"/> on its root.</summary>
+    public SceneObject? TemplatePrefab;
+
+    /// <summary>Bends the list: share of <see cref="maxCurveOffset"/> by height in the view.</summary>
+    public KeyCurve? curveShape;
+
+    public float maxCurveOffset;
+
+    /// <summary>The gaps between rows can be dragged too.</summary>
+    public bool UseDragAllRect = true;
+
+    /// <summary>Tells rows when they come into view and leave it.</summary>
+    public bool updateShowState;
+
+    /// <summary>By index.</summary>
     public readonly List<UIListItem> mList = [];
 
-    public void Init(int count, ChangeIndexDelegate callback, EndBoundDelegate? callback2 = null, GUIScrollViewScrollType scrollType = GUIScrollViewScrollType.Top) { }
+    private readonly List<int> oldIdxs = [], newIdxs = [];
+    private ChangeIndexDelegate? fill;
+    private EndBoundDelegate? atEnd;
+    private int itemCount;
+    private Vec3 firstPosition;
+    private bool hasPosition;
+    private float before;
+    private BoxArea? catcher;
+    private Box? cell;
+    private Vec4 laidOutFor;
 
-    public void RemoveAll() { }
+    public int ItemCount
+    {
+        get => itemCount;
+        set => SetTemplate(value);
+    }
 
-    public void Refresh() { }
+    public UIListItem? Head => mList.Count > 0 ? mList[0] : null;
 
-    public UIListItem? GetItem(int idx) => mList.Find(item => item.Index == idx);
+    public UIListItem? Tail => mList.Count > 0 ? mList[^1] : null;
 
-    public void MoveToIndex(int index, bool immediately) { }
+    public int HeadIndex => Head?.Index ?? 0;
+
+    public float ScaledCellWidth => CellWidth * CellLocalScale.X;
+
+    public float ScaledCellHeight => CellHeight * CellLocalScale.Y;
+
+    /// <summary>Where the list stands, counted in cells.</summary>
+    public int CurPageIndex
+    {
+        get
+        {
+            // The sum, where all else takes the difference: screens are laid out for it.
+            Vec3 place = firstPosition + Transform.LocalPosition;
+            float cells = IsHorizontal ? -place.X / ScaledCellWidth : -place.Y / ScaledCellHeight;
+            return Math.Clamp((int)MathF.Ceiling(cells), 0, Math.Max(0, itemCount - 1));
+        }
+    }
+
+    public int maxRow => GetMaxRow();
+
+    public int maxCol => GetMaxCol();
+
+    private bool IsHorizontal => Arrangement == EArrangement.Horizontal;
+
+    private int Lines => Math.Max(LineCount, 1);
+
+    /// <summary>Along the way that the list scrolls.</summary>
+    private float CellLength => IsHorizontal ? ScaledCellWidth : ScaledCellHeight;
+
+    /// <summary>How far it has gone towards its end.</summary>
+    private float Scrolled
+    {
+        get
+        {
+            Vec3 way = firstPosition - Transform.LocalPosition;
+            return IsHorizontal ? way.X : -way.Y;
+        }
+    }
+
+    /// <summary>Whole cells from the beginning.</summary>
+    private int Passed => CellLength > 0 ? (int)(Scrolled / CellLength) : 0;
+
+    /// <summary>Lines that the panel shows.</summary>
+    private int Seen => IsHorizontal ? GetMaxCol() : GetMaxRow();
+
+    /// <summary>From the first cell to the last, as large as what stands in them.</summary>
+    public override Box bounds
+    {
+        get
+        {
+            if (!TemplatePrefab.IsAlive() || panel == null)
+                return default;
+            cell ??= UiBounds.Of(TemplatePrefab.Transform, TemplatePrefab.Transform, true).Scaled(CellLocalScale);
+            Vec3 first = PlaceOf(0), last = PlaceOf(Math.Max(0, itemCount - 1) / Lines * Lines + Lines - 1);
+            Vec3 margin = IsHorizontal ? new(borderpadding, 0, 0) : new(0, borderpadding, 0);
+            (first, last) = (first - margin, last + margin);
+            return new(Vec3.Min(first + cell.Value.Min, last + cell.Value.Min), Vec3.Max(first + cell.Value.Max, last + cell.Value.Max));
+        }
+    }
+
+    /// <param name="callback">Fills a row whenever it stands for another entry.</param>
+    public void Init(int count, ChangeIndexDelegate callback, EndBoundDelegate? callback2 = null, GUIScrollViewScrollType scrollType = GUIScrollViewScrollType.Top)
+    {
+        panel?.UpdateAnchors();
+        (fill, atEnd) = (callback, callback2);
+        SetTemplate(count);
+        UpdateListCount();
+        for (int i = 0; i < mList.Count; i++)
+            Give(mList[i], i);
+        NotePosition();
+        UpdatePosition();
+        if (scrollType == GUIScrollViewScrollType.Top)
+            ResetPosition();
+        else
+            Resize();
+    }
+
+    public void RemoveAll()
+    {
+        foreach (UIListItem item in mList)
+            Engine.DestroyNow(item.Target);
+        mList.Clear();
+    }
+
+    /// <summary>Fills all rows again.</summary>
+    [TrellisEventHandler]
+    public void Refresh()
+    {
+        for (int i = 0; i < mList.Count; i++)
+            fill?.Invoke(mList[i], mList[i].Index);
+    }
+
+    /// <summary>The row that shows that entry, if one does.</summary>
+    public UIListItem? GetItem(int idx)
+    {
+        foreach (UIListItem item in mList)
+            if (item.Index == idx)
+                return item;
+        return null;
+    }
+
+    /// <summary>Gives the rows the entries that belong where the list stands.</summary>
+    public void Resize()
+    {
+        UpdateListCount();
+        if (mList.Count > 0)
+            Reassign(Math.Max(0, Math.Min(Lines * Passed, itemCount - mList.Count)), 1);
+        Settle();
+    }
+
+    public void CalcUpdate()
+    {
+        if (Obj.Get<SpringPanel>() is { IsLive: true })
+            Resize();
+    }
+
+    public int GetMaxRow() => IsHorizontal ? Lines : (int)MathF.Ceiling((panel?.clipRegion.W ?? 0) / ScaledCellHeight);
+
+    public int GetMaxCol() => IsHorizontal ? (int)MathF.Ceiling((panel?.clipRegion.Z ?? 0) / ScaledCellWidth) : Lines;
+
+    /// <summary>Cells of the view and one line more.</summary>
+    public int GetShowCount() => Lines * (Seen + 1);
+
+    public int GetMakeCount() => Math.Min(itemCount, GetShowCount());
+
+    /// <summary>Whether so many entries fill the view.</summary>
+    public bool EnableScroll(int count) => count >= Seen;
+
+    public void SelectItem(int index, SelectFrom from)
+    {
+        foreach (UIListItem item in mList)
+            item.Select(index, from);
+    }
+
+    /// <summary>For so many entries; the content stays within its new bounds.</summary>
+    public void SetTemplate(int count)
+    {
+        itemCount = count;
+        InvalidateBounds();
+        if (panel is not { clips: true } own || !hasPosition)
+            return;
+        Box content = bounds;
+        Vec2 gap = own.OffsetIntoClip(new(content.Min.X, content.Min.Y), new(content.Max.X, content.Max.Y));
+        Vec3 move = IsHorizontal ? new(gap.X, 0, 0) : new(0, gap.Y, 0);
+        if (move != Vec3.Zero)
+            SpringPanel.MoveImmediateWithInitialize(Obj, Transform.LocalPosition + move);
+    }
+
+    /// <summary>Rests with an entry in the middle.</summary>
+    public void SetCenterOnChild(bool isActive)
+    {
+        if (Obj.Get<SnapToChild>() is { } snap)
+            snap.Enabled = isActive;
+    }
+
+    public override void MoveRelative(Vec3 relative)
+    {
+        base.MoveRelative(relative);
+        UpdateCurrentPosition();
+    }
+
+    public override void SetDragAmount(float x, float y, bool updateScrollbars)
+    {
+        base.SetDragAmount(x, y, updateScrollbars);
+        UpdateCurrentPosition();
+    }
+
+    /// <summary>Rows that have left the view go to where the list is heading.</summary>
+    public void UpdateCurrentPosition()
+    {
+        if (!hasPosition || CellLength <= 0)
+            return;
+        float now = Scrolled;
+        int made = mList.Count, first;
+        // A vertical list looks ahead when it moves back, a horizontal one when it moves on.
+        if (IsHorizontal ? now > before : now < before)
+        {
+            first = Math.Clamp(Lines * (int)(now / CellLength), 0, Math.Max(0, itemCount - (IsHorizontal ? made : Lines)));
+            if (made > 0 && HeadIndex != first && first <= itemCount - made)
+            {
+                Reassign(first, 1);
+                Settle();
+            }
+            if (first == 0)
+                atEnd?.Invoke(false);
+        }
+        else
+        {
+            int last = Math.Clamp(Lines * (Seen + (int)MathF.Ceiling(now / CellLength)) - 1, 0, Math.Max(0, itemCount - 1));
+            if (made > 0 && Tail!.Index != last && last >= (IsHorizontal ? made - 1 : made))
+            {
+                Reassign(last, -1);
+                Settle();
+            }
+            if (last == itemCount - 1)
+                atEnd?.Invoke(true);
+        }
+        before = now;
+    }
+
+    protected override void HookCreated()
+    {
+        base.HookCreated();
+        if (UseDragAllRect)
+            MakeCatcher();
+    }
+
+    protected override IEnumerator? HookFirstRun()
+    {
+        base.HookFirstRun();
+        NotePosition();
+        return null;
+    }
+
+    protected override void OnFinishedLateUpate()
+    {
+        if (panel is not { } own)
+            return;
+        if (mList.Count > 0 && laidOutFor != own.clipRegion)
+        {
+            // The window got another size.
+            Resize();
+            RestrictToView(true);
+        }
+        if (catcher.IsAlive())
+        {
+            catcher.size = own.viewSize;
+            catcher.offset = new Vec2(own.clipRegion.X, own.clipRegion.Y) + own.clipOffset;
+        }
+        UpdateShowState();
+        UpdateCurvePosition();
+    }
+
+    protected override void OnUpdateBySpringPanel() => UpdateCurrentPosition();
+
+    /// <summary>The middle of a cell.</summary>
+    private Vec3 PlaceOf(int index)
+    {
+        (int column, int row) = IsHorizontal ? (index / Lines, index % Lines) : (index % Lines, index / Lines);
+        Vec4 region = panel!.clipRegion;
+        return new(
+            region.X - (region.Z - ScaledCellWidth) / 2 + column * ScaledCellWidth,
+            region.Y + (region.W - ScaledCellHeight + panel.clipSoftness.Y) / 2 - row * ScaledCellHeight, 0);
+    }
+
+    private void UpdatePosition()
+    {
+        laidOutFor = panel!.clipRegion;
+        foreach (UIListItem item in mList)
+        {
+            Vec3 place = PlaceOf(item.Index);
+            if (item.Target is { } row && row.IsAlive() && row.Transform.LocalPosition != place)
+                row.Transform.LocalPosition = place;
+        }
+        UpdateCurvePosition();
+    }
+
+    private void Settle()
+    {
+        UpdatePosition();
+        foreach (UIListItem item in mList)
+            item.OnLateChangedIndexToListItems();
+    }
+
+    private void UpdateListCount()
+    {
+        int needed = panel == null ? 0 : GetMakeCount();
+        while (mList.Count > needed)
+        {
+            Engine.DestroyNow(mList[^1].Target);
+            mList.RemoveAt(mList.Count - 1);
+        }
+        while (mList.Count < needed && TemplatePrefab.IsAlive())
+            mList.Add(MakeItem(TemplatePrefab));
+    }
+
+    private UIListItem MakeItem(SceneObject template)
+    {
+        SceneObject row = UiTree.Add(Transform, template);
+        row.SetActive(true);
+        if (CellLocalScale != Vec3.One)
+            row.Transform.LocalScale = CellLocalScale;
+        if (row.Get<DragScroll>() == null && row.Get<UIDragScrollViewList>() == null)
+            row.Add<DragScroll>().scrollView = this;
+        return new() { Target = row };
+    }
+
+    private void Give(UIListItem item, int index)
+    {
+        item.SetIndex(index);
+        fill?.Invoke(item, index);
+    }
+
+    /// <summary>Entries in a row from the first one, upwards (1) or downwards (−1). Whoever shows one of them already keeps it.</summary>
+    private void Reassign(int start, int step)
+    {
+        foreach (UIListItem item in mList)
+            oldIdxs.Add(item.Index);
+        for (int i = 0, index = start; i < mList.Count; i++, index += step)
+            if (!oldIdxs.Remove(index))
+                newIdxs.Add(index);
+        for (int i = 0; i < Math.Min(oldIdxs.Count, newIdxs.Count); i++)
+            if (GetItem(oldIdxs[i]) is { } item)
+                Give(item, newIdxs[i]);
+        oldIdxs.Clear();
+        newIdxs.Clear();
+        mList.Sort(static (a, b) => a.Index.CompareTo(b.Index));
+    }
+
+    private void NotePosition()
+    {
+        if (hasPosition)
+            return;
+        hasPosition = true;
+        firstPosition = Transform.LocalPosition;
+        before = Scrolled;
+    }
+
+    private void MakeCatcher()
+    {
+        SceneObject area = Engine.New("MainWidget", Transform);
+        area.Transform.Order = 0;
+        area.Add<UIWidget>().depth = -1;
+        area.Get<UIWidget>()!.mExceptBound = true;
+        catcher = area.Add<BoxArea>();
+        area.Add<DragScroll>().scrollView = this;
+    }
+
+    private void UpdateShowState()
+    {
+        if (!updateShowState || CellLength <= 0)
+            return;
+        int head = Math.Clamp(Lines * Passed, 0, Math.Max(0, itemCount - Lines));
+        int tail = Math.Clamp(Lines * (Seen + (int)MathF.Ceiling(Scrolled / CellLength)) - 1, 0, Math.Max(0, itemCount - 1));
+        foreach (UIListItem item in mList)
+            item.OnUpdateShowState(head, tail);
+    }
+
+    /// <summary>By its height in the view each row steps aside, or up.</summary>
+    private void UpdateCurvePosition()
+    {
+        if (curveShape is not { Keys.Count: > 0 } || maxCurveOffset == 0 || panel is not { } own)
+            return;
+        Vec4 range = own.drawRange;
+        float top = range.Y + range.W, bottom = range.Y - range.W;
+        if (contentPivot >= UIWidget.Pivot.BottomLeft)
+            (top, bottom) = (bottom, top);
+        float most = (int)contentPivot % 3 == 2 ? -maxCurveOffset : maxCurveOffset;
+        foreach (UIListItem item in mList)
+        {
+            if (item.Target is not { } row || !row.IsAlive())
+                continue;
+            float offset = curveShape.At(float.Clamp((row.Transform.LocalPosition.Y - top) / (bottom - top), 0, 1)) * most;
+            row.Transform.LocalPosition = PlaceOf(item.Index) + (IsHorizontal ? new(0, offset, 0) : new(offset, 0, 0));
+        }
+    }
 }

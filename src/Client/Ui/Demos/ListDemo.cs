@@ -1,0 +1,42 @@
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Ui;
+
+/// <summary>Lists that are longer than what can be seen.</summary>
+internal static class ListDemo
+{
+    private static readonly string[] Goods = ["gold", "gem", "ticket", "box_1", "box_2", "box_3", "box_4", "box_5", "spark"];
+
+    /// <summary>Three hundred goods in a grid, shown by a few cells.</summary>
+    [Demo]
+    public static void Grid()
+    {
+        DemoStage stage = new();
+        stage.Put("sheet", 800, 450, 1280, 780);
+        NewGrid(stage, 300);
+    }
+
+    public static UIReuseScrollView NewGrid(DemoStage stage, int count)
+    {
+        UIReuseScrollView list = stage.Put("reuse_list", 790, 450, 1200, 700).Below<UIReuseScrollView>()!;
+        (list.CellWidth, list.CellHeight, list.LineCount) = (200, 200, 6);
+        list.TemplatePrefab = Assets.Load<Blueprint>("demo/goods_row")!.Root;
+        list.Init(count, Fill);
+        return list;
+    }
+
+    private static void Fill(UIListItem item, int index) => item.GetContent<GoodsRow>()?.Show(Goods[index % Goods.Length], index + 1);
+}
+
+public sealed class GoodsRow : cUIScrollListBase
+{
+    public UILabel? number;
+    public UISprite? picture;
+
+    public void Show(string sprite, int place)
+    {
+        number!.text = $"{place}";
+        picture!.spriteName = sprite;
+    }
+}

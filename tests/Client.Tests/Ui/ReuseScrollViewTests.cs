@@ -1,0 +1,97 @@
+using System.Collections.Generic;
+using System.Linq;
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Tests;
+
+public sealed class ReuseScrollViewTests : ScreenTest
+{
+    private readonly List<int> filled = [];
+    private readonly List<bool> ends = [];
+
+    private UIReuseScrollView Open(int count, int lines = 1, float height = 350)
+    {
+        SceneObject obj = UiTree.Add(UiRoot.NewStage(), "list");
+        Panel panel = obj.Add<Panel>();
+        (panel.clips, panel.clipRegion) = (true, new(0, 0, 400, height));
+        UIReuseScrollView list = obj.Add<UIReuseScrollView>();
+        (list.CellWidth, list.CellHeight, list.LineCount, list.contentPivot) = (100, 100, lines, UIWidget.Pivot.Top);
+        list.TemplatePrefab = Engine.New("row");
+        list.TemplatePrefab.Add<UIWidget>();
+        list.TemplatePrefab.Add<cUIScrollListBase>();
+        list.Init(count, (item, index) =>
+        {
+            Assert.Equal(index, item.Index);
+            filled.Add(index);
+        }, ends.Add);
+        Steps(2);
+        filled.Clear();
+        return list;
+    }
+
+    private static int[] Shown(UIReuseScrollView list) => [.. list.mList.Select(item => item.Index)];
+
+    [Fact]
+    public void A_short_list_makes_a_row_for_each_entry_and_never_moves()
+    {
+        UIReuseScrollView list = Open(3);
+        Assert.Equal([0, 1, 2], Shown(list));
+        list.RefreshShouldMove();
+        Assert.False(list.shouldMoveNow);
+    }
+
+    [Fact]
+    public void Rows_that_leave_the_view_come_back_with_the_next_entries()
+    {
+        UIReuseScrollView list = Open(40, 2);
+        Assert.Equal(Enumerable.Range(0, 10), Shown(list));
+
+        list.MoveRelative(new(0, 250, 0));
+        Assert.Equal(Enumerable.Range(4, 10), Shown(list));
+        // Only those that changed are filled, from the end.
+        Assert.Equal([13, 12, 11, 10], filled);
+        Vec3 place = list.GetItem(10)!.Target!.Transform.LocalPosition;
+        Assert.Equal(5 * -100, place.Y - 125, 0.01f);
+
+        list.MoveRelative(new(0, -250, 0));
+        Assert.Equal(Enumerable.Range(0, 10), Shown(list));
+        Assert.False(ends[^1]);
+    }
+
+    [Fact]
+    public void It_reaches_any_entry_and_both_ends()
+    {
+        UIReuseScrollView list = Open(1000);
+        list.MoveByIndex(500, true);
+        Assert.Contains(500, Shown(list));
+        Assert.Equal(0, list.GetItem(500)!.Target!.Transform.Position.Y, 0.01f);
+        Assert.Equal(list.GetItem(501)!.Target!.Transform.Position, list.GetObjectOffset(501));
+
+        list.MoveToIndex(999, true);
+        Steps(60);
+        Assert.Equal(-125, list.GetItem(999)!.Target!.Transform.Position.Y, 0.5f);
+        Assert.True(ends[^1]);
+        list.MoveToIndex(0, false);
+        Steps(200);
+        Assert.Equal(125, list.GetItem(0)!.Target!.Transform.Position.Y, 0.5f);
+    }
+
+    [Fact]
+    public void Entries_come_and_go_one_by_one()
+    {
+        UIReuseScrollView list = Open(20);
+        Assert.Equal(5, list.mList.Count);
+        list.RemoveItem(list.GetItem(1));
+        Assert.Equal((19, 5), (list.ItemCount, list.mList.Count));
+        Assert.Equal([0, 1, 2, 3, 4], Shown(list));
+
+        list.RemoveAll();
+        list.Init(1, (_, _) => { });
+        list.RemoveItem(list.Head);
+        Assert.Empty(list.mList);
+        Assert.Equal(0, list.AddItem((_, _) => { })!.Index);
+        Assert.Equal(1, list.AddItem((_, _) => { })!.Index);
+        Assert.Empty(Complaints);
+    }
+}
