@@ -1,0 +1,75 @@
+using System.Linq;
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Ui;
+
+/// <summary>A chat of a thousand messages of any length, of which a dozen have an object.</summary>
+internal static class ChatDemo
+{
+    private static readonly string[] Words =
+        ["who", "still", "has", "a", "Thimble", "Watch", "to", "spare?", "I", "opened", "three", "chests", "and", "found", "nothing", "but", "moths.", "Well", "played,", "that", "last", "bell", "rang", "just", "in", "time."];
+
+    private static readonly string[] Names = ["Tinder", "Maud of the Mill", "Quillon Reef", "Old Ashpan"];
+
+    [Demo]
+    public static void Chat()
+    {
+        WindowDemo.Speak();
+        DemoStage stage = new();
+        stage.Put("sheet", 800, 450, 1160, 840);
+        NewChat(stage, 1000);
+    }
+
+    public static GUIMultipleScrollView NewChat(DemoStage stage, int count)
+    {
+        GUIMultipleScrollView chat = stage.Put("mixed_list", 790, 450, 1080, 780).Below<GUIMultipleScrollView>()!;
+        chat.Initialize();
+        chat.RegistSlot<ChatOther>(Assets.Load<Blueprint>("demo/chat_other")!.Root);
+        chat.RegistSlot<ChatOwn>(Assets.Load<Blueprint>("demo/chat_own")!.Root);
+        chat.BeginScrollView(count, (index, atOnce, checks) => Fill(chat, index, atOnce, checks));
+        return chat;
+    }
+
+    private static void Fill(GUIMultipleScrollView chat, int index, bool atOnce, bool checks)
+    {
+        string text = $"{index + 1}: " + string.Join(' ', Enumerable.Range(0, 3 + index * 7 % 31).Select(place => Words[(index * 5 + place * 3) % Words.Length]));
+        if (index % 4 == 3)
+        {
+            ChatOwn row = chat.AllocSlot<ChatOwn>()!;
+            row.Show(text);
+            chat.AddSlot<ChatOwn>(row.Obj, index, atOnce, checks);
+        }
+        else
+        {
+            ChatOther row = chat.AllocSlot<ChatOther>()!;
+            row.Show(Names[index % Names.Length], $"face_1{index % 5 + 1}01", text);
+            chat.AddSlot<ChatOther>(row.Obj, index, atOnce, checks);
+        }
+    }
+}
+
+public class ChatOwn : GUIScrollViewChildBase
+{
+    public UILabel? text;
+    public UISprite? ground;
+
+    public void Show(string said)
+    {
+        text!.text = said;
+        ground!.UpdateAnchors();
+    }
+}
+
+public sealed class ChatOther : ChatOwn
+{
+    public UILabel? who;
+    public UISprite? face;
+
+    public void Show(string name, string picture, string said)
+    {
+        who!.text = name;
+        face!.spriteName = picture;
+        Show(said);
+    }
+}

@@ -1,0 +1,352 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Ui;
+
+/// <summary>
+/// Rows of several kinds and any height below each other, such as a chat. Only those near the view have an object; the others are
+/// remembered by their height, and their owner fills a row anew when it comes back. New rows at the end are followed, unless the
+/// reader has gone back: then a notice tells of them.
+/// </summary>
+public class GUIMultipleScrollView : Component
+{
+    /// <summary>Fills the row of that index: takes one with <see cref="AllocSlot{T}"/> and hands it back with <see cref="AddSlot{T}"/>.</summary>
+    public delegate void UpdateItems(int index, bool isImmediately, bool checkScreen);
+
+    private sealed class Row(Type kind)
+    {
+        public readonly Type Kind = kind;
+        public SceneObject? Slot;
+
+        /// <summary>With the gap below it.</summary>
+        public int Height;
+
+        /// <summary>Of all rows above it.</summary>
+        public int Top;
+    }
+
+    /// <summary>Units between rows.</summary>
+    private const int Gap = 10;
+
+    /// <summary>Units above the end within which a reader still counts as being there.</summary>
+    private const int Near = 200;
+
+    /// <summary>Heights of the panel, up and down from its place, within which rows have an object.</summary>
+    private const float Reach = 1.5f;
+
+    /// <summary>On the same object.</summary>
+    public SizedScrollView? m_ScrollView;
+
+    /// <summary>Shown while there are new rows that the reader does not see.</summary>
+    public SceneObject? Obj_NewDataNotice;
+
+    private readonly Dictionary<Type, SceneObject> templates = [];
+    private readonly Dictionary<Type, Stack<SceneObject>> spares = [];
+    private readonly List<Row> rows = [];
+    private Transform? content, store;
+    private UpdateItems? update;
+    private GUIScrollViewScrollType scrollType;
+    private int lastHeight;
+    private bool isFirst = true, isFilling, isRemaking;
+
+    public int GetSlotsCount => rows.Count;
+
+    public Panel? Panel => m_ScrollView.OrNone()?.panel;
+
+    private float ViewHeight => Panel?.height ?? 0;
+
+    private float Place => m_ScrollView?.Transform.LocalPosition.Y ?? 0;
+
+    /// <summary>Once before use.</summary>
+    public void Initialize()
+    {
+        m_ScrollView ??= Obj.Get<SizedScrollView>() ?? Obj.Add<SizedScrollView>();
+        content ??= Engine.New("rows", m_ScrollView.Transform).Transform;
+        if (store == null)
+        {
+            store = Engine.New("ReturnedSlotParent", m_ScrollView.Transform).Transform;
+            store.Obj.SetActive(false);
+        }
+        if (Panel is { } panel)
+            panel.onClipMove += OnMove;
+        Clear();
+        isFirst = true;
+        MoveTo(0);
+        Obj_NewDataNotice.OrNone()?.SetActive(false);
+    }
+
+    /// <summary>A kind keeps its first template.</summary>
+    public void RegistSlot<T>(SceneObject originSlot) where T : Component => templates.TryAdd(typeof(T), originSlot);
+
+    /// <param name="updateAct">Is called for every row now, and again when one comes back into view.</param>
+    public void BeginScrollView(int count, UpdateItems updateAct, bool isImmediately = true, GUIScrollViewScrollType type = GUIScrollViewScrollType.Top)
+    {
+        scrollType = type;
+        Clear();
+        update = updateAct;
+        isFilling = true;
+        try
+        {
+            for (int i = 0; i < count; i++)
+                update(i, isImmediately, true);
+        }
+        finally
+        {
+            isFilling = false;
+        }
+        if (type == GUIScrollViewScrollType.Top || Place > GetBottomYPos())
+            RefreshPosition();
+        else
+            ShowNear();
+        scrollType = GUIScrollViewScrollType.Top;
+    }
+
+    /// <summary>A row of that kind, to be filled; none when nobody registered it.</summary>
+    public T? AllocSlot<T>() where T : Component
+    {
+        if (!templates.TryGetValue(typeof(T), out SceneObject? template) || content == null)
+            return null;
+        if (!spares.TryGetValue(typeof(T), out Stack<SceneObject>? kept) || kept.Count == 0)
+        {
+            SceneObject made = UiTree.Add(content, template);
+            made.SetActive(true);
+            return made.Get<T>();
+        }
+        SceneObject row = kept.Pop();
+        row.Transform.SetParent(content, false);
+        return row.Get<T>();
+    }
+
+    /// <summary>Puts a filled row in its place. At the end it is a new one.</summary>
+    /// <param name="isCheckScreen">The list follows it, or its notice appears.</param>
+    public void AddSlot<T>(SceneObject? obj, int index, bool immediately = true, bool isCheckScreen = true) where T : Component
+    {
+        if (!obj.IsAlive())
+            return;
+        bool isNew = index >= rows.Count;
+        if (isNew)
+            rows.Add(new(typeof(T)) { Top = lastHeight });
+        Row row = rows[isNew ? ^1 : index];
+        if (row.Slot != obj)
+            PutAway(row);
+        row.Slot = obj;
+        obj.Transform.LocalPosition = new(0, -row.Top, 0);
+        int height = HeightOf(obj) + Gap;
+        if (isNew)
+        {
+            row.Height = height;
+            lastHeight += height;
+            Measure();
+            if (isFirst)
+                BeginAtEnd();
+            if (isFilling)
+                PutAway(row);
+            else if (isCheckScreen)
+                FollowNew(height);
+        }
+        else if (height != row.Height && !isRemaking)
+        {
+            // Its content has changed: those below it move.
+            row.Height = height;
+            Restack();
+        }
+    }
+
+    /// <summary>Those below it move up.</summary>
+    public void RemoveAt(int index)
+    {
+        if (index < 0 || index >= rows.Count)
+            return;
+        PutAway(rows[index]);
+        rows.RemoveAt(index);
+        isFirst = rows.Count == 0;
+        Restack();
+        RefreshPosition();
+    }
+
+    public void Clear()
+    {
+        lastHeight = 0;
+        foreach (Row row in rows)
+            PutAway(row);
+        rows.Clear();
+        Measure();
+        if (scrollType == GUIScrollViewScrollType.Top)
+            MoveTo(0);
+    }
+
+    /// <summary>To the end, or to the beginning when all can be seen.</summary>
+    public void RefreshPosition()
+    {
+        if (ViewHeight > lastHeight)
+            MoveToTop();
+        else
+            MoveToBottom();
+    }
+
+    public void MoveToTop() => MoveTo(GetTopYPos());
+
+    [TrellisEventHandler]
+    public void MoveToBottom()
+    {
+        MoveTo(GetBottomYPos());
+        Obj_NewDataNotice.OrNone()?.SetActive(false);
+    }
+
+    public void MoveToIndex(int index) => MoveTo(GetYPositionByIndex(index));
+
+    /// <summary>Heights of all rows down to that one, itself included.</summary>
+    public int GetYPositionByIndex(int index)
+    {
+        if (rows.Count == 0 || index < 0)
+            return 0;
+        Row row = rows[Math.Min(index, rows.Count - 1)];
+        return row.Top + row.Height;
+    }
+
+    public int GetBottomYPos() => (int)(lastHeight - ViewHeight * 0.5f);
+
+    public int GetTopYPos() => (int)(ViewHeight * 0.5f + (Panel?.clipRegion.Y ?? 0));
+
+    /// <summary>Of that kind, those that have an object now.</summary>
+    public List<T> GetAllSlotsByType<T>() where T : Component
+    {
+        List<T> found = [];
+        foreach (Row row in rows)
+            if (row.Kind == typeof(T) && row.Slot?.Get<T>() is { } slot)
+                found.Add(slot);
+        return found;
+    }
+
+    public void StopSpringPanel()
+    {
+        if (m_ScrollView.OrNone()?.Obj.Get<SpringPanel>() is { } spring)
+            spring.Enabled = false;
+    }
+
+    protected override IEnumerator? HookFirstRun()
+    {
+        if (content == null)
+            Initialize();
+        return null;
+    }
+
+    protected override void HookFrame()
+    {
+        if (Obj_NewDataNotice is { OwnActive: true } && Obj_NewDataNotice.IsAlive() && Place >= GetBottomYPos() - 0.25f * ViewHeight)
+            Obj_NewDataNotice.SetActive(false);
+    }
+
+    protected override void HookDestroyed()
+    {
+        if (Panel is { } panel)
+            panel.onClipMove -= OnMove;
+    }
+
+    private void OnMove(Panel panel) => ShowNear();
+
+    /// <summary>Rows near the view get an object, the others give theirs back.</summary>
+    private void ShowNear()
+    {
+        if (isFilling || isRemaking || update == null)
+            return;
+        isRemaking = true;
+        try
+        {
+            float top = Place - Reach * ViewHeight, bottom = Place + Reach * ViewHeight;
+            // First all that are free, so that the others find them.
+            foreach (Row row in rows)
+                if (row.Top < top || row.Top > bottom)
+                    PutAway(row);
+            for (int i = FirstBelow(top); i < rows.Count && rows[i].Top <= bottom; i++)
+                if (!rows[i].Slot.IsAlive())
+                    update(i, true, false);
+        }
+        finally
+        {
+            isRemaking = false;
+        }
+    }
+
+    private static int HeightOf(SceneObject obj)
+    {
+        if (obj.Get<GUIScrollViewChildBase>() is not { } row)
+            return (int)UiBounds.Of(obj.Transform, obj.Transform, true).Size.Y;
+        row.UpdateBounds();
+        return (int)row.Height;
+    }
+
+    private int FirstBelow(float place)
+    {
+        int low = 0, high = rows.Count;
+        while (low < high)
+        {
+            int middle = (low + high) / 2;
+            if (rows[middle].Top < place)
+                low = middle + 1;
+            else
+                high = middle;
+        }
+        return low;
+    }
+
+    private void PutAway(Row row)
+    {
+        if (row.Slot is not { } slot)
+            return;
+        row.Slot = null;
+        if (!slot.IsAlive())
+            return;
+        if (!spares.TryGetValue(row.Kind, out Stack<SceneObject>? kept))
+            spares.Add(row.Kind, kept = []);
+        kept.Push(slot);
+        slot.Transform.SetParent(store, false);
+    }
+
+    private void Restack()
+    {
+        lastHeight = 0;
+        foreach (Row row in rows)
+        {
+            row.Top = lastHeight;
+            lastHeight += row.Height;
+            if (row.Slot.IsAlive())
+                row.Slot.Transform.LocalPosition = new(0, -row.Top, 0);
+        }
+        Measure();
+    }
+
+    private void Measure()
+    {
+        if (m_ScrollView.IsAlive() && Panel is { } panel)
+            m_ScrollView.Content = new(new(panel.clipRegion.X - panel.width / 2, -lastHeight, 0), new(panel.clipRegion.X + panel.width / 2, 0, 0));
+    }
+
+    private void BeginAtEnd()
+    {
+        isFirst = false;
+        if (ViewHeight > lastHeight)
+            MoveToTop();
+    }
+
+    private void FollowNew(int newHeight)
+    {
+        if (ViewHeight >= lastHeight)
+            return;
+        if ((int)Place < GetBottomYPos() - newHeight - Near)
+            Obj_NewDataNotice.OrNone()?.SetActive(true);
+        else if (scrollType == GUIScrollViewScrollType.Top)
+            MoveToBottom();
+    }
+
+    private void MoveTo(float place)
+    {
+        if (!m_ScrollView.IsAlive())
+            return;
+        m_ScrollView.momentum = default;
+        SpringPanel.MoveImmediateWithInitialize(m_ScrollView.Obj, new(0, place, 0));
+    }
+}
