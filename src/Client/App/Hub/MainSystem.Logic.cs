@@ -1,24 +1,45 @@
 using System.Collections;
+using Gantry;
 using K.Logic;
 
 namespace RuneClash.App;
 
+// The rules of the battle and their tables.
 public sealed partial class MainSystem
 {
+    /// <summary>Real seconds of a frame that may go into reading tables; one step is always taken.</summary>
+    private const double TableTime = 1 / 60.0;
+
     private static bool hasTables;
 
     /// <summary>Lends the rules what they need of the client. Before any table is read.</summary>
     public static void Initialize_LogicMain() => LogicMain.Instance.Initialize(
-        new ResourceLoaderForGantry(), new JsonConvertForGantry(), new DebugLogForGantry(), new LogicProfiler(), new UnitAnimationTrackManagerForGantry(), Gantry.Folders.Assets);
+        new ResourceLoaderForGantry(), new JsonConvertForGantry(), new DebugLogForGantry(), new LogicProfiler(), new UnitAnimationTrackManagerForGantry(), Folders.Assets);
 
-    /// <summary>Reads all tables at once, where nobody waits before a loading screen.</summary>
-    public static void LoadTablesNow()
+    /// <summary>Reads all tables while the picture goes on moving.</summary>
+    public static IEnumerator Load_LogicMainAsync()
+    {
+        IEnumerator steps = DB.Instance.LoadDBAsync();
+        double start = Clock.Real;
+        while (steps.MoveNext())
+        {
+            if (Clock.Real - start < TableTime)
+                continue;
+            yield return null;
+            start = Clock.Real;
+        }
+        hasTables = true;
+        LogicMain.Instance.TestFloatPrecision();
+    }
+
+    /// <summary>Reads them at once, where nobody waits before a picture. A second time nothing happens.</summary>
+    public static void Load_LogicMain()
     {
         if (hasTables)
             return;
-        hasTables = true;
-        Initialize_LogicMain();
-        IEnumerator steps = DB.Instance.LoadDBAsync();
+        if (LogicMain.ResourceLoader == null)
+            Initialize_LogicMain();
+        IEnumerator steps = Load_LogicMainAsync();
         while (steps.MoveNext())
         {
         }

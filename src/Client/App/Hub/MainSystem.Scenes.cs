@@ -1,11 +1,35 @@
 using System;
 using System.Collections;
+using System.Collections.Generic;
 using Gantry;
 
 namespace RuneClash.App;
 
+// From one scene to the next.
 public sealed partial class MainSystem
 {
+    /// <summary>Share of a loading bar that the load of a scene fills; what the battle prepares itself gets the rest.</summary>
+    public const float SceneLoadingValue = 0.4f;
+    public const float PreLoadingValue = 0.6f;
+
+    private readonly Stack<SceneEnum> stackScene = new();
+    private SceneBase? sceneBase_;
+    private Routine? delayedUnloadUnusedAsset;
+    private bool wantsRestart;
+
+    /// <summary>During a change already the new one.</summary>
+    public static SceneEnum? CurScene { get; private set; }
+
+    /// <summary>Top of the current scene; none while scenes change.</summary>
+    public static SceneBase? SceneBase_ => Instance?.sceneBase_.OrNone();
+
+    public static bool IsGame => SceneBase_ is SceneGame;
+
+    public static bool IsLobby => SceneBase_ != null && SceneEnum.IsLobbyScene(CurScene);
+
+    /// <summary>The next lobby opens without its main window.</summary>
+    public static bool MainUINotLoad { get; set; }
+
     public static bool SceneChanging { get; private set; }
 
     /// <summary>Of the running or the last change.</summary>
@@ -35,32 +59,155 @@ public sealed partial class MainSystem
         if (next == CurScene || Instance is not { } hub)
             return;
         Debug.LogFormatAndBreadCrumb("[MainSystem] [ChangeScene] next: {0}, type: {1}", next.Name, type);
+        if (Engine.Scenes.Active?.Name == next.Name)
+            return;
+        hub.CloseWindowsOfScene();
+        ResetDelayedUnloadUnusedAssetsCoroutine();
         if (!SceneChanging)
-            hub.RunRoutine(hub.ChangeSceneRoutine(next, type, onProcessEnd));
+            hub.RunRoutine(hub.ChangeSceneRoutine(next, type, preloadPathList ?? [], onProcessEnd));
     }
 
-    /// <summary>Tears the client down and begins anew.</summary>
+    /// <summary>Leaves the current scene without another; whoever calls brings in the next. While scenes change nothing happens.</summary>
+    public static void UnLoadScene(Action? callBack = null)
+    {
+        if (SceneChanging || Instance is not { } hub)
+            return;
+        ClearPictures();
+        hub.CloseWindowsOfScene();
+        hub.RunRoutine(hub.UnLoadSceneRoutine(callBack));
+    }
+
+    /// <summary>Tears the client down and begins anew. During a change of scenes that comes after its end.</summary>
     public static void Restart()
     {
+        if (Instance is not { } hub)
+            return;
         AudioManager.StopBGM(true);
+        HttpClient?.Clear();
+        if (K.Network.TcpClients.WasCreated)
+            K.Network.TcpClients.Instance.OnRestart();
         userData.OnRestart();
+        GUIMgr.DestroyAll(true);
         HideLoading();
+        RevertFrameRate();
+        hub.wantsRestart = SceneChanging;
         ChangeScene(SceneEnum.Logo, LoadingUI.None);
     }
 
-    private IEnumerator ChangeSceneRoutine(SceneEnum next, LoadingUI type, Action? onProcessEnd)
+    /// <summary>Lets go of what nobody uses, after so many seconds. A later wish takes the place of the former.</summary>
+    public static void ReserveUnloadUnusedAssets(float waitTime)
+    {
+        ResetDelayedUnloadUnusedAssetsCoroutine();
+        if (Instance is { } hub)
+            hub.delayedUnloadUnusedAsset = hub.RunRoutine(DelayedUnloadUnusedAssets(waitTime));
+    }
+
+    public static void ResetDelayedUnloadUnusedAssetsCoroutine()
+    {
+        Instance?.EndRoutine(Instance.delayedUnloadUnusedAsset);
+        Instance?.delayedUnloadUnusedAsset = null;
+    }
+
+    public static IEnumerator UnloadUnusedAssetsAsync()
+    {
+        yield return Assets.ReleaseUnused();
+    }
+
+    /// <summary>Empties all that is kept for speed, before the game begins anew.</summary>
+    public static IEnumerator ClearCachedAssetsAsync()
+    {
+        ClearPictures();
+        AudioClipCache.Clear();
+        GameObjectPool.Clear(true);
+        K.Logic.LogicMain.SignalTrackMgr.Clear();
+        GUIMgr.Clear();
+        yield return UnloadUnusedAssetsAsync();
+    }
+
+    private static void ClearPictures()
+    {
+        MaterialManager_.Clear();
+        TextureManager.Clear();
+        AtlasManager.Clear();
+    }
+
+    private static IEnumerator DelayedUnloadUnusedAssets(float waitTime)
+    {
+        yield return Wait.Seconds(waitTime);
+        yield return UnloadUnusedAssetsAsync();
+    }
+
+    private void CloseWindowsOfScene() => uiMgr?.DestroyAll(false);
+
+    private IEnumerator ChangeSceneRoutine(SceneEnum next, LoadingUI type, string[] preloads, Action? onProcessEnd)
     {
         loadingUiType = type;
         SceneChanging = true;
+        List<Routine> loads = [];
+        foreach (string path in preloads)
+            loads.Add(RunRoutine(K.ResourceManager.LoadAsync<Blueprint>(path, null, allowNotFound: true)));
+
+        SetLoading_BeforeSceneLoad(type, next);
+        yield return Leave();
+
         SceneEnum? old = CurScene;
-        SceneBase_?.OnClear(true);
         CurScene = next;
+        if (SceneEnum.IsGameScene(next) || SceneEnum.IsGameScene(old))
+            ClearPictures();
         if (old != null)
+        {
+            stackScene.Push(old);
             yield return Engine.Scenes.Unload(old.Scene);
-        yield return Engine.Scenes.Load(next.Scene);
-        yield return null;
+        }
+        yield return SetLoading_DuringSceneLoad(type);
+        foreach (Routine load in loads)
+            yield return load;
+
+        Operation loading = Engine.Scenes.Load(next.Scene);
+        while (!loading.IsDone)
+        {
+            SetLoadingValue(SceneLoadingValue * loading.Progress);
+            yield return null;
+        }
+        SetLoadingValue(SceneLoadingValue);
+        // in these frames the new scene tells that it is there
+        yield return UnloadUnusedAssetsAsync();
+        if (SceneEnum.IsGameScene(next))
+            stackScene.Clear();
+
+        SetLoading_AfterSceneLoad(type, next);
+        while (SceneBase_ is { IsRunningFade: true })
+            yield return Wait.FrameEnd;
         SceneBase_?.OnLoadCompleted();
         SceneChanging = false;
         onProcessEnd?.Invoke();
+        if (!wantsRestart)
+            yield break;
+        wantsRestart = false;
+        ChangeScene(SceneEnum.Logo, LoadingUI.None);
+    }
+
+    private IEnumerator UnLoadSceneRoutine(Action? callBack)
+    {
+        SceneChanging = true;
+        if (CurScene is { } left)
+        {
+            SceneBase_?.OnClear(true);
+            stackScene.Push(left);
+            yield return Engine.Scenes.Unload(left.Scene);
+            if (SceneEnum.IsGameScene(left))
+                stackScene.Clear();
+        }
+        yield return UnloadUnusedAssetsAsync();
+        CurScene = null;
+        SceneChanging = false;
+        callBack?.Invoke();
+    }
+
+    private static IEnumerator Leave()
+    {
+        SceneBase_?.OnClear(true);
+        while (SceneBase_ is { IsRunningFade: true })
+            yield return Wait.FrameEnd;
     }
 }

@@ -3,46 +3,43 @@ using Gantry;
 
 namespace RuneClash.App;
 
+// Small things that any screen may want.
 public sealed partial class MainSystem
 {
-    /// <summary>A full-screen input blocker with a turning icon.</summary>
-    public static void ShowLoading(bool isShow) => ShowBlocker(isShow, isShow);
+    private const float ToastTime = 2;
 
-    /// <summary>The same without the icon. It is not counted: one call lifts it, whoever set it.</summary>
-    public static void AllBlockUI(bool isBlock) => ShowBlocker(isBlock, false);
+    public Toast? toast;
 
-    public static void HideLoading() => ShowLoading(false);
+    private static Toast? Toasts => Instance?.toast.OrNone();
 
-    /// <summary>A loading screen covers everything.</summary>
-    public static bool IsLoadingActive() => false;
+    /// <param name="attachMouseY">At the height of the touch.</param>
+    /// <param name="close">Runs when it has gone.</param>
+    public static void ShowTopToast(string msg, bool attachMouseY = false, float _duration = ToastTime, Action? close = null) =>
+        Toasts?.ShowTop(msg, attachMouseY, _duration, close);
 
-    public static bool IsFadeInLoadingType() => loadingUiType is LoadingUI.FadeInOut or LoadingUI.FadeInOutAndSmallIcon;
+    public static void ShowCenterToast(string msg, bool attachMouseY = false, float _duration = ToastTime, Action? close = null) =>
+        Toasts?.ShowCenter(msg, attachMouseY, _duration, close);
 
-    /// <summary>Sets the bar of each loading screen that is up.</summary>
-    public static void SetLoadingValue(float value) { }
+    /// <summary>Stays until it is tapped or closed.</summary>
+    public static void ShowCenterTouchToast(string msg, bool attachMouseY = false, float _duration = ToastTime, bool touch = true, Action? close = null) =>
+        Toasts?.ShowCenterTouch(msg, attachMouseY, _duration, touch, close);
 
-    public static void AddLoadingValue(float value) { }
+    public static void ShowInGameCenterToast(string msg, bool attachMouseY = false, float _duration = ToastTime, Action? close = null) =>
+        Toasts?.ShowInGameCenter(msg, attachMouseY, _duration, close);
 
-    /// <summary>The battle is ready: its loading screen goes, then it begins.</summary>
-    public static void LoadingDoneProcess(Action? initTimeLineAction, Action? startTimeLineAction, bool isSkipInGameIntro)
+    public static void ShowProgressToast(string msg, int cur, int max, int add, Action? btnClick = null, Action? close = null) =>
+        Toasts?.ShowProgress(msg, cur, max, add, btnClick, close);
+
+    public static void ShowFriendlyMatchToast(enumFriendlyMatchToastType type, string name = "", int level = 0, long uId = 0, Action? close = null) =>
+        Toasts?.ShowFriendlyMatch(type, name, level, uId, close);
+
+    public static void CloseCenterTouchToast(bool forceClose, Action? close = null)
     {
-        initTimeLineAction?.Invoke();
-        HideLoading();
-        startTimeLineAction?.Invoke();
+        if (Toasts is { } own)
+            own.CloseCenterTouch(forceClose, close);
+        else
+            close?.Invoke();
     }
-
-    /// <summary>Loading screens stay for the delay of spectators, then go.</summary>
-    public static void LoadingWhenPlayGame(Action? done) => done?.Invoke();
-
-    public static void ShowTopToast(string msg, bool attachMouseY = false, float _duration = 2, Action? close = null) => Debug.Log(msg);
-
-    public static void ShowCenterToast(string msg, bool attachMouseY = false, float _duration = 2, Action? close = null) => Debug.Log(msg);
-
-    public static void ShowCenterTouchToast(string msg, bool attachMouseY = false, float _duration = 2, bool touch = true, Action? close = null) => Debug.Log(msg);
-
-    public static void ShowInGameCenterToast(string msg, bool attachMouseY = false, float _duration = 2, Action? close = null) => Debug.Log(msg);
-
-    public static void CloseCenterTouchToast(bool forceClose, Action? close = null) => close?.Invoke();
 
     /// <param name="onOk">Runs after the popup has closed.</param>
     public static void ShowPopupOk(string msg, Action? onOk = null, string? title = null, string? bottom = null) =>
@@ -57,10 +54,4 @@ public sealed partial class MainSystem
 
     /// <summary>A desktop has nothing that trembles.</summary>
     public static void Vibrate() { }
-
-    private static void ShowBlocker(bool isShow, bool hasIcon)
-    {
-        Instance?.loadingIndicator.OrNone()?.SetActive(isShow);
-        Instance?.loadingIndicatorIcon.OrNone()?.SetActive(hasIcon);
-    }
 }

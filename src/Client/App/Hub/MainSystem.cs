@@ -1,10 +1,8 @@
 using System;
 using System.Collections;
-using System.Collections.Generic;
 using Gantry;
 using K.HTTP;
 using K.Logic;
-using K.Utils;
 using Orvick;
 using Trellis;
 
@@ -16,24 +14,17 @@ namespace RuneClash.App;
 /// </summary>
 public sealed partial class MainSystem : Component
 {
-    /// <summary>Share of a loading bar that the load of a scene fills; what the battle prepares itself gets the rest.</summary>
-    public const float SceneLoadingValue = 0.4f;
-    public const float PreLoadingValue = 0.6f;
-
-    public static readonly Vec2 StandardResolution = new(1600, 900);
-
     private static MainSystem? instance;
 
     // what stands in the hub's scene
     public UICamera? uiCamera_;
     public GUIMgr? uiMgr;
     public Panel? systemPanel;
+    public LoadingBg? loadingLayer;
     public SceneObject? loadingIndicator;
     public SceneObject? loadingIndicatorIcon;
 
-    private readonly Stack<SceneEnum> stackScene = new();
     private Client? httpClient;
-    private SceneBase? sceneBase_;
 
     /// <summary>None before the start and after the end.</summary>
     public static MainSystem? Instance => instance.OrNone();
@@ -86,19 +77,6 @@ public sealed partial class MainSystem : Component
     /// <summary>Of the hub, or of whatever interface stands alone.</summary>
     public static UICamera? uiCamera => Instance?.uiCamera_.OrNone() ?? (UICamera.list.Count > 0 ? UICamera.list[0] : null);
 
-    public static SceneEnum? CurScene { get; private set; }
-
-    public static SceneBase? SceneBase_ => Instance?.sceneBase_.OrNone();
-
-    public static bool IsGame => SceneBase_ != null && SceneEnum.IsGameScene(CurScene);
-
-    public static bool IsLobby => SceneBase_ != null && SceneEnum.IsLobbyScene(CurScene);
-
-    /// <summary>The next lobby opens without its main window.</summary>
-    public static bool MainUINotLoad { get; set; }
-
-    public static bool EnableFrameDrop => SceneBase_?.EnableFrameDrop ?? true;
-
     /// <summary>Before the login the one whose match it is.</summary>
     public static long userId => userData.userId >= 1 ? userData.userId : GameMain.MainUserId;
 
@@ -111,17 +89,30 @@ public sealed partial class MainSystem : Component
 
     public static void Initialize_GameConfigAsset() => ConfigAsset = K.ResourceManager.Load<GameConfigAsset>("game/GameConfiguration.asset") ?? ConfigAsset;
 
+    public static string GetDisplayAppVersion() => K.Utils.SysInfo.Version;
+
     protected override void HookCreated()
     {
         instance = this;
+        uiMgr?.RootPanel = Obj.Get<UiRoot>();
+        GameCameraSetting.Init(uiCamera_?.cachedCamera);
+        VelmoraSDK.CrashReport.Initialize();
+        Initialize_LogicMain();
         StringTable.InitializeFirst();
         Initialize_GameConfigAsset();
-        uiMgr?.RootPanel = Obj.Get<UiRoot>();
+        userData.SetupUser();
+        InitDeviceScreen();
+        if (UserData.Option_Quality_Exist)
+        {
+            SetQuality((enumQuality)UserData.Option_Quality);
+            SetFrameRate((enumQuality)UserData.Option_FrameRate);
+        }
         httpClient = Obj.Add<Client>();
     }
 
     protected override IEnumerator? HookFirstRun()
     {
+        SceneChanging = false;
         AudioManager.Install();
         Engine.Keep(Obj);
         if (Begin is { } begin)

@@ -1,10 +1,22 @@
+using System.Collections;
 using Gantry;
 
 namespace RuneClash.App;
 
-/// <summary>From here the player goes into the game.</summary>
+/// <summary>Reads the tables of the battle, then lets the player in.</summary>
 public sealed class SceneTitle : SceneBase
 {
+    public SceneObject? loading, start;
+
     [TrellisEventHandler]
-    public void Play() => MainSystem.ChangeScene(SceneEnum.GamePvp, LoadingUI.LoadingVersus_Pvp);
+    public void Play() => MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOut);
+
+    protected override IEnumerator HookFirstRun()
+    {
+        yield return base.HookFirstRun();
+        yield return MainSystem.Load_LogicMainAsync();
+        AudioManager.Initialize();
+        loading?.SetActive(false);
+        start?.SetActive(true);
+    }
 }

@@ -68,12 +68,12 @@ public sealed partial class SceneGame
     /// <returns>Seconds for which both players are presented.</returns>
     private float ShowVersus()
     {
-        if (GameMain_.IsTutorial)
+        if (GameMain_.IsTutorial || MainSystem.loadingScene is not { } screen)
             return 0;
         GameUserManager users = GameMain_.UserManager_;
         return GameMain_.IsTraining
-            ? LoadingBg.ShowAiTrainingLoading(users.TopUser, users.BottomUser, GameMain_.UserAiPlayerInfoMgr_.GetAISetting().difficulty)
-            : LoadingBg.ShowVersusLoading(users.TopUser, users.BottomUser);
+            ? screen.ShowAiTrainingLoading(users.TopUser, users.BottomUser, GameMain_.UserAiPlayerInfoMgr_.GetAISetting().difficulty)
+            : screen.ShowVersusLoading(users.TopUser, users.BottomUser);
     }
 
     private void SetUpBattle()

@@ -28,7 +28,7 @@ public sealed class WatchedBattle
 
     public static WatchedBattle? Start(int seed, float speed, enumDifficulty difficulty = enumDifficulty.NORMAL)
     {
-        MainSystem.LoadTablesNow();
+        MainSystem.Load_LogicMain();
         (int blueHerald, int redHerald) = AiDuel.HeraldsOf(seed);
         if (AiDuel.RowOf(blueHerald, difficulty) is not { } blue || AiDuel.RowOf(redHerald, difficulty) is not { } red)
             return null;

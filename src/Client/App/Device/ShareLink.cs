@@ -1,0 +1,47 @@
+using System;
+using K.Template;
+
+namespace RuneClash.App;
+
+/// <summary>Invitations that players send each other as a link.</summary>
+public sealed class ShareLink : Singleton<ShareLink>
+{
+    public enum LinkType { None, FriendInvite, TeamInvite }
+
+    public abstract record ParseData(LinkType linkType, string tag, string token);
+
+    public sealed record ParseFriendInvite(string tag, string token) : ParseData(LinkType.FriendInvite, tag, token);
+
+    public sealed record ParseFriendTeam(string tag, string token) : ParseData(LinkType.TeamInvite, tag, token);
+
+    /// <param name="baseAddress">Where links of this game lead.</param>
+    public static string FriendInvite(string baseAddress, string tag, string token) =>
+        $"{StringTable.Get("TXT_LINK_FRIEND")}\n{baseAddress}/friend?cmd=friend&tag={tag}&token={token}&ln={GetLanguage()}";
+
+    /// <returns>None for any other link.</returns>
+    public static ParseData? ParseLink(string url)
+    {
+        (string tag, string token) = (Uri.UnescapeDataString(QueryParam(url, "tag=")), Uri.UnescapeDataString(QueryParam(url, "token=")));
+        if (url.Contains("cmd=friend", StringComparison.Ordinal))
+            return new ParseFriendInvite(tag, token);
+        return url.Contains("cmd=team", StringComparison.Ordinal) ? new ParseFriendTeam(tag, token) : null;
+    }
+
+    /// <summary>The text between the key and the next "&amp;".</summary>
+    public static string QueryParam(string argsString, string key)
+    {
+        int start = argsString.IndexOf(key, StringComparison.Ordinal);
+        if (start < 0)
+            return "";
+        int end = argsString.IndexOf('&', start);
+        start += key.Length;
+        return end < 0 ? argsString[start..] : argsString[start..Math.Max(start, end)];
+    }
+
+    public static string GetLanguage() => StringTable.Language_ switch
+    {
+        StringTable.enumLanguage.kr => "ko",
+        StringTable.enumLanguage.none => "en",
+        var language => Enum.IsDefined(language) ? language.ToString() : "en",
+    };
+}

@@ -1,0 +1,68 @@
+using System;
+using System.Globalization;
+using System.Linq;
+using System.Net;
+using System.Net.Sockets;
+using System.Runtime.InteropServices;
+using System.Text;
+using Gantry;
+using RuneClash.App;
+
+namespace K.Utils;
+
+/// <summary>What this client is and runs on.</summary>
+public static class SysInfo
+{
+    public const bool isEditor = false;
+
+    /// <summary>Content addresses and servers know this client under that name.</summary>
+    public const string Platform = "android";
+
+    private static int versionToInt;
+
+    /// <summary>Three numbers.</summary>
+    public static string Version { get; } = typeof(SysInfo).Assembly.GetName().Version?.ToString(3) ?? "";
+
+    /// <summary>Travels with each request.</summary>
+    public static int VersionToInt => versionToInt == 0 ? versionToInt = GetVersionToInt() : versionToInt;
+
+    public static int GetVersionToInt() => GetVersionToInt(Version);
+
+    /// <returns>-1 for an empty text, 0 for one that can't be read.</returns>
+    public static int GetVersionToInt(string? version)
+    {
+        if (string.IsNullOrEmpty(version))
+            return -1;
+        int[] parts = [.. version.Split('.').Take(3).Select(static part => int.TryParse(part, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int number) ? number : int.MinValue)];
+        if (parts.Length == 3 && !parts.Contains(int.MinValue))
+            return parts[0] * 100000 + parts[1] * 1000 + parts[2];
+        Debug.LogError($"\"{version}\" is no version of three numbers.");
+        return 0;
+    }
+
+    /// <summary>For reports: nothing in it tells who the player is.</summary>
+    public static string GetSystemInfoString()
+    {
+        StringBuilder report = new("[SystemInfo]={\n");
+        void Add(string name, object value) => report.Append(CultureInfo.InvariantCulture, $"* {name}={value}\n");
+        Add("deviceType", "Desktop");
+        Add("operatingSystem", RuntimeInformation.OSDescription);
+        Add("screen", $"{Display.Width}x{Display.Height}");
+        Add("processorType", RuntimeInformation.ProcessArchitecture);
+        Add("processorCount", Environment.ProcessorCount);
+        Add("systemMemorySize", GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
+        return report.Append('}').ToString();
+    }
+
+    public static string GetIpAddress()
+    {
+        try
+        {
+            return Dns.GetHostAddresses(Dns.GetHostName(), AddressFamily.InterNetwork).FirstOrDefault()?.ToString() ?? "0.0.0.0";
+        }
+        catch (SocketException)
+        {
+            return "0.0.0.0";
+        }
+    }
+}

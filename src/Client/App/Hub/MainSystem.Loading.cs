@@ -1,0 +1,132 @@
+using System;
+using System.Collections;
+using Gantry;
+using K.Logic;
+
+namespace RuneClash.App;
+
+// What covers the screen while something makes ready.
+public sealed partial class MainSystem
+{
+    private const float ShortFade = 0.3f, LongFade = 0.5f;
+
+    public static LoadingBg? loadingScene => Instance?.loadingLayer.OrNone();
+
+    /// <summary>A loading screen covers everything.</summary>
+    public static bool IsLoadingActive() => loadingScene?.IsLoading() == true;
+
+    public static bool IsFadeInLoadingType() => loadingUiType is LoadingUI.FadeInOut or LoadingUI.FadeInOutAndSmallIcon;
+
+    /// <summary>A full-screen input blocker with a turning icon.</summary>
+    public static void ShowLoading(bool isShow) => ShowBlocker(isShow, isShow);
+
+    /// <summary>The same without the icon. It is not counted: one call lifts it, whoever set it.</summary>
+    public static void AllBlockUI(bool isBlock) => ShowBlocker(isBlock, false);
+
+    public static void HideLoading()
+    {
+        HideLoading(null, false);
+        ShowLoading(false);
+    }
+
+    public static void HideLoading(Action? startTimeLineAction, bool isSkipInGameIntro)
+    {
+        loadingScene?.ShowLegacy(false);
+        loadingScene?.ShowVersusBgFade(false, null);
+        startTimeLineAction?.Invoke();
+    }
+
+    /// <summary>Sets the bar of each loading screen that is up.</summary>
+    public static void SetLoadingValue(float value)
+    {
+        if (IsLoadingActive())
+            loadingScene!.SetLoadingValue(value);
+    }
+
+    public static void AddLoadingValue(float value)
+    {
+        if (IsLoadingActive())
+            loadingScene!.AddLoadingValue(value);
+    }
+
+    /// <summary>The battle is ready: its loading screen goes, then it begins.</summary>
+    public static void LoadingDoneProcess(Action? initTimeLineAction, Action? startTimeLineAction, bool isSkipInGameIntro)
+    {
+        initTimeLineAction?.Invoke();
+        HideLoading(startTimeLineAction, false);
+    }
+
+    /// <summary>Loading screens stay for the delay of spectators, then go.</summary>
+    public static void LoadingWhenPlayGame(Action? done) =>
+        Instance?.RunRoutine(BeginPlay(GameMain.IsObserve ? DB.Instance.ConfigData.GetObserveDelayMS() / 1000f : 0, done));
+
+    private static IEnumerator BeginPlay(float delay, Action? done)
+    {
+        if (delay > 0)
+            yield return Wait.Seconds(delay);
+        if (IsLoadingActive())
+            loadingScene!.ShowLegacy(false);
+        done?.Invoke();
+    }
+
+    private static void SetLoading_BeforeSceneLoad(LoadingUI type, SceneEnum next)
+    {
+        switch (type)
+        {
+            case LoadingUI.SmallIcon or LoadingUI.LoadingChallenge:
+                ShowLoading(SceneBase_ != null);
+                break;
+            case LoadingUI.LoadingImage:
+                loadingScene?.ShowLegacy(true);
+                break;
+            case LoadingUI.FadeInOut:
+                SceneBase_?.BeginFade(false, ShortFade);
+                break;
+            case LoadingUI.FadeInOutAndSmallIcon:
+                loadingScene?.ShowLegacy(false);
+                loadingScene?.ActiveVersusBgFade(false);
+                ShowLoading(SceneBase_ != null);
+                SceneBase_?.BeginFade(false, LongFade);
+                break;
+            case LoadingUI.LoadingVersus_Pvp or LoadingUI.LoadingVersus_Arena:
+                loadingScene?.ShowVersusBgFadeImmediately();
+                break;
+            case LoadingUI.LoadingTutorial or LoadingUI.LoadingTutorialWithFake or LoadingUI.LoadingFirstTutorial:
+                loadingScene?.ShowLegacy(false);
+                break;
+        }
+    }
+
+    /// <summary>Screens of tutorials come up here.</summary>
+    private static IEnumerator SetLoading_DuringSceneLoad(LoadingUI type)
+    {
+        yield break;
+    }
+
+    private static void SetLoading_AfterSceneLoad(LoadingUI type, SceneEnum next)
+    {
+        switch (type)
+        {
+            case LoadingUI.SmallIcon or LoadingUI.LoadingChallenge:
+                ShowLoading(false);
+                break;
+            // the battle goes on filling the bar
+            case LoadingUI.LoadingImage when !SceneEnum.IsGameScene(next):
+                loadingScene?.ShowLegacy(false);
+                break;
+            case LoadingUI.FadeInOut:
+                SceneBase_?.BeginFade(true, ShortFade);
+                break;
+            case LoadingUI.FadeInOutAndSmallIcon:
+                ShowLoading(false);
+                SceneBase_?.BeginFade(true, LongFade);
+                break;
+        }
+    }
+
+    private static void ShowBlocker(bool isShow, bool hasIcon)
+    {
+        Instance?.loadingIndicator.OrNone()?.SetActive(isShow);
+        Instance?.loadingIndicatorIcon.OrNone()?.SetActive(hasIcon);
+    }
+}

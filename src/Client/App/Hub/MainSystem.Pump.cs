@@ -1,0 +1,91 @@
+using Gantry;
+using K.Network;
+using Orvick;
+
+namespace RuneClash.App;
+
+// What happens in each frame, and what the window tells. Packets are handled after all else, so no screen sees half a frame of them.
+[Order(late: 1000)]
+public sealed partial class MainSystem
+{
+    public static GameApplicationPause gameApplicatonPause { get; } = new();
+
+    /// <summary>The first who takes the key ends the walk; nobody = the question whether to quit.</summary>
+    public static void ProcessBackButton()
+    {
+        if (GUIMgr.OnBack(true))
+            return;
+        if (IsLoadingActive() || Instance?.loadingIndicator is { Active: true })
+        {
+            OnVelmoraSDKGameQuit();
+            return;
+        }
+        if (Toasts is { } toast && toast.IsOnBack())
+        {
+            toast.OnBack();
+            return;
+        }
+        if (GameMain.IsStartedGame && (GameMain.IsGameOver || SceneGame.Instance?.inGameUI is { inGameUIProducePhase: InGameUI.ProducePhase.ResultShow }))
+        {
+            LeaveFinishedBattle();
+            return;
+        }
+        if (!GUIMgr.OnBack(false) && !OnBack())
+            OnVelmoraSDKGameQuit();
+    }
+
+    /// <summary>In a running battle: pauses it where that is allowed, else asks whether to give up.</summary>
+    public static bool OnBack()
+    {
+        if (!IsGame || !GameMain.IsStartedGame)
+            return false;
+        if (GameMain.IsAndroidBackGameMode)
+        {
+            gameApplicatonPause.OnPause(true, null, null);
+            return true;
+        }
+        if (!GameMain.IsMulti)
+            return false;
+        SceneGame.Instance?.inGameUI?.ShowInGameMessage(InGameMessage.enumMessageType.AndroidBackButton);
+        return true;
+    }
+
+    protected override void HookFrame()
+    {
+        if (Keys.WentUp(Key.Escape))
+            ProcessBackButton();
+    }
+
+    protected override void HookLate()
+    {
+        if (TcpClients.WasCreated)
+            TcpClients.Instance.OnUpdate(Clock.Delta);
+    }
+
+    /// <summary>Minimised or restored; a window that only lost the keyboard plays on.</summary>
+    protected override void HookPaused(bool paused)
+    {
+        gameApplicatonPause.OnPause(paused, null, null);
+        if (TcpClients.WasCreated)
+            TcpClients.Instance.OnApplicationPaused(paused);
+    }
+
+    protected override void HookQuit()
+    {
+        if (TcpClients.WasCreated)
+            TcpClients.DisconnectAll();
+    }
+
+    private static void LeaveFinishedBattle()
+    {
+        if (SceneGame.Instance is { inGameUI.inGameUIProducePhase: InGameUI.ProducePhase.ResultShow } battle)
+            battle.EndToExit();
+    }
+
+    /// <summary>A battle is not left by accident.</summary>
+    private static void OnVelmoraSDKGameQuit()
+    {
+        if (!SceneEnum.IsGameScene(CurScene))
+            VelmoraSDK.ShowExit();
+    }
+}
