@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace RuneClash.App;
 
 /// <summary>The first picture.</summary>
@@ -5,5 +7,11 @@ public sealed class SceneLogo : SceneBase
 {
     public override bool EnableTouchPoint => false;
 
-    public override void OnLoadCompleted() => MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.FadeInOut);
+    protected override IEnumerator HookFirstRun()
+    {
+        yield return base.HookFirstRun();
+        while (MainSystem.SceneChanging)
+            yield return null;
+        MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.FadeInOut);
+    }
 }
