@@ -11,16 +11,25 @@ internal sealed class FigureBaker(Palette palette, ClipTexts clips)
 {
     private const int MostTriangles = 1500;
 
+    /// <summary>The object between root and body: it holds the body leaning back, whatever a clip does with it.</summary>
+    private const int Lean = 2;
+
     public ModelData Bake(Recipe recipe) => JsonText.Telling(recipe.Files[0], () =>
     {
         Figure full = MakeFull(recipe);
+        int body = full.IndexOf("body");
         List<ModelObject> objects = new() { new(recipe.Id, -1, Vec3.Zero, Quat.Identity) };
-        foreach (Part part in full.Parts)
-            objects.Add(new ModelObject(part.Name, part.Parent + 1, part.At - (part.Parent >= 0 ? full.Parts[part.Parent].At : Vec3.Zero), Figure.Turned(part.Turn)));
+        for (int i = 0; i < full.Parts.Count; i++)
+        {
+            Part part = full.Parts[i];
+            objects.Add(new ModelObject(part.Name, i == body ? Lean : ObjectOf(part.Parent), RestOf(full, i), Figure.Turned(part.Turn)));
+            if (i == 0)
+                objects.Add(new ModelObject("lean", ObjectOf(0), body < 0 ? Vec3.Zero : full.Parts[body].At, Quat.Identity));
+        }
         foreach ((string? name, (int Part, Vec3 At) node) in full.Nodes)
-            objects.Add(new ModelObject(name, node.Part + 1, node.At, Quat.Identity));
+            objects.Add(new ModelObject(name, ObjectOf(name == "top_node" && node.Part == 0 ? -1 : node.Part), node.At, Quat.Identity));
 
-        ModelMesh mesh = new() { Parts = Enumerable.Range(1, full.Parts.Count).ToArray(), EnemyPart = full.IndexOf("teeth"), Full = MeshPacker.Pack(full), Still = full.IsScenery };
+        ModelMesh mesh = new() { Parts = Enumerable.Range(0, full.Parts.Count).Select(ObjectOf).ToArray(), EnemyPart = full.IndexOf("teeth"), Full = MeshPacker.Pack(full), Still = full.IsScenery };
         if (!full.IsScenery)
             mesh.Light = MeshPacker.Pack(FigureMaker.Make(recipe, palette, Detail.Light));
         if (full.Card > 0 && full.Kind is "unit" or "building")
@@ -54,7 +63,7 @@ internal sealed class FigureBaker(Palette palette, ClipTexts clips)
         for (int i = 0; i < figure.Parts.Count; i++)
         {
             Part part = figure.Parts[i];
-            Vec3 rest = part.At - (part.Parent >= 0 ? figure.Parts[part.Parent].At : Vec3.Zero);
+            Vec3 rest = RestOf(figure, i);
             List<Vec3> positions = [], scales = [];
             List<Quat> rotations = [];
             for (int frame = 0; frame <= clip.Frames; frame++)
@@ -79,11 +88,20 @@ internal sealed class FigureBaker(Palette palette, ClipTexts clips)
                 if (scales.Count == 0)
                     scales.Add(Vec3.One);
             }
-            ModelTrack track = new(i + 1, positions.ToArray(), rotations.ToArray(), scales.ToArray());
+            ModelTrack track = new(ObjectOf(i), positions.ToArray(), rotations.ToArray(), scales.ToArray());
             if (!track.Rests)
                 tracks.Add(track);
         }
         return new ModelClip(action, clip.Loops, clip.Frames, tracks.ToArray());
+    }
+
+    /// <summary>Model, root, lean, then all other parts. No part means the model itself: what hangs there doesn't hop along.</summary>
+    private static int ObjectOf(int part) => part <= 0 ? part + 1 : part + 2;
+
+    private static Vec3 RestOf(Figure figure, int index)
+    {
+        Part part = figure.Parts[index];
+        return part.Parent < 0 ? part.At : part.Name == "body" ? Vec3.Zero : part.At - figure.Parts[part.Parent].At;
     }
 
     /// <summary>A tilted figure rolls on the edge of its base and never sinks into the board.</summary>

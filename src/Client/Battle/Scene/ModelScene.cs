@@ -18,7 +18,7 @@ public sealed class ModelScene : Component
         SceneObject? figure = FieldScene.Place("models/" + name, Vec3.Zero, 206, 1, Side.Own);
         if (figure == null)
             return false;
-        float height = figure.Transform.Find("root/top_node")?.LocalPosition.Y ?? 2;
+        float height = figure.Named("top_node")?.Transform.LocalPosition.Y ?? 2;
         SceneCamera camera = FieldCamera.Add(new Vec3(0, height * 0.45f, 0), 20, height * 2.9f + 2, 0, 24);
         FieldScene.AddFloor(Color.From255(184, 161, 132));
         figure.Add<ModelScene>();
