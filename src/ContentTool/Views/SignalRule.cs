@@ -1,0 +1,196 @@
+using System.Collections.Generic;
+using System.Linq;
+using System.Text.Json.Nodes;
+
+namespace RuneClash.ContentTool.Views;
+
+/// <summary>
+/// Adds what is seen and heard of a unit's actions to its signals. They follow from the figure's colour, size and way to
+/// move, so nobody writes them by hand; an action that has some of its own keeps those.
+/// </summary>
+internal sealed class SignalRule(UnitLook look)
+{
+    private const int EffectSignal = 2, SoundSignal = 3, CameraSignal = 4;
+    private const int AtSelf = 0, AtTarget = 1;
+    private const int LandingFrame = 7, BlowFrame = 8, CallFrame = 4, SkillFrame = 12;
+
+    private readonly JsonArray effects = [], sounds = [], shakes = [];
+
+    private enum Priority { SummonHerald = 3, Summon, SkillHerald, Skill, AttackHerald, Attack, DieHerald, Die, RunHerald, Run }
+
+    public void Complete(JsonObject signals)
+    {
+        Dictionary<string, int> blows = FramesOf(signals, "signalList_skill"), shots = FramesOf(signals, "signalList_projectile");
+        foreach (string action in (signals["actionList"]?.AsArray() ?? []).Select(one => (string?)one?["actionName"] ?? ""))
+        {
+            switch (action)
+            {
+                case "summon":
+                    Summon();
+                    break;
+                case "run" or "dash":
+                    Step(action);
+                    break;
+                case "die":
+                    Die();
+                    break;
+                case "hrskill" or "skill" when look.ClipOf(action) == "cast" || look.IsHerald:
+                    Cast(action);
+                    break;
+                default:
+                    if (shots.TryGetValue(action, out int shot))
+                        Shoot(action, shot);
+                    else if (blows.TryGetValue(action, out int blow))
+                        Strike(action, blow);
+                    break;
+            }
+        }
+        Join(signals, "signalList_effect", effects);
+        Join(signals, "signalList_sound", sounds);
+        Join(signals, "signalList_camera", shakes);
+        foreach (JsonNode? shot in signals["signalList_projectileForGantry"]?.AsArray() ?? [])
+            Dress(shot!.AsObject());
+    }
+
+    private void Summon()
+    {
+        if (look.IsTower)
+            return;
+        if (look.IsSpell)
+        {
+            Sound("summon", 0, look.Id.Replace('-', '_'), Priority.Skill, outlives: true);
+            Effect("summon", 0, $"cast-{look.Colour}", AtSelf);
+            return;
+        }
+        Effect("summon", LandingFrame, $"summon-{look.Colour}{SizeMark}", AtSelf);
+        if (look.Voice is { } voice)
+            Sound("summon", 0, voice + "_call", Priority.SummonHerald);
+        else
+            Sound("summon", LandingFrame, look.SoundOf("summon") ?? $"summon_{look.Colour}_{look.Size}", Priority.Summon);
+    }
+
+    private void Step(string action)
+    {
+        if (look.IsBuilding || look.IsTower || look.IsSpell)
+            return;
+        if (action == "dash")
+        {
+            Sound(action, 0, "dash", Priority.Skill);
+            return;
+        }
+        string step = look.SoundOf(action) ?? look.Move switch
+        {
+            "fly" => "wings",
+            "skate" => "skate",
+            _ => $"step_{look.Colour}_{look.Size}",
+        };
+        foreach (int frame in (int[])[0, 10])
+        {
+            Sound(action, frame, step, look.IsHerald ? Priority.RunHerald : Priority.Run, volume: 0.6f);
+            if (look.Size == "large")
+                Effect(action, frame, $"step-{look.Colour}", AtSelf);
+        }
+    }
+
+    private void Die()
+    {
+        if (look.IsSpell)
+            return;
+        if (look.IsTower)
+        {
+            Effect("die", 0, $"collapse-{look.Colour}", AtSelf, outlives: true);
+            Sound("die", 0, look.Id == "main-tower" ? "main_tower_fall" : "tower_fall", Priority.SummonHerald, outlives: true);
+            Shake("die", 0, 12, "fall");
+            return;
+        }
+        Effect("die", SkillFrame, $"death-{look.Colour}{SizeMark}", AtSelf, outlives: true);
+        Sound("die", 0, look.Voice is { } voice ? voice + "_fall" : $"death_{look.Colour}_{look.Size}", look.IsHerald ? Priority.DieHerald : Priority.Die, outlives: true);
+    }
+
+    private void Cast(string action)
+    {
+        Effect(action, 0, $"cast-{look.Colour}{SizeMark}", AtSelf);
+        if (look.Voice is { } voice)
+            Sound(action, 0, voice + "_skill", Priority.SkillHerald);
+        else
+            Sound(action, CallFrame, look.SoundOf(action) ?? $"cast_{look.Colour}", Priority.Skill);
+    }
+
+    private void Shoot(string action, int frame)
+    {
+        string shot = look.IsTower ? "tower_shot" : look.ClipOf(action) == "attack_cast" ? $"cast_{look.Colour}" : $"shot_{look.Colour}";
+        Sound(action, frame, look.SoundOf(action) ?? shot, look.IsHerald ? Priority.AttackHerald : Priority.Attack);
+    }
+
+    private void Strike(string action, int frame)
+    {
+        Effect(action, frame, $"hit-{look.Colour}{SizeMark}", AtTarget);
+        Sound(action, frame, look.SoundOf(action) ?? $"blow_{look.Colour}_{look.Size}", look.IsHerald ? Priority.AttackHerald : Priority.Attack);
+        if (look.Size == "large" && !look.IsBuilding)
+            Shake(action, frame, frame + 5, "blow");
+    }
+
+    /// <summary>A shot in flight leaves a streak, is heard, and bursts where it hits.</summary>
+    private void Dress(JsonObject shot)
+    {
+        string model = (string?)shot["prefabPathName"] ?? "";
+        if (model.StartsWith("models/"))
+            shot["prefabPathName"] = ViewTemplates.ShotFolder + model["models/".Length..];
+        bool coversArea = shot["destroySkillID"] is not null;
+        shot.TryAdd("hitPrefabPathName", coversArea ? $"fx/hit-{look.Colour}-large" : $"fx/hit-{look.Colour}{SizeMark}");
+        shot.TryAdd("hitAudioClipPathName", $"sound/SFX/{(coversArea ? "burst" : "hit")}_{look.Colour}");
+        if (look.IsHerald || coversArea)
+            shot.TryAdd("flyingAudioClipPathName", $"sound/SFX/fly_{look.Colour}");
+    }
+
+    private string SizeMark => look.Size == "normal" ? "" : "-" + look.Size;
+
+    private void Effect(string action, int frame, string effect, int target, bool outlives = false) => effects.Add(new JsonObject
+    {
+        ["signalType"] = EffectSignal,
+        ["aniName"] = action,
+        ["frame"] = frame,
+        ["prefabPathName"] = "fx/" + effect,
+        ["target"] = target,
+        ["effectLeftWhenDie"] = outlives,
+    });
+
+    private void Sound(string action, int frame, string clip, Priority priority, bool outlives = false, float volume = 1) => sounds.Add(new JsonObject
+    {
+        ["signalType"] = SoundSignal,
+        ["aniName"] = action,
+        ["frame"] = frame,
+        ["audioClipPathName"] = "sound/SFX/" + clip,
+        ["soundPriority"] = (int)priority,
+        ["soundLeftWhenDie"] = outlives,
+        ["notMultipleOutputAtSount"] = 0.1f,
+        ["VolumeRatio"] = volume,
+    });
+
+    private void Shake(string action, int frame, int endFrame, string curve) => shakes.Add(new JsonObject
+    {
+        ["signalType"] = CameraSignal,
+        ["aniName"] = action,
+        ["frame"] = frame,
+        ["endFrame"] = endFrame,
+        ["curve_StaticName"] = curve,
+    });
+
+    private static Dictionary<string, int> FramesOf(JsonObject signals, string list)
+    {
+        Dictionary<string, int> frames = [];
+        foreach (JsonNode? signal in signals[list]?.AsArray() ?? [])
+            frames.TryAdd((string?)signal!["aniName"] ?? "", (int?)signal["frame"] ?? BlowFrame);
+        return frames;
+    }
+
+    private static void Join(JsonObject signals, string list, JsonArray made)
+    {
+        if (signals[list] is not JsonArray own)
+            signals[list] = own = [];
+        HashSet<string?> written = own.Select(signal => (string?)signal!["aniName"]).ToHashSet();
+        foreach (JsonNode? signal in made)
+            if (!written.Contains((string?)signal!["aniName"]))
+                own.Add(signal.DeepClone());
+    }
+}

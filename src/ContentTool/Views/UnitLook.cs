@@ -1,0 +1,63 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Text.Json;
+using RuneClash.ContentTool.Figurines;
+
+namespace RuneClash.ContentTool.Views;
+
+/// <summary>What a figure's recipe says about how it moves, sounds and strikes.</summary>
+internal sealed class UnitLook
+{
+    private static readonly string[] Heralds = ["maud", "corvin", "tallowick", "brask", "yarrow"];
+
+    private readonly Dictionary<string, string> clips;
+    private readonly Dictionary<string, string> sounds;
+
+    public UnitLook(string file)
+    {
+        JsonElement text = Recipe.Read(file).Root;
+        Id = Path.GetFileNameWithoutExtension(file);
+        Colour = text.Text("color", "white");
+        string size = text.Text("size", "normal");
+        IsHerald = size == "herald";
+        IsTower = text.Text("kind", "unit") == "tower";
+        IsSpell = size == "none";
+        IsBuilding = size == "building" && !IsTower;
+        Size = size is "small" or "large" ? size : IsBuilding ? "large" : "normal";
+        Move = text.Text("move", "walk");
+        clips = Texts(text, "clips");
+        sounds = Texts(text, "sounds");
+    }
+
+    public string Id { get; }
+
+    public string Colour { get; }
+
+    /// <summary>small, normal or large, as sounds and effects know it.</summary>
+    public string Size { get; }
+
+    public string Move { get; }
+
+    public bool IsHerald { get; }
+
+    public bool IsTower { get; }
+
+    public bool IsBuilding { get; }
+
+    public bool IsSpell { get; }
+
+    /// <summary>By which name a Herald's voice is recorded.</summary>
+    public string? Voice => IsHerald ? Array.Find(Heralds, name => Id.Split('-').Contains(name)) : null;
+
+    /// <summary>What moves the figure in that action.</summary>
+    public string ClipOf(string action) => clips.GetValueOrDefault(action, action);
+
+    /// <summary>A sound that this figure has for itself.</summary>
+    public string? SoundOf(string action) => sounds.GetValueOrDefault(action);
+
+    private static Dictionary<string, string> Texts(JsonElement text, string key) => text.TryGetProperty(key, out JsonElement members)
+        ? members.EnumerateObject().ToDictionary(member => member.Name, member => member.Value.GetString() ?? "")
+        : [];
+}

@@ -1,0 +1,98 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Text;
+using System.Text.Json.Nodes;
+using RuneClash.ContentTool.Figurines;
+using RuneClash.ContentTool.Packing;
+
+namespace RuneClash.ContentTool.Views;
+
+/// <summary>The templates that a battle borrows from its pool, and the signals of its units. They follow from figures and effects.</summary>
+public sealed class ViewTemplates : IContentKind
+{
+    internal const string ShotFolder = "fx/";
+
+    private const string SignalMark = "_signal";
+
+    private static readonly (string Mark, float Size)[] EffectSizes = [("", 1), ("-small", 0.8f), ("-large", 1.5f)];
+
+    public IEnumerable<Product> Products(string contentFolder)
+    {
+        string recipes = Path.Combine(contentFolder, "models", "recipes"), signals = Path.Combine(contentFolder, "signals"), effectFile = Path.Combine(contentFolder, "models", "effects.json");
+        foreach (string file in Directory.Exists(signals) ? Directory.GetFiles(signals, "*.json") : [])
+        {
+            string name = Path.GetFileNameWithoutExtension(file), unit = name.EndsWith(SignalMark, StringComparison.Ordinal) ? name[..^SignalMark.Length] : name;
+            string recipe = Path.Combine(recipes, unit + ".json"), target = $"logics/unit/{name}.json";
+            if (!File.Exists(recipe))
+            {
+                yield return Product.CopyOf(file, target);
+                continue;
+            }
+            IReadOnlyList<string> sources = Recipe.FilesOf(recipe);
+            yield return new Product(target, [file, .. sources], to =>
+            {
+                JsonObject text = JsonNode.Parse(File.ReadAllText(file))!.AsObject();
+                new SignalRule(new UnitLook(recipe)).Complete(text);
+                Write(text, to);
+            });
+            yield return new Product($"unit/{unit}.json", sources, to => Write(UnitOf(new UnitLook(recipe)), to));
+        }
+        foreach (string shot in Directory.Exists(recipes) ? Directory.GetFiles(recipes, "shot-*.json") : [])
+            yield return new Product($"{ShotFolder}{Path.GetFileNameWithoutExtension(shot)}.json", [], to => Write(ShotOf(Path.GetFileNameWithoutExtension(shot)), to));
+        if (!File.Exists(effectFile))
+            yield break;
+        EffectTexts effects = JsonText.Telling(effectFile, () => new EffectTexts(effectFile));
+        foreach ((string effect, string colour) in effects.All)
+            foreach ((string mark, float size) in EffectSizes)
+                yield return new Product($"fx/{effect}-{colour}{mark}.json", [effectFile], to => Write(EffectOf(effects, effect, colour, size), to));
+    }
+
+    private static JsonObject UnitOf(UnitLook look)
+    {
+        JsonObject stance = new();
+        if (look.IsTower)
+            (stance["size"], stance["turn"], stance["lean"]) = (look.Id == "main-tower" ? 0.92f : 0.95f, 40, 0);
+        else if (look.IsHerald)
+            stance["size"] = 1.5f;
+        return new JsonObject
+        {
+            ["name"] = look.Id,
+            ["UnitActor"] = new JsonObject
+            {
+                ["modelPrefab"] = "@models/" + look.Id,
+                ["modelRoot"] = "#figure",
+                ["skillGuidePrefab"] = "@fx/guides",
+                ["unitLineRendererTemplate"] = "@fx/line",
+            },
+            ["children"] = new JsonArray(new JsonObject { ["id"] = "figure", ["FigureStance"] = stance }),
+        };
+    }
+
+    private static JsonObject ShotOf(string id) => new()
+    {
+        ["name"] = id,
+        ["children"] = new JsonArray(
+            new JsonObject { ["use"] = "@models/" + id },
+            new JsonObject { ["name"] = "streak", ["LineStrip"] = new JsonObject { ["StartWidth"] = 0.34f, ["EndWidth"] = 0, ["StartColor"] = "fff6dfb0", ["EndColor"] = "fff6df00" }, ["ShotStreak"] = new JsonObject() }),
+    };
+
+    /// <summary>The bits stand on an object of their own: whoever plays the effect sets the size of its root.</summary>
+    private static JsonObject EffectOf(EffectTexts effects, string effect, string colour, float size)
+    {
+        Gantry.Effect baked = effects.Bake(effect, colour);
+        return new JsonObject
+        {
+            ["name"] = $"{effect}-{colour}",
+            ["FX"] = new JsonObject { ["lifeTime"] = baked.Loops ? 0 : baked.Life },
+            ["children"] = new JsonArray(new JsonObject
+            {
+                ["name"] = "bits",
+                ["scale"] = size,
+                ["Particles"] = new JsonObject { ["Effect"] = $"@effects/{effect}-{colour}", ["PlaysByItself"] = false },
+            }),
+        };
+    }
+
+    private static void Write(JsonObject text, Stream to) => to.Write(Encoding.UTF8.GetBytes(text.ToJsonString()));
+}
