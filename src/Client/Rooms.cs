@@ -5,4 +5,5 @@ global using RuneClash.Battle;
 global using RuneClash.Lobby;
 global using RuneClash.Media;
 global using RuneClash.Net;
+global using RuneClash.Tutorial;
 global using RuneClash.Ui;

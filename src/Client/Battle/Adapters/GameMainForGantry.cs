@@ -31,7 +31,7 @@ public class GameMainForGantry : GameMain
         checkCollision = new CheckCollisionForGantry();
         projectileManager = new ProjectileManagerForGantry();
         unitManager = new UnitManagerForGantry();
-        abilityManager = new UnitAbilityManager();
+        abilityManager = new UnitAbilityManagerForGantry();
         battleHistory = new BattleHistoryManager();
         debugHelper = new LogicDebugHelperForGantry();
         gameLevel = new GameLevelForGantry();

@@ -40,7 +40,7 @@ public static class GameObjectPool
             Roots[i] = Roots[i].OrNone() ?? CreatePoolRootTM(RootNames[i]);
     }
 
-    public static Transform CreatePoolRootTM(string rootName) => Engine.New(rootName).Transform;
+    public static Transform CreatePoolRootTM(string rootName) => SceneGame.Instance?.CreateGameObject(rootName) ?? Engine.New(rootName).Transform;
 
     public static SceneObject? Borrow(PoolType type, string objPath, bool isActiveWhenPop)
     {
@@ -85,10 +85,11 @@ public static class GameObjectPool
 
     public static PoolObject? Push(PoolType type, string objPath, bool isActiveWhenPop)
     {
-        if (Assets.Load<SceneObject>(objPath) is { } template)
+        if (K.ResourceManager.Load<SceneObject>(objPath) is { } template)
             return Push(type, objPath, template, isActiveWhenPop);
         Log.Error($"GameObjectPool Push is Null : Type({type}) {objPath}");
-        return null;
+        // a unit that nobody sees would be worse than one that looks odd
+        return type == PoolType.Unit ? Push(type, objPath, UnitActor.StandIn, isActiveWhenPop) : null;
     }
 
     public static PoolObject? Push(PoolType type, SceneObject? template, bool isActiveWhenPop)

@@ -1,0 +1,146 @@
+using System;
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Battle;
+
+/// <summary>
+/// Keeps a widget over a point of the battlefield. Inside a window that shows the field as a picture it stays over that picture:
+/// whoever shows it tells so through <see cref="Stage"/>.
+/// </summary>
+[Order(late: 5)]
+public class UIFollowTarget : Component
+{
+    public SceneObject? root;
+    public Transform? target;
+    public SceneCamera? gameCamera;
+    public SceneCamera? uiCamera;
+    public bool disableIfInvisible;
+    public bool moveinsideIfInvisible;
+
+    /// <summary>Things farther than this are shown smaller; 0 = never.</summary>
+    public float scalingFactor;
+
+    public bool ApplyToChildWhenSetVisible = true;
+
+    private float height, halfwidth, offsetX;
+    private FollowStage settings = FollowStage.Plain;
+    private bool mIsVisible = true;
+    private Vec3 shownPlace;
+
+    /// <summary>The window that shows a field of its own, in place of the battle.</summary>
+    public static Func<FollowStage?>? Stage { get; set; }
+
+    public Action? onVisibleChanged { get; set; }
+
+    public void Initialize(Transform target, float height)
+    {
+        this.target = target;
+        SetCamera();
+        this.height = height;
+    }
+
+    public void SetCamera()
+    {
+        settings = FollowStage.Plain;
+        if (SceneGame.Instance is { } scene)
+        {
+            gameCamera = scene.mainCamera;
+            uiCamera = scene.mainUICamera ?? uiCamera;
+            settings = settings with { MaxX = scene.HUD_RetouchPosMaxX, AddY = scene.HUD_RetouchPosY_Add, MultiY = scene.HUD_RetouchPosY_Multi, PowY = scene.HUD_RetouchPosY_Pow };
+        }
+        if (MainSystem.GameMain.IsCharPreview && Stage?.Invoke() is { } stage)
+        {
+            settings = stage;
+            gameCamera = stage.GameCamera ?? gameCamera;
+            uiCamera = stage.UiCamera ?? uiCamera;
+        }
+    }
+
+    public void SetOffsetPosition(float x) => offsetX = Transform.WorldScale.X * x;
+
+    /// <summary>How far the widget is moved besides, by where on the screen the point lies.</summary>
+    public Vec2 GetRetouchPosition(float viewPortX, float viewPortY) => new(
+        (viewPortX - 0.5f) * 2 * settings.MaxX,
+        settings.MultiY == 0 ? 0 : (MathF.Pow(viewPortY, settings.PowY) + settings.AddY) * settings.MultiY);
+
+    public void SetVisible(bool isVisible)
+    {
+        mIsVisible = isVisible;
+        root.OrNone()?.SetActive(isVisible);
+        if (ApplyToChildWhenSetVisible)
+            for (int i = 0; i < Transform.Count; i++)
+                Transform[i].Obj.SetActive(isVisible);
+        onVisibleChanged?.Invoke();
+    }
+
+    protected override System.Collections.IEnumerator? HookFirstRun()
+    {
+        Box? bounds = Obj.Get<UIWidget>() == null ? UiBounds.Of(Transform, inactiveToo: true) : null;
+        halfwidth = (Obj.Get<UIWidget>()?.width ?? (bounds is { } box ? box.Max.X - box.Min.X : 0)) / 2 * Transform.WorldScale.X;
+        if (!target.IsAlive())
+        {
+            Debug.LogErrorFormat("{0} Expected to have 'target' set to a valid transform", Obj.Name);
+            Enabled = false;
+        }
+        return null;
+    }
+
+    protected override void HookLate()
+    {
+        if (target.OrNone() is not { } followed || gameCamera.OrNone() is not { } field)
+            return;
+        Vec3 view = field.ToViewport(followed.Position + new Vec3(0, height, 0));
+        bool isInside = view.X is >= 0 and <= 1 && view.Y is >= 0 and <= 1;
+        bool isSeen = view.Z > 0 && followed.Obj.OwnActive && (isInside || !disableIfInvisible);
+        if (isSeen != mIsVisible)
+            SetVisible(isSeen);
+        if (isSeen)
+            Place(view, isInside);
+        OnUpdate(isSeen);
+    }
+
+    protected virtual void OnUpdate(bool isVisible)
+    {
+        if (scalingFactor <= 0 || !isVisible)
+            return;
+        float size = MathF.Min(1, scalingFactor / MathF.Max(1e-3f, Vec3.Distance(gameCamera!.Transform.Position, target!.Position)));
+        Transform.LocalScale = new Vec3(size, size, 1);
+    }
+
+    private void Place(Vec3 view, bool isInside)
+    {
+        if (uiCamera.OrNone() is not { } screen)
+            return;
+        Vec3 place = screen.FromViewport(view);
+        if (moveinsideIfInvisible && (isInside || !disableIfInvisible))
+            place = MoveInside(screen, place);
+        Vec2 more = GetRetouchPosition(view.X, view.Y);
+        place = new Vec3(place.X + more.X, place.Y + more.Y, 0);
+        if (settings.Picture.OrNone() is { } picture)
+            place = place * new Vec3(settings.Share, 1) + picture.Position;
+        // less than a hair's breadth: the picture would be the same, and moving costs
+        if (Vec3.DistanceSquared(place, shownPlace) < 1e-10f && Transform.Position == shownPlace)
+            return;
+        Transform.Position = shownPlace = place;
+    }
+
+    /// <summary>What crosses the left or right edge is pushed back to it.</summary>
+    private Vec3 MoveInside(SceneCamera screen, Vec3 place)
+    {
+        Vec3 half = new(halfwidth, 0, 0), left = screen.FromViewport(Vec3.Zero), right = screen.FromViewport(Vec3.One);
+        if (place.X - half.X < left.X)
+            return place with { X = left.X + half.X };
+        if (place.X + half.X > right.X)
+            return place with { X = right.X - half.X };
+        return place + new Vec3(offsetX, 0, 0);
+    }
+}
+
+/// <summary>Where and how a field is shown, for what hangs over it.</summary>
+/// <param name="Picture">Shows the field inside a window; none = the whole screen.</param>
+/// <param name="Share">Of the screen, width and height.</param>
+public sealed record FollowStage(SceneCamera? GameCamera, SceneCamera? UiCamera, Transform? Picture, Vec2 Share, float MaxX, float AddY, float MultiY, float PowY)
+{
+    public static FollowStage Plain { get; } = new(null, null, null, Vec2.One, 0, 0, 0, 1);
+}

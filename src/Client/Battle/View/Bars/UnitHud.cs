@@ -1,0 +1,227 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using Gantry;
+using K.Logic;
+using Trellis;
+
+namespace RuneClash.Battle;
+
+/// <summary>Whose a unit is and how much life it has, shown above it. Pooled; every part of its layout may be missing.</summary>
+public sealed partial class UnitHud : Component
+{
+    /// <summary>Units of depth between two bars that lie over each other.</summary>
+    private const int DepthStep = 10;
+
+    /// <summary>Main towers stand near the edge: their bars move towards the middle.</summary>
+    private const float MainTowerOffset = 60;
+
+    // set in the layout
+    public Table? uiTable, uiTable2;
+    public SceneObject? enemyMarker_root;
+    public SceneObject? barrier_Icon, barrier_root;
+    public UISprite? spr_barriergauge, spr_barrierExtraGauge;
+    public SceneObject? effect_HpToBarrier, effect_BarrierToHp;
+    public List<UISprite> spr_BoxIcon = [];
+    public SceneObject? hp_root;
+    public UISprite? spr_hpgauge, spr_hpExtraGauge, spr_hpgauge_split;
+    public UILabel? lb_hpgauge;
+    public UINumericLabel? label_hp, label_barrier;
+    public List<UINumericLabel> label_level = [];
+    public List<SceneObject> obj_level = [];
+    public SceneObject? sacrificeRoot;
+    public UILabel? lb_sacrificeCount;
+    public PositionTween? tweenPos;
+    public RotationTween? tweenRot;
+    public SceneObject? applyCardEffect;
+    public GameCard? applyCard;
+    public UIWidget? widgetRoot;
+    public UISprite? spr_skillWaitingGauge;
+    public SceneObject? hrSkillReadyRoot;
+    public UISprite? hrSkillSpr;
+
+    /// <summary>Seconds in which the trailing part of the gauge follows.</summary>
+    public float guageHpTime = 1, guageBarrierTime = 1;
+
+    private readonly List<UIWidget> uiwidgets = [];
+    private readonly List<int> uidepths = [];
+    private Unit? unit;
+    private int depthControl;
+    private int sacrificeNum = -1;
+    private bool isShowSacrificeNum;
+
+    /// <summary>Numbers beside the gauges: structures have them.</summary>
+    public bool UseHpText { get; set; }
+
+    public bool UseLevelText { get; set; }
+
+    /// <summary>None for a unit without bar.</summary>
+    public static UnitHud? CreateHud(Unit unit)
+    {
+        if (unit.Actor == null)
+        {
+            Debug.LogError("[E] Hud create failed. Actor is null");
+            return null;
+        }
+        if (unit.GetActor() is not { } view)
+        {
+            Debug.LogError("[E] Hud create failed. UnitActorForGantry is null");
+            return null;
+        }
+        string path = K.Resources.GetUnitHud(unit.UnitProp.HUDUI_SIZE);
+        if (path == "" || GameObjectPool.Borrow(PoolType.HUD, path, false) is not { } borrowed)
+            return null;
+        borrowed.SetLayerDeep(HUDRoot.go?.Layer ?? borrowed.Layer);
+        borrowed.Transform.SetParent(HUDRoot.go?.Transform, keepPlace: false);
+        borrowed.Transform.LocalScale = Vec3.One;
+        if (borrowed.Get<UIFollowTarget>() is { } follow)
+        {
+            follow.Initialize(view.GetNode_Top(), 0);
+            follow.SetOffsetPosition(unit.UnitProp.IsMainGuardian() ? MainTowerOffset * unit.Team.TeamMovingDirZ() : 0);
+        }
+        if (borrowed.Get<UnitHud>() is not { } hud)
+            return null;
+        hud.UseHpText = unit.IsStructureType;
+        hud.UseLevelText = !unit.GameMain_.IsCharPreview;
+        foreach (UINumericLabel label in hud.label_level)
+            label.SetNumber(unit.level);
+        hud.sacrificeNum = unit.crateSacrificeNum;
+        hud.isShowSacrificeNum = unit.isCreateSacrificeHud;
+        hud.unit = null;
+        hud.Reset();
+        borrowed.SetActive(false);
+        return hud;
+    }
+
+    public void Init(Unit unit)
+    {
+        this.unit = unit;
+        if (uiwidgets.Count == 0)
+        {
+            Obj.All(uiwidgets, inactiveToo: true);
+            foreach (UIWidget widget in uiwidgets)
+                uidepths.Add(widget.depth);
+        }
+        depthControl = 0;
+        SetFill(hrSkillSpr, 0);
+        InitColors(unit);
+        Update_HpGaugeSplit(unit.Status.MaxHp);
+        UpdateWithUnit(unit);
+        ShowEnemyMarker(false);
+        InitSkillWaitGauge(unit);
+    }
+
+    /// <summary>Hides all parts.</summary>
+    public void Reset()
+    {
+        TweenReset();
+        SwitchHudPhase(enumHudPhase.HIDE, false);
+        hitColorTime = 0;
+        ShowHudRoot(true);
+        ShowEnemyMarker(false);
+        ShowHpBar(false);
+        ShowScrifice(false);
+        RePosition();
+        SetActive(lb_hpgauge?.Obj, false);
+        SetActive(label_hp?.Obj, UseHpText);
+        SetActive(label_barrier?.Obj, UseHpText);
+        foreach (UINumericLabel label in label_level)
+            SetActive(label.Obj, UseLevelText);
+        foreach (SceneObject decoration in obj_level)
+            SetActive(decoration, UseLevelText);
+        if (lb_sacrificeCount.IsAlive())
+            lb_sacrificeCount.text = sacrificeNum < 0 || !isShowSacrificeNum ? "-" : "x" + sacrificeNum.ToString(CultureInfo.InvariantCulture);
+        skillToShowWaitGauge = null;
+        displayDataType = HUD_DisplayDataType.Unit;
+        bShowHPBarFromTransformOriginUnit = false;
+        ResetTutorial();
+    }
+
+    /// <summary>Bars nearer to the viewer lie above the others.</summary>
+    public void UpdatePos(Vec3 position)
+    {
+        if (unit == null)
+            return;
+        GameMain match = unit.GameMain_;
+        int layer = (int)(position.X * DepthStep);
+        if (match.UserManager_.BottomTeam == enumTeam.Red && !match.IsCharPreview)
+            layer = -layer;
+        if (layer == depthControl)
+            return;
+        depthControl = layer;
+        for (int i = 0; i < uiwidgets.Count; i++)
+            if (uiwidgets[i].IsAlive())
+                uiwidgets[i].depth = uidepths[i] + DepthStep * layer;
+    }
+
+    public void OnOwnerDie() => TweenReset();
+
+    /// <summary>A card that was played on the unit flies in, turns and is gone.</summary>
+    public void OnOwnerApplyCard(UnitCardData cardData)
+    {
+        TweenReset();
+        if (applyCard.IsAlive())
+            applyCard.Obj.SetActive(true);
+        Start(tweenPos, () =>
+        {
+            Start(tweenRot, TweenReset);
+            SetActive(applyCardEffect, true);
+        });
+    }
+
+    protected override void HookFrame()
+    {
+        FadeHitColor();
+        if (DisplayDataType == HUD_DisplayDataType.Tutorial)
+            Update_TutorialType();
+        else
+            Update_Default();
+        UpdateSkillWaitingGauge();
+    }
+
+    protected override void HookDisabled()
+    {
+        hitColorTime = 0;
+        ShowColors();
+    }
+
+    private static void SetActive(SceneObject? part, bool isActive)
+    {
+        if (part.IsAlive() && part.OwnActive != isActive)
+            part.SetActive(isActive);
+    }
+
+    private static void SetFill(UISprite? gauge, float amount)
+    {
+        if (gauge.IsAlive())
+            gauge.fillAmount = amount;
+    }
+
+    private static void Start(Tweener? tween, Action whenDone)
+    {
+        if (!tween.IsAlive())
+            return;
+        tween.onFinished = new HandlerList();
+        tween.onFinished.Add(whenDone);
+        tween.PlayForward();
+        tween.ResetToBeginning();
+    }
+
+    private void TweenReset()
+    {
+        Rest(tweenPos);
+        Rest(tweenRot);
+        SetActive(applyCardEffect, false);
+        SetActive(applyCard.OrNone()?.Obj, false);
+
+        static void Rest(Tweener? tween)
+        {
+            if (!tween.IsAlive())
+                return;
+            tween.onFinished = new HandlerList();
+            tween.PlayForward();
+            tween.ResetToBeginning();
+            tween.Enabled = false;
+        }
+    }
+}

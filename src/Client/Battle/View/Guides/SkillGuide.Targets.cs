@@ -1,0 +1,94 @@
+using Gantry;
+using K.Logic;
+
+namespace RuneClash.Battle;
+
+// Lights up whom a dragged card or an aimed skill would reach.
+public sealed partial class SkillGuide
+{
+    private UnitProperty.SkillPropDelegate? applyHighlights;
+
+    protected override void HookFrame()
+    {
+        if (unit == null || unitProp == null || !IsActiveGuideHighLight())
+            return;
+        if (previewRootTM.OrNone() is { } root)
+            unit.RequestSetPosition(root.Position.ToVector3_K(), true);
+        unitProp.GetSkillGuide(applyHighlights ??= ApplyHighlights);
+    }
+
+    private void ApplyHighlights(SkillProperty skill)
+    {
+        if (skill.GUIDE_IS_TARGETCHECK == 1)
+            ApplyAbilityGuideHighlight(skill);
+        if (skill.GUIDE_SEC_IS_TARGETCHECK == 1)
+            ApplyUnitPivotAbilityGuideHighlight(skill);
+    }
+
+    public void ApplyAbilityGuideHighlight(SkillProperty skill)
+    {
+        bool isUnit = GetGuideHighLight(skillGuideFlag.UnitDrag), isSkill = GetGuideHighLight(skillGuideFlag.HrSKillDrag);
+        switch (skill.GUIDE_TYPE)
+        {
+            case enumGuideType.Range when isUnit:
+                if (SkillOf(skill) is { NeedTarget: true } ranged)
+                    FindTarget(ranged)?.SetHighLight();
+                break;
+            case enumGuideType.Ability_ID1 when isUnit:
+                AbilitySkillGuide(skill, DB.Instance.FindAbilityProperty(skill.ABILITY_ID1));
+                break;
+            case enumGuideType.HR_Ability_ID1 when isSkill:
+                HRAbilitySkillGuide(skill, DB.Instance.FindAbilityProperty(skill.ABILITY_ID1));
+                break;
+            case enumGuideType.HR_Ability_ID2 when isSkill:
+                HRAbilitySkillGuide(skill, DB.Instance.FindAbilityProperty(skill.ABILITY_ID2));
+                break;
+        }
+    }
+
+    public void AbilitySkillGuide(SkillProperty skill, AbilityProperty? ability)
+    {
+        if (ability == null || SkillOf(skill) is not { } own)
+            return;
+        Unit? target = own.NeedTarget ? FindTarget(own) : null;
+        Highlight(skill, ability, target, target?.Position ?? unit!.Position);
+    }
+
+    public void HRAbilitySkillGuide(SkillProperty skill, AbilityProperty? ability)
+    {
+        if (ability == null || SkillOf(skill) is not { } own)
+            return;
+        DummyTargetManager dummies = unit!.GameMain_.DummyTargetManager_;
+        bool isAimed = skill.IsUserInputDummyTargetType() && HrSkillDragTm.IsAlive();
+        Entity? target = isAimed
+            ? dummies.PopDummy((HrSkillDragTm!.Position with { Y = GameConfig.Instance.GroundY }).ToVector3_K())
+            : FindTarget(own);
+        if (ability.APPLY_TARGET == enumApplyTarget.Target && target != null)
+            Highlight(skill, ability, target, target.Position);
+        if (target is DummyTarget dummy)
+            dummies.PushDummy(dummy);
+    }
+
+    public void ApplyUnitPivotAbilityGuideHighlight(SkillProperty skill)
+    {
+        bool isHeraldSkill = skill.SKILL_ID == unitProp!.HR_SKILL_ID;
+        if (skill.GUIDE_SEC_ABILITY_ID > 0 && GetGuideHighLight(isHeraldSkill ? skillGuideFlag.HrSKillDrag : skillGuideFlag.UnitDrag)
+            && DB.Instance.FindAbilityProperty(skill.GUIDE_SEC_ABILITY_ID) is { } ability)
+            Highlight(skill, ability, unit, unit!.Position);
+    }
+
+    private UnitSkill? SkillOf(SkillProperty skill) => unit!.SkillCtrl.GetUnitSkill(skill.SKILL_ID);
+
+    /// <summary>Enemies first, then who belongs to nobody, then friends.</summary>
+    private Unit? FindTarget(UnitSkill skill)
+    {
+        float range = skill.skillProp.RANGE;
+        return skill.FindTarget(unit!, unit!.EnemyTeam, range, true, true)
+            ?? skill.FindTarget(unit, enumTeam.Neutral, range, true, true)
+            ?? skill.FindTarget(unit, unit.Team, range, true, true);
+    }
+
+    private void Highlight(SkillProperty skill, AbilityProperty ability, Entity? target, K.Vector3 towards) => unit!.GameMain_.AbilityManager_.ApplyAbility(
+        unit, K.Vector3.Normalize(towards - unit.Position), target, skill, ability.ABILITY_ID, null, unit.AllyTeamWithConfuse,
+        unit.ActorTransform, UnitAbilityManager.delegateType.Highlight, -1, true, null);
+}

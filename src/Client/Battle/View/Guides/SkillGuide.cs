@@ -1,0 +1,152 @@
+using System;
+using System.Collections.Generic;
+using Gantry;
+using K.Logic;
+
+namespace RuneClash.Battle;
+
+/// <summary>The range guides of one unit view, and whom its skill would hit while a card is dragged.</summary>
+public sealed partial class SkillGuide : Component
+{
+    public SceneObject? skillRangePrefab;
+    public List<GuidePrefab> prefabArray = [];
+
+    private readonly List<int> skillList = [];
+    private FX? skillRange;
+    private Transform? previewRootTM;
+    private skillGuideFlag activeSkillGuide;
+    private Unit? unit;
+    private UnitProperty? unitProp;
+
+    [Flags]
+    public enum skillGuideFlag
+    {
+        None = 0,
+
+        /// <summary>A unit card is dragged.</summary>
+        UnitDrag = 1,
+
+        /// <summary>The Herald's skill is aimed.</summary>
+        HrSKillDrag = 2,
+    }
+
+    /// <summary>Where the Herald's skill is aimed. Only Heralds have it.</summary>
+    public Transform? HrSkillDragTm { get; private set; }
+
+    private static SkillGuideManager? Manager => SkillGuideManager.Instance;
+
+    public void Init(Unit? unit, UnitActor actor, UnitProperty? unitProp)
+    {
+        this.unit = unit;
+        this.unitProp = unitProp;
+        previewRootTM = null;
+        if (unitProp == null)
+            return;
+        if (unitProp.UNIT_TYPE == enumUnitType.HERALD && !HrSkillDragTm.IsAlive())
+            HrSkillDragTm = Engine.New("skill target", GameObjectPool.SkillGuideRoot).Transform;
+        if (!skillRange.IsAlive() && skillRangePrefab.IsAlive())
+        {
+            SceneObject circle = Engine.Copy(skillRangePrefab, actor.Transform);
+            skillRange = circle.Get<FX>();
+            circle.SetActive(false);
+        }
+        if (Manager == null)
+            return;
+        unitProp.GetSkillGuide(skill => SkillPropGuideRegist(skill, actor));
+        ListSkills(unitProp);
+        foreach (int id in skillList)
+        {
+            if (DB.Instance.FindSkillProperty(id) is not { } skill)
+                continue;
+            Manager.RegistPrefab(id, actor);
+            if (skill.SUB_SKILL_ID > 0)
+                Manager.RegistPrefab(skill.SUB_SKILL_ID, actor);
+        }
+    }
+
+    public void SkillPropGuideRegist(SkillProperty skill, UnitActor actor)
+    {
+        SkillPropGuideRegistByGuideType(actor, SkillGuideManager.DragGuideKey, skill.GUIDE_TYPE, skill.SKILL_ID, skill.GUIDE_PREFABINDEX);
+        if (skill.GUIDE_SEC_ABILITY_ID > 0)
+            Manager?.RegistPrefab(skill.SKILL_ID + SkillGuideManager.UnitPivotDragGuideKey, skill.GUIDE_SEC_PREFABINDEX, actor);
+    }
+
+    public void SkillPropGuideRegistByGuideType(UnitActor actor, int keyBase, enumGuideType type, int skillId, int index)
+    {
+        if (HasGuide(type))
+            Manager?.RegistPrefab(keyBase + skillId, index, actor);
+    }
+
+    public SceneObject? GetGuidePrefabWithGuideIndex(int index) => prefabArray.Find(entry => entry.index == index)?.prefab.OrNone();
+
+    public void SetPreviewRoot(Transform? root) => previewRootTM = root;
+
+    public void AddGuideHighLight(skillGuideFlag flag) => activeSkillGuide |= flag;
+
+    public bool GetGuideHighLight(skillGuideFlag flag) => (activeSkillGuide & flag) != 0;
+
+    public bool IsActiveGuideHighLight() => activeSkillGuide != skillGuideFlag.None;
+
+    public void Disable_GuideHighLight()
+    {
+        previewRootTM = null;
+        activeSkillGuide = skillGuideFlag.None;
+    }
+
+    public void ShowSkillRange(bool isVisible) => ShowRange(isVisible, 1);
+
+    public void ShowSkillRangeWithRange(float range) => ShowRange(true, range);
+
+    public void HideAll_withoutLifetime()
+    {
+        ShowSkillRange(false);
+        Disable_GuideHighLight();
+        if (Manager is not { } manager || unit == null || unitProp == null)
+            return;
+        unitProp.GetSkillGuide(skill =>
+        {
+            if (HasGuide(skill.GUIDE_TYPE))
+                manager.HideAbilityRange_withoutLifeTime(unit.EntityId, skill.SKILL_ID + SkillGuideManager.DragGuideKey);
+        });
+        foreach (int id in skillList)
+        {
+            if (DB.Instance.FindSkillProperty(id) is not { } skill)
+                continue;
+            manager.HideAbilityRange_withoutLifeTime(unit.EntityId, id);
+            if (skill.GUIDE_USEGUIDE_ABILITY_ID > 0)
+                manager.HideAbilityRange_withoutLifeTime(unit.EntityId, skill.GUIDE_USEGUIDE_ABILITY_ID);
+        }
+    }
+
+    private static bool HasGuide(enumGuideType type) => type is >= enumGuideType.Range and <= enumGuideType.HR_Ability_ID2;
+
+    private void ShowRange(bool isVisible, float range)
+    {
+        if (skillRange.OrNone() is not { } circle)
+            return;
+        if (isVisible)
+            circle.SetToScale(range, 1, range);
+        circle.Obj.SetActive(isVisible);
+    }
+
+    /// <summary>All skills with those that follow from them.</summary>
+    private void ListSkills(UnitProperty row)
+    {
+        skillList.Clear();
+        row.GetSkillProp(skill =>
+        {
+            skillList.Add(skill.SKILL_ID);
+            for (SkillProperty? next = skill; next is { COMBO_SKILL_ID: > 0 and int combo } && !skillList.Contains(combo); next = DB.Instance.FindSkillProperty(combo))
+                skillList.Add(combo);
+        });
+    }
+
+    [Authored]
+    public sealed class GuidePrefab
+    {
+        /// <summary>By which rows of skills name it.</summary>
+        public int index;
+
+        public SceneObject? prefab;
+    }
+}

@@ -1,0 +1,38 @@
+using System;
+using Gantry;
+using K.Logic;
+
+namespace RuneClash.Battle;
+
+/// <summary>An arc between two points of the ground that grows from its start or shrinks to its end.</summary>
+public sealed class ArcLineRenderer : Component
+{
+    private const int Resolution = 100;
+
+    public KeyCurve? heightCurve;
+    public LineStrip? lr;
+
+    private readonly Vec3[] arcArray = new Vec3[Resolution + 1];
+
+    public void SetData(Vec3 start, Vec3 end, float maxHeight, float showTime)
+    {
+        float ground = GameConfig.Instance.GroundY;
+        for (int i = 0; i <= Resolution; i++)
+        {
+            float share = (float)i / Resolution;
+            arcArray[i] = Vec3.Lerp(start, end, share) with { Y = ground + (heightCurve?.At(share) ?? 0) * maxHeight };
+        }
+    }
+
+    /// <returns>The tip, and the point that lies next to it on the line.</returns>
+    public (Vec3 Tip, Vec3 Next) RenderArc(bool isForward, float ratio)
+    {
+        int reached = (int)(Math.Clamp(ratio, 0, 1) * Resolution), first = isForward ? 0 : reached, last = isForward ? reached : Resolution;
+        if (lr.IsAlive())
+        {
+            lr.Count = last - first + 1;
+            lr.SetPoints(arcArray.AsSpan(first, last - first + 1));
+        }
+        return (arcArray[last], arcArray[Math.Min(last + 1, Resolution)]);
+    }
+}

@@ -1,0 +1,128 @@
+using System.Collections.Generic;
+using Gantry;
+using K.Logic;
+
+namespace RuneClash.Battle;
+
+/// <summary>A line between a unit and its target. It belongs to the owner's view, which moves it and uses it again.</summary>
+public sealed class UnitLineRenderer : Component
+{
+    public LineStrip? lineR;
+    public List<UVAnimation?> uvAnimation = [];
+
+    /// <summary>Moved onto the two ends.</summary>
+    public Transform? startObj, endObj;
+
+    private Unit? ownerUnit;
+    private Entity? target;
+    private Transform? startNode, endNode;
+    private bool isReverse;
+
+    /// <summary>In use.</summary>
+    public bool bInit { get; private set; }
+
+    /// <summary>Made of it; lines of other templates look different and are left alone.</summary>
+    internal SceneObject? Template { get; private set; }
+
+    /// <param name="isNeeded">Whether a failure is told.</param>
+    public static UnitLineRenderer? CreateUnitLineRenderer(Unit? ownerUnit, SceneObject? template, bool isNeeded)
+    {
+        if (ownerUnit == null)
+            return Fail("[E] LineRenderer  create failed. Unit is null");
+        if (ownerUnit.GetActor() is not { } actor)
+            return Fail("[E] LineRenderer  create failed. UnitActor is null");
+        if (!template.IsAlive())
+            return Fail($"[E] LineRenderer create failed. OriginObj is null. UnitActor({actor.Obj.Name})");
+        UnitLineRenderer? free = actor.unitLineRenderer.FindLast(line => line.IsAlive() && !line.bInit && line.Template == template);
+        if (free != null)
+            return free;
+        if (Engine.Copy(template, actor.Transform).Get<UnitLineRenderer>() is not { } made)
+            return null;
+        made.Template = template;
+        actor.unitLineRenderer.Add(made);
+        return made;
+
+        UnitLineRenderer? Fail(string reason)
+        {
+            if (isNeeded)
+                Debug.LogError(reason);
+            return null;
+        }
+    }
+
+    public void OnInit(string nodeName, string targetNodeName, Unit ownerUnit, Entity target, Vec3 ownerOffset, Vec3 targetOffset, float startWidth, float endWidth, bool isReverse)
+    {
+        bInit = true;
+        lineR = lineR.OrNone() ?? Obj.Get<LineStrip>() ?? Obj.Add<LineStrip>();
+        lineR.Count = 2;
+        (lineR.StartWidth, lineR.EndWidth) = (startWidth, endWidth);
+        this.ownerUnit = ownerUnit;
+        this.target = target;
+        this.isReverse = isReverse;
+        startNode = NodeOf(ownerUnit, nodeName);
+        endNode = NodeOf(target as Unit, targetNodeName);
+        if (isReverse)
+            (startNode, endNode) = (endNode, startNode);
+        // the first picture shows it in its place
+        UpdateJoint(0);
+        Obj.SetActive(true);
+    }
+
+    public void UpdateUV(float deltaTime)
+    {
+        foreach (UVAnimation? animation in uvAnimation)
+            animation.OrNone()?.UpdateUV(deltaTime);
+    }
+
+    /// <returns>false when the owner or the target is gone, and the line with them.</returns>
+    public bool UpdateJoint(float deltaTime)
+    {
+        if (ownerUnit is not { IsDead: false } owner || target == null || lineR == null)
+        {
+            Return();
+            return false;
+        }
+        Vec3 from = owner.PositionChest.ToVector3_Gantry(), to = target.PositionChest.ToVector3_Gantry();
+        if (isReverse)
+            (from, to) = (to, from);
+        from = startNode.OrNone()?.Position ?? from;
+        to = endNode.OrNone()?.Position ?? to;
+        if (startObj.IsAlive())
+            startObj.Position = from;
+        if (endObj.IsAlive())
+            endObj.Position = to;
+        lineR[0] = from;
+        lineR[1] = to;
+        return true;
+    }
+
+    public bool IsTargetUnit(Unit? unit) => unit != null && target == unit;
+
+    /// <summary>Hidden until its next use.</summary>
+    public void Return()
+    {
+        if (!bInit)
+            return;
+        OnReset();
+        Obj.SetActive(false);
+    }
+
+    /// <summary>Made ahead of use.</summary>
+    public void Preload()
+    {
+        OnReset();
+        Obj.SetActive(false);
+    }
+
+    public void OnOwnerUnitDestroyed() => Return();
+
+    private void OnReset()
+    {
+        bInit = false;
+        ownerUnit = null;
+        target = null;
+        startNode = endNode = null;
+    }
+
+    private static Transform? NodeOf(Unit? unit, string name) => name == "" ? null : unit.GetActor()?.GetNode(name);
+}

@@ -1,0 +1,140 @@
+using System;
+using Gantry;
+using K.Logic;
+
+namespace RuneClash.Battle;
+
+/// <summary>Shows one projectile of the battle. How it flies and whom it hits is the rules' business.</summary>
+public sealed class ProjectileActor : Component
+{
+    private const float LongestHitEffect = 3;
+
+    private Projectile? projectile;
+    private SignalProjectileForGantry? signal;
+    private ProjectileLineRenderer? lineRendererInstance;
+    private FX? fx;
+    private Vec3 originScale = Vec3.One;
+
+    public SoundController soundCtrl { get; private set; } = null!;
+
+    public Transform cachedTM => Transform;
+
+    public Projectile? Projectile_ => projectile;
+
+    private float Size => projectile?.Owner?.ProjectileScale ?? 1;
+
+    public void Init(Projectile projectile, SignalProjectile signal)
+    {
+        this.projectile = projectile;
+        this.signal = signal as SignalProjectileForGantry;
+        try
+        {
+            soundCtrl = Obj.Get<SoundController>() ?? Obj.Add<SoundController>();
+            originScale = Transform.LocalScale;
+            fx = fx.OrNone() ?? Obj.Get<FX>();
+            // ends with its flight, not by time
+            fx?.Init(1, originScale.X, originScale.Y, originScale.Z, null);
+            if (fx != null)
+                fx.lifeTime = 0;
+            if (projectile.Owner != null)
+                Transform.LocalScale = new Vec3(Size);
+            InitLineRenderer();
+        }
+        catch (Exception e)
+        {
+            Debug.LogErrorFormat("[E] projectile actor Init exception. {0}", e);
+        }
+    }
+
+    public void FlyStart()
+    {
+        if (ClipOf(signal?.FlyingAudioClipPath) is { } clip)
+            soundCtrl.PlaySound(clip, false);
+        lineRendererInstance.OrNone()?.Obj.SetActive(true);
+    }
+
+    public void FlyEnd()
+    {
+        if (!string.IsNullOrEmpty(signal?.FlyingAudioClipPath))
+            soundCtrl.Stop();
+    }
+
+    public void HitSound()
+    {
+        if (ClipOf(signal?.HitAudioClipPath) is { } clip)
+            soundCtrl.PlaySound(clip, true);
+    }
+
+    public void HitEffect()
+    {
+        if (signal == null || projectile == null)
+            return;
+        if (signal.HasHitEffect)
+        {
+            Quat turn = signal.isHitPrefabRotate ? Turns.Look(projectile.Dir.ToVector3_Gantry()) : Quat.Identity;
+            EffectController.Play(signal.HitPrefabPath, 1, projectile.ActorTransform.Position_, turn.ToQuaternion_K(), new K.Vector3(Size, Size, Size), LongestHitEffect);
+        }
+        if (signal.isHitSignalCamera && projectile.Owner is { } owner)
+            CameraManager.Instance.AddSignal(owner, ShakeOf(signal));
+    }
+
+    public void UpdateTransformToActor()
+    {
+        if (projectile == null)
+            return;
+        Transform.LocalRotation = projectile.ActorTransform.LocalRotation_.ToQuaternion_Gantry();
+        Transform.Position = projectile.ActorTransform.Position_.ToVector3_Gantry();
+        if (lineRendererInstance.OrNone() is not { } line)
+            return;
+        line.SetStartPos(projectile.StartPos.ToVector3_Gantry());
+        line.SetEndPos(Transform.Position);
+    }
+
+    /// <summary>May come twice for one projectile.</summary>
+    public void UnLoadActor(bool returnObjPool, bool levelReset)
+    {
+        Transform.LocalScale = originScale;
+        lineRendererInstance = null;
+        soundCtrl.Stop();
+        if (returnObjPool)
+            GameObjectPool.Return(Obj);
+    }
+
+    public void DestoryProjectile() => soundCtrl.Stop();
+
+    private static SoundClip? ClipOf(string? path) => string.IsNullOrEmpty(path) ? null : AudioClipCache.GetAudioClip(path, AudioClipCache.Type.Sfx);
+
+    private static SignalCamera ShakeOf(SignalProjectileForGantry signal)
+    {
+        SignalCamera shake = new()
+        {
+            curve_StaticName = signal.hitSigCamera_curve_StaticName,
+            curveX = signal.GetHitCameraCurveX(),
+            curveY = signal.GetHitCameraCurveY(),
+            curveZ = signal.GetHitCameraCurveZ(),
+            useChromaticAberration = signal.useHitChromaticAberration,
+            curveChromaticAberration = signal.GetHitCameraCurveChromaticAberration(),
+            usecurveBlurredCorners = signal.useHitBlurredCorners,
+            curveBlurredCorners = signal.GetHitCameraCurveBlurredCorners(),
+            useBlurDistance = signal.useHitBlurDistance,
+            curveBlurDistance = signal.GetHitCameraCurveBlurDistance(),
+            frame = 0,
+            endFrame = signal.hitSignalCameraEndFrame,
+        };
+        shake.SetPriority(signal.hitSigCamera_priority);
+        shake.Init();
+        return shake;
+    }
+
+    private void InitLineRenderer()
+    {
+        lineRendererInstance = null;
+        if (signal == null || signal.LineRendererPrefabPath == "")
+            return;
+        lineRendererInstance = GameObjectPool.Borrow(PoolType.Projectile, signal.LineRendererPrefabPath, false)?.Get<ProjectileLineRenderer>();
+        if (lineRendererInstance == null)
+            Debug.LogErrorFormat("[E] lineRendererInstance is null. path = {0}", signal.LineRendererPrefabPath);
+        else
+            lineRendererInstance.Init(signal.lineRendererLifeTime);
+    }
+}

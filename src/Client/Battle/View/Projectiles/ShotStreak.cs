@@ -1,0 +1,29 @@
+using Gantry;
+
+namespace RuneClash.Battle;
+
+/// <summary>What the eye keeps of a fast shot: a tail through its latest places.</summary>
+public sealed class ShotStreak : Component
+{
+    private const int Length = 7;
+
+    private LineStrip? line;
+
+    protected override void HookEnabled()
+    {
+        line ??= Obj.Get<LineStrip>();
+        if (line != null)
+            line.Count = 0;
+    }
+
+    protected override void HookLate()
+    {
+        if (line == null || Clock.Delta <= 0)
+            return;
+        if (line.Count < Length)
+            line.Count++;
+        for (int i = line.Count - 1; i > 0; i--)
+            line[i] = line[i - 1];
+        line[0] = Transform.Position;
+    }
+}

@@ -1,0 +1,13 @@
+using Gantry;
+
+namespace RuneClash.Battle;
+
+/// <summary>Leaves copies of a fast figure behind for as long as it is switched on.</summary>
+public sealed class AfterImage : Component
+{
+    private const float Duration = 10, Interval = 1;
+
+    public float MeshLifeTime = 0.3f;
+
+    protected override void HookEnabled() => Obj.Get<Component_AfterImage>()?.Play(Duration, Interval, MeshLifeTime);
+}

@@ -1,0 +1,92 @@
+using System.Collections;
+using System.Collections.Generic;
+using Gantry;
+
+namespace RuneClash.Battle;
+
+/// <summary>Copies a figure's pose again and again, and shows each copy for a moment in real time.</summary>
+public sealed class Component_AfterImage : Component
+{
+    public string colorName = "_TintColor";
+    public Color characterColor = Color.White;
+
+    /// <summary>Seconds between two copies.</summary>
+    public float density = 0.01f;
+
+    /// <summary>Copies kept of each mesh; further ones wait until one is free.</summary>
+    public int maxImageCount = 7;
+
+    private readonly List<Ghost> imageList = [];
+    private readonly List<MeshView> renderers = [];
+    private float fadeTime;
+
+    /// <summary>All copies made so far, shown or free.</summary>
+    public int ImageCount => imageList.Count;
+
+    public void Play(float duration, float interval, float fadeTime)
+    {
+        if (renderers.Count == 0)
+            Obj.All(renderers);
+        this.fadeTime = fadeTime;
+        RunRoutine(Capture(duration));
+    }
+
+    protected override void HookLate()
+    {
+        foreach (Ghost ghost in imageList)
+            if (ghost.View.Enabled && Clock.UnscaledNow > ghost.Until)
+                ghost.View.Enabled = false;
+    }
+
+    protected override void HookDisabled()
+    {
+        foreach (Ghost ghost in imageList)
+            Engine.Destroy(ghost.View.Obj);
+        imageList.Clear();
+    }
+
+    private IEnumerator Capture(float duration)
+    {
+        double start = Clock.UnscaledNow;
+        float waited = density;
+        while (true)
+        {
+            if (waited >= density)
+            {
+                CreateImage();
+                waited = 0;
+                if (Clock.UnscaledNow - start > duration)
+                    break;
+            }
+            yield return null;
+            waited += Clock.UnscaledDelta;
+        }
+    }
+
+    private void CreateImage()
+    {
+        if (imageList.Count >= maxImageCount * renderers.Count && !imageList.Exists(static ghost => !ghost.View.Enabled))
+            return;
+        foreach (MeshView renderer in renderers)
+        {
+            if (!renderer.IsAlive())
+                continue;
+            Ghost? ghost = imageList.Find(static ghost => !ghost.View.Enabled);
+            if (ghost == null)
+                imageList.Add(ghost = new Ghost(Engine.New("after image").Add<MeshView>()));
+            ghost.Until = Clock.UnscaledNow + fadeTime;
+            ghost.View.FreezePoseOf(renderer);
+            ghost.View.CastsShadow = false;
+            ghost.View.Materials = [new Material(renderer.Materials[0])];
+            ghost.View.Materials[0].SetColor(Material.PropertyId(colorName), characterColor);
+            ghost.View.Enabled = true;
+        }
+    }
+
+    private sealed class Ghost(MeshView view)
+    {
+        public MeshView View { get; } = view;
+
+        public double Until { get; set; }
+    }
+}

@@ -1,0 +1,85 @@
+using System;
+using Gantry;
+
+namespace RuneClash.Battle;
+
+/// <summary>
+/// How a figure is held so that the viewer sees its face: larger than life, turned towards him, its body leaning back. Only the
+/// picture is changed; where the unit stands and looks stays with the rules.
+/// </summary>
+public sealed class FigureStance : Component
+{
+    private const float Degrees = MathF.PI / 180, FlinchTime = 0.28f, FlinchTilt = 18;
+
+    public float size = 1.35f;
+
+    /// <summary>Most that a figure is turned away from its heading, in degrees.</summary>
+    public float turn = 55;
+
+    public float lean = 16;
+
+    private static int viewedFrame = -1;
+    private static float viewerHeading = 90;
+
+    private Transform? model, body;
+    private Quat shownFor;
+    private float shownViewer = float.NaN, flinchLeft;
+    private bool shownMirrored;
+
+    /// <summary>From the field to the viewer.</summary>
+    private static float ViewerHeading
+    {
+        get
+        {
+            if (viewedFrame == Clock.Frame)
+                return viewerHeading;
+            viewedFrame = Clock.Frame;
+            if ((SceneGame.Instance?.mainCamera.OrNone() ?? Field()) is { } camera)
+                viewerHeading = MathF.Round(camera.Transform.Euler.Y + 180) % 360;
+            return viewerHeading;
+        }
+    }
+
+    public void Bind(SceneObject figure)
+    {
+        model = figure.Transform;
+        model.LocalScale = new Vec3(size);
+        body = figure.Named("lean")?.Transform;
+        shownViewer = float.NaN;
+        Lean(lean);
+    }
+
+    /// <summary>Each frame; costs nothing while nobody turns.</summary>
+    public void Face(Quat heading, bool isMirrored)
+    {
+        if (flinchLeft > 0)
+        {
+            flinchLeft = MathF.Max(0, flinchLeft - Clock.Delta);
+            float share = flinchLeft / FlinchTime;
+            Lean(lean + FlinchTilt * share * share);
+        }
+        if (model == null || (heading == shownFor && ViewerHeading == shownViewer && isMirrored == shownMirrored))
+            return;
+        (shownFor, shownViewer, shownMirrored) = (heading, ViewerHeading, isMirrored);
+        Vec3 ahead = Vec3.Transform(Vec3.UnitZ, heading);
+        float yaw = MathF.Atan2(ahead.X, ahead.Z) / Degrees, away = turn * MathF.Cos((yaw - (shownViewer - 90)) * Degrees);
+        model.LocalRotation = Quat.CreateFromAxisAngle(Vec3.UnitY, (isMirrored ? -away : away) * Degrees);
+    }
+
+    /// <summary>A blow throws the body back for a moment.</summary>
+    public void Flinch() => flinchLeft = FlinchTime;
+
+    private static SceneCamera? Field()
+    {
+        foreach (SceneCamera camera in SceneCamera.Live)
+            if (!camera.Orthographic)
+                return camera;
+        return null;
+    }
+
+    private void Lean(float degrees)
+    {
+        if (body != null)
+            body.LocalRotation = Quat.CreateFromAxisAngle(Vec3.UnitX, -degrees * Degrees);
+    }
+}

@@ -1,0 +1,96 @@
+using Gantry;
+using K.Logic;
+
+namespace RuneClash.Battle;
+
+/// <summary>Plays the sounds of one unit or projectile at its place.</summary>
+public sealed class SoundController : Component
+{
+    private SoundSource? source;
+
+    /// <summary>The sound signal started last.</summary>
+    public SignalSound? lastSoundSignal { get; private set; }
+
+    public SoundSource audioSource
+    {
+        get
+        {
+            if (!source.IsAlive())
+            {
+                source = Obj.Get<SoundSource>() ?? Obj.Add<SoundSource>();
+                source.Placed = true;
+            }
+            return source;
+        }
+    }
+
+    public void Init() => lastSoundSignal = null;
+
+    public void OnSignal(SignalBase? data, bool play)
+    {
+        if (data is not SignalSound signal)
+            return;
+        if (play)
+            Start(signal);
+        else
+            End(signal);
+    }
+
+    /// <param name="isLeft">Plays to its end even when the view goes.</param>
+    public void PlaySound(SoundClip? clip, bool isLeft)
+    {
+        if (clip == null)
+            return;
+        if (isLeft)
+            CreateLeftSound(clip, false, 0, 1);
+        else
+            AudioManager.PlaySFX(audioSource, clip, 0, 1);
+    }
+
+    public void CreateLeftSound(SoundClip? clip, bool sound2d, float notMultipleOutputAtSount, float volumeRatio)
+    {
+        if (AudioManager.SfxVolume <= 0 || clip is not { Length: > 0 } || sound2d || !AudioManager.CheckCanMultiOutput(clip.Name, notMultipleOutputAtSount))
+            return;
+        SceneObject left = Engine.New("left sound");
+        left.Transform.Position = Transform.Position;
+        SoundSource own = left.Add<SoundSource>();
+        own.Placed = true;
+        own.Priority = audioSource.Priority;
+        own.PlayOnce(clip, AudioManager.SfxVolume * volumeRatio);
+        left.Add<TimeDestructor>().aliveTIme = clip.Length;
+        AudioManager.AddLeftSound(left);
+        if (notMultipleOutputAtSount > 0)
+            AudioManager.AddMultiOutput(clip.Name, notMultipleOutputAtSount);
+    }
+
+    public void Play() => AudioManager.PlaySFX(audioSource, audioSource.Clip, 0, 1);
+
+    public void Stop() => AudioManager.StopSFX(source);
+
+    private void Start(SignalSound signal)
+    {
+        if (AudioManager.SfxVolume <= 0)
+            return;
+        SoundClip? clip = AudioClipCache.GetAudioClip(signal.AudioClipPathName, AudioClipCache.Type.Sfx);
+        lastSoundSignal = signal;
+        if (signal.sound2d)
+        {
+            AudioManager.PlaySFX2D(clip, AudioManager.GetChannelIdx(Trellis.enumSoundChannel.Sfx), signal.notMultipleOutputAtSount, signal.VolumeRatio, false);
+            return;
+        }
+        audioSource.Loop = signal.GetLoop;
+        audioSource.Priority = DB.Instance.ConfigData.GetSoundPriority(signal.soundPriority);
+        if (signal.soundLeftWhenDie)
+            CreateLeftSound(clip, false, signal.notMultipleOutputAtSount, signal.VolumeRatio);
+        else
+            AudioManager.PlaySFX(audioSource, clip, signal.notMultipleOutputAtSount, signal.VolumeRatio);
+    }
+
+    /// <summary>The end of any sound signal silences the view.</summary>
+    private void End(SignalSound signal)
+    {
+        if (!source.IsAlive() || lastSoundSignal == signal)
+            lastSoundSignal = null;
+        Stop();
+    }
+}

@@ -1,0 +1,160 @@
+using Gantry;
+using K.Logic;
+
+namespace RuneClash.Battle;
+
+// What happens to the unit, and what its view makes of it.
+public sealed partial class UnitActor
+{
+    private const string SpeechBubble = "ui/TutorialBubbleSpeech";
+
+    public void OnHitDamge()
+    {
+        hitScaleTick = 0;
+        hitScale = Vec3.One;
+        stance?.Flinch();
+        MaterialCtrl.OnHitDamge();
+        Hud?.OnDamage(Unit_, false);
+    }
+
+    public void OnHealDamge()
+    {
+        MaterialCtrl.OnHealDamge();
+        Hud?.OnHeal(Unit_, false);
+    }
+
+    public void OnUpdateHUD(bool immediately) => Hud?.OnUpdateHUD(Unit_, immediately);
+
+    public void OnApplyCardHUD(UnitCardData cardData) => Hud?.OnOwnerApplyCard(cardData);
+
+    /// <summary>Heralds and towers show their life from the start, others from their first wound on.</summary>
+    public void ReadyToHud()
+    {
+        if (Hud == null || Unit_ == null)
+            return;
+        Hud.ShowRoot(true);
+        Hud.ShowHpBar(Hud.bShowHPBarFromTransformOriginUnit);
+        Hud.ShowScrifice(true);
+        bool isPreview = Unit_.GameMain_.IsCharPreview;
+        if (!isPreview && Unit_.UnitProp.UNIT_TYPE is enumUnitType.HERALD or enumUnitType.TOWER)
+            Hud.ShowHpBar(true);
+        else if (Hud.isShowHpBar() && Unit_.GameMain_.UserManager_.BottomUser is { } bottom && Unit_.OwnerUserId == bottom.UserId)
+            Hud.ShowHpBar(true);
+    }
+
+    public void Hud_UpdateWithUnit() => Hud?.UpdateWithUnit(Unit_);
+
+    public void Hud_PlayHrSkillReadyTimer()
+    {
+        Hud?.PlayHrSkillReadyTimer(GameConfig.Instance.UnitCreateDelayMs);
+        Unit_?.AniCtrl.PlayTrackCommonEvent(DB.Instance.ConfigData.HR_SKILL_USE_RESERVE_COMMON_ACTION_NAME);
+    }
+
+    public void Hud_StopHrSkilReadyTimer()
+    {
+        Hud?.StopHrSkilReadyTimer();
+        Unit_?.AniCtrl.StopTrackCommonEvent(DB.Instance.ConfigData.HR_SKILL_USE_RESERVE_COMMON_ACTION_NAME);
+    }
+
+    public void DestroyHud()
+    {
+        if (Hud is not { } hud)
+            return;
+        Hud = null;
+        if (!hud.IsAlive())
+            return;
+        hud.OnOwnerDie();
+        GameObjectPool.Return(hud.Obj);
+    }
+
+    public void OnStateReady() => ReadyToHud();
+
+    public void OnStateDie(bool willRevive)
+    {
+        Hud?.ShowHudRoot(false);
+        SkillGuide_?.HideAll_withoutLifetime();
+        if (Unit_ is not { } unit)
+            return;
+        SceneGame.Instance?.inGameUI?.RemoveTargetCircle(unit);
+        if (!willRevive)
+            sideMark.OrNone()?.Obj.SetActive(false);
+        if (unit.UnitProp.UNIT_TYPE != enumUnitType.HERALD)
+            return;
+        unit.GameMain_.SpawnArea_?.RefreshAreaAll(true);
+        if (!willRevive)
+            UnitBottomIndicator.Instance?.Detach_HrFx(this, IsAlly);
+    }
+
+    public void OnStateRevived()
+    {
+        Hud?.ShowHudRoot(true);
+        MaterialCtrl.SetReviveMaterial();
+        MaterialCtrl.SetLock_SignalMaterial(false);
+    }
+
+    /// <summary>The unit is gone for good: everything is given back, the view too.</summary>
+    public void DestoryUnit()
+    {
+        SkillGuide_?.HideAll_withoutLifetime();
+        DestroyUnitLineRenderer();
+        DestroyHud();
+        MaterialCtrl.StopAll();
+        EffectCtrl.StopAllEffect();
+        RevertToScale();
+        SoundCtrl.Stop();
+        if (Unit_ is { } unit && unit.UnitProp.IsRotateMuzzle() && muzzleTransform.OrNone() is { } muzzle && muzzle != Transform)
+            muzzle.Rotation = originMuzzleTransformRotation;
+        bInit = false;
+        GameObjectPool.Return(Obj);
+    }
+
+    public void ReturnEffect(string aniName)
+    {
+        ReturnUnitLineRenderer();
+        EffectCtrl.Stop(aniName);
+    }
+
+    public void Attach_HrBottmFx()
+    {
+        if (Unit_?.UnitProp.UNIT_TYPE == enumUnitType.HERALD)
+            UnitBottomIndicator.Instance?.Attach_HrFx(this, IsAlly);
+    }
+
+    public void ShowSkillRange(bool isVisible) => SkillGuide_?.ShowSkillRange(isVisible);
+
+    public void ShowAbilityRange(SkillProperty skillProp)
+    {
+        if (SkillGuide_ == null || Unit_ == null || DB.Instance.FindAbilityProperty(skillProp.GetGuideAbilityId()) is not { } ability)
+            return;
+        float hideDelay = skillProp.IsAuraSkillType() ? skillProp.AURA_DURATION * 0.001f : 0;
+        SkillGuideManager.Instance?.ShowAbilityRange(Unit_, skillProp.SKILL_ID, ability.APPLY_SHAPE, ability.APPLY_RADIUS, ability.APPLY_PIVOTZ, hideDelay, IsAlly ? enumTargetFaction.ALLY : enumTargetFaction.ENEMY);
+    }
+
+    public void HideAbilityRange(SkillProperty skillProp, float delay)
+    {
+        if (SkillGuide_ != null && Unit_ != null)
+            SkillGuideManager.Instance?.HideAbilityRange(Unit_.EntityId, skillProp.SKILL_ID, delay);
+    }
+
+    public void OnUseSkillCard(UnitSkill unitSkill)
+    {
+        SkillGuide_?.ShowSkillRange(false);
+        SkillGuide_?.Disable_GuideHighLight();
+    }
+
+    public void SetHighLight() => MaterialCtrl.OnInRangeFromPreviewDragCard();
+
+    public void Material_SetLock_SignalMaterial(bool isLocked) => MaterialCtrl.SetLock_SignalMaterial(isLocked);
+
+    public float GetAlpha() => Unit_?.BuffCtrl.IsActiveBuff(enumAbility.HIDING) == true ? MainSystem.ConfigColor.hiddenAlpha : 1;
+
+    public void ShowSpeechBubble(string key)
+    {
+        if (GameObjectPool.Borrow(PoolType.BubbleSpeech, SpeechBubble, true) is not { } bubble)
+            return;
+        bubble.Transform.SetParent(HUDRoot.go?.Transform, keepPlace: false);
+        bubble.SetActive(false);
+        bubble.SetActive(true);
+        bubble.Get<TutorialBubbleSpeech>()?.SetData(Transform, key, 0);
+    }
+}

@@ -1,0 +1,219 @@
+using System.Collections.Generic;
+using Gantry;
+using K.Logic;
+
+namespace RuneClash.Battle;
+
+/// <summary>
+/// Shows one unit of the battle. The view is pooled and serves many units in turn: model, guide, nodes and controllers stay with it.
+/// It never changes the battle.
+/// </summary>
+public sealed partial class UnitActor : Component
+{
+    private const string TopNode = "top_node";
+
+    private static Blueprint? standIn;
+
+    // set in the template
+    public SceneObject? modelPrefab;
+    public Transform? modelRoot;
+    public string muzzleName = "";
+    public SceneObject? skillGuidePrefab;
+    public string footLeftName = "";
+    public string footRightName = "";
+    public SceneObject? unitLineRendererTemplate;
+
+    /// <summary>The soft spot on the ground that tells whose the unit is.</summary>
+    public Particles? sideMark;
+
+    private readonly Dictionary<string, Transform?> cachedNode = [];
+    private readonly List<MeshView> meshes = [];
+    private FigureStance? stance;
+    private Transform? muzzleTransform;
+    private Quat originMuzzleTransformRotation = Quat.Identity;
+    private Quat teamMuzzleTransformRotation = Quat.Identity;
+    private bool bInit;
+
+    /// <summary>For a model that is missing: a pink post.</summary>
+    public static SceneObject StandIn
+    {
+        get
+        {
+            if (!standIn.IsAlive())
+            {
+                standIn = new Blueprint("stand-in");
+                standIn.Root.Add<UnitActor>();
+            }
+            return standIn.Root;
+        }
+    }
+
+    public Unit? Unit_ { get; private set; }
+
+    /// <summary>The unit shown.</summary>
+    public Unit? Unit => Unit_;
+
+    /// <summary>None in previews, for units without bar, and for the dead.</summary>
+    public UnitHud? Hud { get; private set; }
+
+    public EffectController EffectCtrl { get; private set; } = null!;
+
+    public SoundController SoundCtrl { get; private set; } = null!;
+
+    public MaterialController MaterialCtrl { get; private set; } = null!;
+
+    public SkillGuide? SkillGuide_ { get; private set; }
+
+    public Transform CachedTM => Transform;
+
+    public Transform ModelRootTM => modelRoot.OrNone() ?? Transform;
+
+    public SceneObject? Model { get; private set; }
+
+    public enumTerrainType LastTerrainType { get; private set; } = enumTerrainType.Normal;
+
+    public Vec3 PositionChest => Unit_?.PositionChest.ToVector3_Gantry() ?? Transform.Position;
+
+    public bool IsAlly => Unit_ != null && Unit_.Team == Unit_.GameMain_.UserManager_.MyTeam;
+
+    public void Init(Unit unit, bool isPreview)
+    {
+        Unit_ = unit;
+        InitScale();
+        LoadModel();
+        if (unit.UnitProp.IsRotateMuzzle() && muzzleTransform.OrNone() is { } muzzle)
+        {
+            originMuzzleTransformRotation = muzzle.Rotation;
+            teamMuzzleTransformRotation = unit.Team.GetBaseRotate().ToQuaternion_Gantry() * originMuzzleTransformRotation;
+        }
+        SetVisibleUnitModel(true);
+        EffectCtrl = Obj.Get<EffectController>() ?? Obj.Add<EffectController>();
+        SoundCtrl = Obj.Get<SoundController>() ?? Obj.Add<SoundController>();
+        MaterialCtrl = Obj.Get<MaterialController>() ?? Obj.Add<MaterialController>();
+        LoadSkillGuide(unit, this, unit.UnitProp);
+        EffectCtrl.InitEffectCtrl(this);
+        MaterialCtrl.Init(this);
+        ShowSide(unit);
+        if (!isPreview)
+        {
+            Hud = UnitHud.CreateHud(unit);
+            Hud?.Init(unit);
+        }
+        DestroyUnitLineRenderer();
+        InitFollowing();
+        bInit = true;
+    }
+
+    /// <summary>Once for each view.</summary>
+    public void LoadModel()
+    {
+        if (Model.IsAlive())
+            return;
+        SceneObject template = modelPrefab.OrNone() ?? Assets.LoadOrStandIn<Blueprint>("models/" + Obj.Name)!.Root;
+        Model = Engine.Copy(template, ModelRootTM);
+        stance = ModelRootTM.Obj.Get<FigureStance>();
+        stance?.Bind(Model);
+        Obj.All(meshes, inactiveToo: true);
+        if (muzzleName != "")
+            muzzleTransform = GetNode(muzzleName);
+    }
+
+    public void LoadSkillGuide(Unit? unit, UnitActor actor, UnitProperty unitProp)
+    {
+        if (!skillGuidePrefab.IsAlive())
+            return;
+        SkillGuide_ ??= Engine.Copy(skillGuidePrefab, ModelRootTM).Get<SkillGuide>();
+        SkillGuide_?.Init(unit, actor, unitProp);
+    }
+
+    public Transform GetNode(string nodeName) => GetNode(nodeName, Transform)!;
+
+    /// <summary>By exact name. A name looked up once keeps its answer, also that it was missing.</summary>
+    public Transform? GetNode(string nodeName, Transform? otherwise)
+    {
+        if (!cachedNode.TryGetValue(nodeName, out Transform? node))
+            cachedNode.Add(nodeName, node = Obj.Named(nodeName)?.Transform ?? otherwise);
+        return node;
+    }
+
+    public Transform GetNode_FootLeft() => GetNode(footLeftName);
+
+    public Transform GetNode_FootRight() => GetNode(footRightName);
+
+    /// <summary>Over the unit's head.</summary>
+    public Transform GetNode_Top() => GetNode(TopNode);
+
+    public void SetVisibleUnitModel(bool isVisible)
+    {
+        SceneObject shown = ModelRootTM.Obj;
+        if (shown.OwnActive != isVisible)
+            shown.SetActive(isVisible);
+    }
+
+    public bool isVisibleUnit() => ModelRootTM.Obj.OwnActive;
+
+    public void ShowActor(bool isVisible)
+    {
+        if (Obj.OwnActive != isVisible)
+        {
+            if (!isVisible)
+                EffectCtrl.Unload();
+            Obj.SetActive(isVisible);
+        }
+        if (Hud == null || Unit_ == null)
+            return;
+        Hud.SetEnemyMarker(Unit_.Team);
+        if (isVisible && Unit_.IsReady)
+            ReadyToHud();
+    }
+
+    public void SetTerrainType(enumTerrainType type)
+    {
+        if (LastTerrainType == type)
+            return;
+        LastTerrainType = type;
+        EffectCtrl.OnChangedTerrainType(type);
+    }
+
+    /// <summary>Clips of skills that go on into another one: these must not loop.</summary>
+    public List<ClipState> GetNoLoopAniList(ClipPlayer animation)
+    {
+        List<ClipState> found = [];
+        foreach (UnitSkill skill in Unit_?.SkillCtrl.ListSkill ?? [])
+            if (skill.skillProp is { MOTION_ID: { Length: > 0 } motion, COMBO_SKILL_ID: > 0 and int combo } && DB.Instance.FindSkillProperty(combo) != null && animation[motion] is { } state)
+                found.Add(state);
+        return found;
+    }
+
+    protected override void HookLate()
+    {
+        if (!bInit || Unit_ is not { } unit)
+            return;
+        if (unit.IsMovingState)
+            KfxUnitTerrainEffectManager.Instance?.CheckUnitTerrain(this);
+        if (unit.UnitProp.IsRotateMuzzle())
+        {
+            if (muzzleTransform.OrNone() is { } muzzle && muzzle != Transform)
+                muzzle.Rotation = unit.MuzzleLocalRotation.ToQuaternion_Gantry() * teamMuzzleTransformRotation;
+            else
+                Transform.LocalRotation = unit.MuzzleRotation.ToQuaternion_Gantry();
+        }
+        stance?.Face(Transform.LocalRotation, mirror < 0);
+        Hud?.UpdatePos(Transform.Position);
+        UpdateHitScale(Clock.Delta);
+        UpdateUnitLineRenderer(Clock.Delta);
+        unit.AniCtrl.OnLateUpdate();
+    }
+
+    /// <summary>The viewer's own side is always blue.</summary>
+    private void ShowSide(Unit unit)
+    {
+        Side side = unit.Team == enumTeam.Neutral ? Side.None : unit.Team == unit.GameMain_.UserManager_.BottomTeam ? Side.Own : Side.Enemy;
+        foreach (MeshView mesh in meshes)
+            mesh.Side = side;
+        if (!sideMark.IsAlive())
+            return;
+        sideMark.Obj.SetActive(side != Side.None);
+        sideMark.Effect = Assets.Load<Effect>(side == Side.Own ? "effects/side-blue" : "effects/side-red");
+    }
+}
