@@ -55,18 +55,20 @@ public sealed class ViewTemplates : IContentKind
             (stance["size"], stance["turn"], stance["lean"]) = (look.Id == "main-tower" ? 0.92f : 0.95f, 40, 0);
         else if (look.IsHerald)
             stance["size"] = 1.5f;
-        return new JsonObject
+        JsonObject actor = new()
         {
-            ["name"] = look.Id,
-            ["UnitActor"] = new JsonObject
-            {
-                ["modelPrefab"] = "@models/" + look.Id,
-                ["modelRoot"] = "#figure",
-                ["skillGuidePrefab"] = "@fx/guides",
-                ["unitLineRendererTemplate"] = "@fx/line",
-            },
-            ["children"] = new JsonArray(new JsonObject { ["id"] = "figure", ["FigureStance"] = stance }),
+            ["modelPrefab"] = "@models/" + look.Id,
+            ["modelRoot"] = "#figure",
+            ["skillGuidePrefab"] = "@fx/guides",
+            ["unitLineRendererTemplate"] = "@fx/line",
         };
+        JsonArray children = [new JsonObject { ["id"] = "figure", ["FigureStance"] = stance }];
+        if (!look.IsTower && !look.IsSpell)
+        {
+            actor["sideMark"] = "#side";
+            children.Add(new JsonObject { ["id"] = "side", ["scale"] = look.IsHerald ? 1.15f : look.Size switch { "small" => 0.7f, "large" => 1.3f, _ => 0.9f }, ["Particles"] = new JsonObject { ["Effect"] = "@effects/side-blue" } });
+        }
+        return new JsonObject { ["name"] = look.Id, ["UnitActor"] = actor, ["children"] = children };
     }
 
     private static JsonObject ShotOf(string id) => new()

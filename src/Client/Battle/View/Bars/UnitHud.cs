@@ -161,7 +161,12 @@ public sealed partial class UnitHud : Component
     {
         TweenReset();
         if (applyCard.IsAlive())
+        {
             applyCard.Obj.SetActive(true);
+            applyCard.SetData(cardData, 0, GameCard.CardMode.Summon, false, false, true);
+            applyCard.Show(true);
+            applyCard.ColliderActive(false);
+        }
         Start(tweenPos, () =>
         {
             Start(tweenRot, TweenReset);

@@ -100,6 +100,9 @@ public sealed class EffectComponent : Component
             case EndActionType.CostEffect:
                 endAction = () => scene.GetGameCardMgr(applyTeam)?.OnCostGainEffect();
                 break;
+            case EndActionType.ScoreChange:
+                endAction = () => (scene.inGameUI?.GetInGameUserInfo(applyTeam) as InGameUserInfo_TowerDestory)?.ScoreEffectFlyEnd(ownerUnit);
+                break;
             case EndActionType.HRCardGain:
                 endAction = () => scene.GetGameCardMgr(applyTeam)?.OnHRCardGainEffect(endActionDelayTime);
                 break;
@@ -137,7 +140,24 @@ public sealed class EffectComponent : Component
     }
 
     /// <summary>None when the effect goes nowhere.</summary>
-    private Vec3? GoalOf(enumTeam side) => null;
+    private Vec3? GoalOf(enumTeam side)
+    {
+        if (SceneGame.Instance is not { } scene)
+            return null;
+        GameCardManager? hand = scene.GetGameCardMgr(side);
+        if (endPosObject == EndPostionObject.HeraldCard)
+            return hand?.heraldRoot is [{ } first, ..] ? first.Transform.Position : null;
+        Transform? goal = endPosObject switch
+        {
+            EndPostionObject.Cost => hand?.costEffectPos,
+            EndPostionObject.ExtraCard => hand?.extraCardUI?.Transform,
+            EndPostionObject.ScoreBoard => scene.inGameUI?.GetInGameUserInfo(side)?.scoreBoardTarget,
+            _ => null,
+        };
+        if (!goal.IsAlive())
+            return null;
+        return posType == SceneGame.PostionType.Dimension3 ? scene.GetPosition(posType, goal, Vec3.Zero) : goal.Position;
+    }
 
     private bool IsForThis(GameMain match, Unit owner)
     {

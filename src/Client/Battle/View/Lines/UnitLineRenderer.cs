@@ -18,6 +18,9 @@ public sealed class UnitLineRenderer : Component
     private Transform? startNode, endNode;
     private bool isReverse;
 
+    /// <summary>As authored; what is asked for counts as a factor, so that a cord stays a cord.</summary>
+    private Vec2 ownWidth;
+
     /// <summary>In use.</summary>
     public bool bInit { get; private set; }
 
@@ -55,7 +58,8 @@ public sealed class UnitLineRenderer : Component
         bInit = true;
         lineR = lineR.OrNone() ?? Obj.Get<LineStrip>() ?? Obj.Add<LineStrip>();
         lineR.Count = 2;
-        (lineR.StartWidth, lineR.EndWidth) = (startWidth, endWidth);
+        ownWidth = ownWidth == default ? new Vec2(lineR.StartWidth, lineR.EndWidth) : ownWidth;
+        (lineR.StartWidth, lineR.EndWidth) = (ownWidth.X * startWidth, ownWidth.Y * endWidth);
         this.ownerUnit = ownerUnit;
         this.target = target;
         this.isReverse = isReverse;
