@@ -160,14 +160,14 @@ public sealed class InGameUserInfo_TowerDestory : BaseInGameUserInfo
 
     private static bool Play(string path, Unit unit)
     {
-        if (GameObjectPool.Borrow(PoolType.UI, path, true) is not { } obj)
+        if (GameObjectPool.Borrow(PoolType.UI, path, false) is not { } obj)
             return false;
         if (obj.Get<FX>() is not { } fx)
         {
             GameObjectPool.Return(obj);
             return false;
         }
-        fx.Play(unit);
+        fx.Begin(unit);
         return fx.IsPlaying;
     }
 }
