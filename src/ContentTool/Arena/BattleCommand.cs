@@ -31,6 +31,12 @@ public sealed class BattleCommand : ArenaCommand<BattleCommand.Settings>
 
         [CommandOption("--verbose"), Description("Also prints time events, mana and hands as the battle goes on, and the commands played.")]
         public bool Verbose { get; init; }
+
+        [CommandOption("--record <FILE>"), Description("Writes down every frame, to compare another run with it.")]
+        public string? Record { get; init; }
+
+        [CommandOption("--compare <FILE>"), Description("Names the first frame and value in which this run parts from a recorded one: of another machine, or of the code before a change.")]
+        public string? Compare { get; init; }
     }
 
     protected override bool Fight(Settings settings, CancellationToken cancellation)
@@ -38,6 +44,12 @@ public sealed class BattleCommand : ArenaCommand<BattleCommand.Settings>
         (int blueHerald, int redHerald) = AiDuel.HeraldsOf(settings.Seed);
         Contender blue = Contender.FromTraining(settings.Blue ?? blueHerald, settings.Difficulty);
         Contender red = Contender.FromTraining(settings.Red ?? redHerald, settings.Difficulty);
+
+        if (settings.Record != null || settings.Compare != null)
+        {
+            using HeadlessMatch watched = Duel.Start(blue, red, settings.Seed);
+            return BattleRecord.WriteOrCompare(watched, settings.Record, settings.Compare);
+        }
 
         // The first match also warms the program up; its time would say little about the simulation.
         using (HeadlessMatch warmUp = Duel.Start(blue, red, settings.Seed))

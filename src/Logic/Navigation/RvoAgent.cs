@@ -21,9 +21,11 @@ public class RvoAgent
     private const float MaxTurnFromDesired = 45f;
     private const float TurnBlend = 0.1f;
 
+    [SameEverywhere]
     private RVO.Agent agent = null!;
     private bool isDestroyed;
     private bool isEnabled = true;
+    [SameEverywhere]
     private float currentRVORadius = 0.3f;
     private Unit unit = null!;
 
@@ -33,6 +35,7 @@ public class RvoAgent
     /// <summary>The frame in which the unit was found stuck and made slim, 0 when it is not.</summary>
     private int lastSafeRadiusSetFrameStamp;
     private float maxStuckSafeRadius;
+    [SameEverywhere]
     private Vector3 desiredDir;
 
     /// <summary>Where the crowd put the unit in the last frame.</summary>

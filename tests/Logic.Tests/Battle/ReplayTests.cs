@@ -93,7 +93,9 @@ public class ReplayTests
 
         MatchDifference? difference = MatchComparer.FindFirstDifference(first, second);
 
-        Assert.Equal((12, MatchField.Mana, TestBattle.BlueId), (difference!.Frame, difference.First!.Value.Field, difference.First.Value.Owner));
+        Assert.Equal(
+            (12, "GameUser.costGauge", TestBattle.BlueId),
+            (difference!.Frame, difference.First!.Value.Field.Name, difference.First.Value.Owner));
     }
 
     [Fact]

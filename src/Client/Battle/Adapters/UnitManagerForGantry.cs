@@ -40,8 +40,6 @@ public sealed class UnitManagerForGantry : UnitManager
             UnitSummonTimerManager.Instance?.ShowTimer(user.isBottomUser(), summonTime, data.float1, data.float2, 1);
 
         K.Vector3 place = new(data.float1, GameConfig.Instance.GroundY, data.float2);
-        gameMain_.SpawnArea_?.CheckCountDragableArea(user.Team, place);
-
         if (SceneGame.Instance is not { } scene)
             return;
         scene.GetGameCardMgr(user.Team)?.Obj.Get<GamePreviewManager>()?.OnCreatedPreviewUnit(user, data);

@@ -6,14 +6,18 @@ namespace K.Logic;
 /// <summary>One card at a level: what it costs now and what it summons. Table rows are looked up when first asked for.</summary>
 public class BaseGameCardData
 {
+    [SameEverywhere]
     public int cardId;
     public int skinId;
     public int unitId;
     public int count;
+    [SameEverywhere]
     public int level = 1;
+    [SameEverywhere]
     public int effectCardId;
     public CardProperty? cardProp;
     public float previewUseCost;
+    [SameEverywhere]
     public int effectCost;
     public BaseUpGradeProperty? upgradeProp;
     public UnitProperty? unitProp;

@@ -30,6 +30,7 @@ public static class CardPlay
 
         UnitCardData? taken = hand?.Take(command, card.ActuallyCost);
         match.UnitManager_.CreateUnitWithGamePacketAndUser(command, user);
+        match.SpawnArea_?.CheckCountDragableArea(user.Team, new Vector3(command.float1, GameConfig.Instance.GroundY, command.float2));
         match.UnitManager_.OnEvent_UseCard(row, user.Team);
 
         hand?.TellUsed(command, taken);

@@ -5,13 +5,18 @@ public partial class GameCardDataManager
     /// <summary>The card that comes next: it waits, counts down, and is drawn into a free place of the hand.</summary>
     public class NextCardSlot
     {
+        [SameEverywhere]
         public UnitCardData? cardData;
+        [SameEverywhere]
         public float activeDelayTick;
         public float activeDelayTime;
+        [SameEverywhere]
         public float drawToHandTime;
         public float startDrawToEachTime;
         public bool isStartDraw;
+        [SameEverywhere]
         public int drawToHandIndex;
+        [SameEverywhere]
         public State state;
 
         public enum State

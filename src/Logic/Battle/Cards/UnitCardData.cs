@@ -8,6 +8,7 @@ namespace K.Logic;
 public class UnitCardData : BaseGameCardData
 {
     public GameUser? user;
+    [SameEverywhere]
     public int slotUniqueId = -1;
     public int slotUniqueIdOrigin = -1;
     public Action<bool>? show;

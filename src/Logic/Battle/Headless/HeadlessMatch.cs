@@ -49,7 +49,7 @@ public sealed class HeadlessMatch : IDisposable
 
     public HeadlessMatch(HeadlessMatchSetup setup) => Start(setup);
 
-    public GameMain Main { get; } = new HeadlessGameMain();
+    public GameMain Main { get; } = new();
 
     public int Frame => Main.Simulator_.CurrentFrameCount;
     public bool IsOver => Main.IsGameOver;
@@ -142,25 +142,5 @@ public sealed class HeadlessMatch : IDisposable
     {
         if (ai != null && !Main.AttachUserAI_BT_WithTeam(team, ai.Difficulty, ai.JudgeFile))
             throw new InvalidOperationException("The AI player of " + team + " could not be set up: see the log for the tree that is missing.");
-    }
-
-    /// <summary>Summons count against limited drop areas here as in the game, on every client alike.</summary>
-    private sealed class HeadlessGameMain : GameMain
-    {
-        public override void Initialize_CustomManager()
-        {
-            base.Initialize_CustomManager();
-            unitManager = new HeadlessUnitManager();
-        }
-    }
-
-    private sealed class HeadlessUnitManager : UnitManager
-    {
-        public override void CreateUnitWithGamePacketAndUser(GamePacket data, GameUser? user)
-        {
-            base.CreateUnitWithGamePacketAndUser(data, user);
-            if (user != null)
-                user.GameMain_.SpawnArea_.CheckCountDragableArea(user.Team, new Vector3(data.float1, GameConfig.Instance.GroundY, data.float2));
-        }
     }
 }

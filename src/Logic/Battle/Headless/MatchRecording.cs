@@ -68,6 +68,13 @@ public static class MatchComparer
         return null;
     }
 
+    /// <summary>The first value of a frame that differs; null when all are the same.</summary>
+    public static MatchDifference? FindDifference(int frame, IReadOnlyList<MatchValue> first, IReadOnlyList<MatchValue> second)
+    {
+        MatchDifference difference = FindValue(frame, first, second);
+        return difference is { First: null, Second: null } ? null : difference;
+    }
+
     private static MatchDifference FindValue(int frame, IReadOnlyList<MatchValue> first, IReadOnlyList<MatchValue> second)
     {
         for (int i = 0; i < System.Math.Max(first.Count, second.Count); i++)

@@ -32,19 +32,26 @@ public partial class GameMain
     public LastPos? lastUnitDiePos;
     public LastPos? lastGuidePos;
     public UserAiPlayerInfoManager userAiPlayerInfoMgr = new();
+    [SameEverywhere]
     public EntityIdGenerator entityIdGenerator = new();
+    [SameEverywhere]
     public GameSimulator simulator = null!;
+    [SameEverywhere]
     public UnitManager unitManager = null!;
+    [SameEverywhere]
     public ProjectileManager projectileManager = null!;
     public GameInputQueue inputQueue = null!;
+    [SameEverywhere]
     public GameRule rule = new();
     public GameUserManager userManager = new();
+    [SameEverywhere]
     public RandomTable randomTable = new();
     public GameLevel gameLevel = null!;
     public SpawnArea spawnArea = null!;
     public NodeContainor nodeContainor;
     public RVO.Simulator rvoSimulator = new();
     public DummyTargetManager dummyTargetManager = new();
+    [SameEverywhere]
     public GameCardDataManager?[] cardDataMgr = new GameCardDataManager?[2];
     public BattleHistoryManager battleHistory = null!;
     public UnitAbilityManager abilityManager = null!;

@@ -12,6 +12,7 @@ public class GameSimulator
 
     public GameMain gameMain_ = null!;
     public bool updatePaused_ = true;
+    [SameEverywhere]
     public int currentFrameCount_;
     public long currentTimeMs_;
     public GameFrameController frameController = new();

@@ -11,6 +11,7 @@ public class RandomTable
 
     public GameMain gameMain_ = null!;
     public int[] randomTable = new int[Length];
+    [SameEverywhere]
     public int randomIndex;
 
     public void CreateTable(int _randomSeed, GameMain _gameMain)

@@ -12,17 +12,22 @@ public partial class GameUser
     public PlayerList.Player player = new();
     public UnitCardDeck cardDeck = new();
     public float costGaugeMax;
+    [SameEverywhere]
     public float costGauge;
+    [SameEverywhere]
     public float costGaugeLimitFromMax;
     public float costPreviewUse;
     public float packetCostGauge;
     public float transformPreviewUse;
+    [SameEverywhere]
     public int royalty;
     public int prev_royalty;
+    [SameEverywhere]
     public int skillpoint;
     public int prev_skillpoint;
     public float hpMax;
     public float hpCur;
+    [SameEverywhere]
     public float manaRegentTime = -1;
     public long hrDeadTimeMs_;
     public Unit? hrUnit_;

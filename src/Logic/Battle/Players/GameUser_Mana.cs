@@ -7,7 +7,9 @@ namespace K.Logic;
 public partial class GameUser
 {
     private readonly Dictionary<int, float> promisedCosts = [];
+    [SameEverywhere]
     private float manaRegenRatio = 1;
+    [SameEverywhere]
     private float nextCardDelayRatio = 1;
 
     public float CostGauge => costGauge;

@@ -7,15 +7,19 @@ namespace K.Logic;
 public partial class GameRule
 {
     public GameMain gameMain_ = null!;
+    [SameEverywhere]
     public enumGameResult gameResult;
     public enumGameMode gameMode;
     public Action<enumGameResult, DefeatType, List<Unit>?, Unit?>? onGameOver;
+    [SameEverywhere]
     public int timeEventMode;
     public Action<enumGameTimeEvent>? onGameTimeEvent;
     public Action<enumGameEvent, GameUser>? onGameEvent;
+    [SameEverywhere]
     public float manaGauageRegenTime = 1;
     public float manaGauageXManaTime = 1;
     public float transformGauageTransformTime = 1.5f;
+    [SameEverywhere]
     public float nextCardDelayTime = 2;
     public IBattleTimeConfigData? battleTimeConfigData;
     public int totalTimeMs;

@@ -17,8 +17,10 @@ public partial class Agent
 
     /// <summary>Where it may go without a collision; lent by the simulator, which asks one agent after the other.</summary>
     private List<Line> orcaLines = null!;
+    [SameEverywhere]
     public Vector2 pos;
     public Vector2 prefVelocity_;
+    [SameEverywhere]
     public Vector2 velocity_;
     public int id_;
     public int maxNeighbors_;

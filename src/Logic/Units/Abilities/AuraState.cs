@@ -12,7 +12,9 @@ public sealed class AuraState
     public enumTeam allyTeamWhenUseSkill;
     public float dataDuration = 1f;
     public float dataTick = 1f;
+    [SameEverywhere]
     public float deltaDuration;
+    [SameEverywhere]
     public float deltaTick;
 
     /// <summary>Entity ids of the units that count as inside.</summary>

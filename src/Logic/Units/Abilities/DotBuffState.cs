@@ -3,6 +3,7 @@ namespace K.Logic;
 /// <summary>A buff that does something at a fixed period: damage, healing, mana, a growing barrier, reflected damage.</summary>
 public sealed class DotBuffState : BuffState
 {
+    [SameEverywhere]
     private float frequencyTick;
     private float frequency;
 

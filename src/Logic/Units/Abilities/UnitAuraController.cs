@@ -9,6 +9,7 @@ public sealed class UnitAuraController
 {
     private Unit? ownerUnit;
     private readonly List<AuraState> deleteAuraStateList = new();
+    [SameEverywhere]
     private readonly List<AuraState> auraStateList = new();
 
     public List<AuraState> AuraStateList => auraStateList;

@@ -19,6 +19,7 @@ public sealed class UnitBuffController
         Healed = 3,
     }
 
+    [SameEverywhere]
     private readonly OrderedDictionary<int, BuffState> buffTable = new();
     private KindSet kindsHeld;
 

@@ -14,8 +14,10 @@ public sealed class TargetController
     public Unit? TargetUnit_ { get; private set; }
 
     /// <summary>The skill the target was chosen for, 0 for none in particular.</summary>
+    [SameEverywhere]
     public int TargetingSkillID_ { get; set; }
 
+    [SameEverywhere]
     public int EntityId_ => Target_ == null ? -1 : Target_.EntityId;
 
     public UnitTransform? Transform_ => Target_?.ActorTransform;

@@ -3,9 +3,11 @@ namespace K.Logic;
 /// <summary>Anything that occupies a place on the battlefield and can be aimed at.</summary>
 public abstract class Entity
 {
+    [SameEverywhere]
     public int EntityId { get; set; }
 
     /// <summary>The logic's own position and rotation; the view follows it and never writes it.</summary>
+    [SameEverywhere]
     public UnitTransform ActorTransform { get; } = new();
 
     /// <summary>The match this entity belongs to.</summary>

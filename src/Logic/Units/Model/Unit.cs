@@ -13,8 +13,10 @@ public sealed partial class Unit : Entity
     /// <summary>The mass of every unit that cannot move: nobody pushes it aside.</summary>
     public const float NOT_MOVE_UNIT_MASS = 100000f;
 
+    [SameEverywhere]
     public UnitStatus Status { get; } = new();
 
+    [SameEverywhere]
     public UnitFSM Fsm { get; } = new();
 
     /// <summary>Plays the unit's actions; there from <see cref="InitControllers"/> on.</summary>
@@ -22,15 +24,19 @@ public sealed partial class Unit : Entity
 
     public Quaternion muzzleLocalRotation = Quaternion.identity;
 
+    [SameEverywhere]
     public UnitSkillController SkillCtrl { get; } = new();
 
+    [SameEverywhere]
     public UnitBuffController BuffCtrl { get; private set; } = new();
 
     /// <summary>The units a death-summon spell still waits for, by entity id; null until it has one.</summary>
     public List<int>? deathSummonChildList;
 
+    [SameEverywhere]
     public UnitAuraController AuraCtrl { get; } = new();
 
+    [SameEverywhere]
     public MoveAgent? moveAgent;
     public SignalMoveController? signalMoveCtrl;
 
@@ -62,12 +68,15 @@ public sealed partial class Unit : Entity
     public long OwnerUserId;
 
     /// <summary>Seconds of timed life left; 0 or less: no timed life.</summary>
+    [SameEverywhere]
     public float LifeTime_Immediately;
+    [SameEverywhere]
     public enumTeam Team;
 
     /// <summary>Whose units the path nodes taken by this unit stop.</summary>
     public enumTeam MoveCollideWithTeam { get; set; }
 
+    [SameEverywhere]
     public bool IsReady { get; set; }
 
     public bool IsDestroyed { get; set; }
@@ -91,6 +100,7 @@ public sealed partial class Unit : Entity
     public Vector3 baseWayPoint;
 
     /// <summary>The number of the unit's death in this match, -1 while it lives.</summary>
+    [SameEverywhere]
     public int DeadIndex = -1;
     public bool bReservedFindTargetFromOnCreateOtherNearUnit;
     public readonly List<PathNode> placeNodeList = [];
@@ -108,6 +118,7 @@ public sealed partial class Unit : Entity
 
     /// <summary>Play time (ms) at which the unit last took attack damage; 0: never.</summary>
     public long lastAttackDamageTimeStamp;
+    [SameEverywhere]
     public readonly TargetController targetCtrl = new();
 
     /// <summary>Scratch targets for the question whether the Herald skill would find anybody.</summary>

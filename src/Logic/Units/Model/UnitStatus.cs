@@ -7,11 +7,15 @@ namespace K.Logic;
 public sealed class UnitStatus
 {
     private int attack;
+    [SameEverywhere]
     private int hp;
+    [SameEverywhere]
     private int maxHP;
     private float lifeTimeSec;
     private float walkSpeed;
+    [SameEverywhere]
     private int damageTotalOneFrame;
+    [SameEverywhere]
     private int reducedHpByLifeTime;
 
     /// <summary>The time on the field from which the unit wears out.</summary>
@@ -39,6 +43,7 @@ public sealed class UnitStatus
     public float NeutralSight { get; private set; } = 1f;
 
     /// <summary>Seconds the unit has been on the field.</summary>
+    [SameEverywhere]
     public float AliveTime { get; private set; }
 
     public enumUnitSummonStyle SummonStyle { get; private set; }

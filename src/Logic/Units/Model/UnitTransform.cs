@@ -5,8 +5,10 @@ public class UnitTransform
 {
     public Entity? ownerEntity;
 
+    [SameEverywhere]
     public Vector3 Position_ { get; set; } = Vector3.zero;
 
+    [SameEverywhere]
     public Quaternion LocalRotation_ { get; set; } = Quaternion.identity;
 
     /// <summary>The rotation in degrees about the three axes.</summary>

@@ -27,6 +27,7 @@ public class Projectile : Entity
     private Vector3 targetPos;
     private Vector3 dir;
     private SkillProperty? destorySkillProp;
+    [SameEverywhere]
     private float alivedTime;
     private float moveRangePerOneFrame;
     private ProjectileMoveBase? projMove;

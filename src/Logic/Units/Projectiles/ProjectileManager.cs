@@ -16,6 +16,7 @@ public class ProjectileManager
     private const int RestingCount = 256;
 
     protected GameMain? gameMain_;
+    [SameEverywhere]
     protected readonly List<Projectile> listProjectile = new(250);
     protected readonly List<Projectile> destroyProjectile = new(50);
 

@@ -11,7 +11,9 @@ public sealed class SkillCharge
     }
 
     public SkillChargeProperty? chargeProp;
+    [SameEverywhere]
     public float chargeTime;
+    [SameEverywhere]
     public State state;
     public readonly SignalController signalController = new();
 

@@ -37,8 +37,10 @@ public sealed class UnitSkill
 
     private readonly Category category;
     public readonly SkillProperty skillProp;
+    [SameEverywhere]
     public float remainCoolTime;
     public float customCoolTime;
+    [SameEverywhere]
     public float remainCustomCoolTime;
     public SkillCharge? skillCharge;
     public bool isRecvSkillSignal;

@@ -14,10 +14,13 @@ public sealed class UnitSkillController
     private const int MaxSkillDepth = 4;
 
     private readonly Dictionary<int, UnitSkill> dicSkill = new(15);
+    [SameEverywhere]
     private readonly List<UnitSkill> listSkill = new(15);
+    [SameEverywhere]
     private SkillCharge? charge;
     private SkillTransform? tranformSkill;
     private Unit ownerUnit = null!;
+    [SameEverywhere]
     private int currentUsingSkillIdx = -1;
     private Skill.SkillConditionRoot? condtionRoot;
     private UnitSkill.TeamFilterFlag[] teamFlagCategory = new UnitSkill.TeamFilterFlag[(int)UnitSkill.Category.Max];
@@ -37,6 +40,7 @@ public sealed class UnitSkillController
     public bool HasSkillToTarget { get; private set; }
     public UnitSkill? activeHrSkill { get; private set; }
     public UnitSkill? InstantHrSkill { get; private set; }
+    [SameEverywhere]
     public bool Reserved_HrSkill { get; set; }
     public float Reserved_HrSkill_PositionX { get; set; }
     public float Reserved_HrSkill_PositionZ { get; set; }

@@ -10,7 +10,9 @@ public class UnitFSM
 {
     private readonly UnitFsmStateBase?[] fsmStates = new UnitFsmStateBase?[(int)enumUnitState.Rush + 1];
     private Unit? unit;
+    [SameEverywhere]
     private UnitFsmStateBase? curState;
+    [SameEverywhere]
     private UnitFsmStateBase? newState;
     private float movedTimeSec;
 

@@ -7,6 +7,7 @@ namespace K.Logic;
 /// </summary>
 public abstract class UnitFsmStateBase
 {
+    [SameEverywhere]
     protected float stateDoingTime;
     protected int stateDoingFrame;
 
@@ -15,6 +16,7 @@ public abstract class UnitFsmStateBase
 
     public int StateDoingFrame => stateDoingFrame;
 
+    [SameEverywhere]
     public virtual enumUnitState stateEnum => enumUnitState.None;
 
     /// <summary>The state walks the unit.</summary>
