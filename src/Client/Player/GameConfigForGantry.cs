@@ -3,7 +3,7 @@ using Gantry;
 namespace RuneClash.Accounts;
 
 /// <summary>What many screens share.</summary>
-public static class GameConfigForGantry
+public static partial class GameConfigForGantry
 {
     public static readonly int Layer_Default = Layers.Find("Default");
     public static readonly int Layer_Character = Layers.Find("Character");
@@ -13,4 +13,10 @@ public static class GameConfigForGantry
     public static readonly int Layer_IngameUI = Layers.Find("InGameUI");
     public static readonly int Layer_UI_Popup = Layers.Find("UI_Popup");
     public static readonly int Layer_MainLobby_Character = Layers.Find("MainLobby_Character");
+
+    public const string DEFAULT_CARD_BG = "c_card_bg";
+    public const int QUEST_DAILY_COUNT_MAX = 3;
+
+    /// <summary>From the login until the lobby has shown its popups.</summary>
+    public static bool isFristLoginMainUI { get; set; }
 }

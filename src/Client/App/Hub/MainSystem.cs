@@ -108,6 +108,7 @@ public sealed partial class MainSystem : Component
             SetFrameRate((enumQuality)UserData.Option_FrameRate);
         }
         httpClient = Obj.Add<Client>();
+        BindConditions();
     }
 
     protected override IEnumerator? HookFirstRun()

@@ -1,0 +1,80 @@
+using System;
+using System.Collections.Generic;
+using Gantry;
+using K.Logic;
+using K.Logic.BT;
+
+namespace RuneClash.App;
+
+// What the scripts of tutorials ask about scenes, windows and the player.
+public sealed partial class MainSystem
+{
+    /// <summary>The window that must be on top.</summary>
+    private static readonly Dictionary<BT_TriggerUITypes, string> WindowOfTrigger = new()
+    {
+        [BT_TriggerUITypes.UI_Main] = "GUIWindow_MainUI",
+        [BT_TriggerUITypes.UI_Deck] = "GUIWindow_DeckEditor",
+        [BT_TriggerUITypes.UI_CardBook] = "GUIWindow_CardBook",
+        [BT_TriggerUITypes.UI_HREdit] = "GUIWindow_HrEditor",
+        [BT_TriggerUITypes.UI_HRInfo] = "GUIWindow_Cardinfo_HR",
+        [BT_TriggerUITypes.UI_Shop] = "GUIWindow_Shop",
+        [BT_TriggerUITypes.UI_Team] = "GUIWindow_Team",
+        [BT_TriggerUITypes.UI_LumenPass] = "GUIWindow_LumenPass",
+        [BT_TriggerUITypes.UI_Arena] = "GUIWindow_OutgameModeSystem",
+        [BT_TriggerUITypes.UI_CardInfo_Detail] = "GUIWindow_Cardinfo_Detail",
+        [BT_TriggerUITypes.Popup_DeckSelector] = "GUIWindow_PopupDeckSelector",
+        [BT_TriggerUITypes.Popup_RankRewardInfomation] = "GUIWindow_PopupRankRewardInformation",
+        [BT_TriggerUITypes.Popup_OkCancel] = "GUIWindow_PopupOkCancel",
+        [BT_TriggerUITypes.Popup_SubMenu] = "GUIWindow_MainUIPopupMenu",
+        [BT_TriggerUITypes.Popup_CharPreviewSimulator] = "GUIWindow_CharPreviewSimulatorPopup",
+        [BT_TriggerUITypes.Popup_TierInfo] = "GUIWindow_PopupRankPointReward",
+    };
+
+    private static void BindConditions()
+    {
+        GameMain.Trigger_.SceneEvent_.onEnterScene = BT_TriggerScene;
+        GameMain.Trigger_.UiEvent_.onEnterUI = BT_TriggerUI;
+        GameMain.Trigger_.UiEvent_.onCheckUI = BT_CheckUI;
+    }
+
+    private static bool BT_TriggerScene(BT_TriggerScene node) =>
+        SceneBase_ is { } root ? IsScene(root, node.btData.scene) : Engine.FindAll<SceneBase>().Exists(scene => IsScene(scene, node.btData.scene));
+
+    private static bool IsScene(SceneBase root, BT_TriggerSceneTypes wanted) => wanted switch
+    {
+        BT_TriggerSceneTypes.Lobby => root is SceneLobby,
+        BT_TriggerSceneTypes.Game => root is SceneGame,
+        _ => false,
+    };
+
+    private static bool BT_TriggerUI(BT_TriggerUI node) =>
+        SceneBase_ != null && WindowOfTrigger.TryGetValue(node.btData.type, out string? name) && GUIMgr.GetLastWindowWithoutPopupTutorial() is { } top && IsOfClass(top, name);
+
+    private static bool BT_CheckUI(BT_CheckUI node)
+    {
+        string? name = node.btData.ui switch
+        {
+            BT_CheckUITypes.MainUI => "GUIWindow_MainUI",
+            BT_CheckUITypes.DeckEditUI => "GUIWindow_DeckEditor",
+            BT_CheckUITypes.HREditUI => "GUIWindow_HrEditor",
+            _ => null,
+        };
+        if (SceneBase_ == null || name == null || GUIMgr.Obj.All<GUIWindow>(true).Find(window => IsOfClass(window, name)) is not { } found)
+            return false;
+        return node.btData.action switch
+        {
+            BT_CheckActionTypes.Started => true,
+            BT_CheckActionTypes.Active => found.Obj.Active,
+            _ => false,
+        };
+    }
+
+    /// <summary>By name: a script may ask for any window of the game.</summary>
+    private static bool IsOfClass(GUIWindow window, string name)
+    {
+        for (Type? at = window.GetType(); at != null; at = at.BaseType)
+            if (at.Name == name)
+                return true;
+        return false;
+    }
+}

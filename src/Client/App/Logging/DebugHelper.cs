@@ -1,0 +1,25 @@
+using Gantry;
+
+namespace RuneClash.App;
+
+/// <summary>The categories a developer wants to see, shared by all copies of the game on a machine.</summary>
+public static class DebugHelper
+{
+    private const string Key = "DEBUG_LOG_FILTER";
+    private const int AllButNoisy = 1999;
+
+    private static int logFilter = -1;
+
+    public static int LogFilterValue
+    {
+        get => logFilter == -1 ? logFilter = Store.Get(Key, AllButNoisy) : logFilter;
+        set => Store.Set(Key, logFilter = value);
+    }
+
+    public static void SetLogFilter(LogFilter filter) => LogFilterValue |= (int)filter;
+
+    public static void RemoveLogFilter(LogFilter filter) => LogFilterValue &= ~(int)filter;
+
+    /// <summary>No line is held back by its category.</summary>
+    public static bool IsLogFilter(LogFilter filter) => true;
+}

@@ -1,0 +1,104 @@
+using System;
+using System.Globalization;
+using System.Text;
+using System.Threading;
+using K.Logic;
+
+namespace RuneClash.App;
+
+/// <summary>The log of one connection. Lines of its worker threads are kept until the main thread prints them.</summary>
+public sealed class DebugLogger
+{
+    /// <summary>Room left in a full buffer for the line that fills it.</summary>
+    private const int Reserve = 200;
+
+    private readonly Lock threadLock = new();
+    private StringBuilder[] logStringBuilder = [];
+    private string logPrefix = "";
+    private int capacity = 4096;
+
+    public string Tag { get; private set; } = "";
+
+    public LogFilter LogFilter { get; private set; } = LogFilter.SYSTEM;
+
+    /// <summary>Lines wait for <see cref="PrintLog"/>.</summary>
+    public bool EnableThreadLock { get; private set; }
+
+    public void Initialize(string tag, LogFilter filter, string prefix)
+    {
+        Tag = tag;
+        LogFilter = filter;
+        SetPrefix(prefix);
+    }
+
+    public void SetPrefix(string prefix) => logPrefix = string.IsNullOrEmpty(prefix) ? $"[{Tag}] " : $"[{Tag}][{prefix}]";
+
+    public void EnableSafeOnThread(int capacity)
+    {
+        this.capacity = capacity;
+        logStringBuilder = [new(capacity), new(capacity), new(capacity), new(capacity)];
+        EnableThreadLock = true;
+    }
+
+    /// <summary>Only kept, never written.</summary>
+    public void Log(string msg) => Add(LogicLogLevel.INFO, $"{logPrefix} {msg}");
+
+    public void LogWarn(string msg)
+    {
+        if (!Add(LogicLogLevel.WARNING, $"{logPrefix}[w] {msg}"))
+            Debug.LogWarning($"{logPrefix}[w] {msg}");
+    }
+
+    public void LogError(string msg)
+    {
+        if (!Add(LogicLogLevel.ERROR, $"{logPrefix}[e] {msg}"))
+            Debug.LogError($"{logPrefix}[e] {msg}");
+    }
+
+    public void LogErrorFormat(string msg, params object?[] args) => LogError(string.Format(CultureInfo.InvariantCulture, msg, args));
+
+    public void LogAndBreadCrumb(string msg)
+    {
+        if (!Add(LogicLogLevel.BreadCrumb, $"[{logPrefix}] {msg}"))
+            Debug.LogAndBreadCrumb($"[{logPrefix}] {msg}");
+    }
+
+    /// <summary>On the main thread.</summary>
+    public void PrintLog()
+    {
+        if (!EnableThreadLock)
+            return;
+        if (Take(LogicLogLevel.BreadCrumb) is { Length: > 0 } crumbs)
+            Debug.LogAndBreadCrumb(crumbs);
+        Take(LogicLogLevel.INFO);
+        if (Take(LogicLogLevel.WARNING) is { Length: > 0 } warnings)
+            Debug.LogWarning(warnings, appendLogTime: false);
+        if (Take(LogicLogLevel.ERROR) is { Length: > 0 } errors)
+            Debug.LogError(errors, appendLogTime: false);
+    }
+
+    /// <returns>False when lines are not kept. A full buffer drops them.</returns>
+    private bool Add(LogicLogLevel level, string text)
+    {
+        if (!EnableThreadLock)
+            return false;
+        lock (threadLock)
+        {
+            StringBuilder buffer = logStringBuilder[(int)level];
+            if (buffer.Length < capacity - Reserve)
+                buffer.Append(Debug.TimeString()).Append(text).Append(Environment.NewLine);
+        }
+        return true;
+    }
+
+    private string Take(LogicLogLevel level)
+    {
+        lock (threadLock)
+        {
+            StringBuilder buffer = logStringBuilder[(int)level];
+            string text = buffer.ToString();
+            buffer.Clear();
+            return text;
+        }
+    }
+}

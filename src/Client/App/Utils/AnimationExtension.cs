@@ -1,0 +1,38 @@
+using Gantry;
+
+namespace K.Utils;
+
+/// <summary>Clips of windows, by their default clip. None does nothing.</summary>
+public static class AnimationExtension
+{
+    public static void PlayAnimation(this ClipPlayer? player) => player.OrNone()?.Play();
+
+    /// <summary>Shows the first frame and stands.</summary>
+    public static void RewindAnimation(this ClipPlayer? player) => StandAt(player, isEnd: false);
+
+    /// <summary>Shows the last frame and stands.</summary>
+    public static void ForwardAnimation(this ClipPlayer? player) => StandAt(player, isEnd: true);
+
+    public static void PlayLastFrame(this ClipPlayer? player)
+    {
+        if (StateOf(player) is not { } state)
+            return;
+        state.Time = state.Length;
+        player!.Sample();
+    }
+
+    /// <summary>Seconds.</summary>
+    public static float GetCurrentClipLength(this ClipPlayer? player) => StateOf(player)?.Length ?? 0;
+
+    private static void StandAt(ClipPlayer? player, bool isEnd)
+    {
+        if (StateOf(player) is not { } state)
+            return;
+        player!.Play();
+        state.Time = isEnd ? state.Length : 0;
+        player.Sample();
+        player.Stop();
+    }
+
+    private static ClipState? StateOf(ClipPlayer? player) => player.OrNone() is { } live ? live[live.Default] : null;
+}

@@ -1,0 +1,9 @@
+using RuneClash.Media;
+
+namespace K.Utils;
+
+public static class IntExtension
+{
+    /// <summary>With the separators of the player's language.</summary>
+    public static string ToCommaString(this int value) => StringTable.GetNumber("N0", value);
+}

@@ -1,0 +1,28 @@
+using Gantry;
+
+namespace RuneClash.App;
+
+/// <summary>An asset that is loaded when it is first asked for.</summary>
+[Authored]
+public sealed class ObjectRef<T> where T : EngineObject
+{
+    public string path = "";
+
+    private T? cache;
+    private bool isCached;
+
+    public string GetPath() => path;
+
+    public T? GetRef()
+    {
+        if (!isCached)
+            SetRef(K.ResourceManager.Load<T>(path, allowNotFound: true));
+        return cache;
+    }
+
+    public void SetRef(T? value)
+    {
+        cache = value;
+        isCached = true;
+    }
+}
