@@ -16,6 +16,11 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
     private const int VertexStage = 0x8B31, FragmentStage = 0x8B30;
     private const int ShrinkFilter = 0x2801, GrowFilter = 0x2800, WrapX = 0x2802, WrapY = 0x2803, Linear = 0x2601, LinearBetweenCopies = 0x2703, Clamp = 0x812F;
 
+    private const int LessOrEqual = 0x203, Always = 0x207;
+
+    /// <summary>The one call that the window library's layer lacks.</summary>
+    private static readonly delegate* unmanaged<int, void> DepthRule = FindDepthRule();
+
     private readonly record struct MeshParts(uint Array, uint Corners, uint Indexes);
 
     private readonly Dictionary<int, MeshParts> meshes = [];
@@ -242,7 +247,8 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
             Rlgl.DisableDepthTest();
         else
             Rlgl.EnableDepthTest();
-        if (depth == DepthUse.TestAndWrite)
+        DepthRule(depth == DepthUse.Overwrite ? Always : LessOrEqual);
+        if (depth >= DepthUse.TestAndWrite)
             Rlgl.EnableDepthMask();
         else
             Rlgl.DisableDepthMask();
@@ -279,6 +285,12 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
     public void Show() => Raylib.SwapScreenBuffer();
 
     public void Dispose() { }
+
+    private static delegate* unmanaged<int, void> FindDepthRule()
+    {
+        string library = OperatingSystem.IsWindows() ? "opengl32" : OperatingSystem.IsMacOS() ? "/System/Library/Frameworks/OpenGL.framework/OpenGL" : "libGL.so.1";
+        return (delegate* unmanaged<int, void>)NativeLibrary.GetExport(NativeLibrary.Load(library), "glDepthFunc");
+    }
 
     private static void Smooth(uint texture)
     {

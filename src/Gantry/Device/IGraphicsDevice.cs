@@ -6,7 +6,15 @@ public enum Blend : byte { None, Premultiplied }
 
 public enum Cull : byte { Back, Front, None }
 
-public enum DepthUse : byte { None, Test, TestAndWrite }
+public enum DepthUse : byte
+{
+    None,
+    Test,
+    TestAndWrite,
+
+    /// <summary>Whatever was there, be it nearer or farther.</summary>
+    Overwrite,
+}
 
 /// <summary>How corners lie in memory.</summary>
 public enum CornerLayout : byte

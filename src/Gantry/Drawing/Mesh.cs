@@ -10,6 +10,7 @@ public sealed class Mesh : Asset
 {
     private readonly ModelMesh data;
     private readonly Body?[] bodies = new Body?[3];
+    private Extent[]? extents;
     private IGraphicsDevice? home;
 
     internal Mesh(string name, ModelMesh data, string[] partPaths, Texture? surface)
@@ -28,9 +29,11 @@ public sealed class Mesh : Asset
     /// <summary>Where below the mesh's object its parts are.</summary>
     internal string[] PartPaths { get; }
     internal int EnemyPart => data.EnemyPart;
-    internal bool IsStill => data.Still;
     internal FlatPicture? Flat => data.Flat;
     internal Texture? Surface { get; }
+
+    /// <summary>What each part takes up, in its own space.</summary>
+    internal Extent[] Extents => extents ??= Extent.OfParts(data);
 
     /// <summary>A picture of that size standing upright, its middle at the object's place.</summary>
     public static Mesh NewQuad(string name, float width, float height) => new(name, new ModelMesh(), [], null) { QuadSize = new Vec2(width, height) };

@@ -1,4 +1,5 @@
 using System;
+using Gantry.Drawing;
 
 namespace Gantry;
 
@@ -76,6 +77,18 @@ public sealed class MeshView : Drawable
             versions[mesh.EnemyPart] = 0;
         }
         return rows;
+    }
+
+    /// <summary>What it takes up in the world.</summary>
+    internal Extent Extent()
+    {
+        ReadOnlySpan<Vec4> places = Rows();
+        Extent[] parts = mesh!.Extents;
+        Extent whole = Drawing.Extent.None;
+        for (int i = 0; i < parts.Length * 8; i++)
+            if (!parts[i / 8].IsEmpty)
+                whole.Add(Drawing.Extent.Place(parts[i / 8].Corner(i % 8), places.Slice(i / 8 * 3, 3)));
+        return whole;
     }
 
     /// <summary>Shows another figure as it stands now, and stays like that: what is left behind of a fast one.</summary>

@@ -31,6 +31,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     {
         public TargetHandle World;
         public SceneryPicture? Scenery;
+        public Traces? Traces;
     }
 
     public SceneRenderer(IGraphicsDevice device)
@@ -103,7 +104,8 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         int wanted = Display.SceneHeight > 0 ? Math.Min(Display.SceneHeight, to.Height) : to.Height;
         int height = Math.Max(1, (int)(wanted * finer)), width = Math.Max(1, height * to.Width / to.Height);
         Kept pictures = PicturesOf(camera);
-        if (pictures.World.Width != width || pictures.World.Height != height)
+        bool isNew = pictures.World.Width != width || pictures.World.Height != height;
+        if (isNew)
         {
             device.FreeTarget(pictures.World);
             pictures.World = device.MakeTarget(width, height, TargetKind.ColorAndDepth);
@@ -111,30 +113,41 @@ public sealed class SceneRenderer : IRenderer, IDisposable
 
         View view = View.Of(camera, height);
         SceneryPicture? ground = seen.Still.Count > 0 ? pictures.Scenery ??= new SceneryPicture(device, scenery) : null;
-        ground?.Update(seen.Still, view, width, height, camera.ClearColor);
+        if (ground?.Update(seen.Still, view, width, height, camera.ClearColor) == true)
+            isNew = true;
         (TargetHandle shadows, Mat4 toShadows) = ground == null ? (daylight, Mat4.Identity) : (ground.Shadows, ground.ToShadows);
+        Traces? traces = null;
         bool hasShadows = !plain && ground != null;
         if (hasShadows)
             figures.PaintShadows(seen.Figures, view, sheet);
 
+        // as wide on the window whatever the size at which the world is drawn; in an interface as wide as those of its pictures
+        Vec2 lineWidth = new Vec2((float)height / width, 1) * (camera.Orthographic ? 5 : 2.3f) / Math.Clamp(to.Height, 360, 1080);
+
         device.UseTarget(pictures.World);
-        device.Clear(camera.ClearsColor ? camera.ClearColor : Color.Clear);
-        if (ground != null)
-            screen.PaintScenery(ground, hasShadows ? sheet : default, view);
+        if (ground == null)
+            device.Clear(camera.ClearsColor ? camera.ClearColor : Color.Clear);
+        else
+        {
+            traces = pictures.Traces ??= new Traces(device);
+            traces.Begin(isNew);
+            traces.Add(seen.Figures, view, lineWidth, hasShadows ? ground : null);
+            screen.PaintScenery(ground, traces, sheet, view);
+        }
         loose.PaintGround(seen, camera, view);
         figures.PaintBodies(seen.Figures, view, shadows, toShadows, opaque: true);
-        // as wide on the window whatever the size at which the world is drawn; in an interface as wide as those of its pictures
-        float lineWidth = camera.Orthographic ? 5 : 2.3f;
         if (!plain)
-            figures.PaintLines(seen.Figures, view, new Vec2((float)height / width, 1) * lineWidth / Math.Clamp(to.Height, 360, 1080));
+            figures.PaintLines(seen.Figures, view, lineWidth);
         figures.PaintBodies(seen.Figures, view, shadows, toShadows, opaque: false);
         loose.PaintAir(seen, view);
+        if (traces != null)
+            loose.Leave(traces, view);
 
         TargetHandle shine = Display.Quality == Quality.High && camera.Obj.Get<Bloom>() is { IsLive: true } bright ? (bloom ??= new BloomPainter(device, screen)).Paint(pictures.World, bright) : default;
         device.UseTarget(to);
         bool covers = camera.ClearsColor && (ground != null || camera.ClearColor.A >= 1);
         float saturation = camera.Obj.Get<ColorCorrection>() is { IsLive: true } correction ? correction.Saturation : 1;
-        screen.Finish(pictures.World, shine, covers, ground != null ? 0.55f : 0, saturation * 1.10f, to.Id != 0);
+        screen.Finish(pictures.World, to, shine, covers, ground != null ? 0.55f : 0, saturation * 1.10f);
     }
 
     private Kept PicturesOf(SceneCamera camera)
@@ -154,6 +167,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     private void Free(Kept pictures)
     {
         pictures.Scenery?.Dispose();
+        pictures.Traces?.Dispose();
         device.FreeTarget(pictures.World);
     }
 

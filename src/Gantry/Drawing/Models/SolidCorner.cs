@@ -9,6 +9,9 @@ public record struct SolidCorner(Vec3 Place, uint Normal, uint Outwards, uint Pa
 {
     public const int Size = 28;
 
+    /// <summary>The place of its part in the list of parts.</summary>
+    public readonly int Part => (int)(Matter >> 24);
+
     /// <summary>A direction in three signed bytes.</summary>
     public static uint Pack(Vec3 direction)
     {

@@ -25,6 +25,8 @@ internal sealed class LoosePainter(QuadPainter quads)
 
     public void PaintAir(Seen seen, in View view)
     {
+        pictures.Clear();
+        lines.Clear();
         int count = flat.CornerCount / 4 - flatQuads;
         if (count + seen.Pictures.Count + seen.Lines.Count == 0)
             return;
@@ -35,6 +37,13 @@ internal sealed class LoosePainter(QuadPainter quads)
             return;
         quads.Paint(sprites);
         quads.Draw(effects, flatQuads, count);
+    }
+
+    /// <summary>Tells where it all was drawn.</summary>
+    public void Leave(Traces traces, in View view)
+    {
+        foreach (QuadSheet sheet in (ReadOnlySpan<QuadSheet>)[flat, pictures, lines])
+            traces.Add(sheet.Corners.AsSpan(0, sheet.CornerCount), view);
     }
 
     /// <summary>One thing by itself, for cameras that sort what they draw.</summary>

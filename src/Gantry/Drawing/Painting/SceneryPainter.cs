@@ -11,7 +11,7 @@ internal sealed class SceneryPainter
 
     private readonly IGraphicsDevice device;
     private readonly ScreenPainter screen;
-    private readonly ShaderProgram depth, thing, ground, soften;
+    private readonly ShaderProgram depth, thing, ground, soften, shrink;
 
     public SceneryPainter(IGraphicsDevice device, ScreenPainter screen)
     {
@@ -21,6 +21,7 @@ internal sealed class SceneryPainter
         thing = new ShaderProgram(device, "body.vert", "still.frag");
         ground = new ShaderProgram(device, "ground.vert", "ground.frag");
         soften = new ShaderProgram(device, "screen.vert", "soften.frag");
+        shrink = new ShaderProgram(device, "screen.vert", "shrink.frag");
     }
 
     public void PaintShadows(List<MeshView> things, in TargetHandle shadows, in Mat4 toShadows)
@@ -78,6 +79,17 @@ internal sealed class SceneryPainter
         device.Set(soften["toWorld"], view.ToWorld);
         device.Set(soften["board"], board);
         device.Set(soften["aspect"], (float)from.Width / from.Height);
+        screen.Cover();
+    }
+
+    public void Shrink(int colors, int depths, in TargetHandle to)
+    {
+        device.UseTarget(to);
+        device.Use(Blend.None, Cull.None, DepthUse.TestAndWrite);
+        device.Clear(Color.Clear);
+        shrink.Use();
+        device.Set(shrink["scenery"], 0, colors);
+        device.Set(shrink["sceneryDepth"], 1, depths);
         screen.Cover();
     }
 

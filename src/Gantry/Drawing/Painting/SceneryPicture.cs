@@ -28,9 +28,11 @@ internal sealed class SceneryPicture : IDisposable
     private readonly IGraphicsDevice device;
     private readonly SceneryPainter painter;
     private readonly TargetHandle shadows;
-    private TargetHandle picture, softened;
+    private TargetHandle picture, doubled, softened;
     private Mat4 toShadows;
     private Vec3 shadowLight;
+    private Extent field;
+    private float lowest;
     private Moment shown;
     private int rested;
     private bool isFine;
@@ -48,12 +50,11 @@ internal sealed class SceneryPicture : IDisposable
 
     public ref readonly Mat4 ToShadows => ref toShadows;
 
-    /// <summary>Colours, and in alpha how much light moving shadows can take away.</summary>
-    public int Colors => isFine ? softened.Color : picture.Color;
+    /// <summary>As large as the world is drawn. Colours, and in alpha how much light moving shadows can take away.</summary>
+    public ref readonly TargetHandle Picture => ref picture;
 
-    public int Depth => picture.Depth;
-
-    public void Update(List<MeshView> things, in View view, int width, int height, Color background)
+    /// <returns>The picture is another one now.</returns>
+    public bool Update(List<MeshView> things, in View view, int width, int height, Color background)
     {
         int moves = things.Count;
         foreach (MeshView thing in things)
@@ -65,20 +66,55 @@ internal sealed class SceneryPicture : IDisposable
         bool isFirst = shown == default, isSame = wanted == shown;
         rested = isSame ? rested + 1 : 0;
         if (isSame && (isFine || rested < RestFrames))
-            return;
+            return false;
 
         if (moves != shown.Moves || shadowLight != view.ToLight)
+        {
             PaintShadows(things, view.ToLight);
+            FindLevels(things);
+        }
         // drawn by the processor the fine one takes long: the first picture on the screen need not wait for it
         isFine = isSame || !device.IsSoftware && (isFirst || Display.Quality == Quality.High);
         shown = wanted;
-        int scale = isFine && width <= LargestDoubled ? 2 : 1;
-        Fit(ref picture, width * scale, height * scale, TargetKind.ColorAndDepth);
-        painter.Paint(things, view, picture, shadows, toShadows, background);
+        Fit(ref picture, width, height, TargetKind.ColorAndDepth);
         if (!isFine)
-            return;
-        Fit(ref softened, picture.Width, picture.Height, TargetKind.Color);
-        painter.Soften(picture, softened, view, Board);
+        {
+            painter.Paint(things, view, picture, shadows, toShadows, background);
+            return true;
+        }
+        int scale = width <= LargestDoubled ? 2 : 1;
+        Fit(ref doubled, width * scale, height * scale, TargetKind.ColorAndDepth);
+        painter.Paint(things, view, doubled, shadows, toShadows, background);
+        Fit(ref softened, doubled.Width, doubled.Height, TargetKind.Color);
+        painter.Soften(doubled, softened, view, Board);
+        painter.Shrink(softened.Color, doubled.Depth, picture);
+        return true;
+    }
+
+    /// <summary>The deepest place that a shadow can fall on, when it would lie there at height 0.</summary>
+    public float LowestBelow(in Extent shadow)
+    {
+        // what lies deeper than the field can only be seen beside it
+        Vec3 reach = new(-lowest, 0, -lowest), from = field.Min + reach, to = field.Max - reach;
+        bool isOnField = shadow.Min.X > from.X && shadow.Min.Z > from.Z && shadow.Max.X < to.X && shadow.Max.Z < to.Z;
+        return isOnField ? field.Min.Y : lowest;
+    }
+
+    /// <summary>The field is the highest of the flat pictures, with what is sunk into it.</summary>
+    private void FindLevels(List<MeshView> things)
+    {
+        field = Extent.None;
+        lowest = 0;
+        foreach (MeshView thing in things)
+            if (thing.Mesh!.Flat != null && thing.Extent() is var flat && (field.IsEmpty || flat.Min.Y > field.Min.Y))
+                field = flat;
+        foreach (MeshView thing in things)
+        {
+            Extent extent = thing.Extent();
+            lowest = MathF.Min(lowest, extent.Min.Y);
+            if (extent.Min.X >= field.Min.X && extent.Min.Z >= field.Min.Z && extent.Max.X <= field.Max.X && extent.Max.Z <= field.Max.Z)
+                field.Min.Y = MathF.Min(field.Min.Y, extent.Min.Y);
+        }
     }
 
     private void Fit(ref TargetHandle target, int width, int height, TargetKind kind)
@@ -108,6 +144,7 @@ internal sealed class SceneryPicture : IDisposable
     {
         device.FreeTarget(shadows);
         device.FreeTarget(picture);
+        device.FreeTarget(doubled);
         device.FreeTarget(softened);
     }
 }

@@ -9,9 +9,10 @@ internal sealed class ScreenPainter
 {
     private readonly IGraphicsDevice device;
     private readonly int cover;
-    private readonly ShaderProgram compose, copy, finish;
+    private readonly ShaderProgram compose, copy, finish, finishSame;
     private readonly (int Scenery, int Depth, int Moving, int ToWorld, int ToLight, int Sheet) atCompose;
-    private readonly (int Drawn, int Shine, int Shines, int Vignette, int Saturation, int Flipped) atFinish;
+    private readonly (int Scenery, int Depth) atCopy;
+    private readonly Finishing atFinish, atFinishSame;
 
     public ScreenPainter(IGraphicsDevice device)
     {
@@ -20,49 +21,61 @@ internal sealed class ScreenPainter
         compose = new ShaderProgram(device, "screen.vert", "compose.frag");
         copy = new ShaderProgram(device, "screen.vert", "copy.frag");
         finish = new ShaderProgram(device, "screen.vert", "finish.frag");
+        finishSame = new ShaderProgram(device, "screen.vert", "finish.frag", "SAME_SIZE");
+        atCopy = (copy["scenery"], copy["sceneryDepth"]);
         atCompose = (compose["scenery"], compose["sceneryDepth"], compose["moving"], compose["toWorld"], compose["toLight"], compose["sheet"]);
-        atFinish = (finish["drawn"], finish["shine"], finish["shines"], finish["vignette"], finish["saturation"], finish["flipped"]);
+        atFinish = new Finishing(finish);
+        atFinishSame = new Finishing(finishSame);
+    }
+
+    private readonly struct Finishing(ShaderProgram program)
+    {
+        public readonly int Drawn = program["drawn"], Shine = program["shine"], Shines = program["shines"], Vignette = program["vignette"], Saturation = program["saturation"], Flipped = program["flipped"];
     }
 
     public void Cover() => device.Draw(cover, 0, 3);
 
-    /// <summary>Scenery with its depth, darkened where the shadow sheet says so; a sheet without picture means no shadows.</summary>
-    public void PaintScenery(SceneryPicture scenery, in TargetHandle sheet, in View view)
+    /// <summary>Scenery with its depth where the traces want it, darkened where the shadow sheet says so.</summary>
+    public void PaintScenery(SceneryPicture scenery, Traces traces, in TargetHandle sheet, in View view)
     {
-        device.Use(Blend.None, Cull.None, DepthUse.TestAndWrite);
-        if (sheet.Id == 0)
+        traces.Settle();
+        device.Use(Blend.None, Cull.None, DepthUse.Overwrite);
+        if (traces.PlainCount > 0)
         {
             copy.Use();
-            device.Set(copy["scenery"], 0, scenery.Colors);
-            device.Set(copy["sceneryDepth"], 1, scenery.Depth);
+            device.Set(atCopy.Scenery, 0, scenery.Picture.Color);
+            device.Set(atCopy.Depth, 1, scenery.Picture.Depth);
+            traces.DrawPlain();
         }
-        else
-        {
-            compose.Use();
-            device.Set(atCompose.Scenery, 0, scenery.Colors);
-            device.Set(atCompose.Depth, 1, scenery.Depth);
-            device.Set(atCompose.Moving, 2, sheet.Color);
-            device.Set(atCompose.ToWorld, view.ToWorld);
-            device.Set(atCompose.ToLight, view.ToLight);
-            device.Set(atCompose.Sheet, view.Sheet);
-        }
-        Cover();
+        if (traces.ShadowCount == 0)
+            return;
+        compose.Use();
+        device.Set(atCompose.Scenery, 0, scenery.Picture.Color);
+        device.Set(atCompose.Depth, 1, scenery.Picture.Depth);
+        device.Set(atCompose.Moving, 2, sheet.Color);
+        device.Set(atCompose.ToWorld, view.ToWorld);
+        device.Set(atCompose.ToLight, view.ToLight);
+        device.Set(atCompose.Sheet, view.Sheet);
+        traces.DrawShadowed();
     }
 
     /// <param name="shine">Added to it; the default handle means none.</param>
     /// <param name="covers">Nothing of what is there already shows through.</param>
-    /// <param name="flipped">For a picture that is shown later instead of the window.</param>
-    public void Finish(in TargetHandle drawn, in TargetHandle shine, bool covers, float vignette, float saturation, bool flipped)
+    public void Finish(in TargetHandle drawn, in TargetHandle to, in TargetHandle shine, bool covers, float vignette, float saturation)
     {
         device.Use(covers ? Blend.None : Blend.Premultiplied, Cull.None, DepthUse.None);
-        finish.Use();
-        device.Set(atFinish.Drawn, 0, drawn.Color);
-        device.Set(atFinish.Shines, shine.Id == 0 ? 0f : 1);
+        // without smoothing between pixels it takes half the time
+        bool isSame = (drawn.Width, drawn.Height) == (to.Width, to.Height);
+        (isSame ? finishSame : finish).Use();
+        Finishing at = isSame ? atFinishSame : atFinish;
+        device.Set(at.Drawn, 0, drawn.Color);
+        device.Set(at.Shines, shine.Id == 0 ? 0f : 1);
         if (shine.Id != 0)
-            device.Set(atFinish.Shine, 1, shine.Color);
-        device.Set(atFinish.Vignette, vignette);
-        device.Set(atFinish.Saturation, saturation);
-        device.Set(atFinish.Flipped, flipped ? 1f : 0);
+            device.Set(at.Shine, 1, shine.Color);
+        device.Set(at.Vignette, vignette);
+        device.Set(at.Saturation, saturation);
+        // pictures that are shown later are kept from the top
+        device.Set(at.Flipped, to.Id != 0 ? 1f : 0);
         Cover();
     }
 }

@@ -30,11 +30,12 @@ internal sealed class ShaderProgram
     private readonly Dictionary<string, int> places = [];
 
     /// <param name="vertex">File name, as for <paramref name="fragment"/>.</param>
-    public ShaderProgram(IGraphicsDevice device, string vertex, string fragment)
+    /// <param name="variant">A word by which the texts choose some of their lines.</param>
+    public ShaderProgram(IGraphicsDevice device, string vertex, string fragment, string? variant = null)
     {
         this.device = device;
-        string first = Text(vertex);
-        id = device.MakeProgram(first, Text(fragment), out string reason);
+        string first = Text(vertex, variant);
+        id = device.MakeProgram(first, Text(fragment, variant), out string reason);
         if (id != 0)
             return;
         Log.Error($"shader {vertex} + {fragment}: {reason}");
@@ -48,9 +49,11 @@ internal sealed class ShaderProgram
     /// <summary>Where a value lives. The device is asked once; what is set for every figure is better kept in a field.</summary>
     public int this[string value] => places.TryGetValue(value, out int place) ? place : places[value] = device.PlaceOf(id, value);
 
-    private static string Text(string file)
+    private static string Text(string file, string? variant)
     {
         StringBuilder text = new(Head);
+        if (variant != null)
+            text.Append("#define ").Append(variant).Append('\n');
         Append(text, file);
         return text.ToString();
     }

@@ -1,4 +1,4 @@
-// Lays down the stored scenery with its depth, and on it the shadows of all that moves.
+// As copy.frag, and on it the shadows of all that moves.
 in vec2 spot;
 out vec4 picture;
 uniform sampler2D scenery;
@@ -9,8 +9,9 @@ uniform vec3 toLight;
 uniform vec4 sheet;
 
 void main() {
-    vec4 c = texture(scenery, spot);
-    float depth = texture(sceneryDepth, spot).r;
+    ivec2 at = ivec2(gl_FragCoord.xy);
+    vec4 c = texelFetch(scenery, at, 0);
+    float depth = texelFetch(sceneryDepth, at, 0).r;
     gl_FragDepth = depth;
     vec4 p = toWorld * vec4(vec3(spot, depth) * 2.0 - 1.0, 1.0);
     p /= p.w;

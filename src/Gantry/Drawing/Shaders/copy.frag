@@ -1,9 +1,10 @@
-in vec2 spot;
+// Lays down the stored scenery with its depth.
 out vec4 picture;
 uniform sampler2D scenery;
 uniform sampler2D sceneryDepth;
 
 void main() {
-    gl_FragDepth = texture(sceneryDepth, spot).r;
-    picture = vec4(texture(scenery, spot).rgb, 1.0);
+    ivec2 at = ivec2(gl_FragCoord.xy);
+    gl_FragDepth = texelFetch(sceneryDepth, at, 0).r;
+    picture = vec4(texelFetch(scenery, at, 0).rgb, 1.0);
 }

@@ -9,7 +9,11 @@ uniform float flipped; // pictures that are shown later are kept from the top
 
 void main() {
     vec2 from = vec2(spot.x, flipped > 0.5 ? 1.0 - spot.y : spot.y);
+#ifdef SAME_SIZE
+    vec4 c = texelFetch(drawn, ivec2(from * vec2(textureSize(drawn, 0))), 0);
+#else
     vec4 c = texture(drawn, from);
+#endif
     if (shines > 0.5) c.rgb += texture(shine, from).rgb;
     vec2 off = spot - 0.5;
     c.rgb *= 1.0 - vignette * dot(off, off);
