@@ -15,6 +15,14 @@ public sealed class UserData
     /// <summary>Not empty while logged in.</summary>
     public string sid = "";
 
+    /// <summary>The level at which a card counts: no higher than the rank allows.</summary>
+    public static int GetCardConfigLevel(int rankId, int level, out bool isLimited)
+    {
+        int most = rankId < 1 ? K.Logic.DB.Instance.ConfigData.MAX_LEVEL : rankId + OutGameConfigration.configData.CARD_LEVELUP_LIMITED;
+        isLimited = level > most;
+        return isLimited ? most : level;
+    }
+
     public static bool Option_Quality_Exist => Prefs.HasKey("_option_quality");
 
     public static int Option_Quality
