@@ -56,6 +56,7 @@ internal static class Program
         }
         if (options is { Model: null, Layout: null, Demo: null })
         {
+            MainSystem.Begin = () => AiBattle.Start(options.Difficulty, options.Seed);
             MainSystem.LoadMain();
             return true;
         }

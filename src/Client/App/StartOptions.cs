@@ -1,6 +1,7 @@
 using System;
 using System.Globalization;
 using System.IO;
+using K.Logic;
 
 namespace RuneClash.App;
 
@@ -9,6 +10,7 @@ internal sealed record StartOptions
 {
     public const string Help = """
         play                 starts the game
+          with --difficulty X  against a beginner, easy, normal or hard opponent
         play --watch         shows two AI players fighting
           with --seed 7        another seed, another battle
           with --speed 20      hurries it
@@ -20,6 +22,8 @@ internal sealed record StartOptions
         with --size 1920x1080  opens the window at that size
         with --data FOLDER   keeps settings there, for a second player on this machine
         """;
+
+    public enumDifficulty Difficulty { get; private init; } = enumDifficulty.BEGINNER;
 
     public bool Watch { get; private init; }
 
@@ -75,6 +79,7 @@ internal sealed record StartOptions
 
     private StartOptions? With(string option, string value) => option switch
     {
+        "--difficulty" when Enum.TryParse(value, true, out enumDifficulty difficulty) && difficulty != enumDifficulty.None && Enum.IsDefined(difficulty) => this with { Difficulty = difficulty },
         "--seed" when int.TryParse(value, NumberStyles.Integer, CultureInfo.InvariantCulture, out int seed) => this with { Seed = seed },
         "--speed" when IsAbove(0, value, out float speed) => this with { Speed = speed },
         "--after" when IsAbove(0, value, out float after) => this with { After = after },

@@ -23,7 +23,7 @@ public sealed partial class GameCardManager
     private readonly Dictionary<int, DrawDoneAction> drawDoneWaitingList = [];
     private readonly List<int> doneDraws = [];
     private SceneObject?[] drawCardObj = [];
-    private float prevNextCardDelaySec = -1;
+    private float prevNextCardDelaySec;
 
     private GameCard? FirstNextCard => nextCardUIArray.Length > 0 ? nextCardUIArray[0].OrNone() : null;
 
@@ -223,9 +223,9 @@ public sealed partial class GameCardManager
             return;
         if (slot.activeDelayTick <= 0)
         {
-            if (prevNextCardDelaySec == 0)
+            if (prevNextCardDelaySec < 0)
                 return;
-            prevNextCardDelaySec = 0;
+            prevNextCardDelaySec = -1;
             next.OffFrameLock();
             next.OffFrameCostSlider();
             WriteDelay("");

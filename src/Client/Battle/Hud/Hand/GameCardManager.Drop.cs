@@ -115,6 +115,12 @@ public sealed partial class GameCardManager
         UnSelected(true);
     }
 
+    private void HidePrice()
+    {
+        if (previewMan is { selectPreviewUnitHudObj: not null })
+            previewMan.Show_HUD_AREA(false);
+    }
+
     /// <summary>The window lost the touch, or it ended outside: nobody meant to drop anything there.</summary>
     private bool IsTouchLost => Pointer.Cancelled || mScreenPos.X < 0 || mScreenPos.Y < 0 || mScreenPos.X >= Display.Width || mScreenPos.Y >= Display.Height;
 
@@ -139,7 +145,7 @@ public sealed partial class GameCardManager
             reservedropPos = previewMan.GetSelectPostion();
             previewMan.CreateReserveObj(card, reservedropPos);
             card.Show(false);
-            previewMan.Show_HUD_AREA(false);
+            HidePrice();
             return true;
         }
         if (!Send(card, place))
@@ -148,7 +154,7 @@ public sealed partial class GameCardManager
         {
             waitdropPos = previewMan.GetSelectPostion() with { Y = GroundY };
             previewMan.CopyWaitPreviewObj(card, waitdropPos);
-            previewMan.Show_HUD_AREA(false);
+            HidePrice();
         }
         card.OnUseCard();
         return true;

@@ -88,7 +88,7 @@ public sealed partial class GameCardManager
         else
         {
             ScrollDrag(UICamera.lastEventPosition);
-            previewMan.OrNone()?.Refresh_HUD_AREA();
+            RefreshPrice();
         }
         OnRefreshSpawnArea();
         SetShowDragUIZone(true);
@@ -441,7 +441,7 @@ public sealed partial class GameCardManager
             card.OnKickerLock(true);
             card.Active(false, false);
             card.SetDragOut(true);
-            previewMan.OrNone()?.Refresh_HUD_AREA();
+            RefreshPrice();
             ScrollDrag(mScreenPos);
             CheckCardDrop(false, true);
             return;
@@ -453,6 +453,12 @@ public sealed partial class GameCardManager
         card.rootTransform.LocalScale = new(scale);
         card.OnDrag_InCardUI();
         previewMan.OrNone()?.RemovePreviewObj();
+    }
+
+    private void RefreshPrice()
+    {
+        if (previewMan is { selectPreviewUnitHudObj: not null })
+            previewMan.Refresh_HUD_AREA();
     }
 
     private void CheckDragOutnDragEvent(GameCard? card)

@@ -1,0 +1,60 @@
+using K.Logic;
+using K.NetworkPackets;
+
+namespace RuneClash.Battle;
+
+/// <summary>The player against the machine: one Herald with his deck against another's. The seed decides who they are.</summary>
+public static class AiBattle
+{
+    private static enumDifficulty chosen;
+    private static int seed;
+
+    public static void Start(enumDifficulty difficulty, int firstSeed)
+    {
+        (chosen, seed) = (difficulty, firstSeed);
+        BattleEndWindow.Again = Again;
+        BattleEndWindow.Leave = Gantry.Engine.Quit;
+        MainSystem.LoadTablesNow();
+        Prepare();
+        MainSystem.ChangeScene(SceneEnum.GamePvp, LoadingUI.LoadingVersus_Pvp);
+    }
+
+    /// <summary>The next two Heralds meet on the same table.</summary>
+    public static void Again()
+    {
+        if (SceneGame.Instance is not { } scene)
+            return;
+        seed++;
+        scene.OnClear(false);
+        Prepare();
+        scene.OnReStart(false);
+    }
+
+    private static void Prepare()
+    {
+        (int own, int other) = AiDuel.HeraldsOf(seed);
+        AI_INFO_TRAINING row = AiDuel.RowOf(other, chosen)!;
+        PlayerList.Player[] players = [PlayerWith(DeckOf(own), enumTeam.Blue), PlayerWith(AiDuel.DeckOf(row), enumTeam.Red)];
+        WatchedBattle.Forget();
+        GameMainForGantry match = MainSystem.GameMain;
+        match.UserAiPlayerInfoMgr_.SetAISetting(row.JUDGE_BT, row.DIFFICULTY, row.AI_TYPE, false);
+        MainSystem.SetGameMode(enumGameMode.SCORE);
+        match.InitializeGameMain(GameMain.Platform.Client, enumPlayMode.Training, seed, players, null, players[0].uid, GAME_TYPE.pvp);
+    }
+
+    private static PlayerList.Player PlayerWith(CardDeck deck, enumTeam team)
+    {
+        PlayerList.Player player = AiDuel.ToPlayer(deck, team);
+        player.nick = StringTable.Get(player.nick);
+        return player;
+    }
+
+    /// <summary>What a new player finds in the tab of that Herald.</summary>
+    private static CardDeck DeckOf(int heraldId)
+    {
+        foreach (DeckDefaultProperty deck in DB.Instance.DeckDefaultTable.Values)
+            if (deck.HR_ID == heraldId)
+                return AiDuel.NewDeck(heraldId, System.Array.ConvertAll(deck.CARD_ID_LIST, static id => new Card(id, 1)));
+        return AiDuel.DeckOf(AiDuel.RowOf(heraldId, enumDifficulty.NORMAL)!);
+    }
+}
