@@ -14,7 +14,7 @@ public static class AiBattle
         (chosen, seed) = (difficulty, firstSeed);
         BattleEndWindow.Again = Again;
         BattleEndWindow.Leave = Gantry.Engine.Quit;
-        MainSystem.LoadTablesNow();
+        MainSystem.Load_LogicMain();
         Prepare();
         MainSystem.ChangeScene(SceneEnum.GamePvp, LoadingUI.LoadingVersus_Pvp);
     }
