@@ -1,0 +1,49 @@
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Ui;
+
+/// <summary>Cards on an arc, and in lines.</summary>
+internal static class FanDemo
+{
+    private static readonly string[] Cards = ["card_2101", "card_2203", "card_2304", "card_2402", "card_2505", "card_2107"];
+
+    [Demo]
+    public static void Fan() => NewList(new(), true, 800, 480, 1500, 620).MoveToIndex(12, true);
+
+    [Demo]
+    public static void CardLines() => NewList(new(), false, 800, 450, 1480, 780);
+
+    public static GUICurvedScrollView NewList(DemoStage stage, bool isCurved, float x, float y, float width, float height)
+    {
+        stage.Put("sheet", x, y, (int)width + 60, (int)height + 40).Get<UISprite>()!.spriteName = "panel_felt";
+        SceneObject obj = UiTree.Add(stage.Transform, "fan");
+        obj.Transform.LocalPosition = new(x - 800, 450 - y, 0);
+        Panel panel = obj.Add<Panel>();
+        (panel.depth, panel.clips, panel.clipRegion, panel.clipSoftness) = (1, true, new(0, 0, width, height), new(isCurved ? 30 : 0, isCurved ? 0 : 10));
+        SizedScrollView scroll = obj.Add<SizedScrollView>();
+        scroll.movement = isCurved ? ScrollMovement.Horizontal : ScrollMovement.Vertical;
+        GUICurvedScrollView list = obj.Add<GUICurvedScrollView>();
+        (list.UseCurvedScrollView, list.SlotPrefab) = (isCurved, Assets.Load<Blueprint>("demo/fan_card")!.Root);
+        (list.slotOffsetX, list.posValue, list.rotValue) = (70, 40, 12);
+        SceneObject catcher = UiTree.Add(stage.Transform, "catcher");
+        catcher.Transform.LocalPosition = obj.Transform.LocalPosition;
+        catcher.Add<UIWidget>().Resize((int)width, (int)height);
+        catcher.Add<BoxArea>();
+        catcher.Add<DragScroll>().scrollView = scroll;
+        list.BeginScrollView(40, static (slot, index) => slot.Get<FanCard>()!.Show(Cards[index % Cards.Length], index + 1));
+        return list;
+    }
+}
+
+public sealed class FanCard : GUIScrollViewChildBase
+{
+    public UISprite? picture;
+    public UILabel? number;
+
+    public void Show(string sprite, int place)
+    {
+        picture!.spriteName = sprite;
+        number!.text = $"{place}";
+    }
+}
