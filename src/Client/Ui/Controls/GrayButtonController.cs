@@ -1,13 +1,93 @@
+using System.Collections.Generic;
+using System.Runtime.CompilerServices;
 using Gantry;
+using K.Utils;
+using Trellis;
 
 namespace RuneClash.Ui;
 
 /// <summary>Greys out all that is on and below its object, and gives it back its colours.</summary>
-public partial class GrayButtonController : Component
+public class GrayButtonController : Component
 {
+    private static readonly Color Gray = new(0.5f, 0.5f, 0.5f);
+
+    /// <summary>Shared, so that grey sprites are drawn together.</summary>
+    private static readonly ConditionalWeakTable<Material, Material> Grays = [];
+
+    private readonly List<(UISprite Sprite, Material? Own)> sprites = [];
+    private readonly List<(UILabel Label, Color Own)> labels = [];
+    private readonly List<(UITexture Texture, Material? Own)> textures = [];
+    private List<(BoxArea Area, bool Own)>? areas;
+
+    public bool m_IsGray { get; private set; }
+
     /// <param name="applyCollider">Also whether it takes touches.</param>
-    public void SetTrigger(bool isGray, bool applyCollider) { }
+    public void SetTrigger(bool isGray, bool applyCollider)
+    {
+        Note();
+        m_IsGray = isGray;
+        foreach ((UISprite sprite, Material? own) in sprites)
+            if (sprite.IsAlive() && sprite.atlas is { } atlas)
+                sprite.material = isGray ? GrayOf(own ?? atlas.spriteMaterial) : own;
+        foreach ((UILabel label, Color own) in labels)
+            if (label.IsAlive())
+                label.color = isGray ? Gray : own;
+        foreach ((UITexture texture, Material? own) in textures)
+            if (texture.IsAlive() && (own ?? texture.material) is { } material)
+                texture.material = isGray ? GrayOf(material) : own;
+        if (applyCollider)
+            SwitchAreas(!isGray);
+    }
 
     /// <summary>After parts came or went.</summary>
-    public void RefreshCache() { }
+    public void RefreshCache()
+    {
+        if (m_IsGray)
+            SetTrigger(false, false);
+        Collect();
+    }
+
+    protected override void HookCreated() => Note();
+
+    private void Note()
+    {
+        if (areas is not null)
+            return;
+        areas = [];
+        foreach (BoxArea area in Obj.All<BoxArea>(true))
+            areas.Add((area, area.Enabled));
+        Collect();
+    }
+
+    private void Collect()
+    {
+        sprites.Clear();
+        labels.Clear();
+        textures.Clear();
+        foreach (UIWidget widget in Obj.All<UIWidget>(true))
+        {
+            switch (widget)
+            {
+                case UISprite sprite:
+                    sprites.Add((sprite, sprite.material == sprite.atlas?.spriteMaterial ? null : sprite.material));
+                    break;
+                case UILabel label:
+                    labels.Add((label, label.color));
+                    break;
+                case UITexture texture:
+                    textures.Add((texture, texture.shader == null ? null : texture.material));
+                    break;
+            }
+        }
+    }
+
+    private static Material? GrayOf(Material? material) =>
+        material == null ? null : Grays.GetValue(material, static own => new Material(own) { Shader = TextureUtil.ui_shader_ExteneduiGray });
+
+    private void SwitchAreas(bool on)
+    {
+        foreach ((BoxArea area, bool own) in areas!)
+            if (area.IsAlive())
+                area.Enabled = on && own;
+    }
 }

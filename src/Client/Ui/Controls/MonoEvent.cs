@@ -1,0 +1,27 @@
+using System;
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Ui;
+
+/// <summary>Hands the touches of its object to whoever wants them.</summary>
+public class MonoEvent : Component, IOnPress, IOnDrag, IOnClick
+{
+    public Action<bool>? onPress { get; set; }
+
+    public Action<Vec2>? onDrag { get; set; }
+
+    public Action? onClick { get; set; }
+
+    [TrellisEventHandler]
+    public void SetActive() => Obj.SetActive(true);
+
+    [TrellisEventHandler]
+    public void SetInActive() => Obj.SetActive(false);
+
+    public void OnPress(bool pressed) => onPress?.Invoke(pressed);
+
+    public void OnDrag(Vec2 delta) => onDrag?.Invoke(delta);
+
+    public void OnClick() => onClick?.Invoke();
+}

@@ -1,0 +1,41 @@
+using System.Collections;
+using Gantry;
+
+namespace RuneClash.Ui;
+
+/// <summary>Marks where the player touches.</summary>
+public class TouchPointer : Component
+{
+    public SceneObject? pointer;
+
+    /// <summary>Seconds of game time that the mark is seen; 0 = until the next touch.</summary>
+    public float lifeTime;
+
+    private Routine? running;
+
+    public void Play(Vec3 touchPosition)
+    {
+        if (!pointer.IsAlive())
+            return;
+        pointer.Transform.Position = touchPosition;
+        pointer.SetActive(false);
+        EndRoutine(running);
+        running = RunRoutine(PlayRoutine());
+    }
+
+    protected override void HookLate()
+    {
+        if (!Pointer.WentDown || MainSystem.SceneBase_ is not { EnableTouchPoint: true } || MainSystem.uiCamera is not { } camera)
+            return;
+        Play(camera.cachedCamera.FromScreen(new(Pointer.Position, 0)) with { Z = 0 });
+    }
+
+    private IEnumerator PlayRoutine()
+    {
+        pointer!.SetActive(true);
+        if (lifeTime <= 0)
+            yield break;
+        yield return Wait.Seconds(lifeTime);
+        pointer.OrNone()?.SetActive(false);
+    }
+}

@@ -1,0 +1,128 @@
+using System;
+using System.Collections;
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Ui;
+
+/// <summary>A box that shows one of two objects. Those below the same root with the same <see cref="radioButtonRoot"/> are a choice of one.</summary>
+public class UICustomCheckbox : Component, IOnClick
+{
+    public SceneObject? checkObject, unCheckObject;
+
+    /// <summary>Plays forward for a tick and backward without.</summary>
+    public ClipPlayer? checkAnimation;
+
+    public bool startsChecked;
+    public Transform? radioButtonRoot;
+
+    /// <summary>The parent is the root of the choice.</summary>
+    public bool option;
+
+    /// <summary>The choice may be taken back by code; a touch on the ticked one changes nothing.</summary>
+    public bool radioOptionCanBeNone;
+
+    public bool sendClickMessage;
+
+    private bool isOn = true, hasStarted;
+
+    /// <summary>The box whose handlers are running.</summary>
+    public static UICustomCheckbox? current { get; private set; }
+
+    public Action<bool>? onStateChange { get; set; }
+
+    public Action<bool>? onClick { get; set; }
+
+    public Action<UICustomCheckbox>? onStateChangeObject { get; set; }
+
+    /// <summary>The ticked one of a choice can't be unticked, unless none is allowed.</summary>
+    public bool isChecked
+    {
+        get => isOn;
+        set
+        {
+            if (!radioButtonRoot.IsAlive() || value || radioOptionCanBeNone || !hasStarted)
+                Set(value);
+        }
+    }
+
+    public void Set(bool state)
+    {
+        if (!hasStarted)
+        {
+            isOn = startsChecked = state;
+            ToggleCheckObject(state);
+            return;
+        }
+        if (state == isOn)
+            return;
+        if (state && radioButtonRoot.IsAlive())
+            foreach (UICustomCheckbox other in radioButtonRoot.Obj.All<UICustomCheckbox>(true))
+                if (other != this && other.radioButtonRoot == radioButtonRoot)
+                    other.Set(false);
+        isOn = state;
+        ToggleCheckObject(state);
+        current = this;
+        try
+        {
+            onStateChange?.Invoke(state);
+            onStateChangeObject?.Invoke(this);
+        }
+        finally
+        {
+            current = null;
+        }
+        PlayAnimation(state);
+    }
+
+    public void ToggleCheckObject(bool isChecked)
+    {
+        checkObject.OrNone()?.SetActive(isChecked);
+        unCheckObject.OrNone()?.SetActive(!isChecked);
+    }
+
+    public bool CanChangeStateByRadioOption() => !(radioOptionCanBeNone && isOn);
+
+    public void OnClick()
+    {
+        if (!IsLive)
+            return;
+        if (CanChangeStateByRadioOption())
+            isChecked = radioOptionCanBeNone || !isOn;
+        if (sendClickMessage)
+            onClick?.Invoke(isOn);
+        PlaySound();
+    }
+
+    public void PlaySound()
+    {
+        if (Obj.Get<UiSound>() is not { audioClip: not null })
+            UiSound.Player?.PlayButtonClick();
+    }
+
+    protected override void HookCreated()
+    {
+        ToggleCheckObject(startsChecked);
+        if (option)
+            radioButtonRoot ??= Transform.Parent;
+        option = false;
+    }
+
+    /// <summary>All hear of the first state.</summary>
+    protected override IEnumerator? HookFirstRun()
+    {
+        hasStarted = true;
+        isOn = !startsChecked;
+        Set(startsChecked);
+        return null;
+    }
+
+    private void PlayAnimation(bool forward)
+    {
+        if (!checkAnimation.IsAlive() || checkAnimation[checkAnimation.Default] is not { } state)
+            return;
+        state.Speed = forward ? 1 : -1;
+        state.Time = forward ? 0 : state.Length;
+        checkAnimation.Play();
+    }
+}

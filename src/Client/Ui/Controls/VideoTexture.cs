@@ -1,0 +1,95 @@
+using System.Collections;
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Ui;
+
+/// <summary>The film of the title: shown when it is ready, and a picture in its place when it can't be played.</summary>
+public class VideoTexture : Component
+{
+    private const float PadAspect = 1.3333334f, FadeStep = 0.1f;
+
+    public VideoScreen? vp;
+    public UITexture? tex, fallbackTex;
+
+    /// <summary>Its sound takes the place of the music.</summary>
+    public bool useVideoAudio;
+
+    /// <summary>Shown only once it is ready, and then little by little.</summary>
+    public bool useFade = true;
+
+    public Texture? rt;
+
+    public static bool IsScreen_4_3() => Display.Aspect <= PadAspect;
+
+    protected override IEnumerator? HookFirstRun()
+    {
+        if (fallbackTex.IsAlive())
+        {
+            fallbackTex.alpha = 0;
+            fallbackTex.Obj.SetActive(false);
+        }
+        if (!vp.IsAlive())
+            return null;
+        int side = Display.Width < 800 ? 512 : 1024;
+        rt ??= Texture.NewTarget(side, side, depth: false);
+        (vp.Loop, vp.Target) = (true, rt);
+        vp.Address = IsScreen_4_3() ? "title_4_3.mp4" : "title_16_10.mp4";
+        vp.Failed += VideoError;
+        Debug.LogFormatAndBreadCrumb("[VideoTexture] url = {0}, w={1}, h={2}", vp.Address, Display.Width, Display.Height);
+        if (!useFade)
+        {
+            vp.Play();
+            return null;
+        }
+        if (tex.IsAlive())
+            tex.alpha = 0;
+        vp.Prepared += VideoPrepared;
+        vp.Prepare();
+        return null;
+    }
+
+    protected override void HookDestroyed()
+    {
+        if (tex.IsAlive())
+            tex.mainTexture = null;
+        if (vp.IsAlive())
+        {
+            vp.Stop();
+            vp.Failed -= VideoError;
+            vp.Prepared -= VideoPrepared;
+            vp.Target = null;
+        }
+        Engine.DestroyNow(rt);
+        rt = null;
+    }
+
+    private void VideoPrepared(VideoScreen source)
+    {
+        if (!tex.IsAlive())
+            return;
+        tex.mainTexture = rt;
+        source.Play();
+        RunRoutine(Fade(tex));
+    }
+
+    private void VideoError(VideoScreen source, string message)
+    {
+        Debug.LogFormatAndBreadCrumb("[VideoTexture] VideoError msg={0}", message);
+        if (!fallbackTex.IsAlive())
+            return;
+        fallbackTex.Obj.SetActive(true);
+        RunRoutine(Fade(fallbackTex));
+    }
+
+    private static IEnumerator Fade(UITexture shown)
+    {
+        yield return Wait.Seconds(0.1f);
+        for (int step = -1; step <= 10; step++)
+        {
+            if (step > 0 && shown.IsAlive())
+                shown.alpha = step * FadeStep;
+            yield return null;
+        }
+    }
+}

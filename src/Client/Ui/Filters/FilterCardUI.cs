@@ -1,0 +1,102 @@
+using System;
+using System.Collections.Generic;
+using Gantry;
+
+namespace RuneClash.Ui;
+
+/// <summary>
+/// Switches that edit a filter: values that are on or off, with one that stands for all. Whoever picks one out of all gets that one
+/// alone, and whoever takes the last one away gets all again.
+/// </summary>
+public class FilterCardUI : Component
+{
+    public List<UIButtonSwitch?> slotList = [];
+
+    private int allFilter = 1, emptyFilter;
+    private Dictionary<int, bool> filterValue = [];
+    private Func<int, int>? indexToFilter, filterToIndex;
+    private Action<Dictionary<int, bool>>? filterAction;
+
+    /// <param name="emptyFilter">Belongs to every choice: what has none of the values.</param>
+    /// <param name="filterValue">Is shared with the owner, who reads it.</param>
+    /// <param name="filterAction">Hears of each change.</param>
+    public void OnInit(List<UIButtonSwitch?> slotList, int allFilter, int emptyFilter, Dictionary<int, bool> filterValue,
+        Func<int, int>? indexToFilter, Func<int, int>? filterToIndex, Action<Dictionary<int, bool>>? filterAction)
+    {
+        (this.slotList, this.allFilter, this.emptyFilter, this.filterValue) = (slotList, allFilter, emptyFilter, filterValue);
+        (this.indexToFilter, this.filterToIndex, this.filterAction) = (indexToFilter, filterToIndex, filterAction);
+    }
+
+    public int GetFilterByIndex(int index) => indexToFilter?.Invoke(index) ?? -1;
+
+    public int GetIndexByFilter(int filter) => filterToIndex?.Invoke(filter) ?? -1;
+
+    /// <summary>Shows the filter on the switches.</summary>
+    public void SetFilterSlot()
+    {
+        for (int i = 0; i < slotList.Count; i++)
+            if (slotList[i] is { } slot && slot.IsAlive() && filterValue.TryGetValue(GetFilterByIndex(i), out bool isOn))
+                slot.Set(isOn);
+    }
+
+    [TrellisEventHandler]
+    public void OnSelectFilterSlot(SceneObject? filterSlot)
+    {
+        if (filterSlot.OrNone()?.Get<UIButtonSwitch>() is { } tapped && slotList.IndexOf(tapped) is >= 0 and var index)
+            OnSelectFilterIndex(index);
+    }
+
+    public void OnSelectFilterIndex(int idx)
+    {
+        int value = GetFilterByIndex(idx);
+        if (value == allFilter)
+            SetAll(!filterValue.GetValueOrDefault(value));
+        else
+        {
+            if (!filterValue.TryGetValue(allFilter, out bool isAll) || isAll)
+            {
+                SetAll(false);
+                if (value != emptyFilter)
+                    Flip(emptyFilter);
+            }
+            Flip(value);
+            CheckAllnEmptyFilter();
+        }
+        SetFilterSlot();
+        filterAction?.Invoke(filterValue);
+    }
+
+    private void CheckAllnEmptyFilter()
+    {
+        if (filterValue.ContainsKey(allFilter))
+            filterValue[allFilter] = !HasOther(false, allFilter);
+        int place = GetIndexByFilter(emptyFilter);
+        bool hasSwitch = place >= 0 && place < slotList.Count && slotList[place].IsAlive();
+        // Without a switch of its own it can't be chosen, so it is always on.
+        if (!hasSwitch && filterValue.ContainsKey(emptyFilter))
+            filterValue[emptyFilter] = true;
+        if (!HasOther(true, allFilter, hasSwitch ? allFilter : emptyFilter))
+            SetAll(true);
+    }
+
+    /// <summary>Whether a value besides those two is on, or off.</summary>
+    private bool HasOther(bool state, int first, int second = int.MinValue)
+    {
+        foreach ((int value, bool isOn) in filterValue)
+            if (isOn == state && value != first && value != second)
+                return true;
+        return false;
+    }
+
+    private void SetAll(bool on)
+    {
+        foreach (int value in (int[])[.. filterValue.Keys])
+            filterValue[value] = on;
+    }
+
+    private void Flip(int value)
+    {
+        if (filterValue.TryGetValue(value, out bool isOn))
+            filterValue[value] = !isOn;
+    }
+}

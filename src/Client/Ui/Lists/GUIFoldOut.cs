@@ -1,0 +1,79 @@
+using Gantry;
+using K.Utils;
+using Trellis;
+
+namespace RuneClash.Ui;
+
+public enum enumFoldOutDirection { Up, Down }
+
+/// <summary>A list that unfolds above or below a widget, as wide as it, and closes with the next touch beside it, which then presses nothing else.</summary>
+public class GUIFoldOut : Component
+{
+    private const int M_MAX_SCROLL_COUNT = 8;
+
+    public UILabel? Label_MainLabel;
+    public UIReuseScrollView? m_ScrollView;
+    public UISprite? Spr_BG;
+    public enumFoldOutDirection FoldOutDirection = enumFoldOutDirection.Down;
+    public UIButton? Obj_Button;
+    public SceneObject? Obj_Arrow;
+
+    private UIReuseScrollView.ChangeIndexDelegate? fill;
+    private int rows;
+    private UIWidget? target;
+
+    /// <param name="changeScroll">Fills a row.</param>
+    /// <param name="targetWidget">Where it unfolds.</param>
+    public void Initialize(int cnt, UIReuseScrollView.ChangeIndexDelegate changeScroll, UIWidget targetWidget)
+    {
+        (rows, fill, target) = (cnt, changeScroll, targetWidget);
+        SetButtonEnable(true);
+        Obj.SetActive(false);
+    }
+
+    public void SetButtonEnable(bool isEnable)
+    {
+        if (Obj_Button.IsAlive())
+            Obj_Button.isEnabled = isEnable;
+        Obj_Arrow.OrNone()?.SetActive(isEnable);
+    }
+
+    public void SetText(string text) => PopupParts.Write(Label_MainLabel, text);
+
+    /// <param name="index">Is in view.</param>
+    public void ShowFoldOut(int index)
+    {
+        if (!target.IsAlive() || !Spr_BG.IsAlive() || !m_ScrollView.IsAlive() || m_ScrollView.panel is not { } panel)
+        {
+            Obj.SetActive(false);
+            return;
+        }
+        Obj.SetActive(true);
+        int seen = int.Min(rows, M_MAX_SCROLL_COUNT), wide = (int)m_ScrollView.ScaledCellWidth, high = (int)m_ScrollView.ScaledCellHeight;
+        Spr_BG.Resize(target.width, seen * high + 20);
+        panel.clipRegion = new(0, 0, wide + 5, seen * high + 10);
+        Transform.Position = target.Transform.Position;
+        int way = target.height / 2 + Spr_BG.height / 2;
+        Transform.LocalPosition += new Vec3(0, FoldOutDirection == enumFoldOutDirection.Up ? way : -way, 0);
+        m_ScrollView.Init(rows, (item, place) => fill?.Invoke(item, place));
+        m_ScrollView.MoveByIndex(index, false);
+        TrellisExtensions.AddClickDelegate(CheckEventClick, true);
+    }
+
+    [TrellisEventHandler]
+    public void HideFoldOut()
+    {
+        TrellisExtensions.RemoveClickDelegate(CheckEventClick, false, true);
+        Obj.SetActive(false);
+    }
+
+    protected override void HookDisabled() => TrellisExtensions.RemoveClickDelegate(CheckEventClick, false, true);
+
+    private void CheckEventClick(SceneObject? surface)
+    {
+        if (surface.IsAlive() && surface.Transform.IsBelow(Transform))
+            return;
+        HideFoldOut();
+        TrellisExtensions.RemoveClickDelegate(CheckEventClick, true, true);
+    }
+}

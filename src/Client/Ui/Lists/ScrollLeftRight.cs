@@ -1,0 +1,97 @@
+using System;
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Ui;
+
+/// <summary>Turns a pull sideways into steps: at each cell that it was pulled it jumps back and tells. A fling goes on for a while.</summary>
+public class ScrollLeftRight : Component
+{
+    public MonoEvent? monoEvent;
+    public BoxArea? coll2D;
+
+    /// <summary>Units of a step.</summary>
+    public float cellWidth = 200;
+
+    private Action? leftAction, rightAction;
+    private int curIndex, previndex;
+    private float pressTime, pulled, flingSpeed;
+
+    public void Init(Action? _leftAction, Action? _rightAction)
+    {
+        (leftAction, rightAction) = (_leftAction, _rightAction);
+        Transform.LocalPosition = Vec3.Zero;
+        coll2D ??= Obj.Get<BoxArea>();
+        curIndex = previndex = 0;
+        if (!monoEvent.IsAlive())
+            return;
+        monoEvent.onPress = OnPress;
+        monoEvent.onDrag = OnDrag;
+    }
+
+    [TrellisEventHandler]
+    public void OnLeft() => leftAction?.Invoke();
+
+    [TrellisEventHandler]
+    public void OnRight() => rightAction?.Invoke();
+
+    public void SetPos(Vec3 _Pos) => Transform.Position = _Pos;
+
+    public void SetLocalPos(Vec3 _localPos) => Transform.LocalPosition = _localPos;
+
+    public void OnPress(bool isPressed)
+    {
+        // The pointer must see through what it pulls.
+        if (coll2D.IsAlive())
+            coll2D.Enabled = !isPressed;
+        if (isPressed)
+        {
+            (pressTime, pulled, flingSpeed) = ((float)Clock.Now, 0, 0);
+            return;
+        }
+        float held = (float)Clock.Now - pressTime;
+        if (held > 0)
+            flingSpeed = -pulled * 0.5f / held;
+    }
+
+    public void OnDrag(Vec2 delta)
+    {
+        float units = delta.X * (Obj.Above<UiRoot>()?.pixelSizeFactor ?? 1);
+        pulled += units;
+        Move(units);
+    }
+
+    protected override void HookFrame()
+    {
+        if (MathF.Abs(flingSpeed) <= Clock.Delta)
+            return;
+        float step = flingSpeed * 0.1f;
+        flingSpeed -= step;
+        Move(-step);
+    }
+
+    private void Move(float units)
+    {
+        Transform.LocalPosition += new Vec3(units, 0, 0);
+        CheckIndex();
+    }
+
+    /// <summary>Any way to the right is a step, the other way needs a whole cell.</summary>
+    private void CheckIndex()
+    {
+        int now = curIndex + (int)MathF.Floor(-Transform.LocalPosition.X / cellWidth);
+        if (now == previndex)
+            return;
+        bool isRight = now > previndex;
+        for (int left = Math.Abs(now - previndex); left > 0; left--)
+        {
+            curIndex += isRight ? 1 : -1;
+            if (isRight)
+                OnRight();
+            else
+                OnLeft();
+        }
+        previndex = now;
+        Transform.LocalPosition = Vec3.Zero;
+    }
+}

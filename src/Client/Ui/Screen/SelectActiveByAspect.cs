@@ -1,0 +1,59 @@
+using Gantry;
+
+namespace RuneClash.Ui;
+
+/// <summary>Shows one of two objects by the shape of the screen.</summary>
+public class SelectActiveByAspect : Component
+{
+    public enum ActiveTime { Awake, Manual }
+
+    [Authored]
+    public sealed class Objects
+    {
+        public ActiveTime _activeTime;
+
+        /// <summary>For all but the squarest screens.</summary>
+        public SceneObject? _default;
+
+        public SceneObject? _pad;
+
+        /// <summary>Plays its clip from the start.</summary>
+        public bool _playAnimation;
+    }
+
+    public Objects?[] objectList_ = [];
+
+    public void ShowWithActiveTime(ActiveTime time)
+    {
+        bool isPad = GameCameraSetting.CameraMode == ECAMERAMODE.PADMODE;
+        foreach (Objects? entry in objectList_)
+        {
+            if (entry == null || entry._activeTime != time)
+                continue;
+            Show(isPad ? entry._default : entry._pad, false, false);
+            Show(isPad ? entry._pad : entry._default, true, entry._playAnimation);
+        }
+    }
+
+    public void HideAll()
+    {
+        foreach (Objects? entry in objectList_)
+        {
+            Show(entry?._default, false, false);
+            Show(entry?._pad, false, false);
+        }
+    }
+
+    protected override void HookCreated() => ShowWithActiveTime(ActiveTime.Awake);
+
+    private static void Show(SceneObject? obj, bool on, bool plays)
+    {
+        if (!obj.IsAlive())
+            return;
+        obj.SetActive(on);
+        if (!plays || obj.Get<ClipPlayer>() is not { } player)
+            return;
+        player.Rewind();
+        player.Play();
+    }
+}

@@ -1,0 +1,37 @@
+using System;
+using System.Collections;
+using Gantry;
+
+namespace RuneClash.Ui;
+
+/// <summary>Plays the clip that was made for a screen of this shape.</summary>
+public class SelectUIAnimationByResolution : Component
+{
+    [Authored]
+    public sealed class Property
+    {
+        public int aspectRatioWidth, aspectRatioHeight;
+        public Clip? animationClip;
+    }
+
+    /// <summary>From the widest shape to the squarest.</summary>
+    public Property[] property = [];
+
+    public Clip? fallbackAnimation;
+    public ClipPlayer? ani;
+
+    protected override IEnumerator? HookFirstRun()
+    {
+        float screen = Rounded(Display.Width, Display.Height);
+        Property? fitting = Array.Find(property, entry => Rounded(entry.aspectRatioWidth, entry.aspectRatioHeight) <= screen);
+        if ((fitting == null ? fallbackAnimation : fitting.animationClip) is not { } clip || !ani.IsAlive())
+            return null;
+        if (ani[clip.Name] == null)
+            ani.Add(clip, clip.Name);
+        ani.Play(clip.Name);
+        return null;
+    }
+
+    /// <summary>Two decimals.</summary>
+    private static float Rounded(float width, float height) => MathF.Round(width / height / 0.01f) * 0.01f;
+}

@@ -1,0 +1,57 @@
+using Gantry;
+using K.Logic;
+using Trellis;
+
+namespace RuneClash.Ui;
+
+/// <summary>One line of a tutorial: its text at its height, its voice, and a black room behind it when the line wants one.</summary>
+public class TutorialScriptTextUI : Component
+{
+    public UILabel? lb_msg;
+
+    /// <summary>Carries the text.</summary>
+    public Transform? offsetTM;
+
+    /// <summary>The room that the black one stands for.</summary>
+    private OutGameBg.BGType lastBgType = OutGameBg.BGType.None;
+
+    public void Show(TutorialScriptProperty data)
+    {
+        if (data.TEXT != "")
+        {
+            PopupParts.Write(lb_msg, StringTable.Get(data.TEXT));
+            if (offsetTM.IsAlive())
+                offsetTM.LocalPosition = new(0, data.TXT_POSITION_Y, 0);
+            Obj.SetActive(true);
+        }
+        if (data.HasVoice() && AudioClipCache.GetAudioClip(data.GetVoiceFile(), AudioClipCache.Type.Ui) is { } voice)
+            AudioManager.PlaySFX2D(voice, AudioManager.GetChannelIdx(enumSoundChannel.Sfx), 0, 1, false);
+        if (!data.IsHideBg())
+        {
+            LastBgShow();
+            return;
+        }
+        if (OutGameBg.Instance is not { } room)
+            return;
+        if (lastBgType == OutGameBg.BGType.None)
+            lastBgType = OutGameBg.lastBgType;
+        room.ShowBackgroundImage(OutGameBg.BGType.BlackBg);
+    }
+
+    public void Hide()
+    {
+        LastBgShow();
+        Obj.SetActive(false);
+    }
+
+    private void LastBgShow()
+    {
+        if (OutGameBg.Instance is not { } room)
+            return;
+        if (lastBgType == OutGameBg.BGType.None)
+            room.SetLastBackgroundImage();
+        else
+            room.ShowBackgroundImage(lastBgType);
+        lastBgType = OutGameBg.BGType.None;
+    }
+}

@@ -1,0 +1,114 @@
+using System;
+using System.Collections.Generic;
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Ui;
+
+/// <summary>Swaps the two faces of a deck, its cards and its auras: both draw apart, change places in depth, and slide together again.</summary>
+public class DeckCardSlotTweener : Component
+{
+    /// <summary>Not 0: whoever waits for the end is told in a later frame.</summary>
+    private const float Instant = 0.001f;
+
+    public Panel? Panel_Card, Panel_Aura;
+    public PositionTween? Tween_Card, Tween_Aura;
+    public List<RotationTween> Tween_CardRotation = [], Tween_AuraRotation = [];
+
+    /// <summary>Above the window's depth.</summary>
+    public int M_FRONT_PANEL_DEPTH, M_BACK_PANEL_DEPTH;
+
+    /// <summary>Seconds of the whole swap.</summary>
+    public float M_SWAP_TWEEN_DURATION;
+
+    public int M_SWAP_FRONT_X, M_SWAP_FRONT_Y, M_SWAP_BACK_X, M_SWAP_BACK_Y, M_SWAP_CARD_Y, M_SWAP_AURA_Y;
+
+    /// <summary>Degrees of the face behind.</summary>
+    public int M_SWAP_BACK_ANGLE;
+
+    private int parentDepth;
+    private Action<bool>? faceChanged;
+
+    public bool IsSwaping { get; private set; }
+
+    public bool IsCardFront { get; private set; }
+
+    private PositionTween? Front => IsCardFront ? Tween_Card : Tween_Aura;
+
+    private PositionTween? Back => IsCardFront ? Tween_Aura : Tween_Card;
+
+    private Vec3 FrontPlace => new(M_SWAP_FRONT_X, M_SWAP_FRONT_Y, 0);
+
+    private Vec3 BackPlace => new(M_SWAP_BACK_X, M_SWAP_BACK_Y, 0);
+
+    /// <summary>Where the faces pass each other.</summary>
+    private Vec3 FrontPassing => new(M_SWAP_BACK_X, IsCardFront ? M_SWAP_CARD_Y : M_SWAP_AURA_Y, 0);
+
+    private Vec3 BackPassing => new(M_SWAP_BACK_X, IsCardFront ? M_SWAP_AURA_Y : M_SWAP_CARD_Y, 0);
+
+    /// <param name="refreshCardCoverAct">Hears which face is in front now: true = the cards.</param>
+    public void Initialize(int ownerPanelDepth, Action<bool>? refreshCardCoverAct) => (parentDepth, faceChanged) = (ownerPanelDepth, refreshCardCoverAct);
+
+    public void BeginTween(bool isCardFront, bool isImmediately)
+    {
+        IsCardFront = isCardFront;
+        IsSwaping = !isImmediately;
+        Turn(Tween_CardRotation, isCardFront);
+        Turn(Tween_AuraRotation, !isCardFront);
+        if (isImmediately)
+        {
+            SwapDepths();
+            Lead(Front, FrontPassing, FrontPlace, Instant, null);
+            Lead(Back, BackPassing, BackPlace, Instant, null);
+            return;
+        }
+        if (!Front.IsAlive() || !Back.IsAlive())
+        {
+            IsSwaping = false;
+            return;
+        }
+        float half = M_SWAP_TWEEN_DURATION / 2;
+        Lead(Front, BackPlace, FrontPassing, half, Close);
+        Lead(Back, FrontPlace, BackPassing, half, null);
+    }
+
+    private void Close()
+    {
+        SwapDepths();
+        float half = M_SWAP_TWEEN_DURATION / 2;
+        Lead(Front, FrontPassing, FrontPlace, half, () => IsSwaping = false);
+        Lead(Back, BackPassing, BackPlace, half, null);
+    }
+
+    private void SwapDepths()
+    {
+        faceChanged?.Invoke(IsCardFront);
+        if (Panel_Card.IsAlive())
+            Panel_Card.depth = parentDepth + (IsCardFront ? M_FRONT_PANEL_DEPTH : M_BACK_PANEL_DEPTH);
+        if (Panel_Aura.IsAlive())
+            Panel_Aura.depth = parentDepth + (IsCardFront ? M_BACK_PANEL_DEPTH : M_FRONT_PANEL_DEPTH);
+    }
+
+    private static void Lead(PositionTween? tween, Vec3 from, Vec3 to, float seconds, Action? then)
+    {
+        if (!tween.IsAlive())
+            return;
+        (tween.from, tween.to, tween.duration) = (from, to, seconds);
+        tween.onFinished.Clear();
+        if (then is not null)
+            tween.onFinished.Add(then);
+        tween.Restart();
+    }
+
+    private void Turn(List<RotationTween> tweens, bool toFront)
+    {
+        Vec3 back = new(0, 0, M_SWAP_BACK_ANGLE);
+        foreach (RotationTween tween in tweens)
+        {
+            if (!tween.IsAlive())
+                continue;
+            (tween.from, tween.to, tween.duration) = toFront ? (back, Vec3.Zero, M_SWAP_TWEEN_DURATION / 2) : (Vec3.Zero, back, M_SWAP_TWEEN_DURATION / 2);
+            tween.Restart();
+        }
+    }
+}

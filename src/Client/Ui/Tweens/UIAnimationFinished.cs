@@ -1,0 +1,51 @@
+using Gantry;
+
+namespace RuneClash.Ui;
+
+/// <summary>Tells when a clip has stopped playing.</summary>
+public class UIAnimationFinished : Component
+{
+    public enum FINISH_CALL_TYPE
+    {
+        /// <summary>Once in its life.</summary>
+        Once,
+
+        /// <summary>Once each time it is enabled.</summary>
+        Enable_Once,
+
+        EveryTime,
+    }
+
+    public ClipPlayer? _anim;
+    public HandlerList _onFinished = new();
+    public FINISH_CALL_TYPE _checkType = FINISH_CALL_TYPE.Enable_Once;
+
+    /// <summary>It was seen playing.</summary>
+    private bool wasPlaying;
+
+    private bool IsPlaying => _anim.IsAlive() && _anim.Playing();
+
+    protected override void HookCreated()
+    {
+        _anim ??= Obj.Below<ClipPlayer>(true);
+        wasPlaying = IsPlaying;
+    }
+
+    protected override void HookEnabled()
+    {
+        if (_checkType == FINISH_CALL_TYPE.Enable_Once)
+            wasPlaying = IsPlaying;
+    }
+
+    protected override void HookFrame()
+    {
+        bool isPlaying = IsPlaying;
+        if (wasPlaying && !isPlaying)
+        {
+            wasPlaying = false;
+            _onFinished.Run(this);
+        }
+        if (_checkType == FINISH_CALL_TYPE.EveryTime)
+            wasPlaying = IsPlaying;
+    }
+}

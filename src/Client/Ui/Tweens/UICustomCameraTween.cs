@@ -1,0 +1,36 @@
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Ui;
+
+/// <summary>Leads the camera of the lobby's figures between two places, and the room behind them with it.</summary>
+public class UICustomCameraTween : Component
+{
+    private const float Distance = -2000;
+
+    public PositionTween? Tween_Pos;
+    public OrthoSizeTween? Tween_Size;
+    public ScaleTween? Tween_BGSize;
+    public SceneCamera? TargetCamera;
+    public int From_X, From_Y, To_X, To_Y;
+    public float From_Size, To_Size, Duration, From_BG_Size, To_BG_Size;
+
+    /// <param name="toFrom">Back to the first place.</param>
+    public void Begin(bool toFrom, bool isImmediately)
+    {
+        Vec3 place = toFrom ? new(From_X, From_Y, Distance) : new(To_X, To_Y, Distance);
+        (float size, float room, float formerRoom) = toFrom ? (From_Size, From_BG_Size, To_BG_Size) : (To_Size, To_BG_Size, From_BG_Size);
+        Start(Tween_Pos, isImmediately ? place : Transform.LocalPosition, place, isImmediately);
+        if (TargetCamera.IsAlive())
+            Start(Tween_Size, isImmediately ? size : TargetCamera.Size, size, isImmediately);
+        Start(Tween_BGSize, new(isImmediately ? room : formerRoom), new(room), isImmediately);
+    }
+
+    private void Start<T>(ValueTween<T>? tween, T from, T to, bool isImmediately) where T : struct
+    {
+        if (!tween.IsAlive())
+            return;
+        (tween.from, tween.to, tween.duration) = (from, to, isImmediately ? 0 : Duration);
+        tween.Restart();
+    }
+}

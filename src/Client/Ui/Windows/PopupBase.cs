@@ -1,0 +1,81 @@
+using System;
+using System.Collections.Generic;
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Ui;
+
+/// <summary>A popup that stands in a view's own layout, without a window of its own.</summary>
+public class PopupBase : Component
+{
+    private readonly List<Panel> childPanels = [];
+    private Panel? panel;
+
+    public bool isOpen { get; private set; }
+
+    public bool IsClosed => !isOpen;
+
+    public Panel? UiPanel => panel;
+
+    public int PanelCount { get; private set; }
+
+    /// <summary>Runs once when it closes.</summary>
+    public Action<PopupBase>? OnClosed { get; set; }
+
+    public virtual bool IsCloseableByUser() => true;
+
+    public virtual void onShow(object?[] parameters) { }
+
+    public virtual void onClose() { }
+
+    public virtual void OnCreated(Action<PopupBase>? onClosed, int panelDepth)
+    {
+        Obj.SetLayerDeep(Layers.Find("UI_Popup"));
+        if (panel == null)
+        {
+            panel = Obj.Below<Panel>(true);
+            Init_ChildPanel();
+        }
+        if (panel.IsAlive())
+        {
+            panel.depth = panelDepth;
+            ChildPanelDepthRefresh();
+        }
+        isOpen = true;
+        OnClosed = onClosed;
+        PanelCount = (panel == null ? 0 : 1) + childPanels.Count;
+        Obj.SetActive(true);
+    }
+
+    [TrellisEventHandler]
+    public virtual void ClosePopup()
+    {
+        if (!isOpen)
+            return;
+        isOpen = false;
+        onClose();
+        Obj.SetActive(false);
+        OnClosed?.Invoke(this);
+    }
+
+    public virtual bool OnClickBackground()
+    {
+        ClosePopup();
+        return false;
+    }
+
+    protected virtual void Init_ChildPanel()
+    {
+        Obj.All(childPanels, true);
+        if (panel is not null)
+            childPanels.Remove(panel);
+    }
+
+    /// <summary>Each one above the last.</summary>
+    protected virtual void ChildPanelDepthRefresh()
+    {
+        for (int i = 0; i < childPanels.Count; i++)
+            if (childPanels[i].IsAlive())
+                childPanels[i].depth = panel!.depth + i + 1;
+    }
+}

@@ -1,0 +1,237 @@
+using System;
+using System.Collections.Generic;
+using Gantry;
+using K.Utils;
+using Trellis;
+
+namespace RuneClash.Ui;
+
+/// <summary>What the player has and where he gets more, as far as the goods bar needs it.</summary>
+public interface IGoodsOfPlayer
+{
+    int CountOf(int itemCode);
+
+    /// <summary>Leads to where that good is sold.</summary>
+    /// <param name="complete">Runs when a shop in a popup closes.</param>
+    void OpenShop(UITopBar.TopbarCategory category, UITopBar.TopbarOpenType openType, Action? complete);
+}
+
+/// <summary>The one goods bar of all screens out of battle. Each window that wants it takes it to its own place and depth.</summary>
+public class UITopBar : Component
+{
+    public enum TopbarCategory { None = -1, Gem, Gold }
+
+    public enum TopbarOpenType { Shop, Popup }
+
+    /// <summary>One good: its group, amount, plus and note.</summary>
+    [Authored]
+    public sealed class GoodsLink
+    {
+        public SceneObject? TopObject, PlusObject, ToolTip;
+        public UISprite? Icon;
+        public UILabel? Label;
+        public UIButton? Button;
+
+        internal Action? CompleteAct, CustomAct;
+        internal TopbarOpenType OpenType;
+        internal bool IsEnable = true, IsTooltipActive;
+
+        internal void Clear()
+        {
+            if (Button.IsAlive())
+                Button.isEnabled = true;
+            PlusObject.OrNone()?.SetActive(true);
+            ToolTip.OrNone()?.SetActive(false);
+            (CompleteAct, CustomAct, OpenType, IsEnable, IsTooltipActive) = (null, null, TopbarOpenType.Shop, true, false);
+        }
+    }
+
+    private readonly record struct Place(int Depth, UIWidget? Anchor, bool UsesGem, bool UsesGold);
+
+    private const int GemCode = 1100100, GoldCode = 1100000;
+
+    public Panel? panel;
+
+    /// <summary>Goes to the anchor.</summary>
+    public SceneObject? topbarObj;
+
+    public GoodsLink? Gem, Gold;
+    public Table? Obj_Table;
+    public GrayButtonController? GrayCtrl;
+
+    private readonly Dictionary<SceneObject, Place> bindings = [];
+    private UIWidget? anchor;
+    private SceneObject? lastClickObj;
+
+    /// <summary>None before the player is known.</summary>
+    public static IGoodsOfPlayer? Goods { get; set; }
+
+    public UIWidget? GetAnchorWidget => anchor.OrNone();
+
+    /// <param name="panelDepth">Just above the window.</param>
+    /// <param name="parentWidget">Where it goes, and stays when the window moves.</param>
+    /// <param name="onlyActiveOn">Changes only which goods are seen.</param>
+    public void Initialize(int panelDepth, UIWidget? parentWidget, bool useGem, bool useGold, bool onlyActiveOn)
+    {
+        if (Gem == null || Gold == null)
+        {
+            Debug.LogWarning("TopBar Fail to Initialize");
+            return;
+        }
+        Obj.SetActive(true);
+        if (panel.IsAlive())
+            panel.depth = panelDepth;
+        anchor = parentWidget;
+        Follow();
+        if (!onlyActiveOn)
+        {
+            Gem.Clear();
+            Gold.Clear();
+        }
+        (Gem.IsEnable, Gold.IsEnable) = (useGem, useGold);
+        OnRefresh(!onlyActiveOn);
+        CloseToolTip();
+    }
+
+    /// <param name="completeAct">Runs when the shop that the plus has opened closes.</param>
+    /// <param name="customAct">Takes the place of the shop.</param>
+    public void SetCategoryDetail(TopbarCategory category, TopbarOpenType openType, Action? completeAct = null, Action? customAct = null)
+    {
+        if (GetGoodsLink(category) is { } goods)
+            (goods.OpenType, goods.CompleteAct, goods.CustomAct) = (openType, completeAct, customAct);
+    }
+
+    public void SetDetail(GoodsLink goods, bool isEnable, Action? completeAct, Action? customAct)
+    {
+        goods.Clear();
+        (goods.IsEnable, goods.CompleteAct, goods.CustomAct) = (isEnable, completeAct, customAct);
+    }
+
+    public GoodsLink? GetGoodsLink(TopbarCategory category) => category switch
+    {
+        TopbarCategory.Gold => Gold,
+        TopbarCategory.Gem => Gem,
+        _ => null,
+    };
+
+    /// <param name="refresh">Reads the amounts anew.</param>
+    public void OnRefresh(bool refresh = true)
+    {
+        Show(Gem, GemCode, refresh);
+        Show(Gold, GoldCode, refresh);
+        Obj_Table.OrNone()?.Reposition();
+    }
+
+    /// <summary>Until the next refresh: while coins fly the number lags behind.</summary>
+    public void SetGoodsTempValue(TopbarCategory category, int value) => Write(GetGoodsLink(category), value);
+
+    public void SetShow(bool isActive) => Obj.SetActive(isActive);
+
+    public bool IsVisible() => Obj.Active;
+
+    public void SetGray(bool onGray) => GrayCtrl.OrNone()?.SetTrigger(onGray, true);
+
+    /// <summary>Remembers for a window how the bar stands now.</summary>
+    public void AddBinding(SceneObject? obj)
+    {
+        if (obj.IsAlive())
+            bindings[obj] = new(panel.OrNone()?.depth ?? 0, anchor, IsSeen(Gem), IsSeen(Gold));
+    }
+
+    /// <summary>Gives it back; what the plus does must be set again.</summary>
+    public void Binding(SceneObject? obj)
+    {
+        if (obj is not null && bindings.TryGetValue(obj, out Place place) && place.Depth > 0)
+            Initialize(place.Depth, place.Anchor, place.UsesGem, place.UsesGold, false);
+    }
+
+    public void RemoveBinding(SceneObject? obj)
+    {
+        if (obj is not null)
+            bindings.Remove(obj);
+    }
+
+    public void AllRemoveBinding() => bindings.Clear();
+
+    public void CloseToolTip()
+    {
+        CloseNote(Gem);
+        CloseNote(Gold);
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_Gem(SceneObject obj) => TryOpenToolTip(TopbarCategory.Gem, obj);
+
+    [TrellisEventHandler]
+    public void OnClick_Gold(SceneObject obj) => TryOpenToolTip(TopbarCategory.Gold, obj);
+
+    [TrellisEventHandler]
+    public void OnClick_Gem_Plus() => OnExecute(TopbarCategory.Gem);
+
+    [TrellisEventHandler]
+    public void OnClick_Gold_Plus() => OnExecute(TopbarCategory.Gold);
+
+    protected override void HookFrame() => Follow();
+
+    protected override void HookDisabled() => CloseToolTip();
+
+    private static bool IsSeen(GoodsLink? goods) => goods is { IsEnable: true, TopObject.Active: true };
+
+    private static void Show(GoodsLink? goods, int code, bool refresh)
+    {
+        if (goods == null)
+            return;
+        goods.TopObject.OrNone()?.SetActive(goods.IsEnable);
+        if (goods.IsEnable && refresh && Goods is { } player)
+            Write(goods, player.CountOf(code));
+    }
+
+    private static void Write(GoodsLink? goods, int value) => PopupParts.Write(goods?.Label, StringTable.GetNumber("N0", value));
+
+    private void Follow()
+    {
+        if (anchor.IsAlive() && topbarObj.IsAlive() && topbarObj.Transform.Position != anchor.Transform.Position)
+            topbarObj.Transform.Position = anchor.Transform.Position;
+    }
+
+    private void OnExecute(TopbarCategory category)
+    {
+        if (GetGoodsLink(category) is not { } goods)
+            return;
+        if (goods.CustomAct is { } instead)
+            instead();
+        else
+            Goods?.OpenShop(category, goods.OpenType, goods.CompleteAct);
+    }
+
+    /// <summary>The second tap on the same amount closes its note.</summary>
+    private void TryOpenToolTip(TopbarCategory category, SceneObject obj)
+    {
+        if (GetGoodsLink(category) is not { } goods)
+            return;
+        bool opens = !goods.IsTooltipActive;
+        CloseToolTip();
+        if (!opens)
+            return;
+        goods.IsTooltipActive = true;
+        goods.ToolTip.OrNone()?.SetActive(true);
+        lastClickObj = obj;
+        TrellisExtensions.AddClickDelegate(CheckClickSurface, true);
+    }
+
+    private void CloseNote(GoodsLink? goods)
+    {
+        if (goods is not { IsTooltipActive: true })
+            return;
+        goods.IsTooltipActive = false;
+        goods.ToolTip.OrNone()?.SetActive(false);
+        lastClickObj = null;
+        TrellisExtensions.RemoveClickDelegate(CheckClickSurface, false, true);
+    }
+
+    private void CheckClickSurface(SceneObject? surface)
+    {
+        if (surface != lastClickObj)
+            CloseToolTip();
+    }
+}
