@@ -1,4 +1,3 @@
-using System;
 using System.Collections.Generic;
 using K;
 using K.Logic;
@@ -9,21 +8,13 @@ namespace RuneClash.Logic.Tests.Battle;
 public class SturdyBattleTests
 {
     [Fact]
-    public void A_view_that_fails_does_not_end_all_skills()
+    public void A_view_that_fails_changes_nothing()
     {
         using AbilityStage stage = new();
         FailingView.Give(stage.Target);
         for (int i = 0; i < 4; i++)
-        {
-            try
-            {
-                stage.Cast(enumAbility.HIDING, 1000, 1);
-            }
-            catch (InvalidOperationException)
-            {
-            }
-        }
-        Ledger.Give(stage.Target, null);
+            Assert.Equal(1, stage.Cast(enumAbility.HIDING, 1000, 1));
+        Assert.True(stage.Target.BuffCtrl.IsActiveBuff(enumAbility.HIDING));
         Assert.Equal(100, stage.Hit(stage.Put(enumTeam.Red, AbilityRows.Walker, 3f, 3f), 100));
     }
 

@@ -29,13 +29,14 @@ public static class CardPlay
         }
 
         UnitCardData? taken = hand?.Take(command, card.ActuallyCost);
-        match.UnitManager_.CreateUnitWithGamePacketAndUser(command, user);
+        // A host's manager shows at once what is coming.
+        Watchers.Tell(match.UnitManager_.CreateUnitWithGamePacketAndUser, command, user);
         match.SpawnArea_?.CheckCountDragableArea(user.Team, new Vector3(command.float1, GameConfig.Instance.GroundY, command.float2));
         match.UnitManager_.OnEvent_UseCard(row, user.Team);
 
         hand?.TellUsed(command, taken);
         match.UnitManager_.OnEvent_SummonAlert(row, card.UpgradeProp, user.UserId);
-        match.Trigger_.CardEvent_.onUsedCard?.Invoke(user, card);
+        Watchers.Tell(match.Trigger_.CardEvent_.onUsedCard, user, card);
         return true;
     }
 

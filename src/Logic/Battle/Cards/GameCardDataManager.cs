@@ -84,7 +84,7 @@ public partial class GameCardDataManager
     /// <summary>Called once in each frame of the simulation.</summary>
     public void OnUpdate(float deltaTime)
     {
-        onUpdate_?.Invoke(deltaTime);
+        Watchers.Tell(onUpdate_, deltaTime);
         if (nextCardSlot == null)
             return;
 
@@ -219,7 +219,7 @@ public partial class GameCardDataManager
         }
         if (heraldCard != null)
             user?.GameMain_.UserAiMgr_?.OnUsedCardFromAI(user.UserId, heraldCard.slotUniqueId);
-        user?.OnHrSkillReserveListner?.Invoke(false, command);
+        Watchers.Tell(user?.OnHrSkillReserveListner, false, command);
     }
 
     /// <summary>What was set aside for a command on its way is free again.</summary>

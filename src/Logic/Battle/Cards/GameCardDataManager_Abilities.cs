@@ -29,7 +29,7 @@ public partial class GameCardDataManager
         if (user == null || gameMain_ == null)
             return null;
         if (user.Team == gameMain_.UserManager_.MyTeam)
-            onAllUnSelect_?.Invoke();
+            Watchers.Tell(onAllUnSelect_);
 
         GameConfig config = GameConfig.Instance;
         int[] queued = shuffledCard_UniqueIds.ToArray();
@@ -57,7 +57,7 @@ public partial class GameCardDataManager
             card.SetSlotUniqueId(slot);
             handCardArray[i] = card;
             user.Deck.SetCardWithUniqueId(slot, card);
-            onSetHandCard_?.Invoke(i, card);
+            Watchers.Tell(onSetHandCard_, i, card);
             card.Show(true);
             card.RefreshCostSlider();
             first ??= card.Clone();
@@ -66,7 +66,7 @@ public partial class GameCardDataManager
         if (first != null)
         {
             SetAlreadySeenCard(first.CardBaseId, true);
-            onObserveCard_?.Invoke(first.CardBaseId);
+            Watchers.Tell(onObserveCard_, first.CardBaseId);
         }
         return first;
     }
@@ -93,7 +93,7 @@ public partial class GameCardDataManager
         bool isRemoved = unit.isExistAbility(enumAbility.COPY_CARD) && !ExistAbilityOnField(enumAbility.COPY_CARD);
         if (isRemoved)
             extraCard = null;
-        onUnitDie_?.Invoke(unit, isRemoved);
+        Watchers.Tell(onUnitDie_, unit, isRemoved);
     }
 
     public bool ExistAbilityOnField(enumAbility ability)
@@ -132,11 +132,11 @@ public partial class GameCardDataManager
     {
         extraCard = card;
         user!.Deck.SetCardWithUniqueId(card.slotUniqueId, card);
-        onSetExtraCard_?.Invoke();
+        Watchers.Tell(onSetExtraCard_);
         card.Show(true);
         card.RefreshCostSlider();
         SetAlreadySeenCard(card.CardBaseId, true);
-        onObserveCard_?.Invoke(card.CardBaseId);
+        Watchers.Tell(onObserveCard_, card.CardBaseId);
         return card;
     }
 }

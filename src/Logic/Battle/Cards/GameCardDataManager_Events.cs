@@ -94,23 +94,23 @@ public partial class GameCardDataManager
         onHrTransform_ = onHrTransform;
     }
 
-    public void onHrSummon(Unit unit) => onHrSummon_?.Invoke(unit);
+    public void onHrSummon(Unit unit) => Watchers.Tell(onHrSummon_, unit);
 
-    public void onHrDamage(Unit unit) => onHrDamage_?.Invoke(unit);
+    public void onHrDamage(Unit unit) => Watchers.Tell(onHrDamage_, unit);
 
-    public void onHrSkill(Unit unit) => onHrSkill_?.Invoke(unit);
+    public void onHrSkill(Unit unit) => Watchers.Tell(onHrSkill_, unit);
 
-    public void onHrDie(Unit unit) => onHrDie_?.Invoke(unit);
+    public void onHrDie(Unit unit) => Watchers.Tell(onHrDie_, unit);
 
-    public void onHrRemove(Unit unit) => onHrRemove_?.Invoke(unit);
+    public void onHrRemove(Unit unit) => Watchers.Tell(onHrRemove_, unit);
 
-    public void onHrTransform(Unit unit) => onHrTransform_?.Invoke(unit);
+    public void onHrTransform(Unit unit) => Watchers.Tell(onHrTransform_, unit);
 
-    public void OnCheckLeftMana() => onCheckLeftMana_?.Invoke();
+    public void OnCheckLeftMana() => Watchers.Tell(onCheckLeftMana_);
 
-    public void OnAllUnSelectCard() => onAllUnSelect_?.Invoke();
+    public void OnAllUnSelectCard() => Watchers.Tell(onAllUnSelect_);
 
-    public void OnSummonAlert(CardProperty cardProp, BaseUpGradeProperty? upgradeProp) => onSummonAlert_?.Invoke(cardProp, upgradeProp);
+    public void OnSummonAlert(CardProperty cardProp, BaseUpGradeProperty? upgradeProp) => Watchers.Tell(onSummonAlert_, cardProp, upgradeProp);
 
     public bool OnUseCard(int slotUniqueId)
     {
@@ -130,7 +130,7 @@ public partial class GameCardDataManager
 
     public bool returnCard(int slotUniqueId)
     {
-        returnCard_?.Invoke(this, slotUniqueId);
+        Watchers.Tell(returnCard_, this, slotUniqueId);
         return true;
     }
 
@@ -143,31 +143,31 @@ public partial class GameCardDataManager
 
     public void returnExtraCard(int slotUniqueId)
     {
-        returnExtraCard_?.Invoke(this, slotUniqueId);
+        Watchers.Tell(returnExtraCard_, this, slotUniqueId);
         extraCard?.Show(true);
         extraCard?.RefreshCostSlider();
     }
 
-    public void OnUseHrCard() => onUseHrCard_?.Invoke(this);
+    public void OnUseHrCard() => Watchers.Tell(onUseHrCard_, this);
 
-    public void returnHrCard() => returnHrCard_?.Invoke(this);
+    public void returnHrCard() => Watchers.Tell(returnHrCard_, this);
 
     public void CardPick(GamePacket data)
     {
         if (IsShownHandOf(data))
-            onCardPick_?.Invoke(data.int1, data.int3 == 1);
+            Watchers.Tell(onCardPick_, data.int1, data.int3 == 1);
     }
 
     public void CardXManaCharge(GamePacket data)
     {
         if (IsShownHandOf(data))
-            onXManaCharge_?.Invoke(data.int1, data.int3);
+            Watchers.Tell(onXManaCharge_, data.int1, data.int3);
     }
 
     public void CardDrag(GamePacket data)
     {
         if (IsShownHandOf(data))
-            onCardDrag_?.Invoke(data.int1, data.float1, data.float2, 0);
+            Watchers.Tell(onCardDrag_, data.int1, data.float1, data.float2, 0);
     }
 
     /// <summary>The hand on the screen hears of a card that was paid and has left it.</summary>
@@ -184,8 +184,8 @@ public partial class GameCardDataManager
 
     private void TellUsedCard(UnitCardData card)
     {
-        onObserveCard_?.Invoke(card.CardBaseId);
-        onUseCard_?.Invoke(this, card.slotUniqueId);
+        Watchers.Tell(onObserveCard_, card.CardBaseId);
+        Watchers.Tell(onUseCard_, this, card.slotUniqueId);
     }
 
     private void TellUsedExtraCard(UnitCardData? card, int slotUniqueId)
@@ -194,9 +194,9 @@ public partial class GameCardDataManager
         {
             card.Show(false);
             SetAlreadySeenCard(card.CardBaseId, false);
-            onObserveCard_?.Invoke(card.CardBaseId);
+            Watchers.Tell(onObserveCard_, card.CardBaseId);
         }
-        onUseExtraCard_?.Invoke(this, slotUniqueId);
+        Watchers.Tell(onUseExtraCard_, this, slotUniqueId);
     }
 
     private bool IsShownHandOf(GamePacket data) =>
@@ -204,7 +204,7 @@ public partial class GameCardDataManager
 
     private void TellNextCard(int index, UnitCardData? card, NextCardSlot.State state, bool isStartDraw)
     {
-        onNextCardEvent_?.Invoke(new NextCardData
+        Watchers.Tell(onNextCardEvent_, new NextCardData
         {
             drawToHandTime = nextCardSlot!.drawToHandTime,
             index = index,

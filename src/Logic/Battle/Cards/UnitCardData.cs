@@ -85,9 +85,9 @@ public class UnitCardData : BaseGameCardData
         this.refreshCostSlider = refreshCostSlider;
     }
 
-    public void Show(bool visible) => show?.Invoke(visible);
+    public void Show(bool visible) => Watchers.Tell(show, visible);
 
-    public void RefreshCostSlider() => refreshCostSlider?.Invoke();
+    public void RefreshCostSlider() => Watchers.Tell(refreshCostSlider);
 
     /// <summary>The second and third kind of unit that some cards summon; every other index is the first.</summary>
     public UnitProperty? GetUnitPropertyWithIndex(int index)

@@ -157,9 +157,16 @@ public class GameSimulator
         if (beforeCurrentFrame == currentFrameCount_)
             LogicMain.DebugLog_.ShowPopup(true, "[E] GameSimulator beforeCurrentFrame == CurrentFrameCount. {0}", [currentFrameCount_]);
         OnUpdateTcpNetwork();
-        NextUpdate_HighFrame();
-        beforeCurrentFrame = currentFrameCount_;
-        UpdateFrameCount();
+        try
+        {
+            NextUpdate_HighFrame();
+        }
+        finally
+        {
+            // A frame that broke off must not run twice: half of it has happened.
+            beforeCurrentFrame = currentFrameCount_;
+            UpdateFrameCount();
+        }
     }
 
     public virtual void UpdateFrameCount()

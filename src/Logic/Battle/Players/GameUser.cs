@@ -162,7 +162,7 @@ public partial class GameUser
     public void SetCurHPUnit(float hp)
     {
         if (hp < hpCur && isBottomUser())
-            gameMain_.GameUI_.MyNexusHPWarnning();
+            Watchers.Tell(gameMain_.GameUI_.MyNexusHPWarnning);
         hpCur = Math.Max(hp, 0);
     }
 }

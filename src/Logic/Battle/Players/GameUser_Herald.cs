@@ -126,7 +126,7 @@ public partial class GameUser
 
     public bool CheckCanConsumeSkillPoint(int cost) => skillpoint >= cost;
 
-    public void HrSkillActive(bool active) => OnHrSkillActiveListner?.Invoke(active);
+    public void HrSkillActive(bool active) => Watchers.Tell(OnHrSkillActiveListner, active);
 
     public void UseInstantHrSkill()
     {
@@ -137,7 +137,7 @@ public partial class GameUser
         {
             hrUnit_.UserSkilllwithSkillProp(skillProp, -1, true);
             ConsumeSkillPoint(skillProp.HRSKILL_COST);
-            gameMain_.GameUI_.OnAfter_ConsumeSkillPoint(this, skillProp);
+            Watchers.Tell(gameMain_.GameUI_.OnAfter_ConsumeSkillPoint, this, skillProp);
         }
 
         if (hrUnit_.SkillCtrl.InstantHrSkill is { } skill)
@@ -170,7 +170,7 @@ public partial class GameUser
                 FsmStateCommon.FindTargetOrUseSkill(hrUnit_, false, UnitSkill.Category.HrSkill);
                 if (hrUnit_.Fsm.NewState?.stateEnum == enumUnitState.UseSkill)
                 {
-                    OnHrSkillReserveListner?.Invoke(true, data);
+                    Watchers.Tell(OnHrSkillReserveListner, true, data);
                     return;
                 }
                 // A skill that is not ready leaves no aim behind, or the Herald would go and fight the empty ground.
@@ -180,7 +180,7 @@ public partial class GameUser
         }
 
         hrUnit_.SkillCtrl.Reserved_HrSkill = false;
-        OnHrSkillReserveListner?.Invoke(false, data);
+        Watchers.Tell(OnHrSkillReserveListner, false, data);
     }
 
     public bool IsSummonableHrUnitForUserAI() =>

@@ -138,7 +138,7 @@ public partial class GameRule
     {
         if (timeEvent is enumGameTimeEvent.ManaDoubleTime or enumGameTimeEvent.ExtraTime)
             gameMain_.UserManager_.CallbackUserAll(addRoyaltyOfTimeEvent);
-        onGameTimeEvent?.Invoke(timeEvent);
+        Watchers.Tell(onGameTimeEvent, timeEvent);
     }
 
     /// <summary>A fallen side tower earns the other side royalty, after a while.</summary>
@@ -213,7 +213,7 @@ public partial class GameRule
     {
         if (info.gameEventType == enumGameEvent.EnemySubGuardianDeatroyed)
             info.targetGameUser.AddRoyaltyByGameEvent(info.gameEventType);
-        onGameEvent?.Invoke(info.gameEventType, info.targetGameUser);
+        Watchers.Tell(onGameEvent, info.gameEventType, info.targetGameUser);
     }
 
     public class OnGameEventDelayInfo

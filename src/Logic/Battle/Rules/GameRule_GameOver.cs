@@ -108,7 +108,7 @@ public partial class GameRule
         GetDefeatInfo(!_isConstantly || IsTimeOver, out DefeatType type, out List<Unit>? units, out Unit? lastDestroyed);
         gameMain_.BallanceStati_.OnGameOver(gameMain_);
         SetDefaultUnit_HPZero(type, units, lastDestroyed);
-        onGameOver?.Invoke(gameResult, type, units, lastDestroyed);
+        Watchers.Tell(onGameOver, gameResult, type, units, lastDestroyed);
     }
 
     public void GetDefeatInfo(bool isTimeUp, out DefeatType type, out List<Unit>? units, out Unit? lastDestroyed)

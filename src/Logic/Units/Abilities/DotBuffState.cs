@@ -61,6 +61,6 @@ public sealed class DotBuffState : BuffState
         if (Param4 < (int)Value4)
             SetValue4(Param4);
         else
-            unit.Actor?.OnUpdateHUD(true);
+            unit.View?.OnUpdateHUD(true);
     }
 }

@@ -28,7 +28,7 @@ public sealed partial class Unit
         }
 
         if (abilProp.ToDefaultState)
-            Actor?.ReturnEffect(AniCtrl.CurrentPlayingActionName);
+            View?.ReturnEffect(AniCtrl.CurrentPlayingActionName);
         if (!IsDead && !string.IsNullOrEmpty(abilProp.ABILITY_MOTION_ID))
             AniCtrl.PlayTrackCommonEvent(abilProp.ABILITY_MOTION_ID);
 

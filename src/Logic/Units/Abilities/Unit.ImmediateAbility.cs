@@ -302,7 +302,7 @@ public sealed partial class Unit
     private void ShowCard(UnitCardData? card)
     {
         if (card != null)
-            Actor?.OnApplyCardHUD(card);
+            View?.OnApplyCardHUD(card);
     }
 
     /// <summary>Only the local player's own cards show the ability; the battle itself goes on alike everywhere.</summary>

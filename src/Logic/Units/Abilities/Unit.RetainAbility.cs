@@ -31,7 +31,7 @@ public sealed partial class Unit
                 break;
             case enumAbility.HIDING:
                 AddBuff();
-                Actor?.SetAbility_Hide(true);
+                View?.SetAbility_Hide(true);
                 break;
             case enumAbility.SELF_BOMB:
                 p.duration = MarkDurationMs;
@@ -111,7 +111,7 @@ public sealed partial class Unit
                 }
             case enumAbility.SCALE_MODEL:
                 AddBuff();
-                Actor?.ChangeUpScaleRatio(AbilityExtention.ConvertFullRatio(p.value1));
+                View?.ChangeUpScaleRatio(AbilityExtention.ConvertFullRatio(p.value1));
                 break;
             case enumAbility.DASH:
                 AddBuff();
@@ -258,7 +258,7 @@ public sealed partial class Unit
                 AniCtrl.SetAnimationPause(false);
                 break;
             case enumAbility.HIDING:
-                Actor?.SetAbility_Hide(false);
+                View?.SetAbility_Hide(false);
                 break;
             case enumAbility.LOOK_NEXT_CARD:
                 if (Team == GameMain_.UserManager_.MyTeam)
@@ -280,7 +280,7 @@ public sealed partial class Unit
                 Status.Update_SpellVoid();
                 break;
             case enumAbility.SCALE_MODEL:
-                Actor?.ChangeDownScaleRatio(AbilityExtention.ConvertFullRatio(p.value1));
+                View?.ChangeDownScaleRatio(AbilityExtention.ConvertFullRatio(p.value1));
                 break;
             case enumAbility.DASH:
                 bForceAni_WalkToDash = BuffCtrl.IsActiveBuff(enumAbility.DASH);
@@ -340,7 +340,7 @@ public sealed partial class Unit
     private void UpdateBarrierHud(AbilityParameter p)
     {
         if (p.value2 >= 1)
-            Actor?.OnUpdateHUD(true);
+            View?.OnUpdateHUD(true);
     }
 
     private void UpdateSpeed()

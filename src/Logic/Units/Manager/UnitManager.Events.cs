@@ -14,12 +14,12 @@ public partial class UnitManager
         if (deadUnit.IsHerald)
             HrEvent(deadUnit, enumHrUnitEventType.Die);
         deadUnit.DeadIndex = deadCount++;
-        onDieUnitDelegate?.Invoke(deadUnit);
+        Watchers.Tell(() => onDieUnitDelegate?.Invoke(deadUnit));
     }
 
     public void OnEvent_UnitDidAniEnd(Unit unit)
     {
-        onDieAniEndUnitDelegate?.Invoke(unit);
+        Watchers.Tell(() => onDieAniEndUnitDelegate?.Invoke(unit));
         if (unit.IsHerald)
             HrEvent(unit, enumHrUnitEventType.Remove);
     }

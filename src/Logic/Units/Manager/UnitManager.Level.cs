@@ -46,7 +46,7 @@ public partial class UnitManager
         {
             UnitsOf(team)?.UserHp.Add(unit);
             if (unitInfo.subGuardianOrder > 0)
-                gameMain_.GameUI_.CreateSubGuradian(team, unit, unitInfo.subGuardianOrder);
+                Watchers.Tell(gameMain_.GameUI_.CreateSubGuradian, team, unit, unitInfo.subGuardianOrder);
         }
 
         if (unitInfo.lostScoreWhenDestroy)

@@ -95,7 +95,7 @@ public partial class UnitManager
         SwitchUnit(transformedUnit, originalUnit, false, false, UnitSkill.CoolTimeResetType.First_CoolTime);
         transformedUnit.Status.SetHP(originalUnit.Status.Hp, originalUnit.Status.MaxHp);
         transformedUnit.SetReadyState(true);
-        transformedUnit.Actor?.OnUpdateHUD(true);
+        transformedUnit.View?.OnUpdateHUD(true);
     }
 
     public void RestoreTransformUnitByOtherUnit(Unit originalUnit, Unit transformedUnit)
@@ -107,8 +107,8 @@ public partial class UnitManager
         originalUnit.ShowActor(true);
         originalUnit.AniCtrl.PlayAction(enumUnitAni.Idle, null, null, true);
         originalUnit.TryUseDefaultSkill_OR_SetNextTickTransitionDefaultFsmState(false);
-        originalUnit.Actor?.Hud_ShowHudRoot(true);
-        originalUnit.Actor?.OnUpdateHUD(true);
+        originalUnit.View?.Hud_ShowHudRoot(true);
+        originalUnit.View?.OnUpdateHUD(true);
         LeaveForGood(transformedUnit);
     }
 
@@ -225,10 +225,10 @@ public partial class UnitManager
     private static void SwitchView(Unit newUnit, Unit oldUnit)
     {
         oldUnit.ShowActor(false);
-        if (oldUnit.Actor is not { } oldActor)
+        if (oldUnit.View is not { } oldActor)
             return;
 
-        if (newUnit.Actor is { } newActor && oldActor.Hud_IsShowHpBar())
+        if (newUnit.View is { } newActor && oldActor.Hud_IsShowHpBar())
             newActor.Hud_ShowHpBarFromTransformOriginUnit();
         oldActor.Hud_ShowHudRoot(false);
     }

@@ -31,7 +31,7 @@ public sealed partial class Unit
         if (Status.WillDead())
             attacker.SkillCondtionRoot_?.Check_Kill(attacker, this);
         attackerEntityId = attacker.EntityId;
-        GameMain_.Trigger_.UnitEvent_.onDamaged?.Invoke(this);
+        Watchers.Tell(GameMain_.Trigger_.UnitEvent_.onDamaged, this);
         if (abilityType is enumAbility.PERCENT_DAMAGE or enumAbility.ATTACK_DAMAGE)
             SkillCondtionRoot_?.Check_Attacked(this, attacker, damage);
 
@@ -75,7 +75,7 @@ public sealed partial class Unit
             }
         }
 
-        Actor?.OnUpdateHUD(false);
+        View?.OnUpdateHUD(false);
     }
 
     public void Heal(int addedHp)
@@ -103,21 +103,21 @@ public sealed partial class Unit
         if (total > 0f)
         {
             BuffCtrl.OnEvent(UnitBuffController.enumEventType.Hitted);
-            Actor?.OnHitDamge();
-            GameMain_.GameUI_.OnAlertTargetCircle(this);
-            GameMain_.GameUI_.DamagedUnit(this);
+            View?.OnHitDamge();
+            Watchers.Tell(GameMain_.GameUI_.OnAlertTargetCircle, this);
+            Watchers.Tell(GameMain_.GameUI_.DamagedUnit, this);
             GameMain_.UnitManager_.OnEvent_UnitDamaged(this);
         }
         else if (total < 0f)
         {
-            Actor?.OnHealDamge();
-            GameMain_.GameUI_.OnAlertTargetCircle(this);
-            GameMain_.GameUI_.HealedUnit(this);
+            View?.OnHealDamge();
+            Watchers.Tell(GameMain_.GameUI_.OnAlertTargetCircle, this);
+            Watchers.Tell(GameMain_.GameUI_.HealedUnit, this);
             GameMain_.UnitManager_.OnEvent_UnitHealed(this);
         }
         else if (decayed > 0)
         {
-            Actor?.OnUpdateHUD(true);
+            View?.OnUpdateHUD(true);
         }
 
         if (Status.Hp < 1)

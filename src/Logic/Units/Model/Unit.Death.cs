@@ -34,7 +34,7 @@ public sealed partial class Unit
 
         if (BuffCtrl.IsActiveBuff(enumAbility.REVIVE))
         {
-            Actor?.OnStateDie(true);
+            View?.OnStateDie(true);
             Fsm.TransitionState<UnitState_DieAndRevive>(enumUnitState.DieAndRevive, false)?.Init(this);
         }
         else
@@ -50,7 +50,7 @@ public sealed partial class Unit
     /// <summary>Gives up everything the unit holds on the field.</summary>
     public void DefaultOnDieProcess()
     {
-        Actor?.OnStateDie(false);
+        View?.OnStateDie(false);
         CheckAndKillBothDieUnit();
         RemoveMoveAgent();
 
@@ -182,7 +182,7 @@ public sealed partial class Unit
     {
         hasFallen = false;
         Status.Revive(hpRate);
-        Actor?.Hud_UpdateWithUnit();
+        View?.Hud_UpdateWithUnit();
         TryUseDefaultSkill_OR_SetNextTickTransitionDefaultFsmState(false);
     }
 }

@@ -120,8 +120,8 @@ public sealed partial class Unit
     public void OnReady(bool bReadyImmediately)
     {
         IsReady = true;
-        Actor?.OnStateReady();
-        Actor?.Material_SetAlpha(1f);
+        View?.OnStateReady();
+        View?.Material_SetAlpha(1f);
         Update_CacheData();
 
         if (bReadyImmediately || !(Status.RemainDelayWaitTimeAfterGlobalDelay > 0f))
@@ -145,7 +145,7 @@ public sealed partial class Unit
         OnEnded_ReadyAndOnCreateSkill();
     }
 
-    public void OnEnded_ReadyAndOnCreateSkill() => Actor?.OnEnded_ReadyAndOnCreateSkill();
+    public void OnEnded_ReadyAndOnCreateSkill() => View?.OnEnded_ReadyAndOnCreateSkill();
 
     public bool IsUpdateable() => !IsDestroyed;
 
@@ -188,7 +188,7 @@ public sealed partial class Unit
     public void UpdatePosition(float deltaTime)
     {
         moveAgent?.OnUpdate(deltaTime);
-        Actor?.UpdateTransformToGantryActorFromLogicActor(deltaTime);
+        View?.UpdateTransformToGantryActorFromLogicActor(deltaTime);
     }
 
     public void LateUpdateStatus()
@@ -210,11 +210,11 @@ public sealed partial class Unit
 
         if (isLevelReset || UnitProp == null || UnitProp.IsRemoveWhenDie)
         {
-            Actor?.DestoryUnit();
+            View?.DestoryUnit();
             return true;
         }
 
-        Actor?.OnStateCorpse();
+        View?.OnStateCorpse();
         return false;
     }
 

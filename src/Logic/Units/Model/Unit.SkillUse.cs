@@ -39,7 +39,7 @@ public sealed partial class Unit
 
             target = targetCtrl.Target_;
             direction = DirectionTo(target);
-            GameMain_.Trigger_.UnitEvent_.onEnterCombat?.Invoke(this);
+            Watchers.Tell(GameMain_.Trigger_.UnitEvent_.onEnterCombat, this);
         }
 
         if (!IsDead)
@@ -51,7 +51,7 @@ public sealed partial class Unit
 
         GameMain_.BallanceStati_?.OnUseSkill(this, skill);
         OnEndCurrentSkill = _EndSkill;
-        GameMain_.Trigger_.UnitEvent_.onUseSkill?.Invoke(this, skill);
+        Watchers.Tell(GameMain_.Trigger_.UnitEvent_.onUseSkill, this, skill);
 
         if (!skill.HasAnimation)
         {
@@ -182,7 +182,7 @@ public sealed partial class Unit
             if (targetCtrl.Target_ is { } aimedAt)
                 direction = DirectionTo(aimedAt);
             AuraCtrl.AddAura(this, row, direction, 0);
-            Actor?.ShowAbilityRange(row);
+            View?.ShowAbilityRange(row);
         }
         else
         {
@@ -255,7 +255,7 @@ public sealed partial class Unit
         if (UnitProp.INSTANT_HR_SKILL_ID < 1)
         {
             owner.ConsumeSkillPoint(skill.skillProp.HRSKILL_COST);
-            GameMain_.GameUI_.OnAfter_ConsumeSkillPoint(owner, skill.skillProp);
+            Watchers.Tell(GameMain_.GameUI_.OnAfter_ConsumeSkillPoint, owner, skill.skillProp);
         }
 
         owner.SetHrSkillReserve(false, null);

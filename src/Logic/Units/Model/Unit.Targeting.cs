@@ -74,7 +74,7 @@ public sealed partial class Unit
     public void ClearTarget()
     {
         targetCtrl.SetTarget(0, null);
-        Actor?.OnSignal_Clear_LineRenderer();
+        View?.OnSignal_Clear_LineRenderer();
     }
 
     public bool IsTargetStateMoving() => targetCtrl.TargetUnit_ is { IsMovingState: true };

@@ -11,33 +11,33 @@ public sealed partial class Unit
 
         T actor = new();
         Actor = actor;
-        actor.LoadActor(this, IsPreview);
+        View!.LoadActor(this, IsPreview);
     }
 
-    public void ShowActor(bool isVisible) => Actor?.ShowActor(isVisible);
+    public void ShowActor(bool isVisible) => View?.ShowActor(isVisible);
 
-    public void SyncAttachedFx() => Actor?.SyncAttachedFx();
+    public void SyncAttachedFx() => View?.SyncAttachedFx();
 
-    public void SetHighLight() => Actor?.SetHighLight();
+    public void SetHighLight() => View?.SetHighLight();
 
-    public override void UpdateTransformToActor() => Actor?.UpdateTransformToActor();
+    public override void UpdateTransformToActor() => View?.UpdateTransformToActor();
 
     public void SetVisibleUnit(bool visible)
     {
         visibleState = visible;
-        Actor?.SetVisibleUnit(visible);
+        View?.SetVisibleUnit(visible);
     }
 
     public void SetVisibleUnitShadow(bool visible)
     {
         shadowVisibleState = visible;
-        Actor?.SetVisibleUnitShadow(visible);
+        View?.SetVisibleUnitShadow(visible);
     }
 
     public void UpdateVisibleUnitState()
     {
-        Actor?.SetVisibleUnit(visibleState);
-        Actor?.SetVisibleUnitShadow(shadowVisibleState);
+        View?.SetVisibleUnit(visibleState);
+        View?.SetVisibleUnitShadow(shadowVisibleState);
     }
 
     /// <summary>Puts the view's animation where the unit's action stands.</summary>

@@ -90,7 +90,18 @@ public sealed partial class Unit : Entity
     /// <summary>The unit has gone through its death; without that, no hit points left are no end.</summary>
     private bool hasFallen;
 
-    public IUnitActor? Actor { get; private set; }
+    public IUnitActor? Actor
+    {
+        get;
+        private set
+        {
+            field = value;
+            View = value == null ? null : new WatchedUnitActor(value);
+        }
+    }
+
+    /// <summary>What the battle tells its picture goes this way.</summary>
+    internal IUnitActor? View { get; private set; }
 
     public int level;
     public Vector3 prevPosition;

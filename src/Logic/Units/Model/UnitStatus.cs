@@ -203,7 +203,7 @@ public sealed class UnitStatus
         if (value > MaxHp)
         {
             maxHP = value;
-            unit?.Actor?.Hud_Update_HpGaugeSplit(MaxHp);
+            unit?.View?.Hud_Update_HpGaugeSplit(MaxHp);
         }
 
         SetHp(value);

@@ -22,6 +22,7 @@ public class Projectile : Entity
     private readonly Action removeSilently;
 
     private IProjectileActor? actor;
+    private IProjectileActor? view;
     private Unit owner = null!;
     private Vector3 startPosition;
     private Vector3 targetPos;
@@ -46,6 +47,7 @@ public class Projectile : Entity
     public float Speed => signal.moveSpeed;
     public bool HasActor => actor != null;
     public IProjectileActor? Actor => actor;
+    internal IProjectileActor? View => view;
     public int OwnerEntityId => owner.EntityId;
     public float LifeTime => signal.maxLifeTime;
     public Vector3 Dir => dir;
@@ -62,6 +64,7 @@ public class Projectile : Entity
     {
         SetGameMain(gameMain);
         actor = null;
+        view = null;
         dir = Vector3.zero;
         alivedTime = 0f;
         checkSkill_IntervalTime = 0f;
@@ -82,7 +85,8 @@ public class Projectile : Entity
         if (!GameConfig.Instance.LoadActors)
             return;
         actor = new T();
-        actor.LoadActor(this, signal);
+        view = new WatchedProjectileActor(actor);
+        view.LoadActor(this, signal);
     }
 
     public void InitPosition(Vector3 position, Quaternion rot)
@@ -90,7 +94,7 @@ public class Projectile : Entity
         startPosition = position;
         ActorTransform.Position_ = position;
         ActorTransform.LocalRotation_ = dir == Vector3.zero ? rot : Quaternion.LookRotation(dir, Vector3.up);
-        actor?.InitPosition(position, rot);
+        view?.InitPosition(position, rot);
     }
 
     /// <summary>Starts the flight that the signal asks for.</summary>
@@ -131,21 +135,21 @@ public class Projectile : Entity
         InitPosition(from, Quaternion.LookRotation(dir));
     }
 
-    public void FlyStart() => actor?.FlyStart();
+    public void FlyStart() => view?.FlyStart();
 
-    public void FlyEnd() => actor?.FlyEnd();
+    public void FlyEnd() => view?.FlyEnd();
 
     public void OnHitEffect()
     {
-        actor?.HitSound();
-        actor?.HitEffect();
+        view?.HitSound();
+        view?.HitEffect();
     }
 
-    public override void UpdateTransformToActor() => actor?.UpdateTransformToActor();
+    public override void UpdateTransformToActor() => view?.UpdateTransformToActor();
 
     public void OnUpdate(int index, float deltaTime)
     {
-        if (projMove == null || actor is { } view && view.IsStopUpdateLogic_ForDebugging())
+        if (projMove == null || view?.IsStopUpdateLogic_ForDebugging() == true)
             return;
         projMove.OnMove(index, alivedTime);
         SetTransformImmediatly();

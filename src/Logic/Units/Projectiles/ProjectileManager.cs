@@ -40,7 +40,7 @@ public class ProjectileManager
     public void Reset(bool levelReset)
     {
         for (int i = 0; levelReset && i < listProjectile.Count; i++)
-            listProjectile[i].Actor?.UnLoadActor(true, true);
+            listProjectile[i].View?.UnLoadActor(true, true);
         listProjectile.Clear();
     }
 
@@ -77,14 +77,14 @@ public class ProjectileManager
     {
         if (destroyProjectile.Contains(projectile))
             return;
-        projectile.Actor?.UnLoadActor(false, false);
+        projectile.View?.UnLoadActor(false, false);
         destroyProjectile.Add(projectile);
     }
 
     public void RemoveImmediate(Projectile projectile)
     {
         bool wasFlying = listProjectile.Remove(projectile);
-        projectile.Actor?.UnLoadActor(true, false);
+        projectile.View?.UnLoadActor(true, false);
         if (wasFlying)
             Rest(projectile);
     }

@@ -75,7 +75,7 @@ public class SignalListener
                     ownerUnit.AniCtrl?.PlayTrackAdditiveEvent(custom.str1);
                 break;
             default:
-                ownerUnit.Actor?.OnSignalCustom(custom, isEndFrame, controllerType);
+                ownerUnit.View?.OnSignalCustom(custom, isEndFrame, controllerType);
                 break;
         }
     }

@@ -81,7 +81,7 @@ public sealed class SkillTransform
             return;
 
         newUnit.Status.SetHpWithRate(oldUnit.Status.HpRemainRate, true);
-        newUnit.Actor?.Hud_UpdateWithUnit();
+        newUnit.View?.Hud_UpdateWithUnit();
         newUnit.Fsm.ClearState();
         manager.SwitchUnit(newUnit, oldUnit, bIsTransferBuff, true, coolTimeResetType);
         oldUnit.IsReady = false;

@@ -334,7 +334,7 @@ public sealed class UnitSkillController
             abilities.skillDepth--;
         }
 
-        game.Trigger_.UnitEvent_.onSkillHitted?.Invoke(ownerUnit, row, applied);
+        Watchers.Tell(game.Trigger_.UnitEvent_.onSkillHitted, ownerUnit, row, applied);
         return applied;
     }
 

@@ -32,7 +32,7 @@ public abstract class UnitFsmStateBase
     {
         stateDoingTime = 0f;
         stateDoingFrame = 0;
-        unit.GameMain_.Trigger_.UnitEvent_.onChangeState?.Invoke(stateEnum, unit);
+        Watchers.Tell(unit.GameMain_.Trigger_.UnitEvent_.onChangeState, stateEnum, unit);
     }
 
     public virtual void DoingState(Unit unit, float deltaTime)

@@ -53,7 +53,7 @@ public class UnitState_DieAndRevive : UnitFsmStateBase
         enumUnitAni action = ani.HasAction(Extension_Ani.aniSuspend) ? enumUnitAni.Suspend
             : isSacrificed ? enumUnitAni.Sacrifice
             : enumUnitAni.Die;
-        unit.Actor?.Material_SetLock_SignalMaterial(true);
+        unit.View?.Material_SetLock_SignalMaterial(true);
         ani.PlayAction(action, null, () => step = Step.Wait, true);
     }
 
@@ -80,7 +80,7 @@ public class UnitState_DieAndRevive : UnitFsmStateBase
         UnitAnimationController ani = unit.AniCtrl;
         step = Step.Revive;
         unit.SetEnableRVO(true);
-        unit.Actor?.OnStateRevived();
+        unit.View?.OnStateRevived();
         if (ani.HasAction(Extension_Ani.aniRevive))
         {
             unit.Revive(hpRate);

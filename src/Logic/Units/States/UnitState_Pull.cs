@@ -41,7 +41,7 @@ public class UnitState_Pull : UnitFsmStateBase
 
     public void OnInit(Unit attacker, Unit victom, string startNode, float atkToDest_NodeCount, float moveNodePerSec, float heightLimit)
     {
-        attackerActor = attacker.Actor;
+        attackerActor = attacker.View;
         endAction = null;
         startPos = victom.Position;
         this.heightLimit = heightLimit;

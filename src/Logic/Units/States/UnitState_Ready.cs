@@ -28,7 +28,7 @@ public class UnitState_Ready : UnitFsmStateBase
     {
         base.DoingState(unit, deltaTime);
         if (stateDoingTime > 0f)
-            unit.Actor?.Material_SetAlpha_WhenSummon(readyTime, stateDoingTime);
+            unit.View?.Material_SetAlpha_WhenSummon(readyTime, stateDoingTime);
         unit.SetElapsedReadyTime(stateDoingTime);
         if (readyTime < stateDoingTime)
             Complete(unit);

@@ -78,7 +78,7 @@ public class UnitState_Teleport : UnitFsmStateBase
         unit.ClearCanNotMoveUnitTakingPathNode();
         unit.SetEnableRVO(false);
         unit.ShowActor(false);
-        unit.Actor?.Hud_ShowHudRoot(false);
+        unit.View?.Hud_ShowHudRoot(false);
     }
 
     public override void DoingState(Unit unit, float deltaTime)
@@ -123,6 +123,6 @@ public class UnitState_Teleport : UnitFsmStateBase
         unit.ShowActor(true);
         unit.AniCtrl.PlayAction(enumUnitAni.Idle, null, null, true);
         unit.AniCtrl.PlayTrackCommonEvent(showingEffectSignalTrackName);
-        unit.Actor?.Hud_ShowHudRoot(true);
+        unit.View?.Hud_ShowHudRoot(true);
     }
 }

@@ -116,7 +116,7 @@ public class UnitState_UseSkill : UnitFsmStateBase
 
     public override void EndState(Unit unit)
     {
-        unit.Actor?.OnSignal_Clear_LineRenderer();
+        unit.View?.OnSignal_Clear_LineRenderer();
         ClearTakeNodeByMass(unit);
     }
 
