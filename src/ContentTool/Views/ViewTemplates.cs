@@ -62,6 +62,13 @@ public sealed class ViewTemplates : IContentKind
             ["skillGuidePrefab"] = "@fx/guides",
             ["unitLineRendererTemplate"] = "@fx/line",
         };
+        if (look.IsTower || look.IsBuilding)
+            actor["softness"] = look.IsTower ? 0.15f : 0.4f;
+        if (look.IsTower)
+        {
+            actor["wornPrefab"] = $"@models/{look.Id}-damaged";
+            actor["ruinPrefab"] = $"@models/{look.Id}-ruined";
+        }
         JsonArray children = [new JsonObject { ["id"] = "figure", ["FigureStance"] = stance }];
         if (!look.IsTower && !look.IsSpell)
         {

@@ -10,6 +10,9 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
 {
     private const float UnknownBlendTime = 0.3f, LongestEffectOfUnit = 3;
 
+    /// <summary>Share of a loop by which each unit idles behind the one before it.</summary>
+    private const float OutOfStep = 0.37f;
+
     private readonly Dictionary<ClipState, WrapMode> originalWrapModeDic = [];
     private ClipPlayer? ani;
     private List<ClipState> noLoopAnimationList = [];
@@ -195,6 +198,9 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
             return;
         float engineTime = (current.Share - MathF.Floor(current.Share)) * current.Length;
         float logicTime = signalController._BeforeFrameCount / GameConfig.Instance.FramePerSec_HighFrame;
+        // idling in step a troop would look like a machine
+        if (current.Name is "idle" or "battle_idle")
+            logicTime = (logicTime + ownerUnit!.EntityId * OutOfStep % 1 * current.Length) % current.Length;
         float ahead = logicTime - engineTime, behind = engineTime - logicTime;
         if (ahead < 0)
             ahead += current.Length;

@@ -30,6 +30,16 @@ public sealed partial class MaterialController : Component
     /// <summary>The opacity shown now.</summary>
     public float Alpha => alpha;
 
+    /// <summary>The view has another model.</summary>
+    public void Rebuild(UnitActor actor)
+    {
+        rendererTable.Clear();
+        float shown = alpha;
+        Init(actor);
+        SetAlpha(shown);
+        ApplyLastMaterial();
+    }
+
     public void Init(UnitActor actor)
     {
         if (rendererTable.Count == 0)

@@ -15,6 +15,7 @@ public sealed partial class UnitActor
         stance?.Flinch();
         MaterialCtrl.OnHitDamge();
         Hud?.OnDamage(Unit_, false);
+        CheckWear();
     }
 
     public void OnHealDamge()
@@ -78,6 +79,8 @@ public sealed partial class UnitActor
         SceneGame.Instance?.inGameUI?.RemoveTargetCircle(unit);
         if (!willRevive)
             sideMark.OrNone()?.Obj.SetActive(false);
+        if (!willRevive && ruinPrefab.IsAlive())
+            CallLater(LeaveRuin, RuinDelay);
         if (unit.UnitProp.UNIT_TYPE != enumUnitType.HERALD)
             return;
         unit.GameMain_.SpawnArea_?.RefreshAreaAll(true);

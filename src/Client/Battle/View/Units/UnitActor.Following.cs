@@ -131,6 +131,6 @@ public sealed partial class UnitActor
             hitScale = new Vec3(At(hitScaleJsonX, hitScale.X), At(hitScaleJsonY, hitScale.Y), At(hitScaleJsonZ, hitScale.Z));
         }
         SetScale(prevSetScale);
-        float At(K.Curve curve, float otherwise) => curve.IsNull ? otherwise : curve.Evaluate(hitScaleTick);
+        float At(K.Curve curve, float otherwise) => curve.IsNull ? otherwise : 1 + (curve.Evaluate(hitScaleTick) - 1) * softness;
     }
 }

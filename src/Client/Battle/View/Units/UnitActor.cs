@@ -23,6 +23,15 @@ public sealed partial class UnitActor : Component
     public string footRightName = "";
     public SceneObject? unitLineRendererTemplate;
 
+    /// <summary>How much a blow squashes the figure: stone hardly gives way.</summary>
+    public float softness = 1;
+
+    /// <summary>Stands in for the model once half of the life is gone.</summary>
+    public SceneObject? wornPrefab;
+
+    /// <summary>What is left on the field when the unit has fallen.</summary>
+    public SceneObject? ruinPrefab;
+
     /// <summary>The soft spot on the ground that tells whose the unit is.</summary>
     public Particles? sideMark;
 
@@ -80,6 +89,8 @@ public sealed partial class UnitActor : Component
     {
         Unit_ = unit;
         InitScale();
+        if (isWorn)
+            ShowWear(false);
         LoadModel();
         if (unit.UnitProp.IsRotateMuzzle() && muzzleTransform.OrNone() is { } muzzle)
         {
@@ -109,7 +120,7 @@ public sealed partial class UnitActor : Component
     {
         if (Model.IsAlive())
             return;
-        SceneObject template = modelPrefab.OrNone() ?? Assets.LoadOrStandIn<Blueprint>("models/" + Obj.Name)!.Root;
+        SceneObject template = (isWorn ? wornPrefab : modelPrefab).OrNone() ?? Assets.LoadOrStandIn<Blueprint>("models/" + Obj.Name)!.Root;
         Model = Engine.Copy(template, ModelRootTM);
         stance = ModelRootTM.Obj.Get<FigureStance>();
         stance?.Bind(Model);
@@ -206,9 +217,12 @@ public sealed partial class UnitActor : Component
     }
 
     /// <summary>The viewer's own side is always blue.</summary>
+    private static Side SideOf(Unit unit) =>
+        unit.Team == enumTeam.Neutral ? Side.None : unit.Team == unit.GameMain_.UserManager_.BottomTeam ? Side.Own : Side.Enemy;
+
     private void ShowSide(Unit unit)
     {
-        Side side = unit.Team == enumTeam.Neutral ? Side.None : unit.Team == unit.GameMain_.UserManager_.BottomTeam ? Side.Own : Side.Enemy;
+        Side side = SideOf(unit);
         foreach (MeshView mesh in meshes)
             mesh.Side = side;
         if (!sideMark.IsAlive())

@@ -1,0 +1,57 @@
+using Gantry;
+using K.Logic;
+
+namespace RuneClash.Battle;
+
+// Towers show their wounds, and leave a ruin.
+public sealed partial class UnitActor
+{
+    private const float WornShare = 0.5f;
+
+    /// <summary>Seconds until the dust hides the change.</summary>
+    private const float RuinDelay = 0.4f;
+
+    private const string CrackSound = "sound/SFX/tower_crack", CrackEffect = "fx/collapse-green-small";
+
+    private bool isWorn;
+
+    private void CheckWear()
+    {
+        if (isWorn || !wornPrefab.IsAlive() || Unit_ is not { IsDead: false } unit || unit.Status.HpRemainRate >= WornShare)
+            return;
+        ShowWear(true);
+        SoundCtrl.PlaySound(AudioClipCache.GetAudioClip(CrackSound, AudioClipCache.Type.Sfx), true);
+        EffectController.Play(CrackEffect, 1, unit.Position, K.Quaternion.identity, new K.Vector3(0.6f, 0.6f, 0.6f), 2);
+    }
+
+    /// <summary>Another model, in the same place and the same movement.</summary>
+    private void ShowWear(bool worn)
+    {
+        isWorn = worn;
+        Engine.DestroyNow(Model);
+        cachedNode.Clear();
+        LoadModel();
+        if (Unit_ is not { } unit || !bInit)
+            return;
+        MaterialCtrl.Rebuild(this);
+        ShowSide(unit);
+        stance?.Face(Transform.LocalRotation, mirror < 0);
+        Hud.OrNone()?.Obj.Get<UIFollowTarget>()?.Initialize(GetNode_Top(), 0);
+        if (unit.AniCtrl is not UnitAnimationControllerForGantry animation)
+            return;
+        animation.SetGantryAnimation(this);
+        animation.SyncAnimationBySignalControll();
+    }
+
+    private void LeaveRuin()
+    {
+        if (Unit_ is not { } unit || GameObjectPool.Borrow(PoolType.Unit, "ruin of " + Obj.Name, ruinPrefab, true) is not { } ruin)
+            return;
+        Transform place = Model.IsAlive() ? Model.Transform : Transform;
+        ruin.Transform.Position = Transform.Position;
+        ruin.Transform.Rotation = place.Rotation;
+        ruin.Transform.LocalScale = place.LocalScale;
+        foreach (MeshView mesh in ruin.All<MeshView>())
+            mesh.Side = SideOf(unit);
+    }
+}
