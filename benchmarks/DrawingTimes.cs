@@ -80,7 +80,7 @@ internal static class DrawingTimes
 
         // figures with about twelve parts each
         Blueprint[] templates = Directory.GetFiles(Path.Combine(Folders.Assets, "models")).Select(f => Assets.Load<Blueprint>("models/" + Path.GetFileNameWithoutExtension(f))!)
-            .Where(t => t.Root.Get<ClipPlayer>() != null && t.Root.Transform.Find("root/body") != null).ToArray();
+            .Where(t => t.Root.Get<ClipPlayer>() != null && t.Root.Named("body") != null).ToArray();
         for (int i = 0; i < count; i++)
         {
             SceneObject figure = Engine.Copy(templates[i % templates.Length], field.Transform);
