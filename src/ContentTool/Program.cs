@@ -21,6 +21,8 @@ internal static class Program
             config.AddCommand<Arena.BattleCommand>("battle");
             config.AddCommand<Arena.BalanceCommand>("balance");
             config.AddCommand<Arena.LadderCommand>("ladder");
+            config.AddCommand<Arena.RulesCommand>("rules");
+            config.AddCommand<Arena.HabitsCommand>("habits");
             config.AddCommand<TracksCommand>("tracks");
             config.AddCommand<Sounds.SoundCommand>("sound");
         });

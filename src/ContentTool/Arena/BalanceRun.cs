@@ -22,6 +22,10 @@ public sealed class BalanceRun(int seed, int matchesPerPair)
 {
     private const int FramesPerSecond = 30;
     private const int ComebackFrame = 90 * FramesPerSecond;
+
+    /// <summary>Battles that last longer have no end.</summary>
+    private const int LastFrame = 600 * FramesPerSecond;
+
     private const int ComebackTowerHp = 300;
 
     private readonly int[] heralds = Contender.HeraldIds();
@@ -64,8 +68,10 @@ public sealed class BalanceRun(int seed, int matchesPerPair)
     public static MatchReport Play(Contender blue, Contender red, int seed)
     {
         using HeadlessMatch match = Duel.Start(blue, red, seed);
-        match.Run(null, ComebackFrame);
+        IHand[] hands = [.. new[] { blue.Hand?.Invoke(match.Main, enumTeam.Blue), red.Hand?.Invoke(match.Main, enumTeam.Red) }.OfType<IHand>()];
+        Run(match, hands, ComebackFrame);
         int lead = match.Main.Rule_.GetTeamUnitHp(enumTeam.Blue) - match.Main.Rule_.GetTeamUnitHp(enumTeam.Red);
+        Run(match, hands, LastFrame);
         if (!match.IsOver)
             match.Run();
 
@@ -79,6 +85,16 @@ public sealed class BalanceRun(int seed, int matchesPerPair)
         return new MatchReport(
             blue, red, winner, EndOf(match, winner), match.Frame / (float)FramesPerSecond, comeback,
             CountPlays(match, enumTeam.Blue, blue.Deck), CountPlays(match, enumTeam.Red, red.Deck));
+    }
+
+    private static void Run(HeadlessMatch match, IHand[] hands, int untilFrame)
+    {
+        while (!match.IsOver && match.Frame < untilFrame)
+        {
+            foreach (IHand hand in hands)
+                hand.Act();
+            match.Step();
+        }
     }
 
     private static MatchEnd EndOf(HeadlessMatch match, enumTeam winner)

@@ -12,6 +12,12 @@ public sealed record Contender(CardDeck Deck, enumDifficulty Difficulty, string 
     public const int DeckSize = 7;
     private const int FewestCreatures = 4;
 
+    /// <summary>Somebody who plays cards beside the AI player, or in his place.</summary>
+    public Func<GameMain, enumTeam, IHand>? Hand { get; init; }
+
+    /// <summary>False when the hand plays alone.</summary>
+    public bool HasAi { get; init; } = true;
+
     public int HeraldId => Deck.hr!.cardBaseId;
 
     /// <summary>The deck that the tables give an AI opponent with this Herald.</summary>
@@ -22,13 +28,14 @@ public sealed record Contender(CardDeck Deck, enumDifficulty Difficulty, string 
     }
 
     /// <summary>Any deck that a player could build, with enough creatures to fight at all.</summary>
-    public static Contender Random(int heraldId, System.Random random, enumDifficulty difficulty = enumDifficulty.NORMAL, int level = 1)
+    /// <param name="with">A card that must be in it.</param>
+    public static Contender Random(int heraldId, System.Random random, enumDifficulty difficulty = enumDifficulty.NORMAL, int level = 1, int with = 0)
     {
         CardProperty[] pool = LegalCards(heraldId).ToArray();
         while (true)
         {
             random.Shuffle(pool);
-            if (pool.Take(DeckSize).Count(card => card.CARD_TYPE == enumCardType.CREATURE) >= FewestCreatures)
+            if ((with == 0 || pool.Take(DeckSize).Any(card => card.CARD_ID == with)) && pool.Take(DeckSize).Count(card => card.CARD_TYPE == enumCardType.CREATURE) >= FewestCreatures)
                 return new Contender(AiDuel.NewDeck(heraldId, pool.Take(DeckSize).Select(card => new Card(card.CARD_ID, level)).ToArray()), difficulty, "judge");
         }
     }

@@ -10,8 +10,8 @@ public static class Duel
     {
         Players = [blue.ToPlayer(enumTeam.Blue), red.ToPlayer(enumTeam.Red)],
         Seed = seed,
-        BlueAi = new HeadlessAi(blue.Difficulty, blue.JudgeFile),
-        RedAi = new HeadlessAi(red.Difficulty, red.JudgeFile),
+        BlueAi = blue.HasAi ? new HeadlessAi(blue.Difficulty, blue.JudgeFile) : null,
+        RedAi = red.HasAi ? new HeadlessAi(red.Difficulty, red.JudgeFile) : null,
     });
 
     /// <summary>The same battle once more, from its commands alone.</summary>

@@ -1,0 +1,29 @@
+using K;
+using K.Logic;
+using K.NetworkPackets;
+
+namespace RuneClash.ContentTool.Arena;
+
+public enum MoveKind { Card, Herald, HeraldSkill }
+
+/// <summary>One thing a player does: which card goes where. A hand in a window can drag the same.</summary>
+public sealed record Move(MoveKind Kind, Vector3 Place, UnitCardData? Card = null)
+{
+    /// <summary>Sends it as a client would.</summary>
+    public void Play(GameMain match, GameUser user)
+    {
+        int mana = Card is { isCanXMana: true } ? (int)user.CostGauge : 0;
+        GamePacket command = Kind switch
+        {
+            MoveKind.Herald => GameUserAction.CreateHrUnit(Place.x, Place.z, user.UserId, user.Deck.HeraldCard!.Level, user.Team),
+            MoveKind.HeraldSkill => GameUserAction.CreateHrSkillReserve(user.UserId, true, Place.x, Place.z),
+            _ when match.GetGameCardDataMgr(user.UserId)?.extraCard == Card =>
+                GameUserAction.CreateExtraUnit(Place.x, Place.z, Card!.slotUniqueId, user.UserId, mana, 1, user.Team, false),
+            _ => GameUserAction.CreateUnit(Place.x, Place.z, Card!.slotUniqueId, user.UserId, mana, 1, user.Team, false),
+        };
+        if (Kind == MoveKind.Card)
+            user.PromiseCost(Card!.slotUniqueId, mana > 0 ? mana : Card.ActuallyCost);
+        command.eventTimeMs = GameUserAction.GetEventFrameForAI(match);
+        match.InputQueue_.Push(command);
+    }
+}

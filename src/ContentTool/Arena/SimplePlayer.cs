@@ -1,0 +1,76 @@
+using System.Linq;
+using K;
+using K.Logic;
+
+namespace RuneClash.ContentTool.Arena;
+
+/// <summary>
+/// Plays as a child might on the first evening: the dearest card he can pay goes where he is attacked, else to the middle
+/// line; the Herald comes as soon as he can and uses his skill on the nearest crowd. In a battle without a window call
+/// <see cref="Act"/> before each frame; elsewhere ask <see cref="Decide"/> and drag the card yourself.
+/// </summary>
+public sealed class SimplePlayer(GameMain match, enumTeam team) : IHand
+{
+    /// <summary>Nobody new to the game is faster.</summary>
+    private const int FramesBetweenMoves = 45;
+
+    private const int SmallestCrowd = 2;
+    private const float StepsBehindAttacker = 2f;
+
+    private readonly FieldView field = new(match, team);
+
+    /// <summary>Such a player with a Herald's starting deck.</summary>
+    public static Contender With(int heraldId) =>
+        Contender.FromTraining(heraldId, enumDifficulty.EASY) with { HasAi = false, Hand = (match, team) => new SimplePlayer(match, team) };
+
+    public void Act()
+    {
+        if (match.Simulator_.CurrentFrameCount % FramesBetweenMoves == 0)
+            Decide()?.Play(match, field.User);
+    }
+
+    /// <summary>None when he waits.</summary>
+    public Move? Decide()
+    {
+        GameUser user = field.User;
+        if (user.IsSummonableHrUnitForUserAI() && Place(user.Deck.HeraldCard!) is { } heraldPlace)
+            return new Move(MoveKind.Herald, heraldPlace);
+        if (user.HasSkillPointForUseHrSkill && HeraldSkillPlace(user.HrUnit!) is { } skillPlace)
+            return new Move(MoveKind.HeraldSkill, skillPlace);
+
+        foreach (UnitCardData card in field.Cards.handCardArray.Append(field.Cards.extraCard).OfType<UnitCardData>().Where(field.CanPay).OrderByDescending(card => card.ActuallyCost))
+        {
+            if (Place(card) is { } place)
+                return new Move(MoveKind.Card, place, card);
+        }
+        return null;
+    }
+
+    private Vector3? HeraldSkillPlace(Unit herald)
+    {
+        if (herald.SkillCtrl.HR_SKILL is not { } skill || !skill.CanUseSkill())
+            return null;
+        (Vector3 place, int count) = field.Crowd(herald.Position, skill.skillProp.ATTACK_RANGE);
+        return count >= SmallestCrowd ? place : null;
+    }
+
+    private Vector3? Place(UnitCardData card)
+    {
+        Vector3 place;
+        if (card.CardType == enumCardType.SPELL)
+        {
+            (place, int count) = field.Crowd(field.At(0, -FieldView.LaneX));
+            if (count < SmallestCrowd)
+                return null;
+        }
+        else if (field.Attacker is { } attacker)
+        {
+            place = field.At(attacker.Position.x, field.Depth(attacker) - StepsBehindAttacker);
+        }
+        else
+        {
+            place = field.At(field.WeakerLane, FieldView.MiddleLine);
+        }
+        return field.TryFindDrop(card, ref place) ? place : null;
+    }
+}
