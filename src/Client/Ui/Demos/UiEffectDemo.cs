@@ -1,0 +1,48 @@
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Ui;
+
+/// <summary>Effects behind a card, before it, faded with it, and cut by a panel.</summary>
+internal static class UiEffectDemo
+{
+    [Demo]
+    public static void UiEffects()
+    {
+        DemoStage stage = new();
+        stage.Put("sheet", 800, 450, 1440, 620).Get<UIWidget>()!.depth = -10;
+        string[] names = ["behind", "before", "faded", "cut by a panel"];
+        for (int i = 0; i < names.Length; i++)
+        {
+            float x = 260 + i * 360;
+            stage.Text(names[i], x, 200, "title", 30);
+            SceneObject card = stage.Card(2203, 2, 2, 3, x, 460, 220);
+            UIFxComponent effect = Show(card, i != 0);
+            if (i == 2)
+                card.Get<UIWidget>()!.alpha = 0.4f;
+            if (i == 3)
+                effect.SetFxClipParent(Window(stage, x));
+            effect.OnPlay();
+        }
+    }
+
+    private static UIFxComponent Show(SceneObject card, bool isFront)
+    {
+        UIFxComponent effect = card.Add<UIFxComponent>();
+        UIWidget picture = card.Transform.Find("image")!.Obj.Get<UIWidget>()!;
+        // Before all of the card, not only before its picture.
+        (effect.TargetWidget, effect.m_Front, effect.m_Scale) = (isFront ? card.Transform.Find("cost/label")!.Obj.Get<UIWidget>() : picture, isFront, 160);
+        (effect.TargetTransform, effect.m_Offset) = (card.Transform, new(0, -120, 0));
+        effect.EffectPrefab = Assets.Load<Blueprint>("demo/glow")!.Root;
+        return effect;
+    }
+
+    private static Panel Window(DemoStage stage, float x)
+    {
+        SceneObject obj = UiTree.Add(stage.Transform, "window");
+        obj.Transform.LocalPosition = new(x - 800, 450 - 460, 0);
+        Panel panel = obj.Add<Panel>();
+        (panel.clips, panel.clipRegion, panel.clipSoftness) = (true, new(0, -60, 300, 160), new(20, 20));
+        return panel;
+    }
+}
