@@ -1,0 +1,31 @@
+using System.Collections.Generic;
+using K.HTTP;
+
+namespace RuneClash.HomeServer;
+
+/// <summary>All that one player owns, as it is stored. A field that older versions lacked keeps what stands here.</summary>
+public sealed class Account
+{
+    /// <summary>The publisher platform's id of the player: the only thing by which he is known.</summary>
+    public string pid = "";
+
+    public User user = new();
+    public PvpInfo pvp = new();
+    public List<Item> items = [];
+    public List<ChargedItems> chargedItems = [];
+    public List<AccumulateItems> accumulateItems = [];
+    public List<Card> cards = [];
+    public List<Skin> skins = [];
+    public List<PlayerIcon> icons = [];
+    public List<Emoticon> emoticons = [];
+    public List<Emoticon> emoticonSlot = [];
+    public List<SimpleDeck> decks = [];
+    public List<ContentProduce> progress = [];
+    public long previousLogin;
+    public int playCount;
+
+    /// <summary>The last request and its reply: a repeat gets the same reply and changes nothing.</summary>
+    public string lastCommand = "";
+    public float lastKey;
+    public string lastReply = "";
+}

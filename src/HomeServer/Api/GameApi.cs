@@ -1,0 +1,160 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Reflection;
+using System.Security.Cryptography;
+using System.Text;
+using K.HTTP;
+using K.Logic;
+
+namespace RuneClash.HomeServer;
+
+/// <summary>What a command has to work with.</summary>
+/// <param name="Player">None before the player has an account.</param>
+public sealed record Call(GameApi Api, AccountStore Accounts, Account? Player, long Now)
+{
+    /// <summary>The account behind a command that only players can give.</summary>
+    public Account Account => Player ?? throw new Refusal(Result.SESSION_EXPIRED);
+}
+
+/// <summary>A command that is not carried out: the client gets the code, and nothing has changed.</summary>
+public sealed class Refusal(Result result) : Exception(result.ToString())
+{
+    public Result Result { get; } = result;
+}
+
+/// <summary>Marks a class whose public static methods (Call, request) → reply answer commands.</summary>
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class CommandsAttribute : Attribute;
+
+/// <summary>The HTTP API: opens a request, lets its command do its work once, and seals the reply.</summary>
+public sealed class GameApi(AccountStore accounts, Sessions sessions, Func<long> clock)
+{
+    private static readonly Dictionary<string, MethodInfo> Answers = FindAnswers();
+
+    private static readonly HashSet<string> BeforeSignIn = [nameof(enumCmd.channelaccountinfo), nameof(enumCmd.loginpre), nameof(enumCmd.login), nameof(enumCmd.firstLogin), nameof(enumCmd.getbundleversion)];
+
+    /// <summary>One deed at a time: friends, teams and trades touch several accounts.</summary>
+    private readonly object turn = new();
+
+    public Sessions Sessions => sessions;
+
+    /// <summary>Every command that does something here.</summary>
+    public static IReadOnlyCollection<string> Known => Answers.Keys;
+
+    public byte[] Answer(byte[] frame)
+    {
+        if (frame.Length < K.AESCipher.HeaderSize + 16)
+            return Seal(Failure("", Result.DECRYPTION_FAILURE), null);
+
+        long uid = 0;
+        try
+        {
+            uid = K.AESCipher.ReadHeader(frame, isBigEndianHeader: true).Uid;
+        }
+        catch (CryptographicException)
+        {
+            return Seal(Failure("", Result.DECRYPTION_FAILURE), null);
+        }
+        ReadOnlySpan<byte> body = frame.AsSpan(K.AESCipher.HeaderSize);
+        byte[]? key = sessions.Find(uid)?.Key;
+        if (WireText.Open(body, key) is not { } text)
+        {
+            key = null;
+            text = WireText.Open(body, K.AESCipher.PROMISED_PASSWORD);
+        }
+        return Seal(text == null ? Failure("", Result.DECRYPTION_FAILURE) : Carry(text), key);
+    }
+
+    /// <summary>The reply to a request in plain text.</summary>
+    public string Carry(string json)
+    {
+        Heading heading = JsonFields.FromJson<Heading>(json) ?? new();
+        lock (turn)
+        {
+            try
+            {
+                return Carry(heading, json);
+            }
+            catch (Refusal refusal)
+            {
+                return Failure(heading._command, refusal.Result);
+            }
+            catch (Exception e)
+            {
+                // the player can go on; what broke stands in the server's log, without the request, which may hold secrets
+                Console.Error.WriteLine($"{heading._command}: {e}");
+                return Failure(heading._command, Result.DATABASE_ERROR);
+            }
+        }
+    }
+
+    private string Carry(Heading heading, string json)
+    {
+        bool isSignIn = BeforeSignIn.Contains(heading._command);
+        Account? player = isSignIn ? accounts.Find(heading._pid) : accounts.Find(heading._uid);
+        if (!isSignIn && (player == null || !sessions.IsOpen(heading._uid, heading._sid)))
+            throw new Refusal(Result.SESSION_EXPIRED);
+        if (!isSignIn && player != null && player.lastCommand == heading._command && player.lastKey == heading._ckey && heading._ckey != 0)
+            return player.lastReply;
+
+        Call call = new(this, accounts, player, clock());
+        return accounts.Do(() =>
+        {
+            Response reply = Answers.TryGetValue(heading._command, out MethodInfo? answer)
+                ? Invoke(answer, call, JsonFields.FromJson(answer.GetParameters()[1].ParameterType, json) ?? throw new Refusal(Result.DECRYPTION_FAILURE))
+                : new Response();
+            reply._command = heading._command;
+            reply._now = call.Now;
+            string text = JsonFields.ToJson(reply);
+            if (!isSignIn && player != null)
+            {
+                accounts.Touch(player);
+                (player.lastCommand, player.lastKey, player.lastReply) = (heading._command, heading._ckey, text);
+            }
+            return text;
+        });
+    }
+
+    private static Response Invoke(MethodInfo answer, Call call, object request)
+    {
+        try
+        {
+            return (Response)answer.Invoke(null, [call, request])!;
+        }
+        catch (TargetInvocationException e) when (e.InnerException is { } reason)
+        {
+            System.Runtime.ExceptionServices.ExceptionDispatchInfo.Throw(reason);
+            throw;
+        }
+    }
+
+    private string Failure(string command, Result result) => JsonFields.ToJson(new Response { _command = command, _error = (int)result, _now = clock() });
+
+    /// <summary>The reply's header is never read, but it has its place.</summary>
+    private static byte[] Seal(string reply, byte[]? key) => [.. new byte[K.AESCipher.HeaderSize], .. K.AESCipher.Encrypt(Encoding.UTF8.GetBytes(reply), key ?? K.AESCipher.PROMISED_PASSWORD)];
+
+    private static Dictionary<string, MethodInfo> FindAnswers()
+    {
+        Dictionary<string, MethodInfo> answers = new(StringComparer.Ordinal);
+        foreach (Type type in typeof(GameApi).Assembly.GetTypes().Where(type => type.GetCustomAttribute<CommandsAttribute>() != null))
+        {
+            foreach (MethodInfo method in type.GetMethods(BindingFlags.Public | BindingFlags.Static | BindingFlags.DeclaredOnly))
+            {
+                Request request = (Request)Activator.CreateInstance(method.GetParameters()[1].ParameterType)!;
+                answers.Add(request._command, method);
+            }
+        }
+        return answers;
+    }
+}
+
+/// <summary>What the server reads of every request before it knows the command.</summary>
+public sealed class Heading
+{
+    public string _command = "";
+    public string _pid = "";
+    public string _sid = "";
+    public long _uid;
+    public float _ckey;
+}
