@@ -20,11 +20,10 @@ public sealed record MatchReport(
 /// </summary>
 public sealed class BalanceRun(int seed, int matchesPerPair)
 {
-    private const int FramesPerSecond = 30;
-    private const int ComebackFrame = 90 * FramesPerSecond;
+    private const int ComebackFrame = 90 * GameConfig.FramesPerSecond;
 
     /// <summary>Battles that last longer have no end.</summary>
-    private const int LastFrame = 600 * FramesPerSecond;
+    private const int LastFrame = 600 * GameConfig.FramesPerSecond;
 
     private const int ComebackTowerHp = 300;
 
@@ -83,7 +82,7 @@ public sealed class BalanceRun(int seed, int matchesPerPair)
         };
         bool comeback = (winner == enumTeam.Blue && lead <= -ComebackTowerHp) || (winner == enumTeam.Red && lead >= ComebackTowerHp);
         return new MatchReport(
-            blue, red, winner, EndOf(match, winner), match.Frame / (float)FramesPerSecond, comeback,
+            blue, red, winner, EndOf(match, winner), match.Frame / (float)GameConfig.FramesPerSecond, comeback,
             CountPlays(match, enumTeam.Blue, blue.Deck), CountPlays(match, enumTeam.Red, red.Deck));
     }
 
@@ -104,7 +103,7 @@ public sealed class BalanceRun(int seed, int matchesPerPair)
         match.Main.UnitManager_.GetTowerCount(winner.EnemyTeam(), out int main, out _);
         if (main == 0)
             return MatchEnd.MainTower;
-        return match.Frame <= (DB.Instance.ConfigData.BASIC_TIME + 1) * FramesPerSecond ? MatchEnd.Score : MatchEnd.ExtraTime;
+        return match.Frame <= (DB.Instance.ConfigData.BASIC_TIME + 1) * GameConfig.FramesPerSecond ? MatchEnd.Score : MatchEnd.ExtraTime;
     }
 
     /// <summary>Commands name a slot of the shuffled deck.</summary>

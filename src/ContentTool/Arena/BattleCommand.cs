@@ -15,7 +15,6 @@ namespace RuneClash.ContentTool.Arena;
 [Description("Plays one battle of two AI players without a window.")]
 public sealed class BattleCommand : ArenaCommand<BattleCommand.Settings>
 {
-    private const float FramesPerSecond = 30f;
     private const int FramesBetweenLines = 300;
 
     public sealed class Settings : ArenaSettings
@@ -64,7 +63,7 @@ public sealed class BattleCommand : ArenaCommand<BattleCommand.Settings>
 
         if (settings.Verbose)
             Print(match);
-        AnsiConsole.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{AiDuel.LineOf(match.Main)} speed={match.Frame / FramesPerSecond / seconds:0}x"));
+        AnsiConsole.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{AiDuel.LineOf(match.Main)} speed={match.Frame / (float)GameConfig.FramesPerSecond / seconds:0}x"));
         return true;
     }
 
@@ -88,7 +87,7 @@ public sealed class BattleCommand : ArenaCommand<BattleCommand.Settings>
     }
 
     private static string Clock(HeadlessMatch match) =>
-        (match.Frame / FramesPerSecond).ToString("0.0", CultureInfo.InvariantCulture).PadLeft(5);
+        (match.Frame / (float)GameConfig.FramesPerSecond).ToString("0.0", CultureInfo.InvariantCulture).PadLeft(5);
 
     private void Print(HeadlessMatch match)
     {

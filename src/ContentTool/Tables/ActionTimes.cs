@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Linq;
 using System.Text.Json;
+using K.Logic;
 
 namespace RuneClash.ContentTool.Tables;
 
@@ -9,8 +10,6 @@ namespace RuneClash.ContentTool.Tables;
 /// <param name="readSignals">The text of a model's signal file.</param>
 public sealed class ActionTimes(TableSet tables, Func<string, string?> readSignals)
 {
-    private const float FramesPerSecond = 30f;
-
     private readonly Dictionary<string, Dictionary<string, float>> seconds = new(StringComparer.Ordinal);
 
     /// <summary>From one use of a skill to the next.</summary>
@@ -36,7 +35,7 @@ public sealed class ActionTimes(TableSet tables, Func<string, string?> readSigna
             return actions;
         using JsonDocument signals = JsonDocument.Parse(text);
         foreach (JsonElement action in signals.RootElement.GetProperty("actionList").EnumerateArray())
-            actions.TryAdd(action.GetProperty("actionName").GetString()!, action.GetProperty("totalFrame").GetInt32() / FramesPerSecond);
+            actions.TryAdd(action.GetProperty("actionName").GetString()!, action.GetProperty("totalFrame").GetInt32() / (float)GameConfig.FramesPerSecond);
         return actions;
     }
 }

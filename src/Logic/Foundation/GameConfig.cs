@@ -3,13 +3,16 @@ namespace K.Logic;
 /// <summary>The numbers that the simulation fixes in code: the same on every client, and changing one changes every battle.</summary>
 public class GameConfig
 {
+    /// <summary>The pace of the simulation and of all that is written in frames.</summary>
+    public const int FramesPerSecond = 30;
+
     private static readonly GameConfig instance = Make();
 
     public float FramePerSec_LowFrame = 10f;
-    public float FramePerSec_HighFrame = 30f;
+    public float FramePerSec_HighFrame = FramesPerSecond;
 
     /// <summary>Signal and animation frames are written in this rate.</summary>
-    public float AnimationFramePerSec = 30f;
+    public float AnimationFramePerSec = FramesPerSecond;
 
     /// <summary>Play in a networked match runs at most this far ahead of the server's time.</summary>
     public int Tcp_pingCycleTimeMs = 450;
@@ -46,9 +49,9 @@ public class GameConfig
 
     public void Initialize()
     {
-        FramePerSec_LowFrame = 30f;
-        FramePerSec_HighFrame = 30f;
-        AnimationFramePerSec = 30f;
+        FramePerSec_LowFrame = FramesPerSecond;
+        FramePerSec_HighFrame = FramesPerSecond;
+        AnimationFramePerSec = FramesPerSecond;
         AniFrameRateOnGame = FramePerSec_HighFrame / AnimationFramePerSec;
         DeltaTimePerOneFrame_HighFrame = 1f / FramePerSec_HighFrame;
         DeltaTimePerOneFrame_LowFrame = 1f / FramePerSec_LowFrame;

@@ -45,7 +45,7 @@ public sealed class HeadlessMatchSetup
 public sealed class HeadlessMatch : IDisposable
 {
     /// <summary>A battle that does not come to its end is broken.</summary>
-    private const int MaxFrames = 30 * 60 * 30;
+    private const int MaxFrames = 30 * 60 * GameConfig.FramesPerSecond;
 
     public HeadlessMatch(HeadlessMatchSetup setup) => Start(setup);
 

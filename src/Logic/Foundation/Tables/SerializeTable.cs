@@ -45,6 +45,11 @@ public static partial class SerializeTable
     {
         Serialize(assetText, out T[] rows);
         table = new OrderedDictionary<TKey, T>(rows.Length);
+        if (rows.Length > 1 && Array.TrueForAll(rows, row => EqualityComparer<TKey>.Default.Equals(row.GetKey(), new T().GetKey())))
+        {
+            LogicMain.DebugLog_.LogError($"[E] {debugKey} load failed. No row has a key: is the name of the key's column right?");
+            return;
+        }
         foreach (T row in rows)
         {
             TKey key = row.GetKey();

@@ -71,6 +71,9 @@ public partial class UnitManager
 
         // Whoever is under a spell already stays the same unit, however many bodies it goes through.
         TransformByOtherUnitInfo? running = transformedByOtherUnitInfoList.Find(info => info.originUnit == targetUnit || info.transformedUnit == targetUnit);
+        // Nobody can take the place of a unit that is only just being created.
+        if (running == null && !unitList.Contains(targetUnit))
+            return;
         Unit? body = CreateTransformUnit(targetUnit, running?.originUnit ?? targetUnit, transformToUnitID);
         if (body == null)
             return;
