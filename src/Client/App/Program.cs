@@ -1,6 +1,7 @@
 using System;
 using System.Globalization;
 using System.IO;
+using System.Threading.Tasks;
 using Gantry;
 using Gantry.Device;
 using Trellis;
@@ -24,6 +25,9 @@ internal static class Program
             return 1;
         Folders.Assets = folder;
         using DataFolder data = DataFolder.Enter(options.Data);
+        // a window takes its time to open: the hub's scene is read meanwhile
+        Engine.AwaitsRenderer = true;
+        Task reading = options.IsGame ? Task.Run(MainSystem.ReadAhead) : Task.CompletedTask;
         using GameWindow? window = GameWindow.Open("Rune Clash", options.Width, options.Height, out string reason);
         if (window == null)
         {
@@ -33,6 +37,7 @@ internal static class Program
         using SceneRenderer renderer = new(window.MakeDevice());
         Engine.Renderer = renderer;
         window.Poll();
+        reading.Wait();
         if (!Show(options))
             return 2;
         if (options.Shot is { } file)
@@ -54,10 +59,12 @@ internal static class Program
             MainSystem.LoadMain();
             return true;
         }
-        if (options is { Model: null, Layout: null, Demo: null })
+        if (options.IsGame)
         {
             MainSystem.Begin = () => AiBattle.Start(options.Difficulty, options.Seed);
             MainSystem.LoadMain();
+            // together with the hub, so that the very first picture shows it
+            Engine.Scenes.Load(SceneEnum.Logo.Scene);
             return true;
         }
         AudioManager.Install();

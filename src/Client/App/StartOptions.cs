@@ -45,6 +45,9 @@ internal sealed record StartOptions
     /// <summary>None = the usual place.</summary>
     public string? Data { get; private init; }
 
+    /// <summary>Not one thing alone.</summary>
+    public bool IsGame => this is { Model: null, Demo: null, Layout: null };
+
     public int Width { get; private init; } = 1280;
 
     public int Height { get; private init; } = 720;

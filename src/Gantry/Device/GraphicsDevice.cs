@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Runtime.InteropServices;
 using System.Text;
+using Gantry.Drawing;
 using Raylib_cs;
 
 namespace Gantry.Device;
@@ -36,16 +37,18 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
         if (rgba.Length < width * height * 4)
             throw new ArgumentException($"{rgba.Length} bytes are too few for {width} × {height} pixels");
         uint texture;
+        bool hasCopies = smallerCopies && rgba.Length >= SmallerCopies.Size(width, height);
         Rlgl.ActiveTextureSlot(ScratchSlot);
         fixed (byte* pixels = rgba)
-            texture = Rlgl.LoadTexture(pixels, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
+            texture = Rlgl.LoadTexture(pixels, width, height, PixelFormat.UncompressedR8G8B8A8, hasCopies ? SmallerCopies.Count(width, height) + 1 : 1);
         Smooth(texture);
-        if (smallerCopies)
+        if (smallerCopies && !hasCopies)
         {
             int copies;
             Rlgl.GenTextureMipmaps(texture, width, height, PixelFormat.UncompressedR8G8B8A8, &copies);
-            Rlgl.TextureParameters(texture, ShrinkFilter, LinearBetweenCopies);
         }
+        if (smallerCopies)
+            Rlgl.TextureParameters(texture, ShrinkFilter, LinearBetweenCopies);
         return (int)texture;
     }
 

@@ -43,6 +43,7 @@ public interface IGraphicsDevice : IDisposable
     /// <summary>Drawn by the processor: triangles are dear.</summary>
     bool IsSoftware { get; }
 
+    /// <param name="rgba">May bring its <see cref="Drawing.SmallerCopies"/> along.</param>
     /// <param name="smallerCopies">Also makes smaller copies, for pictures that are shown smaller than they are.</param>
     int MakeTexture(int width, int height, ReadOnlySpan<byte> rgba, bool smallerCopies);
     void WriteTexture(int texture, int x, int y, int width, int height, ReadOnlySpan<byte> rgba);

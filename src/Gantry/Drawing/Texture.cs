@@ -4,6 +4,7 @@ using System.Collections.Generic;
 using System.IO;
 using System.Threading.Tasks;
 using Gantry.Device;
+using Gantry.Drawing;
 using SkiaSharp;
 
 namespace Gantry;
@@ -50,7 +51,7 @@ public sealed class Texture : Asset
         if (file.Length < 24 || !file.AsSpan(1).StartsWith("PNG\r\n"u8))
             throw new InvalidDataException("no PNG picture");
         Texture texture = new(name, BinaryPrimitives.ReadInt32BigEndian(file.AsSpan(16)), BinaryPrimitives.ReadInt32BigEndian(file.AsSpan(20)));
-        if (Engine.Renderer != null)
+        if (Engine.Renderer != null || Engine.AwaitsRenderer)
             texture.decoding = Task.Run(() => Unpack(file));
         return texture;
     }
@@ -159,13 +160,14 @@ public sealed class Texture : Asset
         using SKData data = SKData.CreateCopy(file);
         using SKCodec codec = SKCodec.Create(data) ?? throw new InvalidDataException("no picture that can be read");
         SKImageInfo info = new(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
-        byte[] pixels = new byte[info.BytesSize];
+        byte[] pixels = new byte[SmallerCopies.Size(info.Width, info.Height)];
         unsafe
         {
             fixed (byte* to = pixels)
                 if (codec.GetPixels(info, (nint)to) is not SKCodecResult.Success and var result)
                     throw new InvalidDataException($"the file is damaged ({result})");
         }
+        SmallerCopies.Fill(pixels, info.Width, info.Height);
         return pixels;
     }
 

@@ -13,6 +13,9 @@ public static class Engine
     /// <summary>What draws in phase 10; null in headless runs.</summary>
     public static IRenderer? Renderer { get; set; }
 
+    /// <summary>A window is just being opened: whoever loads pictures meanwhile finds them unpacked later.</summary>
+    public static bool AwaitsRenderer { get; set; }
+
     /// <summary>Runs in phase 10 before anything is drawn, without a window too: panels are rebuilt here.</summary>
     public static event Action? Rebuild
     {

@@ -2,6 +2,7 @@ using System;
 using System.Collections;
 using Gantry;
 using K.Logic;
+using Trellis;
 
 namespace RuneClash.App;
 
@@ -10,10 +11,19 @@ public sealed partial class MainSystem
 {
     private const float ShortFade = 0.3f, LongFade = 0.5f;
 
-    public static LoadingBg? loadingScene => Instance?.loadingLayer.OrNone();
+    private const string LoadingPath = "ui/loading/loading_bg";
+
+    private LoadingBg? loadingLayer;
+
+    /// <summary>Made when it is first shown: its pictures are large.</summary>
+    public static LoadingBg? loadingScene => Instance is { } hub
+        ? hub.loadingLayer.OrNone() ?? (hub.loadingLayer = K.ResourceManager.Load<Blueprint>(LoadingPath) is { } layout ? UiTree.Add(hub.Transform, layout).Get<LoadingBg>() : null)
+        : null;
+
+    private static LoadingBg? MadeLoading => Instance?.loadingLayer.OrNone();
 
     /// <summary>A loading screen covers everything.</summary>
-    public static bool IsLoadingActive() => loadingScene?.IsLoading() == true;
+    public static bool IsLoadingActive() => MadeLoading?.IsLoading() == true;
 
     public static bool IsFadeInLoadingType() => loadingUiType is LoadingUI.FadeInOut or LoadingUI.FadeInOutAndSmallIcon;
 
@@ -31,8 +41,8 @@ public sealed partial class MainSystem
 
     public static void HideLoading(Action? startTimeLineAction, bool isSkipInGameIntro)
     {
-        loadingScene?.ShowLegacy(false);
-        loadingScene?.ShowVersusBgFade(false, null);
+        MadeLoading?.ShowLegacy(false);
+        MadeLoading?.ShowVersusBgFade(false, null);
         startTimeLineAction?.Invoke();
     }
 
@@ -40,13 +50,13 @@ public sealed partial class MainSystem
     public static void SetLoadingValue(float value)
     {
         if (IsLoadingActive())
-            loadingScene!.SetLoadingValue(value);
+            MadeLoading!.SetLoadingValue(value);
     }
 
     public static void AddLoadingValue(float value)
     {
         if (IsLoadingActive())
-            loadingScene!.AddLoadingValue(value);
+            MadeLoading!.AddLoadingValue(value);
     }
 
     /// <summary>The battle is ready: its loading screen goes, then it begins.</summary>
@@ -65,7 +75,7 @@ public sealed partial class MainSystem
         if (delay > 0)
             yield return Wait.Seconds(delay);
         if (IsLoadingActive())
-            loadingScene!.ShowLegacy(false);
+            MadeLoading!.ShowLegacy(false);
         done?.Invoke();
     }
 
@@ -83,8 +93,8 @@ public sealed partial class MainSystem
                 SceneBase_?.BeginFade(false, ShortFade);
                 break;
             case LoadingUI.FadeInOutAndSmallIcon:
-                loadingScene?.ShowLegacy(false);
-                loadingScene?.ActiveVersusBgFade(false);
+                MadeLoading?.ShowLegacy(false);
+                MadeLoading?.ActiveVersusBgFade(false);
                 ShowLoading(SceneBase_ != null);
                 SceneBase_?.BeginFade(false, LongFade);
                 break;
@@ -92,7 +102,7 @@ public sealed partial class MainSystem
                 loadingScene?.ShowVersusBgFadeImmediately();
                 break;
             case LoadingUI.LoadingTutorial or LoadingUI.LoadingTutorialWithFake or LoadingUI.LoadingFirstTutorial:
-                loadingScene?.ShowLegacy(false);
+                MadeLoading?.ShowLegacy(false);
                 break;
         }
     }
@@ -112,7 +122,7 @@ public sealed partial class MainSystem
                 break;
             // the battle goes on filling the bar
             case LoadingUI.LoadingImage when !SceneEnum.IsGameScene(next):
-                loadingScene?.ShowLegacy(false);
+                MadeLoading?.ShowLegacy(false);
                 break;
             case LoadingUI.FadeInOut:
                 SceneBase_?.BeginFade(true, ShortFade);

@@ -16,9 +16,11 @@ public sealed partial class MainSystem
     public static void Initialize_LogicMain() => LogicMain.Instance.Initialize(
         new ResourceLoaderForGantry(), new JsonConvertForGantry(), new DebugLogForGantry(), new LogicProfiler(), new UnitAnimationTrackManagerForGantry(), Folders.Assets);
 
-    /// <summary>Reads all tables while the picture goes on moving.</summary>
+    /// <summary>Reads all tables while the picture goes on moving. A second time nothing happens.</summary>
     public static IEnumerator Load_LogicMainAsync()
     {
+        if (hasTables)
+            yield break;
         IEnumerator steps = DB.Instance.LoadDBAsync();
         double start = Clock.Real;
         while (steps.MoveNext())
@@ -32,11 +34,9 @@ public sealed partial class MainSystem
         LogicMain.Instance.TestFloatPrecision();
     }
 
-    /// <summary>Reads them at once, where nobody waits before a picture. A second time nothing happens.</summary>
+    /// <summary>Reads them at once, where nobody waits before a picture.</summary>
     public static void Load_LogicMain()
     {
-        if (hasTables)
-            return;
         if (LogicMain.ResourceLoader == null)
             Initialize_LogicMain();
         IEnumerator steps = Load_LogicMainAsync();

@@ -20,7 +20,6 @@ public sealed partial class MainSystem : Component
     public UICamera? uiCamera_;
     public GUIMgr? uiMgr;
     public Panel? systemPanel;
-    public LoadingBg? loadingLayer;
     public SceneObject? loadingIndicator;
     public SceneObject? loadingIndicatorIcon;
 
@@ -91,14 +90,27 @@ public sealed partial class MainSystem : Component
 
     public static string GetDisplayAppVersion() => K.Utils.SysInfo.Version;
 
+    /// <summary>Reads what the start needs, on a thread of its own while nobody else uses the engine.</summary>
+    internal static void ReadAhead()
+    {
+        Initialize_LogicMain();
+        StringTable.InitializeFirst();
+        Assets.Load<Blueprint>(SceneEnum.Main.Scene);
+        Assets.Load<Blueprint>(SceneEnum.Logo.Scene);
+    }
+
     protected override void HookCreated()
     {
         instance = this;
+        CurScene = null;
+        SceneChanging = false;
         uiMgr?.RootPanel = Obj.Get<UiRoot>();
         GameCameraSetting.Init(uiCamera_?.cachedCamera);
         VelmoraSDK.CrashReport.Initialize();
-        Initialize_LogicMain();
-        StringTable.InitializeFirst();
+        if (LogicMain.ResourceLoader == null)
+            Initialize_LogicMain();
+        if (StringTable.StringTable_ == null)
+            StringTable.InitializeFirst();
         Initialize_GameConfigAsset();
         userData.SetupUser();
         InitDeviceScreen();
@@ -113,7 +125,6 @@ public sealed partial class MainSystem : Component
 
     protected override IEnumerator? HookFirstRun()
     {
-        SceneChanging = false;
         AudioManager.Install();
         Engine.Keep(Obj);
         if (Begin is { } begin)

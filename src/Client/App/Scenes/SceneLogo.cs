@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace RuneClash.App;
 
-/// <summary>The first picture.</summary>
+/// <summary>The first picture. While it is looked at, the tables of the battle are read.</summary>
 public sealed class SceneLogo : SceneBase
 {
     public override bool EnableTouchPoint => false;
@@ -10,8 +10,7 @@ public sealed class SceneLogo : SceneBase
     protected override IEnumerator HookFirstRun()
     {
         yield return base.HookFirstRun();
-        while (MainSystem.SceneChanging)
-            yield return null;
+        yield return MainSystem.Load_LogicMainAsync();
         MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.FadeInOut);
     }
 }

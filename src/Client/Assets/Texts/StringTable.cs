@@ -52,6 +52,8 @@ public static partial class StringTable
     {
         stringTable = Load_Internal(Language_);
         ownCulture = GetLanguageCulture(Language_);
+        // Chinese, Japanese and Korean write some letters differently
+        UILabel.defaultLanguage = FindLangInfo(Language_)?.cultureName ?? "";
     }
 
     /// <summary>The key itself when it has no text; the empty text for an empty key.</summary>

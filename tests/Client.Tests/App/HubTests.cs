@@ -1,0 +1,175 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Gantry;
+using K.Utils;
+using Trellis;
+
+namespace RuneClash.Tests;
+
+/// <summary>The hub through changes of scenes, touches, keys and a window that comes and goes.</summary>
+public sealed class HubTests : ScreenTest
+{
+    public HubTests()
+    {
+        MainSystem.Begin = static () => { };
+        MainSystem.LoadMain();
+        Steps(3);
+    }
+
+    [Fact]
+    public void Scenes_follow_each_other_and_only_one_is_there()
+    {
+        List<string> ended = [];
+        MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.None, onProcessEnd: () => ended.Add("title"));
+        Assert.True(MainSystem.SceneChanging);
+        // one change at a time: this one is dropped
+        MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.None, onProcessEnd: () => ended.Add("dropped"));
+        Settle();
+        Assert.IsType<SceneTitle>(MainSystem.SceneBase_);
+
+        foreach (LoadingUI type in (LoadingUI[])[LoadingUI.FadeInOut, LoadingUI.FadeInOutAndSmallIcon, LoadingUI.LoadingImage, LoadingUI.SmallIcon])
+        {
+            MainSystem.ChangeScene(SceneEnum.Lobby, type, onProcessEnd: () => ended.Add($"{type}"));
+            Settle();
+            Assert.True(MainSystem.IsLobby);
+            MainSystem.ChangeScene(SceneEnum.Title, type);
+            Settle();
+        }
+
+        Assert.Equal(["title", "FadeInOut", "FadeInOutAndSmallIcon", "LoadingImage", "SmallIcon"], ended);
+        Assert.Equal("title", Assert.Single(Engine.Scenes.Loaded, static scene => scene.Name != "main").Name);
+        Assert.False(MainSystem.IsLoadingActive());
+        Assert.False(MainSystem.Instance!.loadingIndicator!.Active);
+        Assert.Empty(Complaints);
+    }
+
+    /// <summary>Two thirds of a second go into the fades; nothing else may be felt.</summary>
+    [Fact]
+    public void A_change_takes_little_longer_than_its_fades()
+    {
+        MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.None);
+        Settle();
+
+        MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOut);
+        int frames = Settle();
+
+        // a fade counts its steps: 14 of them until it is over
+        Assert.InRange(frames, 2 * 14, 2 * 14 + 9);
+    }
+
+    [Fact]
+    public void A_restart_in_the_middle_of_a_change_still_leads_to_the_start()
+    {
+        MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.None);
+        Settle();
+        MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOut);
+        Steps(3);
+        MainSystem.userData.sid = "session";
+
+        MainSystem.Restart();
+        HashSet<string> seen = [];
+        for (int i = 0; i < 200; i++)
+        {
+            Steps(1);
+            seen.Add(MainSystem.CurScene!.Name);
+        }
+
+        Assert.Contains("logo", seen);
+        Assert.False(MainSystem.userData.IsLogined);
+        Assert.Empty(Complaints);
+    }
+
+    [Fact]
+    public void Escape_closes_what_is_in_front_then_asks_whether_to_quit()
+    {
+        MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.None);
+        Settle();
+        MainSystem.ShowPopupOk("first");
+        Steps(20);
+
+        Escape();
+        Assert.False(MainSystem.GUIMgr.HasVisibleUI());
+        Escape();
+        Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+        Escape();
+        Assert.False(MainSystem.GUIMgr.HasVisibleUI());
+        Assert.False(Engine.HasQuit);
+    }
+
+    [Fact]
+    public void A_popup_waits_for_no_scene_but_a_blocker_holds_every_touch()
+    {
+        MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.None);
+        Settle();
+        Steps(60);
+        MainSystem.AllBlockUI(true);
+        Steps(2);
+
+        Tap("start");
+        Assert.False(MainSystem.SceneChanging);
+        MainSystem.AllBlockUI(false);
+        Steps(2);
+        Tap("start");
+        Assert.True(MainSystem.SceneChanging);
+    }
+
+    [Fact]
+    public void Frames_become_fewer_while_nobody_touches_anything()
+    {
+        int[] rates = [.. new[] { enumQuality.High, enumQuality.Middle, enumQuality.Low }.Select(RateAtRest)];
+
+        Assert.Equal([42, 31, 21], rates);
+        MainSystem.AddFrameDropFlag(MainSystem.enumFrameDropFlag.CardPreview, true);
+        Assert.Equal(30, Display.FrameRate);
+        MainSystem.StartDropFrameRate();
+        Steps(200);
+        Assert.Equal(30, Display.FrameRate);
+        MainSystem.RemoveFrameDropFlag(MainSystem.enumFrameDropFlag.CardPreview);
+
+        static int RateAtRest(enumQuality quality)
+        {
+            MainSystem.SetFrameRate(quality);
+            MainSystem.StartDropFrameRate();
+            Steps(200);
+            return Display.FrameRate;
+        }
+    }
+
+    [Theory]
+    [InlineData(2340, 1080, 1920, 886)]
+    [InlineData(1080, 2340, 1920, 886)]
+    [InlineData(1920, 1080, 1600, 900)]
+    [InlineData(1280, 720, 1024, 576)]
+    [InlineData(600, 400, 640, 426)]
+    public void The_battle_is_drawn_a_little_smaller_than_the_screen(int width, int height, int drawnWidth, int drawnHeight)
+    {
+        Feed.Resize(width, height);
+        Steps(1);
+
+        MainSystem.InitDeviceScreen();
+        MainSystem.ResetScreenResolution();
+
+        Assert.Equal((drawnWidth, drawnHeight), (MainSystem.selectedMaxScreenWidth, Display.SceneHeight));
+    }
+
+    /// <returns>Frames until the change was over.</returns>
+    private static int Settle()
+    {
+        for (int frames = 0; ; frames++)
+        {
+            if (!MainSystem.SceneChanging)
+                return frames;
+            Assert.True(frames < 300, "the change never ends");
+            Steps(1);
+        }
+    }
+
+    private static void Escape()
+    {
+        Feed.KeyDown(Key.Escape);
+        Steps(1);
+        Feed.KeyUp(Key.Escape);
+        Steps(20);
+    }
+}
