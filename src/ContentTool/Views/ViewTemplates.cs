@@ -82,8 +82,8 @@ public sealed class ViewTemplates : IContentKind
     {
         ["name"] = id,
         ["children"] = new JsonArray(
-            new JsonObject { ["use"] = "@models/" + id },
-            new JsonObject { ["name"] = "streak", ["LineStrip"] = new JsonObject { ["StartWidth"] = 0.34f, ["EndWidth"] = 0, ["StartColor"] = "fff6dfb0", ["EndColor"] = "fff6df00" }, ["ShotStreak"] = new JsonObject() }),
+            new JsonObject { ["use"] = "@models/" + id, ["scale"] = 1.6f },
+            new JsonObject { ["name"] = "streak", ["LineStrip"] = new JsonObject { ["StartWidth"] = 0.42f, ["EndWidth"] = 0, ["StartColor"] = "fff6dfb0", ["EndColor"] = "fff6df00" }, ["ShotStreak"] = new JsonObject() }),
     };
 
     /// <summary>The bits stand on an object of their own: whoever plays the effect sets the size of its root.</summary>
