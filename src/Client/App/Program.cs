@@ -61,7 +61,7 @@ internal static class Program
         }
         if (options.IsGame)
         {
-            MainSystem.Begin = () => AiBattle.Start(options.Difficulty, options.Seed);
+            AiBattle.Choose(options.Difficulty, options.Seed);
             MainSystem.LoadMain();
             // together with the hub, so that the very first picture shows it
             Engine.Scenes.Load(SceneEnum.Logo.Scene);

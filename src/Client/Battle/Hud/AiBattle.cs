@@ -6,14 +6,15 @@ namespace RuneClash.Battle;
 /// <summary>The player against the machine: one Herald with his deck against another's. The seed decides who they are.</summary>
 public static class AiBattle
 {
-    private static enumDifficulty chosen;
+    private static enumDifficulty chosen = enumDifficulty.BEGINNER;
     private static int seed;
 
-    public static void Start(enumDifficulty difficulty, int firstSeed)
+    public static void Choose(enumDifficulty difficulty, int firstSeed) => (chosen, seed) = (difficulty, firstSeed);
+
+    public static void Start()
     {
-        (chosen, seed) = (difficulty, firstSeed);
         BattleEndWindow.Again = Again;
-        BattleEndWindow.Leave = Gantry.Engine.Quit;
+        BattleEndWindow.Leave = static () => MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOutAndSmallIcon);
         MainSystem.Load_LogicMain();
         Prepare();
         MainSystem.ChangeScene(SceneEnum.GamePvp, LoadingUI.LoadingVersus_Pvp);

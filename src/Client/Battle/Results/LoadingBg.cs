@@ -137,7 +137,6 @@ public sealed class LoadingBg : Component
         Show("inner", "CARD_FRAME_IN_09");
         Show("color", $"CARD_FLAG_COLOR_{(int)herald.CARD_COLOR:00}");
         Show("frame", "CARD_FRAME_OUT_09");
-        seat.card.Transform.Find("cost")?.Obj.SetActive(false);
 
         void Show(string part, string sprite) => seat.card!.Transform.Find(part)?.Obj.Get<UISprite>()?.spriteName = sprite;
     }
