@@ -15,7 +15,7 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
 
     private const int Float = 0x1406, SignedByte = 0x1400, UnsignedByte = 0x1401;
     private const int VertexStage = 0x8B31, FragmentStage = 0x8B30;
-    private const int ShrinkFilter = 0x2801, GrowFilter = 0x2800, WrapX = 0x2802, WrapY = 0x2803, Linear = 0x2601, LinearBetweenCopies = 0x2703, Clamp = 0x812F;
+    private const int ShrinkFilter = 0x2801, GrowFilter = 0x2800, WrapX = 0x2802, WrapY = 0x2803, Linear = 0x2601, LinearInNearestCopy = 0x2701, LinearBetweenCopies = 0x2703, Clamp = 0x812F;
 
     private const int LessOrEqual = 0x203, Always = 0x207;
 
@@ -47,8 +47,9 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
             int copies;
             Rlgl.GenTextureMipmaps(texture, width, height, PixelFormat.UncompressedR8G8B8A8, &copies);
         }
+        // blending between copies would take the processor as long again, and is only seen in pictures that slowly grow
         if (smallerCopies)
-            Rlgl.TextureParameters(texture, ShrinkFilter, LinearBetweenCopies);
+            Rlgl.TextureParameters(texture, ShrinkFilter, IsSoftware ? LinearInNearestCopy : LinearBetweenCopies);
         return (int)texture;
     }
 

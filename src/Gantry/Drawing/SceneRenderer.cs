@@ -94,7 +94,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
             seen.Look(0);
         else if (to.Id != 0)
             device.Clear(camera.ClearColor);
-        panels.Paint(camera, seen, to.Id != 0);
+        panels.Paint(camera, seen, new Vec2(to.Width, to.Height), to.Id != 0);
     }
 
     private void DrawWorld(SceneCamera camera, in TargetHandle to)

@@ -15,18 +15,18 @@ internal sealed class FigurePainter
     ];
 
     private readonly IGraphicsDevice device;
-    private readonly ShaderProgram body, line, shadow;
-    private readonly (int Parts, int ToPicture, int ToLight, int Eye, int Shadows, int ToShadows, int Main, int Light, int Tint, int Mood, int Shaded, int Ramp) atBody;
+    private readonly BodyProgram body, rareBody;
+    private readonly ShaderProgram line, shadow;
     private readonly (int Parts, int ToPicture, int Width, int Tint) atLine;
     private readonly (int Parts, int ToLight, int Sheet) atShadow;
 
     public FigurePainter(IGraphicsDevice device)
     {
         this.device = device;
-        body = new ShaderProgram(device, "body.vert", "body.frag");
+        body = new BodyProgram(device);
+        rareBody = new BodyProgram(device, "RARE");
         line = new ShaderProgram(device, "outline.vert", "plain.frag");
         shadow = new ShaderProgram(device, "sheet.vert", "plain.frag");
-        atBody = (body["parts"], body["toPicture"], body["toLight"], body["eye"], body["shadows"], body["toShadows"], body["teamMain"], body["teamLight"], body["tint"], body["mood"], body["shaded"], body["ramp"]);
         atLine = (line["parts"], line["toPicture"], line["width"], line["tint"]);
         atShadow = (shadow["parts"], shadow["toLight"], shadow["sheet"]);
     }
@@ -53,22 +53,12 @@ internal sealed class FigurePainter
 
     public void PaintBodies(List<MeshView> figures, in View view, in TargetHandle shadows, in Mat4 toShadows, bool opaque)
     {
-        body.Use();
-        device.Set(atBody.ToPicture, view.ToPicture);
-        device.Set(atBody.ToLight, view.ToLight);
-        device.Set(atBody.Eye, view.Eye);
-        device.Set(atBody.ToShadows, toShadows);
-        device.Set(atBody.Shadows, 0, shadows.Depth);
+        BodyProgram? used = null;
         foreach (MeshView figure in figures)
         {
             List<Material> materials = figure.Used;
             if (IsOpaque(materials) != opaque || !Has(figure, view, out Mesh.Body? mesh))
                 continue;
-            (Vec3 Main, Vec3 Light, Vec4 Line) colours = SideColours[(int)figure.Side];
-            device.Set(atBody.Parts, figure.Rows());
-            device.Set(atBody.Main, colours.Main);
-            device.Set(atBody.Light, colours.Light);
-            device.Set(atBody.Shaded, figure.ReceivesShadow ? 1f : 0);
             // one more material than parts: the body once more over itself
             for (int i = 0; i < Math.Max(1, materials.Count); i++)
             {
@@ -78,11 +68,12 @@ internal sealed class FigurePainter
                 Color color = material?.Color ?? Color.White;
                 if (color.A <= 0)
                     continue;
+                BodyProgram wanted = material is { Ramp: not null } or { Cutout: > 0 } ? rareBody : body;
+                if (wanted != used)
+                    (used = wanted).Begin(view, shadows, toShadows);
+                used.SetFigure(figure, SideColours[(int)figure.Side].Main, SideColours[(int)figure.Side].Light);
                 device.Use(i == 0 && opaque ? Blend.None : Blend.Premultiplied, figure.IsMirrored ? Cull.Front : Cull.Back, DepthUse.TestAndWrite);
-                device.Set(atBody.Tint, new Vec4(color.R, color.G, color.B, Math.Min(1, color.A)));
-                device.Set(atBody.Mood, material == null ? default : new Vec4(material.Flash * 0.55f, material.Grey, material.Ramp == null ? 0 : 1, material.Cutout));
-                if (material?.Ramp is { } ramp)
-                    device.Set(atBody.Ramp, 1, ramp.On(device));
+                used.SetMaterial(material, color);
                 device.Draw(mesh.Handle, 0, mesh.Count);
             }
         }

@@ -9,10 +9,12 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose)
 {
     private readonly List<Drawable> between = [];
 
+    /// <param name="pixels">Size of the picture that it draws into.</param>
     /// <param name="flipped">For a picture that is shown later instead of the window: those are kept from the top.</param>
-    public void Paint(SceneCamera camera, Seen seen, bool flipped)
+    public void Paint(SceneCamera camera, Seen seen, Vec2 pixels, bool flipped)
     {
         Mat4 toPicture = camera.View * camera.Projection;
+        ShownSizes sizes = new(toPicture, pixels);
         if (flipped)
             toPicture *= Mat4.CreateScale(1, -1, 1);
         quads.Begin(toPicture, DepthUse.None);
@@ -31,8 +33,13 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose)
             {
                 for (; next < between.Count && QueueOf(between[next]) < run.RenderQueue; next++)
                     loose.Paint(between[next], camera);
-                quads.Paint(run.Texture, run.AlphaTexture, run.Material.Color, run.ClipRange, run.ClipArgs, run.Material.Shader?.IsGrey == true);
-                quads.Draw(loaded, run.FirstQuad, run.Count);
+                for (int from = run.FirstQuad, end = from + run.Count; from < end;)
+                {
+                    int count = sizes.CountAlike(sheet.Corners.AsSpan(from * 4, (end - from) * 4), run.Texture, out float? copy);
+                    quads.Paint(run.Texture, run.AlphaTexture, run.Material.Color, run.ClipRange, run.ClipArgs, run.Material.Shader?.IsGrey == true, copy: copy);
+                    quads.Draw(loaded, from, count);
+                    from += count;
+                }
             }
         }
         for (; next < between.Count; next++)

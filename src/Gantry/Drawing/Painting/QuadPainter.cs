@@ -14,20 +14,28 @@ internal sealed class QuadPainter
     private static readonly Vec2 NotClipped = new(1000, 1000);
 
     private readonly IGraphicsDevice device;
-    private readonly ShaderProgram program;
-    private readonly (int ToPicture, int Surface, int Cutout, int HasCutout, int Tint, int Range, int Sharpness, int Grey, int Scroll) at;
+
+    /// <summary>What a shader could look up is looked up for each pixel, needed or not, so there is a shader for each need.</summary>
+    private readonly Program[] programs;
     private readonly ushort[] indexes = new ushort[QuadsInBuffer * 6];
     private readonly int white;
 
     // one frame's buffers rest while the next frame fills the others, so that the chip need not be waited for
     private readonly List<int>[] buffers = [[], []];
     private int frame, used;
+    private Mat4 toPicture;
+    private int views;
+
+    private sealed class Program(IGraphicsDevice device, params string[] variant)
+    {
+        public readonly ShaderProgram Shader = new(device, "quad.vert", "quad.frag", variant);
+        public int View;
+    }
 
     public QuadPainter(IGraphicsDevice device)
     {
         this.device = device;
-        program = new ShaderProgram(device, "quad.vert", "quad.frag");
-        at = (program["toPicture"], program["surface"], program["cutout"], program["hasCutout"], program["tint"], program["clipRange"], program["clipSharpness"], program["grey"], program["scroll"]);
+        programs = [new(device), new(device, "CUTOUT"), new(device, "ONE_COPY"), new(device, "CUTOUT", "ONE_COPY")];
         white = device.MakeTexture(1, 1, [255, 255, 255, 255], false);
         for (int i = 0; i < QuadsInBuffer; i++)
         {
@@ -46,8 +54,8 @@ internal sealed class QuadPainter
     public void Begin(in Mat4 toPicture, DepthUse depth)
     {
         device.Use(Blend.Premultiplied, Cull.None, depth);
-        program.Use();
-        device.Set(at.ToPicture, toPicture);
+        this.toPicture = toPicture;
+        views++;
     }
 
     /// <summary>Brings corners to the chip; their quads can then be drawn by number, until the next load.</summary>
@@ -67,17 +75,30 @@ internal sealed class QuadPainter
     public readonly record struct Loaded(int FirstBuffer);
 
     /// <summary>How quads are drawn from here on.</summary>
-    public void Paint(Texture? surface, Texture? cutout = null, Color? tint = null, Vec4 clipRange = default, Vec2? clipSharpness = null, bool grey = false, Vec2 scroll = default)
+    /// <param name="copy">Which of the picture's smaller copies is shown; null = the shader finds out.</param>
+    public void Paint(Texture? surface, Texture? cutout = null, Color? tint = null, Vec4 clipRange = default, Vec2? clipSharpness = null, bool grey = false, Vec2 scroll = default, float? copy = null)
     {
-        device.Set(at.Surface, 0, surface?.On(device) ?? white);
-        device.Set(at.Cutout, 1, cutout?.On(device) ?? white);
-        device.Set(at.HasCutout, cutout != null ? 1f : 0);
+        if (surface is not { Shrinks: true })
+            copy = 0;
+        Program program = programs[(cutout != null ? 1 : 0) + (copy != null ? 2 : 0)];
+        ShaderProgram at = program.Shader;
+        at.Use();
+        if (program.View != views)
+        {
+            program.View = views;
+            device.Set(at["toPicture"], toPicture);
+        }
+        device.Set(at["surface"], 0, surface?.On(device) ?? white);
+        if (cutout != null)
+            device.Set(at["cutout"], 1, cutout.On(device));
+        if (copy is { } known)
+            device.Set(at["copy"], known);
         Color c = tint ?? Color.White;
-        device.Set(at.Tint, new Vec4(c.R * c.A, c.G * c.A, c.B * c.A, c.A));
-        device.Set(at.Range, clipRange);
-        device.Set(at.Sharpness, clipSharpness ?? NotClipped);
-        device.Set(at.Grey, grey ? 1f : 0);
-        device.Set(at.Scroll, new Vec2(scroll.X, -scroll.Y)); // pictures are kept from the top
+        device.Set(at["tint"], new Vec4(c.R * c.A, c.G * c.A, c.B * c.A, c.A));
+        device.Set(at["clipRange"], clipRange);
+        device.Set(at["clipSharpness"], clipSharpness ?? NotClipped);
+        device.Set(at["grey"], grey ? 1f : 0);
+        device.Set(at["scroll"], new Vec2(scroll.X, -scroll.Y)); // pictures are kept from the top
     }
 
     /// <summary>As a material says.</summary>

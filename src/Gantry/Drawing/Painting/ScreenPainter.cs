@@ -9,10 +9,12 @@ internal sealed class ScreenPainter
 {
     private readonly IGraphicsDevice device;
     private readonly int cover;
-    private readonly ShaderProgram compose, copy, finish, finishSame;
+    private readonly ShaderProgram compose, copy;
     private readonly (int Scenery, int Depth, int Moving, int ToWorld, int ToLight, int Sheet) atCompose;
     private readonly (int Scenery, int Depth) atCopy;
-    private readonly Finishing atFinish, atFinishSame;
+
+    /// <summary>By whether the world is as large as its picture on the window, and whether anything shines.</summary>
+    private readonly ShaderProgram[] finishes;
 
     public ScreenPainter(IGraphicsDevice device)
     {
@@ -20,17 +22,10 @@ internal sealed class ScreenPainter
         cover = device.MakeMesh(CornerLayout.Screen, MemoryMarshal.AsBytes<float>([-1, -1, 3, -1, -1, 3]), [0, 1, 2]);
         compose = new ShaderProgram(device, "screen.vert", "compose.frag");
         copy = new ShaderProgram(device, "screen.vert", "copy.frag");
-        finish = new ShaderProgram(device, "screen.vert", "finish.frag");
-        finishSame = new ShaderProgram(device, "screen.vert", "finish.frag", "SAME_SIZE");
+        ShaderProgram Finishing(params string[] variant) => new(device, "screen.vert", "finish.frag", variant);
+        finishes = [Finishing(), Finishing("SAME_SIZE"), Finishing("SHINES"), Finishing("SAME_SIZE", "SHINES")];
         atCopy = (copy["scenery"], copy["sceneryDepth"]);
         atCompose = (compose["scenery"], compose["sceneryDepth"], compose["moving"], compose["toWorld"], compose["toLight"], compose["sheet"]);
-        atFinish = new Finishing(finish);
-        atFinishSame = new Finishing(finishSame);
-    }
-
-    private readonly struct Finishing(ShaderProgram program)
-    {
-        public readonly int Drawn = program["drawn"], Shine = program["shine"], Shines = program["shines"], Vignette = program["vignette"], Saturation = program["saturation"], Flipped = program["flipped"];
     }
 
     public void Cover() => device.Draw(cover, 0, 3);
@@ -64,18 +59,16 @@ internal sealed class ScreenPainter
     public void Finish(in TargetHandle drawn, in TargetHandle to, in TargetHandle shine, bool covers, float vignette, float saturation)
     {
         device.Use(covers ? Blend.None : Blend.Premultiplied, Cull.None, DepthUse.None);
-        // without smoothing between pixels it takes half the time
         bool isSame = (drawn.Width, drawn.Height) == (to.Width, to.Height);
-        (isSame ? finishSame : finish).Use();
-        Finishing at = isSame ? atFinishSame : atFinish;
-        device.Set(at.Drawn, 0, drawn.Color);
-        device.Set(at.Shines, shine.Id == 0 ? 0f : 1);
+        ShaderProgram finish = finishes[(isSame ? 1 : 0) + (shine.Id != 0 ? 2 : 0)];
+        finish.Use();
+        device.Set(finish["drawn"], 0, drawn.Color);
         if (shine.Id != 0)
-            device.Set(at.Shine, 1, shine.Color);
-        device.Set(at.Vignette, vignette);
-        device.Set(at.Saturation, saturation);
+            device.Set(finish["shine"], 1, shine.Color);
+        device.Set(finish["vignette"], vignette);
+        device.Set(finish["saturation"], saturation);
         // pictures that are shown later are kept from the top
-        device.Set(at.Flipped, to.Id != 0 ? 1f : 0);
+        device.Set(finish["flipped"], to.Id != 0 ? 1f : 0);
         Cover();
     }
 }

@@ -30,8 +30,8 @@ internal sealed class ShaderProgram
     private readonly Dictionary<string, int> places = [];
 
     /// <param name="vertex">File name, as for <paramref name="fragment"/>.</param>
-    /// <param name="variant">A word by which the texts choose some of their lines.</param>
-    public ShaderProgram(IGraphicsDevice device, string vertex, string fragment, string? variant = null)
+    /// <param name="variant">Words by which the texts choose some of their lines.</param>
+    public ShaderProgram(IGraphicsDevice device, string vertex, string fragment, params string[] variant)
     {
         this.device = device;
         string first = Text(vertex, variant);
@@ -49,11 +49,11 @@ internal sealed class ShaderProgram
     /// <summary>Where a value lives. The device is asked once; what is set for every figure is better kept in a field.</summary>
     public int this[string value] => places.TryGetValue(value, out int place) ? place : places[value] = device.PlaceOf(id, value);
 
-    private static string Text(string file, string? variant)
+    private static string Text(string file, string[] variant)
     {
         StringBuilder text = new(Head);
-        if (variant != null)
-            text.Append("#define ").Append(variant).Append('\n');
+        foreach (string word in variant)
+            text.Append("#define ").Append(word).Append('\n');
         Append(text, file);
         return text.ToString();
     }

@@ -2,7 +2,6 @@ in vec2 spot;
 out vec4 picture;
 uniform sampler2D drawn;
 uniform sampler2D shine;
-uniform float shines;
 uniform float vignette;
 uniform float saturation;
 uniform float flipped; // pictures that are shown later are kept from the top
@@ -14,7 +13,9 @@ void main() {
 #else
     vec4 c = texture(drawn, from);
 #endif
-    if (shines > 0.5) c.rgb += texture(shine, from).rgb;
+#ifdef SHINES
+    c.rgb += texture(shine, from).rgb;
+#endif
     vec2 off = spot - 0.5;
     c.rgb *= 1.0 - vignette * dot(off, off);
     c.rgb = mix(vec3(dot(c.rgb, vec3(0.3, 0.59, 0.11))), c.rgb, saturation);

@@ -9,8 +9,11 @@ uniform vec4 tint;
 uniform vec4 clipRange;
 uniform vec2 clipSharpness;
 uniform float grey;
-uniform float hasCutout;
 uniform vec2 scroll; // moves the picture over its quad, round and round
+
+#ifdef ONE_COPY
+uniform float copy;
+#endif
 
 // A frame that is squeezed in one direction stays sharp in the other. Half a level sharper than usual suits pictures with dark rims.
 float copyFor(vec2 spot) {
@@ -19,8 +22,13 @@ float copyFor(vec2 spot) {
 }
 
 void main() {
-    vec4 c = textureLod(surface, scroll == vec2(0.0) ? spot : fract(spot + scroll), copyFor(spot)) * color * tint;
-    if (hasCutout > 0.5) c *= texture(cutout, spot).r;
+#ifndef ONE_COPY
+    float copy = copyFor(spot);
+#endif
+    vec4 c = textureLod(surface, scroll == vec2(0.0) ? spot : fract(spot + scroll), copy) * color * tint;
+#ifdef CUTOUT
+    c *= texture(cutout, spot).r;
+#endif
     c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(0.3, 0.59, 0.11))), grey);
     vec2 inside = (1.0 - abs((place + clipRange.xy) * clipRange.zw)) * clipSharpness;
     picture = c * clamp(min(inside.x, inside.y), 0.0, 1.0);

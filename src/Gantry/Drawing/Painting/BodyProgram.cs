@@ -1,0 +1,40 @@
+using System;
+using Gantry.Device;
+
+namespace Gantry.Drawing;
+
+/// <summary>The shader of figures with its values.</summary>
+/// <param name="variant">"RARE" also knows ramps and crumbling, which cost each pixel time even when not in use.</param>
+internal sealed class BodyProgram(IGraphicsDevice device, params string[] variant)
+{
+    private readonly ShaderProgram at = new(device, "body.vert", "body.frag", variant);
+    private (int Parts, int Main, int Light, int Shaded, int Tint, int Mood) often;
+
+    public void Begin(in View view, in TargetHandle shadows, in Mat4 toShadows)
+    {
+        if (often == default)
+            often = (at["parts"], at["teamMain"], at["teamLight"], at["shaded"], at["tint"], at["mood"]);
+        at.Use();
+        device.Set(at["toPicture"], view.ToPicture);
+        device.Set(at["toLight"], view.ToLight);
+        device.Set(at["eye"], view.Eye);
+        device.Set(at["toShadows"], toShadows);
+        device.Set(at["shadows"], 0, shadows.Depth);
+    }
+
+    public void SetFigure(MeshView figure, Vec3 main, Vec3 light)
+    {
+        device.Set(often.Parts, figure.Rows());
+        device.Set(often.Main, main);
+        device.Set(often.Light, light);
+        device.Set(often.Shaded, figure.ReceivesShadow ? 1f : 0);
+    }
+
+    public void SetMaterial(Material? material, Color color)
+    {
+        device.Set(often.Tint, new Vec4(color.R, color.G, color.B, Math.Min(1, color.A)));
+        device.Set(often.Mood, material == null ? default : new Vec4(material.Flash * 0.55f, material.Grey, material.Ramp == null ? 0 : 1, material.Cutout));
+        if (material?.Ramp is { } ramp)
+            device.Set(at["ramp"], 1, ramp.On(device));
+    }
+}
