@@ -104,17 +104,6 @@ public static class UtilExtension
         _ => true,
     };
 
-    public static void MakeTeamFilterFlag_Faction(this enumTargetFaction faction, ref UnitSkill.TeamFilterFlag flag)
-    {
-        flag |= faction switch
-        {
-            enumTargetFaction.ALL => UnitSkill.TeamFilterFlag.All,
-            enumTargetFaction.ALLY or enumTargetFaction.ALLY_NOT_SELF => UnitSkill.TeamFilterFlag.Ally,
-            enumTargetFaction.ENEMY => UnitSkill.TeamFilterFlag.Enemy | UnitSkill.TeamFilterFlag.Netural,
-            _ => UnitSkill.TeamFilterFlag.None,
-        };
-    }
-
     /// <summary>Whether the projectile looks for victims all along its way.</summary>
     public static bool isConstantlyCheck(this enumProjectileHitType hitType) => hitType != enumProjectileHitType.DestroyHitTarget;
 

@@ -115,7 +115,7 @@ public class UnitProperty : IProperty<int>
     public enumScaleType GetScaleType() => (enumScaleType)SCALE_TYPE;
 
     /// <summary>Visits every skill that the unit can come to use.</summary>
-    public void GetSkillProp(SkillPropDelegate callback, Unit? unit = null)
+    public void GetSkillProp(SkillPropDelegate callback)
     {
         for (int i = 0; i < SkillSlots; i++)
         {
@@ -125,19 +125,19 @@ public class UnitProperty : IProperty<int>
     }
 
     /// <summary>Visits the skills that draw a guide while they are dragged, each followed by its guided sub-skill.</summary>
-    public void GetSkillGuide(SkillPropDelegate callback, Unit? unit = null)
+    public void GetSkillGuide(SkillPropDelegate callback)
     {
         for (int i = 0; i < SkillSlots; i++)
         {
             if (DB.Instance.FindSkillProperty(SkillInSlot(i)) is { } skill && skill.GUIDE_TYPE != enumGuideType.None)
             {
                 callback(skill);
-                GetSkillSubGuide(skill.SUB_SKILL_ID, callback, unit);
+                GetSkillSubGuide(skill.SUB_SKILL_ID, callback);
             }
         }
     }
 
-    public void GetSkillSubGuide(int subSkillID, SkillPropDelegate callback, Unit? unit = null)
+    public void GetSkillSubGuide(int subSkillID, SkillPropDelegate callback)
     {
         if (DB.Instance.FindSkillProperty(subSkillID) is { } skill && skill.GUIDE_TYPE != enumGuideType.None)
             callback(skill);

@@ -126,7 +126,7 @@ public sealed class UnitSkillController
         for (int i = 0; i < listSkill.Count; i++)
         {
             UnitSkill skill = listSkill[i];
-            UtilExtension.MakeTeamFilterFlag_Faction(skill.skillProp.TARGET_FACTION, ref teamFlagCategory[(int)skill.Category_]);
+            skill.skillProp.TARGET_FACTION.MakeTeamFilterFlag_Faction(ref teamFlagCategory[(int)skill.Category_]);
         }
     }
 
