@@ -13,7 +13,18 @@ internal static class WindowDemo
     {
         Speak();
         DemoStage stage = new();
+        stage.Transform.Obj.Add<BackKey>();
         return Manager = GUIMgr.New(stage.Transform);
+    }
+
+    /// <summary>Escape goes back, as the hub has it.</summary>
+    private sealed class BackKey : Component
+    {
+        protected override void HookFrame()
+        {
+            if (Keys.WentUp(Key.Escape) && !Manager.OnBack(true))
+                Manager.OnBack(false);
+        }
     }
 
     /// <summary>English, unless the player has chosen a language.</summary>
@@ -74,8 +85,12 @@ public sealed class DemoPage : GUIWindowBase
     }
 
     [TrellisEventHandler]
-    public void Ask() => Manager.ShowPopupOkCancel("Another one on top?", Tell, null, "A question");
+    public void Ask()
+    {
+        Manager.ShowPopupOkCancel("You see this once the message above is closed.", null, null, "A question");
+        Tell();
+    }
 
     [TrellisEventHandler]
-    public void Tell() => Manager.ShowPopupOk("This one closes by its button, by a click beside it, and with Escape.", Tell, "A message");
+    public void Tell() => Manager.ShowPopupOk("This one closes by its button, by a click beside it, and with Escape.", null, "A message");
 }
