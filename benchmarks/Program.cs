@@ -6,6 +6,8 @@ using BenchmarkDotNet.Toolchains.InProcess.Emit;
 
 if (args is ["drawing"])
     return RuneClash.Benchmarks.DrawingTimes.Run();
+if (args is ["windows"])
+    return RuneClash.Benchmarks.WindowTimes.Run();
 
 // In this process and with short runs: figures in a minute, good enough to see a step back.
 ManualConfig config = ManualConfig.Create(DefaultConfig.Instance)

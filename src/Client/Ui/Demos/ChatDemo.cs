@@ -5,7 +5,7 @@ using Trellis;
 namespace RuneClash.Ui;
 
 /// <summary>A chat of a thousand messages of any length, of which a dozen have an object.</summary>
-internal static class ChatDemo
+public static class ChatDemo
 {
     private static readonly string[] Words =
         ["who", "still", "has", "a", "Thimble", "Watch", "to", "spare?", "I", "opened", "three", "chests", "and", "found", "nothing", "but", "moths.", "Well", "played,", "that", "last", "bell", "rang", "just", "in", "time."];
@@ -18,12 +18,15 @@ internal static class ChatDemo
         WindowDemo.Speak();
         DemoStage stage = new();
         stage.Put("sheet", 800, 450, 1160, 840);
-        NewChat(stage, 1000);
+        NewChat(stage.Transform, 1000);
     }
 
-    public static GUIMultipleScrollView NewChat(DemoStage stage, int count)
+    public static GUIMultipleScrollView NewChat(Transform parent, int count)
     {
-        GUIMultipleScrollView chat = stage.Put("mixed_list", 790, 450, 1080, 780).Below<GUIMultipleScrollView>()!;
+        SceneObject list = UiTree.Add(parent, Assets.Load<Blueprint>("ui/common/mixed_list")!);
+        list.Get<UIWidget>()!.Resize(1080, 780);
+        UiRect.AnchorAll(list.Transform);
+        GUIMultipleScrollView chat = list.Below<GUIMultipleScrollView>()!;
         chat.Initialize();
         chat.RegistSlot<ChatOther>(Assets.Load<Blueprint>("demo/chat_other")!.Root);
         chat.RegistSlot<ChatOwn>(Assets.Load<Blueprint>("demo/chat_own")!.Root);

@@ -94,3 +94,8 @@ public sealed class DemoPage : GUIWindowBase
     [TrellisEventHandler]
     public void Tell() => Manager.ShowPopupOk("This one closes by its button, by a click beside it, and with Escape.", null, "A message");
 }
+
+/// <summary>A window of 150 widgets.</summary>
+public sealed class GUIWindow_Crowded() : PopupShell("demo/crowded");
+
+public sealed class Crowded : GUIWindowBase;

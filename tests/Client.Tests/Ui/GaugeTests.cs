@@ -1,0 +1,107 @@
+using System.Collections.Generic;
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Tests;
+
+public sealed class GaugeTests : ScreenTest
+{
+    private static T Put<T>(string layout) where T : Component
+    {
+        WindowDemo.Speak();
+        return UiTree.Add(UiRoot.NewStage(), Assets.Load<Blueprint>(layout)!).Get<T>()!;
+    }
+
+    private static int Length(GUIGauge gauge, string part) => gauge.Transform.Find(part)!.Obj.Get<UISprite>()!.width;
+
+    private static bool IsSeen(GUIGauge gauge, string part) => gauge.Transform.Find(part)!.Obj is { Active: true } obj && obj.Get<UISprite>()!.Enabled;
+
+    [Theory]
+    [InlineData(7, 10, "7/10", 224, false)]
+    [InlineData(12, 10, "12/10", 320, true)]
+    [InlineData(10, 10, "10/10", 320, true)]
+    [InlineData(0, 10, "0/10", 0, false)]
+    [InlineData(0, 0, "0/0", 0, false)]
+    public void It_shows_an_amount_at_once(int amount, int max, string text, int length, bool isFull)
+    {
+        GUIGauge gauge = Put<GUIGauge>("ui/common/gauge_count");
+        gauge.SetImmediately(amount, max, amount, max);
+        Steps(5);
+        Assert.Equal(text, gauge.Label_Amount!.text);
+        Assert.Equal(isFull, IsSeen(gauge, "high"));
+        // What is too short for its borders is not drawn.
+        Assert.Equal(!isFull && length > 0, IsSeen(gauge, "low"));
+        if (length > 0)
+            Assert.Equal(length, Length(gauge, isFull ? "high" : "low"));
+    }
+
+    [Fact]
+    public void It_glides_there_tells_once_and_may_go_on_from_there()
+    {
+        List<string> heard = [];
+        GUIGauge gauge = Put<GUIGauge>("ui/common/gauge_count");
+        gauge.Begin(0, 100, 100, 0, 100, 100, false, false, false, 0.5f, 0.2f, () =>
+        {
+            heard.Add(gauge.Label_Amount!.text);
+            gauge.Begin(0, 50, 200, 0, 50, 200, false, false, false, 0.5f, 0, () => heard.Add("second"));
+        });
+        Steps(5);
+        Assert.Equal("0/100", gauge.Label_Amount!.text);
+        Steps(8);
+        Assert.InRange(gauge.GetCurValuePercent, 40, 60);
+        Steps(10);
+        Assert.Single(heard);
+        Steps(20);
+        Assert.Equal("second", heard[^1]);
+        Assert.Equal(25, gauge.GetCurValuePercent);
+    }
+
+    [Fact]
+    public void A_gain_stands_there_at_once_and_a_loss_shrinks_away()
+    {
+        GUIGauge_Update gauge = Put<GUIGauge_Update>("ui/common/gauge_trail");
+        gauge.Begin(100, 400, 520, 100, 400, 520, false, false, false, 1, 0);
+        Steps(2);
+        Assert.True(IsSeen(gauge, "gain") && IsSeen(gauge, "low") && gauge.gainObj!.Active);
+        Assert.Equal(400, Length(gauge, "gain"));
+        Assert.InRange(Length(gauge, "low"), 100, 200);
+
+        gauge.Begin(400, 100, 520, 400, 100, 520, false, false, false, 1, 0);
+        Steps(2);
+        Assert.True(IsSeen(gauge, "loss") && gauge.lossObj!.Active && !gauge.gainObj!.Active);
+        Assert.Equal(100, Length(gauge, "low"));
+        Assert.InRange(Length(gauge, "loss"), 300, 400);
+    }
+
+    [Fact]
+    public void Digits_are_drawn_once_a_frame_and_kept()
+    {
+        SceneObject obj = UiTree.Add(UiRoot.NewStage(), "number");
+        UINumericLabel number = obj.Add<UINumericLabel>();
+        number.SetNumber(12345);
+        number.SetNumber(-70);
+        Steps(1);
+        Assert.Equal(["", "number_7", "number_0"], number.numSprites.FindAll(digit => digit.Obj.Active).ConvertAll(digit => digit.spriteName));
+        number.SetNumber(7, true);
+        Assert.Single(number.numSprites, digit => digit.Obj.Active);
+        Assert.Equal(5, number.numSprites.Count);
+    }
+
+    [Fact]
+    public void A_mark_follows_the_tip_of_a_bar_and_is_never_aimed_anew()
+    {
+        Transform stage = UiRoot.NewStage();
+        UISprite bar = UiTree.Add(stage, "bar").Add<UISprite>();
+        bar.Resize(200, 20);
+        TrackingPosWithRatio mark = bar.Obj.Add<TrackingPosWithRatio>();
+        (mark.direction, mark.ratioMoveTarget) = (TrackingPosWithRatio.TrackingPosDirection.Horizontal, UiTree.Add(stage, "mark"));
+        mark.OnInit(bar);
+        Assert.Equal(-100, mark.ratioMoveTarget.Transform.LocalPosition.X);
+        mark.UpdateRatio(0.75f, false);
+        mark.UpdateRatio(0.1f, false);
+        Steps(10);
+        Assert.Equal(50, mark.ratioMoveTarget.Transform.LocalPosition.X, 0.01f);
+        mark.UpdateRatio(1.3f, true);
+        Assert.Equal(100, mark.ratioMoveTarget.Transform.LocalPosition.X);
+    }
+}

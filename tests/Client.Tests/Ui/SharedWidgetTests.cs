@@ -1,0 +1,172 @@
+using System.Collections.Generic;
+using System.Linq;
+using Gantry;
+using K.Logic;
+using Trellis;
+
+namespace RuneClash.Tests;
+
+public sealed class SharedWidgetTests : ScreenTest
+{
+    private readonly List<string> heard = [];
+
+    private static T Put<T>(string layout) where T : Component
+    {
+        WindowDemo.Speak();
+        return UiTree.Add(UiRoot.NewStage(), Assets.Load<Blueprint>(layout)!).Get<T>()!;
+    }
+
+    [Fact]
+    public void A_group_of_tweens_tells_once_when_all_have_arrived()
+    {
+        Transform stage = UiRoot.NewStage();
+        TweenPlayerSelector group = UiTree.Add(stage, "group").Add<TweenPlayerSelector>();
+        group.tweeners = [.. Enumerable.Range(1, 3).Select(i =>
+        {
+            PositionTween tween = UiTree.Add(stage, $"{i}").Add<PositionTween>();
+            (tween.to, tween.duration, tween.Enabled) = (new(100, 0, 0), i * 0.1f, false);
+            return tween;
+        })];
+        group.tweeners[2]!.Obj.SetActive(false);
+        group.OnPlay(0, true, () => heard.Add("there"), 0.1f);
+        Steps(8);
+        Assert.Empty(heard);
+        Steps(4);
+        Assert.Equal(["there"], heard);
+
+        group.OnPlay(0, false, () => heard.Add("back"));
+        // Whoever waits for a play that another one ends hears at once.
+        group.OnPlay(0, true, () => heard.Add("again"));
+        Assert.Equal(["there", "back"], heard);
+        group.tweeners[0]!.Obj.SetActive(false);
+        group.tweeners[1]!.Obj.SetActive(false);
+        group.OnPlay(0, true, () => heard.Add("nobody moves"));
+        Assert.Equal("nobody moves", heard[^1]);
+    }
+
+    [Theory]
+    [InlineData(new[] { 2 }, "BLUE COLORLESS")]
+    [InlineData(new[] { 2, 1 }, "WHITE BLUE COLORLESS")]
+    [InlineData(new[] { 2, 2, 6 }, "ALL WHITE BLUE BLACK RED GREEN COLORLESS")]
+    [InlineData(new[] { 0 }, "")]
+    [InlineData(new[] { 2, 1, 3, 4, 5 }, "ALL WHITE BLUE BLACK RED GREEN COLORLESS")]
+    public void A_filter_never_stays_empty_by_single_taps(int[] taps, string expected)
+    {
+        FilterCardUI filter = UiTree.Add(UiRoot.NewStage(), "filter").Add<FilterCardUI>();
+        List<UIButtonSwitch?> slots = [.. Enumerable.Range(0, 7).Select(i => UiTree.Add(filter.Transform, $"{i}").Add<UIButtonSwitch>())];
+        Dictionary<int, bool> colors = Enumerable.Range(0, 7).ToDictionary(FilterCard.GetCardColorByIndex, _ => true);
+        filter.OnInit(slots, 31, 0, colors, FilterCard.GetCardColorByIndex, FilterCard.GetIndexByCardColor, _ => heard.Add("told"));
+        foreach (int tap in taps)
+            filter.OnSelectFilterSlot(slots[tap]!.Obj);
+        Assert.Equal(expected, string.Join(' ', Enumerable.Range(0, 7).Select(FilterCard.GetCardColorByIndex).Where(color => colors[color]).Select(color => (enumCardColor)color)));
+        Assert.Equal(taps.Length, heard.Count);
+    }
+
+    [Theory]
+    [InlineData("Tinder 7!", "Tinder7")]
+    [InlineData("ABCDEFGHIJKL", "ABCDEFGHIJ")]
+    [InlineData("가나다라마바사", "가나다라마")]
+    [InlineData("ab가나다라마", "ab가나다라")]
+    [InlineData("é★é", "éé")]
+    public void A_name_takes_letters_of_all_scripts_up_to_its_bytes(string typed, string taken)
+    {
+        CustomInput field = Put<CustomInput>("ui/common/field_name");
+        field.byteLimit = 10;
+        field.SetOnSelectDelegate(isOn => heard.Add($"{isOn}"));
+        field.SetOnEndEditDelegate(status => heard.Add($"{status}"));
+        Steps(1);
+        Tap("field_name");
+        Type(typed);
+        Assert.Equal(taken, field.value);
+        Feed.KeyDown(Key.Escape);
+        Steps(1);
+        Feed.KeyUp(Key.Escape);
+        Steps(2);
+        Assert.Equal(["True", "Canceled", "False"], heard);
+    }
+
+    [Fact]
+    public void Toasts_take_each_others_place_and_the_same_one_does_not_begin_anew()
+    {
+        Toast toast = Put<Toast>("ui/common/toasts");
+        toast.ShowCenter("Not enough gold");
+        Steps(5);
+        float shown = toast.msgCenterToast!.tweenAlpha!.factor;
+        toast.ShowCenter("Not enough gold");
+        Assert.Equal(shown, toast.msgCenterToast.tweenAlpha.factor);
+        toast.ShowTop("Welcome back", duration: 1, close: () => heard.Add("top"));
+        Assert.False(toast.msgCenterToast.Obj.Active);
+        Steps(40);
+        Assert.Equal(["top"], heard);
+
+        toast.ShowCenterTouch("Touch to go on", duration: 0.1f, close: () => heard.Add("touched"));
+        Steps(10);
+        Assert.Single(heard);
+        Feed.Move(new Vec2(30, 30));
+        Feed.Press();
+        Feed.Release();
+        Steps(5);
+        Assert.Equal("touched", heard[^1]);
+
+        toast.ShowProgress("Win", 10, 10, 3);
+        Steps(2);
+        Assert.Equal("7/10", toast.progressToast!.progressLabel!.text);
+        Steps(60);
+        Assert.Equal("Done!", toast.progressToast.progressLabel.text);
+        toast.ShowFriendlyMatch(enumFriendlyMatchToastType.Response, "Maud", 0, 7);
+        Steps(1);
+        Assert.True(toast.IsOnBack());
+        Assert.Empty(Complaints);
+    }
+
+    [Fact]
+    public void Greyed_out_parts_get_back_what_they_had()
+    {
+        SceneObject button = Put<UIButton>("ui/common/button_primary").Obj;
+        GrayButtonController gray = button.Add<GrayButtonController>();
+        UILabel label = DemoStage.LabelOf(button)!;
+        (Color color, Material? look) = (label.color, button.Get<UISprite>()!.material);
+        gray.SetTrigger(true, true);
+        Assert.False(button.Get<BoxArea>()!.Enabled);
+        Assert.NotEqual(look, button.Get<UISprite>()!.material);
+        gray.SetTrigger(false, true);
+        Assert.Equal((color, look, true), (label.color, button.Get<UISprite>()!.material, button.Get<BoxArea>()!.Enabled));
+    }
+
+    [Fact]
+    public void The_goods_bar_follows_its_window_and_remembers_how_it_stood()
+    {
+        UITopBar bar = Put<UITopBar>("ui/common/goods_bar");
+        UIWidget anchor = UiTree.Add(bar.Transform.Parent!, "anchor").Add<UIWidget>();
+        bar.Initialize(1005, anchor, true, false, false);
+        bar.AddBinding(anchor.Obj);
+        anchor.Transform.LocalPosition = new(300, 100, 0);
+        Steps(1);
+        Assert.Equal(anchor.Transform.Position, bar.topbarObj!.Transform.Position);
+        Assert.False(bar.Gold!.TopObject!.Active);
+
+        bar.Initialize(1205, null, true, true, false);
+        bar.SetCategoryDetail(UITopBar.TopbarCategory.Gold, UITopBar.TopbarOpenType.Popup, customAct: () => heard.Add("shop"));
+        bar.OnClick_Gold_Plus();
+        Assert.Equal(["shop"], heard);
+        bar.Binding(anchor.Obj);
+        Assert.Equal((1005, false), (bar.panel!.depth, bar.Gold.TopObject.Active));
+    }
+
+    [Fact]
+    public void Zooming_goes_round_three_views()
+    {
+        ZoomBtn zoom = UiTree.Add(UiRoot.NewStage(), "zoom").Add<ZoomBtn>();
+        zoom.gameCameraZoom = Engine.New("camera").Add<GameCameraZoom>();
+        zoom.OnZoomIn(1);
+        Steps(15);
+        Assert.InRange(zoom.gameCameraZoom.ZOOM_VALUE, 0.3f, 0.7f);
+        Steps(20);
+        Assert.Equal((1, ZoomBtn.enumZoomType.ZoomOut), (zoom.gameCameraZoom.ZOOM_VALUE, zoom.zoomBtnType));
+        zoom.OnZoomOut(0.5f);
+        Steps(20);
+        Assert.Equal((0, ZoomBtn.enumZoomType.TopView), (zoom.gameCameraZoom.ZOOM_VALUE, zoom.zoomBtnType));
+        Assert.True(CameraManager.Instance.IsLock);
+        CameraManager.Instance.IsLock = false;
+    }
+}
