@@ -1,0 +1,60 @@
+using System;
+using System.Net;
+using System.Net.Sockets;
+using System.Threading.Tasks;
+using K.NetworkPackets;
+
+namespace RuneClash.HomeServer;
+
+/// <summary>The one port for all that happens in real time: the first record of a connection says what it is for.</summary>
+public sealed class Gate(IPAddress address, int port, Sessions sessions, MatchHall matches, Battles battles)
+{
+    private readonly TcpListener listener = new(address, port);
+
+    public int Port => ((IPEndPoint)listener.LocalEndpoint).Port;
+
+    public void Open()
+    {
+        listener.Start();
+        _ = Welcome();
+    }
+
+    public void Close() => listener.Stop();
+
+    private async Task Welcome()
+    {
+        while (true)
+        {
+            try
+            {
+                TcpClient client = await listener.AcceptTcpClientAsync();
+                _ = new Line(client, sessions).Run(Direct);
+            }
+            catch (Exception e) when (e is SocketException or ObjectDisposedException or InvalidOperationException)
+            {
+                if (listener.Server is not { IsBound: true })
+                    return;
+            }
+        }
+    }
+
+    private void Direct(Line line, int command, string json)
+    {
+        switch (command)
+        {
+            case (int)CmdNo.pingCheck:
+                line.Send(new Command { _cmdno = (int)CmdNo.pingCheck });
+                break;
+            case 202 or 207:
+                line.Role = matches;
+                matches.Hear(line, command, json);
+                break;
+            case (int)CmdNo.join or (int)CmdNo.joinObserver:
+                battles.Hear(line, command, json);
+                break;
+            default:
+                line.Close();
+                break;
+        }
+    }
+}

@@ -1,0 +1,128 @@
+using System;
+using System.IO;
+using System.Net.Sockets;
+using System.Security.Cryptography;
+using System.Text;
+using System.Threading;
+using System.Threading.Channels;
+using System.Threading.Tasks;
+using K.Logic;
+using K.NetworkPackets;
+
+namespace RuneClash.HomeServer;
+
+/// <summary>What a connection is for. Calls about one line never overlap.</summary>
+public interface IRole
+{
+    void Hear(Line line, int command, string json);
+
+    void Left(Line line);
+}
+
+/// <summary>One client's connection. It sends in the order in which it was told to, and never keeps who tells it waiting.</summary>
+public sealed class Line(TcpClient client, Sessions sessions)
+{
+    private const int LongestBody = 32752, MostWaiting = 4000;
+
+    private readonly Channel<byte[]> outgoing = Channel.CreateBounded<byte[]>(new BoundedChannelOptions(MostWaiting) { SingleReader = true });
+    private readonly CancellationTokenSource end = new();
+
+    /// <summary>Who speaks; known with the first record that proves it.</summary>
+    public long Uid { get; private set; }
+
+    public IRole? Role { get; set; }
+
+    /// <summary>When something last came in, in milliseconds of the machine's steady clock.</summary>
+    public long LastHeard { get; private set; } = Environment.TickCount64;
+
+    public void Send(Command record)
+    {
+        record._now = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
+        Send(record._cmdno, Encoding.UTF8.GetBytes(JsonFields.ToJson(record)));
+    }
+
+    /// <summary>Ready-made text, for a record that goes to many.</summary>
+    public void Send(int command, byte[] text)
+    {
+        if (K.AESCipher.Pack(Uid, command, text, sessions.Find(Uid)?.Key, isBigEndianHeader: false) is not { } frame)
+        {
+            Console.Error.WriteLine($"Record {command} is too long for a message: {text.Length} bytes.");
+            return;
+        }
+        // who takes nothing any more is gone
+        if (!outgoing.Writer.TryWrite(frame))
+            Close();
+    }
+
+    /// <summary>The sender is who the session says, and the header names the same player.</summary>
+    public bool Prove(long uid, string sid)
+    {
+        if (!sessions.IsOpen(uid, sid) || (Uid != 0 && Uid != uid))
+            return false;
+        Uid = uid;
+        return true;
+    }
+
+    /// <summary>What was sent before still goes out.</summary>
+    public void Close() => outgoing.Writer.TryComplete();
+
+    internal async Task Run(Action<Line, int, string> first)
+    {
+        client.NoDelay = true;
+        using NetworkStream stream = client.GetStream();
+        Task sending = SendAll(stream);
+        try
+        {
+            byte[] header = new byte[K.AESCipher.HeaderSize], body = new byte[LongestBody];
+            while (true)
+            {
+                await stream.ReadExactlyAsync(header, end.Token);
+                (int type, int size, long uid) = K.AESCipher.ReadHeader(header, isBigEndianHeader: false);
+                if (size is <= 0 or > LongestBody || size % 16 != 0)
+                    break;
+                await stream.ReadExactlyAsync(body.AsMemory(0, size), end.Token);
+                LastHeard = Environment.TickCount64;
+                string? text = WireText.Open(body.AsSpan(0, size), sessions.Find(uid)?.Key) ?? WireText.Open(body.AsSpan(0, size), K.AESCipher.PROMISED_PASSWORD);
+                if (text == null || (Uid != 0 && uid != Uid))
+                    break;
+                if (Role == null)
+                    first(this, type, text);
+                else
+                    Role.Hear(this, type, text);
+            }
+        }
+        catch (Exception e) when (e is IOException or SocketException or CryptographicException or OperationCanceledException or ObjectDisposedException)
+        {
+            // a client that goes, or speaks another language
+        }
+        catch (Exception e)
+        {
+            Console.Error.WriteLine($"A connection ends: {e}");
+        }
+        finally
+        {
+            Role?.Left(this);
+            Close();
+            await sending;
+            client.Dispose();
+            end.Dispose();
+        }
+    }
+
+    private async Task SendAll(NetworkStream stream)
+    {
+        try
+        {
+            await foreach (byte[] frame in outgoing.Reader.ReadAllAsync())
+                await stream.WriteAsync(frame);
+        }
+        catch (Exception e) when (e is IOException or SocketException or ObjectDisposedException)
+        {
+        }
+        finally
+        {
+            outgoing.Writer.TryComplete();
+            await end.CancelAsync();
+        }
+    }
+}

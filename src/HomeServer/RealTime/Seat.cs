@@ -1,0 +1,24 @@
+using K.NetworkPackets;
+
+namespace RuneClash.HomeServer;
+
+/// <summary>One player's place in a battle. He may leave it and come back.</summary>
+public sealed class Seat(PlayerList.Player player, string gameKey)
+{
+    public PlayerList.Player Player => player;
+
+    /// <summary>Without it nobody sits down here.</summary>
+    public string GameKey => gameKey;
+
+    public Line? Line { get; set; }
+
+    public bool HasJoined { get; set; }
+
+    /// <summary>His battle is on the screen. Before that he understands only few kinds of records.</summary>
+    public bool IsLoaded { get; set; }
+
+    public bool IsReady { get; set; }
+
+    /// <summary>What he says of the end.</summary>
+    public GameOver? Report { get; set; }
+}
