@@ -11,6 +11,8 @@ public partial class InputField
     /// <summary>Seconds until a held key repeats, and between its repeats.</summary>
     private const float RepeatDelay = 0.4f, RepeatTime = 0.04f;
 
+    private static int canceledIn = -1;
+
     private CaretMark? mark;
     private float blink;
     private float repeat;
@@ -202,7 +204,10 @@ public partial class InputField
         {
             // As the back key of the screens does: whoever hears it before sees that a field still has the keyboard.
             if (Keys.WentUp(Key.Escape))
+            {
                 keyboard.status = KeyboardSession.Status.Canceled;
+                canceledIn = Clock.Frame;
+            }
             else if (WentSubmitKeyDown() && WantsNewLine)
                 Insert("\n");
             else if (WentSubmitKeyDown())

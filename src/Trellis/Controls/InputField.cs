@@ -51,6 +51,9 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
     /// <summary>The field that has the keyboard. While there is one, Escape leaves the field and nothing else.</summary>
     public static InputField? selection { get; protected set; }
 
+    /// <summary>Escape belongs to a field in this frame, also when it has left the field already.</summary>
+    public static bool takesBackKey => selection is not null || canceledIn == Clock.Frame;
+
     /// <summary>Gets the text before it, its place and the character; answers what to take instead, or 0.</summary>
     public Func<string, int, char, char>? validator { get; set; }
 
@@ -207,6 +210,8 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
     }
 
     protected override void HookDisabled() => DropFocus();
+
+    protected override void HookDestroyed() => canceledIn = -1;
 
     protected override void HookFrame()
     {

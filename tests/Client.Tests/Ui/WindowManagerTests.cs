@@ -179,6 +179,27 @@ public sealed class WindowManagerTests : ScreenTest
     }
 
     [Fact]
+    public void Escape_leaves_a_text_field_first()
+    {
+        GUIMgr manager = Start();
+        manager.ShowPopupOk("What is your name?");
+        Steps(2);
+        InputField field = UiTree.Add(manager.GetLastWindow()!.Transform, Assets.Load<Blueprint>("ui/common/field")!).Get<InputField>()!;
+        field.isSelected = true;
+        Steps(1);
+        Feed.KeyDown(Key.Escape);
+        Steps(1);
+        Feed.KeyUp(Key.Escape);
+        Steps(1);
+        Assert.False(field.isSelected);
+        Assert.True(manager.OnBack(false));
+        Assert.True(manager.HasVisibleUI());
+        Steps(1);
+        manager.OnBack(false);
+        Assert.False(manager.HasVisibleUI());
+    }
+
+    [Fact]
     public void A_page_opened_again_while_it_closes_stays_open()
     {
         GUIMgr manager = Start();

@@ -53,12 +53,8 @@ public partial class GUIMgr : Component, IEventGate
     public IEventGate? Tutorial { get; set; }
 
     /// <summary>A manager with its dimmed ground and its cover, below the panel of an interface.</summary>
-    public static GUIMgr New(Transform root)
-    {
-        GUIMgr made = UiTree.Add(root, Assets.Load<Blueprint>("ui/common/windows")!).Get<GUIMgr>()!;
-        made.RootPanel = root.Obj.Above<UiRoot>();
-        return made;
-    }
+    public static GUIMgr New(Transform root) =>
+        UiTree.Add(root, Assets.Load<Blueprint>("ui/common/windows")!).Get<GUIMgr>()!;
 
     /// <summary>The latest made of that class, whatever its state.</summary>
     public T? GetUI<T>() where T : GUIWindow => Latest<T>(static _ => true);
@@ -86,8 +82,8 @@ public partial class GUIMgr : Component, IEventGate
     /// <returns>Whether the key is used up.</returns>
     public bool OnBack(bool _isHighPriority)
     {
-        // The screen is changing: what the player sees can't be meant any more.
-        if (m_IsFadeTweening)
+        // A text field is left first; and while the screen changes, what the player sees can't be meant any more.
+        if (m_IsFadeTweening || InputField.takesBackKey)
             return true;
         GUIWindow? asked = open.FindLast(window => window.IsVisible() && window.m_IsBackHighPriority == _isHighPriority);
         return asked is not null && !asked.onBack();
@@ -177,7 +173,11 @@ public partial class GUIMgr : Component, IEventGate
 
     public bool CheckEventTutorialLock(SceneObject? go, string funcName) => Tutorial?.CheckEventTutorialLock(go, funcName) == true;
 
-    protected override void HookCreated() => UICamera.Gate = this;
+    protected override void HookCreated()
+    {
+        UICamera.Gate = this;
+        RootPanel ??= Obj.Above<UiRoot>();
+    }
 
     protected override void HookDestroyed()
     {
