@@ -65,7 +65,7 @@ public sealed class WindowManagerTests : ScreenTest
         Assert.Equal("1", Popup(manager).lb_msg!.text);
 
         Assert.True(manager.OnBack(false));
-        Steps(3);
+        Steps(8);
         Assert.IsType<GUIWindow_DemoPage>(manager.GetLastWindow());
         Assert.False(manager.popupBg!.Obj.Active);
         Assert.Equal(["3", "2", "1"], heard);
@@ -176,6 +176,28 @@ public sealed class WindowManagerTests : ScreenTest
         Steps(15);
         Assert.False(manager.HasVisibleUI());
         Assert.Equal(["main"], heard);
+    }
+
+    [Fact]
+    public void A_popup_that_fades_away_takes_no_touches_and_comes_back_whole()
+    {
+        GUIMgr manager = Start();
+        manager.ShowPopupOk("First", () => heard.Add("ok"));
+        Steps(10);
+        SceneObject ok = Popup(manager).Transform.Find("ok")!.Obj;
+        for (int i = 0; i < 2; i++)
+            Finger.Tap(ok);
+        Steps(4);
+        Assert.Equal(["ok"], heard);
+        Assert.False(manager.IsShow<GUIWindow_PopupOk>());
+
+        manager.ShowPopupOk("Second", () => heard.Add("again"));
+        Steps(10);
+        Assert.Equal(Vec3.One, Popup(manager).Transform.LocalScale);
+        Assert.Equal(1, Popup(manager).Obj.Get<Panel>()!.shownAlpha);
+        Tap("ok");
+        Assert.Equal("again", heard[^1]);
+        Assert.Single(manager.Obj.All<GUIWindow_PopupOk>(true));
     }
 
     [Fact]

@@ -8,6 +8,7 @@ namespace RuneClash.Ui;
 public partial class GUIMgr
 {
     private readonly List<(GUIWindow Window, bool IsDestroy)> closings = [];
+    private readonly List<GUIWindow> leaving = [];
     private int closing;
     private bool isFadingOut;
 
@@ -66,6 +67,7 @@ public partial class GUIMgr
         windows.Remove(window.GetType());
         closings.RemoveAll(waiting => waiting.Window == window);
         openings.RemoveAll(opening => opening.Window == window);
+        leaving.Remove(window);
         open.Remove(window);
         if (window.IsVisible())
             window.onClose();
@@ -107,6 +109,20 @@ public partial class GUIMgr
         }
     }
 
+    private void AdvanceLeaving()
+    {
+        for (int i = leaving.Count - 1; i >= 0; i--)
+            if (leaving[i].HasLeft())
+                EndLeaving(leaving[i]);
+    }
+
+    private void EndLeaving(GUIWindow window)
+    {
+        leaving.Remove(window);
+        PutAway(window);
+        window.EndLeaving();
+    }
+
     private void CloseUIProcess(GUIWindow window, bool isDestroy)
     {
         closings.RemoveAll(waiting => waiting.Window == window);
@@ -116,7 +132,10 @@ public partial class GUIMgr
         try
         {
             window.onClose();
-            PutAway(window);
+            if (window.IsVisible() && window.Leave())
+                leaving.Add(window);
+            else
+                PutAway(window);
             ShowRemaining();
             GetLastWindow()?.SetOutGameBackGround();
         }

@@ -44,6 +44,7 @@ public partial class GUIMgr
 
     protected override void HookFrame()
     {
+        AdvanceLeaving();
         AdvanceClosings();
         AdvanceOpenings();
     }
@@ -90,6 +91,8 @@ public partial class GUIMgr
     {
         GUIWindow window = opening.Window;
         opening.IsActivated = true;
+        if (window.IsLeaving)
+            EndLeaving(window);
         LastUIPath = window.m_PrefabPath;
         if (IsClosed(window))
             window.Transform.SetParent(VisibleRoot?.Transform, false);
@@ -178,7 +181,7 @@ public partial class GUIMgr
     }
 
     private bool IsFree(GUIWindow window) =>
-        !window.Obj.Active && !open.Contains(window) && !openings.Exists(opening => opening.Window == window);
+        (!window.Obj.Active || window.IsLeaving) && !open.Contains(window) && !openings.Exists(opening => opening.Window == window);
 
     private static Panel PanelOf(GUIWindow window) => window.Obj.Get<Panel>() ?? window.Obj.Add<Panel>();
 }

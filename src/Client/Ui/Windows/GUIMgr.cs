@@ -15,6 +15,9 @@ public partial class GUIMgr : Component, IEventGate
 {
     public const string OnClick_String = "OnClick";
 
+    /// <summary>Seconds in which what lies below a popup gets dark, and light again.</summary>
+    private const float DimTime = 0.16f;
+
     private const int M_LAYER_DEPTH_OFFSET = 1000, M_COUNT_DEPTH_OFFSET = 200;
 
     private readonly List<GUIWindow> open = [];
@@ -62,7 +65,7 @@ public partial class GUIMgr : Component, IEventGate
     public T? GetUI<T>(int stackId) where T : GUIWindow => Latest<T>(window => window.StackId_ == stackId);
 
     /// <summary>The latest made of that class that is not shown.</summary>
-    public T? GetUI_Invisible<T>() where T : GUIWindow => Latest<T>(static window => !window.Obj.Active);
+    public T? GetUI_Invisible<T>() where T : GUIWindow => Latest<T>(static window => !window.Obj.Active || window.IsLeaving);
 
     public bool IsShow<T>() where T : GUIWindow => GetUI<T>()?.IsVisible() == true;
 
@@ -76,7 +79,7 @@ public partial class GUIMgr : Component, IEventGate
 
     public GUIWindow? GetLastWindowWithoutPopupTutorial() => open.FindLast(static window => window.IsVisible() && window is not GUIWindow_PopupTutorial);
 
-    public bool IsClosed(GUIWindow? window) => !window.IsAlive() || window.Transform.Parent == InvisibleRoot?.Transform;
+    public bool IsClosed(GUIWindow? window) => !window.IsAlive() || window.IsLeaving || window.Transform.Parent == InvisibleRoot?.Transform;
 
     /// <summary>The window in front whose priority it is gets the back key.</summary>
     /// <returns>Whether the key is used up.</returns>
@@ -122,11 +125,23 @@ public partial class GUIMgr : Component, IEventGate
     /// <summary>Dims all that lies below that depth.</summary>
     public void ShowPopupBg(bool _visible, int depth)
     {
-        if (!popupBg.IsAlive())
+        if (!popupBg.IsAlive() || !_visible && !popupBg.Obj.OwnActive)
             return;
-        popupBg.Obj.SetActive(_visible);
         if (_visible)
+        {
             popupBg.depth = depth;
+            if (!popupBg.Obj.OwnActive)
+                popupBg.alpha = 0;
+            popupBg.Obj.SetActive(true);
+        }
+        float wanted = _visible ? 1 : 0;
+        AlphaTween? running = popupBg.Obj.Get<AlphaTween>();
+        if ((running is { IsLive: true } ? running.to : popupBg.alpha) == wanted)
+            return;
+        AlphaTween fade = AlphaTween.Begin(popupBg.Obj, DimTime, wanted);
+        fade.onFinished.Clear();
+        if (!_visible)
+            fade.onFinished.Add(HidePopupBg);
     }
 
     /// <summary>For a window that goes in front of all there are.</summary>
@@ -184,6 +199,8 @@ public partial class GUIMgr : Component, IEventGate
         if (UICamera.Gate == this)
             UICamera.Gate = null;
     }
+
+    private void HidePopupBg() => popupBg.OrNone()?.Obj.SetActive(false);
 
     private T? Latest<T>(Predicate<GUIWindow> fits) where T : GUIWindow =>
         windows.TryGetValue(typeof(T), out List<GUIWindow>? all) ? (T?)all.FindLast(window => window.IsAlive() && fits(window)) : null;

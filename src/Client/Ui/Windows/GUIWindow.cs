@@ -17,6 +17,7 @@ public abstract class GUIWindow : Component
 
     private readonly List<GUIWindowBase> views = [];
     private readonly List<Panel> panels = [];
+    private readonly List<BoxArea> areas = [];
     private Action<SceneObject?>? clickOverride;
     private SceneObject? layout;
     private Switches? created;
@@ -76,6 +77,9 @@ public abstract class GUIWindow : Component
 
     internal GUIMgr? Manager { get; set; }
 
+    /// <summary>Is closed, and fades away.</summary>
+    internal bool IsLeaving { get; private set; }
+
     internal bool HasLayout => layout.IsAlive();
 
     public virtual T? GetUI<T>() where T : class => Obj.Below<T>();
@@ -95,7 +99,7 @@ public abstract class GUIWindow : Component
 
     public int GetMaxDepthWithoutCustom() => maxDepth - m_CustomDepth;
 
-    public bool IsVisible() => this.IsAlive() && Obj.Active && IsInit;
+    public bool IsVisible() => this.IsAlive() && Obj.Active && IsInit && !IsLeaving;
 
     public void CloseWindow() => Manager?.CloseUI(this);
 
@@ -212,6 +216,35 @@ public abstract class GUIWindow : Component
         if (created is { } own)
             (m_SceneChangeDestroy, m_SceneChangeClose, m_IsBackHighPriority, m_OutsideClose, m_IsUseBlur) = own;
         clickOverride = null;
+    }
+
+    /// <summary>Lets a popup that came with a movement go with one. Touches pass through it from now on.</summary>
+    /// <returns>false: it has none.</returns>
+    internal bool Leave()
+    {
+        if (m_AllHide || layout.OrNone()?.Get<Entrance>() is not { IsLive: true } entrance)
+            return false;
+        IsLeaving = true;
+        Obj.All(areas);
+        areas.RemoveAll(static area => !area.Enabled);
+        foreach (BoxArea area in areas)
+            area.Enabled = false;
+        entrance.Leave();
+        return true;
+    }
+
+    /// <returns>Whether it is gone.</returns>
+    internal bool HasLeft() => layout is not { OwnActive: true };
+
+    /// <summary>Ready for the next time.</summary>
+    internal void EndLeaving()
+    {
+        IsLeaving = false;
+        layout!.SetActive(true);
+        foreach (BoxArea area in areas)
+            if (area.IsAlive())
+                area.Enabled = true;
+        areas.Clear();
     }
 
     protected override void HookCreated()
