@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using K.HTTP;
+using K.Logic;
 
 namespace RuneClash.HomeServer;
 
@@ -28,4 +29,19 @@ public sealed class Account
     public string lastCommand = "";
     public float lastKey;
     public string lastReply = "";
+
+    public SimpleDeck CurrentDeck => decks.Find(deck => deck.deckNo == user.deckNo) ?? decks[0];
+
+    /// <summary>A Herald's level follows the player's rank.</summary>
+    public int HeraldLevel => DB.Instance.FindTierRankProperty(pvp.seasonRank)?.HR_LEVEL ?? 1;
+
+    public int LevelOf(int card) => cards.Find(own => own.cardBaseId == card)?.level ?? 1;
+
+    public Item ItemOf(int id)
+    {
+        Item? item = items.Find(item => item.itemId == id);
+        if (item == null)
+            items.Add(item = new Item { itemId = id });
+        return item;
+    }
 }

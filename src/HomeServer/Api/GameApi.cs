@@ -28,7 +28,7 @@ public sealed class Refusal(Result result) : Exception(result.ToString())
 public sealed class CommandsAttribute : Attribute;
 
 /// <summary>The HTTP API: opens a request, lets its command do its work once, and seals the reply.</summary>
-public sealed class GameApi(AccountStore accounts, Sessions sessions, Func<long> clock)
+public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles battles, TcpServer realTime, Func<long> clock)
 {
     private static readonly Dictionary<string, MethodInfo> Answers = FindAnswers();
 
@@ -39,8 +39,32 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Func<long>
 
     public Sessions Sessions => sessions;
 
+    /// <summary>Where matches, battles and chat happen.</summary>
+    public TcpServer RealTime => realTime;
+
     /// <summary>Every command that does something here.</summary>
     public static IReadOnlyCollection<string> Known => Answers.Keys;
+
+    /// <summary>The battle to which a player can come back.</summary>
+    public Temp Unfinished(long uid)
+    {
+        if (battles.FindOf(uid) is not { } room || Array.Find([.. room.Seats], seat => seat.Player.uid == uid) is not { } seat)
+            return new Temp();
+        return new Temp { pvpResumeGame = true, pvpServerId = realTime.serverId, gameId = room.GameId, gameKey = seat.GameKey, friendly = room.IsFriendly, modeId = (int)room.Mode };
+    }
+
+    /// <summary>Something that is not a command but changes accounts all the same, such as the end of a battle.</summary>
+    public void Do(Action deed)
+    {
+        lock (turn)
+        {
+            accounts.Do(() =>
+            {
+                deed();
+                return true;
+            });
+        }
+    }
 
     public byte[] Answer(byte[] frame)
     {

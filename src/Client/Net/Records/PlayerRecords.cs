@@ -130,6 +130,7 @@ public partial class Card : K.NetworkPackets.SimpleDeckSlot
     public int rewardWins;
     public int rewardOpens;
     public int masteryPoint;
+    public int state;
 }
 
 public partial class Skin

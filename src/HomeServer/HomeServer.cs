@@ -1,0 +1,93 @@
+using System;
+using System.Globalization;
+using System.IO;
+using System.Net;
+using System.Threading;
+using System.Threading.Tasks;
+using K.HTTP;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Hosting;
+using Microsoft.AspNetCore.Http;
+using Microsoft.Extensions.Logging;
+using RuneClash.ContentTool.Host;
+
+namespace RuneClash.HomeServer;
+
+/// <summary>All servers that the game talks to, in one process.</summary>
+public sealed class HomeServer : IAsyncDisposable
+{
+    /// <summary>More than any honest request has.</summary>
+    private const int LongestRequest = 64 * 1024;
+
+    private const int TickEvery = 10;
+
+    private readonly AccountStore accounts;
+    private readonly WebApplication site;
+    private readonly Gate gate;
+    private readonly Timer ticks;
+
+    /// <param name="folder">Where accounts are kept when the settings say nothing else.</param>
+    /// <param name="content">The packed content, or its sources.</param>
+    public HomeServer(HomeSettings settings, string folder, string content)
+    {
+        K.AESCipher.SetPromisedPassword(Convert.FromHexString(settings.envelopeKey));
+        _ = PlainHost.Start(content);
+        accounts = new AccountStore(Path.Combine(settings.accounts.Length > 0 ? settings.accounts : folder, "accounts.db"));
+        Sessions sessions = new();
+        Battles battles = new(() => Environment.TickCount64);
+        MatchHall matches = new(battles, new MatchMaker(accounts), settings.opponentWait, () => Environment.TickCount64);
+        gate = new Gate(IPAddress.Parse(settings.host), settings.tcpPort, sessions, matches, battles);
+        gate.Open();
+        TcpServer realTime = new() { serverId = 1, host = settings.host, port = gate.Port, name = "home", region = "home" };
+        Api = new GameApi(accounts, sessions, battles, realTime, () => DateTimeOffset.UtcNow.ToUnixTimeSeconds());
+        ticks = new Timer(_ => Tick(matches, battles), null, TickEvery, TickEvery);
+
+        WebApplicationBuilder builder = WebApplication.CreateSlimBuilder();
+        builder.Logging.SetMinimumLevel(LogLevel.Warning);
+        builder.WebHost.UseUrls(string.Create(CultureInfo.InvariantCulture, $"http://{settings.host}:{settings.httpPort}"));
+        builder.WebHost.ConfigureKestrel(server => server.Limits.MaxRequestBodySize = LongestRequest);
+        site = builder.Build();
+        site.MapPost("/api", Answer);
+    }
+
+    public GameApi Api { get; }
+
+    public int RealTimePort => gate.Port;
+
+    public Task Start() => site.StartAsync();
+
+    public async ValueTask DisposeAsync()
+    {
+        await ticks.DisposeAsync();
+        gate.Close();
+        await site.DisposeAsync();
+        accounts.Dispose();
+    }
+
+    private static void Tick(MatchHall matches, Battles battles)
+    {
+        // a slow moment is made up for by the next tick, not by two at once
+        if (!Monitor.TryEnter(battles))
+            return;
+        try
+        {
+            matches.Tick();
+            battles.Tick();
+        }
+        catch (Exception e)
+        {
+            Console.Error.WriteLine(e);
+        }
+        finally
+        {
+            Monitor.Exit(battles);
+        }
+    }
+
+    private async Task<IResult> Answer(HttpRequest request)
+    {
+        using MemoryStream frame = new();
+        await request.Body.CopyToAsync(frame);
+        return Results.Bytes(Api.Answer(frame.ToArray()));
+    }
+}
