@@ -82,7 +82,7 @@ internal sealed class Game : IDisposable
         }
     }
 
-    private string Said()
+    public string Said()
     {
         lock (lines)
             return string.Join('\n', lines);

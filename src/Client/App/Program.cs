@@ -61,7 +61,7 @@ internal static class Program
         }
         if (options.IsGame)
         {
-            AiBattle.Choose(options.Difficulty, options.Seed);
+            AiBattle.Choose(options.Difficulty, options.Seed, options.Speed);
             MainSystem.LoadMain();
             // together with the hub, so that the very first picture shows it
             Engine.Scenes.Load(SceneEnum.Logo.Scene);

@@ -12,8 +12,8 @@ internal sealed record StartOptions
         play                 starts the game
           with --difficulty X  against a beginner, easy, normal or hard opponent
         play --watch         shows two AI players fighting
-          with --seed 7        another seed, another battle
-          with --speed 20      hurries it
+        with --seed 7        another seed, another battle
+        with --speed 20      hurries the battle
           with --after 60      a picture is taken after so many seconds of battle
         play --model NAME    turns one figure and plays its clips
         play --demo NAME     shows one thing in one state

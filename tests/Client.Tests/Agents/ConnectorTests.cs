@@ -17,8 +17,6 @@ using Xunit;
 
 namespace RuneClash.Client.Tests.Agents;
 
-// the rules have one set of tables for the whole program
-[Collection("engine")]
 public sealed class ConnectorTests
 {
     static ConnectorTests() => GameHost.Start();

@@ -136,10 +136,7 @@ public sealed partial class MainSystem : Component
 
     protected override void HookDestroyed()
     {
-        if (instance != this)
-            return;
-        instance = null;
-        CurScene = null;
-        SceneChanging = false;
+        if (instance == this)
+            instance = null;
     }
 }

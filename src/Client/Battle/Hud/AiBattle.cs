@@ -8,13 +8,14 @@ public static class AiBattle
 {
     private static enumDifficulty chosen = enumDifficulty.BEGINNER;
     private static int seed;
+    private static float speed = 1;
 
-    public static void Choose(enumDifficulty difficulty, int firstSeed) => (chosen, seed) = (difficulty, firstSeed);
+    public static void Choose(enumDifficulty difficulty, int firstSeed, float gameSpeed = 1) => (chosen, seed, speed) = (difficulty, firstSeed, gameSpeed);
 
     public static void Start()
     {
         BattleEndWindow.Again = Again;
-        BattleEndWindow.Leave = static () => MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOutAndSmallIcon);
+        BattleEndWindow.Leave = Leave;
         MainSystem.Load_LogicMain();
         Prepare();
         MainSystem.ChangeScene(SceneEnum.GamePvp, LoadingUI.LoadingVersus_Pvp);
@@ -31,8 +32,19 @@ public static class AiBattle
         scene.OnReStart(false);
     }
 
-    /// <summary>A player who has nothing yet but the first Herald with his deck.</summary>
-    public static PlayerList.Player NewPlayer() => PlayerWith(DeckOf(DB.Instance.FindAllHRBaseCardList()[0].CARD_ID), enumTeam.Blue);
+    private static void Leave()
+    {
+        seed++;
+        MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOutAndSmallIcon);
+    }
+
+    internal static void OnPlay()
+    {
+        if (WatchedBattle.Current == null && MainSystem.GameMain.UserManager_ is { BottomUser: { } own, TopUser: { } other })
+            Gantry.Log.Info($"The battle begins: {own.NickName} against {other.NickName}");
+        if (speed != 1)
+            MainSystem.GameMain.Simulator_.GameSpeed = speed;
+    }
 
     private static void Prepare()
     {

@@ -58,23 +58,19 @@ public sealed partial class SceneGame
             match.Release();
         }
         Clock.Scale = 1;
-        MainSystem.gameApplicatonPause.Forget();
+        AudioClipCache.Clear();
         AudioManager.Clear();
         SkillGuideManager.Instance?.Clear();
         GameObjectPool.Clear(isDestroy);
+        if (isDestroy)
+            GameObjectPool.RootDestory();
         inGameUI.OrNone()?.Init_Produce();
         inGameUI.OrNone()?.Clear();
         topCardMgr.OrNone()?.Clear();
         bottomCardMgr.OrNone()?.Clear();
         GameCommonResource.Instance.Clear();
         DisplayDefeat.Instance.Clear();
-        if (isDestroy)
-        {
-            // a battle restarted in place goes on with what is loaded
-            GameObjectPool.RootDestory();
-            AudioClipCache.Clear();
-            LogicMain.SignalTrackMgr.Clear();
-        }
+        LogicMain.SignalTrackMgr.Clear();
         EndRoutine(loadingRoutine);
         loadingRoutine = null;
     }

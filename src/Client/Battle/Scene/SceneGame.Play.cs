@@ -58,12 +58,12 @@ public sealed partial class SceneGame
         bottomCardMgr!.PlayGame();
         loadingState = LoadingState.PlayGame;
         inGameUI!.OnStartPlayGame();
-        if (WatchedBattle.Current is { } watched)
-            watched.Play();
-        else
-            GameMain_.PlayGame(0, 0);
+        GameMain_.PlayGame(0, 0);
+        WatchedBattle.Current?.OnPlay();
+        AiBattle.OnPlay();
         inGameUI.ReplayInGameUI_Init();
         LoadAliveActors();
+        Assets.ReleaseUnused();
     }
 
     public void LoadAliveActors()
@@ -166,7 +166,8 @@ public sealed partial class SceneGame
             return;
         SummonAlertManager.Instance?.OnUpdate(passed);
         GameMain_.OnUpdate();
-        WatchedBattle.Current?.CatchUp();
+        if (WatchedBattle.Current != null || GameMain_.Simulator_.GameSpeed > 1)
+            WatchedBattle.CatchUp();
         inGameUI.OrNone()?.UpdateEmoticonSystem();
     }
 }

@@ -39,6 +39,7 @@ public class UINumericLabel : Component
     private readonly List<UISprite> digits = [];
     private UIWidget widget = null!;
     private Grid grid = null!;
+    private bool isTight;
     private int number = int.MinValue, drawn = int.MinValue;
     private string[] names = [];
 
@@ -72,6 +73,7 @@ public class UINumericLabel : Component
         (string beginning, string atlas) = Sets[(int)numberType is >= 0 and < 4 ? (int)numberType : 0];
         names = digitNames.Length == 10 ? digitNames : [.. Enumerable.Range(0, 10).Select(digit => beginning + digit)];
         widget = Obj.Get<UIWidget>() ?? Obj.Add<UIWidget>();
+        isTight = Obj.Get<Grid>() == null;
         grid = Obj.Get<Grid>() ?? Obj.Add<Grid>();
         grid.skipInactive = true;
         m_TargetAtlas ??= Assets.Load<Atlas>(atlas);
@@ -108,6 +110,8 @@ public class UINumericLabel : Component
             _ => UIWidget.Pivot.Right,
         };
         grid.maxPerLine = ColumnLimit;
+        if (isTight)
+            (grid.cellWidth, grid.cellHeight) = (digits[0].width, digits[0].height);
         grid.Reposition();
     }
 

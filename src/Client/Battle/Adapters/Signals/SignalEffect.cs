@@ -1,5 +1,3 @@
-using RuneClash.Battle;
-
 namespace K.Logic;
 
 public enum enumFollowType
@@ -31,8 +29,6 @@ public class SignalEffect : SignalBase
     public SignalEffect() => signalType = enumAnimationSignal.Effect;
 
     public string PrefabPath => prefabPathName;
-
-    public override void PreLoad(IUnitActor? ownerActor) => EffectController.PreLoadFx(prefabPathName);
 
     public override bool CanUseEndFrame() => true;
 }

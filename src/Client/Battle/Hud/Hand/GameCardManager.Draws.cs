@@ -66,6 +66,9 @@ public sealed partial class GameCardManager
 
     private void SetDelayCardEvent(float drawTime, int index, UnitCardData? data, bool isOpening)
     {
+        // a hand that nobody sees
+        if (handCardTemplate == null)
+            return;
         if (data == null)
         {
             Debug.LogErrorFormat("[E] SetDelayCardEvent - _drawToHandTime({0}) _drawToHandIndex({1}) _nextCardData is null", drawTime, index);

@@ -23,6 +23,9 @@ public sealed class InGameUserInfo_TowerDestory : BaseInGameUserInfo
 
     private readonly HashSet<int> displayScore = [];
     private readonly HashSet<int> notDisplayScore = [];
+
+    /// <summary>Points that are on their way to the panel.</summary>
+    private readonly HashSet<int> flyingScore = [];
     private UIWidget[] scoreBoardWdigets = [];
     private float delayUnShowTick;
     private float fadeTick;
@@ -43,6 +46,7 @@ public sealed class InGameUserInfo_TowerDestory : BaseInGameUserInfo
         base.InitDraw();
         displayScore.Clear();
         notDisplayScore.Clear();
+        flyingScore.Clear();
         WriteScore();
         ActiveScore(false, true, false);
     }
@@ -95,9 +99,11 @@ public sealed class InGameUserInfo_TowerDestory : BaseInGameUserInfo
             isPlaying = DisplayDefeat.Instance is { IsPlaying: true };
         else
             CheckAndShowSubGuardianDestroyHRCardGainEffect(unit);
-        if (displayScore.Contains(unit.EntityId) || notDisplayScore.Contains(unit.EntityId))
+        if (displayScore.Contains(unit.EntityId) || notDisplayScore.Contains(unit.EntityId) || flyingScore.Contains(unit.EntityId))
         {
-            Debug.LogErrorFormat("[E] OnScoreUnitDie. already samekey exist. entityId({0})", unit.EntityId);
+            // at the end all towers fall once more, for the eye
+            if (!match.IsGameOver)
+                Debug.LogErrorFormat("[E] OnScoreUnitDie. already samekey exist. entityId({0})", unit.EntityId);
             return;
         }
         if (unit.Team != Team.EnemyTeam())
@@ -106,6 +112,8 @@ public sealed class InGameUserInfo_TowerDestory : BaseInGameUserInfo
             return;
         else if (match.Simulator_.DoingSkipAhead || !CreateScoreEffect(unit))
             AddDisplayScore(unit.EntityId);
+        else
+            flyingScore.Add(unit.EntityId);
         if (isPlaying)
             ActiveScore(true, true, false);
     }
@@ -134,7 +142,7 @@ public sealed class InGameUserInfo_TowerDestory : BaseInGameUserInfo
     public void ScoreEffectFlyEnd(Unit? unit)
     {
         ScoreChangeStart();
-        if (unit != null)
+        if (unit != null && flyingScore.Remove(unit.EntityId))
             AddDisplayScore(unit.EntityId);
     }
 

@@ -9,6 +9,7 @@ namespace RuneClash.Battle;
 public sealed class BattleEndWindow : Component
 {
     public UITexture? banner;
+    public UILabel? wordLabel;
     public UILabel? winnerLabel;
     public UILabel? scoreLabel;
     public UILabel? reasonLabel;
@@ -28,6 +29,7 @@ public sealed class BattleEndWindow : Component
         bool isDraw = match.Rule_.IsDraw(), isWon = match.Rule_.IsWin(own.Team);
         if (banner.IsAlive())
             banner.mainTexture = Assets.LoadOrStandIn<Texture>("ui/pictures/banner_" + (isDraw ? "draw" : isWon ? "win" : "lose"));
+        Write(wordLabel, StringTable.Get("TXT_BATTLE_END_" + (isDraw ? "DRAWN" : isWon ? "VICTORY" : "DEFEAT")));
         Write(winnerLabel, isDraw ? StringTable.Get("TXT_BATTLE_END_NOBODY") : StringTable.GetFormat("TXT_BATTLE_END_WINNER", isWon ? own.NickName : enemy.NickName));
         int ownScore = -match.UnitManager_.GetLostScoreWhenDestroy(enemy.Team), enemyScore = -match.UnitManager_.GetLostScoreWhenDestroy(own.Team);
         Write(scoreLabel, $"{ownScore} : {enemyScore}");
@@ -35,6 +37,7 @@ public sealed class BattleEndWindow : Component
         Face(ownFace, own);
         Face(enemyFace, enemy);
         Obj.SetActive(true);
+        Log.Info($"The battle is over: {winnerLabel.OrNone()?.text}, {ownScore} : {enemyScore}");
     }
 
     [TrellisEventHandler]

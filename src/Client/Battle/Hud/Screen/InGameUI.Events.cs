@@ -309,7 +309,7 @@ public sealed partial class InGameUI
             return;
         long time = rule.PlayTimeMs;
         bool isDoubled = rule.isTimeEvent(enumGameTimeEvent.ManaDoubleTime);
-        int seconds = isDoubled ? 0 : (int)Math.Max((rule.manaDoubleTimeMs - time) / 1000, 0);
+        int seconds = isDoubled ? int.MaxValue : (int)Math.Max((rule.manaDoubleTimeMs - time) / 1000, 0);
         if (seconds == shownNext)
             return;
         shownNext = seconds;

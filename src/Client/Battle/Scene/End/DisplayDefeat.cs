@@ -262,7 +262,7 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
             waitDieUnitList.Add(unit);
             unit.OnDie();
         }
-        else if (unit.Fsm.TransitionState<UnitState_TimeOver>(enumUnitState.TimeOver, false) is { } state && UnitState_TimeOver.HasTimeOverAnimation(unit))
+        else if (unit.UnitProp.UNIT_TYPE is enumUnitType.TOWER or enumUnitType.BUILDING && unit.Fsm.TransitionState<UnitState_TimeOver>(enumUnitState.TimeOver, false) is { } state && UnitState_TimeOver.HasTimeOverAnimation(unit))
         {
             state.SetAnimationEndCallback(OnFinishedUnitAnimationWait);
             waitDieUnitList.Add(unit);

@@ -1,0 +1,192 @@
+using System.Linq;
+using Gantry;
+using K.Logic;
+using RuneClash.Battle;
+using Trellis;
+
+namespace RuneClash.Tests.Hud;
+
+/// <summary>A card must feel like a figure in the hand: it follows at once, and whatever happens to the touch, it is neither lost nor played twice.</summary>
+public sealed class HandTests : PlayedBattle
+{
+    /// <summary>Middle of the player's own half.</summary>
+    private static Vec2 Place => OnField(0, -5);
+
+    private static Vec2 Beside => OnField(2, -5);
+
+    [Fact]
+    public void A_card_is_picked_up_in_the_frame_of_the_press_and_stands_on_the_field_in_the_frame_of_the_drop()
+    {
+        GameHandCard card = Open();
+
+        Finger.Press(card.Obj);
+        Engine.Step(1 / 30.0);
+        Assert.Same(card, Hand.SelectGameCard);
+
+        Feed.Move(Place);
+        Engine.Step(1 / 30.0);
+        Assert.True(Hand.previewMan!.isCreatePreviewUnit);
+        Vec3 shown = Hand.previewMan.GetSelectPostion();
+
+        Feed.Release();
+        Engine.Step(1 / 30.0);
+        Assert.Null(Hand.SelectGameCard);
+        Assert.Single(Hand.previewMan.GetPreviewObjectList(0)!);
+
+        StepUntil(() => Troops.Length == 1);
+        Assert.InRange(Vec3.Distance(shown, new(Troops[0].Position.x, shown.Y, Troops[0].Position.z)), 0, 1);
+    }
+
+    [Fact]
+    public void A_card_that_is_let_go_outside_the_window_goes_home()
+    {
+        GameHandCard card = Open();
+        Carry(card, Place);
+        Feed.Move(new(-40, 300));
+        Steps(1);
+        Feed.Release();
+        Steps(1);
+        AssertAtHome(card);
+    }
+
+    [Fact]
+    public void A_card_goes_home_when_the_window_loses_the_touch_or_is_minimised()
+    {
+        GameHandCard card = Open();
+        Carry(card, Place);
+        Feed.Focus(false);
+        Steps(2);
+        Feed.Focus(true);
+        AssertAtHome(card);
+
+        Carry(card, Place);
+        Feed.Pause(true);
+        Feed.Focus(false);
+        Steps(2);
+        Feed.Pause(false);
+        Feed.Focus(true);
+        Steps(2);
+        AssertAtHome(card);
+    }
+
+    [Fact]
+    public void A_second_press_during_a_drag_plays_nothing_twice()
+    {
+        GameHandCard card = Open();
+        Carry(card, Place);
+        Feed.Press();
+        Steps(1);
+        Feed.Release();
+        Steps(1);
+        Feed.Release();
+        Steps(1);
+        GameHandCard other = Cards.First(each => each != card);
+        Tap(other);
+
+        Steps(60);
+        Assert.Single(Troops);
+        Assert.Equal(4, Hand.handGrid!.Obj.All<GameHandCard>().Count(each => each.inGameCardData != null));
+    }
+
+    [Fact]
+    public void A_window_that_changes_its_size_keeps_the_card_under_the_finger()
+    {
+        GameHandCard card = Open();
+        Carry(card, Place);
+        Feed.Resize(900, 700);
+        Steps(2);
+        Assert.Same(card, Hand.SelectGameCard);
+
+        Feed.Move(Place);
+        Steps(1);
+        Feed.Release();
+        StepUntil(() => Troops.Length == 1);
+        Steps(60);
+        Assert.Single(Troops);
+    }
+
+    [Fact]
+    public void A_card_that_becomes_too_dear_in_the_hand_is_not_played_on_credit()
+    {
+        GameHandCard card = Open();
+        Carry(card, Place);
+        Player.ConsumeCost(Player.CostGauge);
+        Feed.Release();
+        Steps(10);
+        Assert.Empty(Troops);
+        Assert.Null(Hand.ReserveGameCard);
+        AssertAtHome(card);
+    }
+
+    [Fact]
+    public void A_card_that_is_nearly_paid_waits_on_the_field_and_is_played_once()
+    {
+        GameHandCard card = Open();
+        Player.ConsumeCost(Player.CostGauge - card.Cost + 0.5f);
+        Drag(card, Place);
+        Assert.Same(card, Hand.ReserveGameCard);
+        Assert.Empty(Troops);
+
+        StepUntil(() => Troops.Length == 1);
+        Steps(60);
+        Assert.Single(Troops);
+        Assert.Null(Hand.ReserveGameCard);
+    }
+
+    [Fact]
+    public void The_end_of_the_battle_takes_the_card_out_of_the_players_hand()
+    {
+        GameHandCard card = Open();
+        Carry(card, Place);
+        Match.UnitManager_.UnitList.First(unit => unit.Team != Player.Team && unit.UnitProp.IsMainGuardian()).Status.SetHp(0);
+        Steps(5);
+        Assert.True(Match.IsGameOver);
+        Assert.Null(Hand.SelectGameCard);
+
+        Feed.Release();
+        Steps(30);
+        Assert.Empty(Troops);
+        Assert.Empty(Troubles);
+    }
+
+    [Fact]
+    public void The_Herald_comes_and_uses_his_skill()
+    {
+        Open();
+        Drag(Hand.heraldCardUI!, Place);
+        StepUntil(() => Player.HrUnit is { IsReady: true });
+        StepUntil(() => Hand.heraldSkillCardUI is { CardLock: false, Obj.Active: true });
+        int points = Player.SkillPoint;
+
+        Drag(Hand.heraldSkillCardUI!, Beside);
+
+        StepUntil(() => Player.SkillPoint == points - 1);
+        Assert.Empty(Troubles);
+    }
+
+    /// <returns>The first card of a hand that has just been dealt.</returns>
+    private static GameHandCard Open()
+    {
+        Begin(3);
+        StepUntil(static () => Cards.Length == 4);
+        return Cards[0];
+    }
+
+    private static void Tap(GameCard card)
+    {
+        Finger.Tap(card.Obj);
+        Steps(3);
+    }
+
+    private static void AssertAtHome(GameHandCard card)
+    {
+        float mana = Player.CostGauge;
+        Steps(30);
+        Assert.Null(Hand.SelectGameCard);
+        Assert.Empty(Troops);
+        Assert.True(card.rootObject!.Active);
+        Assert.False(card.CardLock & card.Cost <= mana);
+        Assert.True(Player.CostGauge >= mana && Player.PacketCostGauge == 0);
+        Assert.True(Vec3.Distance(card.rootObject.Transform.Position, card.Transform.Position) < 5, "the card hangs beside its place");
+    }
+}

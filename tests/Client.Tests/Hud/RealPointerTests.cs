@@ -1,0 +1,58 @@
+using System;
+using System.Threading;
+using System.Threading.Tasks;
+
+namespace RuneClash.Tests.Hud;
+
+/// <summary>The whole game in a window of its own, with the mouse: nobody tells it where cards lie or what may be played.</summary>
+public sealed class RealPointerTests(VirtualDisplay display) : IClassFixture<VirtualDisplay>
+{
+    // the window of 1280 × 720 opens in the middle of the screen of 1400 × 900
+    private const int Left = 60, Top = 90, CardsY = 605;
+
+    private static readonly int[] CardsX = [370, 485, 600, 712, 848, 960], FieldX = [450, 520, 480, 400, 560], FieldY = [250, 430, 330, 450, 240];
+
+    [Fact]
+    public void A_battle_is_begun_and_played_to_its_result()
+    {
+        using Game game = new(display.Name, "--speed", "8", "--seed", "3");
+        game.WaitFor("first picture");
+
+        Repeat(_ => Drag(640, 652, 640, 652), () => game.WaitFor("The battle begins"));
+        Repeat(i => Drag(CardsX[i % 6], CardsY, FieldX[i % 5], FieldY[i * 3 % 5]), () => game.WaitFor("The battle is over"));
+
+        Assert.DoesNotContain(game.Said().Split('\n'), static line => line.StartsWith("Error", StringComparison.Ordinal) && !line.Contains("SpawnAreaTile", StringComparison.Ordinal) && !line.Contains("rampdiffuse", StringComparison.Ordinal));
+    }
+
+    /// <summary>Does something again and again while the other waits.</summary>
+    private static void Repeat(Action<int> step, Action wait)
+    {
+        using CancellationTokenSource end = new();
+        Task steps = Task.Run(() =>
+        {
+            for (int i = 0; !end.IsCancellationRequested; i++)
+                step(i);
+        });
+        wait();
+        end.Cancel();
+        steps.Wait();
+    }
+
+    private void Drag(int fromX, int fromY, int toX, int toY)
+    {
+        MoveTo(fromX, fromY);
+        display.Hold(true);
+        Thread.Sleep(100);
+        MoveTo((fromX + toX) / 2, (fromY + toY) / 2);
+        MoveTo(toX, toY);
+        Thread.Sleep(60);
+        display.Hold(false);
+        Thread.Sleep(60);
+    }
+
+    private void MoveTo(int x, int y)
+    {
+        display.MoveTo(Left + x, Top + y);
+        Thread.Sleep(40);
+    }
+}

@@ -1,0 +1,53 @@
+using System;
+using System.Diagnostics;
+using System.Linq;
+using Gantry;
+using K.Logic;
+using RuneClash.Battle;
+using Trellis;
+using Xunit.Abstractions;
+
+namespace RuneClash.Tests.Hud;
+
+/// <summary>From the first card to the result and into the next battle.</summary>
+public sealed class WholeBattleTests(ITestOutputHelper output) : PlayedBattle
+{
+    [Theory]
+    [InlineData(0)]
+    [InlineData(3)]
+    [InlineData(7)]
+    public void A_battle_ends_with_a_result_and_the_next_one_can_be_played(int seed)
+    {
+        Begin(seed, speed: 4);
+        PlayOn();
+
+        BattleEndWindow end = Scene.inGameUI!.endWindow!;
+        StepUntil(() => end.Obj.Active);
+        string winner = end.winnerLabel!.text, reason = end.reasonLabel!.text;
+        output.WriteLine($"{end.wordLabel!.text} {winner}, {end.scoreLabel!.text}: {reason}");
+        Assert.NotEmpty(winner);
+        Assert.DoesNotContain("TXT_", winner + reason + end.wordLabel.text, StringComparison.Ordinal);
+
+        Steps(60);
+        Tap("again");
+        StepUntil(static () => Scene.IsPlayingGame && !Match.IsGameOver && Cards.Length == 4);
+        Drag(Cards[0], OnField(0, -5));
+        StepUntil(static () => Troops.Length > 0);
+        Assert.False(end.Obj.Active);
+        Assert.True(Troubles.Length == 0, string.Join('\n', Troubles));
+    }
+
+    /// <summary>A child's way: the first card that can be paid goes to one side or the other, the Herald and his skill as soon as they come.</summary>
+    private static void PlayOn()
+    {
+        for (int turn = 0; !Match.IsGameOver; turn++)
+        {
+            Assert.True(turn < 2000, "the battle does not end");
+            GameCard? card = new GameCard?[] { Hand.heraldSkillCardUI, Hand.heraldCardUI }.FirstOrDefault(static card => card is { CardLock: false, Obj.Active: true })
+                ?? Cards.FirstOrDefault(static card => card.isCanConsumeCost());
+            if (card != null)
+                Drag(card, OnField(turn % 2 == 0 ? 6 : -6, -3));
+            Steps(10);
+        }
+    }
+}
