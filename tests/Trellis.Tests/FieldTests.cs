@@ -37,6 +37,33 @@ public sealed class FieldTests : EngineTest
         Steps(3);
     }
 
+    /// <summary>As the window reports it after one long frame.</summary>
+    [Fact]
+    public void Text_and_keys_that_came_during_one_frame_keep_their_order()
+    {
+        void Strike(Key key, string text = "")
+        {
+            Feed.KeyDown(key);
+            if (text != "")
+                Feed.Type(text);
+            Feed.KeyUp(key);
+        }
+        Strike(Key.O, "o");
+        Strike(Key.D, "d");
+        Strike(Key.Left);
+        Strike(Key.L, "l");
+        Feed.KeyDown(Key.LeftControl);
+        Strike(Key.A);
+        Strike(Key.X);
+        Feed.KeyUp(Key.LeftControl);
+        Strike(Key.T, "this ");
+        Feed.KeyDown(Key.LeftControl);
+        Strike(Key.V);
+        Feed.KeyUp(Key.LeftControl);
+        Steps(12);
+        Assert.Equal("this old", field.value);
+    }
+
     [Fact]
     public void Typing_and_keys()
     {

@@ -17,13 +17,17 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Without display, OpenGL, its version or a fitting picture format the window library complains like this, goes on all the same and crashes.</summary>
     private static readonly string[] LastWords = ["Error: 65550 ", "Error: 65542 ", "Error: 65543 ", "Error: 65545 "];
 
+    /// <summary>Where a pointer is that has left the window: over nothing.</summary>
+    private static readonly Vec2 Outside = new(-10000);
+
     private static readonly StringBuilder Complaints = new();
-    private static bool isSoftware;
+    private static bool isSoftware, isFocused = true;
 
     private readonly List<KeyboardKey> keysDown = [];
     private Vec2 lastPointer = new(-1);
     private int lastWidth, lastHeight;
-    private bool isPressed, isMinimised, isFocused = true;
+    private bool isPressed, isMinimised, isPointerOn;
+    private readonly bool hearsEvents = InputEvents.Listen();
 
     private GameWindow() { }
 
@@ -97,14 +101,39 @@ public sealed unsafe class GameWindow : IDisposable
         }
         if (Raylib.IsWindowMinimized() != isMinimised)
             Feed.Pause(isMinimised = !isMinimised);
+        TellFocus();
+
+        bool wasOn = isPointerOn;
+        isPointerOn = Raylib.IsCursorOnScreen();
+        // a pointer that leaves in one jump is not seen on its way out; while it drags something it still counts
+        if (wasOn && !isPointerOn && !Raylib.IsMouseButtonDown(MouseButton.Left))
+            Feed.Move(lastPointer = Outside);
+        if (!hearsEvents)
+            AskForInput();
+
+        if (Raylib.WindowShouldClose())
+            Feed.Close();
+    }
+
+    /// <summary>The mouse counts window units from the top; the game counts pixels from the bottom.</summary>
+    internal static Vec2 ToPixels(Vec2 mouse)
+    {
+        float perUnit = (float)Raylib.GetRenderWidth() / Math.Max(1, Raylib.GetScreenWidth());
+        return new Vec2(mouse.X * perUnit, Raylib.GetRenderHeight() - mouse.Y * perUnit);
+    }
+
+    /// <summary>Also called before a button is reported as released: one that the window let go because it lost the focus is no click.</summary>
+    internal static void TellFocus()
+    {
         if (Raylib.IsWindowFocused() != isFocused)
             Feed.Focus(isFocused = !isFocused);
+    }
 
-        // the mouse counts window units from the top; the game counts pixels from the bottom
-        float perUnit = (float)width / Math.Max(1, Raylib.GetScreenWidth());
-        Vec2 mouse = Raylib.GetMousePosition() * perUnit;
-        Vec2 pointer = new(mouse.X, height - mouse.Y);
-        if (pointer != lastPointer)
+    /// <summary>For systems on which <see cref="InputEvents"/> can't be heard.</summary>
+    private void AskForInput()
+    {
+        Vec2 pointer = ToPixels(Raylib.GetMousePosition());
+        if ((isPointerOn || isPressed) && pointer != lastPointer)
             Feed.Move(lastPointer = pointer);
         if (Raylib.IsMouseButtonDown(MouseButton.Left) != isPressed)
         {
@@ -136,9 +165,6 @@ public sealed unsafe class GameWindow : IDisposable
             Feed.Type("\b");
         while (Raylib.GetCharPressed() is not 0 and var typed)
             Feed.Type(char.ConvertFromUtf32(typed));
-
-        if (Raylib.WindowShouldClose())
-            Feed.Close();
     }
 
     public void Dispose()

@@ -5,7 +5,7 @@ namespace Gantry;
 /// <summary>
 /// Where the outside world reports what happened, in order: the window while it waits for the next frame, or a test.
 /// The next frame takes it over, but never a press together with its release, nor a move after either: what doesn't fit
-/// stays for the frame after, so that quick clicks arrive, and at the place where they were made.
+/// stays for the frame after, so that quick clicks arrive, and at the place where they were made. Nor typed text together with a key that acts on it.
 /// </summary>
 public static class Feed
 {
@@ -62,7 +62,11 @@ public static class Feed
     private static bool Fits(Change change) => change.Kind switch
     {
         Kind.Move or Kind.Press or Kind.Release => !Pointer.Changed,
-        Kind.KeyDown or Kind.KeyUp => !Keys.Changed(change.Code),
+        // whoever reads text and keys of one frame can't tell which came first; keys that only write may go down and up in it
+        Kind.KeyDown or Kind.KeyUp when !Keys.Acts(change.Code) => true,
+        Kind.KeyDown => !Keys.Changed(change.Code) && Keys.Typed.IsEmpty,
+        Kind.KeyUp => !Keys.Changed(change.Code),
+        Kind.Type => !Keys.HasActed,
         _ => true,
     };
 

@@ -25,22 +25,34 @@ public static class Keys
     private static readonly bool[] Downs = new bool[Count];
 
     /// <summary>Frame of the latest change, so that nothing must be wiped each frame.</summary>
-    private static readonly int[] Frames = new int[Count];
+    private static readonly int[] DownFrames = new int[Count];
+    private static readonly int[] UpFrames = new int[Count];
     private static char[] typed = new char[32];
     private static int typedCount;
 
     /// <summary>Characters typed since the last frame, composed ones whole, Backspace as '\b'.</summary>
     public static ReadOnlySpan<char> Typed => typed.AsSpan(0, typedCount);
 
-    public static bool WentDown(Key key) => Downs[(int)key] && Changed((int)key);
+    public static bool WentDown(Key key) => IsNow(DownFrames[(int)key]);
 
     public static bool IsDown(Key key) => Downs[(int)key];
 
-    public static bool WentUp(Key key) => !Downs[(int)key] && Changed((int)key);
+    public static bool WentUp(Key key) => IsNow(UpFrames[(int)key]);
 
-    internal static bool Changed(int key) => Frames[key & (Count - 1)] == Clock.Frame && Clock.Frame > 0;
+    internal static bool Changed(int key) => IsNow(DownFrames[key & (Count - 1)]) || IsNow(UpFrames[key & (Count - 1)]);
 
-    internal static void Begin() => typedCount = 0;
+    /// <summary>A key that does something to text went down in this frame.</summary>
+    internal static bool HasActed { get; private set; }
+
+    /// <summary>It does something to text instead of writing it.</summary>
+    internal static bool Acts(int key) => (Key)key is >= Key.Escape and < Key.CapsLock and not Key.Backspace or Key.PadEnter
+        || (Key)key < Key.Escape && (IsDown(Key.LeftControl) || IsDown(Key.RightControl) || IsDown(Key.LeftSuper) || IsDown(Key.RightSuper));
+
+    internal static void Begin()
+    {
+        typedCount = 0;
+        HasActed = false;
+    }
 
     internal static void Press(int key, bool down)
     {
@@ -48,7 +60,8 @@ public static class Keys
         if (Downs[key] == down)
             return;
         Downs[key] = down;
-        Frames[key] = Clock.Frame;
+        (down ? DownFrames : UpFrames)[key] = Clock.Frame;
+        HasActed |= down && Acts(key);
     }
 
     internal static void ReleaseAll()
@@ -65,10 +78,13 @@ public static class Keys
         typedCount += text.Length;
     }
 
+    private static bool IsNow(int frame) => frame == Clock.Frame && frame > 0;
+
     internal static void Reset()
     {
         Array.Clear(Downs);
-        Array.Clear(Frames);
+        Array.Clear(DownFrames);
+        Array.Clear(UpFrames);
         typedCount = 0;
     }
 }

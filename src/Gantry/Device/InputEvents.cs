@@ -1,0 +1,103 @@
+using System.Collections.Generic;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using System.Text;
+using Raylib_cs;
+
+namespace Gantry.Device;
+
+/// <summary>
+/// Reports each key, character, click and wheel step by itself and in order, however long the last frame took.
+/// Asked afterwards, the window library knows only the last 16 characters, one wheel step and the last state of a button.
+/// </summary>
+internal static unsafe class InputEvents
+{
+    private const int Release = 0;
+
+    private static readonly Dictionary<int, Key> KeysDown = [];
+
+    private static delegate* unmanaged[Cdecl]<nint, int, int, int, int, void> nextKey;
+    private static delegate* unmanaged[Cdecl]<nint, uint, void> nextCharacter;
+    private static delegate* unmanaged[Cdecl]<nint, int, int, int, void> nextButton;
+    private static delegate* unmanaged[Cdecl]<nint, double, double, void> nextMove, nextScroll;
+    private static delegate* unmanaged[Cdecl]<int, int, sbyte*> nameOfKey;
+
+    /// <returns>false = they can't be heard here: ask the window library after each poll.</returns>
+    public static bool Listen()
+    {
+        const string key = "glfwSetKeyCallback", character = "glfwSetCharCallback", button = "glfwSetMouseButtonCallback", move = "glfwSetCursorPosCallback", scroll = "glfwSetScrollCallback", name = "glfwGetKeyName";
+        if (HiddenFunctions.Find(key, character, button, move, scroll, name) is not { } at)
+            return false;
+        nint window = (nint)Raylib.GetWindowHandle();
+        nint Hear(string function, nint listener) => ((delegate* unmanaged[Cdecl]<nint, nint, nint>)at[function])(window, listener);
+        nameOfKey = (delegate* unmanaged[Cdecl]<int, int, sbyte*>)at[name];
+        nextKey = (delegate* unmanaged[Cdecl]<nint, int, int, int, int, void>)Hear(key, (nint)(delegate* unmanaged[Cdecl]<nint, int, int, int, int, void>)&HearKey);
+        nextCharacter = (delegate* unmanaged[Cdecl]<nint, uint, void>)Hear(character, (nint)(delegate* unmanaged[Cdecl]<nint, uint, void>)&HearCharacter);
+        nextButton = (delegate* unmanaged[Cdecl]<nint, int, int, int, void>)Hear(button, (nint)(delegate* unmanaged[Cdecl]<nint, int, int, int, void>)&HearButton);
+        nextMove = (delegate* unmanaged[Cdecl]<nint, double, double, void>)Hear(move, (nint)(delegate* unmanaged[Cdecl]<nint, double, double, void>)&HearMove);
+        nextScroll = (delegate* unmanaged[Cdecl]<nint, double, double, void>)Hear(scroll, (nint)(delegate* unmanaged[Cdecl]<nint, double, double, void>)&HearScroll);
+        return true;
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void HearKey(nint window, int key, int scanCode, int action, int modifiers)
+    {
+        nextKey(window, key, scanCode, action, modifiers);
+        if (key <= 0)
+            return;
+        if (action == Release)
+        {
+            if (KeysDown.Remove(key, out Key released))
+                Feed.KeyUp(released);
+            return;
+        }
+        if (KeysDown.TryAdd(key, Written((Key)key, scanCode)))
+            Feed.KeyDown(KeysDown[key]);
+        // the only key that edits text by being held; it comes in line with the characters
+        if ((Key)key == Key.Backspace)
+            Feed.Type("\b");
+    }
+
+    /// <summary>Letters go by what the key writes: Ctrl+A is elsewhere on a French keyboard. Where it writes no Latin letter its place counts.</summary>
+    private static Key Written(Key key, int scanCode)
+    {
+        sbyte* name = key is > Key.Space and < Key.Escape ? nameOfKey((int)key, scanCode) : null;
+        return name != null && name[1] == 0 && (char)(name[0] & ~0x20) is >= 'A' and <= 'Z' and var letter ? (Key)letter : key;
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void HearCharacter(nint window, uint character)
+    {
+        nextCharacter(window, character);
+        if (Rune.TryCreate(character, out Rune typed))
+            Feed.Type(typed.ToString());
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void HearButton(nint window, int button, int action, int modifiers)
+    {
+        nextButton(window, button, action, modifiers);
+        if (button != (int)MouseButton.Left)
+            return;
+        GameWindow.TellFocus();
+        if (action == Release)
+            Feed.Release();
+        else
+            Feed.Press();
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void HearMove(nint window, double x, double y)
+    {
+        nextMove(window, x, y);
+        Feed.Move(GameWindow.ToPixels(new Vec2((float)x, (float)y)));
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void HearScroll(nint window, double x, double y)
+    {
+        nextScroll(window, x, y);
+        if (y != 0)
+            Feed.Wheel((float)y);
+    }
+}
