@@ -129,6 +129,20 @@ public sealed class DrawingTests : EngineTest
     }
 
     [Fact]
+    public void An_effect_shows_as_long_as_a_part_of_it_does()
+    {
+        static Effect Of(float life) => new() { Life = life, Layers = [new EffectLayer { Count = 1, Life = new Vec2(life), Alpha = 1 }], Paints = [[Vec3.One]] };
+        Particles whole = Engine.New("whole").Add<Particles>(), part = Engine.New("part", whole.Transform).Add<Particles>();
+        whole.Effect = Of(0.1f);
+        part.Effect = Of(5);
+        whole.Play();
+        Steps(60);
+        Assert.True(whole.IsShowing);
+        Steps(300);
+        Assert.False(whole.IsShowing);
+    }
+
+    [Fact]
     public void Bright_places_shine_only_at_high_quality()
     {
         BlindDevice device = new();

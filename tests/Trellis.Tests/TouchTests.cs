@@ -57,6 +57,24 @@ public sealed class TouchTests : EngineTest, IDisposable
     }
 
     [Fact]
+    public void A_button_on_which_a_drag_ends_looks_pointed_at()
+    {
+        SceneObject obj = UiTree.Add(UiRoot.NewStage(), "button");
+        obj.Add<BoxArea>().size = new(100, 100);
+        UIButton button = obj.Add<UIButton>();
+        Steps(1);
+        Finger.Press(obj);
+        Steps(1);
+        Feed.Move(Finger.PlaceOf(obj) + new Vec2(300, 0));
+        Steps(1);
+        Finger.Move(obj);
+        Steps(1);
+        Feed.Release();
+        Steps(2);
+        Assert.Equal(UIButton.State.Over, button.state);
+    }
+
+    [Fact]
     public void A_tap()
     {
         Finger.Tap(left);

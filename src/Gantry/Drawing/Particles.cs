@@ -55,8 +55,11 @@ public sealed class Particles : Drawable
     public bool IsPlaying { get; private set; }
     public bool IsPaused { get; private set; }
 
-    /// <summary>Plays or still has bits in the air.</summary>
-    public bool IsShowing => (IsPlaying || IsPaused) && Effect != null;
+    /// <summary>It or one of the effects below it plays or still has bits in the air.</summary>
+    public bool IsShowing => IsDrawn || Obj.All<Particles>().Exists(static part => part.IsDrawn);
+
+    /// <summary>The same for itself alone.</summary>
+    internal bool IsDrawn => (IsPlaying || IsPaused) && Effect != null;
 
     public void Play() => Each(p =>
     {

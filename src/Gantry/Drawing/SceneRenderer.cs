@@ -92,7 +92,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         device.UseTarget(to);
         if (isOverWorld)
             seen.Look(0);
-        else if (to.Id != 0)
+        else if (to.Id != 0 || camera.ClearsColor && camera.ClearColor.A > 0)
             device.Clear(camera.ClearColor);
         panels.Paint(camera, seen, new Vec2(to.Width, to.Height), to.Id != 0);
     }

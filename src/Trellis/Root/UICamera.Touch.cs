@@ -116,6 +116,8 @@ public partial class UICamera
             isDragging = false;
             Deliver(touch.current, "OnDragOut", touch.dragged.OrNone());
             Deliver(touch.dragged, "OnDragEnd");
+            // what the drag ended on heard that it went, though the pointer is still there
+            hovered = null;
         }
         else if (mayClick && touch.clicks && touch.pressed.OrNone() == touch.current)
         {

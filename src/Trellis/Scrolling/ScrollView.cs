@@ -58,7 +58,10 @@ public class ScrollView : Component
 
     private Panel? ownPanel;
     private Box measured;
-    private bool hasMeasured;
+
+    /// <summary>The stored bounds are up to date. Lists that work them out by themselves set it.</summary>
+    protected bool hasMeasured;
+
     private bool isHeld;
     private Vec2 finger;
     private Vec2 wheelRest;
@@ -115,7 +118,7 @@ public class ScrollView : Component
         }
     }
 
-    public void InvalidateBounds() => hasMeasured = false;
+    public virtual void InvalidateBounds() => hasMeasured = false;
 
     public virtual void RefreshShouldMove() => shouldMoveNow = shouldMove;
 

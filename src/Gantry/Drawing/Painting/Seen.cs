@@ -28,7 +28,7 @@ internal sealed class Seen
                 case MeshView { Mesh: { } mesh } view when mesh.IsAlive():
                     (mesh.IsQuad ? Pictures : view.Still ? Still : Figures).Add(view);
                     break;
-                case Particles { IsShowing: true } particles:
+                case Particles { IsDrawn: true } particles:
                     Effects.Add(particles);
                     break;
                 case LineStrip { Count: > 1 } line:
