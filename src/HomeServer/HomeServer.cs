@@ -28,18 +28,21 @@ public sealed class HomeServer : IAsyncDisposable
 
     /// <param name="folder">Where accounts are kept when the settings say nothing else.</param>
     /// <param name="content">The packed content, or its sources.</param>
-    public HomeServer(HomeSettings settings, string folder, string content)
+    /// <param name="clock">Milliseconds of a steady clock by which battles run; tests let it run fast.</param>
+    public HomeServer(HomeSettings settings, string folder, string content, Func<long>? clock = null)
     {
         K.AESCipher.SetPromisedPassword(Convert.FromHexString(settings.envelopeKey));
         _ = PlainHost.Start(content);
         accounts = new AccountStore(Path.Combine(settings.accounts.Length > 0 ? settings.accounts : folder, "accounts.db"));
+        clock ??= static () => Environment.TickCount64;
         Sessions sessions = new();
-        Battles battles = new(() => Environment.TickCount64);
-        MatchHall matches = new(battles, new MatchMaker(accounts), settings.opponentWait, () => Environment.TickCount64);
+        Battles battles = new(clock);
+        MatchHall matches = new(battles, new MatchMaker(accounts), settings.opponentWait, clock);
         gate = new Gate(IPAddress.Parse(settings.host), settings.tcpPort, sessions, matches, battles);
         gate.Open();
         TcpServer realTime = new() { serverId = 1, host = settings.host, port = gate.Port, name = "home", region = "home" };
         Api = new GameApi(accounts, sessions, battles, realTime, () => DateTimeOffset.UtcNow.ToUnixTimeSeconds());
+        battles.Ended += room => Api.Do(() => BattleResults.Apply(accounts, room));
         ticks = new Timer(_ => Tick(matches, battles), null, TickEvery, TickEvery);
 
         WebApplicationBuilder builder = WebApplication.CreateSlimBuilder();

@@ -62,6 +62,9 @@ public sealed class BattleRoom : IRole
     public IReadOnlyList<GamePacket> Log => log;
     public bool IsOver => phase == Phase.Over;
 
+    /// <summary>None until there is a result on which the reports agree; <see cref="enumTeam.Neutral"/> for a draw.</summary>
+    public enumTeam? Winner { get; private set; }
+
     /// <summary>Milliseconds played so far.</summary>
     public int PlayTime => phase == Phase.Playing ? (int)(clock() - begun) : 0;
 
@@ -253,6 +256,11 @@ public sealed class BattleRoom : IRole
             return;
         if (!Array.TrueForAll(seats, seat => seat.Report != null || seat.Line == null) && clock() - firstReport < ReportWithin)
             return;
+        // both play the same battle, so reports that differ show that one of them did not
+        int[] results = [.. seats.Where(seat => seat.Report != null).Select(seat => seat.Report!.result).Distinct()];
+        Winner = results is [(int)enumGameResult.BlueWin] ? enumTeam.Blue : results is [(int)enumGameResult.RedWin] ? enumTeam.Red : enumTeam.Neutral;
+        // whoever hears of the end may ask at once what it brought him
+        Finish();
         foreach (Seat seat in seats)
         {
             if (seat.Report == null)
@@ -260,7 +268,6 @@ public sealed class BattleRoom : IRole
             seat.Report.friendly = IsFriendly ? 1 : 0;
             seat.Line?.Send(seat.Report);
         }
-        Finish();
     }
 
     private void Finish()

@@ -1,0 +1,57 @@
+using System;
+using System.Linq;
+using K.HTTP;
+using K.Logic;
+using K.NetworkPackets;
+
+namespace RuneClash.HomeServer;
+
+/// <summary>What a battle changes for those who played it, whether they are still there or not.</summary>
+public static class BattleResults
+{
+    private const int PointsWon = 30, PointsLost = 20, GoldWon = 100, GoldPlayed = 30;
+
+    public static void Apply(AccountStore accounts, BattleRoom room)
+    {
+        if (room.IsFriendly || room.Winner is not { } winner)
+            return;
+        foreach (Seat seat in room.Seats)
+        {
+            if (accounts.Find(seat.Player.uid) is not { } account)
+                continue;
+            accounts.Touch(account);
+            Apply(account, winner == enumTeam.Neutral ? 0 : (int)winner == seat.Player.team ? 1 : -1);
+        }
+    }
+
+    /// <param name="outcome">1 won, 0 draw, -1 lost.</param>
+    private static void Apply(Account account, int outcome)
+    {
+        PvpInfo pvp = account.pvp;
+        account.playCount++;
+        pvp.totalPlayCount++;
+        pvp.seasonPlayCount++;
+        if (outcome > 0)
+        {
+            pvp.totalWinCount++;
+            pvp.seasonWinCount++;
+            pvp.rewardWins++;
+        }
+        else if (outcome < 0)
+        {
+            pvp.totalLoseCount++;
+            pvp.seasonLoseCount++;
+        }
+        pvp.seasonPoint = Math.Max(0, pvp.seasonPoint + (outcome > 0 ? PointsWon : outcome < 0 ? -PointsLost : 0));
+        pvp.seasonTopPoint = Math.Max(pvp.seasonTopPoint, pvp.seasonPoint);
+        pvp.topPoint = Math.Max(pvp.topPoint, pvp.seasonPoint);
+        if (DB.Instance.GetTierRankTable().Where(row => row.REQ_POINT <= pvp.seasonPoint).MaxBy(row => row.REQ_POINT) is { } rank)
+        {
+            pvp.seasonRank = rank.ID;
+            pvp.seasonTier = rank.TIER_ID;
+            pvp.topRank = Math.Max(pvp.topRank, rank.ID);
+            pvp.seasonTopRank = Math.Max(pvp.seasonTopRank, rank.ID);
+        }
+        account.ItemOf(Ids.Gold).count += outcome > 0 ? GoldWon : GoldPlayed;
+    }
+}

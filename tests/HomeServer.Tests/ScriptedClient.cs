@@ -1,0 +1,201 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Net.Sockets;
+using System.Text;
+using System.Threading;
+using System.Threading.Tasks;
+using K.HTTP;
+using K.Logic;
+using K.MatchPackets;
+using K.NetworkPackets;
+using Join = K.NetworkPackets.Join;
+
+namespace RuneClash.HomeServer.Tests;
+
+/// <summary>A client without a window: signs in, looks for a battle and plays it by chance, frame by frame as the server lets it.</summary>
+internal sealed class ScriptedClient(HomeServer server, string pid) : IDisposable
+{
+    private const int FrameMs = 1000 / 30;
+
+    private readonly List<MatchValue> values = [];
+    private readonly Queue<GamePacket> coming = new();
+    private readonly System.Random whims = new(pid.Length > 0 ? pid[^1] : 0);
+    private byte[]? key;
+    private string sid = "";
+    private float requestKey;
+    private TcpClient? line;
+    private HeadlessMatch? match;
+
+    public long Uid { get; private set; }
+
+    public LoginResponse? Login { get; private set; }
+
+    /// <summary>The state after each frame.</summary>
+    public List<ulong> Hashes { get; } = [];
+
+    public GameOver? End { get; private set; }
+
+    /// <summary>Cards that took the field.</summary>
+    public int Played { get; private set; }
+
+    public T Ask<T>(Request request)
+        where T : Response
+    {
+        (request._pid, request._sid, request._uid, request._ckey) = (pid, sid, Uid, ++requestKey);
+        byte[] frame = K.AESCipher.Pack(Uid, request._command, Encoding.UTF8.GetBytes(JsonFields.ToJson(request)), key, isBigEndianHeader: true)!;
+        byte[] reply = server.Api.Answer(frame);
+        string text = WireText.Open(reply.AsSpan(K.AESCipher.HeaderSize), key) ?? WireText.Open(reply.AsSpan(K.AESCipher.HeaderSize), K.AESCipher.PROMISED_PASSWORD)!;
+        return JsonFields.FromJson<T>(text)!;
+    }
+
+    public void SignIn()
+    {
+        key = null;
+        Login = Ask<LoginResponse>(new LoginRequest());
+        Uid = Login.user!.uid;
+        sid = Login.sid[..16];
+        key = Convert.FromBase64String(Login.sid[16..]);
+    }
+
+    /// <summary>From the wish for a battle to its end.</summary>
+    /// <param name="leaveAt">The line is cut once at this play time and the client comes back as a new one would.</param>
+    public async Task Fight(int leaveAt = int.MaxValue)
+    {
+        Ask<GameStartResponse>(new GameStartRequest { modeId = (int)GAME_TYPE.pvp });
+        Connect();
+        Send(new MatchRequest { uid = Uid, sid = sid, modeId = (int)GAME_TYPE.pvp });
+        MatchMade made = await Until<MatchMade>(203);
+        await Play(new Join { _cmdno = (int)CmdNo.join, uid = Uid, sid = sid, gameId = made.gameId, gameKey = made.gameKey, modeId = made.modeId, mapColor = 1 }, leaveAt);
+        if (End != null)
+            return;
+
+        SignIn();
+        Temp left = Login!.temp!;
+        Assert.True(left.pvpResumeGame);
+        await Play(new Join { _cmdno = (int)CmdNo.join, uid = Uid, sid = sid, gameId = left.gameId, gameKey = left.gameKey, modeId = (GAME_TYPE)left.modeId, mapColor = 1, resume = true }, int.MaxValue);
+    }
+
+    public void Dispose()
+    {
+        line?.Dispose();
+        match?.Dispose();
+    }
+
+    private async Task Play(Join join, int leaveAt)
+    {
+        Connect();
+        Send(join);
+        bool isOver = false;
+        while (End == null)
+        {
+            (int command, string json) = await Read();
+            switch ((CmdNo)command)
+            {
+                case CmdNo.playerlist:
+                    PlayerList list = JsonFields.FromJson<PlayerList>(json)!;
+                    Begin(list.randomseed, list.gameRule, list.players!);
+                    Send(new DoneLoading());
+                    break;
+                case CmdNo.resumedata:
+                    ResumeData data = JsonFields.FromJson<ResumeData>(json)!;
+                    Begin(data.randomseed, data.gameRule, data.players!);
+                    Array.ForEach(data.replayInputQueue ?? [], coming.Enqueue);
+                    Send(new DoneLoading());
+                    break;
+                case CmdNo.doneloading:
+                    Send(new Ready());
+                    break;
+                case CmdNo.move:
+                    coming.Enqueue(JsonFields.FromJson<Move>(json)!.gamePacket!);
+                    break;
+                case CmdNo.gamePing when match != null:
+                    long now = JsonFields.FromJson<GamePing>(json)!.playtime_msec;
+                    if (now > leaveAt)
+                    {
+                        match.Dispose();
+                        match = null;
+                        Hashes.Clear();
+                        return;
+                    }
+                    Advance(now);
+                    if (match.IsOver && !isOver)
+                    {
+                        isOver = true;
+                        Send(new GameOver { result = (int)match.Result, totalPlayTimeMs = match.Frame * FrameMs, my = new TcpGameOver(), opponent = new TcpGameOver() });
+                    }
+                    break;
+                case CmdNo.gameover:
+                    End = JsonFields.FromJson<GameOver>(json);
+                    break;
+                case CmdNo.error:
+                    Assert.Fail($"{pid}: {json}");
+                    break;
+            }
+        }
+    }
+
+    private void Begin(int seed, enumGameMode rule, PlayerList.Player[] players)
+    {
+        match = new HeadlessMatch(new HeadlessMatchSetup { Players = players, Seed = seed, Mode = rule });
+        coming.Clear();
+        match.Main.Trigger_.CardEvent_.onUsedCard += (_, _) => Played++;
+    }
+
+    private void Advance(long now)
+    {
+        while (coming.TryDequeue(out GamePacket? packet))
+            match!.Main.InputQueue_.Push(packet);
+        while (!match!.IsOver && match.Frame * FrameMs < now)
+        {
+            match.Step();
+            MatchState.Read(match.Main, values);
+            Hashes.Add(MatchState.Hash(values));
+        }
+        if (!match.IsOver && whims.Next(8) == 0)
+            PlayCard((int)now);
+    }
+
+    private void PlayCard(int now)
+    {
+        GameUser me = match!.Main.userManager.FindUser(Uid)!;
+        UnitCardData?[] hand = match.Main.GetGameCardDataMgr(Uid)!.handCardArray;
+        if (hand[whims.Next(hand.Length)] is not { } card)
+            return;
+        float side = me.Team == enumTeam.Blue ? -1 : 1;
+        GamePacket packet = GameUserAction.CreateUnit(whims.Next(-6, 7), side * whims.Next(3, 10), card.slotUniqueId, Uid, 0, 1, me.Team, false);
+        packet.eventTimeMs = now + 500;
+        Send(new Move { gamePacket = packet });
+    }
+
+    private void Connect()
+    {
+        line?.Dispose();
+        line = new TcpClient("127.0.0.1", server.RealTimePort) { NoDelay = true };
+    }
+
+    private void Send(K.NetworkPackets.Command record) =>
+        line!.GetStream().Write(K.AESCipher.Pack(Uid, record._cmdno, Encoding.UTF8.GetBytes(JsonFields.ToJson(record)), key, isBigEndianHeader: false));
+
+    private async Task<(int Command, string Json)> Read()
+    {
+        using CancellationTokenSource patience = new(TimeSpan.FromSeconds(60));
+        byte[] header = new byte[K.AESCipher.HeaderSize];
+        await line!.GetStream().ReadExactlyAsync(header, patience.Token);
+        (int type, int size, _) = K.AESCipher.ReadHeader(header, isBigEndianHeader: false);
+        byte[] body = new byte[size];
+        await line.GetStream().ReadExactlyAsync(body, patience.Token);
+        return (type, WireText.Open(body, key) ?? throw new IOException($"record {type} can't be opened"));
+    }
+
+    private async Task<T> Until<T>(int wanted)
+    {
+        while (true)
+        {
+            (int command, string json) = await Read();
+            if (command == wanted)
+                return JsonFields.FromJson<T>(json)!;
+        }
+    }
+}
