@@ -1,5 +1,6 @@
 using System;
 using System.Diagnostics;
+using System.Globalization;
 using System.IO;
 using System.Linq;
 using Gantry;
@@ -26,15 +27,23 @@ internal static class DrawingTimes
         using SceneRenderer renderer = new(recorder);
         Engine.Renderer = renderer;
         Console.WriteLine($"{Display.Width} × {Display.Height}, {(recorder.IsSoftware ? "drawn by the processor" : "drawn by a graphics chip")}, milliseconds a frame, medians of {Rounds} rounds");
-        Console.WriteLine($"{"figures",8}{"calls",8}{"triangles",11}{"engine",9}{"bare",9}{"ratio",8}{"engine without drawing",25}");
+        Console.WriteLine($"{"figures",12}{"calls",8}{"triangles",11}{"engine",9}{"bare",9}{"ratio",8}{"engine without drawing",25}");
         foreach (int count in (ReadOnlySpan<int>)[0, 30, 60, 100])
-            Measure(count, recorder, renderer);
+        {
+            MakeField(count);
+            Measure(count.ToString(CultureInfo.InvariantCulture), recorder, renderer);
+        }
+        Engine.DestroyNow(field);
+        foreach (int count in (ReadOnlySpan<int>)[60, 300])
+        {
+            BattleOfMany.Begin(count);
+            Measure($"battle {count}", recorder, renderer);
+        }
         return 0;
     }
 
-    private static void Measure(int count, CallRecorder recorder, SceneRenderer renderer)
+    private static void Measure(string what, CallRecorder recorder, SceneRenderer renderer)
     {
-        MakeField(count);
         Time(Frames, () => Engine.Step(1 / 60.0));
         recorder.Forget();
         recorder.Records = true;
@@ -54,7 +63,7 @@ internal static class DrawingTimes
             Engine.Renderer = renderer;
         }
         double MedianOf(double[] times) => times.Order().ElementAt(Rounds / 2);
-        Console.WriteLine($"{count,8}{draws,8}{triangles,11}{MedianOf(engine),9:0.00}{MedianOf(bare),9:0.00}{MedianOf(engine) / MedianOf(bare),8:0.00}{MedianOf(blind),25:0.00}");
+        Console.WriteLine($"{what,12}{draws,8}{triangles,11}{MedianOf(engine),9:0.00}{MedianOf(bare),9:0.00}{MedianOf(engine) / MedianOf(bare),8:0.00}{MedianOf(blind),25:0.00}");
     }
 
     private static double Time(int frames, Action frame)

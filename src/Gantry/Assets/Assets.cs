@@ -37,6 +37,9 @@ public static class Assets
     /// <summary>Files of the content folder changed while <see cref="Watch"/> is on; their names without extension.</summary>
     public static event Action<IReadOnlyCollection<string>>? Changed;
 
+    /// <summary>How many times a file was turned into an asset.</summary>
+    public static int Reads { get; private set; }
+
     private static AssetIndex Index => index ??= new(Folders.Assets);
 
     /// <summary>Names of all assets, without extension.</summary>
@@ -170,6 +173,7 @@ public static class Assets
 
     private static Asset? Read(string path, string file, Type type, Func<string, byte[], Asset?> read)
     {
+        Reads++;
         try
         {
             Asset? asset = read(Index.NameOf(file), File.ReadAllBytes(file));

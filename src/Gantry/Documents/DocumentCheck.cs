@@ -24,10 +24,12 @@ public static class DocumentCheck
                 Document.ReadData(type, name, bytes);
             else if (root["tracks"] is not null)
                 ClipReader.Read(root);
+            else if (root["shader"] is not null)
+                Drawing.MaterialReader.Read(name, bytes);
             else
                 return Document.ReadTemplate(name, bytes)?.Root;
         }
-        catch (Exception error) when (error is JsonException or DocError)
+        catch (Exception error) when (error is JsonException or DocError or System.IO.InvalidDataException)
         {
             (int line, string message) = Split(error.Message);
             faults.Add(new(name, line, "", message));

@@ -28,6 +28,18 @@ public sealed class MeshView : Drawable
         }
     }
 
+    /// <summary>In documents: width and height of a picture in place of a mesh.</summary>
+    [Authored]
+    public Vec2 Quad
+    {
+        get => mesh?.QuadSize ?? default;
+        set
+        {
+            if (value != Quad)
+                Mesh = Mesh.NewQuad("quad", value.X, value.Y);
+        }
+    }
+
     /// <summary>A private copy, made at the first access: to rewrite the texture points of one quad among many.</summary>
     public Mesh? OwnMesh
     {

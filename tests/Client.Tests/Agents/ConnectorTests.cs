@@ -17,6 +17,8 @@ using Xunit;
 
 namespace RuneClash.Client.Tests.Agents;
 
+// the rules have one set of tables for the whole program
+[Collection("engine")]
 public sealed class ConnectorTests
 {
     static ConnectorTests() => GameHost.Start();

@@ -13,8 +13,12 @@ public sealed partial class MainSystem
     private static bool hasTables;
 
     /// <summary>Lends the rules what they need of the client. Before any table is read.</summary>
-    public static void Initialize_LogicMain() => LogicMain.Instance.Initialize(
-        new ResourceLoaderForGantry(), new JsonConvertForGantry(), new DebugLogForGantry(), new LogicProfiler(), new UnitAnimationTrackManagerForGantry(), Folders.Assets);
+    public static void Initialize_LogicMain()
+    {
+        hasTables = false;
+        LogicMain.Instance.Initialize(
+            new ResourceLoaderForGantry(), new JsonConvertForGantry(), new DebugLogForGantry(), new LogicProfiler(), new UnitAnimationTrackManagerForGantry(), Folders.Assets);
+    }
 
     /// <summary>Reads all tables while the picture goes on moving. A second time nothing happens.</summary>
     public static IEnumerator Load_LogicMainAsync()
@@ -37,7 +41,8 @@ public sealed partial class MainSystem
     /// <summary>Reads them at once, where nobody waits before a picture.</summary>
     public static void Load_LogicMain()
     {
-        if (LogicMain.ResourceLoader == null)
+        // a tool in the same process may have lent the rules its own
+        if (LogicMain.ResourceLoader is not ResourceLoaderForGantry)
             Initialize_LogicMain();
         IEnumerator steps = Load_LogicMainAsync();
         while (steps.MoveNext())

@@ -136,7 +136,10 @@ public sealed partial class MainSystem : Component
 
     protected override void HookDestroyed()
     {
-        if (instance == this)
-            instance = null;
+        if (instance != this)
+            return;
+        instance = null;
+        CurScene = null;
+        SceneChanging = false;
     }
 }

@@ -32,6 +32,9 @@ public static class AiBattle
         scene.OnReStart(false);
     }
 
+    /// <summary>A player who has nothing yet but the first Herald with his deck.</summary>
+    public static PlayerList.Player NewPlayer() => PlayerWith(DeckOf(DB.Instance.FindAllHRBaseCardList()[0].CARD_ID), enumTeam.Blue);
+
     private static void Leave()
     {
         seed++;

@@ -17,8 +17,8 @@ public static class EffectScene
     public static void All()
     {
         // a long lens, so that all rows are of one size
-        FieldCamera.Add(new Vec3(-0.7f, 0.9f, -0.3f), 38, 498, 0, 2);
-        FieldScene.AddFloor(Color.From255(141, 181, 72));
+        Stage.AddCamera(new Vec3(-0.7f, 0.9f, -0.3f), 38, 498, 0, 2);
+        Stage.AddFloor(Color.From255(141, 181, 72));
         for (int row = 0; row < Rows.Length; row++)
             for (int column = 0; column < Effects.Length; column++)
             {
@@ -26,8 +26,8 @@ public static class EffectScene
                 Vec3 at = new((column - (Effects.Length - 1) / 2f) * 2.48f, 0, (2 - row) * 5);
                 bool flies = name is "trail" or "beam";
                 if (!flies && name is not ("death" or "collapse"))
-                    FieldScene.Place("models/" + Rows[row].Model, at, 200, 0.85f, Side.Own)?.Get<ClipPlayer>()?.Stop();
-                if (FieldScene.ShowEffect($"effects/{name}-{Rows[row].Colour}", flies ? at - Vec3.UnitX : at, flies ? 0.5f : 0.75f) is not { } particles)
+                    Stage.Place("models/" + Rows[row].Model, at, 200, 0.85f, Side.Own)?.Get<ClipPlayer>()?.Stop();
+                if (Stage.ShowEffect($"effects/{name}-{Rows[row].Colour}", flies ? at - Vec3.UnitX : at, flies ? 0.5f : 0.75f) is not { } particles)
                     continue;
                 particles.Transform.LocalScale = new Vec3(size);
                 if (flies)

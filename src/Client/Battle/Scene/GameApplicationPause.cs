@@ -3,20 +3,85 @@ using K.Logic;
 
 namespace RuneClash.Battle;
 
-/// <summary>Holds a battle that may be held, and lets it go on.</summary>
+/// <summary>Stops the clock of a battle that may stand still, and asks whether to leave it. One for the whole run.</summary>
 public sealed class GameApplicationPause
 {
-    private float gameSpeed = 1;
+    private const int PopupStack = 2;
 
-    public void OnPause(bool pause, Action? pauseAction, Action? resumeAction)
+    /// <summary>The speed that comes back when the battle goes on.</summary>
+    public float gameSpeed = 1;
+
+    private bool saveGameSpeed;
+    private Action? pauseAction, resumeAction;
+
+    private static GameMain Match => MainSystem.GameMain;
+
+    /// <param name="pause">False: the window is back. In a battle the player's own answer counts instead.</param>
+    public void OnPause(bool pause, Action? pauseAction = null, Action? resumeAction = null)
     {
-        GameMainForGantry match = MainSystem.GameMain;
-        if (!MainSystem.IsGame || !match.IsCanTimePause)
+        if (Match.IsPlayMode(enumPlayMode.Max))
             return;
-        if (pause && match.Simulator_.GameSpeed > 0)
-            (gameSpeed, match.Simulator_.GameSpeed) = (match.Simulator_.GameSpeed, 0);
-        else if (!pause)
-            match.Simulator_.GameSpeed = gameSpeed;
-        (pause ? pauseAction : resumeAction)?.Invoke();
+        (this.pauseAction, this.resumeAction) = (pauseAction, resumeAction);
+        if (!Match.IsCanTimePause)
+            return;
+        if (SceneGame.Instance is not { IsPlayingGame: true } || MainSystem.IsLoadingActive())
+        {
+            if (pause)
+                OnPause();
+            else
+                OnResume();
+            return;
+        }
+        if (!pause)
+            return;
+        OnPause();
+        OnPopup("TXT_INGAME_PAUSE", "TEMPORARY_PAUSE_POPUP_TEXT");
+    }
+
+    /// <summary>Without a question.</summary>
+    public void OnPause()
+    {
+        pauseAction?.Invoke();
+        float speed = Match.Simulator_.GameSpeed;
+        if (speed <= 0)
+            return;
+        if (!saveGameSpeed)
+            (saveGameSpeed, gameSpeed) = (true, speed);
+        Match.Simulator_.GameSpeed = 0;
+    }
+
+    public void OnResume()
+    {
+        if (Match.Simulator_?.GameSpeed == 0)
+        {
+            Match.Simulator_.GameSpeed = gameSpeed;
+            saveGameSpeed = false;
+            if (Match.IsReplay)
+                SceneGame.Instance?.inGameUI?.ReplayInGameUI_Init();
+        }
+        resumeAction?.Invoke();
+    }
+
+    public void OnPopup(string title, string desc) => MainSystem.GUIMgr?.ShowUI<GUIWindow_PopupOkCancel>(
+        window => window.GetUI<PopupOkCancel>()?.Show(
+            StringTable.Get(title), StringTable.Get(desc), Leave, OnResume, StringTable.Get("TEMPORARY_PAUSE_POPUP_LEAVE_BTN"), StringTable.Get("TEMPORARY_PAUSE_POPUP_CONTINUE_BTN")),
+        PopupStack);
+
+    /// <summary>A speed that was kept for one battle must not reach the next.</summary>
+    public void Forget()
+    {
+        saveGameSpeed = false;
+        gameSpeed = 1;
+        pauseAction = resumeAction = null;
+    }
+
+    private static void Leave()
+    {
+        if (SceneGame.Instance is not { } scene)
+            return;
+        if (Match.IsTraining)
+            scene.GoDeckEditorUI();
+        else
+            scene.GoLobby(LoadingUI.FadeInOutAndSmallIcon);
     }
 }

@@ -15,14 +15,43 @@ public sealed class ModelScene : Component
 
     public static bool Show(string name)
     {
-        SceneObject? figure = FieldScene.Place("models/" + name, Vec3.Zero, 206, 1, Side.Own);
+        SceneObject? figure = Stage.Place("models/" + name, Vec3.Zero, 206, 1, Side.Own);
         if (figure == null)
             return false;
         float height = figure.Named("top_node")?.Transform.LocalPosition.Y ?? 2;
-        SceneCamera camera = FieldCamera.Add(new Vec3(0, height * 0.45f, 0), 20, height * 2.9f + 2, 0, 24);
-        FieldScene.AddFloor(Color.From255(184, 161, 132));
+        SceneCamera camera = Stage.AddCamera(new Vec3(0, height * 0.45f, 0), 20, height * 2.9f + 2, 0, 24);
+        Stage.AddFloor(Color.From255(184, 161, 132));
         figure.Add<ModelScene>();
         return true;
+    }
+
+    /// <summary>One figure in every mood that a battle can put it in.</summary>
+    [Demo]
+    public static void Moods()
+    {
+        Stage.AddCamera(new Vec3(0, 0.6f, 0), 30, 13, -90, 30);
+        Stage.AddFloor(Color.From255(141, 181, 72));
+        int at = 0;
+        void Add(string property, float value, Color? color = null, bool over = false)
+        {
+            MeshView? view = Stage.Place("models/acorn-squire", new Vec3(0, 0, at++ * 1.5f - 4.5f), 60, 1, Side.Own)?.Get<MeshView>();
+            if (view == null)
+                return;
+            if (over)
+                view.Materials.Add(new Material(view.Materials[0]));
+            Material material = view.Materials[^1];
+            if (color is { } c)
+                material.Color = c;
+            else
+                material.SetFloat(Material.PropertyId(property), value);
+        }
+        Add("", 0);
+        Add("_DiffuseRampIntensity", 1.5f);
+        Add("", 0, new Color(1, 1, 1, 0.5f));
+        Add("_GrayColor", 1);
+        Add("_Cutout", 0.4f);
+        Add("", 0, new Color(1, 0.5f, 0.5f));
+        Add("", 0, new Color(0.4f, 0.7f, 1, 0.7f), over: true);
     }
 
     protected override void HookCreated() => player = Obj.Get<ClipPlayer>();

@@ -58,19 +58,23 @@ public sealed partial class SceneGame
             match.Release();
         }
         Clock.Scale = 1;
-        AudioClipCache.Clear();
+        MainSystem.gameApplicatonPause.Forget();
         AudioManager.Clear();
         SkillGuideManager.Instance?.Clear();
         GameObjectPool.Clear(isDestroy);
-        if (isDestroy)
-            GameObjectPool.RootDestory();
         inGameUI.OrNone()?.Init_Produce();
         inGameUI.OrNone()?.Clear();
         topCardMgr.OrNone()?.Clear();
         bottomCardMgr.OrNone()?.Clear();
         GameCommonResource.Instance.Clear();
         DisplayDefeat.Instance.Clear();
-        LogicMain.SignalTrackMgr.Clear();
+        if (isDestroy)
+        {
+            // a battle restarted in place goes on with what is loaded
+            GameObjectPool.RootDestory();
+            AudioClipCache.Clear();
+            LogicMain.SignalTrackMgr.Clear();
+        }
         EndRoutine(loadingRoutine);
         loadingRoutine = null;
     }

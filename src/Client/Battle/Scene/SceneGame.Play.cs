@@ -58,12 +58,13 @@ public sealed partial class SceneGame
         bottomCardMgr!.PlayGame();
         loadingState = LoadingState.PlayGame;
         inGameUI!.OnStartPlayGame();
-        GameMain_.PlayGame(0, 0);
-        WatchedBattle.Current?.OnPlay();
+        if (WatchedBattle.Current is { } watched)
+            watched.Play();
+        else
+            GameMain_.PlayGame(0, 0);
         AiBattle.OnPlay();
         inGameUI.ReplayInGameUI_Init();
         LoadAliveActors();
-        Assets.ReleaseUnused();
     }
 
     public void LoadAliveActors()

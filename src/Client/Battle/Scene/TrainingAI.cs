@@ -1,3 +1,4 @@
+using System.Collections.Generic;
 using K.Logic;
 using K.NetworkPackets;
 
@@ -12,6 +13,8 @@ public sealed class TrainingAI
     /// <summary>Practice against a Herald of one's choice.</summary>
     public void PlayTraining(int userRank, int selectedHrId, enumDifficulty selectedDiff) => PlayTraining(DB.Instance.GetTrainingInfo(userRank, selectedHrId, selectedDiff));
 
+    public void PlayTraining(List<int> hrIds, int aiGroupId) => PlayTraining(DB.Instance.GetTrainingInfo(hrIds, aiGroupId));
+
     public void PlayTraining(AI_INFO_TRAINING? aiInfo)
     {
         if (aiInfo == null)
@@ -24,7 +27,8 @@ public sealed class TrainingAI
 
     public void PlayWithAIInfo(AI_INFO_TRAINING row, enumPlayMode mode)
     {
-        SetUp(row, mode, MakePlayer(row), K.Utils.Random.RandomRange(0, Seeds));
+        WatchedBattle.Forget();
+        SetUp(row, mode, AiBattle.NewPlayer(), K.Utils.Random.RandomRange(0, Seeds));
         MainSystem.ChangeScene(SceneEnum.GamePvp, LoadingUI.LoadingVersus_Pvp);
     }
 
@@ -54,12 +58,10 @@ public sealed class TrainingAI
 
     public static CardDeck DeckOf(AI_INFO_TRAINING row)
     {
-        System.Collections.Generic.List<Card> cards = [];
+        List<Card> cards = [];
         foreach (DeckSlot? slot in row.GetDeckSlot())
             if (slot != null)
                 cards.Add(new Card(slot.cardBaseId, slot.level));
         return new CardDeck { hr = new Card(row.HR_ID, row.HR_LEVEL) { skinId = row.HR_SKIN_ID }, cards = [.. cards], mapColor = (int)row.MAP_COLOR };
     }
-
-    private static PlayerList.Player MakePlayer(AI_INFO_TRAINING row) => new();
 }

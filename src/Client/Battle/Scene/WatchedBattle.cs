@@ -12,10 +12,9 @@ public sealed class WatchedBattle
     private const double CatchUpSeconds = 0.03;
 
     private readonly int seed;
-    private readonly float speed;
     private string line = "";
 
-    private WatchedBattle(int seed, float speed) => (this.seed, this.speed) = (seed, speed);
+    private WatchedBattle(int seed) => this.seed = seed;
 
     /// <summary>None while the player fights himself.</summary>
     public static WatchedBattle? Current { get; private set; }
@@ -23,24 +22,33 @@ public sealed class WatchedBattle
     /// <summary>Seconds of battle so far; 0 before it begins.</summary>
     public static float Seconds => SceneGame.Instance is { IsPlayingGame: true } ? MainSystem.GameMain.Simulator_.CurrentPlayTimeMs / 1000f : 0;
 
+    public float Speed { get; init; } = 1;
+
+    /// <summary>Seconds of battle that are played before anybody watches.</summary>
+    public int From { get; init; }
+
     /// <summary>Gets the battle's line once all has fallen that had to.</summary>
     public Action<string>? Ended { get; set; }
 
-    public static WatchedBattle? Start(int seed, float speed, enumDifficulty difficulty = enumDifficulty.NORMAL)
+    /// <param name="from">Seconds of battle that are played before anybody watches.</param>
+    /// <param name="seat">The side from which it is seen.</param>
+    public static WatchedBattle? Start(int seed, float speed = 1, int from = 0, enumTeam seat = enumTeam.Blue)
     {
         MainSystem.Load_LogicMain();
-        (int blueHerald, int redHerald) = AiDuel.HeraldsOf(seed);
-        if (AiDuel.RowOf(blueHerald, difficulty) is not { } blue || AiDuel.RowOf(redHerald, difficulty) is not { } red)
+        if (!SetUp(seed, seat))
             return null;
-        Current = new WatchedBattle(seed, speed);
-        GameMainForGantry match = MainSystem.GameMain;
-        PlayerList.Player[] players = [AiDuel.ToPlayer(AiDuel.DeckOf(blue), enumTeam.Blue), AiDuel.ToPlayer(AiDuel.DeckOf(red), enumTeam.Red)];
-        match.UserAiPlayerInfoMgr_.SetAISetting(red.JUDGE_BT, red.DIFFICULTY, red.AI_TYPE, false);
-        match.OwnAi = blue;
-        MainSystem.SetGameMode(enumGameMode.SCORE);
-        match.InitializeGameMain(GameMain.Platform.Client, enumPlayMode.Training, seed, players, null, players[0].uid, GAME_TYPE.pvp);
+        Current = new WatchedBattle(seed) { Speed = speed, From = from };
         MainSystem.ChangeScene(SceneEnum.GamePvp, LoadingUI.LoadingVersus_Pvp);
         return Current;
+    }
+
+    /// <summary>The same battle once more, in the scene that shows it.</summary>
+    public static void Again(SceneGame scene)
+    {
+        enumTeam seat = scene.GameMain_.UserManager_.BottomTeam;
+        scene.OnClear(false);
+        if (Current != null && SetUp(Current.seed, seat))
+            scene.OnReStart(true);
     }
 
     /// <summary>The next battle is the player's own.</summary>
@@ -50,11 +58,12 @@ public sealed class WatchedBattle
         MainSystem.GameMain.OwnAi = null;
     }
 
-    internal void OnPlay()
+    internal void Play()
     {
         // the AI players' whims begin here, as they do without a window
         K.Utils.Random.SetSeed(seed);
-        MainSystem.GameMain.Simulator_.GameSpeed = speed;
+        MainSystem.GameMain.PlayGame(From * 1000, -1);
+        MainSystem.GameMain.Simulator_.GameSpeed = Speed;
     }
 
     /// <summary>The battle's own step stops after a few frames; a hurried one needs more.</summary>
@@ -70,4 +79,22 @@ public sealed class WatchedBattle
     internal void OnDecided() => line = AiDuel.LineOf(MainSystem.GameMain);
 
     internal void OnShown() => Ended?.Invoke(line);
+
+    /// <returns>Nothing happens when the tables give one of the two Heralds no deck.</returns>
+    private static bool SetUp(int seed, enumTeam seat)
+    {
+        (int blueHerald, int redHerald) = AiDuel.HeraldsOf(seed);
+        if (AiDuel.RowOf(blueHerald, enumDifficulty.NORMAL) is not { } blue || AiDuel.RowOf(redHerald, enumDifficulty.NORMAL) is not { } red)
+            return false;
+        GameMainForGantry match = MainSystem.GameMain;
+        PlayerList.Player[] players = [AiDuel.ToPlayer(AiDuel.DeckOf(blue), enumTeam.Blue), AiDuel.ToPlayer(AiDuel.DeckOf(red), enumTeam.Red)];
+        foreach (PlayerList.Player player in players)
+            player.nick = StringTable.Get(player.nick);
+        (AI_INFO_TRAINING own, AI_INFO_TRAINING other) = seat == enumTeam.Red ? (red, blue) : (blue, red);
+        match.UserAiPlayerInfoMgr_.SetAISetting(other.JUDGE_BT, other.DIFFICULTY, other.AI_TYPE, false);
+        match.OwnAi = own;
+        MainSystem.SetGameMode(enumGameMode.SCORE);
+        match.InitializeGameMain(GameMain.Platform.Client, enumPlayMode.Training, seed, players, null, (long)seat, GAME_TYPE.pvp);
+        return true;
+    }
 }

@@ -17,7 +17,7 @@ internal static class HeraldDemo
         Camera("background", 10, "2D UI");
         Camera("figures", 20, "MainLobby_Character").Transform.Position = new(0, 0, -2000);
 
-        if (FieldScene.Place("models/maud-carillon", pedestal.Transform.Position + new Vec3(0, 30, 0), 180, 190, Side.Own) is { } figure)
+        if (Stage.Place("models/maud-carillon", pedestal.Transform.Position + new Vec3(0, 30, 0), 180, 190, Side.Own) is { } figure)
         {
             figure.SetLayerDeep(Layers.Find("MainLobby_Character"));
             // seen a little from above

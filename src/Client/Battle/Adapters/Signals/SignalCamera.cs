@@ -1,5 +1,5 @@
-using System;
 using Gantry;
+using RuneClash.App;
 
 namespace K.Logic;
 
@@ -45,6 +45,11 @@ public class SignalCamera : SignalBase
     public KeyCurve? GetCurveBlurredCorners() => curveBlurredCorners;
 
     public KeyCurve? GetCurveBlurDistance() => curveBlurDistance;
+
+    /// <summary>Takes the curves of the configuration over those of the file.</summary>
+    public override void PreLoad(IUnitActor? ownerActor) => MainSystem.ConfigAsset?.OutStaticAnimationCurve(
+        curve_StaticName, ref curveX, ref curveY, ref curveZ, ref useChromaticAberration, ref curveChromaticAberration,
+        ref usecurveBlurredCorners, ref curveBlurredCorners, ref useBlurDistance, ref curveBlurDistance);
 
     public override bool CanUseEndFrame() => true;
 }

@@ -1,3 +1,5 @@
+using RuneClash.Battle;
+
 namespace K.Logic;
 
 public enum enumFollowType
@@ -29,6 +31,8 @@ public class SignalEffect : SignalBase
     public SignalEffect() => signalType = enumAnimationSignal.Effect;
 
     public string PrefabPath => prefabPathName;
+
+    public override void PreLoad(IUnitActor? ownerActor) => EffectController.PreLoadFx(prefabPathName);
 
     public override bool CanUseEndFrame() => true;
 }

@@ -1,3 +1,7 @@
+using Gantry;
+using RuneClash.App;
+using RuneClash.Battle;
+
 namespace K.Logic;
 
 /// <summary>Draws a line from the unit to its target, or clears those that it drew.</summary>
@@ -21,6 +25,22 @@ public class SignalLineRenderer : SignalBase, IMultiTargetSignal
     public SignalLineRenderer() => signalType = enumAnimationSignal.LineRenderer;
 
     public string PrefabPath => prefabPathName;
+
+    /// <summary>Makes a line that waits below the unit's view.</summary>
+    public override void PreLoad(IUnitActor? ownerActor)
+    {
+        if (string.IsNullOrEmpty(prefabPathName) || (ownerActor as UnitActorForGantry)?.Actor is not { } view)
+            return;
+        if (ResourceManager.Load<SceneObject>(prefabPathName) is not { } template)
+        {
+            Debug.LogErrorFormat("LineRenderer Prefab is null. path = {0}", prefabPathName);
+            return;
+        }
+        if (Engine.Copy(template, view.Transform).Get<UnitLineRenderer>() is not { } line)
+            return;
+        line.Preload();
+        view.unitLineRenderer.Add(line);
+    }
 
     public bool IsMultiTarget => multi_target_check;
 

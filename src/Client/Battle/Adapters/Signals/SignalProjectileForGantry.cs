@@ -1,4 +1,7 @@
 using Gantry;
+using RuneClash.App;
+using RuneClash.Battle;
+using RuneClash.Media;
 
 namespace K.Logic;
 
@@ -38,6 +41,40 @@ public class SignalProjectileForGantry : SignalProjectile
 
     public override bool HasHitEffect => !string.IsNullOrEmpty(hitPrefabPathName);
 
+    public override void PostLoadProcess() => MainSystem.ConfigAsset?.OutStaticAnimationCurve(
+        hitSigCamera_curve_StaticName, ref hitSigCamera_curveX, ref hitSigCamera_curveY, ref hitSigCamera_curveZ,
+        ref useHitChromaticAberration, ref hitSigCamera_curveChromaticAberration, ref useHitBlurredCorners, ref hitSigCamera_curveBlurredCorners,
+        ref useHitBlurDistance, ref hitSigCamera_curveBlurDistance);
+
+    /// <summary>Makes one of everything that is seen and heard of the flight.</summary>
+    public override void PreLoad(IUnitActor? ownerActor)
+    {
+        PostLoadProcess();
+        if (Borrow(PoolType.Projectile, prefabPathName, "SignalPorjectile PreLoad Null Error : {0}") is { } shot)
+        {
+            foreach (ClipPlayer player in shot.All<ClipPlayer>(true))
+                PoseFirstFrame(player);
+            GameObjectPool.Return(shot);
+        }
+        if (Borrow(PoolType.Fx, hitPrefabPathName, "SignalPorjectile HitEffect PreLoad Null Error : {0}") is { } hit)
+        {
+            if (hit.Get<FX>() == null)
+                Debug.LogWarningFormat("[ProjectileSignalForGantry.HitPrefab] Not have FX Script : {0}, {1}", aniName, hitPrefabPathName);
+            GameObjectPool.Return(hit);
+        }
+        if (Borrow(PoolType.Projectile, lineRendererPrefabPathName, "SignalPorjectile LineRenderer PreLoad Null Error : {0}") is { } line)
+            GameObjectPool.Return(line);
+        AudioClipCache.GetAudioClip(flyingAudioClipPathName, AudioClipCache.Type.Sfx);
+        AudioClipCache.GetAudioClip(hitAudioClipPathName, AudioClipCache.Type.Sfx);
+    }
+
+    /// <summary>Shots leave from a node of the figure: its place becomes the offset.</summary>
+    public void ConvertNodeToOffset(SceneObject? unitObject)
+    {
+        if (!string.IsNullOrEmpty(fireNodeName) && unitObject.OrNone()?.Named(fireNodeName) is { } node)
+            offset = (node.Transform.Position - unitObject!.Transform.Position).ToVector3_K();
+    }
+
     public KeyCurve? GetHitCameraCurveX() => hitSigCamera_curveX;
 
     public KeyCurve? GetHitCameraCurveY() => hitSigCamera_curveY;
@@ -49,4 +86,24 @@ public class SignalProjectileForGantry : SignalProjectile
     public KeyCurve? GetHitCameraCurveBlurredCorners() => hitSigCamera_curveBlurredCorners;
 
     public KeyCurve? GetHitCameraCurveBlurDistance() => hitSigCamera_curveBlurDistance;
+
+    private static SceneObject? Borrow(PoolType type, string path, string complaint)
+    {
+        if (string.IsNullOrEmpty(path))
+            return null;
+        SceneObject? made = GameObjectPool.Borrow(type, path, false);
+        if (made == null)
+            Debug.LogErrorFormat(complaint, path);
+        return made;
+    }
+
+    private static void PoseFirstFrame(ClipPlayer player)
+    {
+        if (player.States.Count == 0)
+            return;
+        player.Play(player.States[0].Name);
+        player.States[0].Time = 0;
+        player.Sample();
+        player.Stop();
+    }
 }

@@ -1,3 +1,5 @@
+using RuneClash.Media;
+
 namespace K.Logic;
 
 public class SignalSound : SignalBase
@@ -37,6 +39,8 @@ public class SignalSound : SignalBase
     public bool GetLoop => bLoop;
 
     public void SetLoop() => bLoop = true;
+
+    public override void PreLoad(IUnitActor? ownerActor) => AudioClipCache.GetAudioClip(audioClipPathName, AudioClipCache.Type.Sfx);
 
     public override bool CanUseEndFrame() => true;
 }

@@ -31,7 +31,7 @@ public sealed class SpawnAreaManager : Component
             gameMain_ = gameMain;
             SceneObject? template = K.ResourceManager.Load<SceneObject>(K.Resources.GetSpawnAreaTIle("0", "spawn_area_tile"));
             // all tiles share one material, so they are tinted once
-            if (template?.Below<MeshView>(true) is { Materials: [var shared, ..] })
+            if (template?.Below<MeshView>(true) is { SharedMaterials: [var shared, ..] })
                 shared.SetColor(EmissiveColor, UserData.Option_Quality == (int)enumQuality.High ? unWalkable : unWalkableWithoutBloom);
             NodeContainor nodes = gameMain.NodeContainor_;
             TeamAreaTile.OrNone()?.Init(nodes.width, nodes.depth, nodes.mapNode, template);

@@ -1,0 +1,41 @@
+using System.Collections.Generic;
+using System.Linq;
+using Gantry;
+using K.Logic;
+using RuneClash.App;
+using RuneClash.Battle;
+
+namespace RuneClash.Benchmarks;
+
+/// <summary>A battle of the client's own scene in which far more units fight than players could summon.</summary>
+internal static class BattleOfMany
+{
+    private const int Seed = 7, WarmUpFrames = 60;
+
+    public static void Begin(int count)
+    {
+        if (!MainSystem.wasCreated)
+        {
+            MainSystem.Begin = () => WatchedBattle.Start(Seed);
+            MainSystem.LoadMain();
+            while (SceneGame.Instance is not { IsPlayingGame: true })
+                Engine.Step(1 / 30.0);
+        }
+        GameMain match = MainSystem.GameMain;
+        List<UnitProperty> kinds = [.. DB.Instance.UnitTable.Values.Where(unit => unit is { UNIT_TYPE: enumUnitType.CREATURE, MAX_HP: > 0 })];
+        for (int i = match.UnitManager_.UnitList.Count; i < count; i++)
+        {
+            enumTeam team = i % 2 == 0 ? enumTeam.Blue : enumTeam.Red;
+            match.UnitManager_.EnqueueForUnitCreate(new UnitCreateParam
+            {
+                team = team,
+                pos = new K.Vector3(-9 + i % 10 * 2, 0, -12 + i / 10 % 12 * 2),
+                unitProp = kinds[i % kinds.Count],
+                ownerUserId = (long)team,
+                level = 1,
+            });
+        }
+        for (int i = 0; i < WarmUpFrames; i++)
+            Engine.Step(1 / 30.0);
+    }
+}

@@ -1,0 +1,45 @@
+using Gantry;
+
+namespace RuneClash.Battle;
+
+/// <summary>An arc that grows from the hand to the place where a card was dropped, then shrinks after it.</summary>
+public sealed class ReplayCardUseLine : Component
+{
+    public ArcLineRenderer? lineRender;
+    public Transform? startRoot;
+    public Transform? endRoot;
+    public float maxHeight = 4;
+
+    private float tick, time;
+    private KeyCurve? animationCurve;
+
+    public void Setup(float totalTime, KeyCurve? curve, Vec3 startPos, Vec3 endPos)
+    {
+        (tick, time, animationCurve) = (0, totalTime, curve);
+        MoveTo(startRoot, startPos);
+        lineRender.OrNone()?.SetData(startPos, endPos, maxHeight, totalTime);
+        MoveTo(endRoot, lineRender.OrNone()?.RenderArc(true, 0).Tip ?? startPos);
+    }
+
+    protected override void HookFrame()
+    {
+        if (tick >= 2 * time || !lineRender.IsAlive())
+            return;
+        bool isGrowing = tick < time;
+        tick += Clock.Delta;
+        float ratio = float.Clamp((isGrowing ? tick : tick - time) / time, 0, 1);
+        if (animationCurve is { Keys.Count: > 0 } curve)
+            ratio = curve.At(ratio * curve.Length);
+        (Vec3 tip, Vec3 next) = lineRender.RenderArc(isGrowing, ratio);
+        Transform? end = isGrowing ? endRoot : startRoot;
+        MoveTo(end, tip);
+        if (isGrowing && next != tip && end.IsAlive())
+            end.Forward = next - tip;
+    }
+
+    private static void MoveTo(Transform? end, Vec3 place)
+    {
+        if (end.IsAlive())
+            end.Position = place;
+    }
+}

@@ -1,0 +1,62 @@
+using System.Collections.Generic;
+using Gantry;
+
+namespace RuneClash.Battle;
+
+/// <summary>Shows in watched battles where a card went: an arc from the hand to the place.</summary>
+public sealed class ReplayCardUseLineManager : Component
+{
+    private const string BlueKey = "CardLineFx_blue", RedKey = "CardLineFx_red";
+    private const int Spares = 3;
+
+    private static ReplayCardUseLineManager? instance_;
+
+    public InGameUI? inGameUI;
+    public Transform? rootParent;
+    public SceneObject? lineFx_blue;
+    public SceneObject? lineFx_red;
+
+    /// <summary>None when the battle has no such lines.</summary>
+    public static ReplayCardUseLineManager? Instance => instance_.OrNone();
+
+    public void Preload()
+    {
+        Preload(BlueKey, lineFx_blue);
+        Preload(RedKey, lineFx_red);
+    }
+
+    public void ShowLine(bool isBottomUser, Vec3 startPos, Vec3 endPos, float showTime)
+    {
+        if ((isBottomUser ? lineFx_blue : lineFx_red).OrNone() is not { } template
+            || GameObjectPool.Borrow(PoolType.Fx, isBottomUser ? BlueKey : RedKey, template, false) is not { } shown)
+            return;
+        shown.Transform.SetParent(rootParent.OrNone(), keepPlace: false);
+        shown.Transform.LocalPosition = Vec3.Zero;
+        shown.Transform.LocalScale = Vec3.One;
+        shown.Get<ReplayCardUseLine>()?.Setup(showTime, inGameUI.OrNone()?.replayCardLineAniCurve, startPos, endPos);
+        GameObjectPool.RegistAutoReturn(2 * showTime, shown);
+        shown.SetActive(true);
+    }
+
+    protected override void HookCreated()
+    {
+        instance_ = this;
+        Preload();
+    }
+
+    protected override void HookDestroyed()
+    {
+        if (instance_ == this)
+            instance_ = null;
+    }
+
+    private static void Preload(string key, SceneObject? template)
+    {
+        if (!template.IsAlive())
+            return;
+        List<SceneObject?> made = [];
+        for (int i = 0; i < Spares; i++)
+            made.Add(GameObjectPool.Borrow(PoolType.Fx, key, template, false));
+        made.ForEach(GameObjectPool.Return);
+    }
+}

@@ -1,0 +1,76 @@
+using System;
+using System.Collections.Generic;
+using Gantry;
+using K.Logic;
+
+namespace RuneClash.Battle;
+
+/// <summary>A row of events in the opening of one half of the map. Each happens once, when the timeline reaches it.</summary>
+public sealed class KestrelTrack : TimelineTrack
+{
+    public KestrelClipBase[] clips = [];
+
+    private readonly HashSet<KestrelClipData> applyedClipData = [];
+    private enumTeam team = enumTeam.Unknown;
+    private double lastTime;
+
+    public override void Begin()
+    {
+        applyedClipData.Clear();
+        team = enumTeam.Unknown;
+        lastTime = 0;
+    }
+
+    public override void End()
+    {
+        applyedClipData.Clear();
+        lastTime = 0;
+    }
+
+    public override void Process(double time)
+    {
+        if (team == enumTeam.Unknown && Owner.OrNone()?.Transform.Parent is { } parent)
+            team = parent.Obj.Name.Contains("Red", StringComparison.Ordinal) ? enumTeam.Red : parent.Obj.Name.Contains("Blue", StringComparison.Ordinal) ? enumTeam.Blue : enumTeam.Neutral;
+        bool hasStarted = SceneGame.Instance?.inGameUI.OrNone()?.InitDoneTimeLine ?? true;
+        double latest = 0;
+        foreach (KestrelClipBase clip in clips)
+        {
+            double within = Within(time, clip.start);
+            if (within <= lastTime || applyedClipData.Contains(clip.clipData) || (clip.clipData.WaitsForStart && !hasStarted))
+                continue;
+            applyedClipData.Add(clip.clipData);
+            Apply(clip.clipData);
+            latest = Math.Max(latest, within);
+        }
+        if (latest > 0)
+            lastTime = latest;
+    }
+
+    private void Apply(KestrelClipData data)
+    {
+        GameMain match = MainSystem.GameMain;
+        if (SceneGame.Instance is not { } scene || match.UnitManager_ == null || (KestrelClipData.IsTrue(data.param3) && team != match.UserManager_.MyTeam))
+            return;
+        KestrelTargets targets = new(Owner.OrNone()?.Transform, scene.introRoot.OrNone(), scene.mainCameraPivot.OrNone(), match.UnitManager_.UnitList, team);
+        if (KestrelClipApplier.Apply(data, targets) == 0)
+            Debug.LogError($"{Owner.OrNone()?.Name} - Not thing Applied : {data.type}({data.param1}, {data.param2}, {data.param3})");
+    }
+}
+
+/// <summary>Where an event looks for its objects and units.</summary>
+internal sealed record KestrelTargets(Transform? Owner, Transform? Root, Transform? Camera, List<Unit> Units, enumTeam Team)
+{
+    /// <summary>Below the track's owner first, then in the opening's own objects, then at the camera.</summary>
+    public Transform? Find(string path) => Owner == null && Root == null ? null : Owner?.Find(path) ?? Root?.Find(path) ?? Camera?.Find(path);
+
+    /// <summary>The team's guardians of a card, whatever their level.</summary>
+    public IEnumerable<Unit> Guardians(string cardId)
+    {
+        if (!int.TryParse(cardId, out int id))
+            yield break;
+        foreach (UpGradeProperty row in DB.Instance.FindUpGradeGuardianPropertyList(id) ?? [])
+            foreach (Unit unit in Units)
+                if (unit.Team == Team && unit.UnitId == row.UNIT_ID)
+                    yield return unit;
+    }
+}

@@ -1,0 +1,42 @@
+using Gantry;
+using RuneClash.App;
+using RuneClash.Battle;
+
+namespace RuneClash.Tests.Battle;
+
+/// <summary>Fights whole battles in the client's own scene, without a window.</summary>
+public abstract class BattleTest : ScreenTest
+{
+    private const int Patience = 20000;
+
+    protected BattleTest()
+    {
+        // the match outlives the engine that a former test let go of
+        if (MainSystem.GameMain.PlayMode_ == K.Logic.enumPlayMode.Max)
+            return;
+        MainSystem.GameMain.Clear(true, true);
+        MainSystem.GameMain.Release();
+    }
+
+    protected static SceneGame Scene => SceneGame.Instance!;
+
+    /// <summary>From the hub to the first frame of play.</summary>
+    /// <param name="from">Seconds of battle that are over by then.</param>
+    protected static WatchedBattle Watch(int seed, float speed = 1, int from = 0)
+    {
+        WatchedBattle? battle = null;
+        MainSystem.Begin = () => battle = WatchedBattle.Start(seed, speed, from);
+        MainSystem.LoadMain();
+        StepUntil(static () => SceneGame.Instance is { IsPlayingGame: true });
+        return battle!;
+    }
+
+    protected static void StepUntil(System.Func<bool> isDone)
+    {
+        for (int i = 0; !isDone(); i++)
+        {
+            Assert.True(i < Patience, "It never happened: " + string.Join('\n', Complaints));
+            Engine.Step(1 / 30.0);
+        }
+    }
+}
