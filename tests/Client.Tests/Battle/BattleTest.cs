@@ -9,15 +9,6 @@ public abstract class BattleTest : ScreenTest
 {
     private const int Patience = 20000;
 
-    protected BattleTest()
-    {
-        // the match outlives the engine that a former test let go of
-        if (MainSystem.GameMain.PlayMode_ == K.Logic.enumPlayMode.Max)
-            return;
-        MainSystem.GameMain.Clear(true, true);
-        MainSystem.GameMain.Release();
-    }
-
     protected static SceneGame Scene => SceneGame.Instance!;
 
     /// <summary>From the hub to the first frame of play.</summary>

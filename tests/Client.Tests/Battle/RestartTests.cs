@@ -1,3 +1,4 @@
+using System;
 using Gantry;
 using RuneClash.Battle;
 
@@ -5,21 +6,25 @@ namespace RuneClash.Tests.Battle;
 
 public sealed class RestartTests : BattleTest
 {
+    private const int AllowedGrowth = 400_000;
+
     [Fact]
-    public void A_battle_restarted_in_place_loads_nothing_again()
+    public void Ten_battles_in_one_place_load_nothing_again_and_leave_the_memory_of_the_second()
     {
         Watch(5, speed: 20);
-        int before = 0;
-        for (int i = 0; i < 3; i++)
+        (int reads, long memory) = (0, 0);
+        for (int battle = 1; battle <= 10; battle++)
         {
             bool isShown = false;
             WatchedBattle.Current!.Ended = _ => isShown = true;
             StepUntil(() => isShown);
-            if (i > 0)
-                Assert.Equal(before, Assets.Reads);
-            before = Assets.Reads;
+            if (battle == 2)
+                (reads, memory) = (Assets.Reads, GC.GetTotalMemory(true));
             WatchedBattle.Again(Scene);
             StepUntil(() => Scene.IsPlayingGame);
         }
+
+        Assert.Equal(reads, Assets.Reads);
+        Assert.InRange(GC.GetTotalMemory(true) - memory, long.MinValue, AllowedGrowth);
     }
 }

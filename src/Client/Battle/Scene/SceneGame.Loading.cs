@@ -6,10 +6,14 @@ using K.Logic;
 
 namespace RuneClash.Battle;
 
-// From the scene's start to the moment at which the battle could begin. One piece of work a frame, so that the bar moves.
+// From the scene's start to the moment at which the battle could begin. In pieces, so that the bar moves.
 public sealed partial class SceneGame
 {
     private const int HudsOfEachKind = 10;
+
+    /// <summary>Real seconds of a frame that may go into loading; one step is always taken.</summary>
+    private const double LoadingTime = 1 / 30.0;
+
     private const string IdleAni = "idle";
 
     private Routine? loadingRoutine;
@@ -27,14 +31,14 @@ public sealed partial class SceneGame
         inGameUI!.ExcuteBeforePreload();
         if (mainCamera.IsAlive())
             mainCamera.Enabled = false;
-        yield return Wait.Seconds(ShowVersus());
+        double presentedUntil = Clock.Now + ShowVersus();
 
         SetUpBattle();
         yield return null;
 
         SetUpHands();
         if (!preloaded)
-            yield return Preload();
+            yield return SomeEachFrame(Preload());
         GameMain_.CreateLevel();
         yield return null;
 
@@ -50,6 +54,8 @@ public sealed partial class SceneGame
         SkillGuideManager.Instance?.Initialize();
         KfxUnitTerrainEffectManager.Instance?.OnLoadComplete();
         yield return null;
+        while (Clock.Now < presentedUntil)
+            yield return null;
 
         loadingState = LoadingState.LoadCompleted;
         MainSystem.SetLoadingValue(1);
@@ -61,6 +67,25 @@ public sealed partial class SceneGame
             FinishLoadingScreen();
         yield return null;
         loadingRoutine = null;
+    }
+
+    /// <summary>As many steps of the work in one frame as leave the picture moving.</summary>
+    private static IEnumerator SomeEachFrame(IEnumerator work)
+    {
+        Stack<IEnumerator> open = new([work]);
+        double start = Clock.Real;
+        while (open.TryPeek(out IEnumerator? steps))
+        {
+            if (!steps.MoveNext())
+                open.Pop();
+            else if (steps.Current is IEnumerator inner)
+                open.Push(inner);
+            else if (Clock.Real - start > LoadingTime)
+            {
+                yield return null;
+                start = Clock.Real;
+            }
+        }
     }
 
     private void FinishLoadingScreen() => MainSystem.LoadingDoneProcess(InitInGameTimeLine, StartInGameTimeLine, isSkipInGameIntro);

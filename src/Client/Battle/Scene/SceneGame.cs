@@ -130,5 +130,12 @@ public sealed partial class SceneGame : SceneBase
         bAlreadyDestroyed = true;
         if (instance == this)
             instance = null;
+        // the match and the pool would outlive an engine that stops in the middle of a battle
+        if (GameMain_.PlayMode_ != enumPlayMode.Max)
+        {
+            GameMain_.Clear(true, true);
+            GameMain_.Release();
+        }
+        GameObjectPool.Clear(true);
     }
 }
