@@ -53,6 +53,15 @@ public sealed class PackCommand : Command<PackCommand.Settings>
             AnsiConsole.MarkupLineInterpolated($"[red]{fault}[/]");
         if (result.Made + result.Removed + result.Faults.Count > 0)
             AnsiConsole.WriteLine($"Content: {result.Made} packed, {result.Kept} unchanged, {result.Removed} removed, {result.Faults.Count} faults, {watch.Elapsed.TotalSeconds:0.0} s");
+        if (result.Made > 0)
+            TellUntranslated(content);
         return result.Faults.Count == 0 ? 0 : 1;
+    }
+
+    private static void TellUntranslated(string content)
+    {
+        const int named = 8;
+        foreach ((string language, string[] keys) in Translation.Gaps(content))
+            AnsiConsole.WriteLine($"Still English in {(language == "all" ? "all other languages" : language)}: {string.Join(", ", keys.Take(named))}{(keys.Length > named ? $" and {keys.Length - named} more" : "")}");
     }
 }

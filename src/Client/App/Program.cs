@@ -67,6 +67,8 @@ internal static class Program
             Engine.Scenes.Load(SceneEnum.Logo.Scene);
             return true;
         }
+        // scenes among the layouts bring the hub, which then stays where it is
+        MainSystem.Begin = static () => { };
         AudioManager.Install();
         StringTable.InitializeFirst();
         if (options.Model is { } model)

@@ -33,18 +33,14 @@ public sealed class GameTexts : IContentKind
         });
         foreach (string language in StringTexts.Languages(contentFolder))
         {
-            string[] areas = FilesOf(contentFolder, "strings/" + language, "*.csv");
-            yield return new Product($"string/{language}.csv", [.. areas, .. tables, .. signals], to =>
+            string[] areas = [.. FilesOf(contentFolder, "strings/" + Translation.Source, "*.csv"), .. FilesOf(contentFolder, "strings/" + language, "*.csv")];
+            yield return new Product($"string/{language}.csv", [.. areas.Distinct(), .. tables, .. signals], to =>
             {
-                to.Write("KEY,TEXT\n"u8);
-                foreach (string area in areas)
-                {
-                    string text = File.ReadAllText(area);
-                    lock (numbers)
-                        text = numbers.Value.FillFile(text);
-                    // Each begins with the same line.
-                    to.Write(Encoding.UTF8.GetBytes(text[(text.IndexOf('\n') + 1)..]));
-                }
+                StringBuilder text = new("KEY,TEXT\n");
+                foreach ((string key, string value) in Translation.Read(contentFolder, language).Texts)
+                    text.Append(key).Append(',').Append(value).Append('\n');
+                lock (numbers)
+                    to.Write(Encoding.UTF8.GetBytes(numbers.Value.FillFile(text.ToString())));
             });
         }
     }

@@ -65,6 +65,9 @@ public sealed partial class MainSystem
     /// <summary>Minimised or restored; a window that only lost the keyboard plays on.</summary>
     protected override void HookPaused(bool paused)
     {
+        // who minimises a game may never come back to it
+        if (paused)
+            Store.Save();
         gameApplicatonPause.OnPause(paused, null, null);
         if (TcpClients.WasCreated)
             TcpClients.Instance.OnApplicationPaused(paused);

@@ -1,0 +1,81 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using Gantry;
+using K.Utils;
+using Trellis;
+using VelmoraS;
+
+namespace RuneClash.Tests;
+
+/// <summary>The game speaks fourteen languages, and all of them fit.</summary>
+public sealed class LanguageTests : ScreenTest
+{
+    private static StringTable.enumLanguage[] Languages => [.. Enum.GetValues<StringTable.enumLanguage>().Where(static language => language != StringTable.enumLanguage.none)];
+
+    /// <summary>Whatever layouts name by key is shown as a whole, wherever it is spoken.</summary>
+    [Fact]
+    public void Texts_of_layouts_fit_in_every_language()
+    {
+        Transform stage = UiRoot.NewStage();
+        List<(string Layout, UILocalizeEx Text)> texts = [];
+        foreach (string layout in Assets.Names.Where(static name => name.StartsWith("ui/", StringComparison.Ordinal)).Order(StringComparer.Ordinal).ToArray())
+            if (Assets.Load<Blueprint>(layout, mayMiss: true) is { } blueprint && blueprint.Root.All<UILocalizeEx>(true).Exists(static text => text.key != ""))
+                texts.AddRange(UiTree.Add(stage, blueprint).All<UILocalizeEx>(true).Where(static text => text.key != "").Select(text => (layout, text)));
+        Assert.NotEmpty(texts);
+        foreach ((_, UILocalizeEx text) in texts)
+            for (Transform? at = text.Transform; at != null; at = at.Parent)
+                at.Obj.SetActive(true);
+        Steps(1);
+        UiRect.AnchorAll(stage);
+
+        List<string> cut = [];
+        foreach (StringTable.enumLanguage language in Languages)
+        {
+            StringTable.Language_ = language;
+            StringTable.Initialize();
+            foreach ((string layout, UILocalizeEx text) in texts)
+            {
+                text.OnLocalize();
+                if (text.Obj.Get<UILabel>() is { isWhole: false } label)
+                    cut.Add($"{language} {layout}: {label.text}");
+            }
+        }
+        Assert.True(cut.Count == 0, string.Join("\n", cut));
+    }
+
+    [Theory]
+    [InlineData("ko-KR", Language.Korean, StringTable.enumLanguage.kr)]
+    [InlineData("zh-CN", Language.SimplifiedChinese, StringTable.enumLanguage.cn)]
+    [InlineData("zh-Hant-HK", Language.TraditionalChinese, StringTable.enumLanguage.tw)]
+    [InlineData("pt-BR", Language.Portuguese, StringTable.enumLanguage.pt)]
+    [InlineData("nl-NL", Language.English, StringTable.enumLanguage.en)]
+    [InlineData("ar-EG", Language.English, StringTable.enumLanguage.en)]
+    public void The_first_language_is_that_of_the_machine(string device, Language system, StringTable.enumLanguage chosen)
+    {
+        StringTable.LoadLanguageSupport();
+
+        Assert.Equal(system, StringTable.GetSystemLanguage(CultureInfo.GetCultureInfo(device)));
+        Assert.Equal(chosen, StringTable.GetDefaultLanguage(system));
+    }
+
+    [Fact]
+    public void Texts_numbers_and_times_follow_the_language()
+    {
+        StringTable.Language_ = StringTable.enumLanguage.de;
+        Assert.Equal("BTN_CANCEL", StringTable.Get("BTN_CANCEL"));
+        StringTable.Initialize();
+
+        Assert.Equal(("Abbrechen", "", "NO_SUCH_KEY"), (StringTable.Get("BTN_CANCEL"), StringTable.Get(""), StringTable.Get("NO_SUCH_KEY")));
+        Assert.Equal("NO_SUCH_KEY, 5, x", StringTable.GetFormat("NO_SUCH_KEY", 5, "x"));
+        Assert.Equal("1.234.567", 1234567.ToCommaString());
+        Assert.Equal("2 T. 3 Std.", TimeUtil.GetTwoTimeString(2 * 86400 + 3 * 3600 + 59));
+        Assert.Equal("59 Sek.", TimeUtil.GetTimeString(59, TimeUtil.TIME_STRING.Min));
+        Assert.Equal("2 T. 5 Min.", TimeUtil.GetTimeString(2 * 86400 + 300, TimeUtil.TIME_STRING.Day | TimeUtil.TIME_STRING.Hour | TimeUtil.TIME_STRING.Min));
+        Assert.Equal("01 : 02 : 05", TimeUtil.GetTimeZero(3725, TimeUtil.TIME_STRING.Hour | TimeUtil.TIME_STRING.Min | TimeUtil.TIME_STRING.Sec));
+        Assert.Equal("vor 40 Min.", TimeUtil.GetTimeString(10000, 10000 - 2400));
+        // a text that wants more than it gets must not take a screen down
+        Assert.Equal("{0}/{1}", StringTable.GetFormat("COMMON_DATATYPE1", 5));
+    }
+}
