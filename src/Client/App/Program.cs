@@ -87,7 +87,7 @@ internal static class Program
     /// <summary>The last line tells how the battle ended: the same that it has without a window.</summary>
     private static void Watch(StartOptions options)
     {
-        if (WatchedBattle.Start(options.Seed, options.Speed) is { } battle)
+        if (WatchedBattle.Start(options.Seed ?? 0, options.Speed) is { } battle)
         {
             battle.Ended = static line =>
             {
@@ -96,7 +96,7 @@ internal static class Program
             };
             return;
         }
-        Console.Error.WriteLine($"Seed {options.Seed} meets a Herald for whom the tables have no AI player.");
+        Console.Error.WriteLine($"Seed {options.Seed ?? 0} meets a Herald for whom the tables have no AI player.");
         Engine.Quit();
     }
 

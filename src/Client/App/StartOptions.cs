@@ -27,7 +27,8 @@ internal sealed record StartOptions
 
     public bool Watch { get; private init; }
 
-    public int Seed { get; private init; }
+    /// <summary>None = whatever comes.</summary>
+    public int? Seed { get; private init; }
 
     public float Speed { get; private init; } = 1;
 

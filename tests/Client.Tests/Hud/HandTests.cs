@@ -146,7 +146,7 @@ public sealed class HandTests : PlayedBattle
         Feed.Release();
         Steps(30);
         Assert.Empty(Troops);
-        Assert.Empty(Troubles);
+        Assert.Empty(Complaints);
     }
 
     [Fact]
@@ -161,7 +161,7 @@ public sealed class HandTests : PlayedBattle
         Drag(Hand.heraldSkillCardUI!, Beside);
 
         StepUntil(() => Player.SkillPoint == points - 1);
-        Assert.Empty(Troubles);
+        Assert.Empty(Complaints);
     }
 
     /// <returns>The first card of a hand that has just been dealt.</returns>

@@ -4,33 +4,17 @@ using Gantry;
 using K.Logic;
 using RuneClash.App;
 using RuneClash.Battle;
+using RuneClash.Tests.Battle;
 using Trellis;
 
 namespace RuneClash.Tests.Hud;
 
 /// <summary>The player's own battle against the machine, in the client's scene and without a window; cards are moved with a finger.</summary>
-public abstract class PlayedBattle : ScreenTest
+public abstract class PlayedBattle : BattleTest
 {
-    private const int Patience = 20000;
-
-    protected PlayedBattle()
-    {
-        // the match and the pool outlive the engine that a former test let go of
-        GameObjectPool.Clear(true);
-        if (Match.PlayMode_ == enumPlayMode.Max)
-            return;
-        Match.Clear(true, true);
-        Match.Release();
-    }
-
     protected static GameMain Match => MainSystem.GameMain;
 
     protected static GameUser Player => Match.UserManager_.BottomUser!;
-
-    /// <summary>Complaints but for two pictures that are still being made.</summary>
-    protected static string[] Troubles => [.. Complaints.Where(static said => !said.Contains("SpawnAreaTile", StringComparison.Ordinal) && !said.Contains("rampdiffuse", StringComparison.Ordinal))];
-
-    protected static SceneGame Scene => SceneGame.Instance!;
 
     protected static GameCardManager Hand => Scene.bottomCardMgr!;
 
@@ -47,15 +31,6 @@ public abstract class PlayedBattle : ScreenTest
         };
         MainSystem.LoadMain();
         StepUntil(static () => SceneGame.Instance is { IsPlayingGame: true });
-    }
-
-    protected static void StepUntil(Func<bool> isDone)
-    {
-        for (int i = 0; !isDone(); i++)
-        {
-            Assert.True(i < Patience, "It never happened: " + string.Join('\n', Complaints));
-            Engine.Step(1 / 30.0);
-        }
     }
 
     /// <summary>The cards that lie in the hand and can be touched, from the left.</summary>

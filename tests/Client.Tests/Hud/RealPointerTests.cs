@@ -15,13 +15,13 @@ public sealed class RealPointerTests(VirtualDisplay display) : IClassFixture<Vir
     [Fact]
     public void A_battle_is_begun_and_played_to_its_result()
     {
-        using Game game = new(display.Name, "--speed", "8", "--seed", "3");
+        using Game game = new(display.Name, "--speed", "15", "--seed", "3");
         game.WaitFor("first picture");
 
         Repeat(_ => Drag(640, 652, 640, 652), () => game.WaitFor("The battle begins"));
         Repeat(i => Drag(CardsX[i % 6], CardsY, FieldX[i % 5], FieldY[i * 3 % 5]), () => game.WaitFor("The battle is over"));
 
-        Assert.DoesNotContain(game.Said().Split('\n'), static line => line.StartsWith("Error", StringComparison.Ordinal) && !line.Contains("SpawnAreaTile", StringComparison.Ordinal) && !line.Contains("rampdiffuse", StringComparison.Ordinal));
+        Assert.DoesNotContain(game.Said().Split('\n'), static line => line.StartsWith("Error", StringComparison.Ordinal));
     }
 
     /// <summary>Does something again and again while the other waits.</summary>

@@ -34,7 +34,7 @@ public sealed class WholeBattleTests(ITestOutputHelper output) : PlayedBattle
         Drag(Cards[0], OnField(0, -5));
         StepUntil(static () => Troops.Length > 0);
         Assert.False(end.Obj.Active);
-        Assert.True(Troubles.Length == 0, string.Join('\n', Troubles));
+        Assert.Empty(Complaints);
     }
 
     /// <summary>A child's way: the first card that can be paid goes to one side or the other, the Herald and his skill as soon as they come.</summary>

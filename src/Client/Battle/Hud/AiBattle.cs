@@ -1,3 +1,4 @@
+using System;
 using K.Logic;
 using K.NetworkPackets;
 
@@ -10,7 +11,16 @@ public static class AiBattle
     private static int seed;
     private static float speed = 1;
 
-    public static void Choose(enumDifficulty difficulty, int firstSeed, float gameSpeed = 1) => (chosen, seed, speed) = (difficulty, firstSeed, gameSpeed);
+    /// <summary>The next battle need not be that of the seed.</summary>
+    private static bool isFree;
+
+    /// <param name="firstSeed">None = two different Heralds.</param>
+    public static void Choose(enumDifficulty difficulty, int? firstSeed, float gameSpeed = 1)
+    {
+        (chosen, speed) = (difficulty, gameSpeed);
+        seed = firstSeed ?? Environment.TickCount % 1000;
+        isFree = firstSeed == null;
+    }
 
     public static void Start()
     {
@@ -52,6 +62,9 @@ public static class AiBattle
     private static void Prepare()
     {
         (int own, int other) = AiDuel.HeraldsOf(seed);
+        while (isFree && own == other)
+            (own, other) = AiDuel.HeraldsOf(++seed);
+        isFree = true;
         AI_INFO_TRAINING row = AiDuel.RowOf(other, chosen)!;
         PlayerList.Player[] players = [PlayerWith(DeckOf(own), enumTeam.Blue), PlayerWith(AiDuel.DeckOf(row), enumTeam.Red)];
         WatchedBattle.Forget();
@@ -73,7 +86,7 @@ public static class AiBattle
     {
         foreach (DeckDefaultProperty deck in DB.Instance.DeckDefaultTable.Values)
             if (deck.HR_ID == heraldId)
-                return AiDuel.NewDeck(heraldId, System.Array.ConvertAll(deck.CARD_ID_LIST, static id => new Card(id, 1)));
+                return AiDuel.NewDeck(heraldId, Array.ConvertAll(deck.CARD_ID_LIST, static id => new Card(id, 1)));
         return AiDuel.DeckOf(AiDuel.RowOf(heraldId, enumDifficulty.NORMAL)!);
     }
 }
