@@ -77,7 +77,7 @@ public sealed partial class UnitHud : Component
         if (borrowed.Get<UIFollowTarget>() is { } follow)
         {
             follow.Initialize(view.GetNode_Top(), 0);
-            follow.SetOffsetPosition(unit.UnitProp.IsMainGuardian() ? MainTowerOffset * unit.Team.TeamMovingDirZ() : 0);
+            follow.SetOffsetPosition(unit.UnitProp.IsMainGuardian() ? MainTowerOffset * unit.Team.TeamMovingDirZ() * (SceneGame.Instance?.isReverseMap == true ? -1 : 1) : 0);
         }
         if (borrowed.Get<UnitHud>() is not { } hud)
             return null;
