@@ -178,6 +178,7 @@ public sealed partial class MainSystem
         SetLoading_AfterSceneLoad(type, next);
         while (SceneBase_ is { IsRunningFade: true })
             yield return Wait.FrameEnd;
+        SceneBase_?.EndFadeIn();
         SceneBase_?.OnLoadCompleted();
         SceneChanging = false;
         onProcessEnd?.Invoke();

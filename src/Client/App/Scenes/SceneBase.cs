@@ -71,6 +71,9 @@ public abstract class SceneBase : Component
         fadeRoutine = RunRoutine(Fade(uiPanel_, fadeIn, duration));
     }
 
+    /// <summary>A fade stops a little before its end; left so, lower pictures would shine through the upper ones.</summary>
+    internal void EndFadeIn() => uiPanel_.OrNone()?.alpha = 1;
+
     /// <summary>How much wider than the design the usable screen is.</summary>
     public float GetAspectScale()
     {

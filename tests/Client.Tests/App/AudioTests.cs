@@ -1,0 +1,65 @@
+using System.Linq;
+using Gantry;
+
+namespace RuneClash.Tests;
+
+/// <summary>Music that fades, channels that give way, and one clip that does not chatter.</summary>
+public sealed class AudioTests : ScreenTest
+{
+    private const int Half = 20;
+
+    public AudioTests()
+    {
+        AudioManager.Install();
+        AudioManager.SfxVolume = 1;
+        AudioManager.BgmVolume = 0.7f;
+    }
+
+    private static SoundSource Music => AudioManager.BgmAudioSource;
+
+    [Fact]
+    public void One_piece_of_music_fades_out_before_the_next_fades_in()
+    {
+        SoundClip lobby = Clip("sound/BGM/lobby"), title = Clip("sound/BGM/title");
+        AudioManager.PlayBGM(title, true);
+        Steps(2 * Half);
+        Assert.Equal((title, 0.7f), (Music.Clip, Music.Volume));
+
+        AudioManager.PlayBGM(lobby, true);
+        Steps(3);
+        Assert.Equal(title, Music.Clip);
+        Assert.InRange(Music.Volume, 0.01f, 0.69f);
+        Steps(2 * Half);
+        Assert.Equal((lobby, 0.7f, true), (Music.Clip, Music.Volume, Music.IsPlaying));
+
+        // asked for at once, it also leaves the volume free to change
+        AudioManager.StopBGM(true);
+        Assert.True(AudioManager.CanChangeBgmVolume);
+        Assert.False(AudioManager.IsPlayingBgm);
+    }
+
+    [Fact]
+    public void Numbered_sounds_play_once_their_list_is_read()
+    {
+        Assert.Null(AudioManager.PlayEtc2D(EnumSoundData.popup_ui));
+        AudioManager.Initialize();
+
+        Assert.Equal("popup_ui", AudioManager.PlayEtc2D(EnumSoundData.popup_ui)!.Name);
+        EnumSoundData[] silent = [.. Enumerable.Range(1, (int)EnumSoundData.Max - 1).Select(static number => (EnumSoundData)number).Where(static sound => AudioManager.PlayEtc2D(sound) == null)];
+        Assert.Empty(silent);
+    }
+
+    [Fact]
+    public void A_clip_is_held_back_for_as_long_as_asked()
+    {
+        AudioManager.AddMultiOutput("clip", 0.3f);
+        Steps(5);
+        // the mark is not renewed
+        AudioManager.AddMultiOutput("clip", 9);
+        Assert.False(AudioManager.CheckCanMultiOutput("clip", 0.3f));
+        Steps(5);
+        Assert.True(AudioManager.CheckCanMultiOutput("clip", 0.3f));
+    }
+
+    private static SoundClip Clip(string path) => AudioClipCache.GetAudioClip(path, AudioClipCache.Type.Bgm)!;
+}

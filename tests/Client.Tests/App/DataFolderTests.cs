@@ -1,0 +1,58 @@
+using System;
+using System.IO;
+using Gantry;
+
+namespace RuneClash.Tests;
+
+/// <summary>Where a copy of the game keeps its settings, whatever the machine allows.</summary>
+[Collection("engine")]
+public sealed class DataFolderTests : IDisposable
+{
+    private readonly string before = Directory.GetCurrentDirectory(), formerData = Folders.Data;
+    private readonly string place = Directory.CreateTempSubdirectory("data-folder").FullName;
+
+    public void Dispose()
+    {
+        Directory.SetCurrentDirectory(before);
+        Folders.Data = formerData;
+        Store.Reload();
+        Directory.Delete(place, true);
+    }
+
+    [Fact]
+    public void Each_copy_beside_another_is_a_player_of_its_own()
+    {
+        string wanted = Path.Combine(place, "game");
+        using (DataFolder first = DataFolder.Enter(wanted))
+        {
+            Store.Reload();
+            Store.Set("name", "Maud");
+            Store.Save();
+            using DataFolder second = DataFolder.Enter(wanted);
+            Store.Reload();
+
+            Assert.Equal(wanted + "-2", Folders.Data);
+            Assert.Equal("nobody", Store.Get("name", "nobody"));
+        }
+
+        // later, alone, it is the first player again
+        using DataFolder again = DataFolder.Enter(wanted);
+        Store.Reload();
+        Assert.Equal("Maud", Store.Get("name", "nobody"));
+    }
+
+    [Fact]
+    public void Without_a_place_to_write_the_game_plays_on()
+    {
+        string file = Path.Combine(place, "file");
+        File.WriteAllText(file, "");
+
+        // a folder can't lie in a file, whoever asks
+        using DataFolder data = DataFolder.Enter(Path.Combine(file, "game"));
+
+        Assert.True(Directory.Exists(Folders.Data));
+        Assert.DoesNotContain(place, Folders.Data, StringComparison.Ordinal);
+        Directory.SetCurrentDirectory(before);
+        Directory.Delete(Folders.Data, true);
+    }
+}
