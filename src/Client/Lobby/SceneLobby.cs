@@ -6,5 +6,5 @@ namespace RuneClash.Lobby;
 public class SceneLobby : SceneBase
 {
     [TrellisEventHandler]
-    public void Play() => AiBattle.Start();
+    public void Play() => AiBattle.Next();
 }

@@ -65,6 +65,8 @@ internal sealed class TextCheck(ContentCheck check, string contentFolder)
         foreach (string file in check.FilesOf(folder, "*.csv"))
         {
             string[] lines = check.ReadOrNull(file)!.Split('\n');
+            if (lines[0].TrimEnd('\r') != "KEY,TEXT")
+                check.Add(file, 1, "", lines[0], "is passed over: the first line must be KEY,TEXT");
             for (int i = 1; i < lines.Length; i++)
             {
                 string line = lines[i].TrimEnd('\r');

@@ -31,6 +31,13 @@ public static class AiBattle
         MainSystem.ChangeScene(SceneEnum.GamePvp, LoadingUI.LoadingVersus_Pvp);
     }
 
+    /// <summary>The next two Heralds meet, from outside of a battle.</summary>
+    public static void Next()
+    {
+        seed++;
+        Start();
+    }
+
     /// <summary>The next two Heralds meet on the same table.</summary>
     public static void Again()
     {
