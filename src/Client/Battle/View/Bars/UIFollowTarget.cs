@@ -49,6 +49,11 @@ public class UIFollowTarget : Component
             uiCamera = scene.mainUICamera ?? uiCamera;
             settings = settings with { MaxX = scene.HUD_RetouchPosMaxX, AddY = scene.HUD_RetouchPosY_Add, MultiY = scene.HUD_RetouchPosY_Multi, PowY = scene.HUD_RetouchPosY_Pow };
         }
+        else
+        {
+            gameCamera = gameCamera.OrNone() ?? SceneCamera.MainOfScene;
+            uiCamera = uiCamera.OrNone() ?? MainSystem.uiCamera?.cachedCamera;
+        }
         if (MainSystem.GameMain.IsCharPreview && Stage?.Invoke() is { } stage)
         {
             settings = stage;

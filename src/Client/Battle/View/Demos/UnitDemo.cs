@@ -1,0 +1,137 @@
+using System;
+using System.Linq;
+using Gantry;
+using K.Logic;
+
+namespace RuneClash.Battle;
+
+/// <summary>Units in all that can happen to them.</summary>
+internal static class UnitDemo
+{
+    private static readonly FieldCamera Close = new(new Vec3(0, 0.8f, 0), 40, 26);
+
+    /// <summary>As it is; just hit; just healed; in range of a dragged card; hidden; tried out; back from the dead; in a signal's colour; half dissolved.</summary>
+    [Demo]
+    public static void States()
+    {
+        UnitStage.Open(Close).IsPaused = true;
+        Action<UnitActor>[] states =
+        [
+            static _ => { },
+            static view => view.OnHitDamge(),
+            static view => view.OnHealDamge(),
+            static view => view.SetHighLight(),
+            static view => view.MaterialCtrl.SetAlpha(MainSystem.ConfigColor.hiddenAlpha),
+            static view => view.MaterialCtrl.SetPreview(MainSystem.ConfigColor.previewAlpha),
+            static view => view.MaterialCtrl.SetReviveMaterial(),
+            static view => view.MaterialCtrl.OnSignal(new SignalCustom { customType = enumSignalCustomType.MaterialColor, param1 = 255, param2 = 120, param3 = 60 }, true, enumSignalControllerType.Unit),
+            static view => view.MaterialCtrl.OnSignal(new SignalCustom { customType = enumSignalCustomType.MaterialCutout, param2 = 0.45f }, true, enumSignalControllerType.Unit),
+        ];
+        for (int i = 0; i < states.Length; i++)
+        {
+            Action<UnitActor> apply = states[i];
+            foreach ((string model, enumTeam team, float x) in (ReadOnlySpan<(string, enumTeam, float)>)[("acorn-squire", enumTeam.Blue, 2.4f), ("furnace-regent", enumTeam.Red, -2.4f)])
+            {
+                UnitActor view = Shown(UnitStage.Add(model, team, x, i * 2 - 8));
+                // flashes are short: each comes again as long as one looks
+                view.Obj.Add<Again>().Act = () => apply(view);
+            }
+        }
+    }
+
+    /// <summary>From above: main and side tower, Herald, large, normal and small; life whole, half and nearly gone, then behind a barrier.</summary>
+    [Demo]
+    public static void Bars()
+    {
+        UnitStage.Open(new FieldCamera(new Vec3(-1, 1, 0), 46, 44)).IsPaused = true;
+        string[] models = ["main-tower", "side-tower", "brask-emberlath", "furnace-regent", "oak-squire", "wick-rat"];
+        float[] life = [1, 0.55f, 0.15f, 0.8f];
+        for (int row = 0; row < models.Length; row++)
+            for (int i = 0; i < life.Length * 2; i++)
+            {
+                // bars of main towers move towards the middle: two neighbours would meet
+                if (row == 0 && i % 2 != i / 2 % 2)
+                    continue;
+                Unit unit = UnitStage.Add(models[row], i % 2 == 0 ? enumTeam.Blue : enumTeam.Red, row * 3.6f - 11, i * 4 - 14);
+                unit.Status.SetHp((int)(unit.Status.MaxHp * life[i / 2]));
+                if (i / 2 == 3)
+                    GiveBarrier(unit);
+                Shown(unit).OnUpdateHUD(true);
+            }
+    }
+
+    /// <summary>Straight and homing, in an arc, over the board to a place, and along a lane: all from real fights.</summary>
+    [Demo]
+    public static void Shots()
+    {
+        UnitStage.Open(FieldCamera.Default with { Distance = 44 });
+        foreach ((string shooter, float x) in (ReadOnlySpan<(string, float)>)[("corvin-isinglass", -7), ("slag-mortar", -3.5f), ("sleet-glazier", 0), ("mole-surveyor", 3.5f), ("side-tower", 7)])
+        {
+            Shown(UnitStage.Add(shooter, enumTeam.Blue, x, -4));
+            Shown(UnitStage.Add("hedge-parliament", enumTeam.Red, x, 1.5f));
+        }
+    }
+
+    /// <summary>Where an ally, an enemy and nobody in particular would reach, the reach of a unit's own skill, and a cord.</summary>
+    [Demo]
+    public static void Guides()
+    {
+        UnitStage.Open(Close).IsPaused = true;
+        (enumTargetFaction Faction, float Radius)[] reaches = [(enumTargetFaction.ALLY, 3), (enumTargetFaction.ENEMY, 2), (enumTargetFaction.ALL, 1.5f)];
+        Unit? before = null;
+        for (int i = 0; i < reaches.Length; i++)
+        {
+            Unit unit = UnitStage.Add("acorn-squire", i == 1 ? enumTeam.Red : enumTeam.Blue, 0, i * 6 - 6);
+            UnitActor view = Shown(unit);
+            const int key = 1;
+            SkillGuideManager.Instance!.RegistPrefab(key, 0, view);
+            SkillGuideManager.Instance.ShowAbilityRange(unit, key, enumApplyShape.Circle, reaches[i].Radius, 0, 0, reaches[i].Faction);
+            if (before != null)
+                view.AttachLineRenderer("", before, "", 1, out _, Vec3.Zero, Vec3.Zero, false, true);
+            before = unit;
+        }
+        before.GetActor()!.SkillGuide_!.ShowSkillRangeWithRange(4);
+    }
+
+    /// <summary>A crowd of both sides, to see who is whose.</summary>
+    [Demo]
+    public static void Crowd()
+    {
+        UnitStage.Open(FieldCamera.Default, hasTowers: true);
+        string[] models = ["thimble-watch", "oak-squire", "wick-rat", "kettle-drummer", "puddle-skater", "twice-lit-monk", "glass-hen", "doorstep-warden", "fuse-imp", "moth-widow"];
+        for (int i = 0; i < 40; i++)
+            Shown(UnitStage.Add(models[i % models.Length], i % 2 == 0 ? enumTeam.Blue : enumTeam.Red, i % 8 * 2.2f - 7.5f, i / 8 * 2.4f - 5));
+    }
+
+    private static void GiveBarrier(Unit unit)
+    {
+        SkillProperty skill = DB.Instance.SkillTable.Values.First(static row => DB.Instance.FindAbilityProperty(row.ABILITY_ID1)?.ABILITY_TYPE == enumAbility.BARRIER);
+        UnitStage.Match.AbilityManager_.ApplyAbility(
+            unit, K.Vector3.zero, unit, skill, skill.ABILITY_ID1, new AbilityParameter { duration = 60, value1 = 100 }, unit.Team, unit.ActorTransform, UnitAbilityManager.delegateType.ApplyAbility, -1, false, null);
+    }
+
+    private static UnitActor Shown(Unit unit)
+    {
+        unit.IsReady = true;
+        unit.ShowActor(true);
+        return unit.GetActor()!;
+    }
+
+    private sealed class Again : Component
+    {
+        private const float Pause = 0.1f;
+
+        private float waited = Pause;
+
+        public Action? Act { get; set; }
+
+        protected override void HookFrame()
+        {
+            waited += Clock.Delta;
+            if (waited < Pause)
+                return;
+            waited = 0;
+            Act?.Invoke();
+        }
+    }
+}

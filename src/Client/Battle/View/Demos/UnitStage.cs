@@ -1,0 +1,81 @@
+using System;
+using System.Linq;
+using Gantry;
+using K.Logic;
+using K.NetworkPackets;
+using Trellis;
+
+namespace RuneClash.Battle;
+
+/// <summary>A small match on a bare floor, for looking at units and for trying them: no hand, no interface, no AI players.</summary>
+internal sealed class UnitStage : Component
+{
+    private const float FrameSeconds = 1 / 30f;
+
+    private float waited;
+
+    /// <summary>Holds the match still while the pictures go on moving.</summary>
+    public bool IsPaused { get; set; }
+
+    public static GameMainForGantry Match => MainSystem.GameMain;
+
+    /// <param name="hasTowers">The level's own towers stand too.</param>
+    /// <param name="hasViews">false: the rules alone, as on a server.</param>
+    public static UnitStage Open(FieldCamera view, bool hasTowers = false, bool hasViews = true)
+    {
+        MainSystem.Load_LogicMain();
+        MainSystem.Initialize_GameConfigAsset();
+        view.Add().Main = true;
+        FieldScene.AddFloor(Color.From255(150, 176, 92));
+        Transform bars = UiRoot.NewStage("bars");
+        bars.Obj.Add<HUDRoot>();
+        if (MainSystem.uiCamera is { } camera)
+            camera.cachedCamera.ClearsColor = false;
+
+        GameObjectPool.Clear(true);
+        GameObjectPool.RootDestory();
+        GameObjectPool.Init();
+        Engine.New("guides").Add<SkillGuideManager>().Initialize();
+
+        int herald = DB.Instance.FindAllHRBaseCardList()[0].CARD_ID;
+        PlayerList.Player[] players = [.. new[] { enumTeam.Blue, enumTeam.Red }.Select(team => AiDuel.ToPlayer(AiDuel.DeckOf(AiDuel.RowOf(herald, enumDifficulty.NORMAL)!), team))];
+        Match.OwnAi = null;
+        Match.InitializeGameMain(GameMain.Platform.Client, enumPlayMode.Training, 1, players, null, players[0].uid, GAME_TYPE.pvp);
+        GameConfig.Instance.LoadActors = hasViews;
+        Match.SetupGame("");
+        Match.Rule_.Init(enumGameMode.SCORE, static (_, _, _, _) => { });
+        Match.LoadLevel();
+        if (hasTowers)
+            Match.CreateLevel();
+        return Engine.New("match").Add<UnitStage>();
+    }
+
+    /// <summary>By the name of its figure.</summary>
+    public static Unit Add(string model, enumTeam team, float x, float z)
+    {
+        UnitProperty row = RowOf(model) ?? throw new ArgumentException($"no unit looks like '{model}'", nameof(model));
+        return Add(row, team, x, z);
+    }
+
+    public static Unit Add(UnitProperty row, enumTeam team, float x, float z)
+    {
+        Unit unit = Match.UnitManager_.CreateUnit_Internal(new UnitCreateParam
+        {
+            team = team,
+            unitProp = row,
+            pos = new K.Vector3(x, 0, z),
+            ownerUserId = (long)team,
+            level = 1,
+        })!;
+        return unit;
+    }
+
+    public static UnitProperty? RowOf(string model) => DB.Instance.UnitTable.Values.FirstOrDefault(row => row.MODEL == model);
+
+    protected override void HookFrame()
+    {
+        for (waited += Clock.Delta; waited >= FrameSeconds - 1e-4f; waited -= FrameSeconds)
+            if (!IsPaused)
+                Match.Simulator_.NextUpdate();
+    }
+}

@@ -1,0 +1,80 @@
+using Gantry;
+using RuneClash.Battle;
+using Xunit;
+
+namespace RuneClash.Tests.View;
+
+public sealed class PoolTests : ScreenTest
+{
+    private readonly Blueprint template = new("thing");
+
+    public PoolTests()
+    {
+        GameObjectPool.Clear(true);
+        GameObjectPool.RootDestory();
+        GameObjectPool.Init();
+    }
+
+    [Fact]
+    public void What_came_back_is_lent_again_and_only_then()
+    {
+        SceneObject first = Borrow(), second = Borrow();
+        Assert.NotSame(first, second);
+        Assert.True(first.Active && first.Transform.Parent == null);
+        GameObjectPool.Return(first);
+        GameObjectPool.Return(first);
+        Assert.True(first.IsAlive() && !first.Active && first.Transform.Parent == GameObjectPool.GetRoot(PoolType.Fx));
+        Assert.Same(first, Borrow());
+    }
+
+    /// <summary>Whoever borrows an object must not lose it to the countdown of the one before him.</summary>
+    [Fact]
+    public void A_countdown_ends_with_the_loan_it_was_set_for()
+    {
+        SceneObject lent = Borrow();
+        GameObjectPool.RegistAutoReturn(2, lent);
+        for (int i = 0; i < 3; i++)
+            GameObjectPool.OnUpdate_AutoReturn(0.5f);
+        Assert.True(lent.Active);
+        GameObjectPool.OnUpdate_AutoReturn(0.5f);
+        Assert.False(lent.Active);
+
+        lent = Borrow();
+        GameObjectPool.RegistAutoReturn(1, lent);
+        GameObjectPool.Return(lent);
+        Assert.Same(lent, Borrow());
+        GameObjectPool.OnUpdate_AutoReturn(5);
+        Assert.True(lent.Active);
+    }
+
+    [Fact]
+    public void Strangers_and_the_missing_do_no_harm()
+    {
+        SceneObject stranger = Engine.New("stranger");
+        GameObjectPool.Return(stranger);
+        Steps(1);
+        Assert.False(stranger.IsAlive());
+
+        Assert.Null(GameObjectPool.Borrow(PoolType.Fx, "fx/no such effect", true));
+        Assert.Null(GameObjectPool.Borrow(PoolType.Fx, "", true));
+        Assert.Contains(Complaints, line => line == "[E] objPath is null, _poolType=Fx");
+
+        SceneObject lost = Borrow();
+        GameObjectPool.Return(lost);
+        Engine.DestroyNow(lost);
+        Assert.True(Borrow().IsAlive());
+    }
+
+    [Fact]
+    public void Clearing_takes_everything_back_and_forgets_it_only_when_told()
+    {
+        SceneObject lent = Borrow();
+        GameObjectPool.Clear(false);
+        Assert.False(lent.Active);
+        Assert.Same(lent, Borrow());
+        GameObjectPool.Clear(true);
+        Assert.False(lent.IsAlive() || GameObjectPool.Exist("key"));
+    }
+
+    private SceneObject Borrow() => GameObjectPool.Borrow(PoolType.Fx, "key", template.Root, true)!;
+}

@@ -1,0 +1,121 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Gantry;
+using K.Logic;
+using RuneClash.Battle;
+using Trellis;
+using Xunit;
+
+namespace RuneClash.Tests.View;
+
+public sealed class UnitViewTests : ScreenTest
+{
+    private readonly UnitStage stage = UnitStage.Open(FieldCamera.Default, hasTowers: true);
+
+    [Theory]
+    [InlineData(29, 0, 29)]
+    [InlineData(90, 0, 0)]
+    [InlineData(90, 0.15f, 45)]
+    [InlineData(90, 0.31f, 90)]
+    public void Small_turns_are_taken_at_once_and_large_ones_in_a_sweep(float turn, float seconds, float shown)
+    {
+        stage.IsPaused = true;
+        Unit unit = Add("acorn-squire");
+        UnitActor view = unit.GetActor()!;
+        unit.ActorTransform.LocalRotation_ = Quat.CreateFromYawPitchRoll(turn * MathF.PI / 180, 0, 0).ToQuaternion_K();
+        Quat before = view.Transform.LocalRotation;
+        unit.ActorTransform.LocalRotation_ = (before * Quat.CreateFromYawPitchRoll(turn * MathF.PI / 180, 0, 0)).ToQuaternion_K();
+        view.UpdateTransformToGantryActorFromLogicActor(seconds);
+        Assert.Equal(shown, Turns.Angle(before, view.Transform.LocalRotation), 0.5f);
+    }
+
+    [Fact]
+    public void The_next_unit_of_a_view_finds_it_as_new()
+    {
+        stage.IsPaused = true;
+        Unit first = Add("oak-squire");
+        UnitActor view = first.GetActor()!;
+        view.ChangeUpScaleRatio(2);
+        view.MaterialCtrl.SetAlpha(0.4f);
+        view.OnHitDamge();
+        view.DestoryUnit();
+        UnitActor again = Add("oak-squire", enumTeam.Red).GetActor()!;
+        Assert.Same(view, again);
+        Assert.Equal((1f, 1f), (again.FinallyScale, again.MaterialCtrl.Alpha));
+        Assert.All(again.Model!.All<MeshView>(), mesh => Assert.Equal(Side.Enemy, mesh.Side));
+    }
+
+    [Fact]
+    public void A_blow_shows_the_bar_and_what_was_lost_drains()
+    {
+        stage.IsPaused = true;
+        Unit unit = Add("oak-squire");
+        UnitHud hud = unit.GetActor()!.Hud!;
+        Assert.False(hud.isShowHpBar());
+        unit.Status.SetHp(unit.Status.MaxHp / 2);
+        unit.GetActor()!.OnHitDamge();
+        Assert.True(hud.isShowHpBar());
+        Assert.Equal(0.5f, hud.spr_hpgauge!.fillAmount, 0.01f);
+        Assert.Equal(1, hud.spr_hpExtraGauge!.fillAmount, 0.01f);
+        Steps(30);
+        Assert.Equal(0.5f, hud.spr_hpExtraGauge.fillAmount, 0.01f);
+    }
+
+    /// <summary>Whatever is missing, the battle goes on and somebody stands there.</summary>
+    [Fact]
+    public void Missing_models_and_lives_of_one_frame_are_borne()
+    {
+        UnitProperty row = UnitStage.RowOf("oak-squire")!.Clone();
+        (row.MODEL, row.modelPath_) = ("nobody", "");
+        Unit lost = UnitStage.Add(row, enumTeam.Blue, 0, 0);
+        lost.ShowActor(true);
+        Assert.True(lost.GetActor()!.Model.IsAlive());
+        Assert.Contains(Complaints, line => line.Contains("unit/nobody"));
+
+        Unit brief = Add("wick-rat");
+        brief.Status.AddDamage(100000);
+        Steps(90);
+        Assert.True(brief.IsDead);
+        Assert.DoesNotContain(Log.Recent, entry => entry.Kind == LogKind.Exception);
+    }
+
+    [Fact]
+    public void Three_hundred_units_fight_on()
+    {
+        string[] models = ["thimble-watch", "oak-squire", "wick-rat", "kettle-drummer", "mole-surveyor", "moth-widow"];
+        for (int i = 0; i < 300; i++)
+            Add(models[i % models.Length], i % 2 == 0 ? enumTeam.Blue : enumTeam.Red, i % 18 - 8.5f, i / 18 - 8);
+        Steps(60);
+        Assert.DoesNotContain(Log.Recent, entry => entry.Kind == LogKind.Exception);
+        Assert.Contains(Engine.FindAll<UnitHud>(), hud => hud.isShowHpBar());
+    }
+
+    /// <summary>The picture must not reach into the rules: with and without it the same state follows, frame by frame.</summary>
+    [Fact]
+    public void The_view_never_changes_the_battle()
+    {
+        Assert.Equal(Fight(hasViews: false), Fight(hasViews: true));
+
+        static ulong Fight(bool hasViews)
+        {
+            Engine.Reset();
+            UnitStage stage = UnitStage.Open(FieldCamera.Default, hasTowers: true, hasViews);
+            string[] models = ["thimble-watch", "oak-squire", "wick-rat", "kettle-drummer", "mole-surveyor", "furnace-regent"];
+            for (int i = 0; i < 24; i++)
+                UnitStage.Add(models[i % models.Length], i % 2 == 0 ? enumTeam.Blue : enumTeam.Red, i % 6 * 3 - 8, i / 6 * 3 - 5);
+            Steps(600);
+            Assert.Equal(hasViews, Engine.FindAll<UnitActor>(true).Count > 0);
+            List<MatchValue> state = [];
+            MatchState.Read(UnitStage.Match, state);
+            return MatchState.Hash(state);
+        }
+    }
+
+    private static Unit Add(string model, enumTeam team = enumTeam.Blue, float x = 0, float z = 0)
+    {
+        Unit unit = UnitStage.Add(model, team, x, z);
+        unit.ShowActor(true);
+        return unit;
+    }
+}
