@@ -14,7 +14,7 @@ public sealed class EffectTests : ScreenTest
 
     public EffectTests()
     {
-        UnitStage.Open(FieldCamera.Default).IsPaused = true;
+        UnitStage.Open().IsPaused = true;
         Unit unit = UnitStage.Add("acorn-squire", enumTeam.Blue, 2, 3);
         unit.ShowActor(true);
         view = unit.GetActor()!;

@@ -11,7 +11,9 @@ namespace RuneClash.Tests.View;
 
 public sealed class UnitViewTests : ScreenTest
 {
-    private readonly UnitStage stage = UnitStage.Open(FieldCamera.Default, hasTowers: true);
+    private readonly UnitStage stage;
+
+    public UnitViewTests() => stage = UnitStage.Open(hasTowers: true);
 
     [Theory]
     [InlineData(29, 0, 29)]
@@ -23,7 +25,6 @@ public sealed class UnitViewTests : ScreenTest
         stage.IsPaused = true;
         Unit unit = Add("acorn-squire");
         UnitActor view = unit.GetActor()!;
-        unit.ActorTransform.LocalRotation_ = Quat.CreateFromYawPitchRoll(turn * MathF.PI / 180, 0, 0).ToQuaternion_K();
         Quat before = view.Transform.LocalRotation;
         unit.ActorTransform.LocalRotation_ = (before * Quat.CreateFromYawPitchRoll(turn * MathF.PI / 180, 0, 0)).ToQuaternion_K();
         view.UpdateTransformToGantryActorFromLogicActor(seconds);
@@ -97,18 +98,23 @@ public sealed class UnitViewTests : ScreenTest
     {
         Assert.Equal(Fight(hasViews: false), Fight(hasViews: true));
 
-        static ulong Fight(bool hasViews)
+        static List<string> Fight(bool hasViews)
         {
             Engine.Reset();
-            UnitStage stage = UnitStage.Open(FieldCamera.Default, hasTowers: true, hasViews);
+            UnitStage.Open(hasTowers: true, hasViews: hasViews);
             string[] models = ["thimble-watch", "oak-squire", "wick-rat", "kettle-drummer", "mole-surveyor", "furnace-regent"];
             for (int i = 0; i < 24; i++)
                 UnitStage.Add(models[i % models.Length], i % 2 == 0 ? enumTeam.Blue : enumTeam.Red, i % 6 * 3 - 8, i / 6 * 3 - 5);
-            Steps(600);
-            Assert.Equal(hasViews, Engine.FindAll<UnitActor>(true).Count > 0);
+            List<string> frames = [];
             List<MatchValue> state = [];
-            MatchState.Read(UnitStage.Match, state);
-            return MatchState.Hash(state);
+            for (int i = 0; i < 60; i++)
+            {
+                Steps(10);
+                MatchState.Read(UnitStage.Match, state);
+                frames.Add($"frame {i * 10}: {MatchState.Hash(state):x16}");
+            }
+            Assert.Equal(hasViews, Engine.FindAll<UnitActor>(true).Count > 0);
+            return frames;
         }
     }
 

@@ -8,13 +8,13 @@ namespace RuneClash.Battle;
 /// <summary>Units in all that can happen to them.</summary>
 internal static class UnitDemo
 {
-    private static readonly FieldCamera Close = new(new Vec3(0, 0.8f, 0), 40, 26);
+    private const float Close = 26;
 
     /// <summary>As it is; just hit; just healed; in range of a dragged card; hidden; tried out; back from the dead; in a signal's colour; half dissolved.</summary>
     [Demo]
     public static void States()
     {
-        UnitStage.Open(Close).IsPaused = true;
+        UnitStage.Open(Close, 0).IsPaused = true;
         Action<UnitActor>[] states =
         [
             static _ => { },
@@ -43,7 +43,7 @@ internal static class UnitDemo
     [Demo]
     public static void Bars()
     {
-        UnitStage.Open(new FieldCamera(new Vec3(-1, 1, 0), 46, 44)).IsPaused = true;
+        UnitStage.Open(44, -1).IsPaused = true;
         string[] models = ["main-tower", "side-tower", "brask-emberlath", "furnace-regent", "oak-squire", "wick-rat"];
         float[] life = [1, 0.55f, 0.15f, 0.8f];
         for (int row = 0; row < models.Length; row++)
@@ -64,7 +64,7 @@ internal static class UnitDemo
     [Demo]
     public static void Shots()
     {
-        UnitStage.Open(FieldCamera.Default with { Distance = 44 });
+        UnitStage.Open(44);
         foreach ((string shooter, float x) in (ReadOnlySpan<(string, float)>)[("corvin-isinglass", -7), ("slag-mortar", -3.5f), ("sleet-glazier", 0), ("mole-surveyor", 3.5f), ("side-tower", 7)])
         {
             Shown(UnitStage.Add(shooter, enumTeam.Blue, x, -4));
@@ -76,7 +76,7 @@ internal static class UnitDemo
     [Demo]
     public static void Guides()
     {
-        UnitStage.Open(Close).IsPaused = true;
+        UnitStage.Open(Close, 0).IsPaused = true;
         (enumTargetFaction Faction, float Radius)[] reaches = [(enumTargetFaction.ALLY, 3), (enumTargetFaction.ENEMY, 2), (enumTargetFaction.ALL, 1.5f)];
         Unit? before = null;
         for (int i = 0; i < reaches.Length; i++)
@@ -97,7 +97,7 @@ internal static class UnitDemo
     [Demo]
     public static void Crowd()
     {
-        UnitStage.Open(FieldCamera.Default, hasTowers: true);
+        UnitStage.Open(hasTowers: true);
         string[] models = ["thimble-watch", "oak-squire", "wick-rat", "kettle-drummer", "puddle-skater", "twice-lit-monk", "glass-hen", "doorstep-warden", "fuse-imp", "moth-widow"];
         for (int i = 0; i < 40; i++)
             Shown(UnitStage.Add(models[i % models.Length], i % 2 == 0 ? enumTeam.Blue : enumTeam.Red, i % 8 * 2.2f - 7.5f, i / 8 * 2.4f - 5));

@@ -19,14 +19,15 @@ internal sealed class UnitStage : Component
 
     public static GameMainForGantry Match => MainSystem.GameMain;
 
+    /// <param name="distance">Of the eye, which looks over the long side as in a battle.</param>
     /// <param name="hasTowers">The level's own towers stand too.</param>
     /// <param name="hasViews">false: the rules alone, as on a server.</param>
-    public static UnitStage Open(FieldCamera view, bool hasTowers = false, bool hasViews = true)
+    public static UnitStage Open(float distance = 55, float aside = 2.1f, bool hasTowers = false, bool hasViews = true)
     {
         MainSystem.Load_LogicMain();
         MainSystem.Initialize_GameConfigAsset();
-        view.Add().Main = true;
-        FieldScene.AddFloor(Color.From255(150, 176, 92));
+        Stage.AddCamera(new Vec3(aside, 0, 0), 46, distance, -90, 30).Main = true;
+        Stage.AddFloor(Color.From255(150, 176, 92));
         Transform bars = UiRoot.NewStage("bars");
         bars.Obj.Add<HUDRoot>();
         if (MainSystem.uiCamera is { } camera)
@@ -39,7 +40,9 @@ internal sealed class UnitStage : Component
 
         int herald = DB.Instance.FindAllHRBaseCardList()[0].CARD_ID;
         PlayerList.Player[] players = [.. new[] { enumTeam.Blue, enumTeam.Red }.Select(team => AiDuel.ToPlayer(AiDuel.DeckOf(AiDuel.RowOf(herald, enumDifficulty.NORMAL)!), team))];
+        Match.Clear(true, true);
         Match.OwnAi = null;
+        K.Utils.Random.SetSeed(1);
         Match.InitializeGameMain(GameMain.Platform.Client, enumPlayMode.Training, 1, players, null, players[0].uid, GAME_TYPE.pvp);
         GameConfig.Instance.LoadActors = hasViews;
         Match.SetupGame("");

@@ -36,6 +36,9 @@ public static class GameObjectPool
     public static void Init()
     {
         isClear = false;
+        // what went with its scene would only be stumbled over
+        foreach (List<PoolObject> entries in Known.Values)
+            entries.RemoveAll(static entry => !entry.gameObject.IsAlive());
         for (int i = 0; i < Roots.Length; i++)
             Roots[i] = Roots[i].OrNone() ?? CreatePoolRootTM(RootNames[i]);
     }
