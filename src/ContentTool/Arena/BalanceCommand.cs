@@ -1,6 +1,9 @@
 using System;
 using System.ComponentModel;
 using System.Diagnostics;
+using System.Globalization;
+using System.IO;
+using System.Linq;
 using System.Threading;
 using Spectre.Console;
 using Spectre.Console.Cli;
@@ -14,6 +17,9 @@ public sealed class BalanceCommand : ArenaCommand<BalanceCommand.Settings>
     {
         [CommandOption("--matches <NUMBER>"), Description("Battles for each pair of Heralds, on each side. 80 make 2,000 in all, 400 make 10,000 (figures to within 2 %)."), DefaultValue(80)]
         public int Matches { get; init; }
+
+        [CommandOption("--list <FILE>"), Description("Also writes each battle as a line: result for Blue, Heralds, decks.")]
+        public string? List { get; init; }
     }
 
     protected override bool Fight(Settings settings, CancellationToken cancellation)
@@ -33,8 +39,14 @@ public sealed class BalanceCommand : ArenaCommand<BalanceCommand.Settings>
         {
             reports = run.Play(null, cancellation);
         }
+        if (settings.List != null)
+            File.WriteAllLines(settings.List, reports.Select(Line).Prepend("WINNER,SECONDS,END,BLUE_HERALD,RED_HERALD,BLUE_DECK,RED_DECK"));
         new BalanceTable(reports, NameOf).Write(AnsiConsole.Console);
         AnsiConsole.WriteLine($"{reports.Length} battles with seed {settings.Seed} in {watch.Elapsed.TotalSeconds:0} s");
         return true;
     }
+
+    private static string Line(MatchReport report) => string.Create(
+        CultureInfo.InvariantCulture,
+        $"{report.Winner},{report.Seconds:0},{report.End},{report.Blue.HeraldId},{report.Red.HeraldId},{string.Join('-', report.BluePlays.Keys)},{string.Join('-', report.RedPlays.Keys)}");
 }
