@@ -15,7 +15,7 @@ internal static class BlackPromises
     {
         [2301] = s =>
         {
-            Unit[] rats = s.Play(2301, 6.5f, 6, seconds: 3);
+            Unit[] rats = s.Play(2301, 6.5f, 6, seconds: 1.8f);
             Assert.Equal(5, rats.Length);
             Unit tower = s.Tower(enumTeam.Red, 1);
             Assert.Contains((rats[0].UnitProp.ATK + 1) / 2, s.Blows(tower, 4));
@@ -60,7 +60,7 @@ internal static class BlackPromises
             Assert.True(s.Until(() => s.Units(enumTeam.Blue, 14301).Any(), 5));
             int first = s.Main.Simulator_.CurrentFrameCount;
             Assert.True(s.Until(() => s.Units(enumTeam.Blue, 14301).Count() == 2, 8));
-            Assert.Equal(6, (s.Main.Simulator_.CurrentFrameCount - first) / 30f, 0.5f);
+            Assert.Equal(Skill(23052).COOLTIME + 0.6f, (s.Main.Simulator_.CurrentFrameCount - first) / 30f, 0.2f);
             s.Hit(cellar, s.Foe(z: 12), 5000);
             Assert.True(s.Until(() => s.Units(enumTeam.Blue, 14301).Count() == 4, 2));
         },
