@@ -33,16 +33,45 @@ public static class BattleDemos
         CameraManager.Instance.SetCameraTopView(true, 0);
     }
 
+    /// <summary>A card is carried over the field: the squares closed to it are covered.</summary>
+    [Demo]
+    public static void Carrying()
+    {
+        MainSystem.Begin = static () =>
+        {
+            AiBattle.Choose(enumDifficulty.BEGINNER, Seed);
+            AiBattle.Start();
+        };
+        StepUntil(static () => SceneGame.Instance is { IsPlayingGame: true } && MainSystem.GameMain.Simulator_.CurrentPlayTimeMs > 6000);
+        SceneGame scene = SceneGame.Instance!;
+        foreach (GameHandCard card in scene.bottomCardMgr!.handGrid!.Obj.All<GameHandCard>())
+        {
+            if (card is not { inGameCardData: not null, Obj.Active: true, CardLock: false })
+                continue;
+            Vec3 goal = scene.mainCamera!.ToScreen(new Vec3(2, 0, -6));
+            Trellis.Finger.Press(card.Obj);
+            for (int i = 1; i <= 5; i++)
+            {
+                Engine.Step(1 / 30.0);
+                Feed.Move(Vec2.Lerp(Trellis.Finger.PlaceOf(card.Obj), new(goal.X, goal.Y), i / 5f));
+            }
+            break;
+        }
+    }
+
     private static void Show(int seconds, enumTeam seat = enumTeam.Blue)
     {
         MainSystem.Begin = () => WatchedBattle.Start(Seed, from: seconds, seat: seat);
+        StepUntil(static () => SceneGame.Instance is { IsPlayingGame: true });
+    }
+
+    private static void StepUntil(System.Func<bool> isReached)
+    {
         MainSystem.LoadMain();
         SceneRenderer? renderer = Engine.Renderer as SceneRenderer;
-        if (renderer != null)
-            renderer.IsIdle = true;
-        while (SceneGame.Instance is not { IsPlayingGame: true } && Clock.Frame < 2000)
+        renderer?.IsIdle = true;
+        while (!isReached() && Clock.Frame < 2000)
             Engine.Step(1 / 30.0);
-        if (renderer != null)
-            renderer.IsIdle = false;
+        renderer?.IsIdle = false;
     }
 }
