@@ -18,6 +18,9 @@ public class GUIScrollViewChildBase : DragItem, IOnClick
     private RowWidgets? widgets;
     private UIWidget widget = null!;
 
+    /// <summary>A pull moves the list. Slots that can be dragged themselves say so.</summary>
+    public GUIScrollViewChildBase() => interactable = false;
+
     /// <summary>In this object's space.</summary>
     public Box Bounds { get; set; }
 
