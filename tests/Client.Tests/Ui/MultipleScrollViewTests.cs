@@ -68,6 +68,26 @@ public sealed class MultipleScrollViewTests : ScreenTest
     }
 
     [Fact]
+    public void A_pull_on_a_row_moves_the_list()
+    {
+        GUIMultipleScrollView chat = Open(60);
+        float place = chat.Transform.LocalPosition.Y;
+        SceneObject row = chat.GetAllSlotsByType<GUIScrollViewChildBase>()[^3].Obj;
+        Vec3 home = row.Transform.LocalPosition;
+        Finger.Press(row);
+        Steps(1);
+        for (int i = 1; i <= 10; i++)
+        {
+            Feed.Move(Finger.PlaceOf(row) - new Vec2(0, 20));
+            Steps(1);
+        }
+        Assert.InRange(chat.Transform.LocalPosition.Y, place - 300, place - 100);
+        Assert.Equal(home, row.Transform.LocalPosition);
+        Feed.Release();
+        Steps(2);
+    }
+
+    [Fact]
     public void New_rows_are_followed_unless_the_reader_has_gone_back()
     {
         GUIMultipleScrollView chat = Open(60);
