@@ -153,6 +153,35 @@ public sealed class HubTests : ScreenTest
         Assert.Equal((drawnWidth, drawnHeight), (MainSystem.selectedMaxScreenWidth, Display.SceneHeight));
     }
 
+    [Fact]
+    public void Tasks_are_found_and_stopped_by_name_and_tag()
+    {
+        List<string> told = [];
+        CoroutineHelper.StartCoroutineTask(Wait(1), () => told.Add("one"), () => told.Add("one stopped"));
+        CoroutineHelper.StartCoroutineTaskWithTag(null, "kept", Wait(5), () => told.Add("five"));
+        CoroutineHelper.StartCoroutineTask(Nothing(), () => told.Add("nothing"));
+        Steps(2);
+        Assert.Equal(["nothing"], told);
+        Assert.Single(CoroutineHelper.GetCoroutineTasksWithTag("kept"));
+
+        CoroutineHelper.StopCoroutineTasks(CoroutineHelper.GetCoroutineTasksWithMethodName("Wait")[0]);
+        Steps(20);
+
+        Assert.Equal(["nothing", "one stopped", "five"], told);
+        Assert.Empty(CoroutineHelper.GetCoroutineTasksWithMethodName("Wait"));
+
+        static System.Collections.IEnumerator Wait(int frames)
+        {
+            for (int i = 0; i < frames + 3; i++)
+                yield return null;
+        }
+
+        static System.Collections.IEnumerator Nothing()
+        {
+            yield break;
+        }
+    }
+
     /// <returns>Frames until the change was over.</returns>
     private static int Settle()
     {

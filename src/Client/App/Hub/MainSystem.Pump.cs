@@ -52,6 +52,8 @@ public sealed partial class MainSystem
 
     protected override void HookFrame()
     {
+        if (Pointer.WentDown && SceneBase_ is { EnableTouchPoint: true, EnableFrameDrop: true })
+            StartDropFrameRate();
         if (Keys.WentUp(Key.Escape))
             ProcessBackButton();
     }

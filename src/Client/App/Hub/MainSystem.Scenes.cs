@@ -49,6 +49,8 @@ public sealed partial class MainSystem
             return;
         CurScene ??= SceneEnum.FindSceneEnum(Engine.Scenes.Active);
         hub.sceneBase_ = root;
+        if (!root.EnableFrameDrop)
+            RevertFrameRate();
     }
 
     /// <summary>Nothing happens when the scene is the current one. While a change runs, a second one is dropped.</summary>
@@ -59,6 +61,7 @@ public sealed partial class MainSystem
         if (next == CurScene || Instance is not { } hub)
             return;
         Debug.LogFormatAndBreadCrumb("[MainSystem] [ChangeScene] next: {0}, type: {1}", next.Name, type);
+        SetShowTopbar(false);
         if (Engine.Scenes.Active?.Name == next.Name)
             return;
         hub.CloseWindowsOfScene();
@@ -137,7 +140,11 @@ public sealed partial class MainSystem
         yield return UnloadUnusedAssetsAsync();
     }
 
-    private void CloseWindowsOfScene() => uiMgr?.DestroyAll(false);
+    private void CloseWindowsOfScene()
+    {
+        UIFxManager.Instance.ClearFx();
+        uiMgr?.DestroyAll(false);
+    }
 
     private IEnumerator ChangeSceneRoutine(SceneEnum next, LoadingUI type, string[] preloads, Action? onProcessEnd)
     {
@@ -158,6 +165,11 @@ public sealed partial class MainSystem
         {
             stackScene.Push(old);
             yield return Engine.Scenes.Unload(old.Scene);
+        }
+        if (UIAtlasChanger.isInvalidated)
+        {
+            yield return UIAtlasChanger.ChangeLoadedAsync(true);
+            UIAtlasChanger.isInvalidated = false;
         }
         yield return SetLoading_DuringSceneLoad(type);
         foreach (Routine load in loads)

@@ -43,6 +43,7 @@ public sealed partial class MainSystem
         defaultScreenHeight = int.Min(Display.Width, Display.Height);
         selectedMaxScreenWidth = SelectMaxScreenWidth();
         SCREEN_RESOLUTION_SCALE = new Vec2(defaultScreenWidth, defaultScreenHeight) / StandardResolution;
+        UISafeArea.SetOriginScreenSize(Display.Width, Display.Height);
     }
 
     /// <summary>The next smaller one than the screen.</summary>

@@ -1,5 +1,6 @@
 using System;
 using Gantry;
+using Trellis;
 
 namespace RuneClash.App;
 
@@ -9,6 +10,8 @@ public sealed partial class MainSystem
     private const float ToastTime = 2;
 
     public Toast? toast;
+
+    private UITopBar? topBar;
 
     private static Toast? Toasts => Instance?.toast.OrNone();
 
@@ -40,6 +43,20 @@ public sealed partial class MainSystem
         else
             close?.Invoke();
     }
+
+    /// <summary>What the player has, over the lobby's screens. Made when it is first asked for.</summary>
+    public static UITopBar? GetTopbar() => Instance is { } hub
+        ? hub.topBar.OrNone() ?? (hub.topBar = K.ResourceManager.Load<Blueprint>("ui/common/goods_bar") is { } layout ? UiTree.Add(hub.Transform, layout).Get<UITopBar>() : null)
+        : null;
+
+    public static UITopBar? SetShowTopbar(bool isActive)
+    {
+        UITopBar? bar = isActive ? GetTopbar() : Instance?.topBar.OrNone();
+        bar?.SetShow(isActive);
+        return bar;
+    }
+
+    public static void RefreshTopbar() => Instance?.topBar.OrNone()?.OnRefresh(true);
 
     /// <param name="onOk">Runs after the popup has closed.</param>
     public static void ShowPopupOk(string msg, Action? onOk = null, string? title = null, string? bottom = null) =>

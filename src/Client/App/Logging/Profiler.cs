@@ -1,0 +1,62 @@
+using System;
+using System.Globalization;
+using System.IO;
+using Gantry;
+
+namespace Orvick;
+
+/// <summary>A log of its own for measurements, beside the settings. Each run begins a new file and keeps the last one.</summary>
+public static class Profiler
+{
+    private static bool mLogIsFirst = true;
+
+    public static bool logEnabled { get; set; } = true;
+
+    /// <summary>Off for good after a write that failed.</summary>
+    public static bool fileLogging { get; set; } = true;
+
+    public static string PROFILING_DATA_PATH => Path.Combine(Folders.Data, "ProfilingData");
+
+    public static string LOG_FILE_PATH => Path.Combine(PROFILING_DATA_PATH, "log.txt");
+
+    public static string PREV_LOG_FILE_PATH => Path.Combine(PROFILING_DATA_PATH, "log-prev.txt");
+
+    /// <summary>Marks for a profiler; without one they cost nothing.</summary>
+    public static void BeginSample_KProfile(string name) { }
+
+    public static void EndSample() { }
+
+    public static void Log(object? message) => Write(message, "D", Gantry.Log.Info, "");
+
+    public static void LogWarning(object? message) => Write(message, "W", Gantry.Log.Warning, "");
+
+    public static void LogError(object? message) => Write(message, "E", Gantry.Log.Error, "\n" + Environment.StackTrace);
+
+    public static void LogToFile(string msg)
+    {
+        if (!logEnabled || !fileLogging)
+            return;
+        try
+        {
+            Directory.CreateDirectory(PROFILING_DATA_PATH);
+            if (mLogIsFirst && File.Exists(LOG_FILE_PATH))
+                File.Move(LOG_FILE_PATH, PREV_LOG_FILE_PATH, overwrite: true);
+            mLogIsFirst = false;
+            File.AppendAllText(LOG_FILE_PATH, msg + Environment.NewLine);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            fileLogging = false;
+            Gantry.Log.Error("Exception by LogToFile: " + e.Message);
+        }
+    }
+
+    private static void Write(object? message, string tag, Action<string> log, string more)
+    {
+        if (!logEnabled)
+            return;
+        string line = string.Create(CultureInfo.InvariantCulture, $"[{DateTime.Now:HH_mm_ss}] [{tag}] {message ?? "Null"}");
+        log(line);
+        LogToFile(line + more);
+    }
+}
