@@ -2,7 +2,9 @@ using System;
 using System.Collections.Generic;
 using System.Globalization;
 using System.Linq;
+using System.Reflection;
 using Gantry;
+using K.Logic;
 using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Checks;
@@ -13,6 +15,8 @@ namespace RuneClash.ContentTool.Checks;
 /// </summary>
 internal sealed class SkillCheck(ContentCheck check)
 {
+    private static readonly Dictionary<string, FieldInfo> Lists = MemberCheck.MembersOf(typeof(SignalTableForGantry)).Where(field => field.Key.StartsWith("signalList", StringComparison.Ordinal)).ToDictionary();
+
     private static readonly string[] SignalLists = ["signalList_skill", "signalList_projectile"];
 
     private sealed record Signals(HashSet<string> Actions, HashSet<string> Acting);
@@ -89,14 +93,25 @@ internal sealed class SkillCheck(ContentCheck check)
 
     private Signals Read(string file, DocNode root)
     {
+        int faults = check.Findings.Count;
+        Dictionary<string, int> lengths = ReadActions(file, root);
         HashSet<string> actions = root["actionList"]?.Items.Select(action => action["actionName"]?.Text ?? "").ToHashSet() ?? [];
         HashSet<string> acting = [];
         foreach ((string name, DocNode list) in root.Members.Where(member => member.Key.StartsWith("signalList", StringComparison.Ordinal)))
         {
+            FieldInfo? field = Lists.GetValueOrDefault(name);
+            if (field == null)
+                check.Add(file, list.Line, "", name, "there is no such kind of signal" + Names.DidYouMean(name, Lists.Keys));
+            Dictionary<string, FieldInfo> members = field == null ? [] : MemberCheck.MembersOf(MemberCheck.RecordOf(field.FieldType));
             foreach (DocNode signal in list.Items)
             {
                 string action = signal["aniName"]?.Text ?? "";
                 bool isKnown = actions.Contains(action);
+                if (field != null)
+                    MemberCheck.Run(check, file, name, name, signal, members);
+                // a blow after the end of its action never comes
+                if (lengths.TryGetValue(action, out int length) && signal["frame"] is { IsNumber: true } frame && MemberCheck.Int(frame) >= length)
+                    check.Add(file, frame.Line, $"{name}, frame", frame.Text, $"the action '{action}' has only {length} frames, counted from 0");
                 if (!isKnown)
                     check.Add(file, signal.Line, $"{name}, aniName", action, "there is no such action" + Names.DidYouMean(action, actions));
                 // A misspelt one may mean any: skills that lack it have no fault of their own.
@@ -108,6 +123,35 @@ internal sealed class SkillCheck(ContentCheck check)
                     check.Add(file, model.Line, $"{name}, prefabPathName", model.Text, "no figure has this name" + Names.DidYouMean(model.Text, figures.Select(figure => "models/" + figure)));
             }
         }
+        if (check.Findings.Count == faults)
+            CheckLooks(file, root);
         return new Signals(actions, acting);
+    }
+
+    /// <summary>The length of each action.</summary>
+    private Dictionary<string, int> ReadActions(string file, DocNode root)
+    {
+        Dictionary<string, int> lengths = [];
+        Dictionary<string, FieldInfo> members = MemberCheck.MembersOf(typeof(ActionBase));
+        foreach (DocNode action in root["actionList"]?.Items ?? [])
+        {
+            string name = action["actionName"]?.Text ?? "";
+            MemberCheck.Run(check, file, "actionList", name, action, members);
+            int length = MemberCheck.Int(action["totalFrame"]);
+            if (length <= 0)
+                check.Add(file, action.Line, $"{name}, totalFrame", action["totalFrame"]?.Text ?? "", "an action lasts at least one frame");
+            else if (!lengths.TryAdd(name, length))
+                check.Add(file, action.Line, "actionName", name, "stands twice");
+        }
+        return lengths;
+    }
+
+    /// <summary>The rules fly the plain projectile, the screen the one with its looks: each needs the other.</summary>
+    private void CheckLooks(string file, DocNode root)
+    {
+        static string[] Flights(DocNode? list) => [.. (list?.Items ?? []).Select(shot => $"{shot["aniName"]?.Text} {shot["frame"]?.Text} {shot["projectileType"]?.Text} {shot["angle"]?.Text}").Order()];
+        DocNode? plain = root["signalList_projectile"], seen = root["signalList_projectileForGantry"];
+        if (seen != null && plain != null && !Flights(plain).SequenceEqual(Flights(seen)))
+            check.Add(file, seen.Line, "", "signalList_projectileForGantry", "must hold the same shots as signalList_projectile, or the battle in the window is another one");
     }
 }

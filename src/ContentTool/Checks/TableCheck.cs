@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Globalization;
 using System.Linq;
 using System.Text.RegularExpressions;
 using K.Logic;
@@ -21,6 +22,8 @@ internal sealed partial class TableCheck(ContentCheck check)
             CheckSettings();
         foreach (Reference reference in TableRules.References)
             CheckReference(reference);
+        foreach ((string table, string column, double least, double most) in TableRules.Limits)
+            CheckLimits(table, column, least, most);
         foreach (Sheet.Row formation in check.Tables["formation"].Rows)
             CheckPlaces(formation);
         foreach ((string table, string atlas, string picture) in TableRules.Pictures)
@@ -92,7 +95,36 @@ internal sealed partial class TableCheck(ContentCheck check)
             else if (CellRule.FaultOf(row["VALUE"], setting.CellType) is { } fault)
                 check.AddCell("game_config", row, "VALUE", $"{row["KEY"]} {fault}");
         }
+        foreach ((string key, double least, double most) in TableRules.Settings)
+        {
+            if (check.Tables["game_config"].Rows.FirstOrDefault(row => row["KEY"] == key) is not { } row)
+            {
+                // a misspelt one has been told
+                if (check.Tables["game_config"].Rows.All(row => settings.ContainsKey(row["KEY"])))
+                    check.Add("tables/game_config.csv", 0, "KEY", key, "is missing: without it no battle can be played");
+            }
+            else if (LimitFault(row["VALUE"], least, most) is { } fault)
+                check.AddCell("game_config", row, "VALUE", $"{key} {fault}");
+        }
     }
+
+    private void CheckLimits(string table, string column, double least, double most)
+    {
+        Sheet sheet = check.Tables[table];
+        if (!sheet.IsThere || !sheet.Has(column))
+            return;
+        foreach (Sheet.Row row in sheet.Rows)
+        {
+            if (LimitFault(row[column], least, most) is { } fault)
+                check.AddCell(table, row, column, fault);
+        }
+    }
+
+    /// <returns>None also for what is no number: that has been told.</returns>
+    private static string? LimitFault(string value, double least, double most) =>
+        double.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out double number) && double.IsFinite(number) && (number < least || number > most)
+            ? string.Create(CultureInfo.InvariantCulture, $"must lie between {least} and {most}")
+            : null;
 
     private void CheckReference(Reference reference)
     {

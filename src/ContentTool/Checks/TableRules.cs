@@ -73,6 +73,26 @@ public static class TableRules
         new("ai_info_training", "HR_ID", "card", true), .. Enumerable.Range(1, 9).Select(n => new Reference("ai_info_training", $"CARD_{n}", "card", n <= 7)),
     ];
 
+    /// <summary>
+    /// The least and the most that a number may be. Beyond it a battle has no end, a tool runs for ever, or a unit stands where nobody
+    /// can hit it.
+    /// </summary>
+    public static readonly (string Table, string Column, double Least, double Most)[] Limits =
+    [
+        ("card", "COST", 0, 10), ("card", "DELAY", 0, 60), ("card", "RADIUS", 0, 10), ("card", "UNLOCK_RANK", 0, 100),
+        ("unit", "MAX_HP", 1, 1_000_000), ("unit", "ATK", 0, 1_000_000), ("unit", "RADIUS", 0, 10), ("unit", "SIGHT", 0, 100), ("unit", "MOVESPEED", 0, 20), ("unit", "MASS", 0, 1_000_000), ("unit", "OVERLAP_RADIUS", 0, 10), ("unit", "LIFETIME", 0, 600),
+        ("skill", "RANGE", -1, 100), ("skill", "COOLTIME", 0, 9999), ("skill", "FIRST_COOL_TIME", 0, 9999), ("skill", "TARGET_TYPE", 1, 10), ("skill", "TARGET_FACTION", 1, 4), ("skill", "AURA_DURATION", 0, 600_000), ("skill", "AURA_TICK", 0, 600_000),
+        ("ability", "APPLY_RADIUS", 0, 100), ("ability", "APPLY_DEPTH", 0, 360), ("formation", "CREATE_DELAYTIME", 0, 60), ("formation", "INTERVAL", 0, 10),
+        ("skill_charge", "CHARGE_TIME", 1, 600_000), ("summon", "FACTION", 1, 3), ("skill_condition", "OPERATOR1", 1, 5),
+        ("ai_info_training", "HR_LEVEL", 1, 100), .. Enumerable.Range(1, 7).Select(n => ("ai_info_training", $"CARDLV_{n}", 1.0, 20.0)), ("ai_info_training", "AI_TYPE", 1, 2),
+    ];
+
+    /// <summary>Settings without which no battle can be played, with what they may be.</summary>
+    public static readonly (string Key, double Least, double Most)[] Settings =
+    [
+        ("BASIC_TIME", 10, 3600), ("MAX_MANA", 1, 10), ("MANA_REGEN", 1, 600_000), ("MAX_LEVEL", 1, 100),
+    ];
+
     /// <summary>Columns that name a picture, and those with the folder it lies in.</summary>
     public static readonly (string Table, string Atlas, string Picture)[] Pictures = [("card", "CARD_ATLAS", "CARD_IMAGE"), ("skill", "IN_ATLAS", "IN_IMAGE")];
 

@@ -3,7 +3,6 @@ using System.Collections.Generic;
 using System.Globalization;
 using System.Linq;
 using System.Reflection;
-using System.Text.Json;
 using Gantry;
 using K.Logic.BT;
 
@@ -57,27 +56,11 @@ internal sealed class TreeCheck(ContentCheck check)
 
     private void CheckMembers(string file, string list, string place, DocNode text, Dictionary<string, FieldInfo> members)
     {
-        foreach ((string name, DocNode value) in text.Members)
-        {
-            if (!members.TryGetValue(name, out FieldInfo? member))
-                check.Add(file, value.Line, place, name, $"{list} has no such member" + Names.DidYouMean(name, members.Keys));
-            else if (FaultOf(value, member.FieldType) is { } fault)
-                check.Add(file, value.Line, $"{place}, {name}", value.ToString(), fault);
-            else if (list == "data" && name == "nodeType" && !IsBareKind((BT_NodeType)int.Parse(value.Text, CultureInfo.InvariantCulture)))
-                check.Add(file, value.Line, $"{place}, {name}", value.Text, "nodes of this kind stand in a list of their own");
-        }
-    }
-
-    /// <summary>The game passes over a value of the wrong sort and would play with 0 instead.</summary>
-    private static string? FaultOf(DocNode value, Type type)
-    {
-        if (type == typeof(string))
-            return value.IsText ? null : "must be a text in quotes";
-        if (type == typeof(bool))
-            return value.Type is JsonTokenType.True or JsonTokenType.False ? null : "must be true or false";
-        if (type.IsPrimitive || type.IsEnum)
-            return value.IsNumber ? CellRule.FaultOf(value.Text, type) : "must be a number without quotes";
-        return type.IsArray && !value.IsList ? "must be a list, such as [1]" : null;
+        MemberCheck.Run(check, file, list, place, text, members);
+        if (list == "data" && text["nodeType"] is { IsNumber: true } kind && !IsBareKind((BT_NodeType)MemberCheck.Int(kind)))
+            check.Add(file, kind.Line, $"{place}, nodeType", kind.Text, "nodes of this kind stand in a list of their own");
+        if (list == "data" && text["nodeType"] is { } inner && MemberCheck.Int(inner) == (int)BT_NodeType.HrSkillBT && file.EndsWith("_hrs.json", StringComparison.Ordinal))
+            check.Add(file, inner.Line, $"{place}, nodeType", inner.Text, "a Herald's skill tree can't hold itself");
     }
 
     private static bool IsBareKind(BT_NodeType kind) => kind is BT_NodeType.Selector or BT_NodeType.Sequence or BT_NodeType.SuccessRoot or BT_NodeType.Start
@@ -89,6 +72,8 @@ internal sealed class TreeCheck(ContentCheck check)
             check.Add(file, 0, "", "", "the tree has no nodes");
         else if (nodes.Values.All(node => node.Parents.Length > 0))
             check.Add(file, 0, "", "", "no node stands at the top: one needs empty parentIds");
+        else if (nodes.Where(node => node.Value.Parents.Length == 0).Skip(1).FirstOrDefault() is { Value: { } second } other)
+            check.Add(file, second.Line, $"node {other.Key}, parentIds", "", "a tree has one top, and this is the second");
         foreach ((int id, Node node) in nodes)
         {
             foreach (int parent in node.Parents.Where(parent => !nodes.ContainsKey(parent)))

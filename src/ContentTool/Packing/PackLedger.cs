@@ -38,21 +38,30 @@ internal sealed class PackLedger
         return mark.ToString();
     }
 
-    public bool Knows(string target, string mark) => marks.TryGetValue(target, out string? known) && known == mark;
+    /// <summary>The file was made from that state, and it is still as long as it was then.</summary>
+    public bool Knows(string target, string mark, string path) =>
+        marks.TryGetValue(target, out string? known) && new FileInfo(path) is { Exists: true } file && known == Entry(mark, file.Length);
 
-    public void Set(string target, string mark) => marks[target] = mark;
+    public void Set(string target, string mark, string path) => marks[target] = Entry(mark, new FileInfo(path).Length);
 
     public void Forget(string target) => marks.TryRemove(target, out _);
+
+    private static string Entry(string mark, long length) => $"{length} {mark}";
 
     /// <param name="started">The ledger's own time: whoever finds nothing newer in the content need not start the tool.</param>
     public void Save(DateTime started)
     {
-        AtomicFile.Write(file, stream =>
+        lock (marks)
         {
-            using StreamWriter to = new(stream, leaveOpen: true);
-            foreach ((string? target, string? mark) in marks)
-                to.Write($"{target}\t{mark}\n");
-        });
-        File.SetLastWriteTimeUtc(file, started);
+            Write();
+            File.SetLastWriteTimeUtc(file, started);
+        }
     }
+
+    private void Write() => AtomicFile.Write(file, stream =>
+    {
+        using StreamWriter to = new(stream, leaveOpen: true);
+        foreach ((string? target, string? mark) in marks)
+            to.Write($"{target}\t{mark}\n");
+    });
 }

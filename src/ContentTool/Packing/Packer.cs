@@ -10,11 +10,18 @@ namespace RuneClash.ContentTool.Packing;
 
 public sealed record PackResult(int Made, int Kept, int Removed, IReadOnlyList<string> Faults);
 
-/// <summary>Brings the asset folder up to date with <c>content/</c> and touches only what changed.</summary>
+/// <summary>
+/// Brings the asset folder up to date with <c>content/</c> and touches only what changed. New files are made aside and take their places
+/// together, so a package is never half new; what was made before a fault or a stop need not be made again.
+/// </summary>
 /// <param name="check">Asked before anything is written; what it finds keeps the asset folder as it is.</param>
 public sealed class Packer(string contentFolder, string assetFolder, IEnumerable<IContentKind> kinds, Func<IEnumerable<string>>? check = null)
 {
     public const string LedgerName = ".ledger";
+
+    private const int SaveEvery = 100;
+
+    private string Stage => Path.Combine(assetFolder, ".next");
 
     /// <param name="progress">Done and all, called from any thread.</param>
     public PackResult Run(Action<int, int>? progress = null)
@@ -37,39 +44,70 @@ public sealed class Packer(string contentFolder, string assetFolder, IEnumerable
             }
         }
 
-        (Product Product, string Mark)[] stale = wanted.Values.Where(p => !ledger.Knows(p.Product.Target, p.Mark) || !File.Exists(PathOf(p.Product.Target))).ToArray();
-        if (stale.Length > 0 && check != null)
+        (Product Product, string Mark)[] stale = [.. wanted.Values.Where(p => !ledger.Knows(p.Product.Target, p.Mark, PathOf(p.Product.Target)))];
+        string[] left = [.. ledger.Targets.Where(target => !wanted.ContainsKey(target))];
+        if (stale.Length + left.Length > 0 && check != null)
         {
-            string[] found = check().ToArray();
+            string[] found = [.. check()];
             if (found.Length > 0)
                 return new PackResult(0, wanted.Count - stale.Length, 0, found);
         }
-        int done = 0;
-        // single items, not ranges: some take a thousand times longer than others
-        Parallel.ForEach(Partitioner.Create(stale, EnumerablePartitionerOptions.NoBuffering), item =>
-        {
-            try
-            {
-                AtomicFile.Write(PathOf(item.Product.Target), item.Product.Make);
-                ledger.Set(item.Product.Target, item.Mark);
-            }
-            catch (ContentFault fault)
-            {
-                faults.Add(fault.Message);
-            }
-            progress?.Invoke(Interlocked.Increment(ref done), stale.Length);
-        });
 
-        // what a fault kept from being listed may still be wanted
-        string[] left = faults.IsEmpty ? ledger.Targets.Where(t => !wanted.ContainsKey(t)).ToArray() : [];
+        Make(stale, faults, progress);
+        if (!faults.IsEmpty)
+            return new PackResult(0, wanted.Count - stale.Length, 0, [.. faults.Distinct().Order(StringComparer.Ordinal)]);
+        foreach ((Product product, string mark) in stale)
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(PathOf(product.Target))!);
+            File.Move(StagedPathOf(product.Target), PathOf(product.Target), overwrite: true);
+            ledger.Set(product.Target, mark, PathOf(product.Target));
+        }
         foreach (string target in left)
         {
             File.Delete(PathOf(target));
             ledger.Forget(target);
         }
         ledger.Save(started);
-        return new PackResult(stale.Length, wanted.Count - stale.Length, left.Length, faults.Distinct().Order(StringComparer.Ordinal).ToArray());
+        if (Directory.Exists(Stage))
+            Directory.Delete(Stage, recursive: true);
+        return new PackResult(stale.Length, wanted.Count - stale.Length, left.Length, []);
+    }
+
+    private void Make((Product Product, string Mark)[] stale, ConcurrentBag<string> faults, Action<int, int>? progress)
+    {
+        if (stale.Length == 0)
+            return;
+        PackLedger staged = new(Path.Combine(Stage, LedgerName));
+        int done = 0;
+        // single items, not ranges: some take a thousand times longer than others
+        Parallel.ForEach(Partitioner.Create(stale, EnumerablePartitionerOptions.NoBuffering), item =>
+        {
+            string path = StagedPathOf(item.Product.Target);
+            try
+            {
+                if (!staged.Knows(item.Product.Target, item.Mark, path))
+                {
+                    AtomicFile.Write(path, item.Product.Make);
+                    staged.Set(item.Product.Target, item.Mark, path);
+                }
+            }
+            catch (ContentFault fault)
+            {
+                faults.Add(fault.Message);
+            }
+            catch (Exception error) when (error is not (OutOfMemoryException or IOException))
+            {
+                faults.Add($"{item.Product.Sources.FirstOrDefault() ?? item.Product.Target}: {error.Message}");
+            }
+            int count = Interlocked.Increment(ref done);
+            if (count % SaveEvery == 0)
+                staged.Save(DateTime.UtcNow);
+            progress?.Invoke(count, stale.Length);
+        });
+        staged.Save(DateTime.UtcNow);
     }
 
     private string PathOf(string target) => Path.Combine(assetFolder, target);
+
+    private string StagedPathOf(string target) => Path.Combine(Stage, target);
 }

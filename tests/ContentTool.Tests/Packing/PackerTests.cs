@@ -46,6 +46,46 @@ public sealed class PackerTests : IDisposable
         Assert.Empty(Directory.GetFiles(Path.Combine(folder, "packed"), "*.part"));
     }
 
+    [Fact]
+    public void Nothing_is_removed_while_something_is_wrong()
+    {
+        Write("a", "1");
+        Write("b", "2");
+        Pack();
+        File.Delete(Path.Combine(folder, "content", "b"));
+        Packer packer = new(Path.Combine(folder, "content"), Path.Combine(folder, "packed"), [new Copies(made)], () => ["b is missing"]);
+        Assert.Single(packer.Run().Faults);
+        Assert.Equal(["a=1", "b=2"], Packed());
+    }
+
+    [Fact]
+    public void A_package_is_never_half_new_and_nothing_is_made_twice()
+    {
+        Write("a", "1");
+        Write("b", "2");
+        Pack();
+        Write("a", "bad");
+        Write("b", "new");
+        Assert.Single(Run().Faults);
+        Assert.Equal(["a=1", "b=2"], Packed());
+
+        Write("a", "good");
+        made.Clear();
+        Pack();
+        Assert.Equal(["a=good", "b=new"], Packed());
+        Assert.Equal(["a"], made);
+    }
+
+    [Fact]
+    public void A_damaged_file_is_made_anew()
+    {
+        Write("a", "1");
+        Pack();
+        File.WriteAllText(Path.Combine(folder, "packed", "a.out"), "");
+        Assert.Equal((1, 0, 0), Pack());
+        Assert.Equal(["a=1"], Packed());
+    }
+
     private void Write(string name, string text)
     {
         Directory.CreateDirectory(Path.Combine(folder, "content"));

@@ -1,0 +1,45 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using System.Reflection;
+using System.Text.Json;
+using Gantry;
+
+namespace RuneClash.ContentTool.Checks;
+
+/// <summary>Compares a record in a document with the class that the game reads it into. The game passes over what it doesn't know and plays with 0 instead.</summary>
+internal static class MemberCheck
+{
+    public static Dictionary<string, FieldInfo> MembersOf(Type type) => type.GetFields(BindingFlags.Public | BindingFlags.Instance).ToDictionary(member => member.Name);
+
+    /// <summary>The class of a list's or array's records.</summary>
+    public static Type RecordOf(Type list) => list.IsArray ? list.GetElementType()! : list.GetGenericArguments()[0];
+
+    /// <returns>What would be right; none when the value is.</returns>
+    public static string? FaultOf(DocNode value, Type type)
+    {
+        if (type == typeof(string))
+            return value.IsText ? null : "must be a text in quotes";
+        if (type == typeof(bool))
+            return value.Type is JsonTokenType.True or JsonTokenType.False ? null : "must be true or false";
+        if (type.IsPrimitive || type.IsEnum)
+            return value.IsNumber ? CellRule.FaultOf(value.Text, type) : "must be a number without quotes";
+        return typeof(IEnumerable).IsAssignableFrom(type) && !value.IsList ? "must be a list, such as [1]" : null;
+    }
+
+    /// <summary>Members that the class lacks, and values of the wrong kind.</summary>
+    public static void Run(ContentCheck check, string file, string list, string place, DocNode record, Dictionary<string, FieldInfo> members)
+    {
+        foreach ((string name, DocNode value) in record.Members)
+        {
+            if (!members.TryGetValue(name, out FieldInfo? member))
+                check.Add(file, value.Line, place, name, $"{list} has no such member" + Names.DidYouMean(name, members.Keys));
+            else if (FaultOf(value, member.FieldType) is { } fault)
+                check.Add(file, value.Line, $"{place}, {name}", value.ToString(), fault);
+        }
+    }
+
+    public static int Int(DocNode? value) => int.TryParse(value?.Text, CultureInfo.InvariantCulture, out int number) ? number : 0;
+}
