@@ -173,6 +173,14 @@ public sealed class InGameGuide : Component
     {
         foreach (GuideData guide in guideList)
             guide.timer.Update();
+        // it doesn't stand in the way of a card that is being played
+        if (curGuideType == InGameGuideType.Max || !Tween_Finger.IsAlive())
+            return;
+        bool isBusy = Hand is { SelectGameCard: not null };
+        if (isBusy)
+            Tween_Finger.Obj.SetActive(false);
+        else if (!Tween_Finger.Obj.OwnActive)
+            SetFinger(curGuideType);
     }
 
     private void Point(InGameGuideType type)
