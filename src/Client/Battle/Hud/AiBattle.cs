@@ -52,11 +52,7 @@ public static class AiBattle
     /// <summary>A player who has nothing yet but the first Herald with his deck.</summary>
     public static PlayerList.Player NewPlayer() => PlayerWith(DeckOf(DB.Instance.FindAllHRBaseCardList()[0].CARD_ID), enumTeam.Blue);
 
-    private static void Leave()
-    {
-        seed++;
-        MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOutAndSmallIcon);
-    }
+    private static void Leave() => MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOutAndSmallIcon);
 
     internal static void OnPlay()
     {

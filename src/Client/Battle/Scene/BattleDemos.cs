@@ -1,3 +1,4 @@
+using System;
 using Gantry;
 using K.Logic;
 
@@ -65,7 +66,8 @@ public static class BattleDemos
         StepUntil(static () => SceneGame.Instance is { IsPlayingGame: true });
     }
 
-    private static void StepUntil(System.Func<bool> isReached)
+    /// <summary>Opens the hub and runs unseen until then.</summary>
+    internal static void StepUntil(System.Func<bool> isReached)
     {
         MainSystem.LoadMain();
         SceneRenderer? renderer = Engine.Renderer as SceneRenderer;

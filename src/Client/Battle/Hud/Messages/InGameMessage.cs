@@ -49,7 +49,7 @@ public sealed class InGameMessage : Component
     private readonly List<InGameMessage_ToastItem> items = [];
     private InGameMessage_ToastItem? current;
     private GameMain? match;
-    private InGameMessageToastFlag flag;
+    private InGameMessageToastFlag refused;
     private float tickTime;
     private bool playEndTween;
 
@@ -68,13 +68,13 @@ public sealed class InGameMessage : Component
         if (type == enumMessageType.None || match is { IsGameOver: true } || !CheckInGameToastEnableRank(type))
             return;
         InGameMessageToastFlag flag = GetFlag(type);
-        if ((flag & flag) != 0)
+        if ((refused & flag) != 0)
         {
             if (current == null)
                 Hide();
             return;
         }
-        flag |= flag;
+        refused |= flag;
         if (current?.type == type || items.Exists(item => item.type == type))
             return;
         InGameMessage_ToastItem item = new(type, GetPriority(type), StringTable.Get(GetMainText(type)), StringTable.Get(GetSubText(type)));
@@ -162,7 +162,7 @@ public sealed class InGameMessage : Component
 
     private void Init()
     {
-        flag = IsShowAllMessageByGameMode() ? InGameMessageToastFlag.None : InGameMessageToastFlag.All;
+        refused = IsShowAllMessageByGameMode() ? InGameMessageToastFlag.None : InGameMessageToastFlag.All;
         CloseInGameMessage();
     }
 

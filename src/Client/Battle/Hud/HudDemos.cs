@@ -1,0 +1,132 @@
+using System;
+using Gantry;
+using K.Logic;
+using Trellis;
+
+namespace RuneClash.Battle;
+
+/// <summary>The battle's interface in the states that a player meets.</summary>
+public static class HudDemos
+{
+    private const int Seed = 3;
+
+    /// <summary>The window's pixels from the top left, in a window of 1280 × 720.</summary>
+    private static readonly Vec2 Field = new(450, 300), Closed = new(800, 300);
+
+    private static InGameUI Screen => SceneGame.Instance!.inGameUI!;
+
+    private static GameCardManager Hand => SceneGame.Instance!.bottomCardMgr!;
+
+    private static GameUser Player => MainSystem.GameMain.UserManager_.BottomUser!;
+
+    /// <summary>Some cards can be paid, some nearly.</summary>
+    [Demo]
+    public static void Poor()
+    {
+        Begin();
+        Player.ConsumeCost(Player.CostGauge - 2.6f);
+    }
+
+    /// <summary>Held for a while the card tells what it does.</summary>
+    [Demo]
+    public static void Told()
+    {
+        Begin();
+        Press(0);
+        Run(50);
+    }
+
+    /// <summary>Over the other half the figure stays where it may stand.</summary>
+    [Demo]
+    public static void CarriedTooFar()
+    {
+        Begin();
+        Press(0);
+        Move(Closed);
+    }
+
+    /// <summary>He is on the field: his skill can be used, his own card is away.</summary>
+    [Demo]
+    public static void Herald()
+    {
+        Begin();
+        Feed.Move(Finger.PlaceOf(Hand.heraldCardUI!.Obj));
+        Feed.Press();
+        Run(2);
+        Move(Field);
+        Feed.Release();
+        Run(140);
+    }
+
+    [Demo]
+    public static void Message()
+    {
+        Begin();
+        Screen.ShowInGameMessage(InGameMessage.enumMessageType.AndroidBackButton);
+        Screen.ShowInGameWarnning(5, null);
+    }
+
+    [Demo]
+    public static void Overtime()
+    {
+        Begin();
+        Screen.ShowInGameAlert(InGameAlert.enumAlertType.ExtraTime);
+    }
+
+    [Demo]
+    public static void Countdown()
+    {
+        Begin();
+        Screen.ShowInGameCountDown(7);
+    }
+
+    [Demo]
+    public static void Won() => End(enumTeam.Red);
+
+    [Demo]
+    public static void Lost() => End(enumTeam.Blue);
+
+    private static void Begin()
+    {
+        MainSystem.Begin = static () =>
+        {
+            AiBattle.Choose(enumDifficulty.BEGINNER, Seed);
+            AiBattle.Start();
+        };
+        BattleDemos.StepUntil(static () => SceneGame.Instance is { IsPlayingGame: true });
+        Run(75);
+    }
+
+    private static void End(enumTeam loser)
+    {
+        Begin();
+        foreach (Unit unit in MainSystem.GameMain.UnitManager_.UnitList.ToArray())
+            if (unit.Team == loser && unit.UnitProp.IsMainGuardian())
+                unit.Status.SetHp(0);
+        for (int i = 0; i < 600 && !Screen.endWindow!.Obj.Active; i++)
+            Run(1);
+        Run(20);
+    }
+
+    private static void Press(int card)
+    {
+        Feed.Move(Finger.PlaceOf(Hand.handGrid!.Obj.All<GameHandCard>()[card].Obj));
+        Feed.Press();
+        Run(3);
+    }
+
+    private static void Move(Vec2 to)
+    {
+        Feed.Move(new Vec2(to.X * Display.Width / 1280, Display.Height - to.Y * Display.Height / 720));
+        Run(6);
+    }
+
+    private static void Run(int frames)
+    {
+        SceneRenderer? renderer = Engine.Renderer as SceneRenderer;
+        renderer?.IsIdle = true;
+        for (int i = 0; i < frames; i++)
+            Engine.Step(1 / 30.0);
+        renderer?.IsIdle = false;
+    }
+}

@@ -1,0 +1,28 @@
+using K.Logic;
+using RuneClash.Battle;
+
+namespace RuneClash.Tests.Hud;
+
+public sealed class MessageTests : PlayedBattle
+{
+    /// <summary>Battles against others bring each hint once; those against the machine none.</summary>
+    [Fact]
+    public void A_hint_is_shown_once_in_a_battle_against_others()
+    {
+        Begin(3);
+        InGameMessage message = Scene.inGameUI!.inGameMessage!;
+        message.AddInGameMessage(InGameMessage.enumMessageType.MainIsUnderAttack);
+        Assert.False(message.Obj.Active);
+
+        Match.playMode = enumPlayMode.MultiWithAI;
+        message.Init(Match);
+        message.AddInGameMessage(InGameMessage.enumMessageType.MainIsUnderAttack);
+        message.AddInGameMessage(InGameMessage.enumMessageType.MoreThan30Percent);
+        Assert.Equal("Your main tower is under attack!", message.mainLabel!.text);
+        StepUntil(() => message.mainLabel.text == "You are in the lead");
+        StepUntil(() => !message.Obj.Active);
+
+        message.AddInGameMessage(InGameMessage.enumMessageType.MainIsUnderAttack);
+        Assert.False(message.Obj.Active);
+    }
+}
