@@ -25,14 +25,16 @@ public sealed partial class MainSystem
     {
         if (hasTables)
             yield break;
-        IEnumerator steps = DB.Instance.LoadDBAsync();
         double start = Clock.Real;
-        while (steps.MoveNext())
+        foreach (IEnumerator steps in (IEnumerator[])[DB.Instance.LoadDBAsync(), DB_OutGame.Instance.LoadDBAsync()])
         {
-            if (Clock.Real - start < TableTime)
-                continue;
-            yield return null;
-            start = Clock.Real;
+            while (steps.MoveNext())
+            {
+                if (Clock.Real - start < TableTime)
+                    continue;
+                yield return null;
+                start = Clock.Real;
+            }
         }
         hasTables = true;
         LogicMain.Instance.TestFloatPrecision();

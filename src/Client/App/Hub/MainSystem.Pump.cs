@@ -56,6 +56,7 @@ public sealed partial class MainSystem
             StartDropFrameRate();
         if (Keys.WentUp(Key.Escape))
             ProcessBackButton();
+        UpdatePlayer();
     }
 
     protected override void HookLate()
@@ -67,6 +68,7 @@ public sealed partial class MainSystem
     /// <summary>Minimised or restored; a window that only lost the keyboard plays on.</summary>
     protected override void HookPaused(bool paused)
     {
+        LocalPush.OnApplicationPaused(paused);
         // who minimises a game may never come back to it
         if (paused)
             Store.Save();

@@ -1,26 +1,26 @@
+using System;
 using K.Utils;
 
 namespace RuneClash.Accounts;
 
-/// <summary>What the client knows of the player. One for the whole run, see <see cref="MainSystem.userData"/>.</summary>
-public sealed class UserData
+// What the player set on this machine.
+public sealed partial class UserData
 {
-    public string nick = "";
-    public long userId;
-
-    /// <summary>The best rank so far.</summary>
-    public int TopRank = 1;
-
-
-    /// <summary>Not empty while logged in.</summary>
-    public string sid = "";
-
-    /// <summary>The level at which a card counts: no higher than the rank allows.</summary>
-    public static int GetCardConfigLevel(int rankId, int level, out bool isLimited)
+    /// <summary>What the lobby knows of asking the player for a review.</summary>
+    [Flags]
+    public enum ReviewStates
     {
-        int most = rankId < 1 ? K.Logic.DB.Instance.ConfigData.MAX_LEVEL : rankId + OutGameConfigration.configData.CARD_LEVELUP_LIMITED;
-        isLimited = level > most;
-        return isLimited ? most : level;
+        None = 0,
+        Set_WinCount = 2,
+        Set_Rankup = 4,
+        Shown_WinCount = 8,
+        Shown_Rankup = 16,
+    }
+
+    public static ReviewStates ReviewState
+    {
+        get => (ReviewStates)Prefs.GetInt("reviewstate", 0);
+        set => Prefs.SetInt("reviewstate", (int)value);
     }
 
     public static bool Option_Quality_Exist => Prefs.HasKey("_option_quality");
@@ -93,17 +93,4 @@ public sealed class UserData
 
     /// <summary>Whether something that wants at least this quality may be seen.</summary>
     public static bool IsAllowVisible(int allowQuality) => allowQuality >= Option_Quality;
-
-    public bool IsLogined => !string.IsNullOrEmpty(sid);
-
-    public bool IsLoaded { get; set; }
-
-    public void SetupUser() => IsLoaded = false;
-
-    public void OnRestart()
-    {
-        sid = "";
-        IsLoaded = false;
-        MainSystem.EncryptionPassword = null;
-    }
 }

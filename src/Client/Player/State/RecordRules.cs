@@ -1,0 +1,43 @@
+using System;
+using System.Globalization;
+using K.Logic;
+using RuneClash.Accounts;
+using RuneClash.App;
+using RuneClash.Media;
+
+namespace K.HTTP;
+
+// What the client can say of records by themselves.
+
+public partial class Modes
+{
+    /// <summary>The server's word for "never", besides 0.</summary>
+    private const long Never = 315500400;
+
+    /// <summary>The reward was taken.</summary>
+    public bool IsReward => rewardTimestamp is not (0 or Never);
+}
+
+public partial class MatchRewardData
+{
+    public bool isPassBonus => passBouns > 0;
+
+    public MatchRewardData Clone() => (MatchRewardData)MemberwiseClone();
+}
+
+public partial class Messages
+{
+    public bool IsActive => KServerTime.GetTime() < keepTimestamp;
+
+    /// <summary>Cards that the game no longer has can't be taken.</summary>
+    public bool IsUseAbleCard => rewardType != REWARD_TYPE.CARD || DB.Instance.FindCardProperty(rewardId) is { USE_ABLE: true };
+}
+
+public partial class ServerNoticeInfo
+{
+    public bool IsValid => DB_OutGame.Instance.FindTPushData(id) != null;
+
+    public string GetDesc() => DB_OutGame.Instance.FindTPushData(id) is { } row
+        ? string.Format(CultureInfo.InvariantCulture, StringTable.Get(row.PUSH_TEXT), DateTimeOffset.FromUnixTimeSeconds(textGuideTimestamp).LocalDateTime, textValue)
+        : "";
+}

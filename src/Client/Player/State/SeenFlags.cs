@@ -1,0 +1,36 @@
+using System.Globalization;
+using K.Utils;
+
+namespace RuneClash.Accounts;
+
+/// <summary>What one account has looked at on this machine: a mark for each thing, and the list of the marked.</summary>
+/// <param name="flagFormat">{0} is the player, {1} the thing.</param>
+public sealed class SeenFlags(string flagFormat, string listFormat)
+{
+    public bool Has(long id) => Prefs.GetBool(Key(flagFormat, id), false);
+
+    public void Set(long id, bool seen)
+    {
+        if (Has(id) != seen || !Prefs.HasKey(Key(flagFormat, id)))
+            Prefs.SetBool(Key(flagFormat, id), seen);
+        List(id, seen);
+    }
+
+    public void List(long id, bool isIn)
+    {
+        string key = Key(listFormat, id);
+        if (isIn)
+            GameConfigForGantry.AddLongList(key, id);
+        else
+            GameConfigForGantry.RemoveLongList(key, id);
+    }
+
+    /// <summary>Another thing took its place: as if it had never been marked.</summary>
+    public void Forget(long id)
+    {
+        List(id, false);
+        Prefs.DeleteKey(Key(flagFormat, id));
+    }
+
+    private static string Key(string format, long id) => string.Format(CultureInfo.InvariantCulture, format, UserData.PlayerId, id);
+}

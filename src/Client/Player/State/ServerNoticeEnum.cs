@@ -1,0 +1,7 @@
+namespace RuneClash.Accounts;
+
+public enum ServerNoticeEnum
+{
+    Maintenance = 100,
+    Event = 200,
+}

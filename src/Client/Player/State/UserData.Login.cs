@@ -1,0 +1,158 @@
+using System;
+using System.Collections;
+using System.Linq;
+using K.HTTP;
+using K.Logic;
+
+namespace RuneClash.Accounts;
+
+// A login brings all that the player has. It is taken in over a few frames, so that the title keeps moving.
+public sealed partial class UserData
+{
+    public void PreProcessLogin()
+    {
+        tutorialSkipList.Clear();
+        tutorialClearDic.Clear();
+        foreach (int id in DB.Instance.tutorialTable.Keys)
+            tutorialClearDic[id] = false;
+    }
+
+    /// <summary>The routine ends when all is merged; the callback comes when the arena and the shop have answered too.</summary>
+    public IEnumerator ProcessLoginAsync(LoginResponse data, Action? onPostProcessFinish)
+    {
+        foreach (Action<LoginResponse> step in (Action<LoginResponse>[])[TakeAccount, TakeCards, TakeProgress, TakeLooks, TakeRest])
+        {
+            step(data);
+            yield return null;
+        }
+        OnRequestArenaModeDatas(_ => Send<ShopPackageListResponse>(new ShopPackageListRequest(0, 0), _ =>
+        {
+            onPostProcessFinish?.Invoke();
+            return true;
+        }));
+    }
+
+    /// <summary>A new account has nothing to be asked about.</summary>
+    public static void OnFirstLogin() => ReviewState = ReviewStates.None;
+
+    /// <summary>What a player begins with is not new to him.</summary>
+    public void Badge_FirstSetting()
+    {
+        SetOwnAllEmoticonSeen();
+        SetOwnAllPlayerIconSeen();
+        SetAllOwnHeraldSeen();
+        SetAllOwnHeraldSkinSeen();
+        SetOwnAllCardSeen();
+        RefreshMainUIBadge();
+    }
+
+    public void SetOwnAllEmoticonSeen()
+    {
+        foreach (Emoticon own in emoticons.Where(static own => own.state is 1 or 2))
+            SetOwnEmoticonSeen(own.emoticonId, true);
+    }
+
+    public void SetOwnAllPlayerIconSeen()
+    {
+        foreach (PlayerIcon icon in playerIcons.Where(static icon => icon.state != 0 && !GetOwnPlayerIconSeen(icon.id)))
+            SetOwnPlayerIconSeen(icon.id, true);
+    }
+
+    public void SetAllOwnHeraldSeen() => SetSeen(IsHerald);
+
+    public void SetAllOwnHeraldSkinSeen()
+    {
+        foreach (Skin skin in skins.Values.Where(static skin => skin.state == 1 && !GetOwnHeraldSkinSeen(skin.skinId)))
+            SetOwnHeraldSkinSeen(skin.skinId, true);
+    }
+
+    public void SetOwnAllCardSeen() => SetSeen(static id => !IsHerald(id));
+
+    private void SetSeen(Predicate<int> which)
+    {
+        foreach (Card card in (cards ?? []).Where(card => card.state == (int)CardDataState.Own && which(card.cardBaseId) && !GetOwnCardSeen(card.cardBaseId)))
+            SetOwnCardSeen(card.cardBaseId, true);
+    }
+
+    private void TakeAccount(LoginResponse data)
+    {
+        SetUserData(data._now, data.user, data.sid);
+        if (data.config != null)
+            MainSystem.configByServer = data.config;
+        DB_OutGame.Instance.SetHrScheduler(data.hrSchedulerTable);
+        items = [.. (data.items ?? []).Where(static item => item != null)];
+    }
+
+    private void TakeCards(LoginResponse data)
+    {
+        MakeCards(data.cards);
+        if (data.decks != null)
+        {
+            decks = [.. data.decks.Where(static deck => deck != null).OrderBy(static deck => deck.deckNo)];
+            DeckArrayResize();
+        }
+        CacheDeckWithCards();
+        modeDecks = data.modeDecks ?? modeDecks;
+        modeDeckPool = data.modeDeckPool ?? modeDeckPool;
+        foreach (SimpleDeck deck in decks ?? [])
+            deck.mapColor = GetDefaultMapColor_HR(deck.hrId);
+        Parse_ResponseChargedItem(data.chargedItems, data._now, false);
+        CurrentDeckIndex = data.user?.deckNo ?? 0;
+        SetGameRoomInfoWithLoginResponse(data);
+        Parse_ResponseMatchReward(data.matchRewardList);
+        Parse_ResponseQuest(data.quests, data._now, true);
+        SetFriends(data.friends);
+    }
+
+    private void TakeProgress(LoginResponse data)
+    {
+        SetEmoticon(data.emoticons);
+        SetEquipedEmoticon(data.emoticonSlot);
+        SetFollows(data.followees);
+        UpdateReplayLikes(data.replayLikes);
+        UpdateReplayHeaders(data.replayHeaders);
+        UpdateTeam(data.team);
+        Parse_ResponseTutorial(data.user?.tutorials, true);
+        NewSeason = data.newSeason;
+        SetRankSeasonSchedule(data.seasonSchedule, data._now);
+        SetTeamMissionSchedule(data.teamMissionSchedule);
+        m_messageDic.Clear();
+        Parse_ResponseMessage(data.messages);
+        ClearLumenPass();
+        SetLumenPassSchedule(data.lumenPassSeasonSchedule);
+        SetLumenPass(data.lumenPass, 0, 0, data._now);
+        Parse_LumenPassResets(data.lumenPassResets, data._now);
+        SetModes(data.modes);
+        SetPvpInfo(data.pvp);
+        SetPlayerIcon(data.icons);
+        Parse_PlayerIcon(data.iconId);
+        Basic_Set_Skin();
+        Parse_Skins(data.skins);
+        SetEventList(true, data.eventList);
+    }
+
+    private void TakeLooks(LoginResponse data)
+    {
+        CacheCardDatas();
+        Basic_Set_HeraldSkin();
+        Deck_Set_HeraldSkin();
+    }
+
+    private void TakeRest(LoginResponse data)
+    {
+        SetAttendance(data._now, data.attendance, data.eventAttendance, data.attendanceRewardList, data.eventAttendanceRewardList);
+        UpdateTeamCoin(data.accumulateItems);
+        userType = data.userType;
+        userTypeDayCount = data.userTypeDayCount;
+        IsLoaded = true;
+        PreviousLoginTime = data.previousLoginTime;
+        totalPlayCount = data.totalPlayCount;
+        UpdateContinuousLogin(data.fq7);
+        RecvContentProduceData(data.progressData);
+        TeamMissionReward = data.teamMissionReward;
+        UpdateTeamLumenPass(data.lumenPassTeam);
+        prevGoodsDataClear();
+        prevGemDataClear();
+        News.TellLogin(data);
+    }
+}

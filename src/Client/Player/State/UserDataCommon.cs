@@ -1,0 +1,8 @@
+namespace RuneClash.Accounts;
+
+/// <summary>Who the player is.</summary>
+public class UserDataCommon
+{
+    public string nick = "";
+    public long userId;
+}

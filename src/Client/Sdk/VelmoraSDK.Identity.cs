@@ -1,0 +1,13 @@
+namespace Orvick;
+
+// Who plays, as the platform knows him.
+public partial class VelmoraSDK
+{
+    /// <summary>Of the account on this machine.</summary>
+    public static string PlayerId { get; set; } = "";
+
+    /// <summary>Of the player in the game.</summary>
+    public static string CharacterId { get; private set; } = "";
+
+    public static void SetCharacterId(string id) => CharacterId = id;
+}
