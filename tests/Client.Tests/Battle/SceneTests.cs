@@ -1,0 +1,85 @@
+using System.Linq;
+using Gantry;
+using K.Logic;
+using RuneClash.App;
+using RuneClash.Battle;
+
+namespace RuneClash.Tests.Battle;
+
+public sealed class SceneTests : BattleTest
+{
+    private static Vec3 Eye => Scene.mainCamera!.Transform.Position;
+
+    [Fact]
+    public void The_camera_shakes_for_the_weightier_of_two_events_and_comes_to_rest_where_it_was()
+    {
+        Watch(5);
+        Vec3 rest = Eye;
+        CameraManager camera = CameraManager.Instance;
+
+        camera.OnEventCamera(CameraManager.Event.GameEnd);
+        Steps(2);
+        camera.AddSignal(null, new SignalCamera { endFrame = 1 });
+        Steps(2);
+
+        Assert.True(camera.IsShaking);
+        Assert.NotEqual(rest, Eye);
+
+        StepUntil(() => !camera.IsShaking);
+        Steps(2);
+        Assert.InRange(Vec3.Distance(rest, Eye), 0, 1e-3f);
+    }
+
+    [Fact]
+    public void From_above_and_back()
+    {
+        Watch(5);
+        Vec3 rest = Eye;
+
+        CameraManager.Instance.SetCameraTopView(true, 0);
+        Steps(1);
+        Assert.True(Eye.Y > rest.Y && System.MathF.Abs(Eye.X) < rest.X);
+
+        CameraManager.Instance.SetCameraDefaultView(true, 0);
+        Steps(1);
+        Assert.InRange(Vec3.Distance(rest, Eye), 0, 1e-3f);
+    }
+
+    [Theory]
+    [InlineData(enumTeam.Blue)]
+    [InlineData(enumTeam.Red)]
+    public void Everybody_sees_his_own_towers_on_the_left_and_the_whole_field(enumTeam seat)
+    {
+        MainSystem.Begin = () => WatchedBattle.Start(5, seat: seat);
+        MainSystem.LoadMain();
+        StepUntil(static () => SceneGame.Instance is { IsPlayingGame: true });
+
+        Unit[] towers = [.. MainSystem.GameMain.UnitManager_.UnitList.Where(static unit => unit.UnitProp.UNIT_TYPE == enumUnitType.TOWER)];
+
+        Assert.Equal(6, towers.Length);
+        Assert.All(towers, tower =>
+        {
+            Vec3 seen = Scene.mainCamera!.ToViewport(tower.Position.ToVector3_Gantry());
+            Assert.Equal(tower.Team == seat, seen.X < 0.5f);
+            Assert.InRange(seen.X, 0.05f, 0.95f);
+            Assert.InRange(seen.Y, 0.2f, 0.9f);
+        });
+    }
+
+    [Fact]
+    public void A_practice_battle_gives_the_player_a_hand_and_an_opponent_that_plays()
+    {
+        MainSystem.Begin = static () =>
+        {
+            MainSystem.Load_LogicMain();
+            MainSystem.trainingAI.PlayTraining(1, 1201, enumDifficulty.NORMAL);
+        };
+        MainSystem.LoadMain();
+        StepUntil(static () => SceneGame.Instance is { IsPlayingGame: true });
+
+        StepUntil(static () => MainSystem.GameMain.UnitManager_.UnitList.Any(static unit => unit is { Team: enumTeam.Red, UnitProp.UNIT_TYPE: not enumUnitType.TOWER }));
+
+        Assert.True(Scene.bottomCardMgr!.handGrid!.Obj.All<GameHandCard>().Count(static card => card.inGameCardData != null) >= 4);
+        Assert.Empty(Complaints);
+    }
+}
