@@ -36,8 +36,8 @@ public sealed class ScoreTables
     private const int Fly = 2;
     private const int TowerUnit = 3, SpellUnit = 6;
 
-    /// <summary>What one tower of two does to whoever stands in its lane.</summary>
-    private const float TowerSkillDamage = 55f;
+    /// <summary>What a tower skill does to a unit that may as well stand elsewhere.</summary>
+    private const float TowerSkillDamage = 30f;
 
     private static readonly int[] HoldingUp = [1002, 1004, 1005, 1051];
 

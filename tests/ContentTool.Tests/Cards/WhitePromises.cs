@@ -98,6 +98,8 @@ internal static class WhitePromises
             Unit[] foes = [s.Foe(Squire, -6.5f, -8), s.Foe(Squire, 6.5f, -8)];
             Unit free = s.Foe(Squire, 0, 8);
             int bell = Skill(310222).VALUE11;
+            foreach (Unit foe in foes)
+                foe.Status.SetHP(9000, 9000);
             // The towers are busy shooting, whenever the card comes.
             for (int wait = 0; wait < 30; wait += 5)
             {
