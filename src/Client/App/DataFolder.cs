@@ -14,6 +14,9 @@ internal sealed class DataFolder : IDisposable
 
     private readonly FileStream? mark;
 
+    /// <summary>False when settings end with the game: the player is told.</summary>
+    public static bool IsKept { get; internal set; } = true;
+
     private DataFolder(string path, FileStream? mark)
     {
         this.mark = mark;
@@ -39,6 +42,7 @@ internal sealed class DataFolder : IDisposable
         {
             Console.Error.WriteLine($"Settings can't be kept in {first}: {e.Message} They last until the game ends.");
         }
+        IsKept = false;
         return new(Directory.CreateTempSubdirectory("RuneClash-").FullName, null);
     }
 

@@ -16,6 +16,7 @@ public sealed class DataFolderTests : IDisposable
         Directory.SetCurrentDirectory(before);
         Folders.Data = formerData;
         Store.Reload();
+        DataFolder.IsKept = true;
         Directory.Delete(place, true);
     }
 
@@ -50,6 +51,7 @@ public sealed class DataFolderTests : IDisposable
         // a folder can't lie in a file, whoever asks
         using DataFolder data = DataFolder.Enter(Path.Combine(file, "game"));
 
+        Assert.False(DataFolder.IsKept);
         Assert.True(Directory.Exists(Folders.Data));
         Assert.DoesNotContain(place, Folders.Data, StringComparison.Ordinal);
         Directory.SetCurrentDirectory(before);

@@ -18,5 +18,7 @@ public sealed class SceneTitle : SceneBase
         AudioManager.Initialize();
         loading?.SetActive(false);
         start?.SetActive(true);
+        if (!DataFolder.IsKept)
+            MainSystem.ShowPopupOk(StringTable.Get("SETTINGS_NOT_KEPT"), title: StringTable.Get("TXT_NOTICE"));
     }
 }
