@@ -39,6 +39,7 @@ public sealed class ContentCheck
     {
         ContentCheck check = new(folder);
         new TableCheck(check).Run();
+        new GoodsCheck(check).Run();
         new SkillCheck(check).Run();
         new DeckCheck(check).Run();
         new TextCheck(check, folder).Run();

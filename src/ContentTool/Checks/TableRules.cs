@@ -12,7 +12,7 @@ public sealed record Reference(string Table, string Column, string Target, bool 
 public static class TableRules
 {
     /// <summary>The row each table is read into: its public fields are the columns.</summary>
-    public static readonly Dictionary<string, Type> Rows = new()
+    public static readonly Dictionary<string, Type> Rows = new(GoodsRules.Rows)
     {
         ["card"] = typeof(CardProperty),
         ["unit"] = typeof(UnitProperty),
@@ -35,7 +35,7 @@ public static class TableRules
     };
 
     /// <summary>The columns that tell the rows of a table apart.</summary>
-    public static readonly Dictionary<string, string[]> Keys = new()
+    public static readonly Dictionary<string, string[]> Keys = new(GoodsRules.Keys)
     {
         ["card"] = ["CARD_ID"],
         ["unit"] = ["UNIT_ID"],
@@ -56,6 +56,7 @@ public static class TableRules
 
     public static readonly Reference[] References =
     [
+        .. GoodsRules.References,
         new("card", "CARD_BASE_ID", "card", true), new("card", "KICKER_CARD_ID", "card"),
         .. Tables.CardLevels.SkillColumns.Select(column => new Reference("unit", column, "skill")), new("unit", "CHARGE_ID", "skill_charge"),
         .. Enumerable.Range(1, 4).Select(n => new Reference("skill", $"ABILITY_ID{n}", "ability")),
@@ -94,11 +95,12 @@ public static class TableRules
     ];
 
     /// <summary>Columns that name a picture, and those with the folder it lies in.</summary>
-    public static readonly (string Table, string Atlas, string Picture)[] Pictures = [("card", "CARD_ATLAS", "CARD_IMAGE"), ("skill", "IN_ATLAS", "IN_IMAGE")];
+    public static readonly (string Table, string Atlas, string Picture)[] Pictures = [.. GoodsRules.Pictures, ("card", "CARD_ATLAS", "CARD_IMAGE"), ("skill", "IN_ATLAS", "IN_IMAGE")];
 
     /// <summary>Columns that hold a key of the string table.</summary>
     public static readonly (string Table, string Column)[] TextKeys =
     [
+        .. GoodsRules.TextKeys,
         ("card", "CARD_NAME_ID"), ("card", "CARD_TOOLTIP"), ("card", "CARD_DESC"), ("card", "CARD_FLAVOR_TEXT"), ("unit", "UNIT_NAME"),
         ("map", "MAP_NAME"), ("map", "MAP_DESC"), ("skill", "SKILL_NAME"), ("skill", "HR_SKILL_NAME"), ("skill", "SKILL_DESC"),
     ];

@@ -6,6 +6,18 @@ public enum QUEST_TYPE
     Common_Daily = 5,
 }
 
+/// <summary>What a quest counts.</summary>
+public enum QUEST_GOAL
+{
+    None = 0,
+    Battles = 1,
+    Wins = 2,
+
+    /// <summary>Of the colours in the goal's value, or any.</summary>
+    CardsPlayed = 3,
+    CardsRaised = 4,
+}
+
 public enum enumRANK_REWARD_TYPE
 {
     Rank = 1,
@@ -50,6 +62,8 @@ public class RankRewardProperty : IProperty<int>
 public class QuestProperty : CommonProperty
 {
     public QUEST_TYPE QUEST_TYPE;
+    public QUEST_GOAL GOAL;
+    public int GOAL_VALUE;
     public int CLEAR_COUNT;
     public string REWARD_ATLAS = "";
     public string REWARD_IMAGE = "";

@@ -1,0 +1,114 @@
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using K.Logic;
+using RuneClash.ContentTool.Tables;
+
+namespace RuneClash.ContentTool.Checks;
+
+/// <summary>Rewards that exist, steps that rise, and nothing that a player could reach but never take.</summary>
+internal sealed class GoodsCheck(ContentCheck check)
+{
+    public void Run()
+    {
+        foreach ((string table, System.Type record) in GoodsRules.Settings)
+            CheckSettings(table, record);
+        foreach ((string table, string prefix) in GoodsRules.Rewards)
+            CheckRewards(table, prefix);
+        CheckRising("rank_point_reward", "RANK_POINT", static _ => 0);
+        CheckRising("pass_reward", "POINT", static row => row.Int("REWARD_TYPE"));
+        CheckRising("match_reward", "point", static _ => 0);
+        CheckRising("hr_mastery", "EXP", static _ => 0);
+        CheckRanks();
+        CheckBoxes();
+        CheckModes();
+    }
+
+    private void CheckSettings(string table, System.Type record)
+    {
+        Dictionary<string, RowMember> settings = RowMember.Of(record);
+        foreach (Sheet.Row row in check.Tables[table].Rows)
+        {
+            if (!settings.TryGetValue(row["KEY"], out RowMember? setting))
+                check.AddCell(table, row, "KEY", "there is no such setting" + Names.DidYouMean(row["KEY"], settings.Keys));
+            else if (CellRule.FaultOf(row["VALUE"], setting.CellType) is { } fault)
+                check.AddCell(table, row, "VALUE", $"{row["KEY"]} {fault}");
+        }
+    }
+
+    private void CheckRewards(string table, string prefix)
+    {
+        bool isRecord = char.IsLower(prefix[0]);
+        string type = prefix + (isRecord ? "Type" : "TYPE"), value = prefix + (isRecord ? "Value" : "VALUE"), count = prefix + (isRecord ? "Count" : "COUNT");
+        Sheet sheet = check.Tables[table];
+        if (!sheet.Has(type) || !sheet.Has(value))
+            return;
+        foreach (Sheet.Row row in sheet.Rows)
+        {
+            REWARD_TYPE kind = (REWARD_TYPE)row.Int(type);
+            int id = row.Int(value);
+            // a card of the day's shop is drawn, so its product names none
+            if (kind == REWARD_TYPE.NONE || (id == 0 && isRecord) || !GoodsRules.RewardTables.TryGetValue(kind, out string[]? targets))
+                continue;
+            if (!targets.Any(target => check.Tables[target].Find(id) != null))
+                check.AddCell(table, row, value, $"{string.Join(" and ", targets)} has no such row" + Names.Nearest(id, targets.SelectMany(target => check.Tables[target].Rows).Select(static own => own.Id)));
+            if (sheet.Has(count) && row.Int(count) < 1)
+                check.AddCell(table, row, count, "a reward of nothing: must be at least 1");
+        }
+    }
+
+    private void CheckRising(string table, string column, System.Func<Sheet.Row, int> group)
+    {
+        foreach (IGrouping<int, Sheet.Row> steps in check.Tables[table].Rows.GroupBy(group))
+        {
+            int before = int.MinValue;
+            foreach (Sheet.Row row in steps)
+            {
+                if (row.Int(column) <= before)
+                    check.AddCell(table, row, column, $"must be above {before.ToString(CultureInfo.InvariantCulture)}, the step before it");
+                before = row.Int(column);
+            }
+        }
+    }
+
+    /// <summary>A season's reward is claimed at a step of the road; cards and their last levels need ranks that exist.</summary>
+    private void CheckRanks()
+    {
+        HashSet<int> road = [0, .. check.Tables["rank_point_reward"].Rows.Select(static row => row.Int("RANK_POINT"))];
+        foreach (Sheet.Row row in check.Tables["rank_reward"].Rows.Where(static row => row.Int("RANK_TYPE") == (int)enumRANK_REWARD_TYPE.Tier))
+        {
+            if (!road.Contains(row.Int("RANK_POINT")))
+                check.AddCell("rank_reward", row, "RANK_POINT", "rank_point_reward has no step at these points: rewards would stop there" + Names.Nearest(row.Int("RANK_POINT"), road));
+        }
+        Sheet ranks = check.Tables["tier_rank"];
+        foreach (Sheet.Row card in check.Tables["card"].Rows.Where(row => row.Int("UNLOCK_RANK") > 0 && ranks.IsThere && ranks.Find(row.Int("UNLOCK_RANK")) == null))
+            check.AddCell("card", card, "UNLOCK_RANK", "tier_rank has no such rank: nobody can ever win this card");
+    }
+
+    /// <summary>The first row that fits ends the search, so the one for all ranks stands last.</summary>
+    private void CheckBoxes()
+    {
+        foreach (IGrouping<int, Sheet.Row> rows in check.Tables["random_box_composition"].Rows.GroupBy(static row => row.Int("BOX_GROUP_ID")))
+        {
+            if (rows.Last().Int("RANK") != 0)
+                check.AddCell("random_box_composition", rows.Last(), "RANK", "the last row of a box must be for rank 0, which stands for all others");
+            foreach (Sheet.Row row in rows.SkipLast(1).Where(static row => row.Int("RANK") == 0))
+                check.AddCell("random_box_composition", row, "RANK", "0 stands for all ranks: the rows after it are never used");
+        }
+        foreach (Sheet.Row box in check.Tables["random_box_info"].Rows)
+        {
+            if (check.Tables["random_box_composition"].Rows.All(row => row.Int("BOX_GROUP_ID") != box.Id))
+                check.AddCell("random_box_info", box, "BOX_GROUP_ID", "random_box_composition says nothing of this box: it would be empty");
+        }
+    }
+
+    private void CheckModes()
+    {
+        foreach (Sheet.Row mode in check.Tables["mode_config"].Rows)
+        {
+            int[] wins = [.. check.Tables["mode_reward"].Rows.Where(row => row.Int("REWARD_ID") == mode.Int("MODE_REWARD_TABLE_REWARD_ID")).Select(static row => row.Int("WIN_COUNT"))];
+            if (!wins.Order().SequenceEqual(Enumerable.Range(0, mode.Int("MODE_WIN") + 1)))
+                check.AddCell("mode_config", mode, "MODE_WIN", "mode_reward must have one row for each number of wins from 0 to this");
+        }
+    }
+}

@@ -1,0 +1,175 @@
+using System;
+using System.Collections.Generic;
+using K.HTTP;
+using K.Logic;
+
+namespace RuneClash.ContentTool.Checks;
+
+/// <summary>What the tables around the battle look like: goods, ranks, shops and all that can be won.</summary>
+internal static class GoodsRules
+{
+    public static readonly Dictionary<string, Type> Rows = new()
+    {
+        ["item"] = typeof(ItemProperty),
+        ["item_display"] = typeof(ItemProperty),
+        ["charged_item"] = typeof(ChargedItemProperty),
+        ["accumulate_item"] = typeof(TeamShopCoinProperty),
+        ["reward_sort"] = typeof(RewardSortProperty),
+        ["color_sort"] = typeof(ColorSortProperty),
+        ["card_upgrade_cost"] = typeof(CardUpgradeCost),
+        ["card_rarity_info"] = typeof(CardRarityInfoProperty),
+        ["card_trade"] = typeof(CardTradeProperty),
+        ["card_portrait"] = typeof(CardPortraitProperty),
+        ["tier_title"] = typeof(TierTitleProperty),
+        ["rank_point_reward"] = typeof(RankPointRewardProperty),
+        ["rank_reward"] = typeof(RankRewardProperty),
+        ["team_rank_limit"] = typeof(TeamRankLimitProperty),
+        ["random_box_info"] = typeof(RandomBoxInfoProperty),
+        ["random_box_composition"] = typeof(RandomBoxCompositionProperty),
+        ["selection"] = typeof(SelectTicketProperty),
+        ["selection_group"] = typeof(SelectTicketRewardGroupProperty),
+        ["player_icon"] = typeof(PlayerIconProperty),
+        ["emoticon"] = typeof(EmoticonProperty),
+        ["sticker"] = typeof(StickerProperty),
+        ["hr_scheduler"] = typeof(HrSchedulerProperty),
+        ["hr_mastery"] = typeof(HRMasteryProperty),
+        ["contentLock"] = typeof(ContentLockProperty),
+        ["quest"] = typeof(QuestProperty),
+        ["pass_reward"] = typeof(PassRewardProperty),
+        ["pass_info_detail"] = typeof(PassInfoDetailProperty),
+        ["mode_config"] = typeof(ModeConfigProperty),
+        ["mode_reward"] = typeof(ModeRewardProperty),
+        ["team_mission"] = typeof(TeamMissionProperty),
+        ["team_mission_tier"] = typeof(TeamMissionTierProperty),
+        ["country"] = typeof(CountryProperty),
+        ["loading_tip"] = typeof(LoadingTipProperty),
+        ["gametip"] = typeof(GameTipProperty),
+        ["gametip_for_win"] = typeof(GameTipProperty),
+        ["t_event"] = typeof(TEventProperty),
+        ["t_push"] = typeof(TPushProperty),
+        ["local_push"] = typeof(LocalPushProperty),
+        ["archieve_os"] = typeof(AchievementProperty),
+
+        // the server's own; some are the records that it sends
+        ["battle_reward"] = typeof(BattleRewardProperty),
+        ["attendance"] = typeof(AttendanceProperty),
+        ["match_reward"] = typeof(MatchRewardData),
+        ["pass_season"] = typeof(LumenPassSchedule),
+        ["shop_package"] = typeof(ShopPackageList),
+        ["shop_package_item"] = typeof(ShopPackageItemProperty),
+        ["shop_daily"] = typeof(ShopDailyProperty),
+    };
+
+    public static readonly Dictionary<string, string[]> Keys = new()
+    {
+        ["item"] = ["ITEM_CODE"],
+        ["item_display"] = ["ITEM_CODE"],
+        ["charged_item"] = ["ID"],
+        ["accumulate_item"] = ["ID"],
+        ["color_sort"] = ["COLOR"],
+        ["card_upgrade_cost"] = ["RARITY", "LEVEL"],
+        ["card_rarity_info"] = ["RARITY"],
+        ["card_trade"] = ["ID"],
+        ["card_portrait"] = ["CARD_ID"],
+        ["tier_title"] = ["UNLOCK_RANK_POINT"],
+        ["rank_point_reward"] = ["ID"],
+        ["rank_reward"] = ["NUM"],
+        ["team_rank_limit"] = ["ID"],
+        ["random_box_info"] = ["BOX_GROUP_ID"],
+        ["random_box_composition"] = ["NUM"],
+        ["selection"] = ["GROUP_ID"],
+        ["selection_group"] = ["NUM"],
+        ["player_icon"] = ["ID"],
+        ["emoticon"] = ["ID"],
+        ["sticker"] = ["ID"],
+        ["hr_scheduler"] = ["HR_CARD_ID"],
+        ["hr_mastery"] = ["GRADE"],
+        ["contentLock"] = ["ID"],
+        ["quest"] = ["ID"],
+        ["pass_reward"] = ["GROUP_ID", "REWARD_TYPE", "POINT"],
+        ["mode_config"] = ["EVENT_ID"],
+        ["mode_reward"] = ["NUM"],
+        ["team_mission"] = ["TEAM_MISSION_ID"],
+        ["team_mission_tier"] = ["NUM"],
+        ["country"] = ["ID"],
+        ["gametip"] = ["ID"],
+        ["gametip_for_win"] = ["ID"],
+        ["t_event"] = ["EVENT_TYPE"],
+        ["t_push"] = ["ID"],
+        ["local_push"] = ["ID"],
+        ["battle_reward"] = ["RANK"],
+        ["attendance"] = ["ATTENDANCE_TYPE", "DAY"],
+        ["match_reward"] = ["id"],
+        ["pass_season"] = ["id"],
+        ["shop_package"] = ["id"],
+        ["shop_daily"] = ["SLOT_NO"],
+    };
+
+    public static readonly Reference[] References =
+    [
+        new("card_rarity_info", "COIN_ID", "accumulate_item"), new("card_portrait", "CARD_ID", "card", true), new("hr_scheduler", "HR_CARD_ID", "card", true),
+        new("team_rank_limit", "VALUE", "tier_rank"), new("battle_reward", "RANK", "tier_rank", true), new("random_box_composition", "BOX_GROUP_ID", "random_box_info", true),
+        new("match_reward", "boxGroupId", "random_box_info", true), new("selection_group", "GROUP_ID", "selection", true), new("gametip_for_win", "HR_ID", "card", true),
+        new("contentLock", "RANK", "tier_rank"), new("contentLock", "HR_ID", "card"), new("mode_config", "RANK", "tier_rank"),
+        new("mode_config", "SHOP_ID", "shop_package"), new("mode_config", "MODE_REWARD_TABLE_REWARD_ID", "mode_reward", true, "REWARD_ID"),
+        new("team_mission", "TEAM_MISSION_TIER_TABLE_GROUP_ID", "team_mission_tier", true, "GROUP_ID"), new("pass_season", "rewardGroupId", "pass_reward", true),
+        new("pass_season", "upgradeShopId", "shop_package", true), new("pass_season", "pointShopId", "shop_package", true), new("pass_info_detail", "SEASON_ID", "pass_season", true),
+        new("shop_package", "priceItemTableItemCode", "item", true), new("shop_package", "rankCondition", "tier_rank"), new("shop_package_item", "SHOP_ID", "shop_package", true),
+        new("shop_daily", "SHOP_ID", "shop_package", true),
+    ];
+
+    public static readonly (string Table, string Atlas, string Picture)[] Pictures =
+    [
+        ("item", "ITEM_ATLAS", "ITEM_IMAGE"), ("item_display", "ITEM_ATLAS", "ITEM_IMAGE"), ("charged_item", "ATLAS", "IMAGE"), ("accumulate_item", "ATLAS", "IMAGE"),
+        ("color_sort", "COLOR_ATLAS", "COLOR_ICON"), ("tier", "MATCH_POINT_ATLAS", "MATCH_POINT_ICON"), ("tier_rank", "ATLAS", "IMAGE"), ("tier_rank", "BG_ATLAS", "BG_IMAGE"),
+        ("tier_title", "ATLAS", "TITLE_FRAME"), ("tier_title", "ATLAS", "TITLE_FRAME_SUB"), ("team_rank_limit", "ATLAS", "RESOURCE_NAME"), ("random_box_info", "ATLAS", "IMAGE"),
+        ("random_box_info", "LOBBY_ATLAS", "LOBBY_IMAGE"), ("selection", "ATLAS", "IMAGE"), ("player_icon", "ATLAS", "IMAGE"), ("emoticon", "ATLAS", "IMAGE"),
+        ("sticker", "ATLAS", "STICKER"), ("hr_mastery", "ATLAS", "ICON"), ("hr_mastery", "ATLAS", "FRAME"), ("quest", "ATLAS", "IMAGE"), ("quest", "REWARD_ATLAS", "REWARD_IMAGE"),
+        ("card_portrait", "SLOT_ATLAS", "SLOT_SPRITE"), ("card_portrait", "TRAINING_ATLAS", "TRAINING_SPRITE"), ("pass_info_detail", "ATLAS", "IMAGE"),
+        ("mode_reward", "BONUS_IMAGE_ATLAS", "BONUS_IMAGE"), ("mode_reward", "REPEAT_BONUS_IMAGE_ATLAS", "REPEAT_BONUS_IMAGE"), ("shop_package", "atlas", "image"), ("t_event", "ATLAS", "ICON"),
+    ];
+
+    public static readonly (string Table, string Column)[] TextKeys =
+    [
+        ("item", "ITEM_NAME"), ("item", "DESC"), ("item_display", "ITEM_NAME"), ("item_display", "DESC"), ("charged_item", "NAME"), ("charged_item", "DESC"), ("accumulate_item", "NAME"),
+        ("accumulate_item", "DESC"), ("tier_rank", "RANK_NAME"), ("tier_title", "NAME"), ("team_rank_limit", "NAME"), ("random_box_info", "NAME"), ("random_box_info", "DESC"),
+        ("selection", "NAME"), ("selection", "DESC"), ("player_icon", "NAME"), ("player_icon", "CONDITION"), ("emoticon", "NAME"), ("emoticon", "ACQUISITION"),
+        ("emoticon", "ACQUISITION_POPUP"), ("hr_mastery", "NAME"), ("hr_mastery", "TOOLTIP"), ("hr_mastery", "DESC"), ("contentLock", "WARNING_TEXT"), ("quest", "NAME"), ("quest", "DESC"),
+        ("card_portrait", "HR_NAME"), ("pass_info_detail", "TITLE"), ("pass_info_detail", "DESC"), ("mode_config", "MODE_TITLE"), ("mode_config", "MODE_EXPLANATION"),
+        ("mode_config", "MODE_POPUP_REWARD"), ("mode_config", "MODE_POPUP_DESC"), ("mode_config", "MODE_POPUP_LEVEL"), ("team_mission", "MISSION_TITLE"), ("team_mission", "MISSION_DESC"),
+        ("country", "COUNTRY_NAME"), ("gametip", "TIP_TEXT"), ("gametip_for_win", "TIP_TEXT"), ("t_event", "EVENT_NAME"), ("t_event", "EVENT_DESC"), ("t_push", "PUSH_TEXT"),
+        ("local_push", "PUSH_MSG_ID"), ("shop_package", "name"), ("shop_package", "desc"),
+    ];
+
+    /// <summary>Three columns that name a reward: its type, what it is, how many. With the columns' beginning.</summary>
+    public static readonly (string Table, string Prefix)[] Rewards =
+    [
+        ("card_trade", "REWARD_"), ("rank_point_reward", "REWARD_"), ("rank_reward", "REWARD_"), ("selection", "OVERLAP_REWARD_"), ("selection_group", "REWARD_"),
+        ("pass_reward", "FREE_REWARD_"), ("pass_reward", "LUMEN_REWARD_"), ("pass_reward", "BONUS_REWARD_"), ("mode_reward", "BASE_REWARD_"), ("mode_reward", "ADDITION_REWARD_"),
+        ("mode_reward", "ADDITION_REPEAT_REWARD_"), ("team_mission_tier", "REWARD_"), ("attendance", "REWARD_"), ("shop_package_item", "REWARD_"), ("shop_package", "reward"),
+    ];
+
+    /// <summary>In which table a kind of reward stands.</summary>
+    public static readonly Dictionary<REWARD_TYPE, string[]> RewardTables = new()
+    {
+        [REWARD_TYPE.ITEM] = ["item"],
+        [REWARD_TYPE.CARD] = ["card"],
+        [REWARD_TYPE.CHARGED_ITEM] = ["charged_item"],
+        [REWARD_TYPE.TEAM_STIKER] = ["sticker"],
+        [REWARD_TYPE.EMOTICON] = ["emoticon"],
+        [REWARD_TYPE.PLAYER_ICON] = ["player_icon"],
+        [REWARD_TYPE.SKIN] = ["hr_skin"],
+        [REWARD_TYPE.EXCHANGE_TICKET] = ["accumulate_item"],
+        [REWARD_TYPE.RANDOM_BOX] = ["random_box_info"],
+        [REWARD_TYPE.PACKAGE] = ["shop_package"],
+        [REWARD_TYPE.SKIN_GACHA] = ["gacha"],
+        [REWARD_TYPE.SELECT_TICKET] = ["selection"],
+    };
+
+    /// <summary>Tables of which each row is a setting, with the record that holds them.</summary>
+    public static readonly Dictionary<string, Type> Settings = new()
+    {
+        ["outgame_config"] = typeof(Lobby.OutGameConfig),
+        ["server_config"] = typeof(Config),
+    };
+}
