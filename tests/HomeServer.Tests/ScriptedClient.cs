@@ -17,8 +17,6 @@ namespace RuneClash.HomeServer.Tests;
 /// <summary>A client without a window: signs in, looks for a battle and plays it by chance, frame by frame as the server lets it.</summary>
 internal sealed class ScriptedClient(HomeServer server, string pid) : IDisposable
 {
-    private const int FrameMs = 1000 / 30;
-
     private readonly List<MatchValue> values = [];
     private readonly Queue<GamePacket> coming = new();
     private readonly System.Random whims = new(pid.Length > 0 ? pid[^1] : 0);
@@ -123,7 +121,7 @@ internal sealed class ScriptedClient(HomeServer server, string pid) : IDisposabl
                     if (match.IsOver && !isOver)
                     {
                         isOver = true;
-                        Send(new GameOver { result = (int)match.Result, totalPlayTimeMs = match.Frame * FrameMs, my = new TcpGameOver(), opponent = new TcpGameOver() });
+                        Send(new GameOver { result = (int)match.Result, totalPlayTimeMs = TimeOf(match.Frame), my = new TcpGameOver(), opponent = new TcpGameOver() });
                     }
                     break;
                 case CmdNo.gameover:
@@ -143,11 +141,14 @@ internal sealed class ScriptedClient(HomeServer server, string pid) : IDisposabl
         match.Main.Trigger_.CardEvent_.onUsedCard += (_, _) => Played++;
     }
 
+    /// <summary>Frames are no whole number of milliseconds: rounding each would let the client run ahead of the server.</summary>
+    private static int TimeOf(int frame) => frame * 1000 / 30;
+
     private void Advance(long now)
     {
         while (coming.TryDequeue(out GamePacket? packet))
             match!.Main.InputQueue_.Push(packet);
-        while (!match!.IsOver && match.Frame * FrameMs < now)
+        while (!match!.IsOver && TimeOf(match.Frame) < now)
         {
             match.Step();
             MatchState.Read(match.Main, values);
