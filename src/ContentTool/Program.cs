@@ -24,6 +24,7 @@ internal static class Program
             config.AddCommand<Arena.RulesCommand>("rules");
             config.AddCommand<Arena.HabitsCommand>("habits");
             config.AddCommand<TracksCommand>("tracks");
+            config.AddCommand<Economy.EconomyCommand>("economy");
             config.AddCommand<Sounds.SoundCommand>("sound");
         });
         return app.Run(args);

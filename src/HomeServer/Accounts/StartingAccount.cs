@@ -9,7 +9,7 @@ namespace RuneClash.HomeServer;
 /// <summary>What a new player finds in his box: a deck for each Herald, all cards of them, and means to try everything.</summary>
 public static class StartingAccount
 {
-    private const int FirstGold = 20_000, FirstGems = 2_000, DeckSlots = 7, EquippedEmoticons = 5;
+    private const int DeckSlots = 7, EquippedEmoticons = 5;
 
     public static void Fill(Account account)
     {
@@ -18,7 +18,7 @@ public static class StartingAccount
         account.user.iconId = 1;
         account.user.tutorials = [];
         account.pvp = new PvpInfo { seasonRank = 1, seasonTier = 1, topRank = 1, seasonTopRank = 1 };
-        account.items = [new Item { itemId = Ids.Gold, count = FirstGold }, new Item { itemId = Ids.Gems, count = FirstGems }, new Item { itemId = Ids.PassPoints }];
+        account.items = [new Item { itemId = Ids.Gold, count = Economy.Prize.FirstGold }, new Item { itemId = Ids.Gems, count = Economy.Prize.FirstGems }, new Item { itemId = Ids.PassPoints }];
         for (int slot = 1; DB.Instance.FindDeckDefaultPropertyBySlotId(slot) is { } row; slot++)
         {
             Own(account.cards, row.HR_ID);

@@ -1,0 +1,69 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using K.Logic;
+using Random = System.Random;
+
+namespace RuneClash.Economy;
+
+/// <summary>Unpacks what was won until only goods are left that a player can hold.</summary>
+public sealed class PrizeDraw(RewardTables tables, Random random)
+{
+    /// <summary>Chances in tables count ten-thousandths.</summary>
+    private const int Certain = 10000;
+
+    /// <param name="rank">The best one so far: it decides how full boxes are and which cards may lie in them.</param>
+    public List<Prize> Open(Prize prize, int rank)
+    {
+        List<Prize> found = [];
+        switch (prize.Type)
+        {
+            case REWARD_TYPE.RANDOM_BOX:
+                for (int i = 0; i < prize.Count; i++)
+                    found.AddRange(OpenBox(prize.Id, rank));
+                break;
+            case REWARD_TYPE.PACKAGE:
+                foreach (ShopPackageItemProperty item in tables.ShopPackages[prize.Id])
+                    found.AddRange(Open(new Prize(item.REWARD_TYPE, item.REWARD_VALUE, item.REWARD_COUNT * prize.Count), rank));
+                break;
+            default:
+                found.Add(prize);
+                break;
+        }
+        return found;
+    }
+
+    /// <summary>The first row that fits counts; rank 0 fits everybody.</summary>
+    private IEnumerable<Prize> OpenBox(int box, int rank)
+    {
+        if (tables.BoxContents[box].FirstOrDefault(row => row.RANK == rank || row.RANK == 0) is not { } content)
+            yield break;
+        yield return Prize.OfGold(random.Next(content.GOLD_MIN, content.GOLD_MAX + 1));
+        int stacks = tables.Boxes[box].ITEM_DIVIDED_COUNT;
+        for (enumCardRarity rarity = enumCardRarity.COMMON; rarity <= enumCardRarity.MYTHIC; rarity++, stacks = Math.Max(1, stacks / 2))
+        {
+            int place = (int)rarity - 1;
+            int count = content.CARD_COUNT[place] + (random.Next(Certain) < content.BONUS_RATIO[place] ? 1 : 0);
+            foreach (Prize cards in DrawCards(rarity, count, stacks, rank))
+                yield return cards;
+        }
+    }
+
+    /// <summary>Copies of a few different cards; where the rank has none of that rarity yet, what they are worth.</summary>
+    private IEnumerable<Prize> DrawCards(enumCardRarity rarity, int count, int stacks, int rank)
+    {
+        int[] open = [.. DB.Instance.cardTable.Values.Where(card => card.USE_ABLE && card.CARD_RARITY == rarity && card.UNLOCK_RANK > 0 && card.UNLOCK_RANK <= rank).Select(static card => card.CARD_ID)];
+        if (open.Length == 0 && count > 0)
+            yield return Prize.OfGold(count * (DB.Instance.FindCardRarityInfoProperty(rarity)?.OVERLAP_GOLD ?? 0));
+        if (open.Length == 0)
+            yield break;
+        random.Shuffle(open);
+        stacks = Math.Min(Math.Min(stacks, count), open.Length);
+        for (int i = 0; i < stacks; i++)
+        {
+            int share = count / (stacks - i);
+            count -= share;
+            yield return new Prize(REWARD_TYPE.CARD, open[i], share);
+        }
+    }
+}
