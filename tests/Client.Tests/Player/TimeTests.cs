@@ -1,0 +1,106 @@
+using System.Collections.Generic;
+using System.Linq;
+using K.ChatPackets;
+using K.HTTP;
+using K.Logic;
+
+namespace RuneClash.Tests.Player;
+
+/// <summary>What comes, ends or is refilled with time.</summary>
+public sealed class TimeTests : PlayerTest
+{
+    // a reset is refilled every 8 hours, up to 3
+    [Theory]
+    [InlineData(1, 1000, 1, 27_800)]
+    [InlineData(1, 30_000, 2, 0)]
+    [InlineData(1, 9_000_000, 2, 0)]
+    [InlineData(1, -9_000_000, 1, 9_028_800)]
+    [InlineData(3, 30_000, 3, 0)]
+    public void Refills_come_one_step_at_a_time_however_the_clock_jumps(int count, long ago, int then, int left)
+    {
+        Player.Parse_ResponseChargedItem([new ChargedItems { chargerId = UserData.ResetCoinId, count = count, chargeTimestamp = Now - ago }], Now, false);
+
+        Assert.Equal((then, left), (Player.GetRESETCOIN(), Player.GetChargedItemRemainTime(UserData.ResetCoinId)));
+    }
+
+    [Fact]
+    public void Points_of_the_pass_count_for_the_day_on_which_they_came()
+    {
+        UserData.LumenPassSeason season = Player.CurrentLumenPass;
+        Assert.Equal((20, 100), (season.GetDailyPoint(false), season.GetDailyPointLimit(false)));
+
+        // the season began 100,000 s ago, so its second day ends in 72,800 s
+        Assert.Equal(72_800, Player.GetLumenPassQuestResetRemainTime(0));
+        MoveTo(Now + 72_799);
+        Assert.Equal(20, season.GetDailyPoint(false));
+        MoveTo(Now + 72_800);
+        Assert.Equal(0, season.GetDailyPoint(false));
+        Assert.True(Player.SetLumenPass(new LumenPass { joinSeasonId = 2 }, 0, 0, Now));
+    }
+
+    [Fact]
+    public void Of_events_in_the_arena_the_players_own_counts_until_its_reward_is_taken()
+    {
+        Player.user!.modeSeasonId = 8;
+        Player.SetModes([new Modes { id = 201, win = 1 }]);
+        ModeInfo draft = new() { seasonId = 8, eventId = 201, reservation = Now - 900, open = Now - 800, close = Now + 50 };
+        ModeInfo next = new() { seasonId = 9, eventId = 203, reservation = Now + 100, open = Now + 200, close = Now + 500 };
+
+        Player.CacheModeDatas(new ModeListResponse { _now = Now, modeList = [next, null!, draft] });
+        Assert.Equal((201, Now + 50, 1), (Player.ArenaCurModeData!.m_Table!.EVENT_ID, Player.ArenaReservationTime, Player.ArenaModeDatas.Count));
+
+        draft.close = Now - 86400;
+        Player.CacheModeDatas(new ModeListResponse { _now = Now, modeList = [draft, next] });
+        Assert.Equal(8, Assert.Single(Player.ArenaModeDatas).m_Info!.seasonId);
+
+        draft.close = Now - 3 * 86400;
+        Player.CacheModeDatas(new ModeListResponse { _now = Now, modeList = [draft, next] });
+        Assert.Empty(Player.ArenaModeDatas);
+        Assert.Equal(0, Player.user.modeSeasonId);
+    }
+
+    [Fact]
+    public void Replays_are_kept_for_three_days_and_trials_push_nobody_out()
+    {
+        Player.UpdateReplayHeaders([.. Enumerable.Range(1, 20).Select(static sn => Replay(sn, 101, 100 * (21 - sn)))]);
+        Player.UpdateReplayHeader(Replay(99, 252, 1));
+        Assert.Equal((20, Now - 2000), (Player.ReplayHeaders.Count, Player.ReplayHeaders[0].createTimestamp));
+
+        Player.UpdateReplayHeader(Replay(21, 101, 50));
+        Assert.Equal([2L, 21L], new[] { Player.ReplayHeaders[0].sn, Player.ReplayHeaders[^1].sn });
+
+        MoveTo(Now + 3 * 86400 - 1500);
+        Assert.Equal(Now - 1500, Player.GetOlderReplayHeaderTimeStamp());
+    }
+
+    [Fact]
+    public void A_friend_in_a_draft_can_be_watched_after_the_delay_and_is_told_of_once()
+    {
+        TcpUserInfoManager people = TcpUserInfoManager.Instance;
+        List<string> told = [];
+        people.onUpdateTcpUserInfo += Hear;
+        people.UpdateTcpInfo(11, true, 0, new UserIngameStatus { cmd = "unsetIngame", modeId = 201 });
+        people.UpdateTcpInfo(11, true, 0, new UserIngameStatus { cmd = "setIngame", modeId = 201, timestamp = Now });
+        people.Update();
+        Player.ChacheFriendOnlineState();
+        Assert.Equal([11L, 12L], Player.friendTable_SortOnlineState.Keys);
+
+        MoveTo(Now + 30);
+        people.Update();
+        people.Update();
+        people.LeaveUserInfo(11);
+        people.onUpdateTcpUserInfo -= Hear;
+
+        Assert.Equal(["Online False", "Online False", "Online True", "Offline False"], told);
+
+        void Hear(TcpUserInfo info) => told.Add($"{info.State_} {info.CanObserve()}");
+    }
+
+    private static ReplayHeader Replay(long sn, int mode, int ago) => new() { sn = sn, modeId = mode, owner = 7, players = [], createTimestamp = (int)(Now - ago) };
+
+    private static void MoveTo(long time)
+    {
+        KServerTime.SetServerTime(time);
+        Steps(1);
+    }
+}

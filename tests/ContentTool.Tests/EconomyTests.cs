@@ -1,0 +1,33 @@
+using RuneClash.ContentTool.Economy;
+using RuneClash.Economy;
+
+namespace RuneClash.ContentTool.Tests;
+
+/// <summary>Prices and rewards fit each other, whoever plays and however lucky he is.</summary>
+public sealed class EconomyTests
+{
+    [Fact]
+    public void After_an_evening_boxes_are_open_and_cards_raised_and_no_week_stands_still()
+    {
+        _ = RealContent.Host;
+        RewardTables tables = new();
+        for (int seed = 1; seed <= 20; seed++)
+        {
+            foreach (PlayStyle style in (PlayStyle[])[EconomyCommand.Diligent, EconomyCommand.Idle])
+            {
+                SimulatedPlayer player = new(tables, style, seed);
+                int day = 0;
+                while (player.Battles == 0)
+                    player.Live(day++);
+                Assert.True(player is { Boxes: >= 3, Raised: >= 3 }, $"{style.Name} {seed}: {player.Boxes} boxes and {player.Raised} raised cards after an evening");
+                for (int week = 1; week <= 4; week++)
+                {
+                    (int boxes, int raised) = (player.Boxes, player.Raised);
+                    for (; day < week * 7; day++)
+                        player.Live(day);
+                    Assert.True(player.Boxes > boxes && player.Raised > raised && player.Lost == 0, $"{style.Name} {seed} in week {week}: {player.Boxes - boxes} boxes, {player.Raised - raised} raised, {player.Lost} lost");
+                }
+            }
+        }
+    }
+}
