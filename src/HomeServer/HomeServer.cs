@@ -33,6 +33,7 @@ public sealed class HomeServer : IAsyncDisposable
     {
         K.AESCipher.SetPromisedPassword(Convert.FromHexString(settings.envelopeKey));
         _ = PlainHost.Start(content);
+        ServerTables.Load();
         accounts = new AccountStore(Path.Combine(settings.accounts.Length > 0 ? settings.accounts : folder, "accounts.db"));
         clock ??= static () => Environment.TickCount64;
         Sessions sessions = new();

@@ -41,7 +41,15 @@ internal sealed class ScriptedClient(HomeServer server, string pid) : IDisposabl
     public T Ask<T>(Request request)
         where T : Response
     {
-        (request._pid, request._sid, request._uid, request._ckey) = (pid, sid, Uid, ++requestKey);
+        requestKey++;
+        return AskAgain<T>(request);
+    }
+
+    /// <summary>As after a reply that got lost: with the same key.</summary>
+    public T AskAgain<T>(Request request)
+        where T : Response
+    {
+        (request._pid, request._sid, request._uid, request._ckey) = (pid, sid, Uid, requestKey);
         byte[] frame = K.AESCipher.Pack(Uid, request._command, Encoding.UTF8.GetBytes(JsonFields.ToJson(request)), key, isBigEndianHeader: true)!;
         byte[] reply = server.Api.Answer(frame);
         string text = WireText.Open(reply.AsSpan(K.AESCipher.HeaderSize), key) ?? WireText.Open(reply.AsSpan(K.AESCipher.HeaderSize), K.AESCipher.PROMISED_PASSWORD)!;

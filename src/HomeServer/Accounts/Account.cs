@@ -22,6 +22,7 @@ public sealed class Account
     public List<Emoticon> emoticonSlot = [];
     public List<SimpleDeck> decks = [];
     public List<ContentProduce> progress = [];
+    public List<ShopPackages> bought = [];
     public long previousLogin;
     public int playCount;
 

@@ -3,14 +3,13 @@ using System.Linq;
 using K.HTTP;
 using K.Logic;
 using K.NetworkPackets;
+using RuneClash.Economy;
 
 namespace RuneClash.HomeServer;
 
 /// <summary>What a battle changes for those who played it, whether they are still there or not.</summary>
 public static class BattleResults
 {
-    private const int PointsWon = 30, PointsLost = 20, GoldWon = 100, GoldPlayed = 30;
-
     public static void Apply(AccountStore accounts, BattleRoom room)
     {
         if (room.IsFriendly || room.Winner is not { } winner)
@@ -42,7 +41,13 @@ public static class BattleResults
             pvp.totalLoseCount++;
             pvp.seasonLoseCount++;
         }
-        pvp.seasonPoint = Math.Max(0, pvp.seasonPoint + (outcome > 0 ? PointsWon : outcome < 0 ? -PointsLost : 0));
+        if (ServerTables.Rewards.Battles.TryGetValue(pvp.seasonRank, out BattleRewardProperty? reward))
+        {
+            pvp.seasonPoint = Math.Max(0, pvp.seasonPoint + (outcome > 0 ? reward.WIN_POINT : outcome < 0 ? reward.LOSE_POINT : 0));
+            account.ItemOf(Prize.PassPoints).count += outcome > 0 ? reward.WIN_PASS_POINT : reward.LOSE_PASS_POINT;
+            if (account.cards.Find(card => card.cardBaseId == account.CurrentDeck.hrId) is { } herald)
+                herald.masteryPoint += outcome > 0 ? reward.WIN_MASTERY : reward.LOSE_MASTERY;
+        }
         pvp.seasonTopPoint = Math.Max(pvp.seasonTopPoint, pvp.seasonPoint);
         pvp.topPoint = Math.Max(pvp.topPoint, pvp.seasonPoint);
         if (DB.Instance.GetTierRankTable().Where(row => row.REQ_POINT <= pvp.seasonPoint).MaxBy(row => row.REQ_POINT) is { } rank)
@@ -52,6 +57,5 @@ public static class BattleResults
             pvp.topRank = Math.Max(pvp.topRank, rank.ID);
             pvp.seasonTopRank = Math.Max(pvp.seasonTopRank, rank.ID);
         }
-        account.ItemOf(Ids.Gold).count += outcome > 0 ? GoldWon : GoldPlayed;
     }
 }

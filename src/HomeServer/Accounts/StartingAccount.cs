@@ -2,6 +2,7 @@ using System.Collections.Generic;
 using System.Linq;
 using K.HTTP;
 using K.Logic;
+using RuneClash.Economy;
 using SimpleDeckSlot = K.NetworkPackets.SimpleDeckSlot;
 
 namespace RuneClash.HomeServer;
@@ -18,7 +19,10 @@ public static class StartingAccount
         account.user.iconId = 1;
         account.user.tutorials = [];
         account.pvp = new PvpInfo { seasonRank = 1, seasonTier = 1, topRank = 1, seasonTopRank = 1 };
-        account.items = [new Item { itemId = Ids.Gold, count = Economy.Prize.FirstGold }, new Item { itemId = Ids.Gems, count = Economy.Prize.FirstGems }, new Item { itemId = Ids.PassPoints }];
+        // a client only counts what it has heard of, so every kind of goods is there from the start
+        account.items = [.. ServerTables.Rewards.Items.Values.Select(row => new Item { itemId = row.ITEM_CODE })];
+        account.ItemOf(Prize.Gold).count = Prize.FirstGold;
+        account.ItemOf(Prize.Gems).count = Prize.FirstGems;
         for (int slot = 1; DB.Instance.FindDeckDefaultPropertyBySlotId(slot) is { } row; slot++)
         {
             Own(account.cards, row.HR_ID);

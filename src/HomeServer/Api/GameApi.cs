@@ -39,6 +39,8 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
 
     public Sessions Sessions => sessions;
 
+    public AccountStore Accounts => accounts;
+
     /// <summary>Where matches, battles and chat happen.</summary>
     public TcpServer RealTime => realTime;
 

@@ -1,0 +1,134 @@
+using System;
+using System.IO;
+using System.Linq;
+using System.Text;
+using System.Threading.Tasks;
+using K.HTTP;
+using K.Logic;
+using RuneClash.ContentTool.Host;
+using RuneClash.Economy;
+
+namespace RuneClash.HomeServer.Tests;
+
+public sealed class CommandTests : IAsyncLifetime
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("home-server-").FullName;
+    private HomeServer server = null!;
+
+    public Task InitializeAsync()
+    {
+        server = Start();
+        return Task.CompletedTask;
+    }
+
+    public async Task DisposeAsync()
+    {
+        await server.DisposeAsync();
+        Directory.Delete(folder, true);
+    }
+
+    [Fact]
+    public void Money_is_taken_once_however_often_a_lost_reply_is_asked_for_again()
+    {
+        using ScriptedClient player = SignIn("buyer");
+        ShopPackageListResponse shop = player.Ask<ShopPackageListResponse>(new ShopPackageListRequest());
+        ShopPackageList product = shop.shopPackageList!.First(product => product.priceValue > 0 && product.priceItemTableItemCode == Prize.Gems && product.rewardValue == Prize.Gold);
+        ShopPackageBuyRequest buy = new() { shopId = product.id, shopPackageHash = shop.shopPackageHash };
+
+        int before = Count(player, Prize.Gems), gold = Count(player, Prize.Gold);
+        ShopPackageBuyResponse first = player.Ask<ShopPackageBuyResponse>(buy), again = player.AskAgain<ShopPackageBuyResponse>(buy);
+
+        Assert.Equal(0, first._error);
+        Assert.Equal(JsonFields.ToJson(first), JsonFields.ToJson(again));
+        Assert.Equal(before - product.priceValue, Count(player, Prize.Gems));
+        Assert.Equal(gold + product.rewardCount, Count(player, Prize.Gold));
+    }
+
+    [Fact]
+    public void A_card_rises_when_copies_and_gold_suffice_and_nothing_changes_when_not()
+    {
+        using ScriptedClient player = SignIn("raiser");
+        int card = player.Login!.decks![0].slots![0].cardBaseId;
+        Assert.NotEqual(0, player.Ask<CardUpgradeResponse>(new CardUpgradeRequest(card, false))._error);
+        server.Api.Do(() =>
+        {
+            Own(player).cards.Find(own => own.cardBaseId == card)!.count = 1000;
+            Own(player).ItemOf(Prize.Gold).count = 10_000;
+        });
+
+        CardUpgradeResponse raised = player.Ask<CardUpgradeResponse>(new CardUpgradeRequest(card, false));
+
+        Assert.Equal(2, Assert.Single(raised.cards!).level);
+        Assert.True(raised.cards![0].count < 1000);
+        Assert.True(raised.items![0].count < 10_000);
+    }
+
+    [Fact]
+    public void A_box_opens_once_for_its_wins()
+    {
+        using ScriptedClient player = SignIn("winner");
+        Assert.Equal((int)Result.ALREADY_RECEIVE, player.Ask<MatchRewardGetResponse>(new MatchRewardGetRequest())._error);
+        server.Api.Do(() => Own(player).pvp.rewardWins = 1);
+
+        MatchRewardGetResponse box = player.Ask<MatchRewardGetResponse>(new MatchRewardGetRequest());
+
+        Assert.Equal(1, box.pvp!.rewardOpens);
+        Assert.Contains(box.goods!.pack!, found => found.reward!.type == REWARD_TYPE.CARD);
+        Assert.All(box.cards!, card => Assert.True(card.count > 0));
+        Assert.Equal((int)Result.ALREADY_RECEIVE, player.Ask<MatchRewardGetResponse>(new MatchRewardGetRequest())._error);
+    }
+
+    [Fact]
+    public async Task An_account_outlives_the_server_and_strangers_get_nothing()
+    {
+        using ScriptedClient player = SignIn("keeper");
+        Assert.Equal("Wren", player.Ask<NickChangeResponse>(new NickChangeRequest { nick = " Wren " }).nick);
+        Assert.NotEqual(0, player.Ask<NickChangeResponse>(new NickChangeRequest { nick = "a&b" })._error);
+        await server.DisposeAsync();
+        server = Start();
+
+        Assert.Equal((int)Result.SESSION_EXPIRED, JsonFields.FromJson<Response>(server.Api.Carry($$"""{"_command":"refresh","_uid":{{player.Uid}},"_sid":"guessed"}"""))!._error);
+        using ScriptedClient back = SignIn("keeper");
+        Assert.Equal(("Wren", player.Uid), (back.Login!.user!.nick, back.Uid));
+    }
+
+    /// <summary>Whatever comes in, something sealed goes out, and the server lives.</summary>
+    [Fact]
+    public void Garbage_gets_an_answer()
+    {
+        using ScriptedClient player = SignIn("noise");
+        byte[] honest = K.AESCipher.Pack(player.Uid, "refresh", Encoding.UTF8.GetBytes("""{"_command":"refresh"}"""), null, true)!;
+        System.Random chance = new(7);
+        for (int i = 0; i < 3000; i++)
+        {
+            byte[] frame = [.. honest.Take(chance.Next(honest.Length + 1)), .. new byte[chance.Next(3) * 16]];
+            for (int hit = chance.Next(4); hit > 0 && frame.Length > 0; hit--)
+                frame[chance.Next(frame.Length)] ^= (byte)(1 << chance.Next(8));
+            Assert.True(server.Api.Answer(frame).Length > K.AESCipher.HeaderSize);
+        }
+        Assert.Equal(0, player.Ask<RefreshResponse>(new RefreshRequest())._error);
+    }
+
+    private HomeServer Start()
+    {
+        HomeSettings settings = HomeSettings.Load(folder);
+        (settings.httpPort, settings.tcpPort) = (0, 0);
+        return new HomeServer(settings, folder, ContentFolder.FindRepositoryFolder("content"));
+    }
+
+    private ScriptedClient SignIn(string pid)
+    {
+        ScriptedClient player = new(server, pid);
+        player.SignIn();
+        return player;
+    }
+
+    private Account Own(ScriptedClient player)
+    {
+        Account account = server.Api.Accounts.Find(player.Uid)!;
+        server.Api.Accounts.Touch(account);
+        return account;
+    }
+
+    private int Count(ScriptedClient player, int item) => Own(player).ItemOf(item).count;
+}
