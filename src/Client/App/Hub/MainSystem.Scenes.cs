@@ -166,6 +166,11 @@ public sealed partial class MainSystem
             stackScene.Push(old);
             yield return Engine.Scenes.Unload(old.Scene);
         }
+        if (userData.isExpired)
+        {
+            userData.isExpired = false;
+            yield return userData.ReloginAsync();
+        }
         if (UIAtlasChanger.isInvalidated)
         {
             yield return UIAtlasChanger.ChangeLoadedAsync(true);

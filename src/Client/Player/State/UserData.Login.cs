@@ -3,6 +3,7 @@ using System.Collections;
 using System.Linq;
 using K.HTTP;
 using K.Logic;
+using K.Utils;
 
 namespace RuneClash.Accounts;
 
@@ -30,6 +31,34 @@ public sealed partial class UserData
             onPostProcessFinish?.Invoke();
             return true;
         }));
+    }
+
+    /// <summary>Logs in anew while the game runs: after his first battle the server knows more of a new player than he does.</summary>
+    public IEnumerator ReloginAsync()
+    {
+        OnRestart();
+        yield return MainSystem.Load_LogicMainAsync();
+        MainSystem.Initialize_GameConfigAsset();
+        OutGameConfigration.Init();
+        PreProcessLogin();
+        LoginResponse? reply = null;
+        Send<LoginPreResponse>(new LoginPreRequest(SysInfo.Platform), _ =>
+        {
+            DateTime now = DateTime.Now;
+            Send<LoginResponse>(new LoginRequest { hour = now.Hour, minute = now.Minute, platform = SysInfo.Platform, bundleVersion = SysInfo.Version }, login =>
+            {
+                reply = login;
+                return true;
+            });
+            return true;
+        });
+        while (reply == null)
+            yield return null;
+        bool isDone = false;
+        yield return ProcessLoginAsync(reply, () => isDone = true);
+        while (!isDone)
+            yield return null;
+        loginType = enumLoginType.Old;
     }
 
     /// <summary>A new account has nothing to be asked about.</summary>
