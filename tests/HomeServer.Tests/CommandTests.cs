@@ -79,6 +79,36 @@ public sealed class CommandTests : IAsyncLifetime
     }
 
     [Fact]
+    public void A_day_brings_a_gift_and_quests_whose_points_open_the_pass()
+    {
+        using ScriptedClient player = SignIn("daily");
+        Assert.NotNull(player.Ask<AttendanceRewardGetResponse>(new AttendanceRewardGetRequest()).goods);
+        Assert.Equal((int)Result.ALREADY_RECEIVE, player.Ask<AttendanceRewardGetResponse>(new AttendanceRewardGetRequest())._error);
+
+        Quest quest = player.Login!.quests![0];
+        Assert.Equal((int)Result.ALREADY_RECEIVE, player.Ask<QuestRewardGetResponse>(new QuestRewardGetRequest(quest.slotNo))._error);
+        server.Api.Do(() => Own(player).quests[0].count = DB.Instance.FindQuestProperty(quest.id)!.CLEAR_COUNT);
+        int points = Assert.Single(player.Ask<QuestRewardGetResponse>(new QuestRewardGetRequest(quest.slotNo)).items!).count;
+        Assert.True(points > 0);
+
+        server.Api.Do(() => Own(player).ItemOf(Prize.PassPoints).count = 1000);
+        LumenPassRewardAllResponse all = player.Ask<LumenPassRewardAllResponse>(new LumenPassRewardAllRequest(true));
+        Assert.True(all.goodsList!.Length > 3);
+        Assert.Equal(0, all.lumenPass!.lumenReward);
+        Assert.Empty(player.Ask<LumenPassRewardAllResponse>(new LumenPassRewardAllRequest(true)).goodsList!);
+    }
+
+    [Fact]
+    public void An_invitation_makes_friends_once()
+    {
+        using ScriptedClient host = SignIn("host"), guest = SignIn("guest"), late = SignIn("late");
+        FriendInviteResponse invitation = host.Ask<FriendInviteResponse>(new FriendInviteRequest());
+        Assert.Equal(host.Uid, guest.Ask<FriendAddResponse>(new FriendAddRequest(invitation.tag, invitation.token)).friend!.uid);
+        Assert.NotEqual(0, late.Ask<FriendAddResponse>(new FriendAddRequest(invitation.tag, invitation.token))._error);
+        Assert.Equal(guest.Uid, Assert.Single(host.Ask<FriendListResponse>(new FriendListRequest()).friends!).uid);
+    }
+
+    [Fact]
     public async Task An_account_outlives_the_server_and_strangers_get_nothing()
     {
         using ScriptedClient player = SignIn("keeper");

@@ -10,6 +10,8 @@ public sealed class Account
     /// <summary>The publisher platform's id of the player: the only thing by which he is known.</summary>
     public string pid = "";
 
+    private const int FirstCalendar = 101;
+
     public User user = new();
     public PvpInfo pvp = new();
     public List<Item> items = [];
@@ -23,6 +25,15 @@ public sealed class Account
     public List<SimpleDeck> decks = [];
     public List<ContentProduce> progress = [];
     public List<ShopPackages> bought = [];
+    public List<Quest> quests = [];
+    public LumenPass pass = new();
+    public Attendance attendance = new() { attendanceType = FirstCalendar, attendanceId = FirstCalendar, canReceive = true };
+
+    /// <summary>The day on which daily things were last dealt.</summary>
+    public long day;
+
+    /// <summary>By player id.</summary>
+    public List<long> friends = [];
     public long previousLogin;
     public int playCount;
 

@@ -19,7 +19,23 @@ public static class BattleResults
             if (accounts.Find(seat.Player.uid) is not { } account)
                 continue;
             accounts.Touch(account);
+            ProgressCommands.Count(account, QUEST_GOAL.Battles, 0, 1);
+            if ((int)winner == seat.Player.team)
+                ProgressCommands.Count(account, QUEST_GOAL.Wins, 0, 1);
+            CountCards(account, room, seat);
             Apply(account, winner == enumTeam.Neutral ? 0 : (int)winner == seat.Player.team ? 1 : -1);
+        }
+    }
+
+    /// <summary>The client says which cards; how many there can have been, the room knows.</summary>
+    private static void CountCards(Account account, BattleRoom room, Seat seat)
+    {
+        int left = room.Log.Count(packet => packet.userid == seat.Player.uid);
+        foreach (CardUseCount used in seat.Report?.my?.cardUseCount ?? [])
+        {
+            int count = Math.Clamp(used.count, 0, left);
+            left -= count;
+            ProgressCommands.Count(account, QUEST_GOAL.CardsPlayed, (int)(DB.Instance.FindCardProperty(used.cardBaseId)?.CARD_COLOR ?? 0), count);
         }
     }
 

@@ -19,6 +19,7 @@ public static class GrowthCommands
         bag.Pay(Prize.Gold, cost.REQ_GOLD);
         card.count -= cost.REQ_COUNT;
         card.level++;
+        ProgressCommands.Count(account, QUEST_GOAL.CardsRaised, 0, 1);
         return new CardUpgradeResponse { user = account.user, cards = [card], items = [account.ItemOf(Prize.Gold)] };
     }
 

@@ -9,8 +9,9 @@ internal static class LoginReply
 
     public static LoginResponse Of(Account account, Call call, long previousLogin)
     {
+        ProgressCommands.BeginDay(account, call.Now);
+        PassCommands.EnterSeason(account, call.Now);
         TcpServer[] here = [call.Api.RealTime];
-        int season = (int)(call.Now / SeasonLength);
         return new LoginResponse
         {
             user = account.user,
@@ -28,11 +29,16 @@ internal static class LoginReply
             emoticonSlot = [.. account.emoticonSlot],
             config = ServerTables.Rewards.Config,
             temp = call.Api.Unfinished(account.user.uid),
-            seasonSchedule = new RankSeasonSchedule { prevSeasonKey = season - 1, curSeasonKey = season, nextSeasonKey = (season + 1) * SeasonLength },
+            seasonSchedule = RankSeason(call.Now),
             modes = [],
             modeDecks = [],
-            quests = [],
-            friends = [],
+            quests = [.. account.quests],
+            friends = [.. SocialCommands.FriendsOf(call, account)],
+            lumenPass = account.pass,
+            lumenPassSeasonSchedule = [PassCommands.Season(call.Now)],
+            lumenPassResets = [],
+            attendance = account.attendance,
+            attendanceRewardList = [.. ProgressCommands.Calendar(account.attendance.attendanceId)],
             followees = [],
             messages = [],
             matchRewardList = [.. ServerTables.Rewards.MatchRewards],
@@ -51,5 +57,11 @@ internal static class LoginReply
             pvpServers = here,
             obServers = here,
         };
+    }
+
+    internal static RankSeasonSchedule RankSeason(long now)
+    {
+        int season = (int)(now / SeasonLength);
+        return new RankSeasonSchedule { prevSeasonKey = season - 1, curSeasonKey = season, nextSeasonKey = (season + 1) * SeasonLength, _serverTime = now };
     }
 }
