@@ -139,6 +139,15 @@ public sealed class CommandTests : IAsyncLifetime
         Assert.Equal(0, player.Ask<RefreshResponse>(new RefreshRequest())._error);
     }
 
+    [Fact]
+    public void The_computers_cards_are_as_high_as_the_players_own()
+    {
+        using ScriptedClient player = SignIn("veteran");
+        Own(player).cards.ForEach(static card => card.level = 5);
+
+        Assert.All(new MatchMaker(server.Api.Accounts).OpponentOf(player.Uid, K.NetworkPackets.GAME_TYPE.pvp).deck!.slots, static slot => Assert.Equal(5, slot.level));
+    }
+
     private HomeServer Start()
     {
         HomeSettings settings = HomeSettings.Load(folder);
