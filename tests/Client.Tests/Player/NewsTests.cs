@@ -1,0 +1,105 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using K.HTTP;
+using K.Utils;
+using Orvick;
+using Card = K.HTTP.Card;
+
+namespace RuneClash.Tests.Player;
+
+/// <summary>Red dots, toasts and reminders: what the player is told, and that he is told once.</summary>
+public sealed class NewsTests : PlayerTest, IDisposable
+{
+    private readonly string player = VelmoraSDK.PlayerId;
+
+    // each test is somebody who has seen nothing yet
+    public NewsTests() => VelmoraSDK.PlayerId = Guid.NewGuid().ToString("N");
+
+    void IDisposable.Dispose()
+    {
+        VelmoraSDK.PlayerId = player;
+        Dispose();
+    }
+
+    [Fact]
+    public void A_card_is_new_until_it_was_looked_at_and_what_a_player_begins_with_never_is()
+    {
+        Assert.True(Player.isNewCardOwn && Player.isNewOwnEmoticon && Player.isNewOwnPlayerIcon && Player.isNewFriend);
+        Player.Badge_FirstSetting();
+        Assert.False(Player.isNewCardOwn || Player.isNewOwnHr || Player.isNewOwnSkin || Player.isNewOwnEmoticon || Player.isNewOwnPlayerIcon);
+
+        Player.Parse_ResponseCard(new Card { cardBaseId = Open, level = 1 });
+        Player.SetCacheAllOwnCardSeen();
+        Assert.True(Player.isNewCardOwn);
+        Player.SetOwnCardSeen(Open, true);
+        // an open window goes on marking it
+        Assert.False(Player.isNewCardOwn || Player.GetCacheOwnCardSeen(Open));
+        Assert.True(Prefs.GetBool($"SEEN_NEW_CARD_{VelmoraSDK.PlayerId}_{Open}", false));
+
+        Player.SetOwnCardSeen(Locked, true);
+        Assert.False(UserData.GetOwnCardSeen(Locked));
+    }
+
+    [Fact]
+    public void A_quest_tells_what_it_gained_and_another_in_its_slot_is_new()
+    {
+        List<(int, int)> toasts = [];
+        Player.News.Quest += Hear;
+        Player.Parse_ResponseQuest([new Quest { slotNo = 3, id = 1, count = 3, timestamp = Now }], Now, false);
+        Player.SetQuestNewOff(3);
+        Player.Parse_ResponseQuest([new Quest { slotNo = 3, id = 1, count = 3, timestamp = Now }], Now, false);
+        Assert.False(Player.GetQuestItem(3)!.isNew);
+        Player.Parse_ResponseQuest([new Quest { slotNo = 3, id = 4, count = 2, timestamp = Now }, new Quest { slotNo = 4, id = 5, count = 2 }], Now, false);
+        Player.News.Quest -= Hear;
+
+        Assert.True(Player.GetQuestItem(3)!.isNew);
+        Assert.Equal([(1, 3), (2, 4)], toasts);
+
+        void Hear(int gain, int slot) => toasts.Add((gain, slot));
+    }
+
+    [Fact]
+    public void Climbing_is_told_in_the_lobby_and_a_review_is_asked_for_once()
+    {
+        UserData.ReviewState = UserData.ReviewStates.None;
+        Player.SetRankChangeNoticeFlag(UserData.RankChangeNoticeMask.None);
+        Player.Parse_ResponsePvpInfo(new PvpInfo { topRank = 3, seasonRank = 3, seasonTopRank = 3, totalWinCount = 3 });
+        Assert.True(Player.GetSeasonRankUp() && Player.GetRankChangeNoticeFlag(UserData.RankChangeNoticeMask.Rank_FirstUp));
+        Assert.Equal(UserData.ReviewStates.Set_WinCount, UserData.ReviewState);
+
+        UserData.ReviewState = UserData.ReviewStates.Shown_WinCount | UserData.ReviewStates.Shown_Rankup;
+        Player.Parse_ResponsePvpInfo(new PvpInfo { topRank = 3, totalWinCount = 4 });
+        Assert.Equal(UserData.ReviewStates.Shown_WinCount | UserData.ReviewStates.Shown_Rankup, UserData.ReviewState);
+
+        Player.Parse_ResponseUser(new User { deckSlots = 8 });
+        Assert.True(Player.GetRankChangeNoticeFlag(UserData.RankChangeNoticeMask.Deck_CountUp));
+        Assert.All(Player.decks!, static deck => Assert.Equal((8, 0, 1), (deck.slots!.Length, deck.slots[7].cardBaseId, deck.slots[7].level)));
+    }
+
+    [Fact]
+    public void Reminders_are_planned_when_the_player_goes_and_dropped_when_he_is_back()
+    {
+        Player.SetLumenPass(new LumenPass { joinSeasonId = 1, buyPassSeasonId = 1 }, 0, 0, Now);
+        MainSystem.LocalPush.OnPushEvent(LocalPush.Event.FirstTutorialCleard);
+        MainSystem.LocalPush.OnApplicationPaused(true);
+        // the season of ranks ends in 500 s, the pass in 100,000 s
+        Assert.Equal((500, 100_000 - 24 * 3600), (Left(LocalPush.PushIds.RankingSeasonStart), Left(LocalPush.PushIds.LumenpassSeasonExpireAlert_hour3)));
+
+        MainSystem.LocalPush.OnApplicationPaused(false);
+        Assert.Equal([106, 107], VelmoraSDK.PlannedPushes.Keys.Order());
+
+        static long Left(LocalPush.PushIds id) => VelmoraSDK.PlannedPushes[(int)id].Seconds;
+    }
+
+    [Fact]
+    public void The_shelf_of_boxes_knows_what_is_open_full_and_filling()
+    {
+        Player.Parse_ResponseMatchReward([new MatchRewardData { id = 1, point = 3, boxGroupId = 1 }, new MatchRewardData { id = 2, point = 7, boxGroupId = 2 }, new MatchRewardData { id = 3, point = 12, boxGroupId = 3 }, new MatchRewardData { id = 3, point = 20 }]);
+        Player.SetPvpInfo(new PvpInfo { rewardWins = 8, rewardOpens = 3 });
+
+        Assert.Equal([UserData.MatchRewardStatus.Get, UserData.MatchRewardStatus.Complete, UserData.MatchRewardStatus.Playing], new[] { 1, 2, 3 }.Select(Player.GetMatchRewardStatus));
+        Assert.Equal((2, 1, 4, 1), (Player.GetCurrentMatchRewardID(), Player.GetMatchRewardOpenCount(), Player.GetMatchRewardGauge(2, -1), Player.GetMatchRewardGauge(3, -1)));
+        Assert.Equal((3, 0, 3, 0), (Player.GetMatchRewardNextID(2), Player.GetMatchRewardNextID(3), Player.GetCurrentMatchRewardIDByWins(7), Player.GetCurrentMatchRewardIDByWins(12)));
+    }
+}
