@@ -62,15 +62,15 @@ public sealed class NewsTests : PlayerTest, IDisposable
     [Fact]
     public void Climbing_is_told_in_the_lobby_and_a_review_is_asked_for_once()
     {
-        UserData.ReviewState = UserData.ReviewStates.None;
+        UserData.ReviewState_ = UserData.ReviewState.None;
         Player.SetRankChangeNoticeFlag(UserData.RankChangeNoticeMask.None);
         Player.Parse_ResponsePvpInfo(new PvpInfo { topRank = 3, seasonRank = 3, seasonTopRank = 3, totalWinCount = 3 });
         Assert.True(Player.GetSeasonRankUp() && Player.GetRankChangeNoticeFlag(UserData.RankChangeNoticeMask.Rank_FirstUp));
-        Assert.Equal(UserData.ReviewStates.Set_WinCount, UserData.ReviewState);
+        Assert.Equal(UserData.ReviewState.Set_WinCount, UserData.ReviewState_);
 
-        UserData.ReviewState = UserData.ReviewStates.Shown_WinCount | UserData.ReviewStates.Shown_Rankup;
+        UserData.ReviewState_ = UserData.ReviewState.Shown_WinCount | UserData.ReviewState.Shown_Rankup;
         Player.Parse_ResponsePvpInfo(new PvpInfo { topRank = 3, totalWinCount = 4 });
-        Assert.Equal(UserData.ReviewStates.Shown_WinCount | UserData.ReviewStates.Shown_Rankup, UserData.ReviewState);
+        Assert.Equal(UserData.ReviewState.Shown_WinCount | UserData.ReviewState.Shown_Rankup, UserData.ReviewState_);
 
         Player.Parse_ResponseUser(new User { deckSlots = 8 });
         Assert.True(Player.GetRankChangeNoticeFlag(UserData.RankChangeNoticeMask.Deck_CountUp));

@@ -15,7 +15,7 @@ public partial class Modes
     private const long Never = 315500400;
 
     /// <summary>The reward was taken.</summary>
-    public bool IsReward => rewardTimestamp is not (0 or Never);
+    public bool IsReward() => rewardTimestamp is not (0 or Never);
 }
 
 public partial class MatchRewardData
@@ -27,15 +27,15 @@ public partial class MatchRewardData
 
 public partial class Messages
 {
-    public bool IsActive => KServerTime.GetTime() < keepTimestamp;
+    public bool IsActive() => KServerTime.GetTime() < keepTimestamp;
 
     /// <summary>Cards that the game no longer has can't be taken.</summary>
-    public bool IsUseAbleCard => rewardType != REWARD_TYPE.CARD || DB.Instance.FindCardProperty(rewardId) is { USE_ABLE: true };
+    public bool IsUseAbleCard() => rewardType != REWARD_TYPE.CARD || DB.Instance.FindCardProperty(rewardId) is { USE_ABLE: true };
 }
 
 public partial class ServerNoticeInfo
 {
-    public bool IsValid => DB_OutGame.Instance.FindTPushData(id) != null;
+    public bool IsValid() => DB_OutGame.Instance.FindTPushData(id) != null;
 
     public string GetDesc() => DB_OutGame.Instance.FindTPushData(id) is { } row
         ? string.Format(CultureInfo.InvariantCulture, StringTable.Get(row.PUSH_TEXT), DateTimeOffset.FromUnixTimeSeconds(textGuideTimestamp).LocalDateTime, textValue)

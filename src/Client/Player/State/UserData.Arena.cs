@@ -64,7 +64,7 @@ public sealed partial class UserData
             }
         }
         int season = user?.modeSeasonId ?? 0;
-        curModeData = ConvertModeInfo(arenaModeDatas.Find(data => data.IsJoin(season, now) && GetCurrentModes(data.m_Table!.MODE_ID) is { IsReward: false })?.m_Info, now);
+        curModeData = ConvertModeInfo(arenaModeDatas.Find(data => data.IsJoin(season, now) && GetCurrentModes(data.m_Table!.MODE_ID)?.IsReward() == false)?.m_Info, now);
         arenaModeDatas.Sort(SortDataByOpenTime);
         return OnModeResponseAction(now);
     }
@@ -113,7 +113,7 @@ public sealed partial class UserData
         {
             return ModeSystemJoinStatus.NotJoined;
         }
-        if (mode.IsReward)
+        if (mode.IsReward())
             return ModeSystemJoinStatus.Ended;
         long now = KServerTime.GetTime();
         if (mode.win > mode.winReward)
@@ -166,6 +166,6 @@ public sealed partial class UserData
             own.modeSeasonId = 0;
             return null;
         }
-        return DB.Instance.FindModeConfigProperty(joined.eventId) is { } row && GetCurrentModes(row.MODE_ID) is { IsReward: false } ? joined : null;
+        return DB.Instance.FindModeConfigProperty(joined.eventId) is { } row && GetCurrentModes(row.MODE_ID)?.IsReward() == false ? joined : null;
     }
 }

@@ -62,7 +62,7 @@ public sealed partial class UserData
     }
 
     /// <summary>A new account has nothing to be asked about.</summary>
-    public static void OnFirstLogin() => ReviewState = ReviewStates.None;
+    public static void OnFirstLogin() => ReviewState_ = ReviewState.None;
 
     /// <summary>What a player begins with is not new to him.</summary>
     public void Badge_FirstSetting()
@@ -152,6 +152,7 @@ public sealed partial class UserData
         SetLumenPass(data.lumenPass, 0, 0, data._now);
         Parse_LumenPassResets(data.lumenPassResets, data._now);
         SetModes(data.modes);
+        m_LastModeInfo.Reset();
         SetPvpInfo(data.pvp);
         SetPlayerIcon(data.icons);
         Parse_PlayerIcon(data.iconId);

@@ -19,7 +19,7 @@ public sealed partial class UserData
     {
         if (!exists)
             serverNotice = null;
-        else if (notice is { IsValid: true })
+        else if (notice?.IsValid() == true)
             serverNotice = notice;
     }
 
@@ -73,5 +73,5 @@ public sealed partial class UserData
 
     public bool IsExistSelectTicket() => GetFirstSelectTicket() != null;
 
-    private IEnumerable<Messages> UsableMessages => m_messageDic.Values.Where(static message => message.IsActive && message.IsUseAbleCard);
+    private IEnumerable<Messages> UsableMessages => m_messageDic.Values.Where(static message => message.IsActive() && message.IsUseAbleCard());
 }

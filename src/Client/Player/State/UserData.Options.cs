@@ -8,7 +8,7 @@ public sealed partial class UserData
 {
     /// <summary>What the lobby knows of asking the player for a review.</summary>
     [Flags]
-    public enum ReviewStates
+    public enum ReviewState
     {
         None = 0,
         Set_WinCount = 2,
@@ -17,9 +17,9 @@ public sealed partial class UserData
         Shown_Rankup = 16,
     }
 
-    public static ReviewStates ReviewState
+    public static ReviewState ReviewState_
     {
-        get => (ReviewStates)Prefs.GetInt("reviewstate", 0);
+        get => (ReviewState)Prefs.GetInt("reviewstate", 0);
         set => Prefs.SetInt("reviewstate", (int)value);
     }
 

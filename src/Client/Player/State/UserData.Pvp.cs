@@ -32,6 +32,7 @@ public sealed partial class UserData
     public List<int> tutorialSkipList = [];
     public Modes[]? modes;
     public Modes[]? modes_Bef;
+    public ModeWinLoseInfo m_LastModeInfo = new();
 
     public PvpInfo? PvpInfo => m_PvpInfo;
     public PvpInfo? PvpInfo_Bef => m_PvpInfo_Bef;
@@ -191,10 +192,10 @@ public sealed partial class UserData
     /// <summary>Asks once for the wins and once for the rank, and never for both at a time.</summary>
     private static void AskForReview(PvpInfo now)
     {
-        ReviewStates state = ReviewState;
-        if (now.totalWinCount >= ReviewWins && !state.HasFlag(ReviewStates.Shown_WinCount))
-            ReviewState = state | ReviewStates.Set_WinCount;
-        else if (now.topRank == ReviewRank && !state.HasFlag(ReviewStates.Shown_Rankup))
-            ReviewState = state | ReviewStates.Set_Rankup;
+        ReviewState state = ReviewState_;
+        if (now.totalWinCount >= ReviewWins && !state.HasFlag(ReviewState.Shown_WinCount))
+            ReviewState_ = state | ReviewState.Set_WinCount;
+        else if (now.topRank == ReviewRank && !state.HasFlag(ReviewState.Shown_Rankup))
+            ReviewState_ = state | ReviewState.Set_Rankup;
     }
 }

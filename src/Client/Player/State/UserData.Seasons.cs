@@ -79,6 +79,9 @@ public sealed partial class UserData
 
     public bool IsCleardTutorial(int tutorialId) => tutorialClearDic.GetValueOrDefault(tutorialId);
 
+    /// <summary>Somebody else stands in the lobby until the player has met him.</summary>
+    public bool IsShowTutorialNPC => OutGameConfigration.configData.TUTO_LOBBY_CHANGE_TUTORIAL_ID is > 0 and int id && !IsCleardTutorial(id);
+
     public TutorialProperty? GetNextHaveToPlayTutorial() =>
         DB.Instance.GetTutorialPropList_SortIndex().FirstOrDefault(tutorial => !IsCleardTutorial(tutorial.ID));
 

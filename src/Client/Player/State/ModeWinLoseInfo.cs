@@ -1,0 +1,32 @@
+namespace RuneClash.Accounts;
+
+/// <summary>Wins and losses in a mode as they were before the last battle, so that a screen can show the change.</summary>
+public sealed class ModeWinLoseInfo
+{
+    public int ModeId;
+    public int OldWinCount;
+    public int OldLoseCount;
+
+    /// <summary>The change has been shown.</summary>
+    public bool IsShowReward;
+
+    public void Reset() => ModeId = OldWinCount = OldLoseCount = 0;
+
+    public int GetModeId() => ModeId;
+
+    public int GetOldWinCount(int modeId) => modeId == ModeId ? OldWinCount : 0;
+
+    public int GetOldLoseCount(int modeId) => modeId == ModeId ? OldLoseCount : 0;
+
+    public bool GetIsShowReward() => IsShowReward;
+
+    public void SetIsShowReward(bool value) => IsShowReward = value;
+
+    public void SetCount(int modeId, int winCount, int loseCount)
+    {
+        ModeId = modeId;
+        OldWinCount = winCount;
+        OldLoseCount = loseCount;
+        IsShowReward = false;
+    }
+}
