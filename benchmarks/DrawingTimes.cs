@@ -4,6 +4,7 @@ using System.Globalization;
 using System.IO;
 using System.Linq;
 using Gantry;
+using RuneClash.ContentTool.Host;
 using Gantry.Device;
 
 namespace RuneClash.Benchmarks;
@@ -15,7 +16,7 @@ internal static class DrawingTimes
 
     public static int Run()
     {
-        Folders.Assets = Path.Combine(FindCheckout(), "packed");
+        Folders.Assets = Path.Combine(Repository.Find("")!, "packed");
         using GameWindow? window = GameWindow.Open("drawing times", 1280, 720, out string reason);
         if (window == null)
         {
@@ -98,13 +99,5 @@ internal static class DrawingTimes
             figure.Get<MeshView>()!.Side = i % 2 == 0 ? Side.Own : Side.Enemy;
             figure.Get<ClipPlayer>()!.Play("run");
         }
-    }
-
-    private static string FindCheckout()
-    {
-        for (DirectoryInfo? at = new(AppContext.BaseDirectory); at != null; at = at.Parent)
-            if (File.Exists(Path.Combine(at.FullName, "RuneClash.slnx")))
-                return at.FullName;
-        throw new DirectoryNotFoundException("this runs only in a checkout");
     }
 }

@@ -127,6 +127,6 @@ public sealed class ClipTests : EngineTest
         Steps(3, 0.1);
         Assert.Equal((1, true), (glow.Alpha, face.lit));
         Assert.Equal(["255,0,0", "2", "shown"], glow.Told);
-        Assert.Contains("Did you mean \"Alpha\"?", Assert.Single(Complaints));
+        Assert.Contains("did you mean 'Alpha'?", Assert.Single(Complaints));
     }
 }

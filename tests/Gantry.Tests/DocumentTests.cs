@@ -143,15 +143,15 @@ public sealed class DocumentTests : EngineTest
 
         Assert.Equal(
             [
-                "ui/bad(9), me: there is no component \"Pannel1\". Did you mean \"Panel1\"?",
-                "ui/bad(10), me: there is no document \"ui/bad\", or it leads back to this one.",
-                "ui/bad(2), me: Panel1 has no member \"witdh\". Did you mean \"Width\"?",
+                "ui/bad(9), me: there is no component \"Pannel1\"; did you mean 'Panel1'?",
+                "ui/bad(10), me: there is no document \"ui/bad\", or it leads back to this one",
+                "ui/bad(2), me: Panel1 has no member \"witdh\"; did you mean 'Width'?",
                 "ui/bad(3), me: 1.5 is no whole number.",
-                "ui/bad(4), me: \"Mery\" is no Mood. Did you mean \"Merry\"?",
+                "ui/bad(4), me: \"Mery\" is no Mood; did you mean 'Merry'?",
                 "ui/bad(4), me: \"red\" is no colour: write \"rrggbb\" or \"rrggbbaa\".",
-                "ui/bad(5), me: there is no id \"titel\". Did you mean \"title\"?",
-                "ui/bad(6), me: \"me\" has no marked method \"Unmarked\" for 0 arguments.",
-                "ui/bad(6), me: \"me\" has no marked method \"OnOkk\" for 0 arguments. Did you mean \"OnOk\"?",
+                "ui/bad(5), me: there is no id \"titel\"; did you mean 'title'?",
+                "ui/bad(6), me: \"me\" has no marked method \"Unmarked\" for 0 arguments",
+                "ui/bad(6), me: \"me\" has no marked method \"OnOkk\" for 0 arguments; did you mean 'OnOk'?",
                 "ui/bad(7), me: 4 is no reference: write \"#id\".",
             ],
             Complaints);
@@ -196,7 +196,7 @@ public sealed class DocumentTests : EngineTest
         Assert.False(request.IsDone);
         Engine.Step(Tick);
         Assert.True(request.IsDone && request.Asset == null && told == "ended");
-        Assert.StartsWith("There is no TextAsset \"logics/table/none\".", Assert.Single(Complaints));
+        Assert.StartsWith("There is no TextAsset \"logics/table/none\"", Assert.Single(Complaints));
     }
 
     [Fact]

@@ -91,7 +91,7 @@ public sealed class DrawingTests : EngineTest
         for (int i = 0; i < 3; i++)
             Assert.NotNull(Assets.LoadOrStandIn<Blueprint>("models/gose"));
 
-        Assert.Equal("There is no Blueprint \"models/gose\". Did you mean \"models/goose\"?", Assert.Single(Complaints));
+        Assert.Equal("There is no Blueprint \"models/gose\"; did you mean 'models/goose'?", Assert.Single(Complaints));
     }
 
     [Fact]

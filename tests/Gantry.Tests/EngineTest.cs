@@ -1,6 +1,7 @@
 using System;
 using System.IO;
 using System.Linq;
+using RuneClash.ContentTool.Host;
 
 [assembly: CollectionBehavior(DisableTestParallelization = true)]
 
@@ -26,13 +27,7 @@ public abstract class EngineTest : IDisposable
     protected static string[] Complaints => [.. Log.Recent.Where(entry => entry.Kind != LogKind.Info).Select(entry => entry.Message)];
 
     /// <summary>The game's own, for tests that need its fonts.</summary>
-    protected static string ContentFolder()
-    {
-        string at = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(at, "RuneClash.slnx")))
-            at = Path.GetDirectoryName(at)!;
-        return Path.Combine(at, "content");
-    }
+    protected static string ContentFolder() => Repository.Find("content")!;
 
     protected static void Steps(int count, double seconds = Tick)
     {

@@ -81,7 +81,7 @@ public sealed class SpriteTests : EngineTest
         UISprite sprite = Add("plian");
         Steps(2);
         Assert.Equal("nothing", Drawn);
-        Assert.Single(Complaints, "interface/plian: page has no picture \"plian\". Did you mean \"plain\"?");
+        Assert.Single(Complaints, "interface/plian: page has no picture \"plian\"; did you mean 'plain'?");
 
         sprite.spriteName = "plain";
         sprite.MakePixelPerfect();

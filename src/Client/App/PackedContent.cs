@@ -2,6 +2,7 @@ using System;
 using System.Diagnostics;
 using System.IO;
 using System.Linq;
+using RuneClash.ContentTool.Host;
 
 namespace RuneClash.App;
 
@@ -11,7 +12,7 @@ internal static class PackedContent
     private const string Name = "packed", Ledger = ".ledger";
 
     /// <summary>The folder of the sources, when the game runs from one.</summary>
-    public static string? Checkout { get; } = FindCheckout();
+    public static string? Checkout { get; } = Repository.Find("");
 
     public static bool BringUpToDate(out string folder)
     {
@@ -44,13 +45,5 @@ internal static class PackedContent
         string built = $"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}";
         bool HasNewer(string part, string files) => new DirectoryInfo(Path.Combine(root, part)).EnumerateFileSystemInfos(files, SearchOption.AllDirectories).Any(f => f.LastWriteTimeUtc > ledger.LastWriteTimeUtc && !f.FullName.Contains(built));
         return !ledger.Exists || HasNewer("content", "*") || HasNewer("src/ContentTool", "*.cs") || HasNewer("src/Gantry/Drawing", "*.cs");
-    }
-
-    private static string? FindCheckout()
-    {
-        for (DirectoryInfo? at = new(AppContext.BaseDirectory); at != null; at = at.Parent)
-            if (File.Exists(Path.Combine(at.FullName, "RuneClash.slnx")))
-                return at.FullName;
-        return null;
     }
 }

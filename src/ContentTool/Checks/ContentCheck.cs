@@ -122,7 +122,7 @@ public sealed class ContentCheck
     private void CheckCurves()
     {
         foreach (Sheet.Row row in Tables["json_curve"].Rows.Where(row => !Has($"curves/{row["PATH"]}.json")))
-            AddCell("json_curve", row, "PATH", "there is no such file in curves/" + Names.DidYouMean(row["PATH"], NamesIn("curves")));
+            AddCell("json_curve", row, "PATH", "there is no such file in curves/" + Nearest.Hint(row["PATH"], NamesIn("curves")));
         foreach (string file in FilesOf("curves", "*.json"))
         {
             if (ReadDocument(file) is { } curve && curve["jsonCurve"]?["curve"]?["keys"] is not { Items.Count: > 0 })
@@ -139,7 +139,7 @@ public sealed class ContentCheck
             string file = $"levels/level{map.Id}.json";
             if (!Has(file))
             {
-                AddCell("map", map, "LEVEL_ID", $"there is no {file}" + Names.DidYouMean(file, FilesOf("levels", "*.json")));
+                AddCell("map", map, "LEVEL_ID", $"there is no {file}" + Nearest.Hint(file, FilesOf("levels", "*.json")));
                 continue;
             }
             if (ReadDocument(file) == null)

@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using Gantry;
 using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Checks;
@@ -66,6 +67,6 @@ internal sealed class DeckCheck(ContentCheck check)
     private void CheckTree(Sheet.Row row, string column, string tree)
     {
         if (!check.Has($"trees/{tree}.json") && missing.Add(tree))
-            check.AddCell("ai_info_training", row, column, $"there is no trees/{tree}.json, so the AI player could not play it" + (column == "JUDGE_BT" ? Names.DidYouMean(tree, check.NamesIn("trees")) : ""));
+            check.AddCell("ai_info_training", row, column, $"there is no trees/{tree}.json, so the AI player could not play it" + (column == "JUDGE_BT" ? Nearest.Hint(tree, check.NamesIn("trees")) : ""));
     }
 }

@@ -1,6 +1,7 @@
 using System.Collections.Generic;
 using System.Globalization;
 using System.Linq;
+using Gantry;
 using K.Logic;
 using RuneClash.ContentTool.Tables;
 
@@ -30,7 +31,7 @@ internal sealed class GoodsCheck(ContentCheck check)
         foreach (Sheet.Row row in check.Tables[table].Rows)
         {
             if (!settings.TryGetValue(row["KEY"], out RowMember? setting))
-                check.AddCell(table, row, "KEY", "there is no such setting" + Names.DidYouMean(row["KEY"], settings.Keys));
+                check.AddCell(table, row, "KEY", "there is no such setting" + Nearest.Hint(row["KEY"], settings.Keys));
             else if (CellRule.FaultOf(row["VALUE"], setting.CellType) is { } fault)
                 check.AddCell(table, row, "VALUE", $"{row["KEY"]} {fault}");
         }

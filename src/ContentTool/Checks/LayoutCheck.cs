@@ -73,9 +73,9 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
         {
             foreach ((UIWidget? shown, string sprite) in SpritesOf(component))
                 if (sprite != "" && shown is UISprite { atlas: { } atlas } && !atlas.Has(sprite) && LineOf(text, sprite) is { } line)
-                    check.Add(file, line, "", sprite, $"no such picture in {atlas.Obj.Name}" + Names.DidYouMean(sprite, atlas.sprites.Select(own => own.name)));
+                    check.Add(file, line, "", sprite, $"no such picture in {atlas.Obj.Name}" + Nearest.Hint(sprite, atlas.sprites.Select(own => own.name)));
             if (KeyOf(component) is { Length: > 0 } key && !check.Texts.All.ContainsKey(key) && LineOf(text, key) is { } place)
-                check.Add(file, place, "", key, "has no text in strings/en" + Names.DidYouMean(key, check.Texts.All.Keys));
+                check.Add(file, place, "", key, "has no text in strings/en" + Nearest.Hint(key, check.Texts.All.Keys));
         }
     }
 

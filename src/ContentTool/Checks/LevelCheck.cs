@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Globalization;
 using System.Linq;
 using System.Text.Json;
+using Gantry;
 using K.Logic;
 
 namespace RuneClash.ContentTool.Checks;
@@ -115,7 +116,7 @@ public sealed class LevelCheck
                 if (!Enum.IsDefined(drag.dragType))
                     Add(place, (int)drag.dragType, "is no dragType; there are 1 to 5");
                 else if (drag.dragType is enumPathNodeDragType.OpenToEnemy_MyGuardianDestroyed or enumPathNodeDragType.OpenToMe_EnemyGuardianDestroyed && !names.Contains(drag.stringArg1))
-                    Add(place, drag.stringArg1, "no unit of the level has this uniqueName, so the ground never opens" + Names.DidYouMean(drag.stringArg1, names));
+                    Add(place, drag.stringArg1, "no unit of the level has this uniqueName, so the ground never opens" + Nearest.Hint(drag.stringArg1, names));
             }
             foreach (PathNodePreference_UnitSpawn spawn in tile.preference_UnitSpawn.Where(spawn => !isGuardian(spawn.objID)))
                 Add(place, spawn.objID, "is neither a tower's card nor a unit");

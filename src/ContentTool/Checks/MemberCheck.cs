@@ -35,7 +35,7 @@ internal static class MemberCheck
         foreach ((string name, DocNode value) in record.Members)
         {
             if (!members.TryGetValue(name, out FieldInfo? member))
-                check.Add(file, value.Line, place, name, $"{list} has no such member" + Names.DidYouMean(name, members.Keys));
+                check.Add(file, value.Line, place, name, $"{list} has no such member" + Nearest.Hint(name, members.Keys));
             else if (FaultOf(value, member.FieldType) is { } fault)
                 check.Add(file, value.Line, $"{place}, {name}", value.ToString(), fault);
         }

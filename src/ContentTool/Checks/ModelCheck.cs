@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
+using Gantry;
 using RuneClash.ContentTool.Figurines;
 using RuneClash.ContentTool.Figurines.Maps;
 
@@ -34,7 +35,7 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
         {
             MapText? text = Read($"maps/{map}.json", MapText.Read);
             foreach (string missing in (text?.Recipes ?? []).Except(recipes))
-                check.Add($"models/maps/{map}.json", 0, "", missing, "no figure has this name" + Names.DidYouMean(missing, recipes));
+                check.Add($"models/maps/{map}.json", 0, "", missing, "no figure has this name" + Nearest.Hint(missing, recipes));
         }
     }
 

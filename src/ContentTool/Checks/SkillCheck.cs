@@ -32,7 +32,7 @@ internal sealed class SkillCheck(ContentCheck check)
             string model = unit["MODEL"];
             if (!check.Has($"models/recipes/{model}.json"))
             {
-                check.AddCell("unit", unit, "MODEL", "no figure has this name" + Names.DidYouMean(model, figures));
+                check.AddCell("unit", unit, "MODEL", "no figure has this name" + Nearest.Hint(model, figures));
                 continue;
             }
             Signals? signals = Find(model, unit);
@@ -72,7 +72,7 @@ internal sealed class SkillCheck(ContentCheck check)
         if (motion.Length == 0)
             return;
         if (!signals.Actions.Contains(motion))
-            check.AddCell("skill", skill!, "MOTION_ID", $"{model} has no such action" + Names.DidYouMean(motion, signals.Actions));
+            check.AddCell("skill", skill!, "MOTION_ID", $"{model} has no such action" + Nearest.Hint(motion, signals.Actions));
         else if (!signals.Acting.Contains(motion))
             check.AddCell("skill", skill!, "MOTION_ID", $"this action of {model} carries no skill or projectile signal, so the skill would never act");
     }
@@ -101,7 +101,7 @@ internal sealed class SkillCheck(ContentCheck check)
         {
             FieldInfo? field = Lists.GetValueOrDefault(name);
             if (field == null)
-                check.Add(file, list.Line, "", name, "there is no such kind of signal" + Names.DidYouMean(name, Lists.Keys));
+                check.Add(file, list.Line, "", name, "there is no such kind of signal" + Nearest.Hint(name, Lists.Keys));
             Dictionary<string, FieldInfo> members = field == null ? [] : MemberCheck.MembersOf(MemberCheck.RecordOf(field.FieldType));
             foreach (DocNode signal in list.Items)
             {
@@ -113,14 +113,14 @@ internal sealed class SkillCheck(ContentCheck check)
                 if (lengths.TryGetValue(action, out int length) && signal["frame"] is { IsNumber: true } frame && MemberCheck.Int(frame) >= length)
                     check.Add(file, frame.Line, $"{name}, frame", frame.Text, $"the action '{action}' has only {length} frames, counted from 0");
                 if (!isKnown)
-                    check.Add(file, signal.Line, $"{name}, aniName", action, "there is no such action" + Names.DidYouMean(action, actions));
+                    check.Add(file, signal.Line, $"{name}, aniName", action, "there is no such action" + Nearest.Hint(action, actions));
                 // A misspelt one may mean any: skills that lack it have no fault of their own.
                 if (SignalLists.Contains(name))
                     acting.UnionWith(isKnown ? [action] : actions);
                 if (signal["destroySkillID"] is { } skill && !(int.TryParse(skill.Text, CultureInfo.InvariantCulture, out int id) && check.Tables["skill"].Find(id) != null))
                     check.Add(file, skill.Line, $"{name}, destroySkillID", skill.Text, "skill has no such row" + Names.Nearest(id, check.Tables["skill"].Rows.Select(row => row.Id)));
                 if (signal["prefabPathName"] is { Text: not "" } model && !figures.Contains(model.Text[(model.Text.LastIndexOf('/') + 1)..]))
-                    check.Add(file, model.Line, $"{name}, prefabPathName", model.Text, "no figure has this name" + Names.DidYouMean(model.Text, figures.Select(figure => "models/" + figure)));
+                    check.Add(file, model.Line, $"{name}, prefabPathName", model.Text, "no figure has this name" + Nearest.Hint(model.Text, figures.Select(figure => "models/" + figure)));
             }
         }
         if (check.Findings.Count == faults)

@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using System.Text.RegularExpressions;
+using Gantry;
 using RuneClash.ContentTool.Sounds;
 
 namespace RuneClash.ContentTool.Checks;
@@ -24,7 +25,7 @@ internal sealed partial class SoundCheck(ContentCheck check, string contentFolde
             string[] lines = check.ReadOrNull(file)!.Split('\n');
             for (int i = 0; i < lines.Length; i++)
                 foreach (string clip in ClipPath().Matches(lines[i]).Select(match => match.Value).Where(clip => !clips.Contains(clip)))
-                    check.Add(file, i + 1, "", clip, "there is no such sound" + Names.DidYouMean(clip, clips));
+                    check.Add(file, i + 1, "", clip, "there is no such sound" + Nearest.Hint(clip, clips));
         }
     }
 

@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Globalization;
 using System.Linq;
 using System.Text.RegularExpressions;
+using Gantry;
 using K.Logic;
 using RuneClash.ContentTool.Tables;
 
@@ -73,7 +74,7 @@ internal sealed partial class TableCheck(ContentCheck check)
         {
             if (!members.TryGetValue(column, out RowMember? member))
             {
-                check.Add($"tables/{table}.csv", 1, "", column, "there is no such column" + Names.DidYouMean(column, members.Keys));
+                check.Add($"tables/{table}.csv", 1, "", column, "there is no such column" + Nearest.Hint(column, members.Keys));
                 continue;
             }
             foreach (Sheet.Row row in sheet.Rows)
@@ -91,7 +92,7 @@ internal sealed partial class TableCheck(ContentCheck check)
         foreach (Sheet.Row row in check.Tables["game_config"].Rows)
         {
             if (!settings.TryGetValue(row["KEY"], out RowMember? setting))
-                check.AddCell("game_config", row, "KEY", "there is no such setting" + Names.DidYouMean(row["KEY"], settings.Keys));
+                check.AddCell("game_config", row, "KEY", "there is no such setting" + Nearest.Hint(row["KEY"], settings.Keys));
             else if (CellRule.FaultOf(row["VALUE"], setting.CellType) is { } fault)
                 check.AddCell("game_config", row, "VALUE", $"{row["KEY"]} {fault}");
         }
@@ -167,9 +168,9 @@ internal sealed partial class TableCheck(ContentCheck check)
             string atlas = row[atlasColumn], picture = row[pictureColumn];
             string[] pictures = [.. check.NamesIn("art/ui/atlas/" + atlas, "*.*")];
             if (pictures.Length == 0)
-                check.AddCell(table, row, atlasColumn, "there is no such folder in art/ui/atlas" + Names.DidYouMean(atlas, check.FoldersIn("art/ui/atlas")));
+                check.AddCell(table, row, atlasColumn, "there is no such folder in art/ui/atlas" + Nearest.Hint(atlas, check.FoldersIn("art/ui/atlas")));
             else if (!pictures.Contains(picture))
-                check.AddCell(table, row, pictureColumn, $"there is no such picture in art/ui/atlas/{atlas}" + Names.DidYouMean(picture, pictures));
+                check.AddCell(table, row, pictureColumn, $"there is no such picture in art/ui/atlas/{atlas}" + Nearest.Hint(picture, pictures));
         }
     }
 }

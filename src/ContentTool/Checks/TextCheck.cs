@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using Gantry;
 using K.Logic;
 using RuneClash.ContentTool.Tables;
 
@@ -32,7 +33,7 @@ internal sealed class TextCheck(ContentCheck check, string contentFolder)
             {
                 string key = row[column];
                 if (key.Length > 0 && !check.Texts.All.ContainsKey(key) && !torn.Contains(key) && told.Add((row, key)))
-                    check.AddCell(table, row, column, "has no text in strings/en" + Names.DidYouMean(key, check.Texts.All.Keys));
+                    check.AddCell(table, row, column, "has no text in strings/en" + Nearest.Hint(key, check.Texts.All.Keys));
             }
         }
     }
@@ -48,14 +49,14 @@ internal sealed class TextCheck(ContentCheck check, string contentFolder)
     {
         bool isKnown = TableRules.Rows.TryGetValue(table.Name, out Type? row);
         if (!table.IsThere)
-            return isKnown ? null : $"there is no table {table.Name}" + Names.DidYouMean(table.Name, TableRules.Rows.Keys);
+            return isKnown ? null : $"there is no table {table.Name}" + Nearest.Hint(table.Name, TableRules.Rows.Keys);
         if (table.Find(id) == null)
             return $"{table.Name} has no such row" + Names.Nearest(id, table.Rows.Select(own => own.Id));
         if (table.Has(column))
             return "this cell holds no number";
         return isKnown && RowMember.Of(row!).ContainsKey(column) && !lacking.Add((table.Name, column))
             ? null
-            : $"{table.Name} has no such column" + Names.DidYouMean(column, table.Columns);
+            : $"{table.Name} has no such column" + Nearest.Hint(column, table.Columns);
     }
 
     private void CheckLanguage(string folder)

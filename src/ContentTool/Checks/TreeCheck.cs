@@ -31,7 +31,7 @@ internal sealed class TreeCheck(ContentCheck check)
         {
             FieldInfo? field = Lists.GetValueOrDefault(name);
             if (field == null)
-                check.Add(file, list.Line, "", name, "there is no such kind of node" + Names.DidYouMean(name, Lists.Keys));
+                check.Add(file, list.Line, "", name, "there is no such kind of node" + Nearest.Hint(name, Lists.Keys));
             Dictionary<string, FieldInfo>? members = field?.FieldType.GetGenericArguments()[0].GetFields().ToDictionary(member => member.Name);
             foreach (DocNode text in list.Items)
                 CheckNode(file, name, text, members, nodes);

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Linq;
 using System.Text.Json;
+using Gantry;
 
 namespace RuneClash.ContentTool.Figurines;
 
@@ -44,7 +45,7 @@ internal sealed class ClipTexts
     {
         if (clips.TryGetValue($"{name}.{move}", out Clip? own) || clips.TryGetValue(name, out own))
             return own;
-        throw new FormatException($"no clip '{name}'{Names.DidYouMean(name, clips.Keys)}");
+        throw new FormatException($"no clip '{name}'{Nearest.Hint(name, clips.Keys)}");
     }
 
     /// <summary>Offset, turn in degrees and size of a part, or none when the clip lets it rest.</summary>

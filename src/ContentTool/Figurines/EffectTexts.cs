@@ -54,7 +54,7 @@ internal sealed class EffectTexts
         if (sprite is "bit" or "bit2")
             sprite = colours.Need(sprite).GetString()!;
         if (!cells.TryGetValue(sprite, out int cell))
-            throw new FormatException($"no sprite '{sprite}'{Names.DidYouMean(sprite, cells.Keys)}");
+            throw new FormatException($"no sprite '{sprite}'{Nearest.Hint(sprite, cells.Keys)}");
 
         EffectTrait traits = EffectTrait.None;
         if (layer.Text("at", "chest") == "ground")

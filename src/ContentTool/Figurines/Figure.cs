@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using Gantry;
 
 namespace RuneClash.ContentTool.Figurines;
 
@@ -30,7 +31,7 @@ internal sealed class Figure
     public int Require(string part)
     {
         int index = IndexOf(part);
-        return index >= 0 ? index : throw new FormatException($"no part '{part}'{Names.DidYouMean(part, Parts.Select(p => p.Name))}");
+        return index >= 0 ? index : throw new FormatException($"no part '{part}'{Nearest.Hint(part, Parts.Select(p => p.Name))}");
     }
 
     /// <summary>Turns of recipes and clips: about z first, then x, then y, in degrees.</summary>

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Globalization;
 using System.Text.Json;
+using Gantry;
 
 namespace RuneClash.ContentTool.Figurines;
 
@@ -31,7 +32,7 @@ public sealed class Palette
 
     public Paint this[string name] => paints.TryGetValue(name, out Paint paint)
         ? paint
-        : throw new FormatException($"no paint '{name}'{Names.DidYouMean(name, paints.Keys)}");
+        : throw new FormatException($"no paint '{name}'{Nearest.Hint(name, paints.Keys)}");
 
     /// <summary>A paint by name, or a colour of its own written as "#rrggbb".</summary>
     public Vec3 Colour(string nameOrHex) => nameOrHex.StartsWith('#') ? Hex(nameOrHex) : this[nameOrHex].Colour;

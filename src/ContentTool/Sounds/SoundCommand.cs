@@ -5,6 +5,7 @@ using System.IO;
 using System.Linq;
 using System.Text;
 using System.Threading;
+using Gantry;
 using RuneClash.ContentTool.Checks;
 using Spectre.Console;
 using Spectre.Console.Cli;
@@ -33,7 +34,7 @@ public sealed class SoundCommand : Command<SoundCommand.Settings>
         Sound[] wanted = [.. book.Sounds.Where(sound => IsMeant(sound.Name, settings.Name))];
         if (wanted.Length == 0)
         {
-            Console.WriteLine($"No sound begins with '{settings.Name}'" + Names.DidYouMean(settings.Name, book.Sounds.SelectMany(sound => (string[])[sound.Name, Path.GetFileName(sound.Name)])));
+            Console.WriteLine($"No sound begins with '{settings.Name}'" + Nearest.Hint(settings.Name, book.Sounds.SelectMany(sound => (string[])[sound.Name, Path.GetFileName(sound.Name)])));
             return 2;
         }
         Table table = new Table().AddColumns("sound", "s", "loud dB", "peak dB", "low %", "shrill %", "faults");

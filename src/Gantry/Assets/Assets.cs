@@ -135,7 +135,7 @@ public static class Assets
             return asset;
         }
         if (!mayMiss && Missed.Add((path, type)))
-            Log.Error($"There is no {type.Name} \"{path}\".{Document.HintAsset(path)}");
+            Log.Error($"There is no {type.Name} \"{path}\"{Document.HintAsset(path)}");
         return null;
     }
 

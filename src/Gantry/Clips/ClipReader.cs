@@ -12,7 +12,7 @@ internal static class ClipReader
     {
         foreach ((string key, _) in node.Members)
             if (!Array.Exists(Keys, known => known == key))
-                throw new DocError($"a clip has no \"{key}\".{Nearest.Hint(key, Keys)}");
+                throw new DocError($"a clip has no \"{key}\"{Nearest.Hint(key, Keys)}");
 
         List<MemberTrack> tracks = [];
         float end = 0;

@@ -17,10 +17,10 @@ internal abstract class MemberDrive
 
         string[] names = track.Target.Split('.');
         Component component = obj.Components.FirstOrDefault(own => own.GetType().Name == names[0])
-            ?? throw new DocError($"\"{obj.Path}\" has no {names[0]}.{Nearest.Hint(names[0], obj.Components.Select(own => own.GetType().Name))}");
+            ?? throw new DocError($"\"{obj.Path}\" has no {names[0]}{Nearest.Hint(names[0], obj.Components.Select(own => own.GetType().Name))}");
         Member member = names.Length == 2 && Member.Find(component.Members, names[1]) is { } found
             ? found
-            : throw new DocError($"{names[0]} has no such member.{Nearest.Hint(names[^1], component.Members.Select(own => own.Name))}");
+            : throw new DocError($"{names[0]} has no such member{Nearest.Hint(names[^1], component.Members.Select(own => own.Name))}");
 
         Type type = member.Shape.Type;
         if (Setter(member, component, type) is { } set)

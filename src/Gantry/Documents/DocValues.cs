@@ -34,7 +34,7 @@ internal sealed class DocValues(Document document)
             else if (key == "enabled" && owner is Component component)
                 document.Try(value, at, () => component.Enabled = (bool)Plain(value, typeof(bool)));
             else
-                document.Complain(value, at, $"{owner.GetType().Name} has no member \"{key}\".{Nearest.Hint(key, Array.ConvertAll(members, own => own.Name))}");
+                document.Complain(value, at, $"{owner.GetType().Name} has no member \"{key}\"{Nearest.Hint(key, Array.ConvertAll(members, own => own.Name))}");
         }
     }
 
@@ -70,7 +70,7 @@ internal sealed class DocValues(Document document)
                 return value;
             string[] names = Enum.GetNames(type);
             string hint = Nearest.Hint(node.Text, names);
-            throw new DocError($"{node} is no {type.Name}.{(hint != "" ? hint : $" There are {string.Join(", ", names)}.")}");
+            throw new DocError($"{node} is no {type.Name}{(hint != "" ? hint : $"; there are {string.Join(", ", names)}")}");
         }
         if (type == typeof(Color))
             return ReadColor(node);
@@ -153,7 +153,7 @@ internal sealed class DocValues(Document document)
                 return asset;
             // While documents are checked pictures and sounds are only names.
             if (Document.Faults == null || !Assets.Exists(path))
-                document.Complain(node, at, $"there is no {type.Name} \"{path}\".{Document.HintAsset(path)}");
+                document.Complain(node, at, $"there is no {type.Name} \"{path}\"{Document.HintAsset(path)}");
             return Assets.StandInFor(type);
         }
         if (type == typeof(KeyCurve))

@@ -111,7 +111,7 @@ internal sealed class Document
                 Try(track.Keys, at, () => MemberDrive.Check(track, at.Transform));
             foreach (ClipEvent call in clip.Events)
                 if (!at.Components.Any(own => Handlers.Find(own.GetType(), call.Method, call.Argument == null ? 0 : 1) is not null))
-                    Complain(node, at, $"nothing on this object has a marked method \"{call.Method}\".{Nearest.Hint(call.Method, at.Components.SelectMany(own => Handlers.Of(own.GetType())).Select(own => own.Name))}");
+                    Complain(node, at, $"nothing on this object has a marked method \"{call.Method}\"{Nearest.Hint(call.Method, at.Components.SelectMany(own => Handlers.Of(own.GetType())).Select(own => own.Name))}");
         });
     }
 
@@ -119,7 +119,7 @@ internal sealed class Document
     public EngineObject Refer(DocNode node, Type type, SceneObject? at)
     {
         if (node.IsText && node.Text.StartsWith('@'))
-            return Assets.Load(type, node.Text[1..], true) ?? throw new DocError($"there is no template \"{node.Text[1..]}\" with a {type.Name}.{HintAsset(node.Text[1..])}");
+            return Assets.Load(type, node.Text[1..], true) ?? throw new DocError($"there is no template \"{node.Text[1..]}\" with a {type.Name}{HintAsset(node.Text[1..])}");
         if (!node.IsText || !node.Text.StartsWith('#'))
             throw new DocError($"{node} is no reference: write \"#id\".");
         (string path, string wanted) = Cut(node.Text[1..], ':');
@@ -132,7 +132,7 @@ internal sealed class Document
         foreach (Component component in obj.Components)
             if (type.IsInstanceOfType(component) && (className == "" || component.GetType().Name == className) && index-- == 0)
                 return component;
-        throw new DocError($"\"{obj.Path}\" has no {(wanted == "" ? type.Name : wanted)}.{Nearest.Hint(className, obj.Components.Select(own => own.GetType().Name))}");
+        throw new DocError($"\"{obj.Path}\" has no {(wanted == "" ? type.Name : wanted)}{Nearest.Hint(className, obj.Components.Select(own => own.GetType().Name))}");
     }
 
     /// <summary>"OnOk", or [["#id.OnOk", arguments …], …].</summary>
@@ -168,7 +168,7 @@ internal sealed class Document
         if (className != "")
             candidates = candidates.Where(own => own.GetType().Name == className).Skip(index).Take(1);
         if (!TryBind(handlers, candidates, method, entry.Items[1..], at))
-            throw new DocError($"\"{obj.Path}\" has no marked method \"{method}\" for {entry.Items.Count - 1} arguments."
+            throw new DocError($"\"{obj.Path}\" has no marked method \"{method}\" for {entry.Items.Count - 1} arguments"
                 + Nearest.Hint(method, obj.Components.SelectMany(own => Handlers.Of(own.GetType())).Select(own => own.Name)));
     }
 
@@ -233,7 +233,7 @@ internal sealed class Document
         else if (Assets.Load(typeof(Blueprint), use.Text[1..], true) is Blueprint template)
             return Copying.Copy(template.Root, home);
         else
-            Complain(use, parent, $"there is no document \"{use.Text[1..]}\", or it leads back to this one.{HintAsset(use.Text[1..])}");
+            Complain(use, parent, $"there is no document \"{use.Text[1..]}\", or it leads back to this one{HintAsset(use.Text[1..])}");
         return null;
     }
 
@@ -281,7 +281,7 @@ internal sealed class Document
         Transform? target = path == "" ? obj.Transform : obj.Transform.Find(path);
         if (target == null)
         {
-            Complain(value, obj, $"nothing stands at \"{path}\" below it.{Nearest.Hint(path, PathsBelow(obj.Transform, ""))}");
+            Complain(value, obj, $"nothing stands at \"{path}\" below it{Nearest.Hint(path, PathsBelow(obj.Transform, ""))}");
             return;
         }
         (string key, string member) = Cut(what, '.');
@@ -300,7 +300,7 @@ internal sealed class Document
         (string className, int index) = Numbered(key);
         if (ClassTable.Find(className) is not { } type || !type.IsSubclassOf(typeof(Component)))
         {
-            Complain(value, obj, $"there is no component \"{className}\".{Nearest.Hint(className, [.. ClassTable.Names, .. ObjectKeys])}");
+            Complain(value, obj, $"there is no component \"{className}\"{Nearest.Hint(className, [.. ClassTable.Names, .. ObjectKeys])}");
             return;
         }
         Component? component = null;
@@ -319,7 +319,7 @@ internal sealed class Document
     {
         (string id, string below) = Cut(path, '/');
         if (!ids.TryGetValue(id, out SceneObject? obj))
-            throw new DocError($"there is no id \"{id}\".{Nearest.Hint(id, ids.Keys)}");
+            throw new DocError($"there is no id \"{id}\"{Nearest.Hint(id, ids.Keys)}");
         if (below == "")
             return obj;
         return obj.Transform.Find(below)?.Obj ?? throw new DocError($"nothing stands at \"{below}\" below \"{id}\".");

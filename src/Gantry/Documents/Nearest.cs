@@ -6,7 +6,7 @@ namespace Gantry;
 /// <summary>Finds what somebody probably meant to write.</summary>
 public static class Nearest
 {
-    /// <summary>" Did you mean …?", or nothing when no name comes near.</summary>
+    /// <summary>The end of a message: "; did you mean …?", or nothing when no name comes near.</summary>
     public static string Hint(string wrong, IEnumerable<string> names)
     {
         string? best = null;
@@ -19,7 +19,7 @@ public static class Nearest
             least = distance;
             best = name;
         }
-        return best == null ? "" : $" Did you mean \"{best}\"?";
+        return best == null ? "" : $"; did you mean '{best}'?";
     }
 
     /// <summary>Letters to change, add, leave out or swap with their neighbour.</summary>

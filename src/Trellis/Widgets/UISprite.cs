@@ -110,7 +110,7 @@ public class UISprite : UIWidget
         if (Sprite is not { } sprite || atlas?.Shown is not { texture: { } page } shown)
         {
             if (ownName != "" && atlas is { } lacking && Missed.Add((lacking.Obj.Name, ownName)))
-                Log.Warning($"{Obj.Path}: {lacking.Obj.Name} has no picture \"{ownName}\".{Nearest.Hint(ownName, lacking.Names)}");
+                Log.Warning($"{Obj.Path}: {lacking.Obj.Name} has no picture \"{ownName}\"{Nearest.Hint(ownName, lacking.Names)}");
             return;
         }
         Vec4 area = drawingDimensions;

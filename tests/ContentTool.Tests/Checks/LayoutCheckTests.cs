@@ -31,9 +31,9 @@ public sealed class LayoutCheckTests : IDisposable
         IReadOnlyList<Finding> findings = ContentCheck.Run(copy.Folder);
         (int Line, string Message)[] expected =
         [
-            (1, "\"Panel\""), (2, "'panel_popup'"), (2, "\"width\""), (3, "'btn_primary_nor'"), (3, "Closed"),
-            (5, "\"ui/common/button_close\""), (6, "\"ui/pictures/bg_table\""), (7, "\"fonts/title\""), (7, "\"Shrink\""), (7, "'BTN_OK'"),
-            (8, "\"PlayForward\""), (9, "\"alpha\""), (10, "\"nowhere\""),
+            (1, "'Panel'"), (2, "'panel_popup'"), (2, "'width'"), (3, "'btn_primary_nor'"), (3, "Closed"),
+            (5, "'ui/common/button_close'"), (6, "'ui/pictures/bg_table'"), (7, "'fonts/title'"), (7, "'Shrink'"), (7, "'BTN_OK'"),
+            (8, "'PlayForward'"), (9, "'alpha'"), (10, "\"nowhere\""),
         ];
         Assert.All(expected, fault => Assert.Contains(findings, finding => finding.File == "layouts/ui/bad.json" && finding.Line == fault.Line && finding.Message.Contains(fault.Message)));
         Assert.Contains(findings, finding => finding.File == "layouts/ui/torn.json" && finding.Line == 2);

@@ -76,6 +76,6 @@ internal sealed class Fields
     public void Close()
     {
         foreach ((string key, DocNode value) in node.Members.Where(member => !asked.Contains(member.Key)))
-            Place.Tell(value, key, "is no key here" + Names.DidYouMean(key, asked));
+            Place.Tell(value, key, "is no key here" + Nearest.Hint(key, asked));
     }
 }

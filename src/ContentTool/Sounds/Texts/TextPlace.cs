@@ -92,7 +92,7 @@ internal sealed record TextPlace(string File, string Owner, string Color, string
         string wanted = Text(name);
         if (known.TryGetValue(wanted, out T? found))
             return found;
-        Tell(name, wanted, $"no {what} has this name" + Names.DidYouMean(wanted, known.Keys));
+        Tell(name, wanted, $"no {what} has this name" + Nearest.Hint(wanted, known.Keys));
         return null;
     }
 

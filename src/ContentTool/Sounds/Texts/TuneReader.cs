@@ -74,7 +74,7 @@ internal sealed class TuneReader
     {
         if (sections.TryGetValue(name, out DocNode? section))
             return section;
-        Place.Tell(asking, name, "no section has this name" + Names.DidYouMean(name, sections.Keys));
+        Place.Tell(asking, name, "no section has this name" + Nearest.Hint(name, sections.Keys));
         return null;
     }
 
@@ -94,7 +94,7 @@ internal sealed class TuneReader
             if (notes.ContainsKey(track))
                 ReadLine(track, line, bars, place with { Owner = $"{place.Owner}, {track}" });
             else
-                place.Tell(line, track, "no track has this name" + Names.DidYouMean(track, notes.Keys));
+                place.Tell(line, track, "no track has this name" + Nearest.Hint(track, notes.Keys));
         }
         start += bars.Length * beatsPerBar;
     }
