@@ -113,6 +113,7 @@ public sealed partial class MainSystem : Component
             StringTable.InitializeFirst();
         Initialize_GameConfigAsset();
         userData.SetupUser();
+        LocalPush.OnApplicationStarted();
         InitDeviceScreen();
         if (UserData.Option_Quality_Exist)
         {
