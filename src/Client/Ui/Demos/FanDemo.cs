@@ -6,8 +6,6 @@ namespace RuneClash.Ui;
 /// <summary>Cards on an arc, and in lines.</summary>
 internal static class FanDemo
 {
-    private static readonly string[] Cards = ["card_2101", "card_2203", "card_2304", "card_2402", "card_2505", "card_2107"];
-
     [Demo]
     public static void Fan() => NewList(new(), true, 800, 480, 1500, 620).MoveToIndex(12, true);
 
@@ -31,19 +29,7 @@ internal static class FanDemo
         catcher.Add<UIWidget>().Resize((int)width, (int)height);
         catcher.Add<BoxArea>();
         catcher.Add<DragScroll>().scrollView = scroll;
-        list.BeginScrollView(40, static (slot, index) => slot.Get<FanCard>()!.Show(Cards[index % Cards.Length], index + 1));
+        list.BeginScrollView(40, static (slot, index) => slot.Get<GUICurvedTestSlot>()!.SetInfo($"{index + 1}", index));
         return list;
-    }
-}
-
-public sealed class FanCard : GUIScrollViewChildBase
-{
-    public UISprite? picture;
-    public UILabel? number;
-
-    public void Show(string sprite, int place)
-    {
-        picture!.spriteName = sprite;
-        number!.text = $"{place}";
     }
 }

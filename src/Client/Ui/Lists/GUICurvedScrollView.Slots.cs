@@ -75,8 +75,7 @@ public partial class GUICurvedScrollView
                     continue;
                 (Vec3 place, float angle) = PlaceOf(index, i);
                 slot.Transform.LocalPosition = place;
-                if (UseCurvedScrollView)
-                    slot.Transform.LocalEuler = new(0, 0, angle);
+                slot.Transform.LocalEuler = new(0, 0, angle);
             }
         }
         ShowProgress();

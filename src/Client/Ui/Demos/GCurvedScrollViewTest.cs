@@ -1,0 +1,121 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Ui;
+
+/// <summary>Tries out a list on an arc: each slider is one of its settings, and the list follows at once.</summary>
+public sealed class GCurvedScrollViewTest : Component
+{
+    private const int M_SLOT_MAX_COUNT = 300;
+
+    public GUICurvedScrollView? m_ScrollView;
+    public bool m_Horizontal = true, m_UseCurve = true;
+
+    private readonly List<string> m_DummyDatas = [];
+    private int count = 40;
+
+    [Demo]
+    public static void Tuning()
+    {
+        DemoStage stage = new();
+        GCurvedScrollViewTest test = UiTree.Add(stage.Transform, "test").Add<GCurvedScrollViewTest>();
+        GUICurvedScrollView list = test.m_ScrollView = FanDemo.NewList(stage, true, 800, 300, 1480, 500);
+        (string Name, float Most, Func<float> Get, Action<float> Set)[] settings =
+        [
+            ("Flatness", 60, () => list.posValue, value => list.posValue = value),
+            ("Uprightness", 20, () => list.rotValue, value => list.rotValue = value),
+            ("Distance across", 100, () => list.slotOffsetX, value => list.slotOffsetX = (int)value),
+            ("Distance down", 100, () => list.slotOffsetY, value => list.slotOffsetY = (int)value),
+            ("Lift", 10, () => list.slotHeightMultiply, value => list.slotHeightMultiply = value),
+            ("Arm", 30, () => list.m_OffsetCorrection, value => list.m_OffsetCorrection = (int)value),
+            ("Cards", M_SLOT_MAX_COUNT, () => test.count, value => test.count = (int)value),
+        ];
+        for (int i = 0; i < settings.Length; i++)
+            AddSlider(stage, test, settings[i], 260 + i % 4 * 360, 640 + i / 4 * 110);
+        AddButton(stage, "Direction", 1240, test.OnHorizontal);
+        AddButton(stage, "Arc", 1440, test.OnCurve);
+        test.OnBeginScroll();
+    }
+
+    [TrellisEventHandler]
+    public void OnHorizontal()
+    {
+        m_Horizontal = !m_Horizontal;
+        OnBeginScroll();
+    }
+
+    [TrellisEventHandler]
+    public void OnCurve()
+    {
+        m_UseCurve = !m_UseCurve;
+        OnBeginScroll();
+    }
+
+    [TrellisEventHandler]
+    public void OnBeginScroll()
+    {
+        if (m_ScrollView?.ScrollView is not { } view)
+            return;
+        m_DummyDatas.Clear();
+        m_DummyDatas.AddRange(Enumerable.Range(1, count).Select(static place => $"{place}"));
+        view.movement = m_Horizontal ? ScrollMovement.Horizontal : ScrollMovement.Vertical;
+        m_ScrollView.UseCurvedScrollView = m_UseCurve;
+        m_ScrollView.BeginScrollView(count, ChangeScroll);
+    }
+
+    [TrellisEventHandler]
+    public void OnRefreshScroll() => m_ScrollView?.Refresh();
+
+    [TrellisEventHandler]
+    public void OnClearScroll() => m_ScrollView?.Clear();
+
+    public void OnMoveToIndex(int index) => m_ScrollView?.MoveToIndex(index);
+
+    private void ChangeScroll(SceneObject go, int index) => go.Get<GUICurvedTestSlot>()?.SetInfo(m_DummyDatas[index], index);
+
+    private static void AddSlider(DemoStage stage, GCurvedScrollViewTest test, (string Name, float Most, Func<float> Get, Action<float> Set) setting, float x, float y)
+    {
+        UILabel label = stage.Text("", x, y - 34, "text_wood", 22);
+        Slider slider = stage.Put("slider", x, y).Get<Slider>()!;
+        slider.Set(setting.Get() / setting.Most, false);
+        Write();
+        slider.onChange.Add(() =>
+        {
+            // Several of them are divisors.
+            setting.Set(MathF.Max(slider.value, 0.01f) * setting.Most);
+            Write();
+            test.OnBeginScroll();
+        });
+
+        void Write() => label.text = string.Create(CultureInfo.InvariantCulture, $"{setting.Name}: {setting.Get():0.##}");
+    }
+
+    private static void AddButton(DemoStage stage, string text, float x, Action press) =>
+        stage.Put("button_second", text, x, 750, 190, 72).Get<UIButton>()!.onClick.Add(press);
+}
+
+/// <summary>A card of the lists that are tried out; it gives way under the finger.</summary>
+public sealed class GUICurvedTestSlot : GUIScrollViewChildBase
+{
+    private static readonly string[] Cards = ["card_2101", "card_2203", "card_2304", "card_2402", "card_2505", "card_2107"];
+
+    public UISprite? picture;
+    public UILabel? number;
+
+    public void SetInfo(string data, int index)
+    {
+        PopupParts.Write(number, data);
+        if (picture.IsAlive())
+            picture.spriteName = Cards[index % Cards.Length];
+    }
+
+    public override void OnPress(bool pressed)
+    {
+        base.OnPress(pressed);
+        ScaleTween.Begin(Obj, 0.2f, new(pressed ? 0.9f : 1));
+    }
+}
