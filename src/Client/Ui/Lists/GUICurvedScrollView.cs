@@ -92,11 +92,14 @@ public partial class GUICurvedScrollView : Component
     {
         get
         {
-            Vec3 place = Transform.LocalPosition;
             Vec4 region = Panel!.clipRegion;
-            return (IsHorizontal ? region.X - place.X : place.Y - region.Y) / itemSize;
+            Vec2 passed = Panel.clipOffset;
+            return (IsHorizontal ? region.X + passed.X : -region.Y - passed.Y) / itemSize;
         }
     }
+
+    /// <summary>Where the layout has put the object: the clip region moves against it.</summary>
+    private Vec3 Home => Transform.LocalPosition + new Vec3(Panel!.clipOffset, 0);
 
     private float ViewLength => IsHorizontal ? Panel!.width : Panel!.height;
 
@@ -212,7 +215,7 @@ public partial class GUICurvedScrollView : Component
             along = fits && ScrollView!.contentPivot == UIWidget.Pivot.Center ? (lineCount - 1) * itemSize / 2f
                 : free + (fits ? 0 : MathF.Min(along, length - ViewLength));
         }
-        return IsHorizontal ? new(panel.clipRegion.X - along, 0, 0) : new(0, panel.clipRegion.Y + along, 0);
+        return Home + (IsHorizontal ? new Vec3(panel.clipRegion.X - along, 0, 0) : new(0, panel.clipRegion.Y + along, 0));
     }
 
     /// <summary>Where an entry stands in the world, or would stand.</summary>

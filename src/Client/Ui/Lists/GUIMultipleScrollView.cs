@@ -58,7 +58,8 @@ public class GUIMultipleScrollView : Component
 
     private float ViewHeight => Panel?.height ?? 0;
 
-    private float Place => m_ScrollView?.Transform.LocalPosition.Y ?? 0;
+    /// <summary>How far the list has gone down.</summary>
+    private float Place => -(Panel?.clipOffset.Y ?? 0);
 
     /// <summary>Once before use.</summary>
     public void Initialize()
@@ -347,6 +348,7 @@ public class GUIMultipleScrollView : Component
         if (!m_ScrollView.IsAlive())
             return;
         m_ScrollView.momentum = default;
-        SpringPanel.MoveImmediateWithInitialize(m_ScrollView.Obj, new(0, place, 0));
+        // From where the layout has put it, and not sideways.
+        SpringPanel.MoveImmediateWithInitialize(m_ScrollView.Obj, m_ScrollView.Transform.LocalPosition + new Vec3(0, place - Place, 0));
     }
 }
