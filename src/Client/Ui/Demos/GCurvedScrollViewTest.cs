@@ -15,7 +15,7 @@ public sealed class GCurvedScrollViewTest : Component
     public GUICurvedScrollView? m_ScrollView;
     public bool m_Horizontal = true, m_UseCurve = true;
 
-    private readonly List<string> m_DummyDatas = [];
+    private readonly List<string> texts = [];
     private int count = 40;
 
     [Demo]
@@ -60,8 +60,8 @@ public sealed class GCurvedScrollViewTest : Component
     {
         if (m_ScrollView?.ScrollView is not { } view)
             return;
-        m_DummyDatas.Clear();
-        m_DummyDatas.AddRange(Enumerable.Range(1, count).Select(static place => $"{place}"));
+        texts.Clear();
+        texts.AddRange(Enumerable.Range(1, count).Select(static place => $"{place}"));
         view.movement = m_Horizontal ? ScrollMovement.Horizontal : ScrollMovement.Vertical;
         m_ScrollView.UseCurvedScrollView = m_UseCurve;
         m_ScrollView.BeginScrollView(count, ChangeScroll);
@@ -75,7 +75,7 @@ public sealed class GCurvedScrollViewTest : Component
 
     public void OnMoveToIndex(int index) => m_ScrollView?.MoveToIndex(index);
 
-    private void ChangeScroll(SceneObject go, int index) => go.Get<GUICurvedTestSlot>()?.SetInfo(m_DummyDatas[index], index);
+    private void ChangeScroll(SceneObject go, int index) => go.Get<GUICurvedTestSlot>()?.SetInfo(texts[index], index);
 
     private static void AddSlider(DemoStage stage, GCurvedScrollViewTest test, (string Name, float Most, Func<float> Get, Action<float> Set) setting, float x, float y)
     {
