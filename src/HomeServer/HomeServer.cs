@@ -8,6 +8,7 @@ using K.HTTP;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Http;
+using Microsoft.Extensions.Hosting;
 using Microsoft.Extensions.Logging;
 using RuneClash.ContentTool.Host;
 
@@ -58,7 +59,13 @@ public sealed class HomeServer : IAsyncDisposable
 
     public int RealTimePort => gate.Port;
 
+    /// <summary>How many clients hold a line.</summary>
+    public int Lines => gate.Lines;
+
     public Task Start() => site.StartAsync();
+
+    /// <summary>Ends when the system or the keyboard asks the process to.</summary>
+    public Task Asked => site.WaitForShutdownAsync();
 
     public async ValueTask DisposeAsync()
     {

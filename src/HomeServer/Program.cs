@@ -1,6 +1,8 @@
 using System;
 using System.Globalization;
 using System.IO;
+using System.Linq;
+using System.Net.Sockets;
 using System.Threading.Tasks;
 using RuneClash.ContentTool.Host;
 
@@ -8,22 +10,44 @@ namespace RuneClash.HomeServer;
 
 internal static class Program
 {
-    /// <param name="words">The folder with the settings; none = the usual one.</param>
-    private static async Task Main(string[] words)
+    private const string WithClients = "--with-clients";
+
+    /// <summary>So long a game that starts anew finds its server still there.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
+
+    /// <param name="words">The folder with the settings, none = the usual one; --with-clients: ends with the last client.</param>
+    private static async Task<int> Main(string[] words)
     {
         CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
-        string folder = words.Length > 0 ? words[0] : HomeSettings.UsualFolder;
+        string folder = words.FirstOrDefault(word => word != WithClients) ?? HomeSettings.UsualFolder;
         HomeSettings settings = HomeSettings.Load(folder);
+        try
+        {
+            await Serve(folder, settings, words.Contains(WithClients));
+            return 0;
+        }
+        catch (Exception e) when (e is SocketException or IOException)
+        {
+            Console.Error.WriteLine($"The home server can't listen on {settings.host}, ports {settings.httpPort} and {settings.tcpPort}: {e.Message} Other ports can be set in {Path.Combine(folder, HomeSettings.FileName)}.");
+            return 1;
+        }
+    }
+
+    private static async Task Serve(string folder, HomeSettings settings, bool endsWithClients)
+    {
         await using HomeServer server = new(settings, folder, Repository.Find("packed") ?? Path.Combine(AppContext.BaseDirectory, "packed"));
         await server.Start();
         Console.WriteLine($"Rune Clash serves on {settings.host}, ports {settings.httpPort} and {settings.tcpPort}.");
-        TaskCompletionSource end = new();
-        Console.CancelKeyPress += (_, key) =>
+        await (endsWithClients ? Task.WhenAny(server.Asked, BeAlone(server)) : server.Asked);
+    }
+
+    /// <summary>Ends when nobody has played for a while.</summary>
+    private static async Task BeAlone(HomeServer server)
+    {
+        for (DateTime last = DateTime.UtcNow; DateTime.UtcNow - last < Patience; await Task.Delay(500))
         {
-            key.Cancel = true;
-            end.TrySetResult();
-        };
-        AppDomain.CurrentDomain.ProcessExit += (_, _) => end.TrySetResult();
-        await end.Task;
+            if (server.Lines > 0)
+                last = DateTime.UtcNow;
+        }
     }
 }

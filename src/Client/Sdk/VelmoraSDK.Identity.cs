@@ -3,9 +3,6 @@ namespace Orvick;
 // Who plays, as the platform knows him.
 public partial class VelmoraSDK
 {
-    /// <summary>Of the account on this machine.</summary>
-    public static string PlayerId { get; set; } = "";
-
     /// <summary>Of the player in the game.</summary>
     public static string CharacterId { get; private set; } = "";
 

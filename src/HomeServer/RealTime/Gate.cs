@@ -1,6 +1,7 @@
 using System;
 using System.Net;
 using System.Net.Sockets;
+using System.Threading;
 using System.Threading.Tasks;
 using K.NetworkPackets;
 
@@ -10,6 +11,10 @@ namespace RuneClash.HomeServer;
 public sealed class Gate(IPAddress address, int port, Sessions sessions, MatchHall matches, Battles battles)
 {
     private readonly TcpListener listener = new(address, port);
+    private int lines;
+
+    /// <summary>How many clients hold a line.</summary>
+    public int Lines => lines;
 
     public int Port => ((IPEndPoint)listener.LocalEndpoint).Port;
 
@@ -28,13 +33,26 @@ public sealed class Gate(IPAddress address, int port, Sessions sessions, MatchHa
             try
             {
                 TcpClient client = await listener.AcceptTcpClientAsync();
-                _ = new Line(client, sessions).Run(Direct);
+                _ = Serve(client);
             }
             catch (Exception e) when (e is SocketException or ObjectDisposedException or InvalidOperationException)
             {
                 if (listener.Server is not { IsBound: true })
                     return;
             }
+        }
+    }
+
+    private async Task Serve(TcpClient client)
+    {
+        Interlocked.Increment(ref lines);
+        try
+        {
+            await new Line(client, sessions).Run(Direct);
+        }
+        finally
+        {
+            Interlocked.Decrement(ref lines);
         }
     }
 

@@ -32,7 +32,7 @@ public sealed class HomeSettings
     public string accounts = "";
 
     /// <summary>The folder that all copies of the game on this machine share.</summary>
-    public static string UsualFolder => Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "RuneClash-home");
+    public static string UsualFolder => Environment.GetEnvironmentVariable("RUNECLASH_HOME") ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "RuneClash-home");
 
     public static HomeSettings Load(string folder)
     {

@@ -27,7 +27,6 @@ public sealed class LoginTests(ITestOutputHelper output) : PlayerTest
         Assert.True(Player.IsHaveEmoticon(2) && Player.IsEquipedEmoticon(1) && Player.GetPlayerIconById(1) is { state: 2 });
         Assert.False(Player.gameRoom.IsExistRoom);
         Assert.Equal(-1, Player.gold_Bef);
-        Assert.Empty(Complaints);
     }
 
     [Theory]

@@ -65,6 +65,9 @@ public sealed partial class MainSystem : Component
 
     public static Client? HttpClient => Instance?.httpClient;
 
+    /// <summary>What the content server says of this version.</summary>
+    public static AppManifest Manifest_ { get; } = new();
+
     /// <summary>None while the content lacks it.</summary>
     public static GameConfigAsset? ConfigAsset { get; private set; }
 
@@ -113,7 +116,6 @@ public sealed partial class MainSystem : Component
             StringTable.InitializeFirst();
         Initialize_GameConfigAsset();
         userData.SetupUser();
-        LocalPush.OnApplicationStarted();
         InitDeviceScreen();
         if (UserData.Option_Quality_Exist)
         {

@@ -156,5 +156,5 @@ public sealed partial class UserData
     }
 
     private static void Send<T>(Request request, Func<T, bool> callback)
-        where T : Response => MainSystem.HttpClient?.send(request, callback, null, true, true);
+        where T : Response, new() => MainSystem.HttpClient?.send(request, callback, null, true, true);
 }

@@ -1,0 +1,109 @@
+using System;
+using System.Collections;
+
+namespace K.HTTP;
+
+public partial class Client
+{
+    private const int stackId_okcancel = 1, stackId_ok = 1;
+
+    public static bool IsAutoRetryError(int tryCount, int errorCode) => tryCount <= AutoRetryMaxCount && AutoRetryErrorCodes.Contains((Result)errorCode);
+
+    public static string GetErrorMsg(Result result, Response? response, string text)
+    {
+        if (result == Result.Fail_ExceptionHttpSystem && MainSystem.IsGame && MainSystem.GameMain.IsPlayMode(K.Logic.enumPlayMode.CardTraining))
+            return StringTable.Get("TRAINING_RESULT_RETRY");
+        int code = response?._error ?? (int)result;
+        if (response != null)
+        {
+            if (StringTable.ContainKey($"ERR_{code}"))
+                return StringTable.Get($"ERR_{code}");
+            string own = response.ErrorMessageStringKey(text);
+            if (own.Length > 0 && StringTable.ContainKey(own))
+                return StringTable.Get(own) + (response.DetailErrorCode() != 0 ? $"\n{code}, {response.DetailErrorCode()}" : $"\n{code}");
+        }
+        return StringTable.GetFormat("ERR_CONNECT_FAIL", code);
+    }
+
+    public IEnumerator WaitForCloseAsync()
+    {
+        yield return null;
+        while (MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>(stackId_okcancel)?.IsVisible() == true || MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>(stackId_ok)?.IsVisible() == true)
+            yield return null;
+    }
+
+    private static void ShowErrorOkPopup(string msg, string title, string? btnOkText, Action? onOk) =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOk>(
+            window =>
+            {
+                (window.m_IsBackHighPriority, window.IsOutSideClose) = (true, false);
+                window.GetUI<PopupOk>()?.Show(msg, onOk, btnOkText ?? StringTable.Get("BTN_OK"), title);
+            },
+            stackId_ok);
+
+    private static void ShowErrorOkCancelPopup(string msg, string title, string btnOkText, string btnCancelText, Action? onOk, Action? onCancel) =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(
+            window =>
+            {
+                (window.m_IsBackHighPriority, window.IsOutSideClose) = (true, false);
+                window.GetUI<PopupOkCancel>()?.Show(title, msg, onOk, onCancel, btnOkText, btnCancelText);
+            },
+            stackId_okcancel);
+
+    /// <summary>What the player decides about a request that failed.</summary>
+    private IEnumerator Fail(Failure failure, RequestQueuePacket packet, int tryCount, Result result, Response? response, string text, bool canCancelWhenFail)
+    {
+        MainSystem.ShowLoading(false);
+        yield return RunRoutine(WaitForCloseAsync());
+        int code = response?._error ?? 0;
+        string notice = StringTable.Get("TXT_NOTICE");
+        switch ((Result)code)
+        {
+            case Result.SESSION_EXPIRED or Result.WRONG_SESSIONID when MainSystem.IsGame:
+                ShowErrorOkPopup($"{StringTable.Get("DISCONNECT_NOTICE_POPUP_TEXT")}({code})", notice, null, MainSystem.Restart);
+                yield break;
+            case Result.SESSION_EXPIRED or Result.WRONG_SESSIONID:
+                ShowErrorOkPopup(StringTable.Get("ERR_2021"), StringTable.Get("TXT_TITLE_ERROR"), null, MainSystem.Restart);
+                yield break;
+            case Result.BLOCK_USER:
+                DateTime end = DateTime.Now.AddSeconds((response!.blockInfo?.blockExpireTime ?? 0) - response._now);
+                ShowErrorOkPopup(response.blockInfo?.IsInfinityBlockUser() == true ? StringTable.Get("TXT_ACCOUNTBLOCK_SUBTEXT02") : StringTable.GetFormat("TXT_ACCOUNTBLOCK_SUBTEXT01", end), notice, null, MainSystem.Restart);
+                yield break;
+            case Result.WRONG_VERSION:
+                ShowErrorOkCancelPopup(StringTable.Get("TITLE_POPUP_CHECK_VERSION_DESC"), StringTable.Get("TITLE_POPUP_CHECK_TITLE"), StringTable.Get("BTN_OK"), StringTable.Get("BTN_CANCEL"), null, MainSystem.Restart);
+                yield return RunRoutine(WaitForCloseAsync());
+                failure.Again = true;
+                yield break;
+            case Result.INVALID_BUNDLE_VERSION:
+                ShowErrorOkPopup(StringTable.Get("BUNDLE_UPDATE_REQUIRED"), notice, null, MainSystem.Restart);
+                yield break;
+            case Result.ALREADY_EXISTS_TUTORIAL:
+                ShowErrorOkPopup(GetErrorMsg(result, response, text), StringTable.Get("TXT_TITLE_ERROR"), null, MainSystem.Restart);
+                yield break;
+        }
+        if (IsAutoRetryError(tryCount, code))
+        {
+            yield return null;
+            failure.Again = true;
+            yield break;
+        }
+
+        string title = result is Result.Fail_ResponseIsNull or Result.Fail_ExceptionHttpSystem ? StringTable.Get("TXT_TITLE_ERROR") : notice;
+        string msg = $"{GetErrorMsg(result, response, text)}({packet.request.GetCommandEnumToInt()})";
+        if (canCancelWhenFail)
+            ShowErrorOkCancelPopup(msg, title, StringTable.Get("BTN_RETRY"), StringTable.Get("BTN_CANCEL"), () => failure.Again = true, null);
+        else
+            ShowErrorOkPopup(msg, title, StringTable.Get("BTN_RETRY"), null);
+        yield return RunRoutine(WaitForCloseAsync());
+        failure.Again |= !canCancelWhenFail;
+        failure.GivesUp = !failure.Again;
+    }
+
+    private sealed class Failure
+    {
+        public bool Again { get; set; }
+
+        /// <summary>The player has had enough; else the popup's button starts the game anew.</summary>
+        public bool GivesUp { get; set; }
+    }
+}

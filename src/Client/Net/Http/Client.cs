@@ -1,0 +1,203 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+using System.Net.Http;
+using System.Net.Http.Headers;
+using System.Security.Cryptography;
+using System.Text;
+using System.Threading.Tasks;
+using Gantry;
+using K.Logic;
+using K.Utils;
+
+namespace K.HTTP;
+
+/// <summary>Takes over when the player gives up a request that failed.</summary>
+public delegate void delegateCancelRetry(string errormsg);
+
+/// <summary>
+/// Sends the game's requests to its server, one after the other. A reply is merged into the player's state first, then the caller hears
+/// of it, and only then the next request leaves.
+/// </summary>
+public partial class Client : Component
+{
+    public const int timeout = 30;
+
+    private const int AutoRetryMaxCount = 1;
+
+    private static readonly List<Result> AutoRetryErrorCodes = [Result.DECRYPTION_FAILURE];
+
+    private readonly RequestQueue requestQueue = new();
+    private readonly HttpClient http = MakeHttp();
+
+    /// <summary>Raised by <see cref="Clear"/>: whoever waited for a reply before it, waits no more.</summary>
+    private int run;
+
+    /// <summary>The server's time when it was last heard.</summary>
+    public long lastResponseTimeStamp { get; private set; }
+
+    public static string serverUrl => MainSystem.Manifest_.web_svr.url;
+
+    /// <param name="canCancelWhenFail">false: when it fails the player can only try again.</param>
+    /// <param name="cancelRetry">Without it giving up starts the game anew.</param>
+    public void send<T>(Request request, Func<T, bool>? callback = null, delegateCancelRetry? cancelRetry = null, bool canCancelWhenFail = true, bool showIndicator = true)
+        where T : Response, new() => RunRoutine(doPost(CreatePacket(request, showIndicator), callback, cancelRetry, canCancelWhenFail));
+
+    public void sendWithRequests<T>(List<Request> requests, Func<T, bool>? callback, Action? requestComplated, delegateCancelRetry? cancelRetry = null)
+        where T : Response, new() => RunRoutine(SendInTurn(requests, callback, requestComplated, cancelRetry));
+
+    public RequestQueuePacket CreatePacket(Request request, bool showIndicator)
+    {
+        RequestQueuePacket packet = RequestQueuePacket.Create(request, showIndicator);
+        requestQueue.AddLast(packet);
+        requestQueue.Next();
+        return packet;
+    }
+
+    public bool HasRequestInQueue(enumCmd command) => requestQueue.HasRequest(command);
+
+    public void Clear()
+    {
+        run++;
+        requestQueue.Clear();
+    }
+
+    protected override void HookDestroyed() => http.Dispose();
+
+    private static HttpClient MakeHttp()
+    {
+        HttpClient http = new(new SocketsHttpHandler { ConnectTimeout = TimeSpan.FromSeconds(timeout) }) { Timeout = TimeSpan.FromSeconds(timeout) };
+        http.DefaultRequestHeaders.ExpectContinue = false;
+        http.DefaultRequestHeaders.CacheControl = new CacheControlHeaderValue { NoCache = true, NoStore = true };
+        http.DefaultRequestHeaders.TryAddWithoutValidation("User-Agent", SysInfo.Platform);
+        return http;
+    }
+
+    private IEnumerator SendInTurn<T>(List<Request> requests, Func<T, bool>? callback, Action? requestComplated, delegateCancelRetry? cancelRetry)
+        where T : Response, new()
+    {
+        foreach (Request request in requests)
+            yield return RunRoutine(doPost(CreatePacket(request, true), callback, cancelRetry, true));
+        requestComplated?.Invoke();
+    }
+
+    private IEnumerator doPost<T>(RequestQueuePacket packet, Func<T, bool>? callback, delegateCancelRetry? cancelRetry, bool canCancelWhenFail)
+        where T : Response, new()
+    {
+        int mine = run;
+        while (!packet.IsReady)
+        {
+            if (mine != run)
+                yield break;
+            yield return null;
+        }
+        packet.request.PostProcessSend();
+        for (int tryCount = 1; mine == run; tryCount++)
+        {
+            if (requestQueue.HasIndicatorRequest)
+                MainSystem.ShowLoading(true);
+            byte[]? key = packet.request.IsStaticEncryptKey() ? null : MainSystem.EncryptionPassword;
+            Task<byte[]> reply = Post(packet.request, key);
+            while (!reply.IsCompleted)
+                yield return null;
+            if (mine != run)
+                yield break;
+
+            (Result result, T? response, string text) = Decode<T>(reply, key);
+            if (response != null)
+            {
+                packet.request.GenerateCkey();
+                lastResponseTimeStamp = response._now;
+            }
+            if (response == null || !response.IsSuccess())
+            {
+                Failure failure = new();
+                yield return RunRoutine(Fail(failure, packet, tryCount, result, response, text, canCancelWhenFail));
+                if (failure.Again)
+                    continue;
+                if (failure.GivesUp)
+                {
+                    Finish(packet);
+                    if (cancelRetry != null)
+                        cancelRetry(response?._errormsg ?? "data_null");
+                    else
+                        MainSystem.Restart();
+                }
+                yield break;
+            }
+
+            MainSystem.ShowLoading(false);
+            handleResponse(response, callback, text);
+            while (!response.IsComplete() && mine == run)
+                yield return null;
+            if (mine != run)
+                yield break;
+            Finish(packet);
+            if (requestQueue.HasIndicatorRequest)
+                MainSystem.ShowLoading(true);
+            yield break;
+        }
+    }
+
+    private void Finish(RequestQueuePacket packet)
+    {
+        packet.SetState(RequestQueuePacket.State.RecvResponse);
+        requestQueue.Next();
+    }
+
+    /// <summary>A request that can't be built fails like one that the network lost; it never blocks those behind it.</summary>
+    private async Task<byte[]> Post(Request request, byte[]? key)
+    {
+        byte[] frame = AESCipher.Pack(MainSystem.userData.userId, request._command, Encoding.UTF8.GetBytes(JsonFields.ToJson(request)), key, true)
+            ?? throw new HttpRequestException("The request is too long for a message.");
+        using ByteArrayContent content = new(frame);
+        content.Headers.ContentType = new MediaTypeHeaderValue("application/json");
+        using HttpResponseMessage answer = await http.PostAsync(serverUrl, content).ConfigureAwait(false);
+        return await answer.Content.ReadAsByteArrayAsync().ConfigureAwait(false);
+    }
+
+    private static (Result Result, T? Response, string Text) Decode<T>(Task<byte[]> reply, byte[]? key)
+        where T : Response, new()
+    {
+        if (!reply.IsCompletedSuccessfully)
+        {
+            Exception? reason = reply.Exception?.InnerException;
+            Debug.LogErrorFormat("[http][E] response is null. exception={0}", reason?.Message ?? "time-out");
+            return (reason == null ? Result.Fail_ResponseIsNull : Result.Fail_ExceptionHttpSystem, null, "");
+        }
+        byte[] body = reply.Result;
+        string? text = Open(body, key) ?? (key == null ? null : Open(body, null));
+        if (text == null)
+            return (Result.Fail_Decrypt, null, "");
+        return JsonFields.FromJson<T>(text) is { } response ? (Result.OK, response, text) : (Result.Fail_ExceptionJsonParse, null, text);
+    }
+
+    /// <summary>A wrong key can pass the cipher's own check, but what it gives is no JSON.</summary>
+    private static string? Open(byte[] body, byte[]? key)
+    {
+        try
+        {
+            string text = Encoding.UTF8.GetString(AESCipher.Unpack(body, key));
+            return text.StartsWith('{') && text.EndsWith('}') ? text : null;
+        }
+        catch (Exception e) when (e is CryptographicException or ArgumentException)
+        {
+            return null;
+        }
+    }
+
+    private static void handleResponse<T>(T response, Func<T, bool>? callback, string text)
+        where T : Response
+    {
+        try
+        {
+            response.process(text);
+            callback?.Invoke(response);
+        }
+        catch (Exception e)
+        {
+            // the queue goes on whatever a screen does with its reply
+            Debug.LogException(e);
+        }
+    }
+}

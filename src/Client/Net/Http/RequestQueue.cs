@@ -1,0 +1,59 @@
+using System.Collections.Generic;
+using System.Linq;
+
+namespace K.HTTP;
+
+/// <summary>One request on its way through the queue.</summary>
+public sealed class RequestQueuePacket
+{
+    public enum State
+    {
+        None = 0,
+        Ready = 1,
+        RecvResponse = 2,
+    }
+
+    public Request request { get; private init; } = null!;
+
+    /// <summary>The loading indicator stands while this one is queued.</summary>
+    public bool showIndicator { get; private init; }
+
+    public State state { get; private set; }
+
+    public bool IsNotReady => state == State.None;
+    public bool IsReady => state == State.Ready;
+    public bool IsCompleted => state == State.RecvResponse;
+
+    public static RequestQueuePacket Create(Request request, bool showIndicator) => new() { request = request, showIndicator = showIndicator };
+
+    public void SetState(State next) => state = next;
+}
+
+/// <summary>Requests in the order in which they are sent. Only the first one can be on its way.</summary>
+public sealed class RequestQueue
+{
+    private readonly LinkedList<RequestQueuePacket> packets = new();
+
+    public bool HasIndicatorRequest => packets.Any(packet => packet.showIndicator);
+
+    public bool HasRequest(enumCmd command) => packets.Any(packet => !packet.IsCompleted && packet.request.GetCommandEnum() == command);
+
+    public void AddLast(RequestQueuePacket packet) => packets.AddLast(packet);
+
+    /// <summary>Right behind the one that is on its way.</summary>
+    public void AddNext(RequestQueuePacket packet)
+    {
+        if (packets.First is { } first)
+            packets.AddAfter(first, packet);
+    }
+
+    public void Next()
+    {
+        while (packets.First?.Value.IsCompleted == true)
+            packets.RemoveFirst();
+        if (packets.First?.Value is { IsNotReady: true } next)
+            next.SetState(RequestQueuePacket.State.Ready);
+    }
+
+    public void Clear() => packets.Clear();
+}

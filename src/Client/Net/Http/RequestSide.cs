@@ -1,0 +1,72 @@
+using Gantry;
+using K.Utils;
+
+namespace K.HTTP;
+
+public abstract partial class Request
+{
+    public void PostProcessSend() => GenerateCkey();
+
+    /// <summary>A repeat of a request whose reply was lost keeps its key, and the server carries it out once.</summary>
+    public void GenerateCkey() => _ckey = (float)Clock.Real;
+
+    /// <summary>true: sent before there is a session.</summary>
+    public virtual bool IsStaticEncryptKey() => false;
+
+    partial void Identify()
+    {
+        _pid = Orvick.VelmoraSDK.PlayerId;
+        _sid = MainSystem.sId;
+        _uid = MainSystem.userData.userId;
+        _version = SysInfo.VersionToInt;
+    }
+}
+
+public partial class Response
+{
+    /// <summary>Merges the reply into the player's state.</summary>
+    public virtual void process(string serverResponse)
+    {
+    }
+
+    public virtual bool IsSuccess() => _error == 0;
+
+    /// <summary>false holds back the next request.</summary>
+    public virtual bool IsComplete() => true;
+
+    public virtual int DetailErrorCode() => 0;
+
+    public virtual string ErrorMessageStringKey(string json) => "";
+}
+
+public partial class BlockInfo
+{
+    private const int Endless = -1;
+
+    public bool IsInfinityBlockUser() => blockMsgNo == Endless;
+}
+
+public partial class ChannelAccountInfoRequest
+{
+    public override bool IsStaticEncryptKey() => true;
+}
+
+public partial class GetBundleVersionRequest
+{
+    public override bool IsStaticEncryptKey() => true;
+}
+
+public partial class LoginPreRequest
+{
+    public override bool IsStaticEncryptKey() => true;
+}
+
+public partial class LoginRequest
+{
+    public override bool IsStaticEncryptKey() => true;
+}
+
+public partial class ChannelAccountInfoResponse
+{
+    public override bool IsSuccess() => _error is 0 or (int)Result.CHANNEL_ACCOUNT_NOTFOUND;
+}
