@@ -35,6 +35,7 @@ public sealed partial class Unit
         if (BuffCtrl.IsActiveBuff(enumAbility.REVIVE))
         {
             View?.OnStateDie(true);
+            RefreshAreaOfHerald();
             Fsm.TransitionState<UnitState_DieAndRevive>(enumUnitState.DieAndRevive, false)?.Init(this);
         }
         else
@@ -51,6 +52,7 @@ public sealed partial class Unit
     public void DefaultOnDieProcess()
     {
         View?.OnStateDie(false);
+        RefreshAreaOfHerald();
         CheckAndKillBothDieUnit();
         RemoveMoveAgent();
 
@@ -184,5 +186,12 @@ public sealed partial class Unit
         Status.Revive(hpRate);
         View?.Hud_UpdateWithUnit();
         TryUseDefaultSkill_OR_SetNextTickTransitionDefaultFsmState(false);
+    }
+
+    /// <summary>The ground around a fallen Herald is no longer open, for everybody from this moment on.</summary>
+    private void RefreshAreaOfHerald()
+    {
+        if (UnitProp.UNIT_TYPE == enumUnitType.HERALD)
+            GameMain_.SpawnArea_?.RefreshAreaAll(true);
     }
 }

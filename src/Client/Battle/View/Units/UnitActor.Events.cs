@@ -83,7 +83,6 @@ public sealed partial class UnitActor
             CallLater(LeaveRuin, RuinDelay);
         if (unit.UnitProp.UNIT_TYPE != enumUnitType.HERALD)
             return;
-        unit.GameMain_.SpawnArea_?.RefreshAreaAll(true);
         if (!willRevive)
             UnitBottomIndicator.Instance?.Detach_HrFx(this, IsAlly);
     }
