@@ -9,7 +9,7 @@ public sealed class SceneTitle : SceneBase
     public SceneObject? loading, start;
 
     [TrellisEventHandler]
-    public void Play() => AiBattle.Start();
+    public void Play() => MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOutAndSmallIcon);
 
     protected override IEnumerator HookFirstRun()
     {

@@ -34,7 +34,9 @@ public static class AiBattle
     /// <summary>The next two Heralds meet, from outside of a battle.</summary>
     public static void Next()
     {
-        seed++;
+        // a seed that was asked for is played first
+        if (isFree)
+            seed++;
         Start();
     }
 
