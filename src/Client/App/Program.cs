@@ -62,12 +62,6 @@ internal static class Program
         if (options.IsGame)
         {
             AiBattle.Choose(options.Difficulty, options.Seed, options.Speed);
-            if (options.Battle)
-            {
-                MainSystem.Begin = AiBattle.Start;
-                MainSystem.LoadMain();
-                return true;
-            }
             MainSystem.LoadMain();
             // together with the hub, so that the very first picture shows it
             Engine.Scenes.Load(SceneEnum.Logo.Scene);

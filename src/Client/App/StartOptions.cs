@@ -11,7 +11,6 @@ internal sealed record StartOptions
     public const string Help = """
         play                 starts the game
           with --difficulty X  against a beginner, easy, normal or hard opponent
-        play --battle        goes straight into a battle
         play --watch         shows two AI players fighting
         with --seed 7        another seed, another battle
         with --speed 20      hurries the battle
@@ -27,9 +26,6 @@ internal sealed record StartOptions
     public enumDifficulty Difficulty { get; private init; } = enumDifficulty.BEGINNER;
 
     public bool Watch { get; private init; }
-
-    /// <summary>Past title and lobby.</summary>
-    public bool Battle { get; private init; }
 
     /// <summary>None = whatever comes.</summary>
     public int? Seed { get; private init; }
@@ -67,12 +63,6 @@ internal sealed record StartOptions
             if (words[i] == "--watch")
             {
                 options = options with { Watch = true };
-                i--;
-                continue;
-            }
-            if (words[i] == "--battle")
-            {
-                options = options with { Battle = true };
                 i--;
                 continue;
             }

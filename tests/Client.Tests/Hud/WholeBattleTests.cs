@@ -4,7 +4,6 @@ using System.Linq;
 using Gantry;
 using K.Logic;
 using RuneClash.Battle;
-using RuneClash.Lobby;
 using Trellis;
 using Xunit.Abstractions;
 
@@ -35,25 +34,6 @@ public sealed class WholeBattleTests(ITestOutputHelper output) : PlayedBattle
         Drag(Cards[0], OnField(0, -5));
         StepUntil(static () => Troops.Length > 0);
         Assert.False(end.Obj.Active);
-        Assert.Empty(Complaints);
-    }
-
-    [Fact]
-    public void The_title_leads_to_the_lobby_and_a_battle_back_to_it()
-    {
-        MainSystem.Begin = static () =>
-        {
-            AiBattle.Choose(enumDifficulty.BEGINNER, 0);
-            MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.None);
-        };
-        MainSystem.LoadMain();
-        StepUntil(static () => MainSystem.SceneBase_ is SceneTitle { start.Active: true } && !MainSystem.SceneChanging);
-        ((SceneTitle)MainSystem.SceneBase_!).Play();
-        StepUntil(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
-        ((SceneLobby)MainSystem.SceneBase_!).Play();
-        StepUntil(static () => SceneGame.Instance is { IsPlayingGame: true });
-        BattleEndWindow.Leave!();
-        StepUntil(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
         Assert.Empty(Complaints);
     }
 

@@ -9,7 +9,7 @@ public sealed class SceneTitle : SceneBase
     public SceneObject? loading, start;
 
     [TrellisEventHandler]
-    public void Play() => MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOutAndSmallIcon);
+    public void Play() => AiBattle.Start();
 
     protected override IEnumerator HookFirstRun()
     {

@@ -34,9 +34,7 @@ public static class AiBattle
     /// <summary>The next two Heralds meet, from outside of a battle.</summary>
     public static void Next()
     {
-        // a seed that was asked for is played first
-        if (isFree)
-            seed++;
+        seed++;
         Start();
     }
 
