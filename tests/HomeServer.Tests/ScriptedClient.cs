@@ -52,7 +52,7 @@ internal sealed class ScriptedClient(HomeServer server, string pid) : IDisposabl
         (request._pid, request._sid, request._uid, request._ckey) = (pid, sid, Uid, requestKey);
         byte[] frame = K.AESCipher.Pack(Uid, request._command, Encoding.UTF8.GetBytes(JsonFields.ToJson(request)), key, isBigEndianHeader: true)!;
         byte[] reply = server.Api.Answer(frame);
-        string text = WireText.Open(reply.AsSpan(K.AESCipher.HeaderSize), key) ?? WireText.Open(reply.AsSpan(K.AESCipher.HeaderSize), K.AESCipher.PROMISED_PASSWORD)!;
+        string text = K.WireText.Open(reply.AsSpan(K.AESCipher.HeaderSize), key) ?? K.WireText.Open(reply.AsSpan(K.AESCipher.HeaderSize), K.AESCipher.PROMISED_PASSWORD)!;
         return JsonFields.FromJson<T>(text)!;
     }
 
@@ -195,7 +195,7 @@ internal sealed class ScriptedClient(HomeServer server, string pid) : IDisposabl
         (int type, int size, _) = K.AESCipher.ReadHeader(header, isBigEndianHeader: false);
         byte[] body = new byte[size];
         await line.GetStream().ReadExactlyAsync(body, patience.Token);
-        return (type, WireText.Open(body, key) ?? throw new IOException($"record {type} can't be opened"));
+        return (type, K.WireText.Open(body, key) ?? throw new IOException($"record {type} can't be opened"));
     }
 
     private async Task<T> Until<T>(int wanted)

@@ -11,7 +11,7 @@ namespace RuneClash.ContentTool.Arena;
 public sealed class Habits
 {
     private const float OnTheHead = 0.75f, Company = 6f, LaneBorder = 2f;
-    private const int FramesPerSecond = 30, EarlyDeath = 10 * FramesPerSecond;
+    private const int EarlyDeath = 10 * GameConfig.FramesPerSecond;
 
     private readonly List<float> firstActs = [];
     private int sides, frames, fullFrames, cards, creatures, onHeads, laneChoices, leftLanes, heralds, lonelyHeralds, earlyDeaths;
@@ -55,7 +55,7 @@ public sealed class Habits
                 GameUser user = match.Main.UserManager_.GetUserWithTeam(team)!;
                 frames++;
                 fullFrames += user.CostIsFull ? 1 : 0;
-                if (heraldSince.TryGetValue(team, out int since) && user.HrUnit == null && match.Frame > since + FramesPerSecond)
+                if (heraldSince.TryGetValue(team, out int since) && user.HrUnit == null && match.Frame > since + GameConfig.FramesPerSecond)
                 {
                     heraldSince.Remove(team);
                     earlyDeaths += match.Frame - since < EarlyDeath ? 1 : 0;

@@ -14,6 +14,12 @@ public sealed class AccountStore : IDisposable
     /// <summary>Lower ids belong to opponents that the client makes up.</summary>
     private const long FirstUid = 100001;
 
+    /// <summary>
+    /// Held by whoever reads or changes accounts: friends, teams and trades touch several at once, and matches look into them from
+    /// threads of their own.
+    /// </summary>
+    public object Turn { get; } = new();
+
     private readonly SqliteConnection file;
     private readonly Dictionary<long, Account> known = [];
     private readonly Dictionary<string, long> uids = new(StringComparer.Ordinal);

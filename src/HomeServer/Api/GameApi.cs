@@ -34,9 +34,6 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
 
     private static readonly HashSet<string> BeforeSignIn = [nameof(enumCmd.channelaccountinfo), nameof(enumCmd.loginpre), nameof(enumCmd.login), nameof(enumCmd.firstLogin), nameof(enumCmd.getbundleversion)];
 
-    /// <summary>One deed at a time: friends, teams and trades touch several accounts.</summary>
-    private readonly object turn = new();
-
     public Sessions Sessions => sessions;
 
     public AccountStore Accounts => accounts;
@@ -58,7 +55,7 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
     /// <summary>Something that is not a command but changes accounts all the same, such as the end of a battle.</summary>
     public void Do(Action deed)
     {
-        lock (turn)
+        lock (accounts.Turn)
         {
             accounts.Do(() =>
             {
@@ -84,10 +81,10 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         }
         ReadOnlySpan<byte> body = frame.AsSpan(K.AESCipher.HeaderSize);
         byte[]? key = sessions.Find(uid)?.Key;
-        if (WireText.Open(body, key) is not { } text)
+        if (K.WireText.Open(body, key) is not { } text)
         {
             key = null;
-            text = WireText.Open(body, K.AESCipher.PROMISED_PASSWORD);
+            text = K.WireText.Open(body, K.AESCipher.PROMISED_PASSWORD);
         }
         return Seal(text == null ? Failure("", Result.DECRYPTION_FAILURE) : Carry(text), key);
     }
@@ -96,7 +93,7 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
     public string Carry(string json)
     {
         Heading heading = JsonFields.FromJson<Heading>(json) ?? new();
-        lock (turn)
+        lock (accounts.Turn)
         {
             try
             {

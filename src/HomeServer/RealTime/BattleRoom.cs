@@ -259,14 +259,20 @@ public sealed class BattleRoom : IRole
         // both play the same battle, so reports that differ show that one of them did not
         int[] results = [.. seats.Where(seat => seat.Report != null).Select(seat => seat.Report!.result).Distinct()];
         Winner = results is [(int)enumGameResult.BlueWin] ? enumTeam.Blue : results is [(int)enumGameResult.RedWin] ? enumTeam.Red : enumTeam.Neutral;
-        // whoever hears of the end may ask at once what it brought him
-        Finish();
-        foreach (Seat seat in seats)
+        try
         {
-            if (seat.Report == null)
-                continue;
-            seat.Report.friendly = IsFriendly ? 1 : 0;
-            seat.Line?.Send(seat.Report);
+            // first, for whoever hears of the end may ask at once what it brought him
+            Finish();
+        }
+        finally
+        {
+            foreach (Seat seat in seats)
+            {
+                if (seat.Report == null)
+                    continue;
+                seat.Report.friendly = IsFriendly ? 1 : 0;
+                seat.Line?.Send(seat.Report);
+            }
         }
     }
 

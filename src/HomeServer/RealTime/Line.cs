@@ -82,7 +82,7 @@ public sealed class Line(TcpClient client, Sessions sessions)
                     break;
                 await stream.ReadExactlyAsync(body.AsMemory(0, size), end.Token);
                 LastHeard = Environment.TickCount64;
-                string? text = WireText.Open(body.AsSpan(0, size), sessions.Find(uid)?.Key) ?? WireText.Open(body.AsSpan(0, size), K.AESCipher.PROMISED_PASSWORD);
+                string? text = K.WireText.Open(body.AsSpan(0, size), sessions.Find(uid)?.Key) ?? K.WireText.Open(body.AsSpan(0, size), K.AESCipher.PROMISED_PASSWORD);
                 if (text == null || (Uid != 0 && uid != Uid))
                     break;
                 if (Role == null)

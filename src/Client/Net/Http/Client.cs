@@ -3,7 +3,6 @@ using System.Collections;
 using System.Collections.Generic;
 using System.Net.Http;
 using System.Net.Http.Headers;
-using System.Security.Cryptography;
 using System.Text;
 using System.Threading.Tasks;
 using Gantry;
@@ -172,19 +171,8 @@ public partial class Client : Component
         return JsonFields.FromJson<T>(text) is { } response ? (Result.OK, response, text) : (Result.Fail_ExceptionJsonParse, null, text);
     }
 
-    /// <summary>A wrong key can pass the cipher's own check, but what it gives is no JSON.</summary>
-    private static string? Open(byte[] body, byte[]? key)
-    {
-        try
-        {
-            string text = Encoding.UTF8.GetString(AESCipher.Unpack(body, key));
-            return text.StartsWith('{') && text.EndsWith('}') ? text : null;
-        }
-        catch (Exception e) when (e is CryptographicException or ArgumentException)
-        {
-            return null;
-        }
-    }
+    private static string? Open(byte[] reply, byte[]? key) =>
+        reply.Length < AESCipher.HeaderSize ? null : WireText.Open(reply.AsSpan(AESCipher.HeaderSize), key ?? AESCipher.PROMISED_PASSWORD);
 
     private static void handleResponse<T>(T response, Func<T, bool>? callback, string text)
         where T : Response

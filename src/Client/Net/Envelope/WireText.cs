@@ -3,9 +3,9 @@ using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
 
-namespace RuneClash.HomeServer;
+namespace K;
 
-/// <summary>Opens what a client has sealed.</summary>
+/// <summary>Opens what the other side has sealed.</summary>
 public static class WireText
 {
     /// <summary>
@@ -17,7 +17,7 @@ public static class WireText
             return null;
         try
         {
-            byte[] text = K.AESCipher.Decrypt(body, key);
+            byte[] text = AESCipher.Decrypt(body, key);
             Utf8JsonReader reader = new(text);
             if (!reader.Read() || reader.TokenType != JsonTokenType.StartObject || !reader.TrySkip())
                 return null;
