@@ -4,6 +4,7 @@ using System.IO;
 using System.Threading.Tasks;
 using Gantry;
 using Gantry.Device;
+using K.Logic;
 using Trellis;
 
 namespace RuneClash.App;
@@ -61,7 +62,13 @@ internal static class Program
         }
         if (options.IsGame)
         {
-            AiBattle.Choose(options.Difficulty, options.Seed, options.Speed);
+            AiBattle.Choose(options.IsBattle ? options.Difficulty : enumDifficulty.BEGINNER, options.Seed, options.Speed);
+            if (options.IsBattle)
+            {
+                MainSystem.Begin = () => Fight(options.Herald);
+                MainSystem.LoadMain();
+                return true;
+            }
             MainSystem.LoadMain();
             // together with the hub, so that the very first picture shows it
             Engine.Scenes.Load(SceneEnum.Logo.Scene);
@@ -82,6 +89,18 @@ internal static class Program
         }
         demo();
         return true;
+    }
+
+    private static void Fight(string? herald)
+    {
+        MainSystem.Load_LogicMain();
+        if (herald == null || AiBattle.ChooseHerald(herald))
+        {
+            AiBattle.Start();
+            return;
+        }
+        Console.Error.WriteLine($"There is no Herald \"{herald}\"; there are {string.Join(", ", AiBattle.Heralds)}");
+        Engine.Quit();
     }
 
     /// <summary>The last line tells how the battle ended: the same that it has without a window.</summary>

@@ -10,7 +10,8 @@ internal sealed record StartOptions
 {
     public const string Help = """
         play                 starts the game
-          with --difficulty X  against a beginner, easy, normal or hard opponent
+        play --herald NAME   goes straight into a battle with that Herald and his deck
+        play --difficulty X  the same, against a beginner, easy, normal or hard opponent
         play --watch         shows two AI players fighting
         with --seed 7        another seed, another battle
         with --speed 20      hurries the battle
@@ -23,7 +24,14 @@ internal sealed record StartOptions
         with --data FOLDER   keeps settings there, for a second player on this machine
         """;
 
-    public enumDifficulty Difficulty { get; private init; } = enumDifficulty.BEGINNER;
+    /// <summary>None = not asked for.</summary>
+    public enumDifficulty Difficulty { get; private init; }
+
+    /// <summary>Any part of his name.</summary>
+    public string? Herald { get; private init; }
+
+    /// <summary>Past title and lobby.</summary>
+    public bool IsBattle => Herald != null || Difficulty != enumDifficulty.None;
 
     public bool Watch { get; private init; }
 
@@ -84,6 +92,7 @@ internal sealed record StartOptions
     private StartOptions? With(string option, string value) => option switch
     {
         "--difficulty" when Enum.TryParse(value, true, out enumDifficulty difficulty) && difficulty != enumDifficulty.None && Enum.IsDefined(difficulty) => this with { Difficulty = difficulty },
+        "--herald" => this with { Herald = value },
         "--seed" when int.TryParse(value, NumberStyles.Integer, CultureInfo.InvariantCulture, out int seed) => this with { Seed = seed },
         "--speed" when IsAbove(0, value, out float speed) => this with { Speed = speed },
         "--after" when IsAbove(0, value, out float after) => this with { After = after },

@@ -1,4 +1,6 @@
 using System;
+using System.Collections.Generic;
+using System.Linq;
 using K.Logic;
 using K.NetworkPackets;
 
@@ -11,15 +13,29 @@ public static class AiBattle
     private static int seed;
     private static float speed = 1;
 
+    /// <summary>The player's own in every battle; 0 = the seed's.</summary>
+    private static int ownHerald;
+
     /// <summary>The next battle need not be that of the seed.</summary>
     private static bool isFree;
 
     /// <param name="firstSeed">None = two different Heralds.</param>
     public static void Choose(enumDifficulty difficulty, int? firstSeed, float gameSpeed = 1)
     {
-        (chosen, speed) = (difficulty, gameSpeed);
+        (chosen, speed, ownHerald) = (difficulty == enumDifficulty.None ? enumDifficulty.BEGINNER : difficulty, gameSpeed, 0);
         seed = firstSeed ?? Environment.TickCount % 1000;
         isFree = firstSeed == null;
+    }
+
+    public static IEnumerable<string> Heralds => DB.Instance.FindAllHRBaseCardList().Select(NameOf);
+
+    /// <param name="name">Any part of it.</param>
+    /// <returns>false: nobody is called that.</returns>
+    public static bool ChooseHerald(string name)
+    {
+        CardProperty? found = DB.Instance.FindAllHRBaseCardList().Find(card => NameOf(card).Contains(name, StringComparison.OrdinalIgnoreCase));
+        ownHerald = found?.CARD_ID ?? 0;
+        return found != null;
     }
 
     public static void Start()
@@ -64,9 +80,12 @@ public static class AiBattle
 
     private static void Prepare()
     {
-        (int own, int other) = AiDuel.HeraldsOf(seed);
+        (int own, int other) = Pair();
         while (isFree && own == other)
-            (own, other) = AiDuel.HeraldsOf(++seed);
+        {
+            seed++;
+            (own, other) = Pair();
+        }
         isFree = true;
         AI_INFO_TRAINING row = AiDuel.RowOf(other, chosen)!;
         PlayerList.Player[] players = [PlayerWith(DeckOf(own), enumTeam.Blue), PlayerWith(AiDuel.DeckOf(row), enumTeam.Red)];
@@ -76,6 +95,14 @@ public static class AiBattle
         MainSystem.SetGameMode(enumGameMode.SCORE);
         match.InitializeGameMain(GameMain.Platform.Client, enumPlayMode.Training, seed, players, null, players[0].uid, GAME_TYPE.pvp);
     }
+
+    private static (int Own, int Other) Pair()
+    {
+        (int own, int other) = AiDuel.HeraldsOf(seed);
+        return (ownHerald == 0 ? own : ownHerald, other);
+    }
+
+    private static string NameOf(CardProperty card) => StringTable.Get(card.CARD_NAME_ID);
 
     private static PlayerList.Player PlayerWith(CardDeck deck, enumTeam team)
     {
