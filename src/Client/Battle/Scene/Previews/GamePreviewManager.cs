@@ -245,6 +245,7 @@ public sealed class GamePreviewManager : Component
             return;
         SceneObject panel = Engine.Copy(template, HUDRoot.go?.Transform);
         panel.Name = $"PreviewUnitHud_{userId}";
+        panel.SetLayerDeep(HUDRoot.go?.Layer ?? panel.Layer);
         panel.Transform.LocalPosition = Vec3.Zero;
         panel.Transform.LocalScale = Vec3.One;
         selectPreviewUnitHudObj = panel;
