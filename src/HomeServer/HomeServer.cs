@@ -30,8 +30,10 @@ public sealed class HomeServer : IAsyncDisposable
     /// <param name="folder">Where accounts are kept when the settings say nothing else.</param>
     /// <param name="content">The packed content, or its sources.</param>
     /// <param name="clock">Milliseconds of a steady clock by which battles run; tests let it run fast.</param>
-    public HomeServer(HomeSettings settings, string folder, string content, Func<long>? clock = null)
+    /// <param name="calendar">Seconds since 1970.</param>
+    public HomeServer(HomeSettings settings, string folder, string content, Func<long>? clock = null, Func<long>? calendar = null)
     {
+        Func<long> now = calendar ?? (static () => DateTimeOffset.UtcNow.ToUnixTimeSeconds());
         K.AESCipher.SetPromisedPassword(Convert.FromHexString(settings.envelopeKey));
         _ = PlainHost.Start(content);
         ServerTables.Load();
@@ -43,8 +45,8 @@ public sealed class HomeServer : IAsyncDisposable
         gate = new Gate(IPAddress.Parse(settings.host), settings.tcpPort, sessions, matches, battles);
         gate.Open();
         TcpServer realTime = new() { serverId = 1, host = settings.host, port = gate.Port, name = "home", region = "home" };
-        Api = new GameApi(accounts, sessions, battles, realTime, () => DateTimeOffset.UtcNow.ToUnixTimeSeconds());
-        battles.Ended += room => Api.Do(() => BattleResults.Apply(accounts, room));
+        Api = new GameApi(accounts, sessions, battles, realTime, now);
+        battles.Ended += room => Api.Do(() => BattleResults.Apply(accounts, room, now()));
         ticks = new Timer(_ => Tick(matches, battles), null, TickEvery, TickEvery);
 
         WebApplicationBuilder builder = WebApplication.CreateSlimBuilder();

@@ -1,32 +1,15 @@
 using System;
-using System.IO;
 using System.Linq;
 using System.Text;
 using System.Threading.Tasks;
 using K.HTTP;
 using K.Logic;
-using RuneClash.ContentTool.Host;
 using RuneClash.Economy;
 
 namespace RuneClash.HomeServer.Tests;
 
-public sealed class CommandTests : IAsyncLifetime
+public sealed class CommandTests : ServerTest
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("home-server-").FullName;
-    private HomeServer server = null!;
-
-    public Task InitializeAsync()
-    {
-        server = Start();
-        return Task.CompletedTask;
-    }
-
-    public async Task DisposeAsync()
-    {
-        await server.DisposeAsync();
-        Directory.Delete(folder, true);
-    }
-
     [Fact]
     public void Money_is_taken_once_however_often_a_lost_reply_is_asked_for_again()
     {
@@ -50,10 +33,10 @@ public sealed class CommandTests : IAsyncLifetime
         using ScriptedClient player = SignIn("raiser");
         int card = player.Login!.decks![0].slots![0].cardBaseId;
         Assert.NotEqual(0, player.Ask<CardUpgradeResponse>(new CardUpgradeRequest(card, false))._error);
-        server.Api.Do(() =>
+        Give(player, account =>
         {
-            Own(player).cards.Find(own => own.cardBaseId == card)!.count = 1000;
-            Own(player).ItemOf(Prize.Gold).count = 10_000;
+            account.cards.Find(own => own.cardBaseId == card)!.count = 1000;
+            account.ItemOf(Prize.Gold).count = 10_000;
         });
 
         CardUpgradeResponse raised = player.Ask<CardUpgradeResponse>(new CardUpgradeRequest(card, false));
@@ -68,7 +51,7 @@ public sealed class CommandTests : IAsyncLifetime
     {
         using ScriptedClient player = SignIn("winner");
         Assert.Equal((int)Result.ALREADY_RECEIVE, player.Ask<MatchRewardGetResponse>(new MatchRewardGetRequest())._error);
-        server.Api.Do(() => Own(player).pvp.rewardWins = 1);
+        Give(player, account => account.pvp.rewardWins = 1);
 
         MatchRewardGetResponse box = player.Ask<MatchRewardGetResponse>(new MatchRewardGetRequest());
 
@@ -87,11 +70,11 @@ public sealed class CommandTests : IAsyncLifetime
 
         Quest quest = player.Login!.quests![0];
         Assert.Equal((int)Result.ALREADY_RECEIVE, player.Ask<QuestRewardGetResponse>(new QuestRewardGetRequest(quest.slotNo))._error);
-        server.Api.Do(() => Own(player).quests[0].count = DB.Instance.FindQuestProperty(quest.id)!.CLEAR_COUNT);
+        Give(player, account => account.quests[0].count = DB.Instance.FindQuestProperty(quest.id)!.CLEAR_COUNT);
         int points = Assert.Single(player.Ask<QuestRewardGetResponse>(new QuestRewardGetRequest(quest.slotNo)).items!).count;
         Assert.True(points > 0);
 
-        server.Api.Do(() => Own(player).ItemOf(Prize.PassPoints).count = 1000);
+        Give(player, account => account.ItemOf(Prize.PassPoints).count = 1000);
         LumenPassRewardAllResponse all = player.Ask<LumenPassRewardAllResponse>(new LumenPassRewardAllRequest(true));
         Assert.True(all.goodsList!.Length > 3);
         Assert.Equal(0, all.lumenPass!.lumenReward);
@@ -114,10 +97,9 @@ public sealed class CommandTests : IAsyncLifetime
         using ScriptedClient player = SignIn("keeper");
         Assert.Equal("Wren", player.Ask<NickChangeResponse>(new NickChangeRequest { nick = " Wren " }).nick);
         Assert.NotEqual(0, player.Ask<NickChangeResponse>(new NickChangeRequest { nick = "a&b" })._error);
-        await server.DisposeAsync();
-        server = Start();
+        await Restart();
 
-        Assert.Equal((int)Result.SESSION_EXPIRED, JsonFields.FromJson<Response>(server.Api.Carry($$"""{"_command":"refresh","_uid":{{player.Uid}},"_sid":"guessed"}"""))!._error);
+        Assert.Equal((int)Result.SESSION_EXPIRED, JsonFields.FromJson<Response>(Server.Api.Carry($$"""{"_command":"refresh","_uid":{{player.Uid}},"_sid":"guessed"}"""))!._error);
         using ScriptedClient back = SignIn("keeper");
         Assert.Equal(("Wren", player.Uid), (back.Login!.user!.nick, back.Uid));
     }
@@ -134,7 +116,7 @@ public sealed class CommandTests : IAsyncLifetime
             byte[] frame = [.. honest.Take(chance.Next(honest.Length + 1)), .. new byte[chance.Next(3) * 16]];
             for (int hit = chance.Next(4); hit > 0 && frame.Length > 0; hit--)
                 frame[chance.Next(frame.Length)] ^= (byte)(1 << chance.Next(8));
-            Assert.True(server.Api.Answer(frame).Length > K.AESCipher.HeaderSize);
+            Assert.True(Server.Api.Answer(frame).Length > K.AESCipher.HeaderSize);
         }
         Assert.Equal(0, player.Ask<RefreshResponse>(new RefreshRequest())._error);
     }
@@ -145,29 +127,6 @@ public sealed class CommandTests : IAsyncLifetime
         using ScriptedClient player = SignIn("veteran");
         Own(player).cards.ForEach(static card => card.level = 5);
 
-        Assert.All(new MatchMaker(server.Api.Accounts).OpponentOf(player.Uid, K.NetworkPackets.GAME_TYPE.pvp).deck!.slots, static slot => Assert.Equal(5, slot.level));
+        Assert.All(new MatchMaker(Server.Api.Accounts).OpponentOf(player.Uid, K.NetworkPackets.GAME_TYPE.pvp).deck!.slots, static slot => Assert.Equal(5, slot.level));
     }
-
-    private HomeServer Start()
-    {
-        HomeSettings settings = HomeSettings.Load(folder);
-        (settings.httpPort, settings.tcpPort) = (0, 0);
-        return new HomeServer(settings, folder, ContentFolder.FindRepositoryFolder("content"));
-    }
-
-    private ScriptedClient SignIn(string pid)
-    {
-        ScriptedClient player = new(server, pid);
-        player.SignIn();
-        return player;
-    }
-
-    private Account Own(ScriptedClient player)
-    {
-        Account account = server.Api.Accounts.Find(player.Uid)!;
-        server.Api.Accounts.Touch(account);
-        return account;
-    }
-
-    private int Count(ScriptedClient player, int item) => Own(player).ItemOf(item).count;
 }

@@ -1,41 +1,24 @@
 using System;
-using System.IO;
 using System.Linq;
 using System.Threading.Tasks;
 using K.HTTP;
 using K.Logic;
-using RuneClash.ContentTool.Host;
 
 namespace RuneClash.HomeServer.Tests;
 
-public sealed class LiveBattleTests : IAsyncLifetime
+public sealed class LiveBattleTests : ServerTest
 {
     /// <summary>A battle of minutes takes seconds.</summary>
     private const int Haste = 20;
 
-    private readonly string folder = Directory.CreateTempSubdirectory("home-server-").FullName;
-    private HomeServer server = null!;
-
-    public Task InitializeAsync()
-    {
-        HomeSettings settings = HomeSettings.Load(folder);
-        (settings.httpPort, settings.tcpPort) = (0, 0);
-        server = new HomeServer(settings, folder, ContentFolder.FindRepositoryFolder("content"), () => Environment.TickCount64 * Haste);
-        return Task.CompletedTask;
-    }
-
-    public async Task DisposeAsync()
-    {
-        await server.DisposeAsync();
-        Directory.Delete(folder, true);
-    }
+    protected override Func<long> BattleClock => static () => Environment.TickCount64 * Haste;
 
     [Theory]
     [InlineData(int.MaxValue)]
     [InlineData(40_000)]
     public async Task Two_players_see_the_same_battle_in_every_frame(int leaveAt)
     {
-        using ScriptedClient one = new(server, "player-1"), other = new(server, "player-2");
+        using ScriptedClient one = new(Server, "player-1"), other = new(Server, "player-2");
         one.SignIn();
         other.SignIn();
         await Task.WhenAll(one.Fight(), other.Fight(leaveAt));

@@ -25,7 +25,7 @@ public sealed class SimulatedPlayer
     private readonly Dictionary<int, int> items = new() { [Prize.Gold] = Prize.FirstGold, [Prize.Gems] = Prize.FirstGems, [Prize.PassPoints] = 0 };
     private readonly HashSet<(REWARD_TYPE, int)> looks = [];
     private int wins, opened, visits, roadStep, passStep, bonusStep;
-    private double resetCoins = 1;
+    private double resetCoins;
     private int lastDay;
 
     public SimulatedPlayer(RewardTables tables, PlayStyle style, int seed)
@@ -34,6 +34,7 @@ public sealed class SimulatedPlayer
         this.style = style;
         random = new Random(seed);
         draw = new PrizeDraw(tables, random);
+        resetCoins = tables.ChargedItems[1400001].CHARGE_MAX;
         foreach (DeckDefaultProperty deck in DB.Instance.deckDefaultTable.Values)
         {
             foreach (int card in deck.CARD_ID_LIST)

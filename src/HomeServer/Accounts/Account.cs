@@ -10,8 +10,6 @@ public sealed class Account
     /// <summary>The publisher platform's id of the player: the only thing by which he is known.</summary>
     public string pid = "";
 
-    private const int FirstCalendar = 101;
-
     public User user = new();
     public PvpInfo pvp = new();
     public List<Item> items = [];
@@ -24,17 +22,29 @@ public sealed class Account
     public List<Emoticon> emoticonSlot = [];
     public List<SimpleDeck> decks = [];
     public List<ContentProduce> progress = [];
+    public List<Tutorial> tutorials = [];
+    public List<CardTraining> training = [];
     public List<ShopPackages> bought = [];
+    public List<ShopDaily> shopOfTheDay = [];
     public List<Quest> quests = [];
+    public List<LumenPassResets> questResets = [];
     public LumenPass pass = new();
-    public Attendance attendance = new() { attendanceType = FirstCalendar, attendanceId = FirstCalendar, canReceive = true };
+    public Attendance attendance = new();
+    public EventAttendance welcome = new();
+    public List<Messages> mail = [];
+    public long lastLetter;
+    public List<Order> orders = [];
 
-    /// <summary>The day on which daily things were last dealt.</summary>
+    /// <summary>The day on which daily things were last dealt, and on how many days in a row the player has come.</summary>
     public long day;
+    public int streak;
+    public long created;
+
+    /// <summary>A season of the rankings has begun since he last looked.</summary>
+    public bool isSeasonNew;
 
     /// <summary>By player id.</summary>
     public List<long> friends = [];
-    public long previousLogin;
     public int playCount;
 
     /// <summary>The last request and its reply: a repeat gets the same reply and changes nothing.</summary>
@@ -49,11 +59,22 @@ public sealed class Account
 
     public int LevelOf(int card) => cards.Find(own => own.cardBaseId == card)?.level ?? 1;
 
+    /// <summary>Cards can't be higher than this at the player's rank.</summary>
+    public int LevelCap => pvp.seasonRank + ServerTables.Rewards.Config.card_levelup_limited;
+
     public Item ItemOf(int id)
     {
         Item? item = items.Find(item => item.itemId == id);
         if (item == null)
             items.Add(item = new Item { itemId = id });
         return item;
+    }
+
+    public AccumulateItems CoinOf(int id)
+    {
+        AccumulateItems? coin = accumulateItems.Find(coin => coin.id == id);
+        if (coin == null)
+            accumulateItems.Add(coin = new AccumulateItems { id = id });
+        return coin;
     }
 }

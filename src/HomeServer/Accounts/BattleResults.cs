@@ -10,7 +10,7 @@ namespace RuneClash.HomeServer;
 /// <summary>What a battle changes for those who played it, whether they are still there or not.</summary>
 public static class BattleResults
 {
-    public static void Apply(AccountStore accounts, BattleRoom room)
+    public static void Apply(AccountStore accounts, BattleRoom room, long now)
     {
         if (room.IsFriendly || room.Winner is not { } winner)
             return;
@@ -19,11 +19,12 @@ public static class BattleResults
             if (accounts.Find(seat.Player.uid) is not { } account)
                 continue;
             accounts.Touch(account);
-            ProgressCommands.Count(account, QUEST_GOAL.Battles, 0, 1);
+            TimeGoesBy.Update(account, now);
+            QuestCommands.Count(account, QUEST_GOAL.Battles, 0, 1);
             if ((int)winner == seat.Player.team)
-                ProgressCommands.Count(account, QUEST_GOAL.Wins, 0, 1);
+                QuestCommands.Count(account, QUEST_GOAL.Wins, 0, 1);
             CountCards(account, room, seat);
-            Apply(account, winner == enumTeam.Neutral ? 0 : (int)winner == seat.Player.team ? 1 : -1);
+            Apply(account, seat.Player, winner == enumTeam.Neutral ? 0 : (int)winner == seat.Player.team ? 1 : -1, now);
         }
     }
 
@@ -35,12 +36,12 @@ public static class BattleResults
         {
             int count = Math.Clamp(used.count, 0, left);
             left -= count;
-            ProgressCommands.Count(account, QUEST_GOAL.CardsPlayed, (int)(DB.Instance.FindCardProperty(used.cardBaseId)?.CARD_COLOR ?? 0), count);
+            QuestCommands.Count(account, QUEST_GOAL.CardsPlayed, (int)(DB.Instance.FindCardProperty(used.cardBaseId)?.CARD_COLOR ?? 0), count);
         }
     }
 
     /// <param name="outcome">1 won, 0 draw, -1 lost.</param>
-    private static void Apply(Account account, int outcome)
+    private static void Apply(Account account, PlayerList.Player player, int outcome, long now)
     {
         PvpInfo pvp = account.pvp;
         account.playCount++;
@@ -60,18 +61,30 @@ public static class BattleResults
         if (ServerTables.Rewards.Battles.TryGetValue(pvp.seasonRank, out BattleRewardProperty? reward))
         {
             pvp.seasonPoint = Math.Max(0, pvp.seasonPoint + (outcome > 0 ? reward.WIN_POINT : outcome < 0 ? reward.LOSE_POINT : 0));
-            account.ItemOf(Prize.PassPoints).count += outcome > 0 ? reward.WIN_PASS_POINT : reward.LOSE_PASS_POINT;
-            if (account.cards.Find(card => card.cardBaseId == account.CurrentDeck.hrId) is { } herald)
+            AddPassPoints(account, outcome > 0 ? reward.WIN_PASS_POINT : reward.LOSE_PASS_POINT, now);
+            if (account.cards.Find(card => card.cardBaseId == player.deck?.hr?.cardBaseId) is { } herald)
+            {
                 herald.masteryPoint += outcome > 0 ? reward.WIN_MASTERY : reward.LOSE_MASTERY;
+                herald.winCount += outcome > 0 ? 1 : 0;
+            }
         }
-        pvp.seasonTopPoint = Math.Max(pvp.seasonTopPoint, pvp.seasonPoint);
-        pvp.topPoint = Math.Max(pvp.topPoint, pvp.seasonPoint);
-        if (DB.Instance.GetTierRankTable().Where(row => row.REQ_POINT <= pvp.seasonPoint).MaxBy(row => row.REQ_POINT) is { } rank)
+        foreach (K.NetworkPackets.Card played in player.deck?.cards ?? [])
         {
-            pvp.seasonRank = rank.ID;
-            pvp.seasonTier = rank.TIER_ID;
-            pvp.topRank = Math.Max(pvp.topRank, rank.ID);
-            pvp.seasonTopRank = Math.Max(pvp.seasonTopRank, rank.ID);
+            if (outcome > 0 && account.cards.Find(card => card.cardBaseId == played.cardBaseId) is { } card)
+                card.winCount++;
         }
+        Ranks.Place(pvp);
+    }
+
+    /// <summary>Battles bring only so many a day.</summary>
+    private static void AddPassPoints(Account account, int points, long now)
+    {
+        LumenPass pass = account.pass;
+        if (pass.dailyPassPointTimestamp < PassCommands.DayStart(now))
+            pass.dailyPassPoint = 0;
+        int added = Math.Clamp(ServerTables.Rewards.Config.pass_get_daily_point_limit - pass.dailyPassPoint, 0, points);
+        pass.dailyPassPoint += added;
+        pass.dailyPassPointTimestamp = now;
+        account.ItemOf(Prize.PassPoints).count += added;
     }
 }

@@ -10,17 +10,24 @@ namespace RuneClash.HomeServer;
 /// <summary>What a new player finds in his box: a deck for each Herald, all cards of them, and means to try everything.</summary>
 public static class StartingAccount
 {
-    private const int DeckSlots = 7, EquippedEmoticons = 5;
+    private const int DeckSlots = 7, EquippedEmoticons = 5, WelcomeBox = 2000002;
 
-    public static void Fill(Account account)
+    /// <summary>How the tables mark what everybody has from the start.</summary>
+    private const string FromTheStart = "ICON_HOW_START";
+
+    public static void Fill(Account account, long now)
     {
+        account.created = now;
         account.user.nick = $"#{account.user.uid}";
         account.user.deckSlots = DeckSlots;
-        account.user.iconId = 1;
-        account.user.tutorials = [];
         account.pvp = new PvpInfo { seasonRank = 1, seasonTier = 1, topRank = 1, seasonTopRank = 1 };
         // a client only counts what it has heard of, so every kind of goods is there from the start
-        account.items = [.. ServerTables.Rewards.Items.Values.Select(row => new Item { itemId = row.ITEM_CODE })];
+        foreach (ItemProperty row in ServerTables.Rewards.Items.Values)
+            account.ItemOf(row.ITEM_CODE);
+        foreach (TeamShopCoinProperty row in ServerTables.Rewards.Coins)
+            account.CoinOf(row.GetKey());
+        foreach (int counter in ServerTables.Rewards.ChargedItems.Keys)
+            Charger.Of(account, counter, now);
         account.ItemOf(Prize.Gold).count = Prize.FirstGold;
         account.ItemOf(Prize.Gems).count = Prize.FirstGems;
         for (int slot = 1; DB.Instance.FindDeckDefaultPropertyBySlotId(slot) is { } row; slot++)
@@ -35,13 +42,15 @@ public static class StartingAccount
                 hrSkinId = row.HR_ID,
                 hrLevel = 1,
                 mapColor = (enumCardColor)row.MAP_COLOR,
-                slots = [.. row.CARD_ID_LIST.Select(card => new SimpleDeckSlot(card))],
+                slots = [.. row.CARD_ID_LIST.Select(static card => new SimpleDeckSlot(card))],
             });
         }
-        account.skins = [.. account.decks.Select(deck => new Skin { skinId = deck.hrId, canEquipCardBaseId = deck.hrId, state = 1 })];
-        account.icons = [new PlayerIcon { id = 1, state = 1 }];
-        account.emoticons = [.. DB.Instance.FindEmoticonPropertyToList().Take(EquippedEmoticons).Select(row => new Emoticon { emoticonId = row.GetKey(), state = 1 })];
-        account.emoticonSlot = [.. account.emoticons.Select((emoticon, index) => new Emoticon { emoticonId = emoticon.emoticonId, index = index + 1, state = 2 })];
+        account.skins = [.. account.decks.Select(static deck => new Skin { skinId = deck.hrId, canEquipCardBaseId = deck.hrId, state = 1 })];
+        account.icons = [.. ServerTables.Rewards.Icons.Where(static icon => icon.CONDITION == FromTheStart).Select(static icon => new PlayerIcon { id = icon.GetKey(), state = 1 })];
+        account.user.iconId = account.icons[0].id;
+        account.emoticons = [.. DB.Instance.FindEmoticonPropertyToList().Where(static row => row.ISDEFAULT == 1).Select(static row => new Emoticon { emoticonId = row.GetKey(), state = 1 })];
+        account.emoticonSlot = [.. account.emoticons.Take(EquippedEmoticons).Select(static (emoticon, index) => new Emoticon { emoticonId = emoticon.emoticonId, index = index + 1, state = 2 })];
+        Mailbox.Post(account, now, Mailbox.Welcome, REWARD_TYPE.RANDOM_BOX, WelcomeBox, 1);
     }
 
     private static void Own(List<Card> cards, int id)

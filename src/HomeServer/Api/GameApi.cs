@@ -21,6 +21,9 @@ public sealed record Call(GameApi Api, AccountStore Accounts, Account? Player, l
 public sealed class Refusal(Result result) : Exception(result.ToString())
 {
     public Result Result { get; } = result;
+
+    /// <summary>The client knows this one by its name.</summary>
+    public string Words => Result == Result.SHOP_LIST_CHANGED ? "shop_list_changed" : "";
 }
 
 /// <summary>Marks a class whose public static methods (Call, request) → reply answer commands.</summary>
@@ -101,7 +104,7 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
             }
             catch (Refusal refusal)
             {
-                return Failure(heading._command, refusal.Result);
+                return Failure(heading._command, refusal.Result, refusal.Words);
             }
             catch (Exception e)
             {
@@ -124,17 +127,20 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         Call call = new(this, accounts, player, clock());
         return accounts.Do(() =>
         {
+            if (!isSignIn && player != null)
+            {
+                accounts.Touch(player);
+                TimeGoesBy.Update(player, call.Now);
+            }
             Response reply = Answers.TryGetValue(heading._command, out MethodInfo? answer)
                 ? Invoke(answer, call, JsonFields.FromJson(answer.GetParameters()[1].ParameterType, json) ?? throw new Refusal(Result.DECRYPTION_FAILURE))
                 : new Response();
             reply._command = heading._command;
             reply._now = call.Now;
+            reply._fq7 = player?.streak ?? 0;
             string text = JsonFields.ToJson(reply);
             if (!isSignIn && player != null)
-            {
-                accounts.Touch(player);
                 (player.lastCommand, player.lastKey, player.lastReply) = (heading._command, heading._ckey, text);
-            }
             return text;
         });
     }
@@ -152,7 +158,7 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         }
     }
 
-    private string Failure(string command, Result result) => JsonFields.ToJson(new Response { _command = command, _error = (int)result, _now = clock() });
+    private string Failure(string command, Result result, string words = "") => JsonFields.ToJson(new Response { _command = command, _error = (int)result, _errormsg = words, _now = clock() });
 
     /// <summary>The reply's header is never read, but it has its place.</summary>
     private static byte[] Seal(string reply, byte[]? key) => [.. new byte[K.AESCipher.HeaderSize], .. K.AESCipher.Encrypt(Encoding.UTF8.GetBytes(reply), key ?? K.AESCipher.PROMISED_PASSWORD)];

@@ -1,5 +1,6 @@
 using System.Linq;
 using K.HTTP;
+using K.Logic;
 
 namespace RuneClash.HomeServer;
 
@@ -11,9 +12,10 @@ public static class AccountCommands
 
     private const int LongestName = 20;
 
+    /// <summary>An unknown player goes through the first tutorial before he signs in. Without tutorials he signs in at once.</summary>
     public static Response Find(Call call, ChannelAccountInfoRequest request) => call.Accounts.Find(request.pid) is { } account
         ? new ChannelAccountInfoResponse { nick = account.user.nick, level = account.pvp.seasonRank }
-        : new ChannelAccountInfoResponse { _error = (int)Result.CHANNEL_ACCOUNT_NOTFOUND };
+        : new ChannelAccountInfoResponse { _error = DB.Instance.GetTutorialPropList_SortIndex().Count > 0 ? (int)Result.CHANNEL_ACCOUNT_NOTFOUND : 0 };
 
     public static Response Prepare(Call call, LoginPreRequest request) => new LoginPreResponse();
 
@@ -26,7 +28,7 @@ public static class AccountCommands
     public static Response Rename(Call call, NickChangeRequest request)
     {
         string name = request.nick.Trim();
-        if (name.Length is 0 or > LongestName || name.Any(letter => RefusedInNames.Contains(letter) || char.IsControl(letter)))
+        if (!IsName(name))
             throw new Refusal(Result.DATABASE_ERROR);
         call.Account.user.nick = name;
         return new NickChangeResponse { nick = name };
@@ -56,11 +58,14 @@ public static class AccountCommands
             fpvp = shown.pvp,
             fdeck = new SimpleDeckForUserInfo { hrId = deck.hrId, hrSkinId = deck.hrSkinId, hrLevel = deck.hrLevel, mapColor = deck.mapColor, slots = deck.slots },
             fcards = [.. shown.cards],
-            fbestCardId = shown.cards.MaxBy(card => card.winCount)?.cardBaseId ?? 0,
-            totalHrCount = shown.decks.Select(own => own.hrId).Distinct().Count(),
+            fbestCardId = shown.cards.MaxBy(static card => card.winCount)?.cardBaseId ?? 0,
+            totalHrCount = shown.cards.Count(static card => DB.Instance.FindCardProperty(card.cardBaseId)?.CARD_TYPE == enumCardType.HERALD),
             totalCardCount = shown.cards.Count,
         };
     }
+
+    /// <summary>Short enough for every label, and nothing in it that other texts would trip over.</summary>
+    internal static bool IsName(string name) => name.Length is > 0 and <= LongestName && !name.Any(static letter => RefusedInNames.Contains(letter) || char.IsControl(letter));
 
     private static LoginResponse SignIn(Call call, string pid)
     {
@@ -70,9 +75,12 @@ public static class AccountCommands
         if (account == null)
         {
             account = call.Accounts.Create(pid);
-            StartingAccount.Fill(account);
+            StartingAccount.Fill(account, call.Now);
         }
         call.Accounts.Touch(account);
+        TimeGoesBy.Update(account, call.Now);
+        // what an earlier run asked for is settled
+        (account.lastCommand, account.lastKey, account.lastReply) = ("", 0, "");
         (long before, account.user.lastLoginTimestamp) = (account.user.lastLoginTimestamp, call.Now);
         LoginResponse reply = LoginReply.Of(account, call, before);
         reply.sid = call.Api.Sessions.Open(account.user.uid).Sid;

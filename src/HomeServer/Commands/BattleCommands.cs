@@ -12,9 +12,9 @@ public static class BattleCommands
         return new GameStartResponse();
     }
 
-    public static Response EndPvp(Call call, PvpEndRequest request) => End(call, new PvpEndResponse());
+    public static Response EndPvp(Call call, PvpEndRequest request) => End(call, new PvpEndResponse { totalPlayCount = call.Account.playCount });
 
-    public static Response EndAi(Call call, AIEndRequest request) => End(call, new AIEndResponse());
+    public static Response EndAi(Call call, AIEndRequest request) => End(call, new AIEndResponse { totalPlayCount = call.Account.playCount });
 
     public static Response EndFriendly(Call call, FriendlyMatchEndRequest request) => End(call, new FriendlyMatchEndResponse());
 
@@ -25,7 +25,10 @@ public static class BattleCommands
         Account account = call.Account;
         reply.user = account.user;
         reply.pvp = account.pvp;
+        reply.lumenPass = account.pass;
         reply.items = [.. account.items];
+        reply.cards = [.. account.cards];
+        reply.quests = [.. account.quests];
         return reply;
     }
 }

@@ -1,27 +1,39 @@
 using System.Linq;
 using K.HTTP;
 using K.Logic;
+using SimpleDeckSlot = K.NetworkPackets.SimpleDeckSlot;
 
 namespace RuneClash.HomeServer;
 
+/// <summary>Decks, and how those in them look.</summary>
 [Commands]
 public static class DeckCommands
 {
-    private const int CardsInDeck = 7;
+    private const int CardsInDeck = 7, EquippedEmoticons = 5;
 
     public static Response Save(Call call, SaveDeckRequest request)
     {
         Account account = call.Account;
         if (request.deckNo < 0 || request.deckNo >= account.user.deckSlots || request.slots is not { Length: CardsInDeck } slots
-            || slots.DistinctBy(slot => slot.cardBaseId).Count() != CardsInDeck
-            || !slots.Append(new K.NetworkPackets.SimpleDeckSlot(request.hrId)).All(slot => account.cards.Exists(card => card.cardBaseId == slot.cardBaseId)))
+            || slots.DistinctBy(static slot => slot.cardBaseId).Count() != CardsInDeck
+            || !slots.All(slot => account.cards.Exists(card => card.cardBaseId == slot.cardBaseId) && !IsHerald(slot.cardBaseId)))
             throw new Refusal(Result.UNUSEABLE_CARD);
 
-        Card herald = account.cards.Find(card => card.cardBaseId == request.hrId)!;
-        herald.skinId = request.hrSkinId == 0 ? request.hrId : request.hrSkinId;
-        SimpleDeck deck = new() { deckNo = request.deckNo, hrId = request.hrId, hrSkinId = herald.skinId, hrLevel = account.HeraldLevel, mapColor = (enumCardColor)request.mapColor, slots = slots };
-        account.decks.RemoveAll(old => old.deckNo == deck.deckNo);
-        account.decks.Add(deck);
+        Card herald = Dress(account, request.hrId, request.hrSkinId);
+        SimpleDeck deck = new()
+        {
+            deckNo = request.deckNo,
+            hrId = request.hrId,
+            hrSkinId = herald.skinId,
+            hrLevel = account.HeraldLevel,
+            mapColor = (enumCardColor)request.mapColor,
+            slots = [.. slots.Select(slot => new SimpleDeckSlot(slot.cardBaseId, account.LevelOf(slot.cardBaseId)))],
+        };
+        int place = account.decks.FindIndex(old => old.deckNo == deck.deckNo);
+        if (place < 0)
+            account.decks.Add(deck);
+        else
+            account.decks[place] = deck;
         account.user.deckNo = deck.deckNo;
         return new SaveDeckResponse { user = account.user, deck = deck, card = herald, cards = [herald] };
     }
@@ -32,5 +44,38 @@ public static class DeckCommands
             throw new Refusal(Result.UNUSEABLE_CARD);
         call.Account.user.deckNo = request.deckNo;
         return new SelectDeckResponse { deckNo = request.deckNo };
+    }
+
+    public static Response ChangeSkin(Call call, SaveHeraldSkinRequest request)
+    {
+        Card herald = Dress(call.Account, request.cardBaseId, request.skinId);
+        foreach (SimpleDeck deck in call.Account.decks.Where(deck => deck.hrId == herald.cardBaseId))
+            deck.hrSkinId = herald.skinId;
+        return new SaveHeraldSkinResponse { card = herald };
+    }
+
+    public static Response ChangeEmoticons(Call call, EmoticonChangeRequest request)
+    {
+        Account account = call.Account;
+        int[] chosen = [.. (request.new_emoticons ?? []).Select(static emoticon => emoticon.id).Distinct()];
+        if (chosen.Length != EquippedEmoticons || !chosen.All(id => account.emoticons.Exists(own => own.emoticonId == id)))
+            throw new Refusal(Result.FAIL_CONTENT_LOCK);
+        account.emoticonSlot = [.. chosen.Select(static (id, index) => new Emoticon { emoticonId = id, index = index + 1, state = 2 })];
+        return new EmoticonChangeResponse { emoticons = [.. account.emoticons], emoticonSlot = [.. account.emoticonSlot] };
+    }
+
+    private static bool IsHerald(int card) => DB.Instance.FindCardProperty(card)?.CARD_TYPE == enumCardType.HERALD;
+
+    /// <summary>Clients say 0 for a Herald's own look; everybody else needs its real id.</summary>
+    private static Card Dress(Account account, int heraldId, int skin)
+    {
+        Card? herald = account.cards.Find(card => card.cardBaseId == heraldId);
+        if (herald == null || !IsHerald(heraldId))
+            throw new Refusal(Result.UNUSEABLE_CARD);
+        int real = skin == 0 ? DB.Instance.GetDefaultHrSkinId(heraldId) : skin;
+        if (real != heraldId && !account.skins.Exists(own => own.skinId == real && own.canEquipCardBaseId == heraldId))
+            throw new Refusal(Result.FAIL_CONTENT_LOCK);
+        herald.skinId = real;
+        return herald;
     }
 }

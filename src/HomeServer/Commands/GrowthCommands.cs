@@ -1,10 +1,13 @@
+using System.Collections.Generic;
 using System.Linq;
 using K.HTTP;
 using K.Logic;
+using K.Shop;
 using RuneClash.Economy;
 
 namespace RuneClash.HomeServer;
 
+/// <summary>Cards that rise, and what wins and points bring.</summary>
 [Commands]
 public static class GrowthCommands
 {
@@ -13,27 +16,54 @@ public static class GrowthCommands
         Account account = call.Account;
         Card card = account.cards.Find(own => own.cardBaseId == request.cardBaseId) ?? throw new Refusal(Result.UNUSEABLE_CARD);
         enumCardRarity rarity = DB.Instance.FindCardProperty(card.cardBaseId)?.CARD_RARITY ?? throw new Refusal(Result.UNUSEABLE_CARD);
-        if (card.level >= DB.Instance.GetMaxLevel(card.cardBaseId) || DB.Instance.FindCardUpgradeCostWithNextLevel(rarity, card.level) is not { } cost || card.count < cost.REQ_COUNT)
+        if (card.level >= account.LevelCap || DB.Instance.FindCardUpgradeCostWithNextLevel(rarity, card.level) is not { REQ_COUNT: > 0 } cost || card.count < cost.REQ_COUNT)
             throw new Refusal(Result.UNUSEABLE_CARD);
-        Bag bag = new(account);
+        Bag bag = new(call);
         bag.Pay(Prize.Gold, cost.REQ_GOLD);
         card.count -= cost.REQ_COUNT;
         card.level++;
-        ProgressCommands.Count(account, QUEST_GOAL.CardsRaised, 0, 1);
-        return new CardUpgradeResponse { user = account.user, cards = [card], items = [account.ItemOf(Prize.Gold)] };
+        QuestCommands.Count(account, QUEST_GOAL.CardsRaised, 0, 1);
+        return new CardUpgradeResponse { user = account.user, cards = [card], items = bag.Items };
     }
 
-    /// <summary>The next box on the track of wins that is full and not open yet.</summary>
+    /// <summary>The next box on the shelf that is full and not open yet. Behind the last one stands another for who has the pass.</summary>
     public static Response OpenMatchBox(Call call, MatchRewardGetRequest request)
     {
         Account account = call.Account;
-        MatchRewardData box = ServerTables.Rewards.MatchRewards.OrderBy(box => box.point).FirstOrDefault(box => box.point > account.pvp.rewardOpens && box.point <= account.pvp.rewardWins) ?? throw new Refusal(Result.ALREADY_RECEIVE);
-        Bag bag = new(account);
+        MatchRewardData[] shelf = ServerTables.Rewards.MatchRewards;
+        MatchRewardData box = shelf.FirstOrDefault(box => box.point > account.pvp.rewardOpens && box.point <= account.pvp.rewardWins) ?? throw new Refusal(Result.ALREADY_RECEIVE);
+        Bag bag = new(call);
         Goods goods = bag.Add(REWARD_TYPE.RANDOM_BOX, box.boxGroupId, 1);
+        Goods? bonus = box == shelf[^1] && PassCommands.HasPass(account) ? bag.Add(REWARD_TYPE.RANDOM_BOX, ServerTables.Rewards.PassSeasons[0].bonusMatchReward, 1) : null;
         account.pvp.rewardOpens = box.point;
-        MatchRewardGetResponse reply = bag.Tell(new MatchRewardGetResponse { pvp = account.pvp });
-        reply.goods = goods;
-        return reply;
+        return bag.Tell(new MatchRewardGetResponse { pvp = account.pvp, passBonus = bonus }, goods);
+    }
+
+    /// <summary>New boxes on an empty shelf, for a coin or for gems that grow dearer during a day.</summary>
+    public static Response FillShelf(Call call, MatchRewardResetRequest request)
+    {
+        Account account = call.Account;
+        PvpInfo pvp = account.pvp;
+        if (pvp.rewardOpens < ServerTables.Rewards.MatchRewards[^1].point)
+            throw new Refusal(Result.NEED_REFRESH);
+        Bag bag = new(call);
+        if (!Charger.TryTake(account, Charger.ResetCoin, call.Now))
+        {
+            if (Days.Of(pvp.rewardPaidResetTimestamp) != Days.Of(call.Now))
+                pvp.rewardPaidResetCount = 0;
+            bag.Pay(ServerTables.PriceOf(CONTENT_PRODUCT_TYPE.MATCH_REWARD_RESET, pvp.rewardPaidResetCount + 1) ?? throw new Refusal(Result.RESET_HIT_MAX));
+            (pvp.rewardPaidResetCount, pvp.rewardPaidResetTimestamp) = (pvp.rewardPaidResetCount + 1, call.Now);
+        }
+        pvp.rewardWins = pvp.rewardOpens = 0;
+        pvp.rewardResets++;
+        return new MatchRewardResetResponse
+        {
+            user = account.user,
+            pvp = pvp,
+            items = bag.Items,
+            chargedItems = [Charger.Of(account, Charger.ResetCoin, call.Now)],
+            matchRewardList = [.. ServerTables.Rewards.MatchRewards],
+        };
     }
 
     public static Response TakeRankPointReward(Call call, RankPointRewardRequest request)
@@ -41,11 +71,25 @@ public static class GrowthCommands
         Account account = call.Account;
         RankPointRewardProperty step = ServerTables.Rewards.Road.FirstOrDefault(row => row.RANK_POINT > account.pvp.lastRankPointReward) is { } next && next.RANK_POINT <= account.pvp.seasonPoint
             ? next : throw new Refusal(Result.ALREADY_RECEIVE);
-        Bag bag = new(account);
+        Bag bag = new(call);
         Goods goods = bag.Add((REWARD_TYPE)step.REWARD_TYPE, step.REWARD_VALUE, step.REWARD_COUNT);
         account.pvp.lastRankPointReward = step.RANK_POINT;
-        RankPointRewardGetResponse reply = bag.Tell(new RankPointRewardGetResponse { pvp = account.pvp });
-        reply.goods = goods;
+        return bag.Tell(new RankPointRewardGetResponse { pvp = account.pvp }, goods);
+    }
+
+    /// <summary>Every title brings its picture.</summary>
+    public static Response TakeTitle(Call call, TitleRewardGetRequest request)
+    {
+        PvpInfo pvp = call.Account.pvp;
+        Bag bag = new(call);
+        List<Goods> pictures = [];
+        foreach (TierTitleProperty title in ServerTables.Rewards.Titles.Where(title => title.UNLOCK_RANK_POINT > pvp.titleReward && title.UNLOCK_RANK_POINT <= pvp.topPoint).OrderBy(static title => title.UNLOCK_RANK_POINT))
+        {
+            pictures.Add(bag.Add(REWARD_TYPE.PLAYER_ICON, title.REWARD_VALUE, 1));
+            pvp.titleReward = title.UNLOCK_RANK_POINT;
+        }
+        TitleRewardGetResponse reply = bag.Tell(new TitleRewardGetResponse { pvp = pvp });
+        reply.goodsList = [.. pictures];
         return reply;
     }
 }

@@ -5,13 +5,10 @@ namespace RuneClash.HomeServer;
 /// <summary>The whole state of a player, as the client takes it over when he signs in.</summary>
 internal static class LoginReply
 {
-    private const int SeasonLength = 30 * 86400;
-
     public static LoginResponse Of(Account account, Call call, long previousLogin)
     {
-        ProgressCommands.BeginDay(account, call.Now);
-        PassCommands.EnterSeason(account, call.Now);
         TcpServer[] here = [call.Api.RealTime];
+        account.user.tutorials = [.. account.tutorials];
         return new LoginResponse
         {
             user = account.user,
@@ -29,39 +26,37 @@ internal static class LoginReply
             emoticonSlot = [.. account.emoticonSlot],
             config = ServerTables.Rewards.Config,
             temp = call.Api.Unfinished(account.user.uid),
-            seasonSchedule = RankSeason(call.Now),
+            newSeason = RankingCommands.TellNewSeason(account),
+            seasonSchedule = RankingCommands.Season(call.Now),
             modes = [],
             modeDecks = [],
             quests = [.. account.quests],
             friends = [.. SocialCommands.FriendsOf(call, account)],
             lumenPass = account.pass,
-            lumenPassSeasonSchedule = [PassCommands.Season(call.Now)],
-            lumenPassResets = [],
+            lumenPassSeasonSchedule = [.. PassCommands.Seasons(call.Now)],
+            lumenPassResets = [.. account.questResets],
             attendance = account.attendance,
-            attendanceRewardList = [.. ProgressCommands.Calendar(account.attendance.attendanceId)],
+            attendanceRewardList = [.. AttendanceCommands.Calendar(account.attendance)],
+            eventAttendance = account.welcome,
+            eventAttendanceRewardList = [.. AttendanceCommands.Calendar(account.welcome)],
             followees = [],
-            messages = [],
+            messages = [.. account.mail],
             matchRewardList = [.. ServerTables.Rewards.MatchRewards],
             hrSchedulerTable = [.. ServerTables.Heralds],
             shopPackages = [.. account.bought],
-            shopDailys = [],
+            shopDailys = [.. account.shopOfTheDay],
             spotGoods = [],
-            cardTraining = [],
+            cardTraining = [.. account.training],
             replayHeaders = [],
             progressData = [.. account.progress],
             previousLoginTime = previousLogin,
             totalPlayCount = account.playCount,
+            fq7 = account.streak,
             chatServerId = call.Api.RealTime.serverId,
             chatServers = here,
             matchingServers = here,
             pvpServers = here,
             obServers = here,
         };
-    }
-
-    internal static RankSeasonSchedule RankSeason(long now)
-    {
-        int season = (int)(now / SeasonLength);
-        return new RankSeasonSchedule { prevSeasonKey = season - 1, curSeasonKey = season, nextSeasonKey = (season + 1) * SeasonLength, _serverTime = now };
     }
 }

@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.Linq;
 using K.HTTP;
 using K.Logic;
@@ -7,46 +8,55 @@ using RuneClash.Economy;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>The season's pass: points open steps on a free track, and on a second one for who bought it.</summary>
+/// <summary>The season's pass: points open steps on a free track, and on two more for who bought it.</summary>
 [Commands]
 public static class PassCommands
 {
     private const int Free = 1, Lumen = 2, Bonus = 3;
 
-    public static Response Refresh(Call call, LumenPassSeasonRefreshRequest request)
-    {
-        EnterSeason(call.Account, call.Now);
-        return new LumenPassSeasonRefreshResponse { user = call.Account.user, lumenPass = call.Account.pass, items = [call.Account.ItemOf(Prize.PassPoints)], quests = [.. call.Account.quests] };
-    }
+    public static Response Refresh(Call call, LumenPassSeasonRefreshRequest request) =>
+        new LumenPassSeasonRefreshResponse { user = call.Account.user, lumenPass = call.Account.pass, items = [call.Account.ItemOf(Prize.PassPoints)], quests = [.. call.Account.quests] };
 
     public static Response Buy(Call call, LumenPassBuyPassRequest request)
     {
         Account account = call.Account;
-        EnterSeason(account, call.Now);
-        ShopPackageList product = ServerTables.Rewards.Shop.FirstOrDefault(product => product.productType == CONTENT_PRODUCT_TYPE.LUMENPASS_UPGRADE) ?? throw new Refusal(Result.SHOP_LIST_CHANGED);
-        if (account.pass.buyPassSeasonId == account.pass.joinSeasonId)
+        if (HasPass(account))
             throw new Refusal(Result.ALREADY_RECEIVE);
-        new Bag(account).Pay(product.priceItemTableItemCode, product.priceValue);
+        Bag bag = new(call);
+        bag.Pay(ServerTables.PriceOf(CONTENT_PRODUCT_TYPE.LUMENPASS_UPGRADE) ?? throw new Refusal(Result.SHOP_LIST_CHANGED));
         account.pass.buyPassSeasonId = account.pass.joinSeasonId;
-        return new LumenPassBuyPassResponse { user = account.user, lumenPass = account.pass, items = [account.ItemOf(product.priceItemTableItemCode)] };
+        return new LumenPassBuyPassResponse { user = account.user, lumenPass = account.pass, items = bag.Items };
+    }
+
+    /// <summary>Points are sold in units, up to the season's limit.</summary>
+    public static Response BuyPoints(Call call, LumenPassBuyPointRequest request)
+    {
+        Account account = call.Account;
+        ShopPackageList unit = ServerTables.PriceOf(CONTENT_PRODUCT_TYPE.LUMENPASS_POINT) ?? throw new Refusal(Result.SHOP_LIST_CHANGED);
+        int limit = ServerTables.Rewards.PassSeasons[0].buyPointLimit;
+        if (!HasPass(account) || request.amount <= 0 || request.amount % unit.rewardCount != 0 || account.ItemOf(Prize.PassPoints).count + (long)request.amount >= limit + unit.rewardCount)
+            throw new Refusal(Result.NEED_REFRESH);
+        Bag bag = new(call);
+        bag.Pay(unit, request.amount / unit.rewardCount);
+        bag.Add(REWARD_TYPE.ITEM, Prize.PassPoints, request.amount);
+        return new LumenPassBuyPointResponse { user = account.user, items = bag.Items };
     }
 
     public static Response TakeReward(Call call, LumenPassRewardRequest request)
     {
-        Bag bag = new(call.Account);
-        Goods goods = Next(call.Account, bag, request.passRewardType) ?? throw new Refusal(Result.ALREADY_RECEIVE);
-        LumenPassRewardResponse reply = bag.Tell(new LumenPassRewardResponse { lumenPass = call.Account.pass });
-        reply.goods = goods;
-        return reply;
+        Bag bag = new(call);
+        Goods goods = Track.Current(call.Account).Next(bag, request.passRewardType) ?? throw new Refusal(Result.ALREADY_RECEIVE);
+        return bag.Tell(new LumenPassRewardResponse { lumenPass = call.Account.pass }, goods);
     }
 
     public static Response TakeAll(Call call, LumenPassRewardAllRequest request)
     {
-        Bag bag = new(call.Account);
-        System.Collections.Generic.List<Goods> all = [];
-        foreach (int track in (ReadOnlySpan<int>)[Free, Lumen, Bonus])
+        Bag bag = new(call);
+        Track track = request.isCurrentSeasonReward ? Track.Current(call.Account) : Track.Previous(call.Account);
+        List<Goods> all = [];
+        foreach (int kind in (ReadOnlySpan<int>)[Free, Lumen, Bonus])
         {
-            while (Next(call.Account, bag, track) is { } goods)
+            while (track.Next(bag, kind) is { } goods)
                 all.Add(goods);
         }
         LumenPassRewardAllResponse reply = bag.Tell(new LumenPassRewardAllResponse { lumenPass = call.Account.pass });
@@ -54,18 +64,32 @@ public static class PassCommands
         return reply;
     }
 
-    /// <summary>A season lasts a month of the calendar.</summary>
-    internal static LumenPassSchedule Season(long now)
+    internal static bool HasPass(Account account) => account.pass.joinSeasonId != 0 && account.pass.buyPassSeasonId == account.pass.joinSeasonId;
+
+    /// <summary>The last, the running and the next one.</summary>
+    internal static IEnumerable<LumenPassSchedule> Seasons(long now)
     {
-        DateTimeOffset today = DateTimeOffset.FromUnixTimeSeconds(now);
-        DateTimeOffset start = new(today.Year, today.Month, 1, 0, 0, 0, TimeSpan.Zero);
+        (_, long start, long end) = Days.MonthOf(now);
+        return new[] { start - 1, now, end }.Select(Season);
+    }
+
+    /// <summary>Days of the pass count from the season's start.</summary>
+    internal static long DayStart(long now)
+    {
+        long start = Days.MonthOf(now).Start, day = ServerTables.Rewards.Config.pass_daily_interval;
+        return start + ((now - start) / day * day);
+    }
+
+    private static LumenPassSchedule Season(long now)
+    {
+        (int id, long start, long end) = Days.MonthOf(now);
         LumenPassSchedule row = ServerTables.Rewards.PassSeasons[0];
         return new LumenPassSchedule
         {
-            id = (today.Year * 100) + today.Month,
+            id = id,
             rewardGroupId = row.rewardGroupId,
-            startTimestamp = start.ToUnixTimeSeconds(),
-            endTimestamp = start.AddMonths(1).ToUnixTimeSeconds(),
+            startTimestamp = start,
+            endTimestamp = end,
             buyPointLimit = row.buyPointLimit,
             bonusMatchReward = row.bonusMatchReward,
             teamBonus = row.teamBonus,
@@ -76,56 +100,42 @@ public static class PassCommands
         };
     }
 
-    /// <summary>What the last season left open can still be seen; points begin anew.</summary>
-    internal static void EnterSeason(Account account, long now)
+    /// <summary>How far somebody has come in a season, and what he has taken of it.</summary>
+    private readonly struct Track(LumenPass pass, int points, bool isPaid, bool isPrevious)
     {
-        int season = Season(now).id;
-        if (season <= account.pass.joinSeasonId)
-            return;
-        LumenPass old = account.pass;
-        Item points = account.ItemOf(Prize.PassPoints);
-        account.pass = new LumenPass
-        {
-            joinSeasonId = season,
-            prevJoinSeasonId = old.joinSeasonId,
-            prevPassPoint = points.count,
-            prevBuyPass = old.buyPassSeasonId == old.joinSeasonId ? 1 : 0,
-            prevFreeReward = old.freeReward,
-            prevLumenReward = old.lumenReward,
-            prevBonusReward = old.bonusReward,
-        };
-        points.count = 0;
-    }
+        public static Track Current(Account account) => new(account.pass, account.ItemOf(Prize.PassPoints).count, HasPass(account), false);
 
-    /// <summary>The next step of a track that the points have reached, or none.</summary>
-    private static Goods? Next(Account account, Bag bag, int track)
-    {
-        LumenPass pass = account.pass;
-        if (track != Free && pass.buyPassSeasonId != pass.joinSeasonId)
-            return null;
-        int group = ServerTables.Rewards.PassSeasons[0].rewardGroupId * 100;
-        int taken = track switch { Free => pass.freeReward, Lumen => pass.lumenReward, _ => pass.bonusReward };
-        PassRewardProperty? step = ServerTables.Rewards.PassSteps[group + (track == Bonus ? 2 : 1)].OrderBy(step => step.POINT).FirstOrDefault(step => step.POINT > taken && step.POINT <= account.ItemOf(Prize.PassPoints).count);
-        if (step == null)
-            return null;
-        (REWARD_TYPE type, int id, int count) = track switch
+        public static Track Previous(Account account) => new(account.pass, account.pass.prevPassPoint, account.pass.prevBuyPass == 1, true);
+
+        /// <summary>The next step with a reward that the points have reached, or none.</summary>
+        public Goods? Next(Bag bag, int kind)
         {
-            Free => (step.FREE_REWARD_TYPE, step.FREE_REWARD_VALUE, step.FREE_REWARD_COUNT),
-            Lumen => (step.LUMEN_REWARD_TYPE, step.LUMEN_REWARD_VALUE, step.LUMEN_REWARD_COUNT),
-            _ => (step.BONUS_REWARD_TYPE, step.BONUS_REWARD_VALUE, step.BONUS_REWARD_COUNT),
-        };
-        switch (track)
-        {
-            case Free:
-                pass.freeReward = step.POINT;
-                break;
-            case Lumen:
-                pass.lumenReward = step.POINT;
-                break;
-            default:
-                pass.bonusReward = step.POINT;
-                break;
+            if (kind is < Free or > Bonus || (kind == Lumen && !isPaid))
+                return null;
+            int group = (ServerTables.Rewards.PassSeasons[0].rewardGroupId * 100) + (kind == Bonus ? 2 : 1), taken = Taken(kind), reached = points;
+            foreach (PassRewardProperty step in ServerTables.Rewards.PassSteps[group].OrderBy(static step => step.POINT).SkipWhile(step => step.POINT <= taken).TakeWhile(step => step.POINT <= reached))
+            {
+                (REWARD_TYPE type, int id, int count) = kind switch
+                {
+                    Free => (step.FREE_REWARD_TYPE, step.FREE_REWARD_VALUE, step.FREE_REWARD_COUNT),
+                    Lumen => (step.LUMEN_REWARD_TYPE, step.LUMEN_REWARD_VALUE, step.LUMEN_REWARD_COUNT),
+                    _ => (step.BONUS_REWARD_TYPE, step.BONUS_REWARD_VALUE, step.BONUS_REWARD_COUNT),
+                };
+                if (type == REWARD_TYPE.NONE)
+                    continue;
+                Taken(kind) = step.POINT;
+                return bag.Add(type, id, count);
+            }
+            return null;
         }
-        return type == REWARD_TYPE.NONE ? new Goods() : bag.Add(type, id, count);
+
+        private ref int Taken(int kind)
+        {
+            if (kind == Free)
+                return ref isPrevious ? ref pass.prevFreeReward : ref pass.freeReward;
+            if (kind == Lumen)
+                return ref isPrevious ? ref pass.prevLumenReward : ref pass.lumenReward;
+            return ref isPrevious ? ref pass.prevBonusReward : ref pass.bonusReward;
+        }
     }
 }

@@ -1,6 +1,8 @@
+using System;
 using System.Collections.Generic;
 using System.Linq;
 using K.HTTP;
+using K.Logic;
 using K.Shop;
 
 namespace RuneClash.HomeServer;
@@ -8,8 +10,10 @@ namespace RuneClash.HomeServer;
 [Commands]
 public static class ShopCommands
 {
+    private const int SecondsInMinute = 60;
+
     /// <summary>Changes with the list, so that a client asks for it only once.</summary>
-    private static long Hash => ServerTables.Rewards.Shop.Aggregate(17L, (hash, product) => (hash * 31) + product.id + product.priceValue);
+    internal static long Hash => ServerTables.Rewards.Shop.Aggregate(17L, static (hash, product) => (hash * 31) + product.id + product.priceValue);
 
     public static Response List(Call call, ShopPackageListRequest request) => new ShopPackageListResponse
     {
@@ -21,32 +25,62 @@ public static class ShopCommands
 
     public static Response Buy(Call call, ShopPackageBuyRequest request)
     {
-        Account account = call.Account;
         if (request.shopPackageHash != Hash)
             throw new Refusal(Result.SHOP_LIST_CHANGED);
-        ShopPackageList product = ServerTables.Rewards.Shop.FirstOrDefault(product => product.id == request.shopId && product.productType == CONTENT_PRODUCT_TYPE.GOODS && product.googleId.Length == 0) ?? throw new Refusal(Result.SHOP_LIST_CHANGED);
-        ShopPackages bought = BoughtOf(account, product.id);
-        // limits count within their period, in minutes; without one for ever
-        if (product.specificPeriod > 0 && call.Now - bought.lastBuyTimestamp >= product.specificPeriod * 60)
-            bought.buyCount = 0;
-        if ((product.purchaseMaxCount > 0 && bought.buyCount >= product.purchaseMaxCount) || account.pvp.topRank < product.rankCondition)
-            throw new Refusal(Result.FAIL_CONTENT_LOCK);
-        Bag bag = new(account);
-        if (product.priceValue > 0)
-            bag.Pay(product.priceItemTableItemCode, product.priceValue);
-        Goods goods = bag.Add(product);
-        (bought.buyCount, bought.lastBuyTimestamp) = (bought.buyCount + 1, call.Now);
-        ShopPackageBuyResponse reply = bag.Tell(new ShopPackageBuyResponse { shopPackages = [bought], spotGoods = [] });
-        reply.goods = goods;
-        return reply;
+        ShopPackageList product = ServerTables.Rewards.Shop.FirstOrDefault(product => product.id == request.shopId && product.googleId.Length == 0) ?? throw new Refusal(Result.SHOP_LIST_CHANGED);
+        Bag bag = new(call);
+        bag.Pay(product);
+        ShopPackages bought = TakeOne(call, product);
+        return bag.Tell(new ShopPackageBuyResponse { shopPackages = [bought], spotGoods = [] }, bag.Add(product));
     }
 
-    private static ShopPackages BoughtOf(Account account, int id)
+    /// <summary>The goods of the day, when the client's clock says that there are new ones.</summary>
+    public static Response RefreshDaily(Call call, ShopDailyRefreshRequest request) => new ShopDailyRefreshResponse { user = call.Account.user, shopDailys = [.. call.Account.shopOfTheDay] };
+
+    public static Response BuyDaily(Call call, ShopDailyBuyRequest request)
     {
-        List<ShopPackages> all = account.bought;
-        if (all.Find(one => one.id == id) is { } known)
-            return known;
-        all.Add(new ShopPackages { id = id });
-        return all[^1];
+        ShopDaily place = call.Account.shopOfTheDay.Find(place => place.slotNo == request.slot) ?? throw new Refusal(Result.NEED_REFRESH);
+        ShopPackageList price = ServerTables.Product(place.dailyShopId);
+        // a new day may have come since the client last looked: then it asks for something else than what lies here
+        if (place.rewardPurchased > 0 || (int)place.rewardType != request.rewardType || place.rewardId != request.rewardId || price.priceValue != request.priceAmount)
+            throw new Refusal(Result.NEED_REFRESH);
+        Bag bag = new(call);
+        bag.Pay(price);
+        place.rewardPurchased = 1;
+        return bag.Tell(new ShopDailyBuyResponse { shopDaily = place }, bag.Add(place.rewardType, place.rewardId, place.rewardAmount));
+    }
+
+    /// <summary>Other goods at once, each time dearer.</summary>
+    public static Response ResetDaily(Call call, ShopDailyResetRequest request)
+    {
+        Account account = call.Account;
+        Bag bag = new(call);
+        bag.Pay(ServerTables.PriceOf(CONTENT_PRODUCT_TYPE.DAILY_SHOP_RESET, account.user.shopDailyResetCount + 1) ?? throw new Refusal(Result.RESET_HIT_MAX));
+        account.user.shopDailyResetCount++;
+        TimeGoesBy.DealShop(account, call.Now);
+        return new ShopDailyResetResponse { user = account.user, items = bag.Items, shopDailys = [.. account.shopOfTheDay] };
+    }
+
+    /// <summary>Counts a purchase, or refuses it because the player has had his share, has it already or is not that far yet.</summary>
+    internal static ShopPackages TakeOne(Call call, ShopPackageList product)
+    {
+        Account account = call.Account;
+        ShopPackages? bought = account.bought.Find(one => one.id == product.id);
+        if (bought == null)
+            account.bought.Add(bought = new ShopPackages { id = product.id });
+        long period = product.specificPeriod * SecondsInMinute;
+        if (product.purchaseMaxCount > 0 && period > 0 && bought.lastBuyTimestamp < product.startTimestamp + ((call.Now - product.startTimestamp) / period * period))
+            bought.buyCount = 0;
+        bool isOwned = product.categoryType switch
+        {
+            CATEGORY_TYPE.HR => account.cards.Exists(card => card.cardBaseId == product.rewardValue),
+            CATEGORY_TYPE.SKIN => account.skins.Exists(skin => skin.skinId == product.rewardValue),
+            _ => false,
+        };
+        bool isOver = call.Now < product.startTimestamp || (product.endTimestamp > 0 && call.Now >= product.endTimestamp);
+        if (product.productType != CONTENT_PRODUCT_TYPE.GOODS || isOwned || isOver || (product.purchaseMaxCount > 0 && bought.buyCount >= product.purchaseMaxCount) || account.pvp.topRank < product.rankCondition)
+            throw new Refusal(Result.FAIL_CONTENT_LOCK);
+        (bought.buyCount, bought.lastBuyTimestamp) = (bought.buyCount + 1, call.Now);
+        return bought;
     }
 }

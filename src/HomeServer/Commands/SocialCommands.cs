@@ -6,12 +6,9 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Friends and rankings.</summary>
 [Commands]
 public static class SocialCommands
 {
-    private const int MostRankers = 100;
-
     /// <summary>One-time words that make whoever brings them a friend.</summary>
     private static readonly ConcurrentDictionary<string, long> Invitations = new(StringComparer.Ordinal);
 
@@ -55,31 +52,7 @@ public static class SocialCommands
         return new FriendRemoveResponse();
     }
 
-    public static Response Ranking(Call call, RankerListRequest request)
-    {
-        Account[] all = [.. Ranked(call)];
-        return new RankerListResponse
-        {
-            isZone = request.isZone,
-            totalRanking = Math.Max(1, all.Length),
-            currentRanking = Array.IndexOf(all, call.Account) + 1,
-            pvp = call.Account.pvp,
-            rankers = [.. all.Take(MostRankers).Select(RankerOf)],
-            seasonSchedule = LoginReply.RankSeason(call.Now),
-        };
-    }
-
-    public static Response OwnRank(Call call, RankerRankRequest request)
-    {
-        Account[] all = [.. Ranked(call)];
-        return new RankerRankResponse { totalRanking = Math.Max(1, all.Length), currentRanking = Array.IndexOf(all, call.Account) + 1, pvp = call.Account.pvp };
-    }
-
     internal static IEnumerable<Friend> FriendsOf(Call call, Account account) => account.friends.Select(call.Accounts.Find).OfType<Account>().Select(FriendOf);
-
-    /// <summary>Who has not played has no place.</summary>
-    private static IEnumerable<Account> Ranked(Call call) =>
-        call.Accounts.AllUids.ToArray().Select(call.Accounts.Find).OfType<Account>().Where(account => account.pvp.seasonPlayCount > 0).OrderByDescending(account => account.pvp.seasonPoint);
 
     private static Friend FriendOf(Account account) => new()
     {
@@ -91,20 +64,5 @@ public static class SocialCommands
         lastHrId = account.CurrentDeck.hrId,
         lastHrSkinId = account.CurrentDeck.hrSkinId,
         lastLoginTimestamp = account.user.lastLoginTimestamp,
-    };
-
-    private static RankInfo RankerOf(Account account) => new()
-    {
-        nick = account.user.nick,
-        uid = account.user.uid,
-        tier = account.pvp.seasonTier,
-        rank = account.pvp.seasonRank,
-        point = account.pvp.seasonPoint,
-        iconId = account.user.iconId,
-        hrId = account.CurrentDeck.hrId,
-        hrSkinId = account.CurrentDeck.hrSkinId,
-        win = account.pvp.seasonWinCount,
-        seasonTopRank = account.pvp.seasonTopRank,
-        seasonTopPoint = account.pvp.seasonTopPoint,
     };
 }

@@ -7,8 +7,8 @@ public readonly record struct Prize(REWARD_TYPE Type, int Id, int Count)
 {
     public const int Gold = 1100000, Gems = 1100100, PassPoints = 1102300;
 
-    /// <summary>What a new player has in his pocket: enough to raise a few cards, too little to skip the first boxes.</summary>
-    public const int FirstGold = 500, FirstGems = 100;
+    /// <summary>What a new player has in his pocket: enough to try everything once, from the pass to a team of his own.</summary>
+    public const int FirstGold = 3000, FirstGems = 1500;
 
     public static Prize OfGold(int count) => new(REWARD_TYPE.ITEM, Gold, count);
 }

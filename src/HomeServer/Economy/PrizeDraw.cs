@@ -33,6 +33,12 @@ public sealed class PrizeDraw(RewardTables tables, Random random)
         return found;
     }
 
+    /// <summary>A card of that rarity which the rank has already; 0 = none.</summary>
+    public int Pick(enumCardRarity rarity, int rank) => OpenCards(rarity, rank) is { Length: > 0 } open ? open[random.Next(open.Length)] : 0;
+
+    private static int[] OpenCards(enumCardRarity rarity, int rank) =>
+        [.. DB.Instance.cardTable.Values.Where(card => card.USE_ABLE && card.CARD_RARITY == rarity && card.UNLOCK_RANK > 0 && card.UNLOCK_RANK <= rank).Select(static card => card.CARD_ID)];
+
     /// <summary>The first row that fits counts; rank 0 fits everybody.</summary>
     private IEnumerable<Prize> OpenBox(int box, int rank)
     {
@@ -52,7 +58,7 @@ public sealed class PrizeDraw(RewardTables tables, Random random)
     /// <summary>Copies of a few different cards; where the rank has none of that rarity yet, what they are worth.</summary>
     private IEnumerable<Prize> DrawCards(enumCardRarity rarity, int count, int stacks, int rank)
     {
-        int[] open = [.. DB.Instance.cardTable.Values.Where(card => card.USE_ABLE && card.CARD_RARITY == rarity && card.UNLOCK_RANK > 0 && card.UNLOCK_RANK <= rank).Select(static card => card.CARD_ID)];
+        int[] open = OpenCards(rarity, rank);
         if (open.Length == 0 && count > 0)
             yield return Prize.OfGold(count * (DB.Instance.FindCardRarityInfoProperty(rarity)?.OVERLAP_GOLD ?? 0));
         if (open.Length == 0)

@@ -9,7 +9,12 @@ namespace RuneClash.Economy;
 public sealed class RewardTables
 {
     public Dictionary<int, ItemProperty> Items { get; } = Read<ItemProperty>(nameof(TableType.item)).ToDictionary(static row => row.ITEM_CODE);
+    public TeamShopCoinProperty[] Coins { get; } = Read<TeamShopCoinProperty>(nameof(TableType.accumulate_item));
+    public TierTitleProperty[] Titles { get; } = Read<TierTitleProperty>(nameof(TableType.tier_title));
     public Dictionary<int, ChargedItemProperty> ChargedItems { get; } = Read<ChargedItemProperty>(nameof(TableType.charged_item)).ToDictionary(static row => row.ID);
+    public PlayerIconProperty[] Icons { get; } = Read<PlayerIconProperty>(nameof(TableType.player_icon));
+    public Dictionary<int, SelectTicketProperty> Tickets { get; } = Read<SelectTicketProperty>("selection").ToDictionary(static row => row.GROUP_ID);
+    public ILookup<int, SelectTicketRewardGroupProperty> TicketChoices { get; } = Read<SelectTicketRewardGroupProperty>("selection_group").ToLookup(static row => row.GROUP_ID);
     public Dictionary<int, RandomBoxInfoProperty> Boxes { get; } = Read<RandomBoxInfoProperty>(nameof(TableType.random_box_info)).ToDictionary(static row => row.BOX_GROUP_ID);
     public ILookup<int, RandomBoxCompositionProperty> BoxContents { get; } = Read<RandomBoxCompositionProperty>(nameof(TableType.random_box_composition)).ToLookup(static row => row.BOX_GROUP_ID);
 

@@ -10,13 +10,26 @@ namespace RuneClash.HomeServer;
 /// <summary>
 /// Puts goods into an account and remembers what changed, as a reply tells it: what was won, and the new balances of it.
 /// </summary>
-public sealed class Bag(Account account)
+public sealed class Bag(Account account, long now)
 {
     private readonly HashSet<Item> items = [];
     private readonly HashSet<Card> cards = [];
-    private readonly HashSet<PlayerIcon> icons = [];
-    private readonly HashSet<Emoticon> emoticons = [];
-    private readonly HashSet<Skin> skins = [];
+    private readonly HashSet<ChargedItems> counters = [];
+    private readonly HashSet<AccumulateItems> coins = [];
+    private readonly List<PlayerIcon> icons = [];
+    private readonly List<Emoticon> emoticons = [];
+    private readonly List<Skin> skins = [];
+    private readonly List<Messages> letters = [];
+
+    public Bag(Call call)
+        : this(call.Account, call.Now)
+    {
+    }
+
+    /// <summary>Balances of what was paid or won so far.</summary>
+    public Item[] Items => [.. items];
+
+    public Card[] Cards => [.. cards];
 
     /// <summary>Takes a price, or refuses the whole command.</summary>
     public void Pay(int item, int amount)
@@ -28,13 +41,19 @@ public sealed class Bag(Account account)
         items.Add(purse);
     }
 
+    public void Pay(ShopPackageList product, int times = 1)
+    {
+        if (product.priceValue > 0)
+            Pay(product.priceItemTableItemCode, checked(product.priceValue * times));
+    }
+
     /// <returns>What the player is shown; a box with all that lay in it.</returns>
     public Goods Add(REWARD_TYPE type, int id, int count)
     {
         Goods goods = new() { reward = new Reward { type = type, id = id, amount = count, receive = count } };
-        if (type == REWARD_TYPE.RANDOM_BOX)
+        if (type is REWARD_TYPE.RANDOM_BOX or REWARD_TYPE.PACKAGE)
             goods.pack = [.. ServerTables.Draw.Open(new Prize(type, id, count), account.pvp.topRank).Select(found => new Goods2 { reward = Put(new Reward { type = found.Type, id = found.Id, amount = found.Count }) })];
-        else
+        else if (type != REWARD_TYPE.NONE)
             Put(goods.reward);
         return goods;
     }
@@ -50,15 +69,19 @@ public sealed class Bag(Account account)
         };
     }
 
-    public T Tell<T>(T reply)
+    public T Tell<T>(T reply, Goods? goods = null)
         where T : RewardResponse
     {
         reply.user = account.user;
         reply.items = [.. items];
         reply.cards = [.. cards];
+        reply.chargedItems = [.. counters];
+        reply.accumulateItems = [.. coins];
         reply.icons = [.. icons];
         reply.emoticons = [.. emoticons];
         reply.skins = [.. skins];
+        reply.messages = [.. letters];
+        reply.goods = goods;
         return reply;
     }
 
@@ -68,34 +91,80 @@ public sealed class Bag(Account account)
         switch (reward.type)
         {
             case REWARD_TYPE.ITEM:
-                Item item = account.ItemOf(reward.id);
-                int most = ServerTables.Rewards.Items.TryGetValue(reward.id, out ItemProperty? row) ? row.MAX : int.MaxValue;
-                item.count = (int)Math.Min(most, (long)item.count + reward.amount);
-                items.Add(item);
+                AddItem(reward.id, reward.amount);
                 break;
             case REWARD_TYPE.CARD:
-                Card? card = account.cards.Find(own => own.cardBaseId == reward.id);
-                if (card == null)
-                {
-                    account.cards.Add(card = new Card { cardBaseId = reward.id, level = 1, state = 1 });
-                    reward.isNew = true;
-                }
-                card.count += reward.amount;
-                cards.Add(card);
+                AddCard(reward);
                 break;
-            case REWARD_TYPE.PLAYER_ICON when !account.icons.Exists(own => own.id == reward.id):
-                account.icons.Add(new PlayerIcon { id = reward.id, state = 1 });
-                icons.Add(account.icons[^1]);
+            case REWARD_TYPE.CHARGED_ITEM:
+                ChargedItems counter = Charger.Of(account, reward.id, now);
+                counter.count += reward.amount;
+                counters.Add(counter);
                 break;
-            case REWARD_TYPE.EMOTICON when !account.emoticons.Exists(own => own.emoticonId == reward.id):
-                account.emoticons.Add(new Emoticon { emoticonId = reward.id, state = 1 });
-                emoticons.Add(account.emoticons[^1]);
+            case REWARD_TYPE.EXCHANGE_TICKET:
+                AccumulateItems coin = account.CoinOf(reward.id);
+                coin.count += reward.amount;
+                coins.Add(coin);
+                break;
+            case REWARD_TYPE.PLAYER_ICON when account.icons.Exists(own => own.id == reward.id):
+                Replace(reward, reward.amount, ServerTables.Rewards.Config.playericon_overlap_gold);
+                break;
+            case REWARD_TYPE.PLAYER_ICON:
+                icons.Add(new PlayerIcon { id = reward.id, state = 1 });
+                account.icons.Add(icons[^1]);
+                break;
+            case REWARD_TYPE.EMOTICON when account.emoticons.Exists(own => own.emoticonId == reward.id):
+                Replace(reward, reward.amount, ServerTables.Rewards.Config.emoticon_overlap_gold);
+                break;
+            case REWARD_TYPE.EMOTICON:
+                emoticons.Add(new Emoticon { emoticonId = reward.id, state = 1 });
+                account.emoticons.Add(emoticons[^1]);
                 break;
             case REWARD_TYPE.SKIN when !account.skins.Exists(own => own.skinId == reward.id):
-                account.skins.Add(new Skin { skinId = reward.id, canEquipCardBaseId = DB.Instance.GetHRSkinProperty(reward.id)?.CARD_BASE_ID ?? 0, state = 1 });
-                skins.Add(account.skins[^1]);
+                skins.Add(new Skin { skinId = reward.id, canEquipCardBaseId = DB.Instance.GetHRSkinProperty(reward.id)?.CARD_BASE_ID ?? 0, state = 1 });
+                account.skins.Add(skins[^1]);
+                break;
+            case REWARD_TYPE.SELECT_TICKET:
+                // it is opened from the mailbox, where the player takes his time to choose
+                for (int i = 0; i < reward.amount; i++)
+                    letters.Add(Mailbox.Post(account, now, Mailbox.Ticket, reward.type, reward.id, 1));
                 break;
         }
         return reward;
+    }
+
+    private void AddItem(int id, int count)
+    {
+        Item item = account.ItemOf(id);
+        int most = ServerTables.Rewards.Items.TryGetValue(id, out ItemProperty? row) ? row.MAX : int.MaxValue;
+        item.count = (int)Math.Min(most, (long)item.count + count);
+        items.Add(item);
+    }
+
+    private void AddCard(Reward reward)
+    {
+        if (DB.Instance.FindCardProperty(reward.id) is not { } row)
+            return;
+        bool isHerald = row.CARD_TYPE == enumCardType.HERALD;
+        Card? card = account.cards.Find(own => own.cardBaseId == reward.id);
+        int room = isHerald && card != null ? 0 : Math.Max(0, DB.Instance.GetCardMaxCount(row.CARD_RARITY) - (card?.count ?? 0));
+        if (card == null)
+        {
+            account.cards.Add(card = new Card { cardBaseId = reward.id, level = 1, state = 1, skinId = isHerald ? reward.id : 0 });
+            reward.isNew = true;
+        }
+        int kept = Math.Min(reward.amount, room);
+        card.count += isHerald ? 0 : kept;
+        cards.Add(card);
+        if (kept < reward.amount)
+            Replace(reward, reward.amount - kept, DB.Instance.FindCardRarityInfoProperty(row.CARD_RARITY)?.OVERLAP_GOLD ?? 0);
+    }
+
+    /// <summary>What the player can't hold any more turns into gold.</summary>
+    private void Replace(Reward reward, int surplus, int gold)
+    {
+        reward.receive -= surplus;
+        (reward.addType, reward.addId, reward.addAmount) = (REWARD_TYPE.ITEM, Prize.Gold, surplus * gold);
+        AddItem(Prize.Gold, reward.addAmount);
     }
 }

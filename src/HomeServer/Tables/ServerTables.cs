@@ -2,6 +2,7 @@ using System.Collections.Generic;
 using System.Linq;
 using K.HTTP;
 using K.Logic;
+using K.Shop;
 using RuneClash.Economy;
 
 namespace RuneClash.HomeServer;
@@ -15,6 +16,11 @@ public static class ServerTables
 
     /// <summary>Who may be played, and from when.</summary>
     public static HrSchedulerProperty[] Heralds { get; private set; } = [];
+
+    public static ShopPackageList Product(int id) => Rewards.Shop.First(product => product.id == id);
+
+    /// <summary>What something outside the shop costs, the so-manieth time; none = it can't be had so often.</summary>
+    public static ShopPackageList? PriceOf(CONTENT_PRODUCT_TYPE type, int sequence = 0) => Rewards.Shop.FirstOrDefault(product => product.productType == type && (sequence == 0 || product.resetSequence == sequence));
 
     public static void Load()
     {

@@ -1,0 +1,39 @@
+using System;
+using K.HTTP;
+using K.Logic;
+
+namespace RuneClash.HomeServer;
+
+/// <summary>Counters that fill up by themselves as time goes by.</summary>
+public static class Charger
+{
+    public const int ResetCoin = 1400001, ReplayShare = 1400004, Quest = 1400006, Donation = 1400008;
+
+    /// <summary>As it stands now. A new one starts full.</summary>
+    public static ChargedItems Of(Account account, int id, long now)
+    {
+        ChargedItemProperty row = ServerTables.Rewards.ChargedItems[id];
+        ChargedItems? counter = account.chargedItems.Find(own => own.chargerId == id);
+        if (counter == null)
+            account.chargedItems.Add(counter = new ChargedItems { chargerId = id, count = row.CHARGE_MAX, chargeTimestamp = now });
+        if (counter.count >= row.CHARGE_MAX || row.CHARGE_PER_SEC <= 0)
+            return counter;
+        long steps = Math.Max(0, now - counter.chargeTimestamp) / row.CHARGE_PER_SEC;
+        counter.count = (int)Math.Min(row.CHARGE_MAX, counter.count + (steps * row.CHARGE_VALUE));
+        counter.chargeTimestamp += steps * row.CHARGE_PER_SEC;
+        return counter;
+    }
+
+    /// <returns>false: it is empty.</returns>
+    public static bool TryTake(Account account, int id, long now)
+    {
+        ChargedItems counter = Of(account, id, now);
+        if (counter.count < 1)
+            return false;
+        // a full counter stands still; it runs again from here
+        if (counter.count >= ServerTables.Rewards.ChargedItems[id].CHARGE_MAX)
+            counter.chargeTimestamp = now;
+        counter.count--;
+        return true;
+    }
+}

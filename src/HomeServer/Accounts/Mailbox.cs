@@ -1,0 +1,19 @@
+using K.HTTP;
+using K.Logic;
+
+namespace RuneClash.HomeServer;
+
+/// <summary>Gifts that wait until the player takes them. The kind decides the title that he reads.</summary>
+public static class Mailbox
+{
+    public const int Welcome = 1, Ticket = 2, Battle = 3, Team = 4;
+
+    private const int DaysKept = 30;
+
+    public static Messages Post(Account account, long now, int kind, REWARD_TYPE type, int id, int count)
+    {
+        Messages letter = new() { sn = ++account.lastLetter, keepTimestamp = now + (DaysKept * Days.Seconds), rewardType = type, rewardId = id, rewardQty = count, mailId = kind };
+        account.mail.Add(letter);
+        return letter;
+    }
+}

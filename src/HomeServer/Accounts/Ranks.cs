@@ -1,0 +1,22 @@
+using System;
+using System.Linq;
+using K.HTTP;
+using K.Logic;
+
+namespace RuneClash.HomeServer;
+
+/// <summary>Points make ranks.</summary>
+internal static class Ranks
+{
+    public static void Place(PvpInfo pvp)
+    {
+        pvp.seasonTopPoint = Math.Max(pvp.seasonTopPoint, pvp.seasonPoint);
+        pvp.topPoint = Math.Max(pvp.topPoint, pvp.seasonPoint);
+        if (DB.Instance.GetTierRankTable().Where(row => row.REQ_POINT <= pvp.seasonPoint).MaxBy(static row => row.REQ_POINT) is not { } rank)
+            return;
+        pvp.seasonRank = rank.ID;
+        pvp.seasonTier = rank.TIER_ID;
+        pvp.topRank = Math.Max(pvp.topRank, rank.ID);
+        pvp.seasonTopRank = Math.Max(pvp.seasonTopRank, rank.ID);
+    }
+}

@@ -1,0 +1,141 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using K.HTTP;
+using K.Logic;
+using RuneClash.Economy;
+
+namespace RuneClash.HomeServer;
+
+/// <summary>
+/// Brings an account up to date before anything is done with it: new days, new quests, new seasons. A clock that went back deals nothing.
+/// </summary>
+public static class TimeGoesBy
+{
+    private const int Calendar = 101, WelcomeCalendar = 201, WelcomeDays = 14;
+
+    public static void Update(Account account, long now)
+    {
+        EnterRankSeason(account, now);
+        bool isNewPass = EnterPassSeason(account, now);
+        BeginDay(account, now);
+        DealQuests(account, now, isNewPass);
+        account.mail.RemoveAll(letter => letter.keepTimestamp <= now);
+    }
+
+    public static void DealShop(Account account, long now)
+    {
+        account.shopOfTheDay = [.. ServerTables.Rewards.DailyShop.Select(place =>
+        {
+            ShopPackageList product = ServerTables.Product(place.SHOP_ID);
+            int card = ServerTables.Draw.Pick(place.CARD_RARITY, account.pvp.topRank);
+            return new ShopDaily
+            {
+                slotNo = place.SLOT_NO,
+                dailyShopId = product.id,
+                rewardType = product.rewardType,
+                rewardId = card > 0 ? card : product.rewardValue,
+                rewardAmount = product.rewardCount,
+            };
+        }).Where(static place => place.rewardId > 0)];
+        account.user.lastShopDailyRefreshTimestamp = now;
+    }
+
+    public static Quest DealQuest(Account account, int slot, long now)
+    {
+        QuestProperty[] open = [.. DB.Instance.questTable.Values.Where(quest => quest.PASS_POINT > 0 && !account.quests.Exists(held => held.id == quest.GetKey()))];
+        Quest dealt = new() { slotNo = slot, id = open[System.Random.Shared.Next(open.Length)].GetKey(), index = slot - 1, timestamp = now };
+        account.quests.RemoveAll(quest => quest.slotNo == slot);
+        account.quests.Add(dealt);
+        return dealt;
+    }
+
+    private static void BeginDay(Account account, long now)
+    {
+        long today = Days.Of(now);
+        if (today <= account.day)
+            return;
+        account.streak = today == account.day + 1 ? account.streak + 1 : 1;
+        account.day = today;
+        account.user.shopDailyResetCount = 0;
+        account.user.nextShopDailyRefreshTimestamp = Days.StartOf(today + 1);
+        DealShop(account, now);
+
+        Attendance calendar = account.attendance;
+        (calendar.attendanceId, calendar.attendanceType) = (Calendar, Calendar);
+        if (calendar.rewardDay >= ServerTables.Rewards.Attendance[Calendar].Count())
+            calendar.rewardDay = 0;
+        calendar.canReceive = true;
+
+        EventAttendance welcome = account.welcome;
+        if (account.created == 0)
+            account.created = now;
+        (welcome.attendanceId, welcome.attendanceType) = (WelcomeCalendar, WelcomeCalendar);
+        welcome.expireTime = account.created + (WelcomeDays * Days.Seconds);
+        welcome.canReceive = now < welcome.expireTime && welcome.rewardDay < ServerTables.Rewards.Attendance[WelcomeCalendar].Count();
+    }
+
+    /// <summary>A place without a quest gets one as soon as the counter has one to give.</summary>
+    private static void DealQuests(Account account, long now, bool isNewSeason)
+    {
+        if (isNewSeason)
+            account.quests.Clear();
+        for (int slot = 1; slot <= ServerTables.Rewards.Config.pass_daily_common_quest_count_max; slot++)
+        {
+            if (account.quests.Find(quest => quest.slotNo == slot) is not { received: false } && Charger.TryTake(account, Charger.Quest, now))
+                DealQuest(account, slot, now);
+        }
+    }
+
+    /// <summary>What the last season left open can still be taken; points begin anew.</summary>
+    private static bool EnterPassSeason(Account account, long now)
+    {
+        int season = Days.MonthOf(now).Key;
+        if (season <= account.pass.joinSeasonId)
+            return false;
+        LumenPass old = account.pass;
+        Item points = account.ItemOf(Prize.PassPoints);
+        account.pass = new LumenPass
+        {
+            joinSeasonId = season,
+            prevJoinSeasonId = old.joinSeasonId,
+            prevPassPoint = points.count,
+            prevBuyPass = old.buyPassSeasonId == old.joinSeasonId ? 1 : 0,
+            prevFreeReward = old.freeReward,
+            prevLumenReward = old.lumenReward,
+            prevBonusReward = old.bonusReward,
+        };
+        points.count = 0;
+        account.questResets.Clear();
+        return true;
+    }
+
+    private static void EnterRankSeason(Account account, long now)
+    {
+        int season = Days.MonthOf(now).Key;
+        PvpInfo pvp = account.pvp;
+        if (season <= pvp.seasonKey)
+            return;
+        if (pvp.seasonKey > 0)
+        {
+            pvp.prevSeasonKey = pvp.seasonKey;
+            pvp.prevSeasonRegion = pvp.seasonRegion;
+            pvp.prevSeasonPlayCount = pvp.seasonPlayCount;
+            pvp.prevSeasonPoint = pvp.seasonPoint;
+            pvp.prevSeasonRank = pvp.seasonRank;
+            pvp.prevSeasonTopPoint = pvp.seasonTopPoint;
+            pvp.prevSeasonTopRank = pvp.seasonTopRank;
+            pvp.prevSeasonTier = pvp.seasonTier;
+            pvp.prevSeasonHrId = account.CurrentDeck.hrId;
+            // who played too little has nothing to take
+            pvp.seasonRewardKey = pvp.prevSeasonPlayCount < ServerTables.Rewards.Config.ranking_regist_play_count ? pvp.prevSeasonKey : 0;
+            if (DB.Instance.FindTierRankProperty(pvp.seasonRank) is { SEASON_RESET_POINT: > 0 } rank)
+                pvp.seasonPoint = Math.Min(pvp.seasonPoint, rank.SEASON_RESET_POINT);
+            account.isSeasonNew = true;
+        }
+        pvp.seasonKey = pvp.lastUpdateSeasonKey = season;
+        pvp.seasonPlayCount = pvp.seasonWinCount = pvp.seasonLoseCount = 0;
+        Ranks.Place(pvp);
+        (pvp.seasonTopPoint, pvp.seasonTopRank) = (pvp.seasonPoint, pvp.seasonRank);
+    }
+}

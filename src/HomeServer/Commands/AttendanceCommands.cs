@@ -1,0 +1,51 @@
+using System.Collections.Generic;
+using System.Linq;
+using K.HTTP;
+
+namespace RuneClash.HomeServer;
+
+/// <summary>A gift for every day on which somebody comes, and a second row of them for newcomers.</summary>
+[Commands]
+public static class AttendanceCommands
+{
+    public static Response Take(Call call, AttendanceRewardGetRequest request)
+    {
+        Bag bag = new(call);
+        Goods gift = TakeDay(bag, call.Account.attendance);
+        return bag.Tell(new AttendanceRewardGetResponse { attendance = call.Account.attendance }, gift);
+    }
+
+    public static Response TakeWelcome(Call call, EventAttendanceRewardGetRequest request)
+    {
+        Bag bag = new(call);
+        Goods gift = TakeDay(bag, call.Account.welcome);
+        return bag.Tell(new EventAttendanceRewardGetResponse { eventAttendance = call.Account.welcome }, gift);
+    }
+
+    public static Response Refresh(Call call, AttendanceRefreshRequest request) => new AttendanceRefreshResponse
+    {
+        userTypeDayCount = (int)(Days.Of(call.Now) - Days.Of(call.Account.created)) + 1,
+        attendance = call.Account.attendance,
+        attendanceRewardList = [.. Calendar(call.Account.attendance)],
+        eventAttendance = call.Account.welcome,
+        eventAttendanceRewardList = [.. Calendar(call.Account.welcome)],
+    };
+
+    internal static IEnumerable<AttendanceRewardList> Calendar(Attendance calendar) => ServerTables.Rewards.Attendance[calendar.attendanceId].Select(static day => new AttendanceRewardList
+    {
+        attendanceDay = day.DAY,
+        rewardEffectUse = day.REWARD_EFFECT,
+        rewardType = (int)day.REWARD_TYPE,
+        rewardValue = day.REWARD_VALUE,
+        rewardCount = day.REWARD_COUNT,
+    });
+
+    private static Goods TakeDay(Bag bag, Attendance calendar)
+    {
+        if (!calendar.canReceive || ServerTables.Rewards.Attendance[calendar.attendanceId].ElementAtOrDefault(calendar.rewardDay) is not { } day)
+            throw new Refusal(Result.ALREADY_RECEIVE);
+        calendar.rewardDay++;
+        calendar.canReceive = false;
+        return bag.Add(day.REWARD_TYPE, day.REWARD_VALUE, day.REWARD_COUNT);
+    }
+}

@@ -1,0 +1,71 @@
+using System.Linq;
+using K.HTTP;
+using K.Logic;
+
+namespace RuneClash.HomeServer;
+
+/// <summary>A purchase through a store: opened here, paid there, and given once when the store's record comes back.</summary>
+public sealed class Order
+{
+    public string transactionId = "";
+    public int shopId;
+    public bool isGranted;
+}
+
+[Commands]
+public static class BillingCommands
+{
+    private const int MostOrdersKept = 50;
+
+    public static Response Open(Call call, BillingInitializeRequest request)
+    {
+        if (request.shopPackageHash != ShopCommands.Hash)
+            throw new Refusal(Result.SHOP_LIST_CHANGED);
+        ShopPackageList product = ServerTables.Rewards.Shop.FirstOrDefault(product => product.id == request.shopId && product.googleId.Length > 0 && product.googleId == request.itemId) ?? throw new Refusal(Result.BILLING_INITIALIZE_FAIL);
+        Order order = new() { transactionId = Battles.NewKey(), shopId = product.id };
+        call.Account.orders.Add(order);
+        if (call.Account.orders.Count > MostOrdersKept)
+            call.Account.orders.RemoveAt(0);
+        return new Opened { vlresponse = new StoreAnswer { transactionId = order.transactionId, productName = product.name, productId = product.googleId } };
+    }
+
+    public static Response Verify(Call call, BillingVerifyPURequest request)
+    {
+        StoreAnswer paid = JsonFields.FromJson<StoreAnswer>(request.purchases) ?? new();
+        Order? order = call.Account.orders.Find(order => order.transactionId == paid.transactionId);
+        // a store tells of a purchase until it is consumed, so one that was given already is only closed
+        if (order is not { isGranted: false })
+            return new Verified { _error = (int)Result.BILLING_VERIFY_FAIL, vlresponse = paid };
+        ShopPackageList product = ServerTables.Product(order.shopId);
+        ShopPackages bought = ShopCommands.TakeOne(call, product);
+        order.isGranted = true;
+        Bag bag = new(call);
+        Goods goods = bag.Add(product);
+        return bag.Tell(new Verified { shopPackages = [bought], spotGoods = [], vlresponse = paid }, goods);
+    }
+
+    /// <summary>Everything that waits in the mailbox.</summary>
+    public static Response Deliver(Call call, BillingVerifyRMRequest request) => new BillingVerifyRMResponse { messages = [.. call.Account.mail] };
+
+    /// <summary>What a store and this server tell each other; the client hands it on unread.</summary>
+    public sealed class StoreAnswer
+    {
+        public int resCode;
+        public string transactionId = "";
+        public string productName = "";
+        public string productId = "";
+        public string storeType = "";
+    }
+
+    private sealed class Opened : Response
+    {
+        public StoreAnswer? vlresponse;
+    }
+
+    private sealed class Verified : RewardResponse
+    {
+        public ShopPackages[]? shopPackages;
+        public SpotGoods[]? spotGoods;
+        public StoreAnswer? vlresponse;
+    }
+}

@@ -1,0 +1,46 @@
+using System.Collections.Generic;
+using System.Linq;
+using K.HTTP;
+using K.Logic;
+
+namespace RuneClash.HomeServer;
+
+[Commands]
+public static class MailCommands
+{
+    public static Response Read(Call call, MessageReadRequest request)
+    {
+        Messages letter = call.Account.mail.Find(letter => letter.sn == request.sn) ?? throw new Refusal(Result.ALREADY_RECEIVE);
+        Bag bag = new(call);
+        Goods goods = letter.rewardType == REWARD_TYPE.SELECT_TICKET ? Choose(bag, letter.rewardId, request) : bag.Add(letter.rewardType, letter.rewardId, letter.rewardQty);
+        call.Account.mail.Remove(letter);
+        return bag.Tell(new MessageReadResponse { sn = letter.sn }, goods);
+    }
+
+    /// <summary>Everything that needs no choice.</summary>
+    public static Response ReadAll(Call call, MessagereadmultipleRequest request)
+    {
+        Bag bag = new(call);
+        List<Goods> all = [];
+        List<long> read = [];
+        foreach (Messages letter in call.Account.mail.Where(letter => letter.rewardType != REWARD_TYPE.SELECT_TICKET && (request.sns ?? []).Contains(letter.sn)).ToArray())
+        {
+            all.Add(bag.Add(letter.rewardType, letter.rewardId, letter.rewardQty));
+            read.Add(letter.sn);
+            call.Account.mail.Remove(letter);
+        }
+        MessagereadmultipleResponse reply = bag.Tell(new MessagereadmultipleResponse { sns = [.. read] });
+        reply.goodsList = [.. all];
+        return reply;
+    }
+
+    /// <summary>One of the ticket's goods, or its other reward when no choice is named.</summary>
+    private static Goods Choose(Bag bag, int ticket, MessageReadRequest request)
+    {
+        if (request.selectionType == 0 && ServerTables.Rewards.Tickets.TryGetValue(ticket, out SelectTicketProperty? row))
+            return bag.Add(row.OVERLAP_REWARD_TYPE, row.OVERLAP_REWARD_VALUE, row.OVERLAP_REWARD_COUNT);
+        SelectTicketRewardGroupProperty choice = ServerTables.Rewards.TicketChoices[ticket].FirstOrDefault(choice => (int)choice.REWARD_TYPE == request.selectionType && choice.REWARD_VALUE == request.selectionId && choice.REWARD_COUNT == request.selectionAmount)
+            ?? throw new Refusal(Result.NEED_REFRESH);
+        return bag.Add(choice.REWARD_TYPE, choice.REWARD_VALUE, choice.REWARD_COUNT);
+    }
+}

@@ -1,0 +1,121 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using K.HTTP;
+using K.Logic;
+
+namespace RuneClash.HomeServer;
+
+/// <summary>Who stands where, this season and last.</summary>
+[Commands]
+public static class RankingCommands
+{
+    private const int MostRankers = 100;
+
+    public static Response List(Call call, RankerListRequest request)
+    {
+        Ladder ladder = Ladder.Of(call, request.isPrev == 1);
+        return new RankerListResponse
+        {
+            isZone = request.isZone,
+            totalRanking = Math.Max(1, ladder.Players.Count),
+            currentRanking = ladder.PlaceOf(call.Account),
+            pvp = call.Account.pvp,
+            rankers = [.. ladder.Players.Take(MostRankers).Select(player => RankerOf(call, player, ladder.PointsOf(player)))],
+            newSeason = TellNewSeason(call.Account),
+            seasonSchedule = Season(call.Now),
+            isReward = IsRewardOpen(call) ? 1 : 0,
+        };
+    }
+
+    public static Response OwnRank(Call call, RankerRankRequest request)
+    {
+        Ladder ladder = Ladder.Of(call, request.isPrev == 1);
+        return new RankerRankResponse { totalRanking = Math.Max(1, ladder.Players.Count), currentRanking = ladder.PlaceOf(call.Account), pvp = call.Account.pvp };
+    }
+
+    /// <summary>Who has won most with a Herald.</summary>
+    public static Response HeraldList(Call call, RankerHrListRequest request) => new RankerHrListResponse
+    {
+        rankers = [.. AllPlayers(call)
+            .Select(player => (Player: player, Wins: player.cards.Find(card => card.cardBaseId == request.hrId)?.winCount ?? 0))
+            .Where(static ranked => ranked.Wins > 0)
+            .OrderByDescending(static ranked => ranked.Wins)
+            .Take(MostRankers)
+            .Select(ranked =>
+            {
+                RankInfo info = RankerOf(call, ranked.Player, ranked.Player.pvp.seasonPoint);
+                Card herald = ranked.Player.cards.Find(card => card.cardBaseId == request.hrId)!;
+                (info.hrId, info.hrSkinId, info.hrMasteryPoint, info.win) = (request.hrId, herald.skinId, herald.masteryPoint, ranked.Wins);
+                return info;
+            })],
+    };
+
+    public static Response TakeSeasonReward(Call call, RankerRewardRequest request)
+    {
+        PvpInfo pvp = call.Account.pvp;
+        if (!IsRewardOpen(call) || DB.Instance.GetCurrentRankRewardTable(Ladder.Of(call, true).PlaceOf(call.Account), pvp.prevSeasonTopRank) is not { } row)
+            throw new Refusal(Result.ALREADY_RECEIVE);
+        Bag bag = new(call);
+        Goods goods = bag.Add(row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT);
+        pvp.seasonRewardKey = pvp.prevSeasonKey;
+        return bag.Tell(new RankerRewardResponse { newSeason = TellNewSeason(call.Account), seasonSchedule = Season(call.Now), pvp = pvp }, goods);
+    }
+
+    /// <summary>Whether a season has begun of which the player has not heard yet.</summary>
+    internal static bool TellNewSeason(Account account)
+    {
+        bool isNew = account.isSeasonNew;
+        account.isSeasonNew = false;
+        return isNew;
+    }
+
+    internal static RankSeasonSchedule Season(long now)
+    {
+        (int key, long start, long end) = Days.MonthOf(now);
+        return new RankSeasonSchedule { prevSeasonKey = Days.MonthOf(start - 1).Key, curSeasonKey = key, nextSeasonKey = (int)end, _serverTime = now };
+    }
+
+    internal static IEnumerable<Account> AllPlayers(Call call) => call.Accounts.AllUids.ToArray().Select(call.Accounts.Find).OfType<Account>();
+
+    private static bool IsRewardOpen(Call call)
+    {
+        PvpInfo pvp = call.Account.pvp;
+        return pvp.seasonRewardKey == 0 && pvp.prevSeasonKey == Season(call.Now).prevSeasonKey;
+    }
+
+    private static RankInfo RankerOf(Call call, Account account, int points) => new()
+    {
+        nick = account.user.nick,
+        uid = account.user.uid,
+        tier = account.pvp.seasonTier,
+        rank = account.pvp.seasonRank,
+        point = points,
+        iconId = account.user.iconId,
+        hrId = account.CurrentDeck.hrId,
+        hrSkinId = account.CurrentDeck.hrSkinId,
+        hrMasteryPoint = account.cards.Find(card => card.cardBaseId == account.CurrentDeck.hrId)?.masteryPoint ?? 0,
+        win = account.pvp.seasonWinCount,
+        seasonTopRank = account.pvp.seasonTopRank,
+        seasonTopPoint = account.pvp.seasonTopPoint,
+    };
+
+    /// <summary>All who have played often enough in a season to be counted, best first.</summary>
+    private sealed class Ladder(Call call, int season)
+    {
+        public IReadOnlyList<Account> Players { get; } =
+            [.. AllPlayers(call).Where(player => PlaysIn(player, season) >= ServerTables.Rewards.Config.ranking_regist_play_count).OrderByDescending(player => PointsIn(player, season))];
+
+        public static Ladder Of(Call call, bool isPrevious) => new(call, isPrevious ? Season(call.Now).prevSeasonKey : Season(call.Now).curSeasonKey);
+
+        /// <summary>0 = not on the ladder. Equal points share a place.</summary>
+        public int PlaceOf(Account account) => Players.Contains(account) ? Players.Count(other => PointsOf(other) > PointsOf(account)) + 1 : 0;
+
+        public int PointsOf(Account player) => PointsIn(player, season);
+
+        // an account enters a new season when its player comes back, so last season's numbers stand in one of two places
+        private static int PointsIn(Account player, int season) => player.pvp.seasonKey == season ? player.pvp.seasonPoint : player.pvp.prevSeasonPoint;
+
+        private static int PlaysIn(Account player, int season) => player.pvp.seasonKey == season ? player.pvp.seasonPlayCount : player.pvp.prevSeasonKey == season ? player.pvp.prevSeasonPlayCount : 0;
+    }
+}

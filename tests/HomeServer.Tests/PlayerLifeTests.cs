@@ -1,0 +1,139 @@
+using System;
+using System.Linq;
+using K.HTTP;
+using K.Logic;
+using K.Shop;
+using RuneClash.Economy;
+using SimpleDeckSlot = K.NetworkPackets.SimpleDeckSlot;
+
+namespace RuneClash.HomeServer.Tests;
+
+/// <summary>What a player owns, day by day.</summary>
+public sealed class PlayerLifeTests : ServerTest
+{
+    [Fact]
+    public void A_new_player_can_fight_with_every_Herald_and_pay_for_a_try_of_everything()
+    {
+        LoginResponse login = SignIn("new").Login!;
+
+        Assert.Equal(5, login.decks!.Select(deck => deck.hrId).Distinct().Count());
+        Assert.All(login.decks!, deck => Assert.All(deck.slots!.Select(slot => slot.cardBaseId).Append(deck.hrId), id => Assert.Contains(login.cards!, card => card.cardBaseId == id)));
+        Assert.Equal([1, 2, 3, 4, 5], login.emoticonSlot!.Select(emoticon => emoticon.index));
+        Assert.All(ServerTables.Rewards.Items.Keys, id => Assert.Contains(login.items!, item => item.itemId == id));
+        int Price(CONTENT_PRODUCT_TYPE type) => ServerTables.PriceOf(type)!.priceValue;
+        Assert.True(login.items!.First(item => item.itemId == Prize.Gems).count > Price(CONTENT_PRODUCT_TYPE.LUMENPASS_UPGRADE) + Price(CONTENT_PRODUCT_TYPE.TEAM_NAME_CHANGE));
+    }
+
+    [Fact]
+    public void A_deck_holds_only_what_its_owner_has()
+    {
+        using ScriptedClient player = SignIn("builder");
+        SimpleDeck own = player.Login!.decks![0], other = player.Login.decks[1];
+        int foreign = DB.Instance.cardTable.Values.First(card => card.USE_ABLE && card.CARD_TYPE != enumCardType.HERALD && !player.Login.cards!.Any(held => held.cardBaseId == card.CARD_ID)).CARD_ID;
+        int[] cards = [.. own.slots!.Select(slot => slot.cardBaseId)];
+        SaveDeckRequest Deck(int herald, int skin, params int[] slots) => new() { deckNo = 6, hrId = herald, hrSkinId = skin, slots = [.. slots.Select(id => new SimpleDeckSlot(id, 10))] };
+
+        foreach (SaveDeckRequest forged in (SaveDeckRequest[])[Deck(own.hrId, 0, [foreign, .. cards[1..]]), Deck(own.hrId, 0, [other.hrId, .. cards[1..]]), Deck(cards[0], 0, cards), Deck(own.hrId, 9999, cards), Deck(own.hrId, 0, [cards[1], .. cards[1..]]), Deck(own.hrId, 0, cards[1..])])
+            Assert.NotEqual(0, player.Ask<SaveDeckResponse>(forged)._error);
+        SaveDeckResponse saved = player.Ask<SaveDeckResponse>(Deck(other.hrId, 0, cards));
+
+        Assert.Equal((0, 6, other.hrId), (saved._error, saved.user!.deckNo, saved.card!.skinId));
+        Assert.All(saved.deck!.slots!, slot => Assert.Equal(1, slot.level));
+    }
+
+    [Fact]
+    public void The_shop_of_the_day_sells_each_thing_once_and_other_things_for_gems()
+    {
+        using ScriptedClient player = SignIn("customer");
+        ShopDaily good = player.Login!.shopDailys!.First(place => place.rewardType == REWARD_TYPE.CARD);
+        int price = ServerTables.Product(good.dailyShopId).priceValue, gold = Count(player, Prize.Gold);
+        ShopDailyBuyRequest Buy(int amount) => new(good.slotNo, (int)good.rewardType, good.rewardId, Prize.Gold, amount, false);
+
+        Assert.NotEqual(0, player.Ask<ShopDailyBuyResponse>(Buy(0))._error);
+        Assert.Equal(1, player.Ask<ShopDailyBuyResponse>(Buy(price)).shopDaily!.rewardPurchased);
+        Assert.NotEqual(0, player.Ask<ShopDailyBuyResponse>(Buy(price))._error);
+        Assert.Equal(gold - price, Count(player, Prize.Gold));
+
+        int gems = Count(player, Prize.Gems), resets = ServerTables.Rewards.Shop.Count(product => product.productType == CONTENT_PRODUCT_TYPE.DAILY_SHOP_RESET);
+        for (int i = 0; i < resets; i++)
+            Assert.All(player.Ask<ShopDailyResetResponse>(new ShopDailyResetRequest(Prize.Gems, 0)).shopDailys!, place => Assert.Equal(0, place.rewardPurchased));
+        Assert.Equal((int)Result.RESET_HIT_MAX, player.Ask<ShopDailyResetResponse>(new ShopDailyResetRequest(Prize.Gems, 0))._error);
+        Assert.Equal(gems - ServerTables.Rewards.Shop.Where(product => product.productType == CONTENT_PRODUCT_TYPE.DAILY_SHOP_RESET).Sum(product => product.priceValue), Count(player, Prize.Gems));
+    }
+
+    [Fact]
+    public void Letters_are_paid_once_and_a_ticket_gives_what_was_chosen()
+    {
+        using ScriptedClient player = SignIn("reader");
+        Messages welcome = Assert.Single(player.Login!.messages!);
+        Assert.NotEmpty(player.Ask<MessagereadmultipleResponse>(new MessagereadmultipleRequest { sns = [welcome.sn, 77] }).goodsList![0].pack!);
+        Assert.Empty(player.Ask<MessagereadmultipleResponse>(new MessagereadmultipleRequest { sns = [welcome.sn] }).sns!);
+
+        Messages ticket = null!;
+        Give(player, account => ticket = Mailbox.Post(account, DateTimeOffset.MaxValue.ToUnixTimeSeconds() / 2, Mailbox.Ticket, REWARD_TYPE.SELECT_TICKET, 1, 1));
+        SelectTicketRewardGroupProperty wish = ServerTables.Rewards.TicketChoices[1].Last();
+        MessageReadRequest Read(int count) => new() { sn = ticket.sn, selectionType = (int)wish.REWARD_TYPE, selectionId = wish.REWARD_VALUE, selectionAmount = count };
+        Assert.NotEqual(0, player.Ask<MessageReadResponse>(Read(999))._error);
+        Assert.Equal(wish.REWARD_VALUE, Assert.Single(player.Ask<MessageReadResponse>(Read(wish.REWARD_COUNT)).cards!).cardBaseId);
+        Assert.NotEqual(0, player.Ask<MessageReadResponse>(Read(wish.REWARD_COUNT))._error);
+    }
+
+    [Fact]
+    public void A_store_purchase_is_given_once_and_only_when_this_server_opened_it()
+    {
+        using ScriptedClient player = SignIn("payer");
+        ShopPackageList product = ServerTables.Rewards.Shop.First(product => product.rewardValue == Prize.Gold && product.purchaseMaxCount == 0);
+        product.googleId = "gold.box";
+        long hash = player.Ask<ShopPackageListResponse>(new ShopPackageListRequest()).shopPackageHash;
+        player.Ask<BillingInitializeResponse>(new BillingInitializeRequest { shopId = product.id, itemId = product.googleId, shopPackageHash = hash });
+        int gold = Count(player, Prize.Gold);
+        BillingVerifyPURequest Paid(string transaction) => new() { purchases = $$"""{"transactionId":"{{transaction}}","productId":"gold.box"}""" };
+
+        Assert.Equal((int)Result.BILLING_VERIFY_FAIL, player.Ask<BillingVerifyPUResponse>(Paid("made up"))._error);
+        Assert.Equal(0, player.Ask<BillingVerifyPUResponse>(Paid(Own(player).orders[0].transactionId))._error);
+        Assert.Equal((int)Result.BILLING_VERIFY_FAIL, player.Ask<BillingVerifyPUResponse>(Paid(Own(player).orders[0].transactionId))._error);
+        Assert.Equal(gold + product.rewardCount, Count(player, Prize.Gold));
+    }
+
+    [Fact]
+    public void A_month_later_the_old_pass_can_still_be_emptied_and_a_season_of_battles_pays_once()
+    {
+        using ScriptedClient player = SignIn("seasoned");
+        Give(player, account =>
+        {
+            account.ItemOf(Prize.PassPoints).count = 500;
+            (account.pvp.seasonPoint, account.pvp.seasonPlayCount) = (400, 50);
+            (account.pvp.seasonRank, account.pvp.seasonTopRank) = (4, 4);
+        });
+        Passed = TimeSpan.FromDays(31);
+
+        LumenPassRewardAllResponse old = player.Ask<LumenPassRewardAllResponse>(new LumenPassRewardAllRequest(false));
+        Assert.Equal(4, old.goodsList!.Length);
+        Assert.Equal(0, Count(player, Prize.PassPoints));
+        Assert.Empty(player.Ask<LumenPassRewardAllResponse>(new LumenPassRewardAllRequest(false)).goodsList!);
+
+        RankerListResponse last = player.Ask<RankerListResponse>(new RankerListRequest(0, 1));
+        Assert.Equal((true, 1, 400, 350), (last.newSeason, last.currentRanking, last.rankers![0].point, last.pvp!.seasonPoint));
+        Assert.Equal(0, player.Ask<RankerRewardResponse>(new RankerRewardRequest())._error);
+        Assert.Equal((int)Result.ALREADY_RECEIVE, player.Ask<RankerRewardResponse>(new RankerRewardRequest())._error);
+    }
+
+    [Fact]
+    public void Quests_and_gifts_come_back_as_time_goes_by()
+    {
+        using ScriptedClient player = SignIn("visitor");
+        Assert.Equal(2, player.Login!.quests!.Length);
+        Assert.NotNull(player.Ask<EventAttendanceRewardGetResponse>(new EventAttendanceRewardGetRequest()).goods);
+        Give(player, account => account.quests.ForEach(quest => quest.count = 1000));
+        player.Ask<QuestRewardGetResponse>(new QuestRewardGetRequest(1));
+        Assert.True(player.Ask<QuestRefreshResponse>(new QuestRefreshRequest()).quests!.First(quest => quest.slotNo == 1).received);
+
+        Passed = TimeSpan.FromHours(13);
+
+        Assert.False(player.Ask<QuestRefreshResponse>(new QuestRefreshRequest()).quests!.First(quest => quest.slotNo == 1).received);
+        Assert.Equal(1, player.Ask<QuestResetResponse>(new QuestResetRequest(1)).lumenPassResets![0].resetCount);
+        Assert.NotEqual(0, player.Ask<QuestResetResponse>(new QuestResetRequest(1))._error);
+        AttendanceRefreshResponse today = player.Ask<AttendanceRefreshResponse>(new AttendanceRefreshRequest());
+        Assert.True(today.attendance!.canReceive && today.eventAttendance is { canReceive: true, rewardDay: 1 });
+    }
+}

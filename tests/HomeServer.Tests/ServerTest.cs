@@ -1,0 +1,68 @@
+using System;
+using System.IO;
+using System.Threading.Tasks;
+using RuneClash.ContentTool.Host;
+
+namespace RuneClash.HomeServer.Tests;
+
+/// <summary>A server of its own with an empty folder, and players who sign in to it.</summary>
+public abstract class ServerTest : IAsyncLifetime
+{
+    /// <summary>Noon on the 10th of a month.</summary>
+    private static readonly DateTimeOffset FirstDay = new(2031, 3, 10, 12, 0, 0, TimeSpan.Zero);
+
+    private readonly string folder = Directory.CreateTempSubdirectory("home-server-").FullName;
+
+    internal HomeServer Server { get; private set; } = null!;
+
+    /// <summary>The server's calendar stands still until a test moves it.</summary>
+    protected TimeSpan Passed { get; set; }
+
+    protected virtual Func<long>? BattleClock => null;
+
+    protected string Folder => folder;
+
+    public Task InitializeAsync()
+    {
+        Server = Start();
+        return Task.CompletedTask;
+    }
+
+    public async Task DisposeAsync()
+    {
+        await Server.DisposeAsync();
+        Directory.Delete(folder, true);
+    }
+
+    protected async Task Restart()
+    {
+        await Server.DisposeAsync();
+        Server = Start();
+    }
+
+    internal ScriptedClient SignIn(string pid)
+    {
+        ScriptedClient player = new(Server, pid);
+        player.SignIn();
+        return player;
+    }
+
+    /// <summary>Changes what somebody owns, as if he had earned it.</summary>
+    internal void Give(ScriptedClient player, Action<Account> change) => Server.Api.Do(() =>
+    {
+        Account account = Server.Api.Accounts.Find(player.Uid)!;
+        Server.Api.Accounts.Touch(account);
+        change(account);
+    });
+
+    internal Account Own(ScriptedClient player) => Server.Api.Accounts.Find(player.Uid)!;
+
+    internal int Count(ScriptedClient player, int item) => Own(player).ItemOf(item).count;
+
+    private HomeServer Start()
+    {
+        HomeSettings settings = HomeSettings.Load(folder);
+        (settings.httpPort, settings.tcpPort) = (0, 0);
+        return new HomeServer(settings, folder, ContentFolder.FindRepositoryFolder("content"), BattleClock, () => (FirstDay + Passed).ToUnixTimeSeconds());
+    }
+}
