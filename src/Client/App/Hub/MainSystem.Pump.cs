@@ -80,7 +80,7 @@ public sealed partial class MainSystem
     protected override void HookQuit()
     {
         if (TcpClients.WasCreated)
-            TcpClients.DisconnectAll();
+            TcpClients.Instance.DisconnectAll();
     }
 
     private static void LeaveFinishedBattle()

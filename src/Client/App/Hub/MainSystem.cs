@@ -123,6 +123,7 @@ public sealed partial class MainSystem : Component
             SetFrameRate((enumQuality)UserData.Option_FrameRate);
         }
         httpClient = Obj.Add<Client>();
+        Engine.New("tcp", Transform).Add<K.Network.TcpClients>();
         BindConditions();
     }
 

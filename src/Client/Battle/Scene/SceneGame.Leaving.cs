@@ -53,7 +53,7 @@ public sealed partial class SceneGame
             match.Rule_.onGameTimeEvent -= OnTimeEvent;
             match.Rule_.onGameEvent -= OnGameEvent;
             if (match.IsMulti)
-                TcpClients.GetSvr(match.IsObserve).Disconnect();
+                TcpClients.Instance.GetSvr(match.IsObserve).Disconnect();
             match.Clear(isDestroy, true);
             match.Release();
         }

@@ -45,9 +45,9 @@ public sealed partial class SceneGame
             MainSystem.LoadingWhenPlayGame(PlayGame);
     }
 
-    public void SendReady() => TcpClients.GetSvr(GameMain_.IsObserve).SendReady();
+    public void SendReady() => TcpClients.Instance.GetSvr(GameMain_.IsObserve).SendReady(new Ready());
 
-    public void SendDoneLoading(string? gameOverChat) => TcpClients.GetSvr(GameMain_.IsObserve).SendDoneLoading(gameOverChat);
+    public void SendDoneLoading(string? gameOverChat) => TcpClients.Instance.GetSvr(GameMain_.IsObserve).SendDoneLoading(gameOverChat);
 
     public void PlayGame()
     {
@@ -132,7 +132,7 @@ public sealed partial class SceneGame
 
     public void StartCheckLatency()
     {
-        TcpClients.GetSvr(GameMain_.IsObserve).SetPingTimeOut(0);
+        TcpClients.Instance.GetSvr(GameMain_.IsObserve).SetPingTimeOut(0);
         latency.OrNone()?.StartCheckLatency();
     }
 

@@ -65,7 +65,7 @@ public sealed class InGameTcpLatency : Component
 
     private IEnumerator RefreshLatency()
     {
-        TcpNetClientGame server = TcpClients.GetSvr(Match.IsObserve);
+        TcpNetClientGame server = TcpClients.Instance.GetSvr(Match.IsObserve);
         GameConfigAsset.Tcp limits = MainSystem.ConfigTcp;
         while (true)
         {

@@ -1,0 +1,48 @@
+using System;
+
+namespace K.Network;
+
+/// <summary>Bytes that came in and wait to be cut into frames. One byte always stays free, so that empty and full differ.</summary>
+public sealed class RingBuffer(int size)
+{
+    private readonly byte[] buffer = new byte[size];
+    private int beg, end;
+
+    public int Free => size - BytesLeftToRead() - 1;
+
+    public int BytesLeftToRead() => end - beg + (end < beg ? size : 0);
+
+    /// <returns>False when it does not fit; then nothing is kept of it.</returns>
+    public bool Write(byte[] src, int srcOffset, int len)
+    {
+        if (len > Free)
+            return false;
+        int first = Math.Min(len, size - end);
+        Array.Copy(src, srcOffset, buffer, end, first);
+        Array.Copy(src, srcOffset + first, buffer, 0, len - first);
+        end = (end + len) % size;
+        return true;
+    }
+
+    /// <param name="consume">False: the bytes stay.</param>
+    /// <returns>0 when there are not so many yet; then nothing is copied.</returns>
+    public int Read(byte[] dst, int dstOffset, int len, bool consume)
+    {
+        if (BytesLeftToRead() < len)
+            return 0;
+        int first = Math.Min(len, size - beg);
+        Array.Copy(buffer, beg, dst, dstOffset, first);
+        Array.Copy(buffer, 0, dst, dstOffset + first, len - first);
+        if (consume)
+            beg = (beg + len) % size;
+        return len;
+    }
+
+    public int Peek(byte[] dst, int dstOffset, int len) => Read(dst, dstOffset, len, false);
+
+    public void Clear()
+    {
+        Array.Clear(buffer);
+        beg = end = 0;
+    }
+}

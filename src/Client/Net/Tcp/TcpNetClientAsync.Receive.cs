@@ -1,0 +1,110 @@
+using System;
+using System.Net.Sockets;
+using System.Security.Cryptography;
+using System.Threading.Tasks;
+
+namespace K.Network;
+
+// On a worker: from the socket to whole records. Each reader belongs to one socket and touches nothing once that one is replaced.
+public partial class TcpNetClientAsync
+{
+    private const int BufferSize = 65336;
+
+    private readonly byte[] tempBuf = new byte[BufferSize];
+    private readonly RingBuffer recvBuf = new(BufferSize);
+    private readonly byte[] header = new byte[AESCipher.HeaderSize];
+
+    private async Task Receive(Socket own)
+    {
+        int count;
+        do
+        {
+            TcpResult failure = TcpResult.Fail_DisconnectedFromServer;
+            try
+            {
+                // never more than fits: the rest waits on its way
+                count = await own.ReceiveAsync(tempBuf.AsMemory(0, recvBuf.Free)).ConfigureAwait(false);
+            }
+            catch (Exception e) when (e is SocketException or ObjectDisposedException)
+            {
+                count = 0;
+                failure = TcpResult.Fail_Unknown;
+            }
+            lock (socketLock)
+            {
+                if (own != socket)
+                    return;
+                if (count <= 0 || !TakeIn(count))
+                {
+                    Drop();
+                    recvQueue.Enqueue(new RecvPacket(failure, -1, null));
+                    return;
+                }
+            }
+        }
+        while (count > 0);
+    }
+
+    /// <returns>False when nothing more can be understood of this line.</returns>
+    private bool TakeIn(int count)
+    {
+        if (!recvBuf.Write(tempBuf, 0, count))
+        {
+            Logger_.LogError("[received] buffer is full");
+            return false;
+        }
+        while (recvBuf.Peek(header, 0, header.Length) > 0)
+        {
+            int command, size;
+            try
+            {
+                (command, size, _) = AESCipher.ReadHeader(header, isBigEndianHeader: false);
+            }
+            catch (CryptographicException e)
+            {
+                Logger_.LogErrorFormat("[received] ReceiveCallback exception = {0}", e.Message);
+                return false;
+            }
+            if (size > short.MaxValue)
+            {
+                Logger_.LogErrorFormat("[received] ReceiveCallback exception = {0}", "a record of negative length");
+                return false;
+            }
+            if (recvBuf.BytesLeftToRead() < header.Length + size)
+                break;
+            byte[] body = new byte[size];
+            recvBuf.Read(header, 0, header.Length, true);
+            recvBuf.Read(body, 0, size, true);
+            if ((WireText.Open(body, MainSystem.EncryptionPassword) ?? WireText.Open(body, AESCipher.PROMISED_PASSWORD)) is { } text)
+                handleCommand((short)command, text);
+            else
+                Logger_.LogErrorFormat("[received] ReceiveCallback exception2 = {0}", $"record {command} can't be opened");
+        }
+        return true;
+    }
+
+    private void handleCommand(int command, string text)
+    {
+        if (on_RecvPacket == null)
+            Logger_.Log("handleCommand on_RecvPacket callback null");
+        recvQueue.Enqueue(new RecvPacket(TcpResult.OK, command, text));
+    }
+
+    /// <summary>Under the lock.</summary>
+    private void Drop()
+    {
+        if (socket is not { } own)
+            return;
+        socket = null;
+        recvBuf.Clear();
+        try
+        {
+            own.Shutdown(SocketShutdown.Both);
+        }
+        catch (Exception e) when (e is SocketException or ObjectDisposedException)
+        {
+            // it was not connected any more
+        }
+        own.Dispose();
+    }
+}

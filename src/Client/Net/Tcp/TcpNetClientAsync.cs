@@ -1,0 +1,330 @@
+using System;
+using System.Collections;
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using Gantry;
+using K.Logic;
+
+namespace K.Network;
+
+/// <summary>
+/// One connection to a real-time server. A worker takes in what comes and cuts it into records; the owner's <see cref="OnUpdate"/> hands
+/// them over on the main thread, where also everything else here happens.
+/// </summary>
+public partial class TcpNetClientAsync : Component
+{
+    private const int LogCapacity = 4096;
+
+    /// <summary>Guards the socket, the ring buffer and the start of each receive and send.</summary>
+    private readonly object socketLock = new();
+    private readonly RecvPacketQueue recvQueue = new();
+
+    private string serverIp = "";
+    private int serverPort = 80;
+    private Socket? socket;
+    private Routine? connectCorutine;
+    private Action<TcpResult>? on_ConnectToServer;
+    private Action? onDisconnectAction;
+
+    /// <summary>Seconds; 0 = the server may be silent for ever.</summary>
+    private float pingTimeoutSec;
+
+    /// <summary>Of the last connect or the last records handed over; 0 = none yet.</summary>
+    private double lastRecvPacketTimeSec;
+
+    /// <summary>Gets each record, and with none what became of the line. While there is no one, records wait.</summary>
+    public Action<TcpResult, RecvPacket?>? on_RecvPacket;
+
+    /// <summary>Told of each latency that the server has measured.</summary>
+    public event Action<long>? on_LatencyBackUp;
+
+    public enum ConnectState
+    {
+        Disconnected = 0,
+        TryConnect = 1,
+        Connected = 2,
+    }
+
+    public enum NetworkServerType
+    {
+        None = 0,
+        Pvp = 1,
+        Observe = 2,
+        Chat = 3,
+        Match = 4,
+    }
+
+    public virtual NetworkServerType serverType => NetworkServerType.None;
+
+    public virtual int logFilter => (int)LogFilter.TCP_PVP;
+
+    public string ServerName { get; private set; } = "";
+
+    public string Host => serverIp;
+
+    public int Port => serverPort;
+
+    public long LatencyMs { get; private set; }
+
+    public ConnectState connectState { get; private set; }
+
+    public DebugLogger Logger_ { get; } = new();
+
+    public void SetLogger(string tag, LogFilter filter)
+    {
+        Logger_.Initialize(tag, filter, "");
+        Logger_.EnableSafeOnThread(LogCapacity);
+    }
+
+    public void SetServer(string serverIp, int port, string serverName)
+    {
+        this.serverIp = serverIp;
+        serverPort = port;
+        ServerName = serverName;
+        Logger_.SetPrefix($"{serverName}_{port}");
+        recvQueue.ClearQueue();
+    }
+
+    public bool HasHostAddress() => serverIp.Length > 0;
+
+    public bool IsConnectState(ConnectState state) => connectState == state;
+
+    public bool IsConnectedSocket() => socket.IsConnected(1);
+
+    /// <summary>The result comes on the main thread.</summary>
+    public void ConnectAsync(float timeoutsec, Action<TcpResult> _onConnectResult)
+    {
+        if (!HasHostAddress())
+        {
+            Logger_.LogError("Server ip empty");
+            _onConnectResult(TcpResult.Fail_EmptyHostInfo);
+            return;
+        }
+        Disconnect();
+        OnTryConnect();
+        LatencyMs = 0;
+        on_ConnectToServer = _onConnectResult;
+        connectCorutine = RunRoutine(Connect(timeoutsec));
+    }
+
+    /// <returns>False when nothing was sent.</returns>
+    public bool Send(SendPacket p)
+    {
+        NetworkPackets.Command record = p.Record;
+        lock (socketLock)
+        {
+            if (socket is not { } own)
+                return false;
+            byte[] text = Encoding.UTF8.GetBytes(JsonFields.ToJson(record));
+            if (AESCipher.Pack(MainSystem.userData.userId, record._cmdno, text, MainSystem.EncryptionPassword, isBigEndianHeader: false) is not { } frame)
+            {
+                Logger_.LogErrorFormat("send refused. cmd:{0} is too long: {1} bytes", record._cmdno, text.Length);
+                return false;
+            }
+            try
+            {
+                own.BeginSend(frame, 0, frame.Length, SocketFlags.None, SendCallback, own);
+                return true;
+            }
+            catch (Exception e) when (e is SocketException or ObjectDisposedException)
+            {
+                Logger_.LogErrorFormat("send exception. cmd:{0}, {1}", record._cmdno, e.Message);
+                recvQueue.Enqueue(new RecvPacket(TcpResult.Fail_ExceptionSocket, record._cmdno, e.Message));
+                return false;
+            }
+        }
+    }
+
+    public void RequestPingCheck() => Send(new(new NetworkPackets.Command { _cmdno = (int)NetworkPackets.CmdNo.pingCheck }));
+
+    /// <summary>Runs once, at the next end of the connection.</summary>
+    public void SetDisconnectAction(Action? action) => onDisconnectAction = action;
+
+    public virtual void OnTryConnect() => connectState = ConnectState.TryConnect;
+
+    public virtual void Disconnect()
+    {
+        EndRoutine(connectCorutine);
+        connectCorutine = null;
+        Action? farewell = onDisconnectAction;
+        onDisconnectAction = null;
+        farewell?.Invoke();
+        connectState = ConnectState.Disconnected;
+        lock (socketLock)
+            Drop();
+        lastRecvPacketTimeSec = 0;
+        recvQueue.ClearQueue();
+    }
+
+    /// <summary>May be called several times a frame, also from within a step of the battle.</summary>
+    public virtual void OnUpdate(float deltaTime)
+    {
+        if (on_RecvPacket != null && recvQueue.PacketCount > 0)
+        {
+            while (recvQueue.Dequeue() is { } packet)
+                Hand(packet);
+            if (IsConnectState(ConnectState.Connected))
+                lastRecvPacketTimeSec = Clock.Real;
+        }
+        if (socket != null && IsConnectState(ConnectState.Connected) && pingTimeoutSec > 0 && lastRecvPacketTimeSec > 0 && Clock.Real - lastRecvPacketTimeSec > pingTimeoutSec)
+            OnDetectedDisconnect(TcpResult.Fail_TimeoutPing);
+        Logger_.PrintLog();
+    }
+
+    public void OnDetectedDisconnect(TcpResult reason)
+    {
+        on_RecvPacket?.Invoke(reason, null);
+        Disconnect();
+    }
+
+    /// <param name="ms">0 = the server may be silent for ever.</param>
+    public void SetPingTimeOut(int ms) => pingTimeoutSec = ms * 0.001f;
+
+    /// <summary>Seconds since the server was last heard of.</summary>
+    public float GetPingElapsedTime() => (float)(Clock.Real - lastRecvPacketTimeSec);
+
+    public void UpdateLatencyTime(int ms)
+    {
+        LatencyMs = ms;
+        on_LatencyBackUp?.Invoke(ms);
+    }
+
+    public LatencyState GetLatencyState()
+    {
+        GameConfigAsset.Tcp limits = MainSystem.ConfigTcp;
+        return LatencyMs <= limits.laytencyGoodMs ? LatencyState.Good
+            : LatencyMs <= limits.laytencyBadMs ? LatencyState.Bad
+            : LatencyMs <= limits.laytencyVeryBadMs ? LatencyState.VeryBad
+            : LatencyState.WorstBad;
+    }
+
+    protected virtual void SendCallback_Internal(IAsyncResult ar) => ((Socket)ar.AsyncState!).EndSend(ar);
+
+    protected override void HookDestroyed() => Disconnect();
+
+    /// <summary>Whoever throws loses only this one record.</summary>
+    private void Hand(RecvPacket packet)
+    {
+        try
+        {
+            on_RecvPacket?.Invoke(packet.result, packet);
+        }
+        catch (Exception e)
+        {
+            Debug.LogException(e);
+        }
+    }
+
+    private void SendCallback(IAsyncResult ar)
+    {
+        lock (socketLock)
+        {
+            if (ar.AsyncState != socket)
+                return;
+            try
+            {
+                SendCallback_Internal(ar);
+            }
+            catch (Exception e) when (e is SocketException or ObjectDisposedException)
+            {
+                // the receiving side reports a broken line
+            }
+        }
+    }
+
+    private IEnumerator Connect(float timeoutsec)
+    {
+        double start = Clock.Real;
+        IAsyncResult lookup = Dns.GetHostAddressesAsync(serverIp);
+        while (!lookup.IsCompleted)
+        {
+            if (Clock.Real - start > timeoutsec)
+            {
+                OnConnectResult(TcpResult.Fail_ConnectTimeout);
+                yield break;
+            }
+            yield return null;
+        }
+
+        TcpResult result = BeginConnect((System.Threading.Tasks.Task<IPAddress[]>)lookup, out IAsyncResult? connecting);
+        if (result != TcpResult.OK)
+        {
+            OnConnectResult(result);
+            yield break;
+        }
+        while (!connecting!.IsCompleted)
+        {
+            if (Clock.Real - start > timeoutsec)
+            {
+                OnConnectResult(TcpResult.Fail_ConnectTimeout);
+                yield break;
+            }
+            yield return null;
+        }
+        OnConnectResult(EndConnect(connecting));
+    }
+
+    private TcpResult BeginConnect(System.Threading.Tasks.Task<IPAddress[]> lookup, out IAsyncResult? connecting)
+    {
+        connecting = null;
+        IPAddress? address;
+        try
+        {
+            address = Array.Find(lookup.GetAwaiter().GetResult(), static own => own.AddressFamily is AddressFamily.InterNetwork or AddressFamily.InterNetworkV6);
+            socket = new Socket(address!.AddressFamily, SocketType.Stream, ProtocolType.Tcp) { Blocking = true, NoDelay = true };
+        }
+        catch (Exception e) when (e is SocketException or ArgumentException or NullReferenceException)
+        {
+            Logger_.LogErrorFormat("connectRoutine exception. connect: {0}", e.Message);
+            return TcpResult.Fail_ExceptionDNS;
+        }
+        try
+        {
+            connecting = socket.BeginConnect(address, serverPort, null, null);
+            return TcpResult.OK;
+        }
+        catch (SocketException e)
+        {
+            Logger_.LogErrorFormat("beginConnect exception. SocketException: {0}, {1}", e.SocketErrorCode, e.Message);
+            return TcpResult.Fail_ExceptionConnect1;
+        }
+        catch (Exception e) when (e is ArgumentException or InvalidOperationException or NotSupportedException)
+        {
+            Logger_.LogErrorFormat("beginConnect exception. Exception: {0}", e.Message);
+            return TcpResult.Fail_ExceptionConnect2;
+        }
+    }
+
+    private TcpResult EndConnect(IAsyncResult connecting)
+    {
+        Socket own = socket!;
+        try
+        {
+            own.EndConnect(connecting);
+        }
+        catch (SocketException e)
+        {
+            Logger_.LogErrorFormat("EndConnect exception. connect: {0}, {1}", e.SocketErrorCode, e.Message);
+        }
+        if (!own.Connected)
+            return TcpResult.Fail_NotConnectedSocket;
+        _ = System.Threading.Tasks.Task.Run(() => Receive(own));
+        return TcpResult.OK;
+    }
+
+    private void OnConnectResult(TcpResult result)
+    {
+        connectCorutine = null;
+        if (result == TcpResult.OK)
+        {
+            lastRecvPacketTimeSec = Clock.Real;
+            connectState = ConnectState.Connected;
+        }
+        else
+        {
+            Disconnect();
+        }
+        on_ConnectToServer?.Invoke(result);
+    }
+}

@@ -1,0 +1,41 @@
+using K.ChatPackets;
+using K.HTTP;
+
+namespace K.Network;
+
+/// <summary>The connection to the server that carries chat and presence.</summary>
+public sealed class TcpNetClientChat : TcpNetClientAsync
+{
+    public override NetworkServerType serverType => NetworkServerType.Chat;
+
+    public override int logFilter => (int)LogFilter.TCP_CHAT;
+
+    public void Login() => Send(new(new Login(MainSystem.userId, MainSystem.sId)));
+
+    public void Send_PingAck() => Send(new(new PingAck()));
+
+    public void Send_AddFriend(long fuid) => Send(new(new ChatPackets.FriendAdd(fuid)));
+
+    public void Send_DeleteFriend(long fuid) => Send(new(new ChatPackets.FriendDelete(fuid)));
+
+    public void Send_ChatMsgToFriend(long uid, string chatMsg) => Send(new(new FriendChat(uid, chatMsg)));
+
+    public void Send_ChatMsgToTeam(CmdNo cmd, string chatMsg) => Send(new(new TeamChat(cmd, MainSystem.userData.nick, chatMsg)));
+
+    /// <param name="matchingServer">Where the members can meet the sender.</param>
+    public void Send_ChatMsgToTeamFriendlyMatch(CmdNo cmd, string chatMsg, TcpServer? matchingServer)
+    {
+        TeamChat chat = new(cmd, MainSystem.userData.nick, chatMsg);
+        if (matchingServer is { } server)
+            chat.SetMatchingServerInfo(server.port, server.host, server.name, server.region, server.serverId);
+        Send(new(chat));
+    }
+
+    public void Send_TeamJoin(long uid, long teamId, string joinText) => Send(new(new ChatPackets.TeamJoin(uid, teamId, joinText)));
+
+    public void Send_TeamQuit(long uid, long teamId) => Send(new(new ChatPackets.TeamQuit(uid, teamId)));
+
+    public void Send_ReadChatRoom(CmdNo cmd) => Send(new(new TeamChatRead(cmd)));
+
+    public void Send_TeamChatReport(long uid, long timeStamp) => Send(new(new TeamChatReport(uid, timeStamp)));
+}

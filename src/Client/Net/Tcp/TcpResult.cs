@@ -1,0 +1,100 @@
+namespace K.Network;
+
+/// <summary>
+/// How something with a real-time server went. Below 90000 the servers' own codes, as they stand in a record; from there on what the
+/// client finds out itself.
+/// </summary>
+public enum TcpResult
+{
+    OK = 0,
+    unhandledException = 1000,
+    jsonParse = 1001,
+    noMessageHandler = 1002,
+    missingParam = 1003,
+    noDocId = 1004,
+    wrongMessageCode = 1005,
+    threadStopped = 1006,
+    threadAlreadyRunning = 1007,
+    cannotListen = 1008,
+
+    PVPERR_UNHANDLED_EXCEPTION = 2000,
+    PVPERR_WRONG_ROOM = 2003,
+    PVPERR_WRONG_GAMEKEY = 2004,
+    PVPERR_PARAM_ERROR = 2005,
+    PVPERR_CREATE_GAME = 2006,
+    PVPERR_ROOM_REMOVED = 2007,
+    PVPERR_NO_USER = 2008,
+    PVPERR_MATCHING_TIMEOUT = 2009,
+    PVPERR_INVALID_DLL_LOGIC_VERSION = 2010,
+    PVPERR_LOGIC_CREATE_GAME = 2011,
+    PVPERR_LOGIC_PLAY_GAME = 2012,
+    PVPERR_LOGIC_NEXT_UPDATE = 2013,
+    PVPERR_WRONG_GAMETYPE = 2014,
+    PVPERR_WRONG_DRAFT_STEP = 2015,
+    PVPERR_WRONG_HRID = 2016,
+    PVPERR_WRONG_INDEX = 2017,
+    PVPERR_WRONG_MAPID = 2018,
+    PVPERR_WRONG_SERVER_ID = 2019,
+    PVPERR_GAME_TOO_OLD = 2020,
+    PVPERR_GAME_CANCELED = 2021,
+    PVPERR_SOME_WRONG_VERSIONS = 2023,
+    PVPERR_GAME_STOPPED = 2024,
+    PVPERR_GAME_FULL = 2025,
+    PVPERR_NO_SESSION = 2101,
+    PVPERR_WRONG_SID = 2102,
+
+    MATCHERR_UNHANDLED_EXCEPTION = 3000,
+    MATCHERR_MISSING_PARAMETER = 3003,
+    MATCHERR_WRONG_PLAYERCONDITION = 3004,
+    MATCHERR_NOT_IN_MODE = 3005,
+    MATCHERR_WRONG_MODEID = 3006,
+    MATCHERR_FRIENDLY_CANCELED = 3009,
+    MATCHERR_NO_SESSION = 3101,
+    MATCHERR_WRONG_SID = 3102,
+    MATCHERR_INVALID_BUNDLE_VERSION = 3107,
+    MATCHERR_SESSION_EXPIRED = 3108,
+    MATCHERR_LUMENTV_TIMEOUT = 3109,
+
+    CHATERR_UNHANDLED_EXCEPTION = 4000,
+    CHATERR_FRIEND_OFFLINE = 4003,
+    CHATERR_FRIEND_ALREADY = 4004,
+    CHATERR_FRIEND_NOT_FOUND = 4005,
+    CHATERR_WRONG_SERVER = 4006,
+    CHATERR_TEAM_NOT_FOUND = 4007,
+    CHATERR_MEMBER_ALREADY = 4008,
+    CHATERR_MEMBER_NOT_FOUND = 4009,
+    CHATERR_WRONG_TEAM = 4010,
+    CHATERR_STILL_MEMBER = 4011,
+    CHATERR_NO_SESSION = 4101,
+    CHATERR_WRONG_SID = 4102,
+
+    COMMONERROR_DECRYPT_HEADER = 5001,
+    COMMONERROR_DECRYPT_BODY = 5002,
+
+    Fail_Unknown = 90001,
+    Fail_Connect = 90002,
+    Fail_ConnectTimeout = 90004,
+    Fail_ExceptionSocket = 90005,
+    Fail_ExceptionDNS = 90006,
+    Fail_ExceptionConnect1 = 90007,
+    Fail_ExceptionConnect2 = 90008,
+    Fail_NotConnected = 90009,
+    Fail_NotConnected2 = 90010,
+    Fail_UnRegistConnectCallback = 90011,
+    Fail_NotFoundPvpServer = 90012,
+    Fail_NotConnectedSocket = 90013,
+    Fail_DisconnectedFromServer = 95001,
+    Fail_AppBackground = 95004,
+    Fail_TimeoutPing = 95005,
+    Fail_EmptyHostInfo = 95006,
+}
+
+/// <summary>How well the line to a battle server holds.</summary>
+public enum LatencyState
+{
+    None = 0,
+    Good = 1,
+    Bad = 2,
+    VeryBad = 3,
+    WorstBad = 4,
+}

@@ -1,0 +1,164 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using System.Threading;
+using Gantry;
+using K;
+using K.Network;
+
+namespace RuneClash.Tests;
+
+/// <summary>One connection against a server that sends what the test wants, in the pieces that it wants.</summary>
+public sealed class ConnectionTests : ScreenTest
+{
+    private static readonly byte[] SessionKey = [.. Enumerable.Range(16, 16).Select(static i => (byte)i)];
+
+    private readonly TcpListener listener = new(IPAddress.Loopback, 0);
+    private readonly List<(TcpResult Result, RecvPacket? Packet)> heard = [];
+    private readonly TcpNetClientAsync client;
+
+    public ConnectionTests()
+    {
+        AESCipher.SetPromisedPassword(new byte[16]);
+        MainSystem.EncryptionPassword = SessionKey;
+        listener.Start();
+        client = Engine.New("client").Add<TcpNetClientAsync>();
+        client.SetLogger("test", LogFilter.TCP);
+        client.SetServer("127.0.0.1", ((IPEndPoint)listener.LocalEndpoint).Port, "here");
+        client.on_RecvPacket = (result, packet) => heard.Add((result, packet));
+    }
+
+    private IEnumerable<(TcpResult, int)> Heard => heard.Select(static one => (one.Result, one.Packet?.cmdNo ?? 0));
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(37)]
+    [InlineData(100_000)]
+    public void Records_arrive_whole_and_in_order_however_the_bytes_come(int piece)
+    {
+        using Socket server = Connect();
+        // more than the buffer holds at once
+        string[] texts = [.. Enumerable.Range(0, piece == 1 ? 20 : 300).Select(static i => $$"""{"_cmdno":{{i}},"fill":"{{new string('x', i * 7 % 900)}}"}""")];
+        // the server may not know yet that there is a session
+        byte[] all = [.. texts.SelectMany((text, i) => AESCipher.Pack(0, i, Encoding.UTF8.GetBytes(text), i % 5 == 0 ? null : SessionKey, false)!)];
+        for (int at = 0; at < all.Length; at += piece)
+            server.Send(all, at, Math.Min(piece, all.Length - at), SocketFlags.None);
+
+        Until(() => heard.Count == texts.Length);
+
+        Assert.Equal(texts, heard.Select(static one => one.Packet!.json));
+    }
+
+    [Fact]
+    public void A_line_that_ends_is_told_once_after_what_came_before()
+    {
+        Socket server = Connect();
+        server.Send(Record(7));
+        server.Dispose();
+
+        Until(() => heard.Count == 2);
+        Steps(10);
+
+        Assert.Equal([(TcpResult.OK, 7), (TcpResult.Fail_DisconnectedFromServer, -1)], Heard);
+        Assert.False(client.Send(new(new K.NetworkPackets.Command())));
+    }
+
+    /// <summary>What follows can't be read any more, so whoever waits must hear of it.</summary>
+    [Fact]
+    public void Noise_ends_the_line()
+    {
+        using Socket server = Connect();
+        server.Send([.. Record(7), .. Enumerable.Repeat((byte)0x5A, 64)]);
+
+        Until(() => heard.Count == 2);
+
+        Assert.Equal([(TcpResult.OK, 7), (TcpResult.Fail_DisconnectedFromServer, -1)], Heard);
+    }
+
+    [Fact]
+    public void A_silent_server_is_given_up()
+    {
+        using Socket server = Connect();
+        client.SetPingTimeOut(7000);
+        Run(6.5f);
+        Assert.Empty(heard);
+        server.Send(Record(1));
+        Until(() => heard.Count == 1);
+        Run(6.5f);
+        Assert.Single(heard);
+
+        Run(1);
+
+        Assert.Equal([(TcpResult.OK, 1), (TcpResult.Fail_TimeoutPing, 0)], Heard);
+        Assert.False(client.IsConnectedSocket());
+    }
+
+    [Fact]
+    public void A_new_line_hears_nothing_of_the_old_one()
+    {
+        int ends = 0;
+        for (int i = 0; i < 20; i++)
+        {
+            using Socket old = Connect();
+            old.Send(Record(i));
+            client.SetDisconnectAction(() => ends++);
+            client.Disconnect();
+        }
+        using Socket server = Connect();
+        server.Send(Record(20));
+        Until(() => heard.Count == 1);
+        Steps(10);
+
+        Assert.Equal([(TcpResult.OK, 20)], Heard);
+        Assert.Equal(20, ends);
+    }
+
+    [Fact]
+    public void Nobody_there()
+    {
+        listener.Stop();
+        TcpResult? result = null;
+        client.ConnectAsync(5, told => result = told);
+        Until(() => result != null);
+        Assert.Equal(TcpResult.Fail_NotConnectedSocket, result);
+        client.SetServer("", 1, "nowhere");
+        client.ConnectAsync(5, told => result = told);
+        Assert.Equal(TcpResult.Fail_EmptyHostInfo, result);
+        Assert.True(client.IsConnectState(TcpNetClientAsync.ConnectState.Disconnected));
+    }
+
+    private static byte[] Record(int command) => AESCipher.Pack(0, command, "{}"u8, SessionKey, false)!;
+
+    private Socket Connect()
+    {
+        TcpResult? result = null;
+        client.ConnectAsync(5, told => result = told);
+        Socket server = listener.AcceptSocket();
+        Until(() => result != null);
+        Assert.Equal(TcpResult.OK, result);
+        return server;
+    }
+
+    private void Until(Func<bool> isSo)
+    {
+        for (int i = 0; i < 2000 && !isSo(); i++)
+        {
+            Thread.Sleep(1);
+            Engine.Step(0.0001);
+            client.OnUpdate(0);
+        }
+        Assert.True(isSo(), string.Join(", ", Heard));
+    }
+
+    private void Run(float seconds)
+    {
+        for (float passed = 0; passed < seconds; passed += 0.1f)
+        {
+            Engine.Step(0.1);
+            client.OnUpdate(0.1f);
+        }
+    }
+}
