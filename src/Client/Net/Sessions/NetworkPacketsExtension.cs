@@ -72,9 +72,7 @@ public static class NetworkPacketsExtension
     {
         user.FindHrInfo(deck, out int hrLevel, out int hrSkin);
         foreach (DeckSlot? slot in deck.slots ?? [])
-        {
             slot?.level = UserData.GetCardConfigLevel(user.rankID, slot.level, out _);
-        }
         player.SetAiDeck(deck.ConvertDeckWithLevelSkin(hrLevel, hrSkin)!);
     }
 
