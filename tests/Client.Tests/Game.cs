@@ -21,8 +21,8 @@ internal sealed class Game : IDisposable
         ProcessStartInfo start = new("dotnet", [Path.Combine(AppContext.BaseDirectory, "RuneClash.Client.dll"), .. words]) { RedirectStandardOutput = true, RedirectStandardError = true };
         start.Environment.Remove("WAYLAND_DISPLAY");
         start.Environment.Remove("DISPLAY");
-        // the player's own settings stay out of it
-        start.Environment["XDG_DATA_HOME"] = Path.Combine(Path.GetTempPath(), "RuneClash-tests");
+        // the player's own settings and accounts stay out of it
+        start.Environment["XDG_DATA_HOME"] = Path.Combine(AppContext.BaseDirectory, "players");
         if (display != null)
             start.Environment["DISPLAY"] = display;
         process = Process.Start(start)!;

@@ -5,6 +5,8 @@ using System.Threading.Tasks;
 using Gantry;
 using Gantry.Device;
 using K.Logic;
+using RuneClash.HomeServer;
+using RuneClash.Net;
 using Trellis;
 
 namespace RuneClash.App;
@@ -26,6 +28,10 @@ internal static class Program
             return 1;
         Folders.Assets = folder;
         using DataFolder data = DataFolder.Enter(options.Data);
+        using HomeServerLink? home = options is { IsGame: true, Watch: false } ? new(HomeSettings.UsualFolder) : null;
+        MainSystem.HomeServer = home;
+        if (!options.IsBattle)
+            _ = MainSystem.FindHomeServer();
         // a window takes its time to open: the hub's scene is read meanwhile
         Engine.AwaitsRenderer = true;
         Task reading = options.IsGame ? Task.Run(MainSystem.ReadAhead) : Task.CompletedTask;

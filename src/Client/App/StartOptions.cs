@@ -12,6 +12,7 @@ internal sealed record StartOptions
         play                 starts the game
         play --herald NAME   goes straight into a battle with that Herald and his deck
         play --difficulty X  the same, against a beginner, easy, normal or hard opponent
+        play --battle        the same with whoever comes
         play --watch         shows two AI players fighting
         with --seed 7        another seed, another battle
         with --speed 20      hurries the battle
@@ -71,6 +72,12 @@ internal sealed record StartOptions
             if (words[i] == "--watch")
             {
                 options = options with { Watch = true };
+                i--;
+                continue;
+            }
+            if (words[i] == "--battle")
+            {
+                options = options with { Difficulty = options.Difficulty == enumDifficulty.None ? enumDifficulty.BEGINNER : options.Difficulty };
                 i--;
                 continue;
             }

@@ -1,7 +1,11 @@
 using System;
+using System.Collections.Generic;
 using System.IO;
+using System.Linq;
+using System.Net.NetworkInformation;
 using System.Security.Cryptography;
 using K.Logic;
+using RuneClash.ContentTool.Host;
 
 namespace RuneClash.HomeServer;
 
@@ -13,11 +17,13 @@ public sealed class HomeSettings
 {
     public const string FileName = "home-server.json";
 
+    private const int FirstPort = 47100, PairsOfPorts = 400;
+
     /// <summary>Only this machine can reach the server unless this says otherwise.</summary>
     public string host = "127.0.0.1";
 
-    public int httpPort = 47100;
-    public int tcpPort = 47101;
+    public int httpPort = FirstPort;
+    public int tcpPort = FirstPort + 1;
 
     /// <summary>16 bytes as hexadecimal digits.</summary>
     public string envelopeKey = "";
@@ -31,8 +37,10 @@ public sealed class HomeSettings
     /// <summary>Where accounts are kept; none = beside this file.</summary>
     public string accounts = "";
 
-    /// <summary>The folder that all copies of the game on this machine share.</summary>
-    public static string UsualFolder => Environment.GetEnvironmentVariable("RUNECLASH_HOME") ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "RuneClash-home");
+    /// <summary>The folder that all copies of the game on this machine share. Each checkout has its own, so that accounts never meet a server of another version.</summary>
+    public static string UsualFolder => Environment.GetEnvironmentVariable("RUNECLASH_HOME") ?? Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
+        Repository.Find("") is { } checkout ? $"RuneClash-home-{new DirectoryInfo(checkout).Name}" : "RuneClash-home");
 
     public static HomeSettings Load(string folder)
     {
@@ -41,6 +49,8 @@ public sealed class HomeSettings
         if (settings.envelopeKey.Length == 32 && settings.bundlePassword.Length == 32)
             return settings;
 
+        if (!File.Exists(file))
+            TakeFreePorts(settings);
         settings.envelopeKey = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
         settings.bundlePassword = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
         Directory.CreateDirectory(folder);
@@ -67,5 +77,14 @@ public sealed class HomeSettings
             File.Move(part, file, overwrite: true);
             return settings;
         }
+    }
+
+    /// <summary>Another server of this machine may have the usual ones.</summary>
+    private static void TakeFreePorts(HomeSettings settings)
+    {
+        HashSet<int> taken = [.. IPGlobalProperties.GetIPGlobalProperties().GetActiveTcpListeners().Select(static point => point.Port)];
+        do
+            settings.tcpPort = (settings.httpPort = FirstPort + (2 * RandomNumberGenerator.GetInt32(PairsOfPorts))) + 1;
+        while (taken.Contains(settings.httpPort) || taken.Contains(settings.tcpPort));
     }
 }

@@ -4,7 +4,7 @@ using System.Threading.Tasks;
 
 namespace RuneClash.Tests.Hud;
 
-/// <summary>The whole game in a window of its own, with the mouse: nobody tells it where cards lie or what may be played.</summary>
+/// <summary>The whole game in a window of its own, with its server and the mouse: nobody tells it where cards lie or what may be played.</summary>
 public sealed class RealPointerTests(VirtualDisplay display) : IClassFixture<VirtualDisplay>
 {
     // the window of 1280 × 720 opens in the middle of the screen of 1400 × 900
@@ -18,7 +18,8 @@ public sealed class RealPointerTests(VirtualDisplay display) : IClassFixture<Vir
         using Game game = new(display.Name, "--speed", "15", "--seed", "3");
         game.WaitFor("first picture");
 
-        Repeat(_ => Drag(640, 652, 640, 652), () => game.WaitFor("The battle begins"));
+        Repeat(_ => Click(640, 652), () => game.WaitFor("In the lobby"));
+        Repeat(_ => Click(1112, 640), () => game.WaitFor("The battle begins"));
         Repeat(i => Drag(CardsX[i % 6], CardsY, FieldX[i % 5], FieldY[i * 3 % 5]), () => game.WaitFor("The battle is over"));
 
         Assert.DoesNotContain(game.Said().Split('\n'), static line => line.StartsWith("Error", StringComparison.Ordinal));
@@ -37,6 +38,8 @@ public sealed class RealPointerTests(VirtualDisplay display) : IClassFixture<Vir
         end.Cancel();
         steps.Wait();
     }
+
+    private void Click(int x, int y) => Drag(x, y, x, y);
 
     private void Drag(int fromX, int fromY, int toX, int toY)
     {

@@ -1,24 +1,93 @@
+using System;
 using System.Collections;
 using Gantry;
+using Trellis;
 
 namespace RuneClash.App;
 
-/// <summary>Reads the tables of the battle, then lets the player in.</summary>
-public sealed class SceneTitle : SceneBase
+/// <summary>From the logo to the lobby: finds the server, looks who plays, waits for a touch and signs in.</summary>
+public sealed partial class SceneTitle : SceneBase
 {
-    public SceneObject? loading, start;
+    /// <summary>The button that begins.</summary>
+    public TouchAction? touchAction;
+
+    public UILabel? version, infoLabel, patchProgressLabel;
+    public SceneObject? patchProgressToggle;
+    public ProgressBar? patchProgressSlider;
+    public AlphaTween? fadeoutTween;
+
+    /// <summary>No server answers, and the player does not want to wait for one.</summary>
+    private bool isAlone;
+
+    public override bool useOutGameBackground => true;
 
     [TrellisEventHandler]
-    public void Play() => AiBattle.Start();
+    public void OnLoginClickAutomatically() => OnLoginClick();
+
+    protected override void HookCreated()
+    {
+        base.HookCreated();
+        Say("");
+        ShowProgress(null);
+        touchAction?.Show(false);
+    }
 
     protected override IEnumerator HookFirstRun()
     {
         yield return base.HookFirstRun();
+        SetBuildInfo();
+        Say("TITLE_LOAD_DATA");
         yield return MainSystem.Load_LogicMainAsync();
         AudioManager.Initialize();
-        loading?.SetActive(false);
-        start?.SetActive(true);
         if (!DataFolder.IsKept)
             MainSystem.ShowPopupOk(StringTable.Get("SETTINGS_NOT_KEPT"), title: StringTable.Get("TXT_NOTICE"));
+        yield return FindServer();
+        if (!isAlone)
+            yield return LookUpAccount();
+        EnableLogin();
+    }
+
+    private void SetBuildInfo() => version?.text = $"{MainSystem.GetDisplayAppVersion()}\n{K.Logic.Version.GetVersion()}";
+
+    private void Say(string key) => infoLabel?.text = key.Length == 0 ? "" : StringTable.Get(key);
+
+    /// <param name="share">None: nothing is under way that could be measured.</param>
+    private void ShowProgress(float? share)
+    {
+        patchProgressToggle?.SetActive(share != null);
+        patchProgressSlider?.value = share ?? 0;
+        patchProgressLabel?.text = share?.ToString("P0", StringTable.culture) ?? "";
+    }
+
+    private void EnableLogin()
+    {
+        Say("");
+        alreadyLoginRequest = false;
+        touchAction?.OnTouch += OnLoginClick;
+        touchAction?.Show(true);
+        touchAction?.Play();
+    }
+
+    /// <summary>The player reads why it does not go on, and decides whether it is tried again.</summary>
+    private IEnumerator FindServer()
+    {
+        isAlone = MainSystem.HomeServer == null;
+        while (!isAlone)
+        {
+            Say("TITLE_MSG_CHECK_SERVER_STEP");
+            System.Threading.Tasks.Task<bool> search = MainSystem.FindHomeServer();
+            while (!search.IsCompleted)
+                yield return null;
+            if (search is { IsCompletedSuccessfully: true, Result: true })
+                yield break;
+            if (search.Exception is { } reason)
+                Debug.LogException(reason.GetBaseException());
+            bool? again = null;
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window => window.GetUI<PopupOkCancel>()?.Show(
+                StringTable.Get("TXT_NOTICE"), StringTable.Get("HOME_SERVER_MISSING"), () => again = true, () => again = false, StringTable.Get("BTN_RETRY"), StringTable.Get("HOME_SERVER_ALONE")));
+            while (again == null)
+                yield return null;
+            isAlone = again == false;
+        }
     }
 }

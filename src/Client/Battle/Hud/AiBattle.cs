@@ -65,10 +65,11 @@ public static class AiBattle
         scene.OnReStart(false);
     }
 
-    /// <summary>A player who has nothing yet but the first Herald with his deck.</summary>
-    public static PlayerList.Player NewPlayer() => PlayerWith(DeckOf(DB.Instance.FindAllHRBaseCardList()[0].CARD_ID), enumTeam.Blue);
+    /// <summary>The player with his own deck; before the login the first Herald with his.</summary>
+    public static PlayerList.Player OwnPlayer() => SignedInPlayer() ?? PlayerWith(DeckOf(DB.Instance.FindAllHRBaseCardList()[0].CARD_ID), enumTeam.Blue);
 
-    private static void Leave() => MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOutAndSmallIcon);
+    /// <summary>Whoever came past the title signs in first.</summary>
+    private static void Leave() => MainSystem.ChangeScene(MainSystem.userData.IsLogined ? SceneEnum.Lobby : SceneEnum.Title, LoadingUI.FadeInOutAndSmallIcon);
 
     internal static void OnPlay()
     {
@@ -88,7 +89,7 @@ public static class AiBattle
         }
         isFree = true;
         AI_INFO_TRAINING row = AiDuel.RowOf(other, chosen)!;
-        PlayerList.Player[] players = [PlayerWith(DeckOf(own), enumTeam.Blue), PlayerWith(AiDuel.DeckOf(row), enumTeam.Red)];
+        PlayerList.Player[] players = [(ownHerald == 0 ? SignedInPlayer() : null) ?? PlayerWith(DeckOf(own), enumTeam.Blue), PlayerWith(AiDuel.DeckOf(row), enumTeam.Red)];
         WatchedBattle.Forget();
         GameMainForGantry match = MainSystem.GameMain;
         match.UserAiPlayerInfoMgr_.SetAISetting(row.JUDGE_BT, row.DIFFICULTY, row.AI_TYPE, false);
@@ -108,6 +109,27 @@ public static class AiBattle
     {
         PlayerList.Player player = AiDuel.ToPlayer(deck, team);
         player.nick = StringTable.Get(player.nick);
+        return player;
+    }
+
+    /// <returns>None before the login.</returns>
+    private static PlayerList.Player? SignedInPlayer()
+    {
+        UserData user = MainSystem.userData;
+        if (!user.IsLogined || user.GetCurrentDeck() is not { slots: { } slots } deck)
+            return null;
+        user.FindHrInfo(deck, out int heraldLevel, out int heraldSkin);
+        CardDeck cards = new()
+        {
+            hr = new Card(deck.hrId, heraldLevel) { skinId = heraldSkin },
+            cards = [.. slots.Where(static slot => slot.cardBaseId != 0).Select(static slot => new Card(slot.cardBaseId, slot.level))],
+            mapColor = (int)deck.mapColor,
+        };
+        PlayerList.Player player = PlayerWith(cards, enumTeam.Blue);
+        player.uid = user.userId;
+        if (!user.IsNotCreatedNickName())
+            player.nick = user.nick;
+        (player.tier, player.rank, player.rankReal, player.point, player.iconId) = (user.tierID, user.rankID, user.rankID, user.matchPoint, user.user?.iconId ?? 0);
         return player;
     }
 

@@ -28,7 +28,7 @@ public sealed class TrainingAI
     public void PlayWithAIInfo(AI_INFO_TRAINING row, enumPlayMode mode)
     {
         WatchedBattle.Forget();
-        SetUp(row, mode, AiBattle.NewPlayer(), K.Utils.Random.RandomRange(0, Seeds));
+        SetUp(row, mode, AiBattle.OwnPlayer(), K.Utils.Random.RandomRange(0, Seeds));
         MainSystem.ChangeScene(SceneEnum.GamePvp, LoadingUI.LoadingVersus_Pvp);
     }
 

@@ -16,19 +16,32 @@ namespace RuneClash.Net;
 /// </summary>
 internal sealed class HomeServerLink : IDisposable
 {
-    private const int Patience = 15_000, AskEvery = 50;
+    private const int Patience = 15_000, PatienceWithOthers = 2_000, AskEvery = 50;
 
+    private readonly string folder;
     private readonly HomeSettings settings;
+    private Task<bool>? search;
     private TcpClient? company;
+    private Process? server;
 
-    public HomeServerLink(string folder) => settings = HomeSettings.Load(folder);
+    /// <param name="folder">Where client and server read their common settings.</param>
+    public HomeServerLink(string folder)
+    {
+        this.folder = folder;
+        settings = HomeSettings.Load(folder);
+    }
 
     public string ApiAddress => string.Create(CultureInfo.InvariantCulture, $"http://{settings.host}:{settings.httpPort}/api");
 
-    /// <summary>false: there is none and none can be started; the log says why.</summary>
-    public Task<bool> Open() => Task.Run(Find);
+    /// <summary>Called again, it looks whether the server still stands and brings back one that fell.</summary>
+    /// <returns>false: there is none and none can be started; the log says why.</returns>
+    public Task<bool> Open() => search is { IsCompleted: false } ? search : search = Task.Run(Find);
 
-    public void Dispose() => company?.Dispose();
+    public void Dispose()
+    {
+        company?.Dispose();
+        server?.Dispose();
+    }
 
     private bool Find()
     {
@@ -43,20 +56,39 @@ internal sealed class HomeServerLink : IDisposable
             Debug.LogErrorFormat("The home server is missing: {0}", program);
             return false;
         }
-        using Process? started = Process.Start(new ProcessStartInfo("dotnet", [program, "--with-clients"]) 
+        server?.Dispose();
+        server = Start(program);
+        for (long end = Environment.TickCount64 + Patience; Environment.TickCount64 < end; Thread.Sleep(AskEvery))
         {
-            // it outlives this client and must not hold the client's own output open
+            if (TryJoin())
+                return true;
+            // another copy of the game may have been faster: then that server answers soon
+            if (server is not { HasExited: false })
+                end = Math.Min(end, Environment.TickCount64 + PatienceWithOthers);
+        }
+        Debug.LogError("The home server does not answer");
+        return false;
+    }
+
+    private Process? Start(string program)
+    {
+        // it outlives this client and must not hold the client's own output open
+        Process? started = Process.Start(new ProcessStartInfo("dotnet", [program, folder, "--with-clients"])
+        {
             RedirectStandardInput = true,
             RedirectStandardOutput = true,
             RedirectStandardError = true,
             WorkingDirectory = Path.GetDirectoryName(program),
         });
-        for (long end = Environment.TickCount64 + Patience; Environment.TickCount64 < end; Thread.Sleep(AskEvery))
+        started?.ErrorDataReceived += static (_, said) =>
         {
-            if (TryJoin())
-                return true;
-        }
-        return false;
+            if (said.Data != null)
+                Debug.LogErrorFormat("[home server] {0}", said.Data);
+        };
+        // unread, it would fill up and stop the server
+        started?.BeginErrorReadLine();
+        started?.BeginOutputReadLine();
+        return started;
     }
 
     private bool TryJoin()
@@ -68,6 +100,7 @@ internal sealed class HomeServerLink : IDisposable
             using (TcpClient api = new())
                 api.Connect(settings.host, settings.httpPort);
             line.Connect(settings.host, settings.tcpPort);
+            company?.Dispose();
             company = line;
             return true;
         }

@@ -1,3 +1,5 @@
+using System;
+using System.Globalization;
 using Gantry;
 using K.Utils;
 
@@ -63,7 +65,24 @@ public partial class LoginPreRequest
 
 public partial class LoginRequest
 {
+    public LoginRequest(DateTime deviceTime, string platform) : this()
+    {
+        (hour, minute, this.platform) = (deviceTime.Hour, deviceTime.Minute, platform);
+        (bundleVersion, dataVersion) = (SysInfo.Version, SysInfo.Version);
+        (region, country) = (RegionInfo.CurrentRegion.TwoLetterISORegionName, RegionInfo.CurrentRegion.TwoLetterISORegionName);
+        (lang, timeZone) = (StringTable.culture.Name, TimeZoneInfo.Local.Id);
+    }
+
     public override bool IsStaticEncryptKey() => true;
+}
+
+public partial class FirstLoginRequest
+{
+    public FirstLoginRequest(string platform) : this()
+    {
+        this.platform = platform;
+        (country, lang) = (RegionInfo.CurrentRegion.TwoLetterISORegionName, StringTable.culture.Name);
+    }
 }
 
 public partial class ChannelAccountInfoResponse

@@ -44,8 +44,7 @@ public sealed partial class UserData
         LoginResponse? reply = null;
         Send<LoginPreResponse>(new LoginPreRequest(SysInfo.Platform), _ =>
         {
-            DateTime now = DateTime.Now;
-            Send<LoginResponse>(new LoginRequest { hour = now.Hour, minute = now.Minute, platform = SysInfo.Platform, bundleVersion = SysInfo.Version }, login =>
+            Send<LoginResponse>(new LoginRequest(DateTime.Now, SysInfo.Platform), login =>
             {
                 reply = login;
                 return true;

@@ -1,0 +1,104 @@
+using System;
+using System.Collections;
+using Gantry;
+using K.HTTP;
+using K.Utils;
+
+namespace RuneClash.App;
+
+// Who plays, and with what.
+public sealed partial class SceneTitle
+{
+    private bool alreadyLoginRequest, isPending = true;
+
+    /// <summary>A second touch does nothing.</summary>
+    public void OnLoginClick()
+    {
+        if (alreadyLoginRequest)
+            return;
+        alreadyLoginRequest = true;
+        if (isAlone)
+            AiBattle.Start();
+        else
+            RequestLogin();
+    }
+
+    /// <summary>A player whom the server does not know yet gets an account of his own.</summary>
+    private static IEnumerator LookUpAccount()
+    {
+        bool isAnswered = false;
+        MainSystem.HttpClient?.send<ChannelAccountInfoResponse>(new ChannelAccountInfoRequest(Orvick.VelmoraSDK.PlayerId), reply =>
+        {
+            MainSystem.userData.loginType = reply._error == 0 ? enumLoginType.Old : enumLoginType.New;
+            return isAnswered = true;
+        });
+        while (!isAnswered)
+            yield return null;
+        isAnswered = false;
+        MainSystem.HttpClient?.send<LoginPreResponse>(new LoginPreRequest(SysInfo.Platform), _ => isAnswered = true);
+        while (!isAnswered)
+            yield return null;
+    }
+
+    private void RequestLogin()
+    {
+        MainSystem.userData.PreProcessLogin();
+        if (MainSystem.userData.loginType == enumLoginType.New)
+            MainSystem.HttpClient?.send<FirstLoginResponse>(new FirstLoginRequest(SysInfo.Platform), ProcessFirstLogin, canCancelWhenFail: false);
+        else
+            MainSystem.HttpClient?.send<LoginResponse>(new LoginRequest(DateTime.Now, SysInfo.Platform), reply =>
+            {
+                GameConfigForGantry.isFristLoginMainUI = true;
+                RunRoutine(ProcessLoginAsync(reply));
+                return true;
+            }, canCancelWhenFail: false);
+    }
+
+    private bool ProcessFirstLogin(FirstLoginResponse reply)
+    {
+        GameConfigForGantry.isFristLoginMainUI = true;
+        UserData.OnFirstLogin();
+        if (!MainSystem.userData.SetUserData(reply._now, reply.user, reply.sid))
+            return RefuseLogin();
+        // the reply holds no more than the session: the rest comes on the way to the lobby
+        MainSystem.userData.isExpired = true;
+        isPending = false;
+        RunRoutine(GoToNextSceneAsync());
+        return true;
+    }
+
+    private IEnumerator ProcessLoginAsync(LoginResponse reply)
+    {
+        isPending = true;
+        yield return MainSystem.userData.ProcessLoginAsync(reply, () => isPending = false);
+        if (!MainSystem.userData.IsLogined)
+        {
+            RefuseLogin();
+            yield break;
+        }
+        yield return GoToNextSceneAsync();
+    }
+
+    private IEnumerator GoToNextSceneAsync()
+    {
+        while (isPending)
+            yield return null;
+        fadeoutTween?.PlayForward();
+        while (fadeoutTween is { Enabled: true })
+            yield return null;
+        GoToLobby();
+    }
+
+    private static void GoToLobby()
+    {
+        Debug.LogAndBreadCrumb("[Title] GoToLobby");
+        MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.SmallIcon, ["ui/lobby/MainUI"], static () => Log.Info($"In the lobby: {MainSystem.userData.nick}"));
+    }
+
+    /// <summary>A login that brings no session is as good as none.</summary>
+    private bool RefuseLogin()
+    {
+        MainSystem.ShowPopupOk(StringTable.GetFormat("ERR_CONNECT_FAIL", (int)Result.Fail_Unknown), RequestLogin, StringTable.Get("TXT_TITLE_ERROR"));
+        return false;
+    }
+}
