@@ -1,6 +1,7 @@
 using System;
 using System.Globalization;
 using System.IO;
+using System.Linq;
 using System.Net;
 using System.Threading;
 using System.Threading.Tasks;
@@ -54,10 +55,18 @@ public sealed class HomeServer : IAsyncDisposable
         builder.WebHost.UseUrls(string.Create(CultureInfo.InvariantCulture, $"http://{settings.host}:{settings.httpPort}"));
         builder.WebHost.ConfigureKestrel(server => server.Limits.MaxRequestBodySize = LongestRequest);
         site = builder.Build();
+        site.Use((context, next) => Disturb?.Invoke(context, next) ?? next(context));
         site.MapPost("/api", Answer);
+        new ContentPages(new ContentShelf(content, Path.Combine(folder, "content")), settings).Map(site);
     }
 
     public GameApi Api { get; }
+
+    /// <summary>Lets tests stall, cut or falsify what goes out.</summary>
+    public Func<HttpContext, RequestDelegate, Task?>? Disturb { get; set; }
+
+    /// <summary>Where the server was really found, when its settings left the port open.</summary>
+    public string Address => site.Urls.First();
 
     public int RealTimePort => gate.Port;
 

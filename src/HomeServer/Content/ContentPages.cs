@@ -1,0 +1,36 @@
+using System.Globalization;
+using System.IO;
+using K.Logic;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Routing;
+using RuneClash.Net;
+
+namespace RuneClash.HomeServer;
+
+/// <summary>The content server: what is current, where to play, and the content itself.</summary>
+public sealed class ContentPages(ContentShelf shelf, HomeSettings settings)
+{
+    private const string Platform = "_android";
+
+    public void Map(IEndpointRouteBuilder site)
+    {
+        RouteGroupBuilder pages = site.MapGroup($"/lumenk/{settings.buildTarget}");
+        pages.MapGet($"/entry/v{{version}}{Platform}.json", (string version) => Results.Text(JsonFields.ToJson(new AppEntry { bundle = { version = shelf.Package.bundleVersion } }), "application/json"));
+        pages.MapGet($"/manifest/v{{version}}{Platform}.json", (HttpRequest request, string version) =>
+            Results.Bytes(new BundleCrypto(version).Encrypt(BundlePasswordEnum.Prefix2, BundleCrypto.GetBytes(JsonFields.ToJson(ManifestFor(request))))));
+        pages.MapGet($"/package/r{{version}}{Platform}.bin", (string version) => version == shelf.Package.bundleVersion
+            ? Results.Bytes(new BundleCrypto(settings.bundlePassword).Encrypt(BundlePasswordEnum.Prefix3, BundleCrypto.Compress(BundleCrypto.GetBytes(JsonFields.ToJson(shelf.Package)))))
+            : Results.NotFound());
+        pages.MapGet("/android/bundle_{crc}", (string crc) => uint.TryParse(crc, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out uint number) && shelf.FindFile(number) is { } file
+            ? Results.File(file, "application/octet-stream", enableRangeProcessing: true)
+            : Results.NotFound());
+    }
+
+    /// <summary>The game's server is where this one was found.</summary>
+    private AppManifest ManifestFor(HttpRequest request) => new()
+    {
+        web_svr = { name = "home", url = $"{request.Scheme}://{request.Host}/api", keepalive = true },
+        bundle = { target = settings.buildTarget, use_background = false },
+    };
+}

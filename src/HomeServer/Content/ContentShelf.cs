@@ -1,0 +1,128 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.IO;
+using System.Linq;
+using System.Security.Cryptography;
+using System.Text;
+using K.Logic;
+using RuneClash.Net;
+
+namespace RuneClash.HomeServer;
+
+/// <summary>
+/// The packed content as clients fetch it: one bundle for each folder, and a list of them. They are made when somebody first asks,
+/// and again when the content has changed.
+/// </summary>
+/// <param name="content">The packed content.</param>
+/// <param name="folder">Where the bundles are kept.</param>
+public sealed class ContentShelf(string content, string folder)
+{
+    private const string List = "package.json", Ledger = ".ledger", Scenes = "_scenes", Dependencies = "manifest";
+
+    /// <summary>What a player needs before he signs in comes first.</summary>
+    private const int First = -1;
+
+    private static readonly string[] FirstFolders = ["logics", "string", "game", "fonts", Scenes];
+
+    private readonly object making = new();
+    private BundlePackage? package;
+    private DateTime made;
+
+    /// <summary>The list as it stands now.</summary>
+    public BundlePackage Package
+    {
+        get
+        {
+            lock (making)
+            {
+                DateTime packed = File.GetLastWriteTimeUtc(Path.Combine(content, Ledger));
+                if (package == null || packed != made)
+                    (package, made) = (Find(packed) ?? Make(packed), packed);
+                return package;
+            }
+        }
+    }
+
+    /// <summary>None for a number that is on no list: what clients ask for never makes a path.</summary>
+    public string? FindFile(uint crc) => Array.Exists(Package.fileList, file => file.crc == crc) ? PathOf(crc) : null;
+
+    private static string Stamp(DateTime packed) => packed.Ticks.ToString("x", CultureInfo.InvariantCulture);
+
+    private string PathOf(uint crc) => Path.Combine(folder, $"bundle_{crc:x8}");
+
+    /// <summary>What an earlier run has made of the same content.</summary>
+    private BundlePackage? Find(DateTime packed)
+    {
+        string list = Path.Combine(folder, List);
+        if (!File.Exists(list) || BundlePackage.Parse(File.ReadAllText(list)) is not { } found || found.bundleVersion != Stamp(packed))
+            return null;
+        return Array.TrueForAll(found.fileList, file => new FileInfo(PathOf(file.crc)) is { Exists: true } bundle && bundle.Length == file.length) ? found : null;
+    }
+
+    private BundlePackage Make(DateTime packed)
+    {
+        Directory.CreateDirectory(folder);
+        List<BundleFile> files = [];
+        foreach (IGrouping<string, (string Name, string Source)> bundle in Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories)
+            .Select(source => (Name: Path.GetRelativePath(content, source).Replace('\\', '/'), Source: source))
+            .Where(static file => file.Name != Ledger)
+            .OrderBy(static file => file.Name, StringComparer.Ordinal)
+            .GroupBy(static file => BundleOf(file.Name)))
+            files.Add(Put(bundle.Key, [.. bundle]));
+        files.Add(PutDependencies(files));
+
+        if (files.DistinctBy(static file => file.crc).Count() != files.Count)
+            throw new InvalidDataException("Two bundles have one checksum; their files would take each other's place.");
+        BundlePackage made = new()
+        {
+            compressType = (int)BundleCompressEnum.Uncompressed,
+            packageName = files[^1].name,
+            bundleVersion = Stamp(packed),
+            dataVersion = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(string.Join(' ', files.Select(static file => file.crc)))))[..8],
+            fileList = [.. files],
+        };
+        File.WriteAllText(Path.Combine(folder, List), JsonFields.ToJson(made));
+        foreach (string old in Directory.EnumerateFiles(folder, "bundle_*").Where(old => !files.Exists(file => PathOf(file.crc) == old)))
+            File.Delete(old);
+        return BundlePackage.Parse(JsonFields.ToJson(made))!;
+    }
+
+    /// <summary>The name by which clients look for it: the folder of an asset, or the scene itself.</summary>
+    private static string BundleOf(string name)
+    {
+        string path = name.ToLowerInvariant();
+        int cut = path.LastIndexOf('/');
+        if (path.StartsWith(Scenes, StringComparison.Ordinal))
+            return $"assets/{Path.ChangeExtension(path, ".bin")}";
+        return cut < 0 ? "assets/bundles.bin" : $"assets/bundles/{path[..cut]}.bin";
+    }
+
+    private BundleFile Put(string name, (string Name, string Source)[] files)
+    {
+        string part = Path.Combine(folder, "part");
+        ContentBundle.Write(part, files);
+        byte[] start = new byte[Crc32.Span];
+        using (FileStream bundle = File.OpenRead(part))
+        {
+            int length = bundle.ReadAtLeast(start, start.Length, throwOnEndOfStream: false);
+            Crc32 checksum = new(Crc32.Span);
+            checksum.Calculate(start, 0, length);
+            BundleFile file = new() { name = name, length = bundle.Length, crc = checksum.GetValue(), priority = Array.Exists(FirstFolders, first => name.Contains($"/{first}")) ? First : 0 };
+            bundle.Close();
+            File.Move(part, PathOf(file.crc), overwrite: true);
+            return file;
+        }
+    }
+
+    /// <summary>No bundle needs another one. Clients ask all the same.</summary>
+    private BundleFile PutDependencies(List<BundleFile> files)
+    {
+        string text = Path.Combine(folder, "assetbundlemanifest.json");
+        File.WriteAllText(text, $"{{{string.Join(',', files.Select(static file => $"\"{file.name}\":[]"))}}}");
+        BundleFile made = Put(Dependencies, [("assetbundlemanifest.json", text)]);
+        made.priority = First;
+        File.Delete(text);
+        return made;
+    }
+}
