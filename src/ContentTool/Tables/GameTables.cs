@@ -4,6 +4,7 @@ using System.IO;
 using System.Linq;
 using System.Text;
 using RuneClash.ContentTool.Packing;
+using RuneClash.ContentTool.Views;
 
 namespace RuneClash.ContentTool.Tables;
 
@@ -13,7 +14,7 @@ public sealed class GameTables : IContentKind
     private const string AssetFolder = "logics/table/";
 
     private static readonly string[] Grown =
-        ["unit", "skill", "upgrade", "upgrade_hr", "upgrade_guardian", "summon", "sacrifice", "skill_charge", "slot_info", "slot_layout"];
+        ["unit", "skill", "ability", "upgrade", "upgrade_hr", "upgrade_guardian", "summon", "sacrifice", "skill_charge", "slot_info", "slot_layout"];
 
     private static readonly string[] Scores = ["ai_survive_score", "ai_destroy_score", "ai_etc"];
 
@@ -21,6 +22,7 @@ public sealed class GameTables : IContentKind
     public static Dictionary<string, string> Complete(Func<string, string?> read, Func<string, string?> readSignals)
     {
         TableSet tables = new(read);
+        StateRule.AddTo(tables);
         CardLevels.AddTo(tables);
         CardFacts.AddTo(tables, new ActionTimes(tables, readSignals));
         Dictionary<string, string> texts = Grown.ToDictionary(name => name, name => tables[name].ToText());

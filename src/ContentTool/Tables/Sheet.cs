@@ -10,11 +10,12 @@ namespace RuneClash.ContentTool.Tables;
 public sealed class Sheet
 {
     private readonly Dictionary<string, int> columnIndex;
+    private readonly List<string> columns;
 
     private Sheet(string name, string[] columns)
     {
         Name = name;
-        Columns = columns;
+        this.columns = [.. columns];
         columnIndex = new Dictionary<string, int>(StringComparer.Ordinal);
         for (int i = 0; i < columns.Length; i++)
             columnIndex.TryAdd(columns[i], i);
@@ -22,7 +23,7 @@ public sealed class Sheet
 
     public string Name { get; }
 
-    public IReadOnlyList<string> Columns { get; }
+    public IReadOnlyList<string> Columns => columns;
 
     public List<Row> Rows { get; } = [];
 
@@ -49,6 +50,16 @@ public sealed class Sheet
 
     /// <summary>The first row with this id in the first column: later ones with the same id don't count in the game either.</summary>
     public Row? Find(int id) => Rows.FirstOrDefault(row => row.Id == id);
+
+    /// <summary>Adds a column with the same value in each row; one that is there stays as it is.</summary>
+    public void Add(string column, string value)
+    {
+        if (!IsThere || !columnIndex.TryAdd(column, columns.Count))
+            return;
+        columns.Add(column);
+        foreach (Row row in Rows)
+            row.Add(value);
+    }
 
     /// <summary>Adds a row with this id and zeros.</summary>
     public Row NewRow(int id)
@@ -99,6 +110,8 @@ public sealed class Sheet
         public float Number(string column) => float.TryParse(this[column], CultureInfo.InvariantCulture, out float value) ? value : 0f;
 
         public void Set(string column, int value) => this[column] = value.ToString(CultureInfo.InvariantCulture);
+
+        internal void Add(string value) => cells = [.. cells, value];
 
         public Row Copy() => new(sheet, 0, [.. cells]);
     }

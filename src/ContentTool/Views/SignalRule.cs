@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Linq;
 using System.Text.Json.Nodes;
@@ -16,7 +17,9 @@ internal sealed class SignalRule(UnitLook look)
 
     private readonly JsonArray effects = [], sounds = [], shakes = [];
 
-    private enum Priority { SummonHerald = 3, Summon, SkillHerald, Skill, AttackHerald, Attack, DieHerald, Die, RunHerald, Run }
+    internal const int FollowPosition = 2;
+
+    internal enum Priority { SummonHerald = 3, Summon, SkillHerald, Skill, AttackHerald, Attack, DieHerald, Die, RunHerald, Run }
 
     public void Complete(JsonObject signals)
     {
@@ -124,7 +127,8 @@ internal sealed class SignalRule(UnitLook look)
 
     private void Strike(string action, int frame)
     {
-        Effect(action, frame, $"hit-{look.Colour}{SizeMark}", AtTarget);
+        // a frame early: whoever the blow kills is no target any more
+        Effect(action, Math.Max(0, frame - 1), $"hit-{look.Colour}{SizeMark}", AtTarget);
         Sound(action, frame, look.SoundOf(action) ?? $"blow_{look.Colour}_{look.Size}", look.IsHerald ? Priority.AttackHerald : Priority.Attack);
         if (look.Size == "large" && !look.IsBuilding)
             Shake(action, frame, frame + 5, "blow");
@@ -145,7 +149,9 @@ internal sealed class SignalRule(UnitLook look)
 
     private string SizeMark => look.Size == "normal" ? "" : "-" + look.Size;
 
-    private void Effect(string action, int frame, string effect, int target, bool outlives = false) => effects.Add(new JsonObject
+    private void Effect(string action, int frame, string effect, int target, bool outlives = false) => effects.Add(EffectAt(action, frame, effect, target, outlives));
+
+    internal static JsonObject EffectAt(string action, int frame, string effect, int target = AtSelf, bool outlives = false) => new()
     {
         ["signalType"] = EffectSignal,
         ["aniName"] = action,
@@ -153,9 +159,11 @@ internal sealed class SignalRule(UnitLook look)
         ["prefabPathName"] = "fx/" + effect,
         ["target"] = target,
         ["effectLeftWhenDie"] = outlives,
-    });
+    };
 
-    private void Sound(string action, int frame, string clip, Priority priority, bool outlives = false, float volume = 1) => sounds.Add(new JsonObject
+    private void Sound(string action, int frame, string clip, Priority priority, bool outlives = false, float volume = 1) => sounds.Add(SoundAt(action, frame, clip, priority, outlives, volume));
+
+    internal static JsonObject SoundAt(string action, int frame, string clip, Priority priority, bool outlives = false, float volume = 1) => new()
     {
         ["signalType"] = SoundSignal,
         ["aniName"] = action,
@@ -165,7 +173,7 @@ internal sealed class SignalRule(UnitLook look)
         ["soundLeftWhenDie"] = outlives,
         ["notMultipleOutputAtSount"] = 0.1f,
         ["VolumeRatio"] = volume,
-    });
+    };
 
     private void Shake(string action, int frame, int endFrame, string curve) => shakes.Add(new JsonObject
     {
@@ -175,6 +183,13 @@ internal sealed class SignalRule(UnitLook look)
         ["endFrame"] = endFrame,
         ["curve_StaticName"] = curve,
     });
+
+    internal static JsonArray ListOf(JsonObject signals, string list)
+    {
+        if (signals[list] is not JsonArray own)
+            signals[list] = own = [];
+        return own;
+    }
 
     private static Dictionary<string, int> FramesOf(JsonObject signals, string list)
     {
@@ -186,8 +201,7 @@ internal sealed class SignalRule(UnitLook look)
 
     private static void Join(JsonObject signals, string list, JsonArray made)
     {
-        if (signals[list] is not JsonArray own)
-            signals[list] = own = [];
+        JsonArray own = ListOf(signals, list);
         HashSet<string?> written = own.Select(signal => (string?)signal!["aniName"]).ToHashSet();
         foreach (JsonNode? signal in made)
             if (!written.Contains((string?)signal!["aniName"]))

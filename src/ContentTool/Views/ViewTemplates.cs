@@ -3,8 +3,10 @@ using System.Collections.Generic;
 using System.IO;
 using System.Text;
 using System.Text.Json.Nodes;
+using K.Logic;
 using RuneClash.ContentTool.Figurines;
 using RuneClash.ContentTool.Packing;
+using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Views;
 
@@ -24,6 +26,17 @@ public sealed class ViewTemplates : IContentKind
         {
             string name = Path.GetFileNameWithoutExtension(file), unit = name.EndsWith(SignalMark, StringComparison.Ordinal) ? name[..^SignalMark.Length] : name;
             string recipe = Path.Combine(recipes, unit + ".json"), target = $"logics/unit/{name}.json";
+            if (unit == SignalTable.CommonActionFileName)
+            {
+                string abilities = Path.Combine(contentFolder, "tables", "ability.csv");
+                yield return new Product(target, [file, abilities], to =>
+                {
+                    JsonObject text = JsonNode.Parse(File.ReadAllText(file))!.AsObject();
+                    StateRule.Complete(text, Sheet.Parse("ability", File.ReadAllText(abilities)));
+                    Write(text, to);
+                });
+                continue;
+            }
             if (!File.Exists(recipe))
             {
                 yield return Product.CopyOf(file, target);

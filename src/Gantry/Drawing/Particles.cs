@@ -63,8 +63,9 @@ public sealed class Particles : Drawable
 
     public void Play() => Each(p =>
     {
+        // loops have no beginning: one that is played anew goes on where it was
         if (!p.IsPaused)
-            p.time = 0;
+            p.time = p.Effect is { Loops: true } ? (float)(Clock.Now % LongestLoop) : 0;
         p.isStopping = false;
         p.quietFrom = p.emits ? float.PositiveInfinity : float.NegativeInfinity;
         p.IsPlaying = true;
@@ -108,7 +109,7 @@ public sealed class Particles : Drawable
             IsPlaying = false;
     }
 
-    private const float FadeTime = 0.5f;
+    private const float FadeTime = 0.5f, LongestLoop = 600;
 
     internal EffectPlay Now()
     {

@@ -63,6 +63,40 @@ public sealed class UnitViewTests : ScreenTest
         Assert.Equal(0.5f, hud.spr_hpExtraGauge.fillAmount, 0.01f);
     }
 
+    [Theory]
+    [InlineData(enumAbility.FREEZE, "frozen")]
+    [InlineData(enumAbility.STUN, "daze")]
+    [InlineData(enumAbility.DOT_DAMAGE, "blaze")]
+    [InlineData(enumAbility.MOVE_SPEED_CHANGE, "slow")]
+    [InlineData(enumAbility.BARRIER, "ward")]
+    public void What_holds_a_unit_is_seen_as_long_as_it_lasts(enumAbility kind, string sign)
+    {
+        Unit unit = Add("oak-squire");
+        AbilityProperty row = DB.Instance.abilityTable.Values.First(row => row.ABILITY_TYPE == kind);
+        unit.OnApplyAbility(1, enumRangeType.NONE, unit, row, new AbilityParameter { duration = 1000, value1 = 1, value2 = 500 }, null, 0, K.Vector3.zero, false, null);
+        Assert.Single(Signs());
+        Steps(15);
+        Assert.Single(Signs());
+        Steps(30);
+        Assert.Empty(Signs());
+        IEnumerable<FX> Signs() => Engine.FindAll<FX>().Where(fx => fx.SignalData?.PrefabPath.StartsWith("fx/" + sign, StringComparison.Ordinal) == true);
+    }
+
+    [Fact]
+    public void A_deadly_blow_is_seen_where_it_lands()
+    {
+        Unit attacker = Add("oak-squire"), victim = Add("wick-rat", enumTeam.Red, 1.2f);
+        victim.Status.SetHp(1);
+        FX? hit = null;
+        for (int i = 0; i < 300 && hit == null; i++)
+        {
+            Steps(1);
+            hit = Engine.FindAll<FX>().Find(fx => fx.SignalData?.PrefabPath.StartsWith("fx/hit", StringComparison.Ordinal) == true);
+        }
+        Assert.NotNull(hit);
+        Assert.True(Vec3.Distance(hit.Transform.Position, victim.Position.ToVector3_Gantry()) < Vec3.Distance(hit.Transform.Position, attacker.Position.ToVector3_Gantry()));
+    }
+
     /// <summary>Whatever is missing, the battle goes on and somebody stands there.</summary>
     [Fact]
     public void Missing_models_and_lives_of_one_frame_are_borne()

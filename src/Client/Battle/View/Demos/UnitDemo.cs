@@ -34,8 +34,23 @@ internal static class UnitDemo
             {
                 UnitActor view = Shown(UnitStage.Add(model, team, x, i * 2 - 8));
                 // flashes are short: each comes again as long as one looks
-                view.Obj.Add<Again>().Act = () => apply(view);
+                view.Obj.Add<Again>().Every(0.1f, () => apply(view));
             }
+        }
+    }
+
+    /// <summary>What shows that an ability holds a unit, one for each kind, in the order of the kinds' numbers.</summary>
+    [Demo]
+    public static void Signs()
+    {
+        UnitStage.Open(36, 0).IsPaused = true;
+        AbilityProperty[] kinds = [.. DB.Instance.abilityTable.Values.Where(static row => row.ABILITY_MOTION_ID != "").OrderBy(static row => row.ABILITY_TYPE).DistinctBy(static row => row.ABILITY_TYPE)];
+        string[] models = ["oak-squire", "wick-rat", "furnace-regent"];
+        for (int i = 0; i < kinds.Length; i++)
+        {
+            Unit unit = UnitStage.Add(models[i % models.Length], i % 2 == 0 ? enumTeam.Blue : enumTeam.Red, i / 7 * 4 - 6.5f, i % 7 * 3.2f - 9.6f);
+            string track = kinds[i].ABILITY_MOTION_ID;
+            Shown(unit).Obj.Add<Again>().Every(1, () => unit.AniCtrl.PlayTrackCommonEvent(track));
         }
     }
 
@@ -119,19 +134,18 @@ internal static class UnitDemo
 
     private sealed class Again : Component
     {
-        private const float Pause = 0.1f;
+        private float pause, waited;
+        private Action? act;
 
-        private float waited = Pause;
-
-        public Action? Act { get; set; }
+        public void Every(float seconds, Action act) => (pause, waited, this.act) = (seconds, seconds, act);
 
         protected override void HookFrame()
         {
             waited += Clock.Delta;
-            if (waited < Pause)
+            if (waited < pause)
                 return;
             waited = 0;
-            Act?.Invoke();
+            act?.Invoke();
         }
     }
 }
