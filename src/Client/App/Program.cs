@@ -27,6 +27,7 @@ internal static class Program
         if (!PackedContent.BringUpToDate(out string folder))
             return 1;
         Folders.Assets = folder;
+        Sdk.HomePlatform.Link = options.Link;
         using DataFolder data = DataFolder.Enter(options.Data);
         using HomeServerLink? home = options is { IsGame: true, Watch: false } ? new(HomeSettings.UsualFolder) : null;
         MainSystem.HomeServer = home;

@@ -22,6 +22,7 @@ internal sealed record StartOptions
         play --layout PATH   shows a layout, anew at each save of its file
         with --shot FILE     saves the picture to FILE and ends
         with --size 1920x1080  opens the window at that size
+        with --link ADDRESS  starts as a link to the game does
         with --data FOLDER   keeps settings there, for a second player on this machine
         """;
 
@@ -51,6 +52,9 @@ internal sealed record StartOptions
     public string? Layout { get; private init; }
 
     public string? Shot { get; private init; }
+
+    /// <summary>From outside: whoever acts on it checks it.</summary>
+    public string? Link { get; private init; }
 
     /// <summary>None = the usual place.</summary>
     public string? Data { get; private init; }
@@ -108,6 +112,7 @@ internal sealed record StartOptions
         "--layout" => this with { Layout = value },
         // the working directory changes before the file is written
         "--shot" => this with { Shot = Path.GetFullPath(value) },
+        "--link" => this with { Link = value },
         "--data" => this with { Data = Path.GetFullPath(value) },
         "--size" when value.Split('x') is [var wide, var high] && int.TryParse(wide, out int width) && int.TryParse(high, out int height) && width > 0 && height > 0 =>
             this with { Width = width, Height = height },

@@ -1,4 +1,5 @@
 using System;
+using System.Linq;
 using K.Utils;
 using K.Logic;
 using Orvick;
@@ -47,9 +48,11 @@ public sealed class LocalPush
 
     private static long DeviceTime => DateTimeOffset.UtcNow.ToUnixTimeSeconds();
 
-    /// <summary>A desktop takes any number without knowing it before.</summary>
+    /// <summary>When the player has signed in at the platform.</summary>
     public static void Initialize()
     {
+        VelmoraSDK.Instance.InitLocalPush([.. Enumerable.Range((int)PushIds.Min + 1, PushIds.Max - PushIds.Min - 1)]);
+        VelmoraSDK.Instance.GetAllowPush(null);
     }
 
     public void OnApplicationStarted()
@@ -89,7 +92,7 @@ public sealed class LocalPush
     public static void SetWithLeftTimeSec(int id, long leftTimeSec)
     {
         if (leftTimeSec > 0 && Find(id) is { } row)
-            VelmoraSDK.SetLocalPush(id, leftTimeSec, StringTable.Get(row.PUSH_MSG_ID));
+            VelmoraSDK.Instance.SetLocalPush(id, (int)long.Min(leftTimeSec, int.MaxValue), StringTable.Get(row.PUSH_MSG_ID));
     }
 
     public static void SetWithServerTime(int id, long pushServerTime) => SetWithLeftTimeSec(id, KServerTime.GetLeftTimeSec(pushServerTime));
@@ -113,18 +116,13 @@ public sealed class LocalPush
 
     public static void UnRegistPush()
     {
-        if (!MainSystem.userData.IsLogined)
-            return;
-        for (PushIds id = PushIds.Min + 1; id < PushIds.Max; id++)
-        {
-            if (CanCancelPush((int)id))
-                Cancel((int)id);
-        }
+        if (MainSystem.userData.IsLogined)
+            VelmoraSDK.Instance.CancelLocalPushAll(static push => CanCancelPush(push.notificationId));
     }
 
     public static bool CanCancelPush(int id) => (PushIds)id is not (PushIds.Tutorial_Clear1 or PushIds.Tutorial_Clear2);
 
-    public static void Cancel(int id) => VelmoraSDK.CancelLocalPush(id);
+    public static void Cancel(int id) => VelmoraSDK.Instance.CancelLocalPush(id);
 
     public void OnPushEvent(Event e)
     {

@@ -7,12 +7,19 @@ public partial class VelmoraSDK
     /// <summary>Breadcrumbs and reports for the publisher's crash reporter. Any thread.</summary>
     public static class CrashReport
     {
-        public static void Initialize() { }
+        public static void Initialize() => VLCrash.Init(GameCode);
 
-        public static void Log(string msg) { }
+        public static void SetUserKey(string userKey) => VLCrash.SetUserKey(userKey);
 
-        public static void Error(string msg) { }
+        public static void Log(string msg) => VLCrash.LeaveBreadcrumb(msg);
 
-        public static void Exception(Exception e) { }
+        public static void Error(string msg) => VLCrash.LeaveBreadcrumb(msg);
+
+        public static void Exception(Exception e)
+        {
+            VLCrash.LeaveBreadcrumb(e.ToString());
+            VLCrash.LeaveBreadcrumb(e.StackTrace ?? "");
+            VLCrash.LogHandledException(e);
+        }
     }
 }

@@ -1,16 +1,114 @@
+using System;
 using System.Collections.Generic;
+using System.Globalization;
+using K.Utils;
+using VelmoraS;
 
 namespace Orvick;
 
-// A desktop has nobody who would call the player while the game is closed: what is planned is only kept.
+// Reminders, and what the player allows of them.
 public partial class VelmoraSDK
 {
-    private static readonly Dictionary<int, (long Seconds, string Text)> planned = [];
+    public enum LocalPushActiveState
+    {
+        /// <summary>Not read yet.</summary>
+        None,
+        On,
+        Off,
+    }
 
-    /// <summary>Seconds from when each was planned, and what it says.</summary>
-    public static IReadOnlyDictionary<int, (long Seconds, string Text)> PlannedPushes => planned;
+    /// <summary>One reminder of the game. The platform's number for it outlives the run, so that the next one can take it back.</summary>
+    public sealed class LocalPush(int notificationId)
+    {
+        private const int NotificationId = 100, Never = -1;
 
-    public static void SetLocalPush(int id, long seconds, string text) => planned[id] = (seconds, text);
+        public int notificationId { get; } = notificationId;
 
-    public static void CancelLocalPush(int id) => planned.Remove(id);
+        public int localPushId
+        {
+            get => Prefs.GetInt(Key, Never);
+            private set => Prefs.SetInt(Key, value);
+        }
+
+        private string Key => "localpush_" + notificationId.ToString(CultureInfo.InvariantCulture);
+
+        public void SetPush(int sec, string message)
+        {
+            CancelPush();
+            localPushId = VelmoraS.Push.SetLocalNotification(sec, message, NotificationId, null, null);
+        }
+
+        public void CancelPush()
+        {
+            if (localPushId != Never)
+                VelmoraS.Push.CancelLocalNotification(localPushId);
+        }
+    }
+
+    private const int MorningHour = 8, NightHour = 22;
+
+    private readonly List<LocalPush> localPushList = [];
+    private LocalPushActiveState localPushState;
+    private bool enabledNightLocalPush = true;
+
+    /// <summary>By the hour of this machine at which it would arrive.</summary>
+    public static bool IsNightTime(long leftTimeSec) => DateTime.Now.AddSeconds(leftTimeSec).Hour is < MorningHour or >= NightHour;
+
+    public void InitLocalPush(List<int> localpushids)
+    {
+        localPushList.Clear();
+        foreach (int id in localpushids)
+            localPushList.Add(new LocalPush(id));
+    }
+
+    public LocalPush? GetLocalPush(int id) => localPushList.Find(push => push.notificationId == id);
+
+    /// <summary>Takes the place of the former one. What would arrive in a forbidden night is dropped.</summary>
+    public void SetLocalPush(int id, int sec, string message)
+    {
+        if (localPushState == LocalPushActiveState.None)
+            GetAllowPush((_, _, _, _) => Plan());
+        else
+            Plan();
+
+        void Plan()
+        {
+            if (localPushState != LocalPushActiveState.Off && (enabledNightLocalPush || !IsNightTime(sec)))
+                GetLocalPush(id)?.SetPush(sec, message);
+        }
+    }
+
+    public void CancelLocalPush(int id) => GetLocalPush(id)?.CancelPush();
+
+    public void CancelLocalPushAll() => CancelLocalPushAll(static _ => true);
+
+    public void CancelLocalPushAll(Func<LocalPush, bool> conditionFunc)
+    {
+        foreach (LocalPush push in localPushList)
+            if (conditionFunc(push))
+                push.CancelPush();
+    }
+
+    public void GetAllowPush(VelmoraS.Push.GetAllowPushNotificationDelegate? callback) => VelmoraS.Push.GetAllowPushNotification((result, notice, game, nightNotice) =>
+    {
+        if (result.IsSuccess())
+            SetLocalPushState(game, nightNotice);
+        callback?.Invoke(result, notice, game, nightNotice);
+    });
+
+    public void SetAllowPush(AllowPushNotification notice, AllowPushNotification game, AllowPushNotification nightNotice, VelmoraS.Push.SetAllowPushNotificationDelegate? callback) =>
+        VelmoraS.Push.SetAllowPushNotification(notice, game, nightNotice, result =>
+        {
+            if (result.IsSuccess())
+                SetLocalPushState(game, nightNotice);
+            callback?.Invoke(result);
+        });
+
+    public void SetLocalPushState(AllowPushNotification gamePush, AllowPushNotification night)
+    {
+        localPushState = gamePush == AllowPushNotification.Off ? LocalPushActiveState.Off : LocalPushActiveState.On;
+        if (localPushState == LocalPushActiveState.Off)
+            CancelLocalPushAll();
+        enabledNightLocalPush = night != AllowPushNotification.Off;
+    }
 }

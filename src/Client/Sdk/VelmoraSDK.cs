@@ -1,14 +1,138 @@
-using Gantry;
+using System;
+using System.Globalization;
 using K.Template;
-using RuneClash.App;
-using RuneClash.Media;
+using K.Utils;
+using VelmoraS;
 
 namespace Orvick;
 
-/// <summary>The game's side of the publisher's platform.</summary>
+/// <summary>The game's entry to its publisher's platform: sign-in, channels, purchases, reminders, pages. One for the whole run.</summary>
 public partial class VelmoraSDK : SingletonHideInstance<VelmoraSDK>
 {
+    /// <summary>From the manifest of the game.</summary>
+    public sealed class Config
+    {
+        public string zone = "dev";
+        public bool useLog;
+
+        public void Set(string zone, bool useLog) => (this.zone, this.useLog) = (zone, useLog);
+
+        public void SetDefault() => Set("real", false);
+    }
+
+    private const string Missing = "-";
+
+    private static string playerId = "";
+    private static long logIndexCount;
+
+    /// <summary>What the publisher calls this game.</summary>
+    public static string GameCode => "runeclash";
+
+    /// <summary>Of this installation. Read once; whoever asks before the start gets the same.</summary>
+    public static string PlayerId
+    {
+        get
+        {
+            if (playerId.Length == 0)
+            {
+                Session.CreateSession();
+                playerId = CheckNullOrEmpty(Session.GetInstance()?.GetPlayerID());
+            }
+            return playerId;
+        }
+        internal set => playerId = value;
+    }
+
+    /// <summary>Of the last <see cref="Initialize"/>.</summary>
+    public Config? Config_ { get; private set; }
+
+    public bool IsSignIn { get; set; }
+
+    public string PlayerId_ => PlayerId;
+
+    public string CharacterId_ { get; private set; } = "";
+
+    public string PlatformADID { get; private set; } = "";
+
+    public string GameToken_ => CheckNullOrEmpty(Session.GetInstance()?.GetGameToken());
+
+    public string Region => CheckNullOrEmpty(Session.GetInstance()?.GetRegion());
+
+    public string Country => CheckNullOrEmpty(Session.GetInstance()?.GetCountryCode());
+
+    public string JoinedCountry => CheckNullOrEmpty(Session.GetInstance()?.GetJoinedCountryCode());
+
+    public string DeviceId => Util.GetVLDeviceKey() ?? "";
+
+    public string TimeZone => Util.GetTimeZone() ?? "";
+
+    public string Lang => Configuration.GetLanguage().ToString();
+
+    /// <summary>Makes the platform ready to sign in. A second time everything begins anew but the session.</summary>
+    public bool Initialize(Config config)
+    {
+        IsSignIn = false;
+        Config_ = config;
+        autoConnectRetryCount = 0;
+        Configuration.SetGameCode(GameCode);
+        Configuration.SetZone(config.zone);
+        Configuration.SetUseLog(config.useLog);
+        Configuration.SetUseFixedPlayerID(false);
+        Session.CreateSession();
+        playerId = CheckNullOrEmpty(Session.GetInstance()?.GetPlayerID());
+        CrashReport.SetUserKey(playerId);
+        MarketingSDK.SetCustomUserId(playerId);
+        return true;
+    }
+
+    /// <summary>What an answer means is up to the caller.</summary>
+    public void SignIn(Session.SignInDelegate? callback)
+    {
+        if (Session.GetInstance() is not { } session)
+        {
+            callback?.Invoke(Result.Fail(Result.NOT_AUTHENTICATED, "There is no session."));
+            return;
+        }
+        session.SignIn(result =>
+        {
+            IsSignIn = result.IsSuccess();
+            callback?.Invoke(result);
+        });
+    }
+
+    public void SetLanguage(Language lang) => Configuration.SetLanguage(lang);
+
+    /// <summary>The player's number in the game.</summary>
+    public void SetCharacterId(string id)
+    {
+        CharacterId_ = id;
+        Profile.SetCharacterID(id);
+    }
+
+    /// <summary>A desktop has no such id: it stays empty.</summary>
+    public void RequestADIDAsync() => PlatformADID = "";
+
+    public bool IsRefund(string joinedCountry) => JoinedCountry.ToLowerInvariant() == joinedCountry;
+
+    public bool IsCountry_JP() => Country.Equals("jp", StringComparison.OrdinalIgnoreCase);
+
+    public static bool EnableGoogleLogin() => true;
+
+    public static bool EnableGameCenterLogin() => false;
+
+    public static bool EnableSignInWithApple() => false;
+
+    /// <summary>The server's time on the clock of this machine.</summary>
+    public static DateTime GetServerTime() => DateTime.UnixEpoch.ToLocalTime().AddSeconds(KServerTime.GetTime());
+
+    /// <summary>Joins lines of the game's log; no two are the same in one run.</summary>
+    public static string GetMappingKey() => string.Create(CultureInfo.InvariantCulture, $"{GetServerTime().Ticks}_{logIndexCount++}");
+
     /// <summary>Asks whether to quit.</summary>
     public static void ShowExit() =>
-        MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.Get("QUIT_DESC"), Engine.Quit, null, StringTable.Get("QUIT_TITLE"), StringTable.Get("QUIT_BTN"));
+        MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.Get("QUIT_DESC"), Gantry.Engine.Quit, null, StringTable.Get("QUIT_TITLE"), StringTable.Get("QUIT_BTN"));
+
+    private static void ShowPopup(string msg, Action? onOK) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOk>(window => window.GetUI<PopupOk>()?.Show(msg, onOK));
+
+    private static string CheckNullOrEmpty(string? text) => string.IsNullOrEmpty(text) ? Missing : text;
 }

@@ -1,8 +1,4 @@
-using System;
 using System.Collections.Generic;
-using System.IO;
-using System.Text.Json;
-using System.Text.Json.Serialization;
 
 namespace Gantry;
 
@@ -16,16 +12,11 @@ public static class Store
         public Dictionary<string, string> Text { get; set; } = [];
     }
 
-    private static readonly JsonSerializerOptions Form = new() { WriteIndented = true, NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals, RespectNullableAnnotations = true };
+    private static readonly KeptFile<Content> Kept = new("settings.json");
     private static Content? content;
     private static bool changed;
 
-    private static string FileName => Path.Combine(Folders.Data, "settings.json");
-
-    /// <summary>The state before the last one, for a damaged disk.</summary>
-    private static string Former => FileName + ".old";
-
-    private static Content Values => content ??= Read();
+    private static Content Values => content ??= Kept.Read();
 
     public static int Get(string key, int otherwise) => Values.Whole.GetValueOrDefault(key, otherwise);
 
@@ -67,30 +58,10 @@ public static class Store
         changed = true;
     }
 
-    /// <summary>A power loss at any moment leaves the new state or the one before.</summary>
     public static void Save()
     {
-        if (content == null || !changed)
-            return;
-        string fresh = FileName + ".new";
-        try
-        {
-            Directory.CreateDirectory(Folders.Data);
-            using (FileStream file = File.Create(fresh))
-            {
-                JsonSerializer.Serialize(file, content, Form);
-                file.Flush(flushToDisk: true);
-            }
-            // A damaged file must not take the place of the last whole one.
-            if (TryRead(FileName, out _) is not null)
-                File.Copy(FileName, Former, overwrite: true);
-            File.Move(fresh, FileName, overwrite: true);
+        if (content != null && changed && Kept.Save(content))
             changed = false;
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            Log.Error($"Settings could not be saved to {FileName}: {error.Message}");
-        }
     }
 
     /// <summary>Drops what was not saved; the file is read at the next use, also from another folder.</summary>
@@ -98,35 +69,5 @@ public static class Store
     {
         content = null;
         changed = false;
-    }
-
-    private static Content Read()
-    {
-        if (!File.Exists(FileName))
-            return new();
-        if (TryRead(FileName, out string problem) is { } latest)
-            return latest;
-        if (TryRead(Former, out _) is { } former)
-        {
-            Log.Warning($"{FileName}: {problem}; the state before it is used.");
-            return former;
-        }
-        Log.Error($"{FileName}: {problem}; settings start anew.");
-        return new();
-    }
-
-    private static Content? TryRead(string file, out string problem)
-    {
-        problem = "";
-        try
-        {
-            using FileStream stream = File.OpenRead(file);
-            return JsonSerializer.Deserialize<Content>(stream, Form) ?? throw new JsonException("it is empty");
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonException)
-        {
-            problem = error.Message;
-            return null;
-        }
     }
 }

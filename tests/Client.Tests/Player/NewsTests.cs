@@ -80,6 +80,9 @@ public sealed class NewsTests : PlayerTest, IDisposable
     [Fact]
     public void Reminders_are_planned_when_the_player_goes_and_dropped_when_he_is_back()
     {
+        using HomeRun home = new();
+        LocalPush.Initialize();
+        Steps(2);
         Player.SetLumenPass(new LumenPass { joinSeasonId = 1, buyPassSeasonId = 1 }, 0, 0, Now);
         MainSystem.LocalPush.OnPushEvent(LocalPush.Event.FirstTutorialCleard);
         MainSystem.LocalPush.OnApplicationPaused(true);
@@ -87,9 +90,11 @@ public sealed class NewsTests : PlayerTest, IDisposable
         Assert.Equal((500, 100_000 - 24 * 3600), (Left(LocalPush.PushIds.RankingSeasonStart), Left(LocalPush.PushIds.LumenpassSeasonExpireAlert_hour3)));
 
         MainSystem.LocalPush.OnApplicationPaused(false);
-        Assert.Equal([106, 107], VelmoraSDK.PlannedPushes.Keys.Order());
+        Assert.Equal([106, 107], Enumerable.Range(101, 11).Where(id => Planned((LocalPush.PushIds)id) != null));
 
-        static long Left(LocalPush.PushIds id) => VelmoraSDK.PlannedPushes[(int)id].Seconds;
+        DateTime? Planned(LocalPush.PushIds id) => home.Platform.Push.Planned.TryGetValue(VelmoraSDK.Instance.GetLocalPush((int)id)!.localPushId, out (DateTime At, string Text) planned) ? planned.At : null;
+
+        int Left(LocalPush.PushIds id) => (int)double.Round((Planned(id)!.Value - DateTime.Now).TotalSeconds);
     }
 
     [Fact]

@@ -1,36 +1,98 @@
 using System;
-using System.IO;
-using Gantry;
+using Orvick;
+using VelmoraS.Internal;
 
 namespace RuneClash.App;
 
-/// <summary>What the game asks of the device beyond engine and publisher. Whatever a desktop lacks answers like a device without it.</summary>
-public class NativePlugin
+/// <summary>What the game asks of the device beyond engine and publisher. A call that fails answers like a device without it.</summary>
+public sealed class NativePlugin
 {
-    public static NativePlugin instance { get; set; } = new();
+    internal const string ClassName = "com.velmora.runeclash.kplugin.NativePlugin";
+
+    public const string Camera = "android.permission.CAMERA", FineLocation = "android.permission.ACCESS_FINE_LOCATION", CoarseLocation = "android.permission.ACCESS_COARSE_LOCATION";
+
+    private const int RequestCode = 1;
+
+    public static NativePlugin instance { get; } = new();
+
+    public bool CheckPermissionGranted(string permission) => Ask("CheckPermissionGranted", false, permission);
+
+    /// <param name="listener">Hears of the answer.</param>
+    public void RequestPermission(NativePermission listener, string permission, int code)
+    {
+        NativePluginCallback.Instance.SetEventReceiver(listener);
+        Ask<object?>("RequestPermission", null, permission, code);
+    }
+
+    public bool CheckCameraPermissionGranted() => CheckPermissionGranted(Camera);
+
+    public void RequestCameraPermission(NativePermission listener) => RequestPermission(listener, Camera, RequestCode);
+
+    public bool CheckLocationServicePermissionGranted() => CheckPermissionGranted(FineLocation);
+
+    public void RequestLocationServicePermission(NativePermission listener) => RequestPermission(listener, FineLocation, RequestCode);
+
+    public long GetAvailableInternalStorageSize() => Ask("GetAvailableInternalStorageSize", 0L);
+
+    public long GetAvailableExternalStorageSize() => Ask("GetAvailableExternalStorageSize", 0L);
+
+    /// <summary>Free bytes of the volume; as many as there can be when nobody knows.</summary>
+    public long GetAvailableStorageSize(string path) => Ask("GetAvailableStorageSize", long.MaxValue, path);
+
+    public void ShareText(string title, string msg) => Ask<object?>("ShareText", null, title, msg);
+
+    /// <summary>The link that opened the game comes later.</summary>
+    public void GetOpenUrl() => Ask<object?>("GetOpenUrl", null);
+
+    public void CopyClipboard(string text) => Ask<object?>("CopyClipboard", null, text);
 
     /// <summary>Names the build towards servers and content.</summary>
-    public virtual string GetBuildTarget() => Environment.GetEnvironmentVariable("RUNECLASH_TARGET") is { Length: > 0 } target ? target : "local";
+    public string GetBuildTarget() => Ask("GetBuildTarget", "");
 
     public bool CheckBuildTarget(params ReadOnlySpan<string> targetList) => targetList.Contains(GetBuildTarget());
 
     public bool CheckBuildTargetIsDevelop() => CheckBuildTarget("dev", "qa", "qa_adhoc");
 
-    /// <summary>Free bytes of the volume; as many as there can be when nobody knows.</summary>
-    public virtual long GetAvailableStorageSize(string path)
+    public void RequstReview() => VelmoraSDK.Instance.ShowReview(null);
+
+    public bool IsGoogleSignInAccount() => Ask("isGoogleSignInAccount", false);
+
+    public void Achievement_Show() => Ask<object?>("achievement_show", null);
+
+    public void Achievement_Unlock(string id)
+    {
+        if (id.Length > 0)
+            Ask<object?>("achievement_unlockImmediate", null, id);
+    }
+
+    public void Achievement_Increment(string id, int numSteps)
+    {
+        if (id.Length > 0)
+            Ask<object?>("achievement_incrementImmediate", null, id, numSteps);
+    }
+
+    public void Leaderboard_Show(string id) => Ask<object?>("leaderboard_show", null, id);
+
+    public void Leaderboard_SumitScore(string id, long score)
+    {
+        if (id.Length > 0)
+            Ask<object?>("leaderbard_submitScoreImmediate", null, id, score);
+    }
+
+    public string GetFacebookAccessToken() => Ask("getFacebookAccessToken", "");
+
+    public void ReauthorizeFacebookDataAccess() => Ask<object?>("reauthorizeFacebookDataAccess", null);
+
+    private static T Ask<T>(string method, T otherwise, params object?[] arguments)
     {
         try
         {
-            return new DriveInfo(Path.GetFullPath(path)).AvailableFreeSpace;
+            return ClassLoader.Outside.Open(ClassName)?.Call(method, arguments) is T answer ? answer : otherwise;
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
+        catch (Exception e)
         {
-            return long.MaxValue;
+            Debug.LogWarning($"{method}: {e.Message}");
+            return otherwise;
         }
     }
-
-    public virtual void CopyClipboard(string text) => Clipboard.Text = text;
-
-    /// <summary>A desktop shares through its clipboard.</summary>
-    public virtual void ShareText(string title, string msg) => CopyClipboard(msg);
 }

@@ -110,6 +110,7 @@ public sealed partial class MainSystem : Component
         uiMgr?.RootPanel = Obj.Get<UiRoot>();
         GameCameraSetting.Init(uiCamera_?.cachedCamera);
         VelmoraSDK.CrashReport.Initialize();
+        LocalPush.OnApplicationStarted();
         if (LogicMain.ResourceLoader == null)
             Initialize_LogicMain();
         if (StringTable.StringTable_ == null)

@@ -137,7 +137,7 @@ public sealed partial class UserData
             return false;
         }
         KServerTime.SetServerTime(now);
-        VelmoraSDK.SetCharacterId(data.uid.ToString(CultureInfo.InvariantCulture));
+        VelmoraSDK.Instance.SetCharacterId(data.uid.ToString(CultureInfo.InvariantCulture));
         user = data;
         userId = data.uid;
         nick = data.nick;

@@ -1,0 +1,50 @@
+using System;
+using K.Template;
+
+namespace RuneClash.App;
+
+/// <summary>Asks the player for a part of his device. One request at a time.</summary>
+public sealed class NativePermission : SingletonHideInstance<NativePermission>
+{
+    public enum Types
+    {
+        CAMERA,
+        LOCATION,
+    }
+
+    public enum Result
+    {
+        NotNeedVersion = -2,
+        Exception,
+        Fail,
+        Success,
+    }
+
+    private Action<Result>? onResult;
+
+    public static bool CheckPermission(Types type) => type switch
+    {
+        Types.CAMERA => NativePlugin.instance.CheckCameraPermissionGranted(),
+        Types.LOCATION => NativePlugin.instance.CheckLocationServicePermissionGranted(),
+        _ => false,
+    };
+
+    /// <summary>At once when it has been given before.</summary>
+    public void Request(Types type, Action<Result>? onResult)
+    {
+        if (onResult == null)
+        {
+            Debug.LogError("[E] Permission : Need result listener");
+            return;
+        }
+        this.onResult = onResult;
+        if (CheckPermission(type))
+            onResult(Result.Success);
+        else if (type == Types.CAMERA)
+            NativePlugin.instance.RequestCameraPermission(this);
+        else if (type == Types.LOCATION)
+            NativePlugin.instance.RequestLocationServicePermission(this);
+    }
+
+    public void OnRequestResult(Result result) => onResult?.Invoke(result);
+}

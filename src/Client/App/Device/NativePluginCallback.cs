@@ -1,0 +1,55 @@
+using Gantry;
+using K.HTTP;
+using K.Logic;
+using K.Template;
+using RuneClash.Sdk;
+
+namespace RuneClash.App;
+
+/// <summary>What the device answers later.</summary>
+public sealed class NativePluginCallback : SingletonHideInstance<NativePluginCallback>, IReceiver
+{
+    public sealed class PermissionResult
+    {
+        public string permission = "";
+        public int error;
+    }
+
+    private const float ToastTime = 2;
+
+    private NativePermission? eventReceiver;
+
+    public void SetEventReceiver(NativePermission listener) => eventReceiver = listener;
+
+    public void Receive(string operation, string text)
+    {
+        if (operation == nameof(OnRequestPermission))
+            OnRequestPermission(text);
+        else if (operation == nameof(OnApplicationOpenURL))
+            OnApplicationOpenURL(text);
+    }
+
+    public void OnRequestPermission(string json)
+    {
+        if (JsonFields.FromJson<PermissionResult>(json) is not { } answer)
+            return;
+        if (answer.permission is NativePlugin.Camera or NativePlugin.FineLocation or NativePlugin.CoarseLocation)
+            eventReceiver.OrNone()?.OnRequestResult(answer.error == 0 ? NativePermission.Result.Success : NativePermission.Result.Fail);
+    }
+
+    /// <summary>Anybody can make such a link, so the player is asked before it adds a friend.</summary>
+    public void OnApplicationOpenURL(string url)
+    {
+        if (!MainSystem.IsLobby || ShareLink.ParseLink(url) is not ShareLink.ParseFriendInvite invitation)
+            return;
+        MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.GetFormat("PLATFORM_ADD_FRIEND", invitation.tag), () => AddFriend(invitation), null);
+    }
+
+    private static void AddFriend(ShareLink.ParseFriendInvite invitation) => MainSystem.HttpClient!.send<FriendAddResponse>(new FriendAddRequest(invitation.tag, invitation.token), Tell, static _ => { });
+
+    private static bool Tell(FriendAddResponse reply)
+    {
+        MainSystem.ShowCenterToast(reply.friend == null ? StringTable.Get("FRIEND_MSG_FRIEND_ALREADY") : StringTable.GetFormat("TXT_FRIEND_ACCEPTED", reply.friend.nick), false, ToastTime);
+        return true;
+    }
+}

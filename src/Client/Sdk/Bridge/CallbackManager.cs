@@ -1,0 +1,58 @@
+using System.Collections.Generic;
+using System.Threading;
+using Gantry;
+
+namespace VelmoraS.Internal;
+
+/// <summary>Who waits for which answer. Numbers are shared by all kits and never come back.</summary>
+public static class CallbackManager
+{
+    public delegate void OnResponse(CallbackMessage message);
+
+    private static readonly Dictionary<int, OnResponse> sHandlerDic = [];
+    private static readonly Lock lockObject = new();
+
+    private static int sHandlerNum;
+    private static VLGameObject? vlGameObject;
+
+    /// <summary>Found or made when it is missing. A second one destroys itself.</summary>
+    public static VLGameObject? VelmoraGameObject
+    {
+        get => vlGameObject.OrNone() ?? Engine.Find<VLGameObject>(true) ?? Engine.New(VLGameObject.ObjectName).Add<VLGameObject>();
+        set
+        {
+            if (value == vlGameObject)
+                return;
+            if (value != null && vlGameObject.IsAlive())
+                Engine.Destroy(value.Obj);
+            else
+                vlGameObject = value;
+        }
+    }
+
+    internal static void Forget(VLGameObject gone)
+    {
+        if (vlGameObject == gone)
+            vlGameObject = null;
+    }
+
+    public static int GetetHandlerNum()
+    {
+        lock (lockObject)
+            return ++sHandlerNum;
+    }
+
+    /// <returns>0 when nobody waits.</returns>
+    public static int AddHandler(OnResponse? handler)
+    {
+        if (handler == null)
+            return 0;
+        int number = GetetHandlerNum();
+        sHandlerDic.Add(number, handler);
+        return number;
+    }
+
+    public static OnResponse? GetHandler(int handlerNum) => sHandlerDic.GetValueOrDefault(handlerNum);
+
+    public static void RemoveHandler(int handlerNum) => sHandlerDic.Remove(handlerNum);
+}

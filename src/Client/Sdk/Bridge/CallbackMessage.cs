@@ -1,0 +1,68 @@
+using System;
+using System.Collections.Generic;
+using K.Logic;
+
+namespace VelmoraS.Internal;
+
+/// <summary>One answer: a JSON object whose keys are looked up one by one.</summary>
+public sealed class CallbackMessage
+{
+    private readonly string message;
+    private readonly IDictionary<string, object?> messageDic;
+
+    /// <exception cref="UnreadableException">The text is no JSON object.</exception>
+    public CallbackMessage(string message)
+    {
+        this.message = message;
+        messageDic = JsonTree.ParseObject(message) ?? throw new UnreadableException("An answer is no JSON object.");
+    }
+
+    /// <summary>Stands for an answer that can't be read: it says "failed" to whoever asked, also to who waits for a page.</summary>
+    public static CallbackMessage Unreadable(int handlerNum) => new(Utils.ToJson(new Dictionary<string, object?>
+    {
+        ["handlerNum"] = handlerNum,
+        ["result"] = Result.Fail(Result.JSON_PARSING_FAIL, "The answer can't be read.").ToDictionary(),
+        ["uiviewState"] = (int)UIViewState.FAILED,
+    })!);
+
+    public string? GetString(string key) => messageDic.GetString(key);
+
+    public int GetInt(string key) => messageDic.GetInt(key);
+
+    public bool GetBool(string key) => messageDic.GetBool(key);
+
+    public IList<object?>? GetList(string key) => Find(key) is { } value ? value as IList<object?> ?? throw UnreadableException.At(key) : null;
+
+    public IDictionary<string, object?>? GetDictionary(string key) => Find(key) is { } value ? DicExtension.AsObject(value, key) : null;
+
+    /// <summary>An array of objects, each read into a record; none when the key is missing.</summary>
+    public List<T>? GetRecords<T>(string key, Func<IDictionary<string, object?>, T> read)
+    {
+        if (GetList(key) is not { } list)
+            return null;
+        List<T> records = new(list.Count);
+        foreach (object? entry in list)
+            records.Add(read(DicExtension.AsObject(entry, key)));
+        return records;
+    }
+
+    /// <summary>The same for a single object.</summary>
+    public T? GetRecord<T>(string key, Func<IDictionary<string, object?>, T> read)
+        where T : class => GetDictionary(key) is { } values ? read(values) : null;
+
+    /// <summary>An answer that says nothing of its outcome has failed.</summary>
+    public Result GetResult() =>
+        messageDic.TryGetValue("result", out object? value) ? Result.From(DicExtension.AsObject(value, "result")) : Result.Fail(Result.UNKNOWN, "The answer has no result.");
+
+    public int GetHandlerNum() => GetInt("handlerNum");
+
+    public override string ToString() => message;
+
+    private object? Find(string key)
+    {
+        if (messageDic.TryGetValue(key, out object? value))
+            return value;
+        Log.Warning("[CallbackMessage] Key not found : " + key);
+        return null;
+    }
+}

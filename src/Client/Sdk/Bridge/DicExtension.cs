@@ -1,0 +1,41 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using K.Logic;
+
+namespace VelmoraS.Internal;
+
+/// <summary>Values of an answer by their keys, whether they came as numbers and flags or as texts.</summary>
+public static class DicExtension
+{
+    public static string? GetString(this IDictionary<string, object?> data, string key)
+    {
+        if (data.TryGetValue(key, out object? value))
+            return value == null ? null : JsonTree.ToText(value);
+        Gantry.Log.Info("key not found : " + key);
+        return null;
+    }
+
+    /// <exception cref="UnreadableException">It is no whole number.</exception>
+    public static int GetInt(this IDictionary<string, object?> data, string key) =>
+        Parse(data, key, static text => int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int number) ? number : (int?)null);
+
+    /// <exception cref="UnreadableException">It is no whole number.</exception>
+    public static long GetLong(this IDictionary<string, object?> data, string key) =>
+        Parse(data, key, static text => long.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long number) ? number : (long?)null);
+
+    /// <exception cref="UnreadableException">It is neither true nor false.</exception>
+    public static bool GetBool(this IDictionary<string, object?> data, string key) =>
+        Parse(data, key, static text => bool.TryParse(text, out bool flag) ? flag : (bool?)null);
+
+    internal static IDictionary<string, object?> AsObject(object? value, string key) => value as IDictionary<string, object?> ?? throw UnreadableException.At(key);
+
+    private static T Parse<T>(IDictionary<string, object?> data, string key, Func<string, T?> parse)
+        where T : struct => data.GetString(key) is { } text ? parse(text) ?? throw UnreadableException.At(key) : default;
+}
+
+/// <summary>An answer of another shape than was agreed on. Its text is not repeated: it may hold secrets.</summary>
+public sealed class UnreadableException(string message) : Exception(message)
+{
+    public static UnreadableException At(string key) => new($"An answer can't be read at \"{key}\".");
+}

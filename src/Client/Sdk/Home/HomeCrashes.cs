@@ -1,0 +1,105 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.IO;
+using System.Linq;
+using System.Text.RegularExpressions;
+using Gantry;
+
+namespace RuneClash.Sdk;
+
+/// <summary>An exception of the log, as an object to report.</summary>
+internal sealed record HomeThrowable(string Message, string Stack);
+
+internal sealed class HomeThrowables
+{
+    public HomeThrowable createGantryException(string message, string stack) => new(message, stack);
+}
+
+/// <summary>What the game tells of itself before it reports anything.</summary>
+internal sealed class HomeCrashSettings
+{
+    public void setLogcatLogReporting(bool use)
+    {
+    }
+
+    public void setGantryScriptingBackend(string word)
+    {
+    }
+
+    public void setGantryVersion(string version)
+    {
+    }
+}
+
+/// <summary>Writes each report into a file of its own, with what happened before. Any thread.</summary>
+internal sealed partial class HomeCrashes
+{
+    private const int MostCrumbs = 100, MostReports = 20;
+
+    private readonly Queue<string> crumbs = new();
+    private string gameCode = "", userKey = "";
+    private readonly HashSet<string> written = [];
+
+    private static string Folder => Path.Combine(Folders.Data, "crashes");
+
+    public void initialize(object? activity, string code, object? config) => gameCode = code;
+
+    public void setUserKey(string key) => userKey = key;
+
+    public void reportCustomLog(string name, string description) => Write(name, description, "");
+
+    public void leaveBreadcrumb(string crumb)
+    {
+        lock (crumbs)
+        {
+            if (crumbs.Count == MostCrumbs)
+                crumbs.Dequeue();
+            crumbs.Enqueue(crumb);
+        }
+    }
+
+    public void _logHandledException(string type, string message, string trace) => Write(type, message, trace);
+
+    public void _logHandledException(string type, string message, string[] classes, string[] methods, string?[] files, int[] lines) =>
+        Write(type, message, TraceOf(classes, methods, files, lines));
+
+    public void _logCrashException(string type, string message, string trace) => Write(type, message, trace);
+
+    public void _logCrashException(string type, string message, string[] classes, string[] methods, string?[] files, int[] lines) =>
+        Write(type, message, TraceOf(classes, methods, files, lines));
+
+    public void _logCrashException(HomeThrowable thrown) => Write("Exception", thrown.Message, thrown.Stack);
+
+    [GeneratedRegex("""(?<key>"?(?:token|password|receipt|signature|secret|sid|otp)\w*"?\s*[:=]\s*"?)[^\s",&}]+""", RegexOptions.IgnoreCase)]
+    private static partial Regex Secret();
+
+    private static string TraceOf(string[] classes, string[] methods, string?[] files, int[] lines) =>
+        string.Join('\n', classes.Select((name, i) => $"  at {name}.{methods[i]}{(files[i] == null ? "" : $" in {files[i]}:{lines[i]}")}"));
+
+    private void Write(string type, string message, string trace)
+    {
+        string[] before;
+        int number;
+        lock (crumbs)
+        {
+            // what fails in every frame is told once
+            if (written.Count == MostReports || !written.Add(type + message + trace))
+                return;
+            (before, number) = ([.. crumbs], written.Count);
+        }
+        string text = $"{DateTime.Now:O}\ngame {gameCode}, player {userKey}\n\n{type}: {message}\n{trace}\n\nBefore:\n{string.Join('\n', before)}\n";
+        try
+        {
+            DirectoryInfo folder = Directory.CreateDirectory(Folder);
+            string name = string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:yyyyMMdd-HHmmss}-{number:00}.txt");
+            File.WriteAllText(Path.Combine(folder.FullName, name), Secret().Replace(text, "${key}***"));
+            foreach (FileInfo old in folder.GetFiles("*.txt").OrderByDescending(static file => file.Name).Skip(MostReports))
+                old.Delete();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Console.Error.WriteLine($"A crash report could not be written: {e.Message}");
+        }
+    }
+}

@@ -1,0 +1,35 @@
+using System;
+using System.IO;
+using System.Threading.Tasks;
+using Gantry;
+
+namespace RuneClash.Sdk;
+
+/// <summary>The game's log for its publisher: one JSON line for each event, in a file of this machine, while the log is switched on.</summary>
+internal sealed class HomeLog(HomePlatform home)
+{
+    private Task last = Task.CompletedTask;
+
+    public static string FileName => Path.Combine(Folders.Data, "game-log.jsonl");
+
+    /// <summary>The frame only hands the line over.</summary>
+    public void vlg_log_sendGameLog(int logId, int detailId, string player, string? json)
+    {
+        if (!home.UsesLog)
+            return;
+        (DateTime time, string file) = (DateTime.UtcNow, FileName);
+        last = last.ContinueWith(_ => Write(file, $$"""{"time":"{{time:O}}","log":{{logId}},"detail":{{detailId}},"player":"{{player}}","data":{{json ?? "null"}}}"""), TaskScheduler.Default);
+    }
+
+    private static void Write(string file, string line)
+    {
+        try
+        {
+            File.AppendAllText(file, line + "\n");
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Gantry.Log.Warning($"{file}: {e.Message}");
+        }
+    }
+}

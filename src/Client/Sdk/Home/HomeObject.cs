@@ -1,0 +1,42 @@
+using System;
+using System.Collections.Generic;
+using System.Reflection;
+using VelmoraS.Internal;
+
+namespace RuneClash.Sdk;
+
+/// <summary>Lets an object of ours be called by names, as a class of the device is: methods bear the very names that are called.</summary>
+internal sealed class HomeObject(object target) : IOutsideObject
+{
+    private readonly Dictionary<(string Name, int Count), (MethodInvoker Call, ParameterInfo[] Parameters)?> methods = [];
+
+    public IOutsideObject New() => new HomeObject(Activator.CreateInstance(target.GetType())!);
+
+    public object? Field(string name) => target.GetType().GetField(name)?.GetValue(target) ?? Miss(name);
+
+    public object? Call(string method, params object?[] arguments)
+    {
+        if (Find(method, arguments.Length) is not { } found || !Array.TrueForAll(found.Parameters, parameter => Fits(arguments[parameter.Position], parameter.ParameterType)))
+            return Miss($"{method}({string.Join(", ", Array.ConvertAll(arguments, static argument => argument?.GetType().Name ?? "none"))})");
+        return found.Call.Invoke(target, arguments.AsSpan());
+    }
+
+    private static bool Fits(object? argument, Type type) => argument == null ? !type.IsValueType : type.IsInstanceOfType(argument);
+
+    private (MethodInvoker Call, ParameterInfo[] Parameters)? Find(string name, int count)
+    {
+        // crash reports come from any thread
+        lock (methods)
+        {
+            if (!methods.TryGetValue((name, count), out (MethodInvoker, ParameterInfo[])? found))
+                methods.Add((name, count), found = Array.Find(target.GetType().GetMethods(), method => method.Name == name && method.GetParameters().Length == count) is { } method ? (MethodInvoker.Create(method), method.GetParameters()) : null);
+            return found;
+        }
+    }
+
+    private object? Miss(string what)
+    {
+        Gantry.Log.Error($"{target.GetType().Name} has no {what}.");
+        return null;
+    }
+}

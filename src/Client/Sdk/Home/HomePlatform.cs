@@ -1,0 +1,85 @@
+using System;
+using System.Collections.Generic;
+using Gantry;
+using VelmoraS.Internal;
+
+namespace RuneClash.Sdk;
+
+/// <summary>
+/// The publisher's platform and the device, played by this machine. Everything answers, nothing leaves the machine, and nothing is told
+/// that did not happen.
+/// </summary>
+public sealed class HomePlatform : IOutside
+{
+    private static readonly KeptFile<PlatformState> File = new("platform.json");
+
+    private readonly Dictionary<string, IOutsideObject> classes;
+    private PlatformState? state;
+    private string? receiver;
+    private volatile bool usesLog;
+
+    public HomePlatform() => classes = new(StringComparer.Ordinal)
+    {
+        ["com.velmora.gantry.VLGConfigurationGantry"] = new HomeObject(new HomeConfiguration(this)),
+        ["com.velmora.gantry.VLGSessionGantry"] = new HomeObject(new HomeSession(this)),
+        ["com.velmora.gantry.VLGUtilGantry"] = new HomeObject(new HomeUtil(this)),
+        ["com.velmora.gantry.VLGProfileGantry"] = new HomeObject(new HomeProfile(this)),
+        ["com.velmora.gantry.VLGLogGantry"] = new HomeObject(new HomeLog(this)),
+        ["com.velmora.gantry.VLGPushGantry"] = new HomeObject(Push = new HomePush(this)),
+        ["com.velmora.gantry.VLGAppEventsGantry"] = new HomeObject(new HomeAppEvents(this)),
+        [NativePlugin.ClassName] = new HomeObject(new HomePlugin(this)),
+        [VLCrash.VLCRASH_JAVA_CLASS] = new HomeObject(new HomeCrashes()),
+        [VLCrash.VLCRASH_CONFIG_JAVA_CLASS] = new HomeObject(new HomeCrashSettings()),
+        [VLCrash.VLCRASH_THROWABLE_JAVA_CLASS] = new HomeObject(new HomeThrowables()),
+    };
+
+    /// <summary>With which the game was opened.</summary>
+    public static string? Link { get; set; }
+
+    internal HomePush Push { get; }
+
+    /// <summary>Asked for on any thread.</summary>
+    internal bool UsesLog
+    {
+        get => usesLog;
+        set => usesLog = value;
+    }
+
+    internal PlatformState State => state ??= File.Read();
+
+    public IOutsideObject? Open(string className) => classes.GetValueOrDefault(className);
+
+    /// <summary>At once: what was paid must outlast a crash.</summary>
+    internal void Save() => File.Save(State);
+
+    /// <summary>Answers go to this object from now on.</summary>
+    internal void SendTo(string name) => receiver = name;
+
+    internal void Succeed(int handler, params ReadOnlySpan<(string Key, object? Value)> more) => End(handler, new VelmoraS.Result(VelmoraS.Result.VELMORAS_DOMAIN, 0, ""), more);
+
+    internal void Fail(int handler, int code, string why) => End(handler, VelmoraS.Result.Fail(code, why), []);
+
+    /// <summary>In a later frame. Nobody waits for number 0.</summary>
+    internal void Answer(int handler, params ReadOnlySpan<(string Key, object? Value)> values)
+    {
+        if (handler == 0 || receiver == null)
+            return;
+        Dictionary<string, object?> answer = new() { ["handlerNum"] = handler };
+        foreach ((string key, object? value) in values)
+            answer.Add(key, value);
+        Send(receiver, nameof(VLGameObject.Callback), Utils.ToJson(answer));
+    }
+
+    internal static void Send(string receiver, string operation, string text) => Engine.Post(() =>
+    {
+        IReceiver? found = receiver switch
+        {
+            VLGameObject.ObjectName => CallbackManager.VelmoraGameObject,
+            nameof(NativePluginCallback) => NativePluginCallback.Instance,
+            _ => null,
+        };
+        found?.Receive(operation, text);
+    });
+
+    private void End(int handler, VelmoraS.Result result, ReadOnlySpan<(string Key, object? Value)> more) => Answer(handler, [("result", result.ToDictionary()), .. more]);
+}

@@ -1,0 +1,64 @@
+using System;
+using System.IO;
+using Gantry;
+
+namespace RuneClash.Sdk;
+
+/// <summary>The device's own services, as a desktop has them.</summary>
+internal sealed class HomePlugin(HomePlatform home)
+{
+    private const int Google = 5;
+
+    private bool hasTold;
+
+    public bool CheckPermissionGranted(string permission) => true;
+
+    public void RequestPermission(string permission, int code) =>
+        HomePlatform.Send(nameof(NativePluginCallback), nameof(NativePluginCallback.OnRequestPermission), $$"""{"permission":"{{permission}}","error":0}""");
+
+    public long GetAvailableStorageSize(string path) => new DriveInfo(Path.GetFullPath(path)).AvailableFreeSpace;
+
+    public long GetAvailableInternalStorageSize() => GetAvailableStorageSize(Folders.Data);
+
+    public long GetAvailableExternalStorageSize() => GetAvailableStorageSize(Folders.Data);
+
+    public string GetBuildTarget() => Environment.GetEnvironmentVariable("RUNECLASH_TARGET") is { Length: > 0 } target ? target : "local";
+
+    public void CopyClipboard(string text) => Clipboard.Text = text;
+
+    /// <summary>A desktop shares through its clipboard.</summary>
+    public void ShareText(string title, string msg)
+    {
+        Clipboard.Text = msg;
+        MainSystem.ShowCenterToast(StringTable.Get("PLATFORM_COPIED"));
+    }
+
+    /// <summary>A link counts once.</summary>
+    public void GetOpenUrl()
+    {
+        if (!hasTold && HomePlatform.Link is { } link)
+            HomePlatform.Send(nameof(NativePluginCallback), nameof(NativePluginCallback.OnApplicationOpenURL), link);
+        hasTold = true;
+    }
+
+    /// <summary>As long as the account is linked, else each return to the game would give it up.</summary>
+    public bool isGoogleSignInAccount() => home.State.Links.ContainsKey(Google);
+
+    public string getFacebookAccessToken() => "";
+
+    public void reauthorizeFacebookDataAccess()
+    {
+    }
+
+    public void achievement_show() => Tell("achievements");
+
+    public void achievement_unlockImmediate(string id) => Tell("unlocked " + id);
+
+    public void achievement_incrementImmediate(string id, int steps) => Tell($"{id} +{steps}");
+
+    public void leaderboard_show(string id) => Tell("rankings");
+
+    public void leaderbard_submitScoreImmediate(string id, long score) => Tell($"{id} {score}");
+
+    private static void Tell(string what) => VelmoraS.Log.Debug("[Games] " + what);
+}

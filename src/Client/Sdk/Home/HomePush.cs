@@ -1,0 +1,37 @@
+using System;
+using System.Collections.Generic;
+
+namespace RuneClash.Sdk;
+
+/// <summary>Nobody calls the player of a desktop while the game is closed: reminders are kept and stand in the log.</summary>
+internal sealed class HomePush(HomePlatform home)
+{
+    private readonly Dictionary<int, (DateTime At, string Text)> planned = [];
+
+    public IReadOnlyDictionary<int, (DateTime At, string Text)> Planned => planned;
+
+    public void vlg_push_getAllowPushNotification(int handler)
+    {
+        int[] allowed = home.State.Pushes;
+        home.Succeed(handler, ("notice", allowed[0]), ("game", allowed[1]), ("nightNotice", allowed[2]));
+    }
+
+    public void vlg_push_setAllowPushNotification(int notice, int game, int nightNotice, int handler)
+    {
+        home.State.Pushes = [notice, game, nightNotice];
+        home.Save();
+        home.Succeed(handler);
+    }
+
+    /// <summary>The game gives all the same number, and remembers ours for longer than a run: none is given twice.</summary>
+    public int vlg_push_setLocalNotification(int seconds, string message, int notificationId, string? soundFile, string? extras)
+    {
+        int id = ++home.State.LastReminder;
+        home.Save();
+        planned.Add(id, (DateTime.Now.AddSeconds(seconds), message));
+        VelmoraS.Log.Debug($"[Push] {planned[id].At:g}: {message}");
+        return id;
+    }
+
+    public bool vlg_push_cancelLocalNotification(int id) => planned.Remove(id);
+}

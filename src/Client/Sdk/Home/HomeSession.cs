@@ -1,0 +1,51 @@
+using System.Collections.Generic;
+
+namespace RuneClash.Sdk;
+
+/// <summary>The player's account. It is made at the first start and belongs to this installation.</summary>
+internal sealed class HomeSession(HomePlatform home)
+{
+    private const string Country = "KR";
+
+    private PlatformState State => home.State;
+
+    public bool vlg_session_createSession(string receiver)
+    {
+        home.SendTo(receiver);
+        return true;
+    }
+
+    public string vlg_session_getPlayerId() => State.PlayerId;
+
+    /// <summary>The game's own server knows the player by his id alone.</summary>
+    public string vlg_session_getGameToken() => "";
+
+    public string vlg_session_getRegion() => Country;
+
+    public string vlg_session_getCountryCode() => Country;
+
+    public string vlg_session_getJoinedCountryCode() => Country;
+
+    public void vlg_session_signIn(int handler) => home.Succeed(handler);
+
+    /// <summary>Nobody but the player links anything here, so it never answers.</summary>
+    public void vlg_session_setChannelSignIn(int handler)
+    {
+    }
+
+    public void vlg_session_resetSession()
+    {
+        State.PlayerId = PlatformState.NewId();
+        State.Links.Clear();
+        home.Save();
+    }
+
+    public string vlg_session_getChannelId(int channel) => State.Links.GetValueOrDefault(channel, "");
+
+    public void vlg_session_disconnectFromChannel(int channel, int handler)
+    {
+        if (State.Links.Remove(channel))
+            home.Save();
+        home.Succeed(handler);
+    }
+}

@@ -1,0 +1,34 @@
+using System;
+using System.Collections.Generic;
+
+namespace RuneClash.Sdk;
+
+/// <summary>What this machine's platform remembers of the player.</summary>
+public sealed class PlatformState
+{
+    public string PlayerId { get; set; } = NewId();
+
+    public string DeviceKey { get; set; } = NewId();
+
+    /// <summary>Of the game's account; the platform only keeps it.</summary>
+    public string CharacterId { get; set; } = "";
+
+    public int Language { get; set; }
+
+    /// <summary>Account ids by the channel's code.</summary>
+    public Dictionary<int, string> Links { get; set; } = [];
+
+    public bool HasAgreed { get; set; }
+
+    /// <summary>-1 = not chosen yet.</summary>
+    public int BuyLimitLevel { get; set; } = -1;
+
+    public int[] Pushes { get; set; } = [1, 1, 1];
+
+    public int LastReminder { get; set; }
+
+    /// <summary>Paid and not yet received, by transaction.</summary>
+    public Dictionary<string, Dictionary<string, string>> Purchases { get; set; } = [];
+
+    public static string NewId() => Guid.NewGuid().ToString("N");
+}

@@ -1,0 +1,21 @@
+using System;
+using VelmoraS.Internal;
+
+namespace VelmoraS;
+
+/// <summary>Links that open the game, and rewards that wait for the player. Each call may come any number of times.</summary>
+public static class AppEvents
+{
+    /// <summary>None for a link that can't be read.</summary>
+    public delegate void DeepLinkDelegate(Uri? uri);
+
+    public delegate void RewardDelegate();
+
+    private static readonly Kit Kit = new("AppEvents", "com.velmora.gantry.VLGAppEventsGantry");
+
+    public static void SetDeepLinkDelegate(DeepLinkDelegate? callback) => Kit.Do("SetDeepLinkDelegate", "vlg_appEvents_setDeepLinkDelegate",
+        Kit.Await("DeepLinkCallback", callback, static (call, reply) => call(Uri.TryCreate(reply.GetString("uri"), UriKind.Absolute, out Uri? uri) ? uri : null)));
+
+    public static void SetRewardDelegate(RewardDelegate? callback) => Kit.Do("SetRewardDelegate", "vlg_appEvents_setRewardDelegate",
+        Kit.Await("RewardCallback", callback, static (call, _) => call()));
+}

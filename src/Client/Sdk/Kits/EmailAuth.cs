@@ -1,0 +1,83 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using K.Logic;
+using VelmoraS.Internal;
+
+namespace VelmoraS;
+
+public sealed class EmailAuthRequest
+{
+    public delegate void ResponseDelegate(EmailAuthResponse response);
+
+    public int Action { get; set; }
+
+    public Dictionary<string, object?> Param { get; set; } = [];
+
+    public ResponseDelegate? Callback { get; set; }
+
+    /// <summary>Without the values: a password may be among them.</summary>
+    public override string ToString() => $"[EmailAuthRequest] Action({Action}), Param({string.Join(", ", Param.Keys)}), Callback({Callback?.Method.Name})";
+}
+
+public sealed record EmailAuthResponse(int ResultCode, string? ResultMessage, IDictionary<string, object?> ResultData)
+{
+    /// <summary>Before anybody has answered.</summary>
+    public EmailAuthResponse() : this(-1, "unknown", new Dictionary<string, object?>())
+    {
+    }
+
+    public override string ToString() => $"[EmailAuthResponse] resultCode({ResultCode}), resultMessage({ResultMessage}), resultData({string.Join(", ", ResultData.Keys)})";
+}
+
+public sealed record EmailAuthToken(string AccessToken = "", double ExpiresIn = 0, string UserKey = "")
+{
+    private const int KeyLength = 32;
+
+    public bool isValidUserKey() => UserKey.Length == KeyLength && UserKey.All(char.IsAsciiLetterOrDigit);
+
+    public bool isExpired() => (DateTime.UtcNow - DateTime.UnixEpoch).TotalSeconds > ExpiresIn;
+
+    public bool isSessionValid() => AccessToken.Length > 0 && ExpiresIn > 0 && isValidUserKey() && !isExpired();
+}
+
+/// <summary>Accounts by e-mail. One call does whatever its action says.</summary>
+public static class EmailAuth
+{
+    public const int CHANNEL_CODE = 20;
+    public const int SUCCESS = 0, CANCELED = 4;
+    public const string NONE = "NONE", DONE = "DONE", WAIT = "WAIT", EXPIRED = "EXPIRED";
+
+    public const int GET_USER = 11, SIGN_IN = 12, SEND_PASSWORD_CHANGE_EMAIL = 13, GET_EMAIL_STATUS = 14, GET_PROFILE = 15, REFRESH_ACCESS_TOKEN = 16, SIGN_UP = 17, AUTHENTICATE = 21,
+        ACCOUNT_SETTING = 22, SET_RECOVERY_EMAIL = 23;
+
+    public const int MAIL_TYPE_REGISTRATION = 1, MAIL_TYPE_MODIFICATION = 2;
+
+    private const int NoRequest = -2;
+
+    private static readonly Kit Kit = new("EmailAuth", "com.velmora.gantry.VLGEmailAuthGantry", "1.1.0.4101.1");
+
+    public static int Execute(EmailAuthRequest? request)
+    {
+        if (request != null)
+            return Kit.Get<int>("Execute", "vlg_emailauth_execute", request.Action, Utils.ToJson(request.Param), Kit.Await("ExecuteCallback", request.Callback, static (call, reply) => call(ResponseOf(reply))));
+        Log.Debug("[EmailAuth] Execute");
+        Log.Warning("execute: request is null");
+        return NoRequest;
+    }
+
+    public static IDictionary<string, object?> GetValues(ISet<string> keys) => ObjectOf(Kit.Get<string>("GetValues", "vlg_emailauth_getValues", Utils.ToJson(keys)));
+
+    public static EmailAuthToken GetToken()
+    {
+        IDictionary<string, object?> values = ObjectOf(Kit.Get<string>("GetToken", "vlg_emailauth_getToken"));
+        double.TryParse(values.GetString("expiresIn"), NumberStyles.Float, CultureInfo.InvariantCulture, out double expires);
+        return new(values.GetString("accessToken") ?? "", expires, values.GetString("userKey") ?? "");
+    }
+
+    private static IDictionary<string, object?> ObjectOf(string? json) => JsonTree.ParseObject(json) ?? [];
+
+    private static EmailAuthResponse ResponseOf(CallbackMessage reply) => reply.GetRecord("response", static values => new EmailAuthResponse(
+        values.GetInt("resultCode"), values.GetString("resultMessage"), values.TryGetValue("resultData", out object? data) && data is IDictionary<string, object?> map ? map : new Dictionary<string, object?>())) ?? new();
+}

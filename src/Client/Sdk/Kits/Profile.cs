@@ -1,0 +1,32 @@
+using System.Collections.Generic;
+using System.Linq;
+using K.Logic;
+using VelmoraS.Internal;
+
+namespace VelmoraS;
+
+/// <summary>Tells the platform who plays in the game, and keeps tags for him.</summary>
+public static class Profile
+{
+    public delegate void SetTagDelegate(Result result);
+
+    public delegate void RequestMyTagDelegate(Result result, List<string>? tagList);
+
+    private static readonly Kit Kit = new("Profile", "com.velmora.gantry.VLGProfileGantry", "1.0.0.4000");
+
+    public static void SetCharacterID(string characterID) => Kit.Do("SetCharacterID", "vlg_profile_setCharacterID", characterID);
+
+    public static void SetTag(string tag, SetTagDelegate? callback) => Kit.Do("SetTag", "vlg_profile_setPlayerIDTag", tag, Await(callback));
+
+    public static void SetTag(string tag, string characterID, SetTagDelegate? callback) => Kit.Do("SetTag", "vlg_profile_setCharacterIDTag", tag, characterID, Await(callback));
+
+    public static void RequestMyTag(RequestMyTagDelegate? callback) => Kit.Do("RequestMyTag", "vlg_profile_requestMyPlayerIDTag", Await(callback));
+
+    public static void RequestMyTag(string characterID, RequestMyTagDelegate? callback) =>
+        Kit.Do("RequestMyTag", "vlg_profile_requestMyCharacterIDTag", characterID, Await(callback));
+
+    private static int Await(SetTagDelegate? callback) => Kit.Await("SetTagCalblack", callback, static (call, reply) => call(reply.GetResult()));
+
+    private static int Await(RequestMyTagDelegate? callback) => Kit.Await("RequestMyTagCallback", callback, static (call, reply) =>
+        call(reply.GetResult(), reply.GetList("tagList")?.Select(JsonTree.ToText).ToList()));
+}

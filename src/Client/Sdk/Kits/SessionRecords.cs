@@ -1,0 +1,56 @@
+using System.Collections.Generic;
+using VelmoraS.Internal;
+
+namespace VelmoraS;
+
+public enum ChannelConnectOptionType
+{
+    Cancel,
+    UpdateChannelConnection,
+    LoadChannelConnection,
+    CreateChannelConnection,
+}
+
+/// <summary>One way out when a channel already belongs to another account.</summary>
+public sealed record ChannelConnectOption(ChannelConnectOptionType Type, string? PlayerID, int ChannelCode, string? ChannelID, string? Region)
+{
+    public static ChannelConnectOption From(IDictionary<string, object?> values) =>
+        new((ChannelConnectOptionType)values.GetInt("type"), values.GetString("playerId"), values.GetInt("channelCode"), values.GetString("channelId"), values.GetString("region"));
+
+    public override string ToString() =>
+        $"[ChannelConnectOption] Type({Type}), PlayerId({PlayerID}), ChannelCode({ChannelCode}), ChannelId({ChannelID}), Region({Region})";
+}
+
+/// <summary>Where a one-time password was used before.</summary>
+public sealed record OTPAuthenticationHistory(string? GameCode, string? PlayerID, string? CreationData)
+{
+    public static OTPAuthenticationHistory From(IDictionary<string, object?> values) => new(values.GetString("gameCode"), values.GetString("playerId"), values.GetString("creationDate"));
+
+    public override string ToString() => $"[OTPAuthenticationHistory] GameCode({GameCode}), PlayerId({PlayerID}), CreationDate({CreationData})";
+}
+
+/// <summary>The account for which a one-time password stands. The password itself is in no text of it.</summary>
+public sealed record OTPInfo(string? OTP, string? PlayerID, string? Region, List<OTPAuthenticationHistory>? OTPAuthenticationHistoryList)
+{
+    public static OTPInfo From(IDictionary<string, object?> values)
+    {
+        List<OTPAuthenticationHistory>? history = null;
+        if (values.TryGetValue("otpAuthenticationHistoryList", out object? value) && value is IList<object?> list)
+        {
+            history = [];
+            foreach (object? entry in list)
+                history.Add(OTPAuthenticationHistory.From(DicExtension.AsObject(entry, "otpAuthenticationHistoryList")));
+        }
+        return new(values.GetString("otp"), values.GetString("playerId"), values.GetString("region"), history);
+    }
+
+    public override string ToString() => $"[OTPInfo] otp(***), PlayerId({PlayerID}), Region({Region}), otpAuthenticationHistoryList({string.Join(", ", OTPAuthenticationHistoryList ?? [])})";
+}
+
+/// <summary>How long no further one-time password is taken.</summary>
+public sealed record RestrictOTPInput(int FailCount, string? RetryDateTime)
+{
+    public static RestrictOTPInput From(IDictionary<string, object?> values) => new(values.GetInt("failCount"), values.GetString("retryDateTime"));
+
+    public override string ToString() => $"[RestrictOTPInput] FailCount({FailCount}), RetryDateTime({RetryDateTime})";
+}

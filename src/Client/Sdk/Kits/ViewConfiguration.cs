@@ -1,0 +1,139 @@
+using System.Collections.Generic;
+using System.Linq;
+using K.Logic;
+using VelmoraS.Internal;
+
+namespace VelmoraS;
+
+/// <summary>How the platform shows pages of one kit: begins with what the platform itself would do.</summary>
+public abstract class ViewConfiguration
+{
+    public enum ImmersiveMode
+    {
+        None,
+        Use,
+        NotUse,
+    }
+
+    /// <summary>The buttons below a page.</summary>
+    public sealed record ControllerBarConfiguration(bool UseBack, bool UseForward, bool UseRefresh, bool UseBrowser, bool UseShare)
+    {
+        private static readonly string[] Keys = ["useBack", "useForward", "useRefresh", "useBrowser", "useShare"];
+
+        public Dictionary<string, object?> ToDictionary() => Keys.Zip([UseBack, UseForward, UseRefresh, UseBrowser, UseShare]).ToDictionary(static pair => pair.First, static pair => (object?)pair.Second);
+
+        internal static ControllerBarConfiguration From(IDictionary<string, object?> values)
+        {
+            bool[] uses = [.. Keys.Select(values.GetBool)];
+            return new(uses[0], uses[1], uses[2], uses[3], uses[4]);
+        }
+    }
+
+    private const string Bar = "controllerBarConfiguration", Color = "strokeColor", Immersive = "useImmersiveSticky", Rotation = "useRotation", Progress = "useProgressBar";
+
+    private static readonly string[] AllKeys =
+        ["useTitleBar", "useDetailTitleBar", Color, "useDim", "useFloatingBackButton", "useControllerBar", Bar, Rotation, Progress, "useNotShowToday", "useLocalData", Immersive];
+
+    private readonly OrderedDictionary<string, object?> values = [];
+
+    /// <param name="color">When the platform has no wish of its own; the flags that are set then follow.</param>
+    /// <param name="lacks">What these pages don't have.</param>
+    private protected ViewConfiguration(string className, string defaults, string color, string[] set, string? lacks = null)
+    {
+        string? text = ClassLoader.Outside.Open(className)?.Call(defaults) as string;
+        Log.Debug($"[{GetType().Name}] GetDefaultValue : {text}");
+        IDictionary<string, object?>? told = JsonTree.ParseObject(text);
+        foreach (string key in AllKeys.Where(key => key != lacks))
+        {
+            values[key] = key switch
+            {
+                Bar => told == null ? new ControllerBarConfiguration(true, true, true, true, true)
+                    : ControllerBarConfiguration.From(told.TryGetValue(Bar, out object? bar) && bar is IDictionary<string, object?> own ? own : new Dictionary<string, object?>()),
+                Color => told == null ? color : told.GetString(Color),
+                Immersive => told == null ? 0 : told.GetInt(Immersive),
+                _ => told == null ? key == Progress || set.Contains(key) : told.GetBool(key),
+            };
+        }
+    }
+
+    public bool UseTitleBar { get => Is("useTitleBar"); set => Set("useTitleBar", value); }
+
+    public bool UseDetailTitleBar { get => Is("useDetailTitleBar"); set => Set("useDetailTitleBar", value); }
+
+    public string? StrokeColor { get => (string?)values[Color]; set => values[Color] = value; }
+
+    public bool UseDim { get => Is("useDim"); set => Set("useDim", value); }
+
+    public bool UseFloatingBackButton { get => Is("useFloatingBackButton"); set => Set("useFloatingBackButton", value); }
+
+    public bool UseControllerBar { get => Is("useControllerBar"); set => Set("useControllerBar", value); }
+
+    public ControllerBarConfiguration ControllerBarConfig { get => (ControllerBarConfiguration)values[Bar]!; set => values[Bar] = value; }
+
+    public virtual bool UseRotation { get => Is(Rotation); set => Set(Rotation, value); }
+
+    public bool UseProgressBar { get => Is(Progress); set => Set(Progress, value); }
+
+    public bool UseNotShowToday { get => Is("useNotShowToday"); set => Set("useNotShowToday", value); }
+
+    public bool UseLocalData { get => Is("useLocalData"); set => Set("useLocalData", value); }
+
+    public ImmersiveMode UseImmersiveSticky { get => (ImmersiveMode)(int)values[Immersive]!; set => values[Immersive] = (int)value; }
+
+    public OrderedDictionary<string, object?> ToDictionary() =>
+        new(values.Select(static pair => new KeyValuePair<string, object?>(pair.Key, pair.Value is ControllerBarConfiguration bar ? bar.ToDictionary() : pair.Value)));
+
+    public string ToJsonString() => Utils.ToJson(ToDictionary());
+
+    public override string ToString() => $"[{GetType().Name}] {string.Join(", ", values.Where(static pair => pair.Key != Immersive).Select(static pair => $"{pair.Key}({pair.Value})"))}";
+
+    private bool Is(string key) => values.GetValueOrDefault(key) is true;
+
+    private void Set(string key, bool value)
+    {
+        if (values.ContainsKey(key))
+            values[key] = value;
+    }
+}
+
+public sealed class NoticeViewConfiguration()
+    : ViewConfiguration("com.velmora.gantry.VLGNoticeGantry", "vlg_notice_getDefaultValue", "#FFCC00", ["useDetailTitleBar", "useDim", "useFloatingBackButton"]);
+
+public sealed class PromotionViewConfiguration()
+    : ViewConfiguration("com.velmora.gantry.VLGPromotionGantry", "vlg_promotion_getDefaultValue", "#FFCC00", ["useDim"]);
+
+public sealed class CustomerSupportViewConfiguration()
+    : ViewConfiguration("com.velmora.gantry.VLGCustomerSupportGantry", "vlg_cs_getDefaultValue", "#FFCC00", ["useTitleBar", "useDetailTitleBar", "useFloatingBackButton"]);
+
+public sealed class CouponViewConfiguration()
+    : ViewConfiguration("com.velmora.gantry.VLGCouponGantry", "vlg_coupon_getDefaultValue", "#FFCC00", ["useTitleBar", "useFloatingBackButton"], "useDetailTitleBar");
+
+public sealed class ReviewViewConfiguration()
+    : ViewConfiguration("com.velmora.gantry.VLGReviewGantry", "vlg_review_getDefaultValue", "#FFCC00", ["useTitleBar", "useDetailTitleBar"], "useFloatingBackButton");
+
+public sealed class GameGuideViewConfiguration()
+    : ViewConfiguration("com.velmora.gantry.VLGGameGuideGantry", "vlg_gameGuide_getDefaultValue", "#FFCC00", []);
+
+public sealed class CommonWebViewConfiguration()
+    : ViewConfiguration("com.velmora.gantry.VLGCommonWebViewGantry", "vlg_commonWebView_getDefaultValue", "#FFCC00", ["useTitleBar", "useDetailTitleBar"]);
+
+public sealed class ForumViewConfiguration()
+    : ViewConfiguration("com.velmora.gantry.VLGForumGantry", "vlg_forum_getDefaultValue", "#006DCD", ["useDim", "useFloatingBackButton"]);
+
+/// <summary>The platform may forbid to change whether its pages turn with the device.</summary>
+public sealed class ChannelConnectViewConfiguration() : ViewConfiguration(ClassName, "vlg_channel_connect_getDefaultValue", "#5D5DC8", ["useDim", "useRotation"])
+{
+    private const string ClassName = "com.velmora.gantry.VLGChannelConnectGantry";
+
+    private readonly bool gmc2Rotation = ClassLoader.Outside.Open(ClassName)?.Call("vlg_channel_connect_getGmc2Rotation") is true;
+
+    public override bool UseRotation
+    {
+        get => base.UseRotation;
+        set
+        {
+            if (!gmc2Rotation)
+                base.UseRotation = value;
+        }
+    }
+}

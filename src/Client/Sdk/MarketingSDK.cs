@@ -1,0 +1,15 @@
+using System.Globalization;
+
+/// <summary>Steps of a player that a publisher counts. Here they only stand in the log.</summary>
+public static class MarketingSDK
+{
+    private static string userId = "";
+
+    public static void SetCustomUserId(string id) => userId = id;
+
+    public static void MeasureEvent(string eventName) => VelmoraS.Log.Debug($"[Marketing] {eventName} ({userId})");
+
+    public static void MeasureEvent_Level(string eventName, int level) => MeasureEvent(string.Create(CultureInfo.InvariantCulture, $"{eventName} level={level}"));
+
+    public static void MeasureEvent_Tutorial(bool isSkipped) => MeasureEvent($"tutorial_complete value={(isSkipped ? 1 : 0)}");
+}

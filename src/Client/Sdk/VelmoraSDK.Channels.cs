@@ -1,0 +1,274 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using Gantry;
+using K.HTTP;
+using K.Utils;
+using VelmoraS;
+using Result = VelmoraS.Result;
+
+namespace Orvick;
+
+// Accounts elsewhere with which the player can take his game to another device.
+public partial class VelmoraSDK
+{
+    [Flags]
+    public enum Channels
+    {
+        Guest = 1,
+        Google = 2,
+        GameCenter = 4,
+        Facebook = 8,
+        Twitter = 16,
+        Email = 32,
+        Apple = 64,
+    }
+
+    /// <summary>After a conflict: which text tells of the success.</summary>
+    public enum ChannelConnectResult
+    {
+        Success,
+        Failed,
+        NeedRestart_loadUsedAccount,
+        NeedRestart_createAccount,
+    }
+
+    private const string LocalDomain = "VL_ORVICK";
+
+    /// <summary>Seconds.</summary>
+    private const double GameCenterTime = 10;
+
+    private const int MostRetries = 1, PlayServicesInternal = 8, PlayServicesFailed = 13, RefusedByService = -2021004;
+
+    private static readonly (Channels Flag, int Code)[] ChannelCodes =
+    [
+        (Channels.Google, Google.CHANNEL_CODE), (Channels.GameCenter, GameCenter.CHANNEL_CODE), (Channels.Facebook, Facebook.CHANNEL_CODE),
+        (Channels.Twitter, Twitter.CHANNEL_CODE), (Channels.Email, EmailAuth.CHANNEL_CODE), (Channels.Apple, SignInWithApple.CHANNEL_CODE),
+    ];
+
+    private Routine? channelConnectRoutine_;
+    private int autoConnectRetryCount;
+
+    /// <summary>An attempt to link has ended, whatever came of it.</summary>
+    public event Action? callbackChannelConnectCompleted;
+
+    public event Action? callbackChannelDisconnectCompleted;
+
+    /// <summary>Other channels may be linked than before.</summary>
+    public event Action? callbackChannelUpdated;
+
+    /// <summary>The first start offers to link an account, once.</summary>
+    public static bool IsTriedChannelConnnect
+    {
+        get => Prefs.GetBool("channelconnect_tried", false);
+        set => Prefs.SetBool("channelconnect_tried", value);
+    }
+
+    /// <summary>As last counted.</summary>
+    public Channels ConnectedChannels { get; private set; } = Channels.Guest;
+
+    public static bool IsChannelConnected(int channelCode) => !string.IsNullOrEmpty(Session.GetInstance()?.GetChannelID(channelCode));
+
+    public static bool IsConnectedChannel(Channels channel) => Array.Exists(ChannelCodes, known => known.Flag == channel && IsChannelConnected(known.Code));
+
+    public static Channels GetConnectedChannels() =>
+        ChannelCodes.Aggregate(Channels.Guest, static (linked, channel) => IsChannelConnected(channel.Code) ? linked | channel.Flag : linked);
+
+    public static ChannelConnectOption? GetChannelConnectOptionWithType(List<ChannelConnectOption>? list, ChannelConnectOptionType type) => list?.Find(option => option.Type == type);
+
+    public static string GetFaceBookAccessToken()
+    {
+        if (!IsConnectedChannel(Channels.Facebook))
+            return "";
+        string token = NativePlugin.instance.GetFacebookAccessToken();
+        if (token.Length > 0)
+            return token;
+        NativePlugin.instance.ReauthorizeFacebookDataAccess();
+        return NativePlugin.instance.GetFacebookAccessToken();
+    }
+
+    /// <summary>One attempt at a time: the former never reports.</summary>
+    /// <param name="alertWhenCancel">Ask once more when the player gives up.</param>
+    public void ConnectChannel(int channelCode, bool alertWhenCancel, bool showFailErrorPopup)
+    {
+        EndRoutine(channelConnectRoutine_);
+        if (channelCode == GameCenter.CHANNEL_CODE)
+            GameCenterAuthenticate(_ => RunRoutine(ConnectChannelRoutine(channelCode, alertWhenCancel, showFailErrorPopup)));
+        else
+            channelConnectRoutine_ = RunRoutine(ConnectChannelRoutine(channelCode, alertWhenCancel, showFailErrorPopup));
+    }
+
+    /// <summary>Needs no step of its own here.</summary>
+    public static void GameCenterAuthenticate(Action<bool>? callback) => callback?.Invoke(true);
+
+    public void DisconnectChannel(int channelCode)
+    {
+        MainSystem.ShowLoading(true);
+        Session.GetInstance()?.DisconnectFromChannel(channelCode, _ =>
+        {
+            MainSystem.ShowLoading(false);
+            callbackChannelDisconnectCompleted?.Invoke();
+            Callback_UpdatedChannelConnect();
+        });
+    }
+
+    public void DisconnectChannelAfterCheckConnect(int channelCode)
+    {
+        if (IsChannelConnected(channelCode))
+            DisconnectChannel(channelCode);
+    }
+
+    /// <summary>Without a word: the platform itself gave the channel up.</summary>
+    public void DisconnectFromChannel(int channelCode)
+    {
+        if (IsChannelConnected(channelCode))
+            Session.GetInstance()?.DisconnectFromChannel(channelCode, _ => Callback_UpdatedChannelConnect());
+    }
+
+    public static void ShowEmailAccountSetting() => EmailAuth.Execute(new EmailAuthRequest { Action = EmailAuth.ACCOUNT_SETTING, Callback = static _ => { } });
+
+    public static string GetChannelConnectErrorMessage(Result result, int channelCode) => $"{StringTable.Get("VLS_CHANNEL_FAIL")}\n{GetChannelConnectErrorMessage(result)}";
+
+    /// <summary>As "V0x10002, 5": whose failure, which, and its details.</summary>
+    public static string GetChannelConnectErrorMessage(Result result) =>
+        string.Create(CultureInfo.InvariantCulture, $"{result.Domain?.FirstOrDefault()}0x{result.Code:X}, {result.DetailCode}");
+
+    private void Callback_UpdatedChannelConnect()
+    {
+        ConnectedChannels = GetConnectedChannels();
+        callbackChannelUpdated?.Invoke();
+    }
+
+    private void CallbackChannelConnectCompleted()
+    {
+        autoConnectRetryCount = 0;
+        callbackChannelConnectCompleted?.Invoke();
+    }
+
+    private IEnumerator ConnectChannelRoutine(int channelCode, bool alertWhenCancel, bool showFailErrorPopup)
+    {
+        Result? result = null;
+        List<ChannelConnectOption>? options = null;
+        double end = channelCode == GameCenter.CHANNEL_CODE ? Clock.Real + GameCenterTime : double.MaxValue;
+        MainSystem.ShowLoading(true);
+        try
+        {
+            Session.GetInstance()?.ConnectToChannel(channelCode, (answer, list) => (result, options) = (answer, list));
+            while (result == null)
+            {
+                if (Clock.Real > end)
+                    result = new Result(LocalDomain, Result.NOT_AUTHENTICATED, "Timeout");
+                else
+                    yield return null;
+            }
+        }
+        finally
+        {
+            MainSystem.ShowLoading(false);
+        }
+
+        if (result.IsSuccess())
+        {
+            Callback_UpdatedChannelConnect();
+            CallbackChannelConnectCompleted();
+            yield break;
+        }
+        void Cancel() => CanceledConnectToChannel(channelCode, alertWhenCancel);
+        switch (result.Code, result.Domain)
+        {
+            case (Result.NETWORK_UNAVAILABLE or Result.TIMEOUT, _):
+                ShowPopup(StringTable.GetFormat("VLS_NETWORK_ERROR", result.Code, result.DetailCode), Cancel);
+                break;
+            case (Result.NOT_AUTHENTICATED, _):
+                ShowPopup(StringTable.Get("VLS_GAMECENER_FAIL"), Cancel);
+                break;
+            case (Result.CONNECT_CHANNEL_OPTION_USED_CHANNELID, _):
+                ChooseAccount(channelCode, GetChannelConnectOptionWithType(options, ChannelConnectOptionType.LoadChannelConnection));
+                break;
+            case (Result.CONNECT_CHANNEL_OPTION_NEW_CHANNELID, _):
+                ConfirmNewLink(channelCode, GetChannelConnectOptionWithType(options, ChannelConnectOptionType.CreateChannelConnection));
+                break;
+            case (PlayServicesInternal, Result.GOOGLEPLUS_DOMAIN) when autoConnectRetryCount < MostRetries:
+                autoConnectRetryCount++;
+                ConnectChannel(channelCode, false, true);
+                break;
+            case (Result.USER_CANCELED, _) or (PlayServicesInternal or PlayServicesFailed, Result.GOOGLEPLUS_DOMAIN):
+            case (Result.SERVICE, Result.VELMORAS_DOMAIN) when result.DetailCode == RefusedByService:
+                Cancel();
+                break;
+            default:
+                if (showFailErrorPopup)
+                    ShowPopup(GetChannelConnectErrorMessage(result, channelCode), Cancel);
+                else
+                    Cancel();
+                break;
+        }
+    }
+
+    /// <summary>The channel belongs to another account of the game, which can be loaded in place of this one.</summary>
+    private void ChooseAccount(int channelCode, ChannelConnectOption? option)
+    {
+        if (option == null)
+        {
+            CallbackChannelConnectCompleted();
+            return;
+        }
+        void Keep() => GiveUpLink(channelCode);
+        MainSystem.HttpClient!.send<ChannelAccountInfoResponse>(
+            new ChannelAccountInfoRequest(option.PlayerID ?? ""),
+            account =>
+            {
+                MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.GetFormat("PLATFORM_LOAD_ACCOUNT", account.nick), () => SelectConnectChannelWithChannelOption(option, ChannelConnectResult.NeedRestart_loadUsedAccount),
+                    Keep, StringTable.Get("TXT_ACCOUNT_LINK_POPUP_TITLE"), StringTable.Get("PLATFORM_LOAD"));
+                return true;
+            },
+            _ => Keep());
+    }
+
+    private void ConfirmNewLink(int channelCode, ChannelConnectOption? option)
+    {
+        if (option == null)
+            CallbackChannelConnectCompleted();
+        else
+            MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.Get("TXT_ACCOUNT_LINK_POPUP_DATA_3"), () => SelectConnectChannelWithChannelOption(option, ChannelConnectResult.NeedRestart_createAccount),
+                () => GiveUpLink(channelCode), StringTable.Get("TXT_ACCOUNT_LINK_POPUP_TITLE"));
+    }
+
+    private void GiveUpLink(int channelCode)
+    {
+        DisconnectChannelAfterCheckConnect(channelCode);
+        CallbackChannelConnectCompleted();
+    }
+
+    private void SelectConnectChannelWithChannelOption(ChannelConnectOption option, ChannelConnectResult resultWhenSuccess)
+    {
+        MainSystem.ShowLoading(true);
+        Session.GetInstance()?.SelectChannelConnectOption(option, result =>
+        {
+            MainSystem.ShowLoading(false);
+            if (!result.IsSuccess())
+                ShowPopup(GetChannelConnectErrorMessage(result, option.ChannelCode), CallbackChannelConnectCompleted);
+            else if (resultWhenSuccess is ChannelConnectResult.NeedRestart_createAccount or ChannelConnectResult.NeedRestart_loadUsedAccount)
+                MainSystem.ShowPopupOk(StringTable.Get(resultWhenSuccess == ChannelConnectResult.NeedRestart_createAccount ? "TXT_ACCOUNT_LINK_POPUP_SUCCESS_DESC_2" : "TXT_ACCOUNT_LINK_POPUP_SUCCESS_DESC_1"),
+                    MainSystem.Restart, StringTable.Get("TXT_ACCOUNT_LINK_POPUP_TITLE"));
+            else
+                CallbackChannelConnectCompleted();
+            Callback_UpdatedChannelConnect();
+        });
+    }
+
+    /// <summary>The common end of a link that did not come about.</summary>
+    private void CanceledConnectToChannel(int channelCode, bool alertWhenCancel)
+    {
+        if (alertWhenCancel)
+        {
+            MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.Get("TXT_ACCOUNT_LINK_POPUP_DESC_CANCEL"), () => ConnectChannel(channelCode, false, true), () => GiveUpLink(channelCode),
+                StringTable.Get("TXT_ACCOUNT_LINK_POPUP_TITLE"), StringTable.Get("BTN_ACCOUNT_LINK"));
+            return;
+        }
+        Callback_UpdatedChannelConnect();
+        CallbackChannelConnectCompleted();
+    }
+}

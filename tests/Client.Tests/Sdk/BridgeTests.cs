@@ -1,0 +1,134 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using Gantry;
+using RuneClash.Sdk;
+using VelmoraS;
+using VelmoraS.Internal;
+using Log = Gantry.Log;
+
+namespace RuneClash.Tests;
+
+/// <summary>What passes between the kits and the platform below them.</summary>
+public sealed class BridgeTests : ScreenTest, IDisposable
+{
+    private readonly HomeRun home = new();
+
+    void IDisposable.Dispose()
+    {
+        home.Dispose();
+        Dispose();
+    }
+
+    [Fact]
+    public void An_answer_comes_in_a_later_frame_and_may_come_again()
+    {
+        List<Result> answers = [];
+        Session.GetInstance()!.SignIn(answers.Add);
+        Assert.Empty(answers);
+        Steps(2);
+        Assert.True(Assert.Single(answers).IsSuccess());
+
+        int number = LastNumber;
+        Receive($$$"""{"handlerNum":"{{{number}}}","result":{"domain":"VELMORAS_DOMAIN","code":-101104,"detailCode":7,"message":"moved"}}""");
+        Assert.Equal("[Result] Domain(VELMORAS_DOMAIN), Code(0xFFFE7510), DetailCode(7), Message(moved)", answers[1].ToString());
+        Assert.Empty(Complaints);
+    }
+
+    /// <summary>Whoever asked hears that it failed, and the next answer finds its way.</summary>
+    [Theory]
+    [InlineData("""{"handlerNum":NUMBER}""", Result.UNKNOWN)]
+    [InlineData("""{"handlerNum":NUMBER,"result":"good"}""", Result.JSON_PARSING_FAIL)]
+    [InlineData("""{"handlerNum":NUMBER,"result":{"code":1e99}}""", Result.JSON_PARSING_FAIL)]
+    [InlineData("""{"handlerNum":NUMBER,"result":{"code":0},"channelConnectOptionList":[3]}""", Result.JSON_PARSING_FAIL)]
+    [InlineData("""{"handlerNum":NUMBER,"result":{"code":0},"channelConnectOptionList":{}}""", Result.JSON_PARSING_FAIL)]
+    public void An_answer_of_another_shape_is_a_failure_to_who_waits(string answer, int code)
+    {
+        List<Result> answers = [];
+        Session.GetInstance()!.ConnectToChannel(Twitter.CHANNEL_CODE, (result, _) => answers.Add(result));
+        int number = LastNumber;
+        Engine.Reset();
+
+        Receive(answer.Replace("NUMBER", $"{number}"));
+        Receive($$$"""{"handlerNum":{{{number}}},"result":{"code":0}}""");
+
+        Assert.Equal([code, 0], answers.Select(static result => result.Code));
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("[1]")]
+    [InlineData("{\"handlerNum\":99999}")]
+    [InlineData("{\"handlerNum\":\"x\"}")]
+    [InlineData("{")]
+    public void An_answer_for_nobody_is_only_logged(string answer)
+    {
+        Receive(answer);
+        Assert.Single(Complaints);
+    }
+
+    [Fact]
+    public void Secrets_are_in_no_line_of_the_log()
+    {
+        Configuration.SetUseLog(true);
+        string? seen = null;
+        Session.GetInstance()!.IssueOTP((_, otp, _) => seen = otp);
+        Receive($$$"""{"handlerNum":{{{LastNumber}}},"result":{"code":0},"otp":"4711","purchase":"{\"signature\":\"4711\",\"productId\":\"p\"}"}""");
+
+        Assert.Equal("4711", seen);
+        Assert.Contains(Log.Recent, static entry => entry.Message.StartsWith("[SessionCallback] IssueOTPCallback: ", StringComparison.Ordinal) && entry.Message.Contains("productId"));
+        Assert.DoesNotContain(Log.Recent, static entry => entry.Message.Contains("4711"));
+    }
+
+    [Fact]
+    public void The_player_stays_the_same_until_his_session_is_reset()
+    {
+        string id = Session.GetInstance()!.GetPlayerID()!, key = Util.GetVLDeviceKey()!;
+        Configuration.SetLanguage(Language.Vietnamese);
+        home.Restart();
+        Assert.Equal((id, key, Language.Vietnamese), (Session.GetInstance()!.GetPlayerID(), Util.GetVLDeviceKey(), Configuration.GetLanguage()));
+
+        Session.GetInstance()!.ResetSession();
+        Assert.NotEqual(id, Session.GetInstance()!.GetPlayerID());
+        Assert.Equal(key, Util.GetVLDeviceKey());
+    }
+
+    /// <summary>A slip in a kit must not stop the game, but be seen.</summary>
+    [Fact]
+    public void What_the_platform_lacks_answers_empty_and_is_logged()
+    {
+        IOutsideObject session = ClassLoader.Outside.Open("com.velmora.gantry.VLGSessionGantry")!;
+        Assert.Null(session.Call("vlg_session_flyAway"));
+        Assert.Null(session.Call("vlg_session_signIn"));
+        Assert.Null(session.Call("vlg_session_signIn", "7"));
+        Assert.Equal(3, Complaints.Length);
+        Assert.Null(ClassLoader.Outside.Open("com.velmora.gantry.VLGMoonGantry"));
+    }
+
+    /// <summary>A folder full of reports helps nobody: each is written once.</summary>
+    [Fact]
+    public void An_exception_in_every_frame_gives_one_report_with_what_went_before()
+    {
+        VLCrash.Init("test");
+        VLCrash.LeaveBreadcrumb("the door opened, token=4711");
+        for (int i = 0; i < 3; i++)
+            Engine.New("faulty").Add<Faulty>();
+        VLCrash.LogHandledException(new InvalidOperationException("outer", new FormatException("inner")));
+
+        string[] reports = [.. Directory.GetFiles(Path.Combine(Folders.Data, "crashes")).Order().Select(File.ReadAllText)];
+        Assert.Equal(2, reports.Length);
+        Assert.All(reports, static report => Assert.Contains("the door opened, token=***", report));
+        Assert.Contains("lamp", reports[0]);
+        Assert.True(reports[1].IndexOf("inner", StringComparison.Ordinal) < reports[1].IndexOf("outer", StringComparison.Ordinal));
+    }
+
+    private static int LastNumber => CallbackManager.GetetHandlerNum() - 1;
+
+    private static void Receive(string answer) => CallbackManager.VelmoraGameObject!.Receive("Callback", answer);
+
+    private sealed class Faulty : Component
+    {
+        protected override void HookCreated() => throw new InvalidOperationException("the lamp broke");
+    }
+}
