@@ -1,4 +1,5 @@
 using System;
+using System.Linq;
 using Gantry;
 using K.Logic;
 using Trellis;
@@ -43,6 +44,16 @@ public static class HudDemos
         Begin();
         Press(0);
         Move(Closed);
+    }
+
+    /// <summary>The opponent has played a spell, which no figure tells of.</summary>
+    [Demo]
+    public static void Played()
+    {
+        Begin();
+        CardProperty spell = DB.Instance.CardTable.Values.First(static card => card.CARD_TYPE == enumCardType.SPELL);
+        SummonAlertManager.Instance!.ApplySignal(spell, 0, enumTeam.Red);
+        Run(8);
     }
 
     /// <summary>He is on the field: his skill can be used, his own card is away.</summary>

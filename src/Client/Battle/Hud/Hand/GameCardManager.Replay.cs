@@ -2,6 +2,7 @@ using System.Collections.Generic;
 using Gantry;
 using K.Logic;
 using K.NetworkPackets;
+using Trellis;
 
 namespace RuneClash.Battle;
 
@@ -38,8 +39,14 @@ public sealed partial class GameCardManager
             queueReplayCardPacket.Add(GameUserAction.CardDrag(x, z, slotId, user?.UserId ?? 0, TEAM));
             return;
         }
-        // Nothing draws the way of a card yet.
+        if (ReplayCardUseLineManager.Instance is not { } lines || !GroundAt(ScreenPointOf(widget), out Vec3 from))
+            return;
+        float seconds = (DB.Instance.ConfigData.GetCardPathMS(match.IsObserve) / 1000f) - delay;
+        lines.ShowLine(user == match.UserManager_.BottomUser, from with { Y = GroundY }, new(x, GroundY, z), seconds);
     }
+
+    private static Vec2 ScreenPointOf(GameCard card) =>
+        (UICamera.Of(card.Obj.Layer)?.cachedCamera ?? UICamera.mainCamera)?.ToScreen(card.rootTransform.Position) is { } point ? new(point.X, point.Y) : Vec2.Zero;
 
     private void ReplayWaitingPackets(float seconds)
     {

@@ -75,7 +75,18 @@ public sealed partial class GameCardManager : Component
     /// <summary>Cards can be played now. Without a scene around it the battle alone decides.</summary>
     public bool IsPlaying => Match is { Simulator_.IsUpdatePaused: false, IsGameOver: false } && (SceneGame.Instance is not { } scene || scene.IsPlayingGame);
 
-    public TutorialCardPreview? PreviewCard => previewCard.OrNone() ?? (previewCard = SceneGame.Instance?.inGameUI.OrNone()?.cardPreview);
+    public TutorialCardPreview? PreviewCard
+    {
+        get
+        {
+            if (!previewCard.IsAlive() && SceneGame.Instance?.inGameUI.OrNone()?.cardPreview.OrNone() is { } found)
+            {
+                previewCard = found;
+                found.Init();
+            }
+            return previewCard.OrNone();
+        }
+    }
 
     public int selectedCardPreviewCost => selectGameCard?.inGameCardData?.DisplayCost ?? 0;
 
