@@ -46,6 +46,27 @@ public static class HudDemos
         Move(Closed);
     }
 
+    /// <summary>A figure that shoots shows how far.</summary>
+    [Demo]
+    public static void Reach()
+    {
+        Begin();
+        GameHandCard[] cards = [.. Hand.handGrid!.Obj.All<GameHandCard>()];
+        Press(Math.Max(Array.FindIndex(cards, static card => card.UnitProp is { } unit && DB.Instance.FindSkillProperty(unit.SKILL_ID1) is { RANGE: > 3 }), 0));
+        Move(Field);
+    }
+
+    /// <summary>The skill is aimed.</summary>
+    [Demo]
+    public static void Skill()
+    {
+        Herald();
+        Feed.Move(Finger.PlaceOf(Hand.heraldSkillCardUI!.Obj));
+        Feed.Press();
+        Run(2);
+        Move(Field + new Vec2(120, 60));
+    }
+
     /// <summary>The opponent has played a spell, which no figure tells of.</summary>
     [Demo]
     public static void Played()

@@ -39,10 +39,10 @@ public sealed partial class GameCardManager
             queueReplayCardPacket.Add(GameUserAction.CardDrag(x, z, slotId, user?.UserId ?? 0, TEAM));
             return;
         }
-        if (ReplayCardUseLineManager.Instance is not { } lines || !GroundAt(ScreenPointOf(widget), out Vec3 from))
+        if (ReplayCardUseLineManager.Instance is not { } lines || !GroundAt(ScreenPointOf(widget), out Vec3 start))
             return;
         float seconds = (DB.Instance.ConfigData.GetCardPathMS(match.IsObserve) / 1000f) - delay;
-        lines.ShowLine(user == match.UserManager_.BottomUser, from with { Y = GroundY }, new(x, GroundY, z), seconds);
+        lines.ShowLine(user == match.UserManager_.BottomUser, start with { Y = GroundY }, new(x, GroundY, z), seconds);
     }
 
     private static Vec2 ScreenPointOf(GameCard card) =>
