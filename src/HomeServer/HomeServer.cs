@@ -43,12 +43,23 @@ public sealed class HomeServer : IAsyncDisposable
         Sessions sessions = new();
         Battles battles = new(clock);
         MatchHall matches = new(battles, new MatchMaker(accounts), settings.opponentWait, clock);
-        gate = new Gate(IPAddress.Parse(settings.host), settings.tcpPort, sessions, matches, battles);
+        ChatHall chat = new(accounts, now);
+        gate = new Gate(IPAddress.Parse(settings.host), settings.tcpPort, sessions, matches, battles, chat);
         gate.Open();
-        TcpServer realTime = new() { serverId = 1, host = settings.host, port = gate.Port, name = "home", region = "home" };
-        Api = new GameApi(accounts, sessions, battles, realTime, now);
-        battles.Ended += room => Api.Do(() => BattleResults.Apply(accounts, room, now()));
-        ticks = new Timer(_ => Tick(matches, battles), null, TickEvery, TickEvery);
+        TcpServer realTime = new() { serverId = Gate.ServerId, host = settings.host, port = gate.Port, name = "home", region = "home" };
+        Api = new GameApi(accounts, sessions, battles, chat, realTime, now);
+        battles.Began += room => TellPresence(chat, room, now());
+        battles.Ended += room =>
+        {
+            Api.Do(() =>
+            {
+                BattleResults.Apply(accounts, room, now());
+                foreach (Seat seat in room.Seats.Where(seat => room.IsFriendly && seat.LastWords.Length > 0))
+                    chat.Say(accounts.Find(seat.Player.uid)!, seat.LastWords);
+            });
+            TellPresence(chat, room, now());
+        };
+        ticks = new Timer(_ => Tick(matches, battles, chat), null, TickEvery, TickEvery);
 
         WebApplicationBuilder builder = WebApplication.CreateSlimBuilder();
         builder.Logging.SetMinimumLevel(LogLevel.Warning);
@@ -86,7 +97,25 @@ public sealed class HomeServer : IAsyncDisposable
         accounts.Dispose();
     }
 
-    private static void Tick(MatchHall matches, Battles battles)
+    private static void TellPresence(ChatHall chat, BattleRoom room, long now)
+    {
+        foreach (Seat seat in room.Seats)
+        {
+            chat.Play(seat.Player.uid, new K.ChatPackets.UserIngameStatus
+            {
+                cmd = room.IsOver ? "unsetIngame" : "setIngame",
+                uid = seat.Player.uid,
+                fuid = room.Seats.FirstOrDefault(other => other != seat)?.Player.uid ?? room.Ai?.uid ?? 0,
+                gameId = room.GameId,
+                modeId = (int)room.Mode,
+                serverId = Gate.ServerId,
+                friendly = room.IsFriendly ? 1 : 0,
+                timestamp = now,
+            });
+        }
+    }
+
+    private static void Tick(MatchHall matches, Battles battles, ChatHall chat)
     {
         // a slow moment is made up for by the next tick, not by two at once
         if (!Monitor.TryEnter(battles))
@@ -95,6 +124,7 @@ public sealed class HomeServer : IAsyncDisposable
         {
             matches.Tick();
             battles.Tick();
+            chat.Tick();
         }
         catch (Exception e)
         {

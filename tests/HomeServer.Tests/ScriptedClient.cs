@@ -1,10 +1,7 @@
 using System;
 using System.Collections.Generic;
-using System.IO;
 using System.Linq;
-using System.Net.Sockets;
 using System.Text;
-using System.Threading;
 using System.Threading.Tasks;
 using K.HTTP;
 using K.Logic;
@@ -23,7 +20,7 @@ internal sealed class ScriptedClient(HomeServer server, string pid) : IDisposabl
     private byte[]? key;
     private string sid = "";
     private float requestKey;
-    private TcpClient? line;
+    private ScriptedLine? line;
     private HeadlessMatch? match;
 
     public long Uid { get; private set; }
@@ -71,8 +68,8 @@ internal sealed class ScriptedClient(HomeServer server, string pid) : IDisposabl
     {
         Ask<GameStartResponse>(new GameStartRequest { modeId = (int)GAME_TYPE.pvp });
         Connect();
-        Send(new MatchRequest { uid = Uid, sid = sid, modeId = (int)GAME_TYPE.pvp });
-        MatchMade made = await Until<MatchMade>(203);
+        line!.Send(new MatchRequest { uid = Uid, sid = sid, modeId = (int)GAME_TYPE.pvp });
+        MatchMade made = await line!.Until<MatchMade>(203);
         await Play(new Join { _cmdno = (int)CmdNo.join, uid = Uid, sid = sid, gameId = made.gameId, gameKey = made.gameKey, modeId = made.modeId, mapColor = 1 }, leaveAt);
         if (End != null)
             return;
@@ -92,26 +89,26 @@ internal sealed class ScriptedClient(HomeServer server, string pid) : IDisposabl
     private async Task Play(Join join, int leaveAt)
     {
         Connect();
-        Send(join);
+        line!.Send(join);
         bool isOver = false;
         while (End == null)
         {
-            (int command, string json) = await Read();
+            (int command, string json) = await line!.Read();
             switch ((CmdNo)command)
             {
                 case CmdNo.playerlist:
                     PlayerList list = JsonFields.FromJson<PlayerList>(json)!;
                     Begin(list.randomseed, list.gameRule, list.players!);
-                    Send(new DoneLoading());
+                    line!.Send(new DoneLoading());
                     break;
                 case CmdNo.resumedata:
                     ResumeData data = JsonFields.FromJson<ResumeData>(json)!;
                     Begin(data.randomseed, data.gameRule, data.players!);
                     Array.ForEach(data.replayInputQueue ?? [], coming.Enqueue);
-                    Send(new DoneLoading());
+                    line!.Send(new DoneLoading());
                     break;
                 case CmdNo.doneloading:
-                    Send(new Ready());
+                    line!.Send(new Ready());
                     break;
                 case CmdNo.move:
                     coming.Enqueue(JsonFields.FromJson<Move>(json)!.gamePacket!);
@@ -129,7 +126,7 @@ internal sealed class ScriptedClient(HomeServer server, string pid) : IDisposabl
                     if (match.IsOver && !isOver)
                     {
                         isOver = true;
-                        Send(new GameOver { result = (int)match.Result, totalPlayTimeMs = TimeOf(match.Frame), my = new TcpGameOver(), opponent = new TcpGameOver() });
+                        line!.Send(new GameOver { result = (int)match.Result, totalPlayTimeMs = TimeOf(match.Frame), my = new TcpGameOver(), opponent = new TcpGameOver() });
                     }
                     break;
                 case CmdNo.gameover:
@@ -175,36 +172,22 @@ internal sealed class ScriptedClient(HomeServer server, string pid) : IDisposabl
         float side = me.Team == enumTeam.Blue ? -1 : 1;
         GamePacket packet = GameUserAction.CreateUnit(whims.Next(-6, 7), side * whims.Next(3, 10), card.slotUniqueId, Uid, 0, 1, me.Team, false);
         packet.eventTimeMs = now + 500;
-        Send(new Move { gamePacket = packet });
+        line!.Send(new Move { gamePacket = packet });
     }
+
+    /// <summary>A line of its own to the chat.</summary>
+    public ScriptedLine Chat()
+    {
+        ScriptedLine chat = Open();
+        chat.Send(new K.ChatPackets.Login(Uid, sid));
+        return chat;
+    }
+
+    private ScriptedLine Open() => new(server.RealTimePort, Uid, key!);
 
     private void Connect()
     {
         line?.Dispose();
-        line = new TcpClient("127.0.0.1", server.RealTimePort) { NoDelay = true };
-    }
-
-    private void Send(K.NetworkPackets.Command record) =>
-        line!.GetStream().Write(K.AESCipher.Pack(Uid, record._cmdno, Encoding.UTF8.GetBytes(JsonFields.ToJson(record)), key, isBigEndianHeader: false));
-
-    private async Task<(int Command, string Json)> Read()
-    {
-        using CancellationTokenSource patience = new(TimeSpan.FromSeconds(60));
-        byte[] header = new byte[K.AESCipher.HeaderSize];
-        await line!.GetStream().ReadExactlyAsync(header, patience.Token);
-        (int type, int size, _) = K.AESCipher.ReadHeader(header, isBigEndianHeader: false);
-        byte[] body = new byte[size];
-        await line.GetStream().ReadExactlyAsync(body, patience.Token);
-        return (type, K.WireText.Open(body, key) ?? throw new IOException($"record {type} can't be opened"));
-    }
-
-    private async Task<T> Until<T>(int wanted)
-    {
-        while (true)
-        {
-            (int command, string json) = await Read();
-            if (command == wanted)
-                return JsonFields.FromJson<T>(json)!;
-        }
+        line = Open();
     }
 }

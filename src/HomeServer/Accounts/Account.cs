@@ -45,6 +45,18 @@ public sealed class Account
 
     /// <summary>By player id.</summary>
     public List<long> friends = [];
+    public List<long> follows = [];
+
+    /// <summary>0 = none. Then also when and how the last one was left.</summary>
+    public long teamId;
+    public long leftTeam;
+    public enumTeamJoinRejectReason leftTeamReason;
+    public long leftTeamTime;
+
+    /// <summary>Whose purchase of the pass has brought this player something.</summary>
+    public TeamLumenPass teamPass = new() { buyPassRewardFuids = [] };
+    public long passBought;
+    public string country = "";
     public int playCount;
 
     /// <summary>The last request and its reply: a repeat gets the same reply and changes nothing.</summary>

@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.Linq;
 using K.HTTP;
 using K.Logic;
@@ -10,6 +11,8 @@ namespace RuneClash.HomeServer;
 /// <summary>What a battle changes for those who played it, whether they are still there or not.</summary>
 public static class BattleResults
 {
+    private const int Towers = 3;
+
     public static void Apply(AccountStore accounts, BattleRoom room, long now)
     {
         if (room.IsFriendly || room.Winner is not { } winner)
@@ -22,21 +25,37 @@ public static class BattleResults
             TimeGoesBy.Update(account, now);
             QuestCommands.Count(account, QUEST_GOAL.Battles, 0, 1);
             if ((int)winner == seat.Player.team)
+            {
                 QuestCommands.Count(account, QUEST_GOAL.Wins, 0, 1);
-            CountCards(account, room, seat);
+                Help(enumTeamMission.BattleWin, ColorOf(seat.Player.deck?.hr?.cardBaseId ?? 0), 1);
+            }
+            Help(enumTeamMission.GuardianAttack, 0, Math.Clamp(seat.Report?.my?.destroyTowerCount ?? 0, 0, Towers));
+            foreach ((enumCardColor color, int count) in CardsPlayed(room, seat))
+            {
+                QuestCommands.Count(account, QUEST_GOAL.CardsPlayed, (int)color, count);
+                Help(enumTeamMission.CardSummon, color, count);
+            }
             Apply(account, seat.Player, winner == enumTeam.Neutral ? 0 : (int)winner == seat.Player.team ? 1 : -1, now);
+
+            void Help(enumTeamMission what, enumCardColor color, int times)
+            {
+                if (account.teamId != 0 && accounts.Teams.Find(account.teamId) is { } team)
+                    TeamMissions.Count(accounts, team, account.user.uid, what, color, times, now);
+            }
         }
     }
 
+    private static enumCardColor ColorOf(int card) => DB.Instance.FindCardProperty(card)?.CARD_COLOR ?? enumCardColor.COLORLESS;
+
     /// <summary>The client says which cards; how many there can have been, the room knows.</summary>
-    private static void CountCards(Account account, BattleRoom room, Seat seat)
+    private static IEnumerable<(enumCardColor Color, int Count)> CardsPlayed(BattleRoom room, Seat seat)
     {
         int left = room.Log.Count(packet => packet.userid == seat.Player.uid);
         foreach (CardUseCount used in seat.Report?.my?.cardUseCount ?? [])
         {
             int count = Math.Clamp(used.count, 0, left);
             left -= count;
-            QuestCommands.Count(account, QUEST_GOAL.CardsPlayed, (int)(DB.Instance.FindCardProperty(used.cardBaseId)?.CARD_COLOR ?? 0), count);
+            yield return (ColorOf(used.cardBaseId), count);
         }
     }
 

@@ -21,13 +21,7 @@ public static class StartingAccount
         account.user.nick = $"#{account.user.uid}";
         account.user.deckSlots = DeckSlots;
         account.pvp = new PvpInfo { seasonRank = 1, seasonTier = 1, topRank = 1, seasonTopRank = 1 };
-        // a client only counts what it has heard of, so every kind of goods is there from the start
-        foreach (ItemProperty row in ServerTables.Rewards.Items.Values)
-            account.ItemOf(row.ITEM_CODE);
-        foreach (TeamShopCoinProperty row in ServerTables.Rewards.Coins)
-            account.CoinOf(row.GetKey());
-        foreach (int counter in ServerTables.Rewards.ChargedItems.Keys)
-            Charger.Of(account, counter, now);
+        Complete(account, now);
         account.ItemOf(Prize.Gold).count = Prize.FirstGold;
         account.ItemOf(Prize.Gems).count = Prize.FirstGems;
         for (int slot = 1; DB.Instance.FindDeckDefaultPropertyBySlotId(slot) is { } row; slot++)
@@ -51,6 +45,17 @@ public static class StartingAccount
         account.emoticons = [.. DB.Instance.FindEmoticonPropertyToList().Where(static row => row.ISDEFAULT == 1).Select(static row => new Emoticon { emoticonId = row.GetKey(), state = 1 })];
         account.emoticonSlot = [.. account.emoticons.Take(EquippedEmoticons).Select(static (emoticon, index) => new Emoticon { emoticonId = emoticon.emoticonId, index = index + 1, state = 2 })];
         Mailbox.Post(account, now, Mailbox.Welcome, REWARD_TYPE.RANDOM_BOX, WelcomeBox, 1);
+    }
+
+    /// <summary>A client only counts what it has heard of, so every kind of goods is there, also those that are newer than the account.</summary>
+    public static void Complete(Account account, long now)
+    {
+        foreach (ItemProperty row in ServerTables.Rewards.Items.Values)
+            account.ItemOf(row.ITEM_CODE);
+        foreach (TeamShopCoinProperty row in ServerTables.Rewards.Coins)
+            account.CoinOf(row.GetKey());
+        foreach (int counter in ServerTables.Rewards.ChargedItems.Keys)
+            Charger.Of(account, counter, now);
     }
 
     private static void Own(List<Card> cards, int id)

@@ -31,7 +31,7 @@ public sealed class Refusal(Result result) : Exception(result.ToString())
 public sealed class CommandsAttribute : Attribute;
 
 /// <summary>The HTTP API: opens a request, lets its command do its work once, and seals the reply.</summary>
-public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles battles, TcpServer realTime, Func<long> clock)
+public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles battles, ChatHall chat, TcpServer realTime, Func<long> clock)
 {
     private static readonly Dictionary<string, MethodInfo> Answers = FindAnswers();
 
@@ -40,6 +40,11 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
     public Sessions Sessions => sessions;
 
     public AccountStore Accounts => accounts;
+
+    /// <summary>Seconds since 1970.</summary>
+    public long Now => clock();
+
+    public ChatHall Chat => chat;
 
     /// <summary>Where matches, battles and chat happen.</summary>
     public TcpServer RealTime => realTime;

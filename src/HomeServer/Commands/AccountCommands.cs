@@ -19,9 +19,9 @@ public static class AccountCommands
 
     public static Response Prepare(Call call, LoginPreRequest request) => new LoginPreResponse();
 
-    public static Response SignIn(Call call, LoginRequest request) => SignIn(call, request._pid);
+    public static Response SignIn(Call call, LoginRequest request) => SignIn(call, request._pid, request.country);
 
-    public static Response SignInFirst(Call call, FirstLoginRequest request) => SignIn(call, request._pid);
+    public static Response SignInFirst(Call call, FirstLoginRequest request) => SignIn(call, request._pid, request.country);
 
     public static Response Refresh(Call call, RefreshRequest request) => new RefreshResponse();
 
@@ -52,8 +52,10 @@ public static class AccountCommands
     {
         Account shown = call.Accounts.Find(request.fuid) ?? throw new Refusal(Result.NO_FRIEND_ACCOUNT);
         SimpleDeck deck = shown.CurrentDeck;
+        TeamState? team = TeamCalls.FindOwn(call, shown);
         return new UserInfoResponse
         {
+            fteam = team == null ? null : call.Show(team),
             fuser = shown.user,
             fpvp = shown.pvp,
             fdeck = new SimpleDeckForUserInfo { hrId = deck.hrId, hrSkinId = deck.hrSkinId, hrLevel = deck.hrLevel, mapColor = deck.mapColor, slots = deck.slots },
@@ -67,7 +69,7 @@ public static class AccountCommands
     /// <summary>Short enough for every label, and nothing in it that other texts would trip over.</summary>
     internal static bool IsName(string name) => name.Length is > 0 and <= LongestName && !name.Any(static letter => RefusedInNames.Contains(letter) || char.IsControl(letter));
 
-    private static LoginResponse SignIn(Call call, string pid)
+    private static LoginResponse SignIn(Call call, string pid, string country)
     {
         if (pid.Length == 0)
             throw new Refusal(Result.CHANNEL_ACCOUNT_NOTFOUND);
@@ -78,6 +80,8 @@ public static class AccountCommands
             StartingAccount.Fill(account, call.Now);
         }
         call.Accounts.Touch(account);
+        account.country = country;
+        StartingAccount.Complete(account, call.Now);
         TimeGoesBy.Update(account, call.Now);
         // what an earlier run asked for is settled
         (account.lastCommand, account.lastKey, account.lastReply) = ("", 0, "");

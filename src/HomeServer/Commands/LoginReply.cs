@@ -8,6 +8,7 @@ internal static class LoginReply
     public static LoginResponse Of(Account account, Call call, long previousLogin)
     {
         TcpServer[] here = [call.Api.RealTime];
+        TeamState? team = TeamCalls.FindOwn(call, account);
         account.user.tutorials = [.. account.tutorials];
         return new LoginResponse
         {
@@ -39,7 +40,11 @@ internal static class LoginReply
             attendanceRewardList = [.. AttendanceCommands.Calendar(account.attendance)],
             eventAttendance = account.welcome,
             eventAttendanceRewardList = [.. AttendanceCommands.Calendar(account.welcome)],
-            followees = [],
+            followees = [.. SocialCommands.FollowedBy(call, account)],
+            team = team == null ? null : call.Show(team),
+            teamMissionSchedule = [.. TeamMissions.Seasons(call.Now)],
+            teamMissionReward = team != null && TeamMissions.FindReward(team, account.user.uid) != null,
+            lumenPassTeam = account.teamPass,
             messages = [.. account.mail],
             matchRewardList = [.. ServerTables.Rewards.MatchRewards],
             hrSchedulerTable = [.. ServerTables.Heralds],

@@ -24,7 +24,7 @@ public static class PassCommands
             throw new Refusal(Result.ALREADY_RECEIVE);
         Bag bag = new(call);
         bag.Pay(ServerTables.PriceOf(CONTENT_PRODUCT_TYPE.LUMENPASS_UPGRADE) ?? throw new Refusal(Result.SHOP_LIST_CHANGED));
-        account.pass.buyPassSeasonId = account.pass.joinSeasonId;
+        (account.pass.buyPassSeasonId, account.passBought) = (account.pass.joinSeasonId, call.Now);
         return new LumenPassBuyPassResponse { user = account.user, lumenPass = account.pass, items = bag.Items };
     }
 

@@ -38,31 +38,66 @@ public static class SocialCommands
         call.Accounts.Touch(host);
         account.friends.Add(uid);
         host.friends.Add(account.user.uid);
-        return new FriendAddResponse { friend = FriendOf(host) };
+        call.Api.Chat.Befriended(account.user.uid, uid);
+        return new FriendAddResponse { friend = FriendOf(call, host) };
     }
 
     public static Response Remove(Call call, FriendRemoveRequest request)
     {
-        call.Account.friends.Remove(request.fuid);
-        if (call.Accounts.Find(request.fuid) is { } other)
-        {
-            call.Accounts.Touch(other);
-            other.friends.Remove(call.Account.user.uid);
-        }
+        if (EndFriendship(call.Accounts, call.Account, request.fuid))
+            call.Api.Chat.Unfriended(call.Account.user.uid, request.fuid);
         return new FriendRemoveResponse();
     }
 
-    internal static IEnumerable<Friend> FriendsOf(Call call, Account account) => account.friends.Select(call.Accounts.Find).OfType<Account>().Select(FriendOf);
-
-    private static Friend FriendOf(Account account) => new()
+    public static Response Follow(Call call, FollowAddRequest request)
     {
-        nick = account.user.nick,
-        uid = account.user.uid,
-        rank = account.pvp.seasonRank,
-        point = account.pvp.seasonPoint,
-        iconId = account.user.iconId,
-        lastHrId = account.CurrentDeck.hrId,
-        lastHrSkinId = account.CurrentDeck.hrSkinId,
-        lastLoginTimestamp = account.user.lastLoginTimestamp,
-    };
+        Account followed = call.Accounts.Find(request.fuid) ?? throw new Refusal(Result.NO_FRIEND_ACCOUNT);
+        if (followed != call.Account && !call.Account.follows.Contains(request.fuid))
+            call.Account.follows.Add(request.fuid);
+        return new FollowAddResponse { followee = FriendOf(call, followed) };
+    }
+
+    public static Response Unfollow(Call call, FollowRemoveRequest request)
+    {
+        call.Account.follows.Remove(request.fuid);
+        return new FollowRemoveResponse();
+    }
+
+    public static Response ListFollowed(Call call, FollowingListRequest request) => new FollowingListResponse { followings = [.. FollowedBy(call, call.Account)] };
+
+    /// <returns>Whether there was one.</returns>
+    internal static bool EndFriendship(AccountStore accounts, Account account, long other)
+    {
+        accounts.Touch(account);
+        if (accounts.Find(other) is { } friend)
+        {
+            accounts.Touch(friend);
+            friend.friends.Remove(account.user.uid);
+        }
+        return account.friends.Remove(other);
+    }
+
+    internal static IEnumerable<Friend> FollowedBy(Call call, Account account) => account.follows.Select(call.Accounts.Find).OfType<Account>().Select(followed => FriendOf(call, followed));
+
+    internal static IEnumerable<Friend> FriendsOf(Call call, Account account) => account.friends.Select(call.Accounts.Find).OfType<Account>().Select(friend => FriendOf(call, friend));
+
+    private static Friend FriendOf(Call call, Account account)
+    {
+        SimpleDeck deck = account.CurrentDeck;
+        Team? team = TeamCalls.FindOwn(call, account)?.team;
+        return new Friend
+        {
+            nick = account.user.nick,
+            uid = account.user.uid,
+            rank = account.pvp.seasonRank,
+            point = account.pvp.seasonPoint,
+            iconId = account.user.iconId,
+            lastHrId = deck.hrId,
+            lastHrSkinId = deck.hrSkinId,
+            lastHrMasteryPoint = account.cards.Find(card => card.cardBaseId == deck.hrId)?.masteryPoint ?? 0,
+            lastLoginTimestamp = account.user.lastLoginTimestamp,
+            teamTag = team?.tag ?? "",
+            teamName = team?.name ?? "",
+        };
+    }
 }

@@ -36,6 +36,14 @@ public sealed class PrizeDraw(RewardTables tables, Random random)
     /// <summary>A card of that rarity which the rank has already; 0 = none.</summary>
     public int Pick(enumCardRarity rarity, int rank) => OpenCards(rarity, rank) is { Length: > 0 } open ? open[random.Next(open.Length)] : 0;
 
+    /// <summary>Different ones, fewer when there are not so many.</summary>
+    public int[] Pick(enumCardRarity rarity, int rank, int kinds)
+    {
+        int[] open = OpenCards(rarity, rank);
+        random.Shuffle(open);
+        return open[..Math.Min(kinds, open.Length)];
+    }
+
     private static int[] OpenCards(enumCardRarity rarity, int rank) =>
         [.. DB.Instance.cardTable.Values.Where(card => card.USE_ABLE && card.CARD_RARITY == rarity && card.UNLOCK_RANK > 0 && card.UNLOCK_RANK <= rank).Select(static card => card.CARD_ID)];
 

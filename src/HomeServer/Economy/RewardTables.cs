@@ -10,6 +10,7 @@ public sealed class RewardTables
 {
     public Dictionary<int, ItemProperty> Items { get; } = Read<ItemProperty>(nameof(TableType.item)).ToDictionary(static row => row.ITEM_CODE);
     public TeamShopCoinProperty[] Coins { get; } = Read<TeamShopCoinProperty>(nameof(TableType.accumulate_item));
+    public TeamMissionProperty[] TeamMissions { get; } = Read<TeamMissionProperty>(nameof(TableType.team_mission));
     public TierTitleProperty[] Titles { get; } = Read<TierTitleProperty>(nameof(TableType.tier_title));
     public Dictionary<int, ChargedItemProperty> ChargedItems { get; } = Read<ChargedItemProperty>(nameof(TableType.charged_item)).ToDictionary(static row => row.ID);
     public PlayerIconProperty[] Icons { get; } = Read<PlayerIconProperty>(nameof(TableType.player_icon));

@@ -68,6 +68,9 @@ public sealed class BattleRoom : IRole
     /// <summary>Milliseconds played so far.</summary>
     public int PlayTime => phase == Phase.Playing ? (int)(clock() - begun) : 0;
 
+    /// <summary>Told once, when the clock starts.</summary>
+    public event Action<BattleRoom>? Began;
+
     /// <summary>Told once, when the battle has a result or breaks off.</summary>
     public event Action<BattleRoom>? Ended;
 
@@ -174,6 +177,7 @@ public sealed class BattleRoom : IRole
         {
             case CmdNo.doneloading:
                 seat.IsLoaded = true;
+                seat.LastWords = JsonFields.FromJson<DoneLoading>(json)?.gameoverMsg ?? "";
                 if (phase is Phase.Intro or Phase.Playing)
                     seat.Line!.Send(new DoneLoading());
                 else if (phase == Phase.Loading && Array.TrueForAll(seats, seat => seat.IsLoaded))
@@ -191,6 +195,7 @@ public sealed class BattleRoom : IRole
                     Enter(Phase.Playing);
                     begun = clock();
                     SendAll(new Command { _cmdno = (int)CmdNo.start }, loadedOnly: true);
+                    Began?.Invoke(this);
                 }
                 break;
             case CmdNo.move when JsonFields.FromJson<Move>(json)?.gamePacket is { } packet && phase == Phase.Playing && IsHonest(seat, packet):

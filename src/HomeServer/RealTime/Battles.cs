@@ -15,6 +15,8 @@ public sealed class Battles(Func<long> clock)
     private readonly ConcurrentDictionary<long, BattleRoom> rooms = new();
     private long lastGameId = DateTimeOffset.UtcNow.ToUnixTimeSeconds();
 
+    public event Action<BattleRoom>? Began;
+
     /// <summary>Told when a battle has ended.</summary>
     public event Action<BattleRoom>? Ended;
 
@@ -23,6 +25,7 @@ public sealed class Battles(Func<long> clock)
     public BattleRoom Open(GAME_TYPE mode, enumGameMode rule, bool isFriendly, Seat[] seats, AIInfo? ai, int randomSeed)
     {
         BattleRoom room = new(System.Threading.Interlocked.Increment(ref lastGameId), mode, rule, isFriendly, seats, ai, randomSeed, clock);
+        room.Began += begun => Began?.Invoke(begun);
         room.Ended += over => Ended?.Invoke(over);
         return rooms[room.GameId] = room;
     }

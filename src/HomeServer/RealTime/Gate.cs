@@ -8,8 +8,11 @@ using K.NetworkPackets;
 namespace RuneClash.HomeServer;
 
 /// <summary>The one port for all that happens in real time: the first record of a connection says what it is for.</summary>
-public sealed class Gate(IPAddress address, int port, Sessions sessions, MatchHall matches, Battles battles)
+public sealed class Gate(IPAddress address, int port, Sessions sessions, MatchHall matches, Battles battles, ChatHall chat)
 {
+    /// <summary>All servers of the game are this one.</summary>
+    public const int ServerId = 1;
+
     private readonly TcpListener listener = new(address, port);
     private int lines;
 
@@ -69,6 +72,10 @@ public sealed class Gate(IPAddress address, int port, Sessions sessions, MatchHa
                 break;
             case (int)CmdNo.join or (int)CmdNo.joinObserver:
                 battles.Hear(line, command, json);
+                break;
+            case (int)K.ChatPackets.CmdNo.LOGIN:
+                line.Role = chat;
+                chat.Hear(line, command, json);
                 break;
             default:
                 line.Close();

@@ -20,7 +20,7 @@ public interface IMatchMaker
 /// <summary>Players who wait for a battle. Two who want the same one get it; who waits too long meets the computer.</summary>
 public sealed class MatchHall(Battles battles, IMatchMaker maker, float opponentWait, Func<long> clock) : IRole
 {
-    private const int ServerId = 1, TellEvery = 2000, SessionExpired = 3108, NothingToWatch = 3109;
+    private const int TellEvery = 2000, SessionExpired = 3108, NothingToWatch = 3109;
 
     private readonly List<Waiting> waiting = [];
 
@@ -107,7 +107,7 @@ public sealed class MatchHall(Battles battles, IMatchMaker maker, float opponent
             return;
         BattleRoom room = battles.Open(mode, maker.RuleOf(mode), first.Request.isFriendly, [blue, red], null, System.Random.Shared.Next());
         foreach ((Line line, Seat seat) in (ReadOnlySpan<(Line, Seat)>)[(first.Line, blue), (second.Line, red)])
-            line.Send(new MatchMade { _cmdno = 203, serverId = ServerId, gameId = room.GameId, gameKey = seat.GameKey, modeId = mode, friendly = room.IsFriendly });
+            line.Send(new MatchMade { _cmdno = 203, serverId = Gate.ServerId, gameId = room.GameId, gameKey = seat.GameKey, modeId = mode, friendly = room.IsFriendly });
     }
 
     private void MeetComputer(Waiting one)
@@ -117,7 +117,7 @@ public sealed class MatchHall(Battles battles, IMatchMaker maker, float opponent
             return;
         AIInfo ai = maker.OpponentOf(one.Line.Uid, mode);
         BattleRoom room = battles.Open(mode, maker.RuleOf(mode), false, [seat], ai, ai.randomseed);
-        one.Line.Send(new MatchMadeAI { _cmdno = 204, serverId = ServerId, gameId = room.GameId, gameKey = seat.GameKey, modeId = mode, aiinfo = ai, aiMatchType = 1 });
+        one.Line.Send(new MatchMadeAI { _cmdno = 204, serverId = Gate.ServerId, gameId = room.GameId, gameKey = seat.GameKey, modeId = mode, aiinfo = ai, aiMatchType = 1 });
     }
 
     private Seat? SeatOf(Waiting one, GAME_TYPE mode, enumTeam team)

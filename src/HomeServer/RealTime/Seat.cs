@@ -19,6 +19,9 @@ public sealed class Seat(PlayerList.Player player, string gameKey)
 
     public bool IsReady { get; set; }
 
+    /// <summary>What his team is to read when a friendly match ends.</summary>
+    public string LastWords { get; set; } = "";
+
     /// <summary>What he says of the end.</summary>
     public GameOver? Report { get; set; }
 }

@@ -1,0 +1,134 @@
+using System;
+using System.Linq;
+using K.HTTP;
+using K.Logic;
+
+namespace RuneClash.HomeServer;
+
+/// <summary>Finding, founding and leaving a team.</summary>
+[Commands]
+public static class TeamCommands
+{
+    private const int ShortestName = 2, LongestName = 14, OwnCountry = 0, CountryAndRank = 2, MostFound = 50;
+
+    public static Response Own(Call call, TeamListRequest request)
+    {
+        TeamState? team = TeamCalls.FindOwn(call, call.Account);
+        return new TeamListResponse { team = team == null ? null : call.Show(team), teamMission = team?.mission, chargedItems = [Charger.Of(call.Account, Charger.Donation, call.Now)] };
+    }
+
+    public static Response Found(Call call, TeamCreateRequest request)
+    {
+        Account account = call.Account;
+        if (TeamCalls.FindOwn(call, account) != null)
+            throw new Refusal(Result.MEMBER_ALREADY);
+        Bag bag = new(call);
+        bag.Pay(RuneClash.Economy.Prize.Gold, DB.Instance.ConfigData.TEAM_CREATE_REQUIRE_GOLD);
+        long id = call.Accounts.Teams.NextId;
+        TeamState team = new()
+        {
+            team =
+            {
+                id = id,
+                tag = $"{id}",
+                name = NameFor(call, request.name),
+                country = request.country,
+                isPublic = request.isPublic,
+                rankLimit = request.rankLimit,
+                sticker = request.sticker,
+                createdTimestamp = call.Now,
+            },
+        };
+        call.Accounts.Teams.Add(id, team);
+        call.Admit(team, account, TeamCalls.Master);
+        TeamMissions.Update(call.Accounts, team, call.Now);
+        return new TeamCreateResponse { user = account.user, team = call.Show(team), items = bag.Items };
+    }
+
+    public static Response Search(Call call, TeamSearchRequest request) => new TeamSearchResponse
+    {
+        teams = [.. call.AllTeams()
+            .Where(team => request.search.Length == 0 || team.team.tag == request.search || team.team.name.Contains(request.search, StringComparison.CurrentCultureIgnoreCase))
+            .Where(team => request.menu == OwnCountry || request.country.Length == 0 || team.team.country == request.country)
+            .Where(team => request.menu != CountryAndRank || team.team.rankLimit >= request.rank)
+            .OrderByDescending(team => team.team.country == request.country)
+            .ThenByDescending(static team => team.team.members.Count)
+            .Take(MostFound)
+            .Select(call.Show)],
+    };
+
+    public static Response Info(Call call, TeamInfoRequest request)
+    {
+        TeamState team = Find(call, request.tag);
+        return new TeamInfoResponse { team = call.Show(team), joinreq = team.requests.Exists(one => one.uid == call.Account.user.uid) };
+    }
+
+    /// <summary>Open teams let everybody in; others those whom they invited.</summary>
+    public static Response Join(Call call, TeamJoinRequest request)
+    {
+        Account account = call.Account;
+        TeamState team = call.Accounts.Teams.Find(request.id) ?? throw new Refusal(Result.TEAM_WRONG_TAG);
+        if (TeamCalls.IsCoolingDown(account, call.Now))
+            return new TeamJoinResponse { _error = (int)Result.TEAM_JOIN_COOLDOWN, deportType = account.leftTeamReason, deportTimestamp = account.leftTeamTime };
+        call.CheckDoor(team);
+        call.Accounts.Touch(team);
+        if (!team.team.isPublic && !team.invited.Contains(account.user.uid) && !team.tokens.Remove(request.token))
+            throw new Refusal(Result.MEMBER_NOT_AUTHORIZED);
+        call.Admit(team, account, TeamCalls.Regular);
+        return new TeamJoinResponse { team = call.Show(team), JoinTeamResult = 1 };
+    }
+
+    public static Response Leave(Call call, TeamQuitRequest request)
+    {
+        TeamState team = call.Team();
+        if (team.IsGrade(call.Account.user.uid, TeamCalls.Master) && team.team.members.Count > 1)
+            throw new Refusal(Result.MEMBER_NOT_AUTHORIZED);
+        call.Dismiss(team, call.Account, enumTeamJoinRejectReason.Exited);
+        RemoveWhenEmpty(call, team);
+        return new TeamQuitResponse { accumulateItems = [.. call.Account.accumulateItems], chargedItems = [Charger.Of(call.Account, Charger.Donation, call.Now)] };
+    }
+
+    /// <summary>Only who is left alone can break a team up.</summary>
+    public static Response BreakUp(Call call, TeamDestroyRequest request)
+    {
+        TeamState team = call.TeamAs(TeamCalls.Master);
+        if (team.team.members.Count > 1)
+            throw new Refusal(Result.MEMBER_NOT_AUTHORIZED);
+        call.Dismiss(team, call.Account, enumTeamJoinRejectReason.Exited);
+        RemoveWhenEmpty(call, team);
+        return new TeamDestroyResponse { accumulateItems = [.. call.Account.accumulateItems], chargedItems = [Charger.Of(call.Account, Charger.Donation, call.Now)] };
+    }
+
+    /// <summary>Teams by the points of their members.</summary>
+    public static Response Ranking(Call call, RankerTeamListRequest request)
+    {
+        Team[] all = [.. call.AllTeams().Select(call.Show).Where(static team => team.seasonTeamPoint > ServerTables.Rewards.Config.rank_team_regist_point).OrderByDescending(static team => team.seasonTeamPoint)];
+        TeamState? own = TeamCalls.FindOwn(call, call.Account);
+        return new RankerTeamListResponse
+        {
+            totalRanking = Math.Max(1, all.Length),
+            currentRanking = Array.FindIndex(all, team => team.id == own?.id) + 1,
+            rankerTeams = [.. all.Take(MostFound).Select(static team => new RankerTeam { id = team.id, tag = team.tag, name = team.name, sticker = team.sticker, memberCount = team.memberCount, point = team.seasonTeamPoint })],
+            seasonSchedule = RankingCommands.Season(call.Now),
+            team = own == null ? null : call.Show(own),
+        };
+    }
+
+    internal static TeamState Find(Call call, string tag) => call.AllTeams().FirstOrDefault(team => team.team.tag == tag) ?? throw new Refusal(Result.TEAM_WRONG_TAG);
+
+    internal static string NameFor(Call call, string wish)
+    {
+        string name = wish.Trim();
+        if (name.Length is < ShortestName or > LongestName || !AccountCommands.IsName(name) || call.AllTeams().Any(team => string.Equals(team.team.name, name, StringComparison.OrdinalIgnoreCase)))
+            throw new Refusal(Result.DATABASE_ERROR);
+        return name;
+    }
+
+    private static void RemoveWhenEmpty(Call call, TeamState team)
+    {
+        if (team.team.members.Count > 0)
+            return;
+        call.Accounts.Teams.Remove(team.id);
+        call.Accounts.Talks.Remove(team.id);
+    }
+}

@@ -1,0 +1,85 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using K.HTTP;
+using K.Logic;
+
+namespace RuneClash.HomeServer;
+
+/// <summary>What a team brings its members: missions, a shop of its own, and a share in each other's passes.</summary>
+[Commands]
+public static class TeamRewardCommands
+{
+    /// <summary>What the shop offers each day: how many kinds of each rarity, and how much of each.</summary>
+    private static readonly (enumCardRarity Rarity, int Kinds, int Stock)[] Offers = [(enumCardRarity.COMMON, 3, 60), (enumCardRarity.RARE, 2, 20), (enumCardRarity.MYTHIC, 1, 4)];
+
+    public static Response CheckMission(Call call, TeamMissionRewardCheckRequest request)
+    {
+        TeamState? team = TeamCalls.FindOwn(call, call.Account);
+        return new TeamMissionRewardCheckResponse { team = team == null ? null : call.Show(team), teamMission = team?.mission, teamMissionReward = team != null && TeamMissions.FindReward(team, call.Account.user.uid) != null };
+    }
+
+    public static Response TakeMissionReward(Call call, TeamMissionRewardGetRequest request)
+    {
+        TeamState team = call.Team();
+        TeamMissionTierProperty tier = TeamMissions.FindReward(team, call.Account.user.uid) ?? throw new Refusal(Result.ALREADY_RECEIVE);
+        team.Find(call.Account.user.uid)!.missionRewardTimestamp = (int)call.Now;
+        Bag bag = new(call);
+        return bag.Tell(new TeamMissionRewardGetResponse(), bag.Add(tier.REWARD_TYPE, tier.REWARD_VALUE, tier.REWARD_COUNT));
+    }
+
+    public static Response ListShop(Call call, TeamCardShopListRequest request) => new TeamCardShopListResponse { teamCardShop = Shop(call, call.Team()) };
+
+    /// <summary>One card for coins of its rarity, as long as there are some: all members buy from one shelf.</summary>
+    public static Response Trade(Call call, TeamCardShopTradeRequest request)
+    {
+        TeamCardShopCard? offer = Array.Find(Shop(call, call.Team()).list ?? [], offer => offer.slotNo == request.slotNo && offer.id == request.cardId);
+        if (offer is not { count: > 0 })
+            return new TeamCardShopTradeResponse { _error = (int)Result.NEED_REFRESH };
+        CardProperty card = DB.Instance.FindCardProperty(offer.id)!;
+        CardRarityInfoProperty price = DB.Instance.FindCardRarityInfoProperty(card.CARD_RARITY)!;
+        AccumulateItems purse = call.Account.CoinOf(price.COIN_ID);
+        if (purse.count < price.COIN_COUNT || call.Account.pvp.topRank < card.UNLOCK_RANK)
+            throw new Refusal(Result.INSUFFICIENT_RANK);
+        purse.count -= price.COIN_COUNT;
+        offer.count--;
+        Bag bag = new(call);
+        TeamCardShopTradeResponse reply = bag.Tell(new TeamCardShopTradeResponse(), bag.Add(REWARD_TYPE.CARD, offer.id, 1));
+        reply.accumulateItems = [purse];
+        return reply;
+    }
+
+    /// <summary>Once for each member who bought the season's pass.</summary>
+    public static Response ShareInPass(Call call, TeamBuyPassRewardRequest request)
+    {
+        Account account = call.Account;
+        int season = account.pass.joinSeasonId;
+        if (request.fuid == account.user.uid || call.Team().Find(request.fuid) == null || call.Accounts.Find(request.fuid) is not { } buyer)
+            return new TeamBuyPassRewardResponse { _error = (int)Result.MEMBER_NOT_FOUND, lumenPassTeam = account.teamPass };
+        if (buyer.pass.buyPassSeasonId != season)
+            return new TeamBuyPassRewardResponse { _error = (int)Result.NO_SEASON, lumenPassTeam = account.teamPass };
+        if (account.teamPass.buyPassRewardSeasonId != season)
+            account.teamPass = new TeamLumenPass { buyPassRewardSeasonId = season, buyPassRewardFuids = [] };
+        if (account.teamPass.buyPassRewardFuids!.Contains(request.fuid))
+            throw new Refusal(Result.ALREADY_RECEIVE);
+        account.teamPass.buyPassRewardFuids = [.. account.teamPass.buyPassRewardFuids!, request.fuid];
+        LumenPassSchedule terms = ServerTables.Rewards.PassSeasons[0];
+        Bag bag = new(call);
+        return bag.Tell(new TeamBuyPassRewardResponse { lumenPassTeam = account.teamPass }, bag.Add(REWARD_TYPE.ITEM, terms.teamBonusItemId, terms.teamBonusItemCount));
+    }
+
+    /// <summary>New every day.</summary>
+    private static TeamCardShopGroup Shop(Call call, TeamState team)
+    {
+        if (call.Now < team.shop.nextRefreshTimestamp)
+            return team.shop;
+        List<TeamCardShopCard> offers = [];
+        int rank = team.team.members.Max(member => call.Accounts.Find(member.uid)?.pvp.topRank ?? 1);
+        foreach ((enumCardRarity rarity, int kinds, int stock) in Offers)
+        {
+            foreach (int card in ServerTables.Draw.Pick(rarity, rank, kinds))
+                offers.Add(new TeamCardShopCard { slotNo = offers.Count + 1, id = card, count = stock });
+        }
+        return team.shop = new TeamCardShopGroup { teamId = team.id, nextRefreshTimestamp = (int)Days.StartOf(Days.Of(call.Now) + 1), list = [.. offers] };
+    }
+}

@@ -1,0 +1,317 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using System.Text;
+using K.ChatPackets;
+using K.Logic;
+using ChatFriend = K.ChatPackets.Friend;
+
+namespace RuneClash.HomeServer;
+
+/// <summary>
+/// Who is there, what he does, and what teams say to each other. Clients write the texts themselves; here only the sender is proven.
+/// </summary>
+public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
+{
+    private const int PingEvery = 2500, SilentFor = 15_000, RoomLength = 100, LongestText = 2000, LongestHistory = 24_000, GraceSeconds = 60;
+    private const int NoSession = 4101;
+
+    /// <summary>Kinds of texts, as clients number them.</summary>
+    private const int Notice = 150, NoticeChanged = 152, MatchOffer = 210, MatchWithdrawn = 211, CardWanted = 212, CardNotWanted = 213, ReplayShared = 214, Profile = 215;
+
+    private readonly Dictionary<long, Line> lines = [];
+    private readonly Dictionary<long, UserIngameStatus> playing = [];
+    private readonly Dictionary<long, long> gone = [];
+    private long lastPing;
+
+    public void Hear(Line line, int command, string json)
+    {
+        lock (accounts.Turn)
+        {
+            accounts.Do(() =>
+            {
+                if (command == (int)CmdNo.LOGIN)
+                    Enter(line, JsonFields.FromJson<Login>(json) ?? new());
+                else if (accounts.Find(line.Uid) is { } speaker)
+                    Hear(speaker, (CmdNo)command, json);
+                else
+                    line.Close();
+                return true;
+            });
+        }
+    }
+
+    public void Left(Line line)
+    {
+        lock (accounts.Turn)
+        {
+            if (!lines.TryGetValue(line.Uid, out Line? current) || current != line)
+                return;
+            lines.Remove(line.Uid);
+            gone[line.Uid] = now();
+            if (accounts.Find(line.Uid) is { } account)
+                TellPresence(account);
+        }
+    }
+
+    /// <summary>Keeps lines alive, and ends those on which nobody answers.</summary>
+    public void Tick()
+    {
+        long tick = Environment.TickCount64;
+        if (tick - lastPing < PingEvery)
+            return;
+        lastPing = tick;
+        lock (accounts.Turn)
+        {
+            foreach (Line line in lines.Values.ToArray())
+            {
+                if (tick - line.LastHeard > SilentFor)
+                    line.Close();
+                else
+                    line.Send(new Ping());
+            }
+        }
+    }
+
+    /// <summary>A battle begins or ends for a player; friends may watch meanwhile.</summary>
+    public void Play(long uid, UserIngameStatus status)
+    {
+        lock (accounts.Turn)
+        {
+            playing[uid] = status;
+            if (accounts.Find(uid) is { } account)
+                TellPresence(account);
+        }
+    }
+
+    /// <summary>Tells members that somebody has come, and him what was said before.</summary>
+    public void Joined(TeamState team, long uid) => accounts.Then(() =>
+    {
+        ChatFriend who = PresenceOf(uid);
+        Send(Members(team), new MemberAdd { uid = uid, online = who.online, signout = who.signout, ingame = who.ingame });
+        Send([uid], HistoryOf(team, uid));
+        Send(Members(team).Where(member => member != uid), new Command { _cmdno = (int)CmdNo.NEED_TEAM_MEMBER_UPDATE });
+    });
+
+    public void Left(TeamState team, long uid, bool isExpelled) => accounts.Then(() => Send(isExpelled ? Members(team).Append(uid) : Members(team), new MemberDelete { uid = uid }));
+
+    /// <summary>Something about the team is other than its members have last seen.</summary>
+    public void Changed(TeamState team) => accounts.Then(() => Send(Members(team), new Command { _cmdno = (int)CmdNo.NEED_TEAM_MEMBER_UPDATE }));
+
+    public void Befriended(long uid, long other) => accounts.Then(() =>
+    {
+        ChatFriend who = PresenceOf(uid);
+        Send([other], new FriendAddNotify { uid = uid, online = who.online, signout = who.signout, ingame = who.ingame });
+    });
+
+    public void Unfriended(long uid, long other) => accounts.Then(() => Send([other], new FriendDeleteNotify { uid = uid }));
+
+    /// <summary>A line that the server itself writes in somebody's name.</summary>
+    public void Say(Account speaker, string content)
+    {
+        if (TeamOf(speaker) is { } team)
+            Say(speaker, team, CmdNo.TEAM_CHAT, content, "");
+    }
+
+    private static IEnumerable<long> Members(TeamState team) => team.team.members.Select(static member => member.uid).ToArray();
+
+    /// <summary>A value ends at the next sign, wherever its key stands first.</summary>
+    private static string ValueOf(string content, string key)
+    {
+        int start = content.IndexOf(key, StringComparison.Ordinal);
+        if (start < 0)
+            return "";
+        start += key.Length;
+        int end = content.IndexOf('&', start);
+        return end < 0 ? content[start..] : content[start..end];
+    }
+
+    private static long NumberIn(string content, string key) => long.TryParse(ValueOf(content, key), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long number) ? number : 0;
+
+    private static List<HistoryEntry> RoomOf(TeamTalk talk, CmdNo command) => command switch
+    {
+        CmdNo.CHATMSG_TEAM_CHAT_REPLAY => talk.replays,
+        CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH => talk.matches,
+        CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE => talk.exchanges,
+        _ => talk.chat,
+    };
+
+    private void Enter(Line line, Login login)
+    {
+        if (!line.Prove(login.uid, login.sid) || accounts.Find(login.uid) is not { } account)
+        {
+            line.Send(new Command { _cmdno = (int)CmdNo.ERROR, _retcode = NoSession });
+            line.Close();
+            return;
+        }
+        if (lines.TryGetValue(line.Uid, out Line? older) && older != line)
+            older.Close();
+        lines[line.Uid] = line;
+        TeamState? team = TeamOf(account);
+        line.Send(new StatusList
+        {
+            friends = [.. account.friends.Select(PresenceOf)],
+            members = team == null ? [] : [.. Members(team).Select(PresenceOf)],
+        });
+        if (team != null)
+            line.Send(HistoryOf(team, line.Uid));
+        TellPresence(account);
+    }
+
+    private void Hear(Account speaker, CmdNo command, string json)
+    {
+        long uid = speaker.user.uid;
+        TeamState? own = TeamOf(speaker);
+        switch (command)
+        {
+            case CmdNo.FRIEND_ADD when JsonFields.FromJson<FriendAdd>(json) is { } asked && speaker.friends.Contains(asked.uid):
+                ChatFriend friend = PresenceOf(asked.uid);
+                Send([uid], new FriendAddNotify { uid = friend.uid, online = friend.online, signout = friend.signout, ingame = friend.ingame });
+                break;
+            case CmdNo.FRIEND_DELETE when JsonFields.FromJson<FriendDelete>(json) is { } ended:
+                // clients answer each other's notices: only a friendship that still stood is worth telling
+                if (SocialCommands.EndFriendship(accounts, speaker, ended.uid))
+                    Unfriended(uid, ended.uid);
+                break;
+            case CmdNo.FRIEND_CHAT when JsonFields.FromJson<FriendChat>(json) is { } said && said.content.Length <= LongestText && speaker.friends.Contains(said.uid):
+                Send([said.uid], new FriendChat { uid = uid, content = said.content, timestamp = now() });
+                break;
+            case CmdNo.TEAM_CHAT or CmdNo.CHATMSG_TEAM_CHAT_REPLAY or CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH or CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE when JsonFields.FromJson<TeamChat>(json) is { } said:
+                if ((own ?? TeamJustLeft(speaker, said.content)) is { } team && IsHonest(speaker, team, said.content))
+                    Say(speaker, team, command, said.content, said.matchingServerId);
+                break;
+            case CmdNo.TEAM_JOIN when JsonFields.FromJson<TeamJoin>(json) is { } joined && own?.id == joined.teamId && IsHonest(speaker, own, joined.content):
+                Say(speaker, own, CmdNo.TEAM_CHAT, joined.content, "");
+                break;
+            case CmdNo.TEAM_CHAT_READ or CmdNo.CHATMSG_TEAM_CHAT_READ_REPLAY or CmdNo.CHATMSG_TEAM_CHAT_READ_CARDEXCHANGE when own != null:
+                Mark(TalkOf(own), uid, command);
+                break;
+            case CmdNo.BROADCAST when JsonFields.FromJson<Broadcast>(json) is { } told && NumberIn(told.content, "cmd=") == Profile && NumberIn(told.content, "uId=") == uid && told.content.Length <= LongestText:
+                Send(speaker.friends, new Broadcast { uid = uid, content = told.content, timestamp = now() });
+                break;
+            case CmdNo.NEED_TEAM_MEMBER_UPDATE when own != null:
+                Changed(own);
+                break;
+            case CmdNo.TEAM_CHAT_REPORT when JsonFields.FromJson<TeamChatReport>(json) is { } report:
+                Console.WriteLine($"Player {uid} reports what player {report.reportUid} wrote at {report.reportTimestamp}.");
+                break;
+        }
+    }
+
+    /// <summary>Nobody offers a match, a card or a replay in somebody else's name.</summary>
+    private bool IsHonest(Account speaker, TeamState team, string content)
+    {
+        if (content.Length is 0 or > LongestText)
+            return false;
+        long named = NumberIn(content, "uId=");
+        return NumberIn(content, "cmd=") switch
+        {
+            MatchOffer or CardWanted or ReplayShared => named == speaker.user.uid,
+            // given, or its owner has left
+            CardNotWanted => named == speaker.user.uid || !team.exchanges.Exists(exchange => exchange.uid == named && exchange.state == K.HTTP.CardExchangeState.PROCEED_EXCHANGE),
+            _ => true,
+        };
+    }
+
+    private void Say(Account speaker, TeamState team, CmdNo command, string content, string matchingServerId)
+    {
+        long time = now();
+        long kind = NumberIn(content, "cmd=");
+        // what somebody does at the moment is no news tomorrow
+        if (kind >= Notice && kind != NoticeChanged)
+        {
+            TeamTalk talk = TalkOf(team);
+            List<HistoryEntry> room = RoomOf(talk, command);
+            if (kind is MatchOffer or MatchWithdrawn)
+                room.RemoveAll(entry => NumberIn(entry.content, "uId=") == NumberIn(content, "uId="));
+            if (kind is CardWanted or CardNotWanted)
+                talk.exchanges.RemoveAll(entry => NumberIn(entry.content, "uId=") == NumberIn(content, "uId="));
+            if (kind is not MatchWithdrawn and not CardNotWanted)
+                room.Add(new HistoryEntry { uid = speaker.user.uid, content = content, timestamp = time, matchingServerId = matchingServerId });
+            if (room.Count > RoomLength)
+                room.RemoveAt(0);
+        }
+        TeamChat line = new(command, speaker.user.nick, content) { uid = speaker.user.uid, timestamp = time, matchingServerId = matchingServerId };
+        accounts.Then(() => Send(Members(team), line));
+    }
+
+    private void Mark(TeamTalk talk, long uid, CmdNo room)
+    {
+        TeamTalk.ReadMark? mark = talk.marks.Find(mark => mark.uid == uid);
+        if (mark == null)
+            talk.marks.Add(mark = new TeamTalk.ReadMark { uid = uid });
+        if (room == CmdNo.TEAM_CHAT_READ)
+            mark.chat = now();
+        else if (room == CmdNo.CHATMSG_TEAM_CHAT_READ_REPLAY)
+            mark.replays = now();
+        else
+            mark.exchanges = now();
+    }
+
+    private TeamState? TeamOf(Account account) => account.teamId != 0 && accounts.Teams.Find(account.teamId) is { } team && team.Find(account.user.uid) != null ? team : null;
+
+    /// <summary>Whoever leaves says so afterwards.</summary>
+    private TeamState? TeamJustLeft(Account account, string content) =>
+        NumberIn(content, "cmd=") is Notice or CardNotWanted && now() - account.leftTeamTime <= GraceSeconds ? accounts.Teams.Find(account.leftTeam) : null;
+
+    /// <summary>Whoever asks for it means to change it.</summary>
+    private TeamTalk TalkOf(TeamState team)
+    {
+        if (accounts.Talks.Find(team.id) is { } talk)
+            accounts.Talks.Touch(team.id);
+        else
+            accounts.Talks.Add(team.id, talk = new TeamTalk());
+        return talk;
+    }
+
+    /// <summary>As much of the past as fits one record.</summary>
+    private TeamChatHistory HistoryOf(TeamState team, long uid)
+    {
+        TeamTalk talk = accounts.Talks.Find(team.id) ?? new();
+        TeamTalk.ReadMark mark = talk.marks.Find(mark => mark.uid == uid) ?? new();
+        TeamChatHistory history;
+        int length = RoomLength;
+        do
+        {
+            history = new TeamChatHistory
+            {
+                history = [.. talk.chat.TakeLast(length)],
+                historyReplay = [.. talk.replays.TakeLast(length)],
+                historyFriendlyMatch = [.. talk.matches.TakeLast(length)],
+                historyCardExchange = [.. talk.exchanges.TakeLast(length)],
+                readuntil = mark.chat,
+                readuntilReplay = mark.replays,
+                readuntilCardExchange = mark.exchanges,
+            };
+            length /= 2;
+        }
+        while (length > 0 && Encoding.UTF8.GetByteCount(JsonFields.ToJson(history)) > LongestHistory);
+        return history;
+    }
+
+    private ChatFriend PresenceOf(long uid) => new()
+    {
+        uid = uid,
+        online = lines.ContainsKey(uid),
+        signout = (int)(gone.TryGetValue(uid, out long time) ? time : accounts.Find(uid)?.user.lastLoginTimestamp ?? 0),
+        ingame = playing.GetValueOrDefault(uid) ?? new UserIngameStatus { cmd = "unsetIngame", uid = uid },
+    };
+
+    /// <summary>To everybody who sees the player on a list.</summary>
+    private void TellPresence(Account account)
+    {
+        ChatFriend who = PresenceOf(account.user.uid);
+        IEnumerable<long> members = TeamOf(account) is { } team ? Members(team) : [];
+        Send(account.friends.Union(members).Where(uid => uid != account.user.uid).ToArray(), new StatusUpdate { uid = who.uid, online = who.online, signout = who.signout, ingame = who.ingame });
+    }
+
+    private void Send(IEnumerable<long> uids, K.NetworkPackets.Command record)
+    {
+        foreach (long uid in uids)
+        {
+            if (lines.TryGetValue(uid, out Line? line))
+                line.Send(record);
+        }
+    }
+}

@@ -1,0 +1,113 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using K.HTTP;
+using K.Logic;
+
+namespace RuneClash.HomeServer;
+
+/// <summary>What commands about teams have in common.</summary>
+internal static class TeamCalls
+{
+    public static int Master => ServerTables.Rewards.Config.team_clearance_master;
+
+    public static int SubMaster => ServerTables.Rewards.Config.team_clearance_submaster;
+
+    public static int Regular => ServerTables.Rewards.Config.team_clearance_regular;
+
+    /// <summary>The player's own team, or a refusal. Whoever asks for it means to change it.</summary>
+    public static TeamState Team(this Call call)
+    {
+        TeamState team = FindOwn(call, call.Account) ?? throw new Refusal(Result.TEAM_NOT_MEMBER);
+        call.Accounts.Touch(team);
+        return team;
+    }
+
+    /// <summary>The player's own team, when his grade there is one of these.</summary>
+    public static TeamState TeamAs(this Call call, params int[] grades)
+    {
+        TeamState team = call.Team();
+        return team.IsGrade(call.Account.user.uid, grades) ? team : throw new Refusal(Result.MEMBER_NOT_AUTHORIZED);
+    }
+
+    public static TeamState? FindOwn(Call call, Account account)
+    {
+        if (account.teamId == 0 || call.Accounts.Teams.Find(account.teamId) is not { } team || team.Find(account.user.uid) == null)
+            return null;
+        TeamMissions.Update(call.Accounts, team, call.Now);
+        return team;
+    }
+
+    public static IEnumerable<TeamState> AllTeams(this Call call) => call.Accounts.Teams.Ids.ToArray().Select(call.Accounts.Teams.Find).OfType<TeamState>();
+
+    /// <summary>As it is sent: with what its members are and do now.</summary>
+    public static Team Show(this Call call, TeamState state)
+    {
+        Team team = state.team;
+        foreach (TeamMember member in team.members)
+        {
+            if (call.Accounts.Find(member.uid) is not { } account)
+                continue;
+            SimpleDeck deck = account.CurrentDeck;
+            (member.nick, member.iconId, member.lastLoginTimestamp) = (account.user.nick, account.user.iconId, (int)account.user.lastLoginTimestamp);
+            (member.seasonRank, member.point, member.level) = (account.pvp.seasonRank, account.pvp.seasonPoint, account.pvp.seasonRank);
+            (member.lastHrId, member.lastHrSkinId) = (deck.hrId, deck.hrSkinId);
+            member.lastHrMasteryPoint = account.cards.Find(card => card.cardBaseId == deck.hrId)?.masteryPoint ?? 0;
+            (member.buyPassSeasonId, member.buyPassTimestamp) = (account.pass.buyPassSeasonId, (int)account.passBought);
+        }
+        team.memberCount = team.members.Count;
+        team.seasonKey = RankingCommands.Season(call.Now).curSeasonKey;
+        team.seasonTeamPoint = team.members.Sum(static member => member.point);
+        return team;
+    }
+
+    /// <summary>Lets somebody in. Requests to other teams end with that.</summary>
+    public static void Admit(this Call call, TeamState team, Account account, int grade)
+    {
+        call.Accounts.Touch(account);
+        call.Accounts.Touch(team);
+        account.teamId = team.id;
+        team.team.members.Add(new TeamMember { uid = account.user.uid, clearance = grade, joinTimestamp = (int)call.Now });
+        team.invited.Remove(account.user.uid);
+        foreach (TeamState asked in call.AllTeams().Where(asked => asked.requests.Exists(request => request.uid == account.user.uid)))
+        {
+            call.Accounts.Touch(asked);
+            asked.requests.RemoveAll(request => request.uid == account.user.uid);
+        }
+        call.Api.Chat.Joined(team, account.user.uid);
+    }
+
+    /// <summary>Whoever goes takes along what is his, by mail.</summary>
+    public static void Dismiss(this Call call, TeamState team, Account account, enumTeamJoinRejectReason reason)
+    {
+        call.Accounts.Touch(account);
+        call.Accounts.Touch(team);
+        if (team.exchanges.Find(exchange => exchange.uid == account.user.uid) is { } exchange)
+        {
+            if (exchange.state == CardExchangeState.DONATED_EXCHANGE && ExchangeCommands.TermsOf(exchange.receiveCardId) is { } terms)
+                Mailbox.Post(account, call.Now, Mailbox.Team, REWARD_TYPE.CARD, exchange.receiveCardId, terms.REQUEST_COUNT);
+            team.exchanges.Remove(exchange);
+        }
+        team.team.members.RemoveAll(member => member.uid == account.user.uid);
+        (account.teamId, account.leftTeam, account.leftTeamReason, account.leftTeamTime) = (0, team.id, reason, call.Now);
+        call.Api.Chat.Left(team, account.user.uid, reason == enumTeamJoinRejectReason.Kicked);
+    }
+
+    /// <summary>How long somebody who left a team has to wait before another takes him.</summary>
+    public static bool IsCoolingDown(Account account, long now)
+    {
+        Config config = ServerTables.Rewards.Config;
+        int wait = account.leftTeamReason == enumTeamJoinRejectReason.Kicked ? config.team_rejoin_cooldown_time : config.team_join_cooldown_time;
+        return account.leftTeamTime > 0 && now < account.leftTeamTime + wait;
+    }
+
+    public static void CheckDoor(this Call call, TeamState team)
+    {
+        if (FindOwn(call, call.Account) != null)
+            throw new Refusal(Result.MEMBER_ALREADY);
+        if (team.team.members.Count >= ServerTables.Rewards.Config.team_max_members)
+            throw new Refusal(Result.TEAM_FULL);
+        if (call.Account.pvp.topRank < team.team.rankLimit)
+            throw new Refusal(Result.INSUFFICIENT_RANK);
+    }
+}

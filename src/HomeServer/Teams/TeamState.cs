@@ -1,0 +1,45 @@
+using System.Collections.Generic;
+using System.Linq;
+using K.HTTP;
+
+namespace RuneClash.HomeServer;
+
+/// <summary>All that a team owns, as it is stored.</summary>
+public sealed class TeamState
+{
+    /// <summary>The team as clients see it. What it says of members is brought up to date before it goes out.</summary>
+    public Team team = new();
+
+    public TeamMission mission = new();
+    public List<TeamJoinUser> requests = [];
+    public List<CardExchange> exchanges = [];
+    public TeamCardShopGroup shop = new();
+
+    /// <summary>Who may come in without asking, and words that open the door for whoever brings them.</summary>
+    public List<long> invited = [];
+    public List<string> tokens = [];
+
+    public long id => team.id;
+
+    public TeamMember? Find(long uid) => team.members.Find(member => member.uid == uid);
+
+    public bool IsGrade(long uid, params int[] clearances) => Find(uid) is { } member && clearances.Contains(member.clearance);
+}
+
+/// <summary>What a team has said lately, room by room.</summary>
+public sealed class TeamTalk
+{
+    public List<K.ChatPackets.HistoryEntry> chat = [];
+    public List<K.ChatPackets.HistoryEntry> replays = [];
+    public List<K.ChatPackets.HistoryEntry> matches = [];
+    public List<K.ChatPackets.HistoryEntry> exchanges = [];
+    public List<ReadMark> marks = [];
+
+    public sealed class ReadMark
+    {
+        public long uid;
+        public long chat;
+        public long replays;
+        public long exchanges;
+    }
+}

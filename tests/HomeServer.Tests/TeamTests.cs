@@ -1,0 +1,111 @@
+using System;
+using System.Linq;
+using System.Threading.Tasks;
+using K.ChatPackets;
+using K.HTTP;
+using K.Logic;
+using RuneClash.Economy;
+using TeamJoinRequest = K.HTTP.TeamJoinRequest;
+
+namespace RuneClash.HomeServer.Tests;
+
+/// <summary>Players among themselves.</summary>
+public sealed class TeamTests : ServerTest
+{
+    [Fact]
+    public async Task A_team_talks_and_a_latecomer_reads_what_was_said()
+    {
+        using ScriptedClient host = SignIn("host"), guest = SignIn("guest"), late = SignIn("late");
+        Team team = Found(host, isPublic: true);
+        using ScriptedLine hostChat = host.Chat();
+        await hostChat.Until<StatusList>((int)CmdNo.STATUS_LIST);
+        guest.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
+        Assert.Equal(guest.Uid, (await hostChat.Until<MemberAdd>((int)CmdNo.MEMBER_ADD)).uid);
+        using ScriptedLine guestChat = guest.Chat();
+        Assert.True((await hostChat.Until<StatusUpdate>((int)CmdNo.STATUS_UPDATE)).online);
+
+        guestChat.Send(new TeamChat(CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, "somebody else", $"cmd=210&uId={host.Uid}"));
+        guestChat.Send(new TeamChat(CmdNo.TEAM_CHAT, "somebody else", "cmd=151&name=guest&msg=hello") { uid = host.Uid });
+        TeamChat heard = await hostChat.Until<TeamChat>((int)CmdNo.TEAM_CHAT);
+        Assert.Equal((guest.Uid, "cmd=151&name=guest&msg=hello"), (heard.uid, heard.content));
+        Assert.Equal(heard.content, (await guestChat.Until<TeamChat>((int)CmdNo.TEAM_CHAT)).content);
+
+        late.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
+        using ScriptedLine lateChat = late.Chat();
+        TeamChatHistory history = await lateChat.Until<TeamChatHistory>((int)CmdNo.TEAM_CHAT_HISTORY);
+        Assert.Equal(heard.content, Assert.Single(history.history).content);
+        Assert.Empty(history.historyFriendlyMatch);
+
+        host.Ask<TeamKickResponse>(new TeamKickRequest(team.tag, guest.Uid));
+        Assert.Equal(guest.Uid, (await guestChat.Until<MemberDelete>((int)CmdNo.MEMBER_DELETE)).uid);
+        guestChat.Send(new TeamChat(CmdNo.TEAM_CHAT, "", "cmd=151&msg=still here?"));
+        lateChat.Send(new TeamChat(CmdNo.TEAM_CHAT, "", "cmd=151&msg=he is gone"));
+        Assert.Equal("cmd=151&msg=he is gone", (await hostChat.Until<TeamChat>((int)CmdNo.TEAM_CHAT)).content);
+    }
+
+    [Fact]
+    public void A_closed_team_opens_for_who_is_asked_or_accepted()
+    {
+        using ScriptedClient host = SignIn("host"), guest = SignIn("guest"), bearer = SignIn("bearer");
+        Team team = Found(host, isPublic: false);
+        Assert.Equal((int)Result.MEMBER_NOT_AUTHORIZED, guest.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, "guessed"))._error);
+        guest.Ask<TeamJoinRequestResponse>(new TeamJoinRequestRequest(team.id));
+        Assert.Equal(team.id, Assert.Single(guest.Ask<TeamJoinMyRequestListResponse>(new TeamJoinMyRequestListRequest()).list!).id);
+        Assert.NotEqual(0, guest.Ask<TeamJoinRequestAcceptResponse>(new TeamJoinRequestAcceptRequest(guest.Uid, true))._error);
+        Assert.Equal(2, host.Ask<TeamJoinRequestAcceptResponse>(new TeamJoinRequestAcceptRequest(guest.Uid, true)).team!.members.Count);
+
+        string word = host.Ask<TeamInviteLinkResponse>(new TeamInviteLinkRequest(team.tag)).token;
+        Assert.Equal(3, bearer.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, word)).team!.members.Count);
+
+        Assert.NotEqual(0, guest.Ask<TeamPromoteResponse>(new TeamPromoteRequest(team.tag, guest.Uid, TeamCalls.Master))._error);
+        Assert.NotEqual(0, host.Ask<TeamQuitResponse>(new TeamQuitRequest(team.tag))._error);
+        host.Ask<TeamPromoteResponse>(new TeamPromoteRequest(team.tag, guest.Uid, TeamCalls.Master));
+        Assert.Equal(0, host.Ask<TeamQuitResponse>(new TeamQuitRequest(team.tag))._error);
+        TeamJoinResponse soon = host.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
+        Assert.Equal((int)Result.TEAM_JOIN_COOLDOWN, soon._error);
+    }
+
+    [Fact]
+    public void A_wish_is_granted_once_and_thanked_for()
+    {
+        using ScriptedClient host = SignIn("host"), guest = SignIn("guest");
+        Team team = Found(host, isPublic: true);
+        guest.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
+        int card = host.Login!.decks![0].slots![0].cardBaseId, copies = ExchangeCommands.TermsOf(card)!.REQUEST_COUNT;
+        Give(guest, account => account.cards.Find(own => own.cardBaseId == card)!.count = copies + 1);
+
+        host.Ask<TeamCardExchangeResponse>(new TeamCardExchangeRequest(card));
+        Assert.NotEqual(0, host.Ask<TeamCardExchangeResponse>(new TeamCardExchangeRequest(card))._error);
+        Assert.NotEqual(0, host.Ask<TeamCardExchangeAcceptReseponse>(new TeamCardExchangeAcceptRequest(host.Uid))._error);
+        int gold = Count(guest, Prize.Gold);
+        Assert.Equal(1, guest.Ask<TeamCardExchangeAcceptReseponse>(new TeamCardExchangeAcceptRequest(host.Uid)).giveCard!.count);
+        Assert.Equal((int)Result.ALREADY_COMPLETE_TRADE, guest.Ask<TeamCardExchangeAcceptReseponse>(new TeamCardExchangeAcceptRequest(host.Uid))._error);
+        Assert.True(Count(guest, Prize.Gold) > gold);
+
+        Assert.Equal(copies, host.Ask<TeamCardExchangeCompleteResponse>(new TeamCardExchangeCompleteRequest()).card!.count);
+        Assert.NotEqual(0, host.Ask<TeamCardExchangeCompleteResponse>(new TeamCardExchangeCompleteRequest())._error);
+    }
+
+    [Fact]
+    public void What_a_team_counts_in_a_week_is_rewarded_in_the_next_and_coins_buy_cards()
+    {
+        using ScriptedClient host = SignIn("host");
+        Team team = Found(host, isPublic: true);
+        TeamMissionSchedule mission = TeamMissions.Season(Server.Api.Now);
+        Server.Api.Do(() => TeamMissions.Count(Server.Api.Accounts, Server.Api.Accounts.Teams.Find(team.id)!, host.Uid, (enumTeamMission)mission.missionType, enumCardColor.RED, 100_000, Server.Api.Now));
+        Assert.False(host.Ask<TeamMissionRewardCheckResponse>(new TeamMissionRewardCheckRequest()).teamMissionReward);
+        Passed = TimeSpan.FromDays(7);
+
+        Assert.True(host.Ask<TeamMissionRewardCheckResponse>(new TeamMissionRewardCheckRequest()).teamMissionReward);
+        Assert.Equal(0, host.Ask<TeamMissionRewardGetResponse>(new TeamMissionRewardGetRequest())._error);
+        Assert.Equal((int)Result.ALREADY_RECEIVE, host.Ask<TeamMissionRewardGetResponse>(new TeamMissionRewardGetRequest())._error);
+
+        TeamCardShopCard offer = host.Ask<TeamCardShopListResponse>(new TeamCardShopListRequest()).teamCardShop!.list![0];
+        Assert.NotEqual(0, host.Ask<TeamCardShopTradeResponse>(new TeamCardShopTradeRequest(offer.slotNo, offer.id))._error);
+        Give(host, account => account.accumulateItems.ForEach(coin => coin.count = 5));
+        Assert.Equal(4, host.Ask<TeamCardShopTradeResponse>(new TeamCardShopTradeRequest(offer.slotNo, offer.id)).accumulateItems![0].count);
+        Assert.Equal(offer.count - 1, host.Ask<TeamCardShopListResponse>(new TeamCardShopListRequest()).teamCardShop!.list![0].count);
+    }
+
+    private static Team Found(ScriptedClient host, bool isPublic) => host.Ask<TeamCreateResponse>(new TeamCreateRequest { name = "Table Nine", isPublic = isPublic, country = "GB" }).team!;
+}
