@@ -14,82 +14,92 @@ public sealed class MergeTests(ITestOutputHelper output) : PlayerTest
 {
     private static readonly (string Command, Action<UserData> Merge, string Changes)[] Replies =
     [
-        ("cardupgrade", static p =>
+        // account
+        ("nickchange", Of(static () => new NickChangeResponse { nick = "Ottilie" }), "user: Ottoline, 7 slots -> Ottilie, 7 slots"),
+        ("ChangeIcon", Of(static () => new ChangePlayerIconResponse { user = new User { iconId = 2 } }), "icon 1: 2 -> 1; icon 2: 1 -> 2"),
+        // battles
+        ("gameStart, pool changed", Of(static () => new GameStartResponse { _error = 1324, modeDecks = [new ModeDeck { modeId = 202, hrId = Herald }] }), "mode deck 202: none -> 1101"),
+        ("gamepvpend", Of(static () => Ended(new PvpEndResponse { totalPlayCount = 9, spotGoods = [new SpotGoods { id = 3, spotType = 1 }] })), "box 2: Playing -> Complete; box 3: NoPlay -> Playing; card 1101: 2+0 in 1101 -> 3+0 in 1101; card 2207: Lock -> Unlock; card 2405: Lock -> Unlock; offers:  -> 3; quest in 3: 1 at 2 -> 1 at 3; rank: 2, best 2, 120 points, title 100 -> 3, best 3, 205 points, title 100; ranking: 0 to 0 -> 90 to 80; sparks: 40 -> 52"),
+        ("gameaiend", Of(static () => Ended(new AIEndResponse { totalPlayCount = 9 })), "box 2: Playing -> Complete; box 3: NoPlay -> Playing; card 1101: 2+0 in 1101 -> 3+0 in 1101; card 2207: Lock -> Unlock; card 2405: Lock -> Unlock; quest in 3: 1 at 2 -> 1 at 3; rank: 2, best 2, 120 points, title 100 -> 3, best 3, 205 points, title 100; ranking: 0 to 0 -> 90 to 80; sparks: 40 -> 52"),
+        ("gameModeEnd", Of(static () => Ended(new GameModeEndResponse { mode = new Modes { id = 201, win = 2 } })), "box 2: Playing -> Complete; box 3: NoPlay -> Playing; card 1101: 2+0 in 1101 -> 3+0 in 1101; card 2207: Lock -> Unlock; card 2405: Lock -> Unlock; mode 201: 1:0 -> 2:0; quest in 3: 1 at 2 -> 1 at 3; rank: 2, best 2, 120 points, title 100 -> 3, best 3, 205 points, title 100; ranking: 0 to 0 -> 90 to 80; sparks: 40 -> 52"),
+        ("gameFriendlyEnd", Of(static () => new FriendlyMatchEndResponse { lumenPass = Pass(), pvp = Pvp(), replayHeader = new ReplayHeader { sn = 8, owner = 7, players = [], createTimestamp = (int)Now } }), "replays: 0 own, 0 shared, 0 liked -> 1 own, 0 shared, 0 liked"),
+        ("tutorialSave, battle", Of(static () => Ended(new TutorialClearResponse { user = User(2), chargedItems = [Coin(0)] })), "box 2: Playing -> Complete; box 3: NoPlay -> Playing; card 1101: 2+0 in 1101 -> 3+0 in 1101; card 2207: Lock -> Unlock; card 2405: Lock -> Unlock; charged 1400001: 1 -> 0; quest in 3: 1 at 2 -> 1 at 3; rank: 2, best 2, 120 points, title 100 -> 3, best 3, 205 points, title 100; ranking: 0 to 0 -> 90 to 80; sparks: 40 -> 52; tutorials: 1 -> 1 2"),
+        ("tutorialSave, step", Of(static () => new TutorialSaveResponse { user = User(2), items = Gold(350) }), "gold: 300 -> 350; tutorials: 1 -> 1 2"),
+        ("cardtrainingend", Of(static () => new TrainingSaveResponse { items = Gold(350), pvp = Pvp(wins: 9), cardTraining = [new CardTraining { cardBaseId = Owned, step = 1, isReward = true }] }), "gold: 300 -> 350; training: False -> True"),
+        // cards and decks
+        ("cardupgrade", Of(static () => new CardUpgradeResponse { cards = [Cards(Owned, 3, 0)], items = Gold(200) }), "card 2101: 2+4 -> 3+0; deck 0: 1101 with 2101:2 0:1 0:1 0:1 0:1 0:1 0:1 -> 1101 with 2101:3 0:1 0:1 0:1 0:1 0:1 0:1; deck 1: 1101 with 2101:2 0:1 0:1 0:1 0:1 0:1 0:1 -> 1101 with 2101:3 0:1 0:1 0:1 0:1 0:1 0:1; deck 2: 1101 with 2101:2 0:1 0:1 0:1 0:1 0:1 0:1 -> 1101 with 2101:3 0:1 0:1 0:1 0:1 0:1 0:1; gold: 300 -> 200"),
+        ("decksave", Of(static () => new SaveDeckResponse { deck = new SimpleDeck { deckNo = 1, hrId = 1201, mapColor = enumCardColor.RED, slots = [new SimpleDeckSlot(Owned)] } }), "deck 1: 1101 with 2101:2 0:1 0:1 0:1 0:1 0:1 0:1 -> 1201 with 2101:2 0:1 0:1 0:1 0:1 0:1 0:1; deck in use: 0 -> 1"),
+        ("deckselect", Of(static () => new SelectDeckResponse { deckNo = 2 }), "deck in use: 0 -> 2"),
+        ("modeDeckSave", Of(static () => new SaveModeDeckResponse { modeDeck = new ModeDeck { modeId = 202, hrId = Herald } }), "mode deck 202: none -> 1101"),
+        ("hrskinchange", Of(static () => new SaveHeraldSkinResponse { card = new Card { cardBaseId = Herald, skinId = 9 } }), "card 1101: 2+0 in 1101 -> 2+0 in 9"),
+        ("emoticonchange", Of(static () => new EmoticonChangeResponse
         {
-            p.Parse_ResponseCard([Cards(Owned, 3, 0)]);
-            p.Parse_ResponseItem(Gold(200), true);
-        },
-            "card 2101: 2+4 -> 3+0; deck 0: 1101 with 2101:2 0:1 0:1 0:1 0:1 0:1 0:1 -> 1101 with 2101:3 0:1 0:1 0:1 0:1 0:1 0:1; deck 1: 1101 with 2101:2 0:1 0:1 0:1 0:1 0:1 0:1 -> 1101 with 2101:3 0:1 0:1 0:1 0:1 0:1 0:1; deck 2: 1101 with 2101:2 0:1 0:1 0:1 0:1 0:1 0:1 -> 1101 with 2101:3 0:1 0:1 0:1 0:1 0:1 0:1; gold: 300 -> 200"),
-        ("matchRewardGet", static p =>
+            emoticons = [new Emoticon { emoticonId = 1 }, new Emoticon { emoticonId = 2 }],
+            emoticonSlot = [new Emoticon { emoticonId = 2, index = 1 }],
+        }), "emoticon 1: 2 at 1 -> 1 at 0; emoticon 2: 1 at 0 -> 2 at 1"),
+        // shop
+        ("shopDailyRefresh", Of(static () => new ShopDailyRefreshResponse { shopDailys = [new ShopDaily { slotNo = 1, rewardId = 7 }] }), "today 1: 5 -> 7"),
+        ("shopDailyBuy", Of(static () => new ShopDailyBuyResponse { items = Gold(100), cards = [Cards(Open, 1, 2)], shopDaily = new ShopDaily { slotNo = 1, rewardId = 5, rewardPurchased = 1 } }), "card 2107: Unlock -> 1+2; gold: 300 -> 100; today 1: 5 -> sold"),
+        ("shopDailyReset", Of(static () => new ShopDailyResetResponse { items = Gems(80), shopDailys = [new ShopDaily { slotNo = 1, rewardId = 6 }] }), "gems: 100 -> 80; today 1: 5 -> 6"),
+        ("shopPackageList", Of(static () => new ShopPackageListResponse { _now = Now, shopPackageList = [new ShopPackageList { id = 3 }, new ShopPackageList { id = 4, relayChart = 3 }], shopPackageHash = 7 }), "product 3: none -> after 3; product 4: alone, bought 1 -> after 3, bought 1"),
+        ("shopPackageBuy", Of(static () => new ShopPackageBuyResponse
         {
-            p.Parse_ResponseCardWithReturn([Cards(Open, 1, 2)]);
-            p.Parse_ResponseItemWithReturn(Gold(330), true);
-            p.Parse_ResponsePvpInfo(Pvp(opens: 3, wins: 3));
-        },
-            "box 2: Playing -> Get; box 3: NoPlay -> Playing; card 2107: Unlock -> 1+2; gold: 300 -> 330"),
-        ("matchRewardReset", static p =>
-        {
-            p.Parse_ResponsePvpInfo(Pvp(opens: 0, wins: 0));
-            p.Parse_ResponseChargedItem([new ChargedItems { chargerId = UserData.ResetCoinId, chargeTimestamp = Now }], Now, false);
-            p.Parse_ResponseMatchReward([new MatchRewardData { id = 1, point = 2 }]);
-        },
-            "box 1: Get -> Playing; box 2: Playing -> none; box 3: NoPlay -> none; charged 1400001: 1 -> 0"),
-        ("gamepvpend", static p =>
-        {
-            p.Parse_ResponseRanking(90, 80);
-            p.Parse_ResponsePvpInfo(Pvp(wins: 3, rank: 3, point: 205));
-            p.Parse_ResponseItem([new Item { itemId = UserData.PassPointItemId, count = 52 }], false);
-            p.Parse_ResponseQuestAndPrevSave([Quests(3, 1, 3)], Now);
-        },
-            "box 2: Playing -> Complete; box 3: NoPlay -> Playing; card 1101: 2+0 in 1101 -> 3+0 in 1101; card 2207: Lock -> Unlock; card 2405: Lock -> Unlock; quest in 3: 1 at 2 -> 1 at 3; rank: 2, best 2, 120 points, title 100 -> 3, best 3, 205 points, title 100; ranking: 0 to 0 -> 90 to 80; sparks: 40 -> 52"),
-        ("gameModeEnd", static p => p.SetMode(new Modes { id = 201, win = 2 }), "mode 201: 1:0 -> 2:0"),
-        ("modeJoin", static p =>
-        {
-            p.SetMode(new Modes { id = 202 });
-            p.MergeModeDecks([new ModeDeck { modeId = 202, hrId = Herald }]);
-            p.Parse_ResponseItem(Gold(0), true);
-        }, "gold: 300 -> 0; mode 202: none -> 0:0; mode deck 202: none -> 1101"),
-        ("decksave", static p => p.SetDeckByDeckNo(1, new SimpleDeck { deckNo = 1, hrId = 1201, slots = [new SimpleDeckSlot(Owned, 2)] }), "deck 1: 1101 with 2101:2 0:1 0:1 0:1 0:1 0:1 0:1 -> 1201 with 2101:2"),
-        ("hrskinchange", static p => p.Parse_HeraldSkin(new Card { cardBaseId = Herald, skinId = 9 }), "card 1101: 2+0 in 1101 -> 2+0 in 9"),
-        ("emoticonchange", static p =>
-        {
-            p.SetEmoticon([new Emoticon { emoticonId = 1 }, new Emoticon { emoticonId = 2 }]);
-            p.SetEquipedEmoticon([new Emoticon { emoticonId = 2, index = 1 }]);
-        }, "emoticon 1: 2 at 1 -> 1 at 0; emoticon 2: 1 at 0 -> 2 at 1"),
-        ("ChangeIcon", static p => p.Parse_PlayerIcon(2), "icon 1: 2 -> 1; icon 2: 1 -> 2"),
-        ("shopPackageBuy", static p =>
-        {
-            p.SetEmoticon([new Emoticon { emoticonId = 6 }]);
-            p.SetPlayerIcon([new PlayerIcon { id = 11 }]);
-            p.Parse_ResponseItemWithReturn([new Item { itemId = UserData.GemItemId, count = 20 }], true);
-        }, "emoticon 6: 0 at 0 -> 1 at 0; gems: 100 -> 20; icon 11: 0 -> 1"),
-        ("questrewardget", static p => p.Parse_ResponseQuest([new Quest { slotNo = 3, id = 1, count = 3, received = true }], Now, false), "quest in 3: 1 at 2 -> 1 at 3 done"),
-        ("questreset", static p => p.Parse_ResponseQuest([Quests(3, 4, 0)], Now, false), "quest in 3: 1 at 2 -> 4 at 0"),
-        ("lumenpassreward", static p => p.SetLumenPass(new LumenPass { joinSeasonId = 1, freeReward = 120, dailyPassPoint = 20 }, 0, 0, Now), "pass: 1, taken 0, today 20 -> 1, taken 120, today 20"),
-        ("lumenpassbuypass", static p => p.SetLumenPass(new LumenPass { joinSeasonId = 1, buyPassSeasonId = 1, dailyPassPoint = 20 }, 0, 0, Now), "pass: 1, taken 0, today 20 -> 1 bought, taken 0, today 20"),
-        ("AttendanceRefresh", static p => p.Parse_ResponseAttendanceRefresh(new AttendanceRefreshResponse { _now = Now, attendance = new Attendance { rewardDay = 4 } }), "attendance: day 3 waits -> day 4"),
-        ("messageRead", static p => p.RemoveMessageSn(5), "mail 5: ITEM -> none"),
-        ("BillingVerifyRM", static p => p.Parse_ResponseMessage([new Messages { sn = 6, rewardType = REWARD_TYPE.CARD }]), "mail 6: none -> CARD"),
-        ("rankerList", static p => p.SetRankSeasonSchedule(new RankSeasonSchedule { curSeasonKey = 3, nextSeasonKey = (int)Now + 900 }, Now), "season: 2 -> 3"),
-        ("titleRewardGet", static p => p.Parse_ResponsePvpInfo(Pvp(title: 350)), "rank: 2, best 2, 120 points, title 100 -> 2, best 2, 120 points, title 350"),
-        ("friendAdd", static p => p.AddFriend(new Friend { uid = 13, nick = "Di", point = 20 }), "friends: Bo Ada -> Bo Di Ada"),
+            _now = Now,
+            emoticons = [new Emoticon { emoticonId = 6 }],
+            icons = [new PlayerIcon { id = 11 }],
+            items = Gems(20),
+            shopPackages = [new ShopPackages { id = 4, buyCount = 2 }],
+        }), "emoticon 6: 0 at 0 -> 1 at 0; gems: 100 -> 20; icon 11: 0 -> 1; product 4: alone, bought 1 -> alone, bought 2"),
+        ("BillingVerifyPU", Of(static () => new BillingVerifyPUResponse { items = Gems(600), message = new Messages { sn = 6, rewardType = REWARD_TYPE.CARD }, shopPackages = [new ShopPackages { id = 4, buyCount = 2 }] }), "gems: 100 -> 600; mail 6: none -> CARD; product 4: alone, bought 1 -> alone, bought 2"),
+        ("BillingVerifyPU, refused", Of(static () => new BillingVerifyPUResponse { _error = 1266, user = new User { nick = "Nobody" } }), "nothing"),
+        ("BillingVerifyRM", Of(static () => new BillingVerifyRMResponse { messages = [new Messages { sn = 6, rewardType = REWARD_TYPE.CARD }] }), "mail 6: none -> CARD"),
+        // arena and ranking
+        ("modeJoin", Of(static () => new ModeJoinResponse { user = new User { nick = "Nobody" }, modes = [new Modes { id = 202 }], modeDecks = [new ModeDeck { modeId = 202, hrId = Herald }], items = Gold(0) }), "gold: 300 -> 0; mode 202: none -> 0:0; mode deck 202: none -> 1101"),
+        ("modeWinReward", Of(static () => new ModeWinRewardResponse { items = Gold(310), modes = [new Modes { id = 201, win = 1, lose = 1 }] }), "gold: 300 -> 310; mode 201: 1:0 -> 1:1"),
+        ("modeReward", Of(static () => new ModeRewardResponse { items = Gold(310), modes = [new Modes { id = 201 }] }), "gold: 300 -> 310; mode 201: 1:0 -> 0:0"),
+        ("rankerList", Of(static () => new RankerListResponse { _now = Now, pvp = Pvp(point: 130), newSeason = true, seasonSchedule = Season }), "rank: 2, best 2, 120 points, title 100 -> 2, best 2, 130 points, title 100; season: 2 -> 3 new"),
+        ("rankerReward", Of(static () => new RankerRewardResponse { _now = Now, items = Gold(400), pvp = Pvp(), seasonSchedule = Season }), "gold: 300 -> 400; season: 2 -> 3"),
+        ("rankpointrewardget", Of(static () => new RankPointRewardGetResponse { items = Gold(400), pvp = Pvp(point: 120) }), "gold: 300 -> 400"),
+        ("matchRewardGet", Of(static () => new MatchRewardGetResponse { cards = [Cards(Open, 1, 2)], items = Gold(330), pvp = Pvp(opens: 3, wins: 3) }), "box 2: Playing -> Get; box 3: NoPlay -> Playing; card 2107: Unlock -> 1+2; gold: 300 -> 330"),
+        ("matchRewardReset", Of(static () => new MatchRewardResetResponse { _now = Now, pvp = Pvp(opens: 0, wins: 0), chargedItems = [Coin(0)], matchRewardList = [new MatchRewardData { id = 1, point = 2 }] }), "box 1: Get -> Playing; box 2: Playing -> none; box 3: NoPlay -> none; charged 1400001: 1 -> 0"),
+        ("titleRewardGet", Of(static () => new TitleRewardGetResponse { items = Gold(305), pvp = Pvp(title: 350) }), "gold: 300 -> 305; rank: 2, best 2, 120 points, title 100 -> 2, best 2, 120 points, title 350"),
+        // friends
+        ("friendList", Of(static () => new FriendListResponse { friends = [new Friend { uid = 14, nick = "Ed" }, new Friend { uid = 14, nick = "Eddie" }] }), "friends: Bo Ada -> Eddie"),
+        ("friendList without a list", Of(static () => new FriendListResponse()), "nothing"),
+        ("friendAdd", Of(static () => new FriendAddResponse { friend = new Friend { uid = 13, nick = "Di", point = 20 } }), "friends: Bo Ada -> Bo Di Ada"),
         ("friendRemove", static p => p.RemoveFriend(12), "friends: Bo Ada -> Ada"),
-        ("friendList", static p => p.SetFriends([new Friend { uid = 14, nick = "Ed" }, new Friend { uid = 14, nick = "Eddie" }]), "friends: Bo Ada -> Eddie"),
-        ("follow", static p => p.AddFollow(new Friend { uid = 22, nick = "Flo" }), "follows: Cy -> Cy Flo"),
+        ("follow", Of(static () => new FollowAddResponse { followee = new Friend { uid = 22, nick = "Flo" } }), "follows: Cy -> Cy Flo"),
         ("followDelete", static p => p.RemoveFollow(21), "follows: Cy -> "),
-        ("followList", static p => p.SetFollows(null), "follows: Cy -> "),
-        ("teamInfo", static p => p.UpdateTeam(new Team { tag = "T1", name = "Lanterns", members = [] }), "team: Lanterns (2) -> Lanterns (0)"),
-        ("teamQuit", static p =>
-        {
-            p.ClearTeamInfo();
-            p.UpdateTeamCoin([new AccumulateItems { id = 1500001 }]);
-        }, "team: Lanterns (2) -> none; token 1500001: 5 -> 0"),
-        ("cardExchangeRequest", static p => p.Parse_ResponseCardExchange(new CardExchange { uid = 7, receiveCardId = Owned, state = CardExchangeState.PROCEED_EXCHANGE }), "wish of 7: none -> 2101 PROCEED_EXCHANGE"),
-        ("replayLike", static p => p.UpdateReplayLike(new ReplayLike { sn = 1, expireTimestamp = Now + 50 }), "replays: 0 own, 0 shared, 0 liked -> 0 own, 0 shared, 1 liked"),
-        ("replaylist", static p => p.UpdateSharedReplayHeaders([new ReplayHeader { sn = 1, shareExpireTimestamp = (int)Now + 50 }]), "replays: 0 own, 0 shared, 0 liked -> 0 own, 1 shared, 0 liked"),
-        ("tutorialSave", static p => p.Parse_ResponseUser(new User { deckSlots = 7, tutorials = [new K.HTTP.Tutorial { id = 2, isSkip = true }] }), "tutorials: 1 -> 1 2"),
-        ("questrefresh", static p => p.SetEventList(true, [new K.HTTP.Event { eventType = 502, endTimestamp = Now + 9 }]), "events:  -> SPARK_LIMIT_BONUS"),
-
+        ("followList", Of(static () => new FollowingListResponse { followings = [] }), "follows: Cy -> "),
+        // teams
+        ("teamList", Of(static () => new TeamListResponse { team = Team("T1", "Lamps"), chargedItems = [Coin(0)] }), "charged 1400001: 1 -> 0; team: Lanterns (2) -> Lamps (1)"),
+        ("teamCreate", Of(static () => new TeamCreateResponse { team = Team("T2", "Lamps"), items = Gold(0) }), "gold: 300 -> 0; team: Lanterns (2) -> Lamps (1)"),
+        ("teamQuit", Of(static () => new TeamQuitResponse { accumulateItems = [new AccumulateItems { id = 1500001 }], cards = [Cards(Owned, 1, 0)] }), "team: Lanterns (2) -> none; token 1500001: 5 -> 0"),
+        ("teamDestroy", Of(static () => new TeamDestroyResponse()), "team: Lanterns (2) -> none"),
+        ("teamJoin", Of(static () => new TeamJoinResponse { team = Team("T2", "Lamps") }), "team: Lanterns (2) -> Lamps (1)"),
+        ("teamJoin, too soon", Of(static () => new TeamJoinResponse { _error = 1291 }), "nothing"),
+        ("teamKick, not allowed", Of(static () => new TeamKickResponse { _error = 1151 }), "nothing"),
+        ("teamSetting", Of(static () => new TeamSettingReponse { team = Team("T1", "Lamps") }), "team: Lanterns (2) -> Lamps (1)"),
+        ("teamInfo of another team", Of(static () => new TeamInfoResponse { team = Team("T2", "Lamps") }), "nothing"),
+        ("teamInfo", Of(static () => new TeamInfoResponse { team = Team("T1", "Lamps") }), "team: Lanterns (2) -> Lamps (1)"),
+        ("teamNameChange", Of(static () => new TeamNameChangeResponse { team = Team("T1", "Lamps"), items = Gems(0) }), "gems: 100 -> 0; team: Lanterns (2) -> Lamps (1)"),
+        ("cardExchangeRequest", Of(static () => new TeamCardExchangeResponse { cardExchange = Wish, accumulateItems = [new AccumulateItems { id = 1500001, count = 4 }] }), "token 1500001: 5 -> 4; wish of 7: none -> 2101 PROCEED_EXCHANGE"),
+        ("cardExchangeAccept", Of(static () => new TeamCardExchangeAcceptReseponse { giveCard = Cards(Owned, 2, 3), cardExchange = Wish, items = Gold(310) }), "card 2101: 2+4 -> 2+3; gold: 300 -> 310; wish of 7: none -> 2101 PROCEED_EXCHANGE"),
+        ("cardExchangeComplete", Of(static () => new TeamCardExchangeCompleteResponse { card = Cards(Owned, 2, 5) }), "card 2101: 2+4 -> 2+5"),
+        // replays
+        ("replaylist", Of(static () => new ReplayListResponse { replayHeaders = [new ReplayHeader { sn = 1, shareExpireTimestamp = (int)Now + 50 }] }), "replays: 0 own, 0 shared, 0 liked -> 0 own, 1 shared, 0 liked"),
+        ("replayLike", Of(static () => new ReplayLikeResponse { replayLike = new ReplayLike { sn = 1, expireTimestamp = Now + 50 }, items = Gold(301) }), "gold: 300 -> 301; replays: 0 own, 0 shared, 0 liked -> 0 own, 0 shared, 1 liked"),
+        // quests, pass, gifts and mail
+        ("questrefresh", Of(static () => new QuestRefreshResponse { _now = Now, quests = [Quests(4, 1, 0)], eventChanged = true, eventList = [new K.HTTP.Event { eventType = 502, endTimestamp = Now + 9 }] }), "events:  -> SPARK_LIMIT_BONUS; quest in 4: none -> 1 at 0"),
+        ("questreset", Of(static () => new QuestResetResponse { _now = Now, quest = Quests(3, 4, 0) }), "quest in 3: 1 at 2 -> 4 at 0"),
+        ("questrewardget", Of(static () => new QuestRewardGetResponse { _now = Now, quests = [new Quest { slotNo = 3, id = 1, count = 3, received = true }], items = Gold(320) }), "gold: 300 -> 320; quest in 3: 1 at 2 -> 1 at 3 done"),
+        ("lumenpassbuypass", Of(static () => new LumenPassBuyPassResponse { _now = Now, lumenPass = Pass(bought: 1), items = Gems(0) }), "gems: 100 -> 0; pass: 1, taken 0, today 20 -> 1 bought, taken 0, today 20"),
+        ("lumenpassbuypoint", Of(static () => new LumenPassBuyPointResponse { items = [new Item { itemId = UserData.PassPointItemId, count = 90 }] }), "sparks: 40 -> 90"),
+        ("lumenpassreward", Of(static () => new LumenPassRewardResponse { _now = Now, lumenPass = Pass(taken: 120), items = Gold(320) }), "gold: 300 -> 320; pass: 1, taken 0, today 20 -> 1, taken 120, today 20"),
+        ("attendancerewardget", Of(static () => new AttendanceRewardGetResponse { items = Gold(320), attendance = new Attendance { rewardDay = 3 } }), "attendance: day 3 waits -> day 3; gold: 300 -> 320"),
+        ("AttendanceRefresh", Of(static () => new AttendanceRefreshResponse { _now = Now, attendance = new Attendance { rewardDay = 4 } }), "attendance: day 3 waits -> day 4"),
+        ("messageRead", Of(static () => new MessageReadResponse { sn = 5, items = Gold(400) }), "gold: 300 -> 400; mail 5: ITEM -> none"),
+        ("messagereadmultiple", Of(static () => new MessagereadmultipleResponse { sns = [5], items = Gold(400) }), "gold: 300 -> 400; mail 5: ITEM -> none"),
         ("what nobody asked for: unknown ids, holes and missing lists", static p =>
         {
             p.Parse_ResponseItem([null!, new Item { itemId = 5, count = 9 }], true);
@@ -147,7 +157,42 @@ public sealed class MergeTests(ITestOutputHelper output) : PlayerTest
         Player.Parse_ResponseRanking(0, 0);
         Player.PreProcessLogin();
         Login(Player, Reply());
+        ShopManager.Instance.Parse_ResponseShopPackageList([new ShopPackageList { id = 4 }]);
     }
+
+    private static Action<UserData> Of(Func<Response> reply) => _ =>
+    {
+        Response made = reply();
+        Assert.True(made.IsSuccess());
+        made.process("");
+    };
+
+    /// <summary>What the end of a battle brings besides its own.</summary>
+    private static BaseEndResponse Ended(BaseEndResponse end)
+    {
+        end._now = Now;
+        end.user ??= User(1);
+        (end.prevRanking, end.newRanking) = (90, 80);
+        end.pvp = Pvp(wins: 3, rank: 3, point: 205);
+        end.items = [new Item { itemId = UserData.PassPointItemId, count = 52 }];
+        end.lumenPass = Pass();
+        end.quests = [Quests(3, 1, 3)];
+        return end;
+    }
+
+    private static User User(int tutorial) => new() { uid = 7, nick = "Ottoline", deckSlots = 7, tutorials = [new K.HTTP.Tutorial { id = tutorial }] };
+
+    private static K.HTTP.LumenPass Pass(int taken = 0, int bought = 0) => new() { joinSeasonId = 1, buyPassSeasonId = bought, freeReward = taken, dailyPassPoint = 20, dailyPassPointTimestamp = Now - 10 };
+
+    private static Team Team(string tag, string name) => new() { tag = tag, name = name, members = [new TeamMember { uid = 7 }] };
+
+    private static CardExchange Wish => new() { uid = 7, receiveCardId = Owned, state = CardExchangeState.PROCEED_EXCHANGE };
+
+    private static RankSeasonSchedule Season => new() { curSeasonKey = 3, nextSeasonKey = (int)Now + 900 };
+
+    private static ChargedItems Coin(int count) => new() { chargerId = UserData.ResetCoinId, count = count, chargeTimestamp = Now };
+
+    private static Item[] Gems(int count) => [new Item { itemId = UserData.GemItemId, count = count }];
 
     private static Item[] Gold(int count) => [new Item { itemId = UserData.GoldItemId, count = count }];
 

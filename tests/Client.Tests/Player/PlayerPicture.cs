@@ -40,6 +40,14 @@ internal static class PlayerPicture
             Put($"mode deck {deck.modeId}", $"{deck.hrId}");
         foreach (CardExchange wish in player.cardExchanges)
             Put($"wish of {wish.uid}", $"{wish.receiveCardId} {wish.state}");
+        ShopManager shop = ShopManager.Instance;
+        foreach (ShopPackageList product in shop.Packages)
+            Put($"product {product.id}", $"{(product.isRelay ? $"after {product.relayBaseID}" : "alone")}{(shop.GetShopPackages(product.id) is { } bought ? $", bought {bought.buyCount}" : "")}");
+        foreach (ShopDaily slot in shop.ShopDailys)
+            Put($"today {slot.slotNo}", slot.isPurchased ? "sold" : $"{slot.rewardId}");
+        Put("offers", string.Join(' ', shop.Offers.Select(static offer => offer.id)));
+        Put("training", $"{CardTrainingManager.Instance.GetTrainingClear(2101, 1)}");
+        Put("deck in use", $"{player.CurrentDeckIndex}");
         Put("friends", string.Join(' ', player.friendTable.Values.Select(static friend => friend.nick)));
         Put("follows", string.Join(' ', player.followTable.Values.Select(static friend => friend.nick)));
         Put("team", player.PlayerTeam is { } team ? $"{team.name} ({team.members.Count})" : "none");

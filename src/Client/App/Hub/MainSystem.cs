@@ -56,6 +56,8 @@ public sealed partial class MainSystem : Component
 
     public static VelmoraSDK.LogManager LogManager { get; } = new();
 
+    public static HrMasteryManager HrMasteryManager_ { get; } = new();
+
     public static NetworkClientForGame NetClientForGame_ { get; } = new();
 
     public static NetworkClientForObserve NetClientForObserve_ { get; } = new();

@@ -47,7 +47,7 @@ public sealed partial class SceneTitle : SceneBase
         EnableLogin();
     }
 
-    private void SetBuildInfo() => version?.text = $"{MainSystem.GetDisplayAppVersion()}\n{K.Logic.Version.GetVersion()}";
+    private void SetBuildInfo() => version?.text = $"{MainSystem.GetDisplayAppVersion()}\n{BundleManager.GetDisplayVersion()}\n{K.Logic.Version.GetVersion()}";
 
     private void Say(string key) => infoLabel?.text = key.Length == 0 ? "" : StringTable.Get(key);
 

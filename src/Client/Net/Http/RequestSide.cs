@@ -5,6 +5,16 @@ using K.Utils;
 
 namespace K.HTTP;
 
+/// <summary>Where the player is and where he buys, as requests say it.</summary>
+internal static class Place
+{
+    public const string Store = "home";
+
+    public static string Region => RegionInfo.CurrentRegion.TwoLetterISORegionName;
+
+    public static string TimeZone => TimeZoneInfo.Local.Id;
+}
+
 public abstract partial class Request
 {
     public void PostProcessSend() => GenerateCkey();
@@ -68,9 +78,9 @@ public partial class LoginRequest
     public LoginRequest(DateTime deviceTime, string platform) : this()
     {
         (hour, minute, this.platform) = (deviceTime.Hour, deviceTime.Minute, platform);
-        (bundleVersion, dataVersion) = (SysInfo.Version, SysInfo.Version);
-        (region, country) = (RegionInfo.CurrentRegion.TwoLetterISORegionName, RegionInfo.CurrentRegion.TwoLetterISORegionName);
-        (lang, timeZone) = (StringTable.culture.Name, TimeZoneInfo.Local.Id);
+        (bundleVersion, dataVersion) = (BundleManager.GetBundleVersion(), BundleManager.GetDataVersion());
+        (region, country, pushNationJoin, timeZone) = (Place.Region, Place.Region, Place.Region, Place.TimeZone);
+        (storeType, lang) = (Place.Store, StringTable.culture.Name);
     }
 
     public override bool IsStaticEncryptKey() => true;
@@ -81,11 +91,7 @@ public partial class FirstLoginRequest
     public FirstLoginRequest(string platform) : this()
     {
         this.platform = platform;
-        (country, lang) = (RegionInfo.CurrentRegion.TwoLetterISORegionName, StringTable.culture.Name);
+        (country, lang) = (Place.Region, StringTable.culture.Name);
     }
 }
 
-public partial class ChannelAccountInfoResponse
-{
-    public override bool IsSuccess() => _error is 0 or (int)Result.CHANNEL_ACCOUNT_NOTFOUND;
-}

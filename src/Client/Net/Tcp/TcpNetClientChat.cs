@@ -31,6 +31,16 @@ public sealed class TcpNetClientChat : TcpNetClientAsync
         Send(new(chat));
     }
 
+    /// <summary>Friends see the player's deck, rank and team as they are now.</summary>
+    public void Send_FriendInfoUpdate()
+    {
+        UserData user = MainSystem.userData;
+        if (!IsConnectedSocket() || user.GetSimpleDeckByDeckNo(user.CurrentDeckIndex) is not { } deck)
+            return;
+        Send(new(new Broadcast(ChatMsgCommander.MsgFriendlyUpdate(
+            user.userId, user.nick, user.rankID, deck.hrId, deck.hrSkinId, user.matchPoint, user.user?.iconId ?? 0, user.PlayerTeamTag, user.PlayerTeamName))));
+    }
+
     public void Send_TeamJoin(long uid, long teamId, string joinText) => Send(new(new ChatPackets.TeamJoin(uid, teamId, joinText)));
 
     public void Send_TeamQuit(long uid, long teamId) => Send(new(new ChatPackets.TeamQuit(uid, teamId)));

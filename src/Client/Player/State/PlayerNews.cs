@@ -33,7 +33,7 @@ public sealed class PlayerNews
     /// <summary>The player has no team any more: its chat goes too.</summary>
     public event Action? TeamLeft;
 
-    /// <summary>All that the login brought is merged: shop, trainings and chat take their part of it.</summary>
+    /// <summary>All that the login brought is merged: the chat takes its part of it.</summary>
     public event Action<LoginResponse>? Login;
 
     /// <summary>A quest came forward by so much; with its slot.</summary>

@@ -14,7 +14,7 @@ public partial class Modes
     /// <summary>The server's word for "never", besides 0.</summary>
     private const long Never = 315500400;
 
-    /// <summary>The reward was taken.</summary>
+    /// <summary>The run is over and its reward waits.</summary>
     public bool IsReward() => rewardTimestamp is not (0 or Never);
 }
 

@@ -26,11 +26,7 @@ public sealed partial class UserData
             step(data);
             yield return null;
         }
-        OnRequestArenaModeDatas(_ => Send<ShopPackageListResponse>(new ShopPackageListRequest(0, 0), _ =>
-        {
-            onPostProcessFinish?.Invoke();
-            return true;
-        }));
+        OnRequestArenaModeDatas(_ => ShopManager.Instance.OnRequestAction_ShopPackageDatas(_ => onPostProcessFinish?.Invoke(), 0));
     }
 
     /// <summary>Logs in anew while the game runs: after his first battle the server knows more of a new player than he does.</summary>
@@ -106,7 +102,10 @@ public sealed partial class UserData
     {
         SetUserData(data._now, data.user, data.sid);
         if (data.config != null)
+        {
             MainSystem.configByServer = data.config;
+            TeamHelper.SetLimits(data.config);
+        }
         DB_OutGame.Instance.SetHrScheduler(data.hrSchedulerTable);
         items = [.. (data.items ?? []).Where(static item => item != null)];
     }
@@ -150,6 +149,7 @@ public sealed partial class UserData
         SetLumenPassSchedule(data.lumenPassSeasonSchedule);
         SetLumenPass(data.lumenPass, 0, 0, data._now);
         Parse_LumenPassResets(data.lumenPassResets, data._now);
+        CardTrainingManager.Instance.SetTrainingClearInfo(data.cardTraining);
         SetModes(data.modes);
         m_LastModeInfo.Reset();
         SetPvpInfo(data.pvp);
@@ -165,6 +165,7 @@ public sealed partial class UserData
         CacheCardDatas();
         Basic_Set_HeraldSkin();
         Deck_Set_HeraldSkin();
+        ShopManager.Instance.TakeLogin(data);
     }
 
     private void TakeRest(LoginResponse data)

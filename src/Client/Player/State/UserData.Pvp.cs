@@ -137,6 +137,7 @@ public sealed partial class UserData
     /// <summary>A battle begins: from here on what it changes is counted.</summary>
     public void StartInGameUserDataRefresh()
     {
+        MainSystem.HrMasteryManager_.SetPrevHr(null);
         m_Ranking_Bef = m_Ranking_New;
         SetPvpInfo_Bef();
     }

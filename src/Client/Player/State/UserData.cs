@@ -92,6 +92,7 @@ public sealed partial class UserData : UserDataCommon
         sid = "";
         serverNotice = null;
         MainSystem.EncryptionPassword = null;
+        MainSystem.HrMasteryManager_.SetPrevHr(null);
         ResetTutorial();
     }
 

@@ -1,0 +1,118 @@
+namespace RuneClash.Net;
+
+/// <summary>An invitation to a friendly match, or its end.</summary>
+public sealed class FriendlyMatchInfo(ChatMsgCommander.Cmd cmd, string name, long uId) : ChatMsgCommander.ParseData(cmd)
+{
+    public string name { get; } = name;
+    public long uId { get; } = uId;
+
+    /// <summary>0 for one that came just now.</summary>
+    public long timeStamp { get; set; }
+
+    public int rankId { get; init; }
+    public int hrId { get; init; }
+    public int hrSkinId { get; init; }
+    public int playerIconId { get; init; }
+    public int hrMasteryPoint { get; init; }
+    public bool m_ShowToast { get; set; }
+}
+
+public static partial class ChatMsgCommander
+{
+    /// <summary>What players tell each other besides plain words.</summary>
+    public enum Cmd
+    {
+        offline = 1,
+        online = 2,
+        playing_game = 3,
+        team_notice = 150,
+        team_chat = 151,
+        team_Message_Change = 152,
+        friendlyMatch_public = 200,
+        friendlyMatch_private = 201,
+        friendlyMatch_cancel = 202,
+        friendlyMatch_Team = 210,
+        friendlyMatch_TeamCancel = 211,
+        cardExchange = 212,
+        cardExchangeCancel = 213,
+        replayShare = 214,
+        friendUpdate = 215,
+        observer = 216,
+        observerEnd = 217,
+        banish = 300,
+    }
+
+    /// <summary>A text that was understood; by itself only its kind.</summary>
+    public class ParseData(Cmd cmd)
+    {
+        public Cmd cmd { get; } = cmd;
+
+        /// <summary>0: it is for everyone.</summary>
+        public long whisperTargetUID { get; private set; }
+
+        public void SetWhisperTargetUID(long uid) => whisperTargetUID = uid;
+
+        public bool CanReceive(long targetuid) => whisperTargetUID == 0 || whisperTargetUID == targetuid;
+    }
+
+    public sealed class ParseDataTeamChatNotice(Cmd cmd, string msg) : ParseData(cmd)
+    {
+        public string msg { get; } = msg;
+    }
+
+    public sealed class ParseDataTeamChatNormal(Cmd cmd, string msg, string name, int rankId, int iconId, int emojiId) : ParseData(cmd)
+    {
+        public string msg { get; } = msg;
+        public string name { get; } = name;
+        public int rankId { get; } = rankId;
+        public int iconId { get; } = iconId;
+        public int emojiId { get; } = emojiId;
+    }
+
+    public sealed class ParseDataTeamMessageChange(Cmd cmd) : ParseData(cmd);
+
+    public sealed class ParseDataBanish(Cmd cmd, long banish_uid) : ParseData(cmd)
+    {
+        public long banish_uid { get; } = banish_uid;
+    }
+
+    public sealed class ParseDataTeamCardExchange(Cmd cmd, long uid, string name, int playerIconId, int cardId, int amount, int rank) : ParseData(cmd)
+    {
+        public long uid { get; } = uid;
+        public string name { get; } = name;
+        public int playerIconId { get; } = playerIconId;
+        public int cardId { get; } = cardId;
+        public int amount { get; } = amount;
+        public int rank { get; } = rank;
+    }
+
+    public sealed class ParseDataTeamCardExchangeCancel(Cmd cmd, long uid) : ParseData(cmd)
+    {
+        public long uid { get; } = uid;
+    }
+
+    public sealed class ParseDataTeamReplayShare(Cmd cmd, long uid, long sn, long expireTime) : ParseData(cmd)
+    {
+        public long uid { get; } = uid;
+        public long sn { get; } = sn;
+        public long expireTime { get; } = expireTime;
+    }
+
+    public sealed class ParseDataFriendUpdate(Cmd cmd) : ParseData(cmd)
+    {
+        public long uid { get; init; }
+        public string nick { get; init; } = "";
+        public int rankId { get; init; }
+        public int lastHrId { get; init; }
+        public int lastHrSkinId { get; init; }
+        public int seasonPoint { get; init; }
+        public int playerIconId { get; init; }
+        public string teamTag { get; init; } = "";
+        public string teamName { get; init; } = "";
+    }
+
+    public sealed class ParseDataObserverEnd(Cmd cmd, string msg) : ParseData(cmd)
+    {
+        public string msg { get; } = msg;
+    }
+}

@@ -1,0 +1,66 @@
+namespace K.HTTP;
+
+public partial class GameStartResponse
+{
+    public override bool IsSuccess() => _error is 0 or (int)Result.CHANGE_MODE_DECK_POOL;
+
+    /// <summary>The cards of the arena were changed: the player has to choose anew.</summary>
+    public override void process(string serverResponse)
+    {
+        if (_error == (int)Result.CHANGE_MODE_DECK_POOL)
+            Player.OnChangeModeDeckPool(modeDecks, modeDeckPool);
+    }
+}
+
+public partial class PvpEndResponse
+{
+    public override void process(string serverResponse)
+    {
+        base.process(serverResponse);
+        Player.totalPlayCount = totalPlayCount;
+        ShopManager.Instance.Parse_ResponseSpotGoods(spotGoods);
+        Player.Parse_ResponseCard(cards);
+    }
+}
+
+public partial class AIEndResponse
+{
+    public override void process(string serverResponse)
+    {
+        base.process(serverResponse);
+        Player.totalPlayCount = totalPlayCount;
+        ShopManager.Instance.Parse_ResponseSpotGoods(spotGoods);
+    }
+}
+
+public partial class GameModeEndResponse
+{
+    public override void process(string serverResponse)
+    {
+        base.process(serverResponse);
+        Player.SetMode(mode);
+        Player.totalPlayCount = totalPlayCount;
+    }
+}
+
+public partial class TutorialClearResponse
+{
+    public override void process(string serverResponse)
+    {
+        base.process(serverResponse);
+        Player.Parse_ResponseCard(cards);
+        modifyItems = Player.Parse_ResponseItemWithReturn(items, true);
+        modifyChargedItems = Player.Parse_ResponseChargedItem(chargedItems, _now, true);
+    }
+}
+
+public partial class TrainingSaveResponse
+{
+    /// <summary>No ranked battle: neither rank nor pass move.</summary>
+    public override void process(string serverResponse)
+    {
+        modifyItems = Player.Parse_ResponseItemWithReturn(items, true);
+        Player.Parse_ResponseQuest(quests, _now, false);
+        CardTrainingManager.Instance.AddTrainingClearInfo(cardTraining);
+    }
+}

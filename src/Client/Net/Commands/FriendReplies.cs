@@ -1,0 +1,46 @@
+namespace K.HTTP;
+
+public partial class FriendListResponse
+{
+    public override void process(string serverResponse)
+    {
+        if (friends != null)
+            Player.SetFriends(friends);
+    }
+}
+
+public partial class FriendInviteResponse
+{
+    public override string ErrorMessageStringKey(string json) => "FRIEND_MSG_INVITE_FAIL";
+}
+
+public partial class FriendAddResponse
+{
+    private const int ListFull = 1160, AlreadyFriends = 1171, Oneself = 1175;
+
+    public bool is_newfriend { get; private set; }
+
+    public override string ErrorMessageStringKey(string json) => _error switch
+    {
+        Oneself => "FRIEND_MSG_INVITE_SELF_ERROR",
+        ListFull => "FRIEND_MSG_FRIEND_MAX",
+        AlreadyFriends => "FRIEND_MSG_FRIEND_ALREADY",
+        _ => "FRIEND_MSG_LINK_INVALID",
+    };
+
+    public override void process(string serverResponse) => is_newfriend = Player.AddFriend(friend);
+}
+
+public partial class FollowAddResponse
+{
+    public override void process(string serverResponse) => Player.AddFollow(followee);
+}
+
+public partial class FollowingListResponse
+{
+    public override void process(string serverResponse)
+    {
+        if (followings != null)
+            Player.SetFollows(followings);
+    }
+}
