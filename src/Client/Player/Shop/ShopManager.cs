@@ -11,19 +11,19 @@ namespace RuneClash.Accounts;
 /// <summary>What the shop sells to this player, as login and replies tell it.</summary>
 public sealed partial class ShopManager : Singleton<ShopManager>
 {
-    private readonly OrderedDictionary<int, ShopPackageList> m_DBDic = [];
-    private readonly Dictionary<int, ShopPackages> m_shopUserDataDic = [];
-    private readonly OrderedDictionary<int, SpotGoods> m_spotDic = [];
-    private readonly Dictionary<int, List<int>> m_relayDic = [];
-    private ShopDaily[]? m_shopDaily;
-    private long m_shopPackageHash, m_rewardGroupHash;
+    private readonly OrderedDictionary<int, ShopPackageList> products = [];
+    private readonly Dictionary<int, ShopPackages> purchases = [];
+    private readonly OrderedDictionary<int, SpotGoods> offers = [];
+    private readonly Dictionary<int, List<int>> relays = [];
+    private ShopDaily[]? daily;
+    private long shopPackageHash, rewardGroupHash;
 
-    public IReadOnlyList<ShopDaily> ShopDailys => m_shopDaily ?? [];
+    public IReadOnlyList<ShopDaily> ShopDailys => daily ?? [];
 
     /// <summary>All products, in the server's order.</summary>
-    public IReadOnlyCollection<ShopPackageList> Packages => m_DBDic.Values;
+    public IReadOnlyCollection<ShopPackageList> Packages => products.Values;
 
-    public IReadOnlyCollection<SpotGoods> Offers => m_spotDic.Values;
+    public IReadOnlyCollection<SpotGoods> Offers => offers.Values;
 
     private static string PackageHashKey => string.Format(CultureInfo.InvariantCulture, GameConfigForGantry.SHOP_PACKAGE_HASH_PREFS_KEY, UserData.PlayerId);
 
@@ -32,7 +32,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     /// <summary>A login begins anew: another account bought other things.</summary>
     public void TakeLogin(LoginResponse login)
     {
-        m_shopUserDataDic.Clear();
+        purchases.Clear();
         Parse_ResponseShopDaily(login.shopDailys);
         Parse_ResponseShopPackages(login.shopPackages);
         Parse_ResponseSpotGoods(login.spotGoods ?? []);
@@ -40,45 +40,45 @@ public sealed partial class ShopManager : Singleton<ShopManager>
         SetRewardGroupHash(login.rewardGroupHash);
     }
 
-    public ShopPackageList? GetShopPackageList(int id) => m_DBDic.GetValueOrDefault(id);
+    public ShopPackageList? GetShopPackageList(int id) => products.GetValueOrDefault(id);
 
     public ShopPackageList? GetShopPackageListByItemID(string storeItemId) =>
-        m_DBDic.Values.FirstOrDefault(product => product.itemID.Equals(storeItemId, StringComparison.OrdinalIgnoreCase));
+        products.Values.FirstOrDefault(product => product.itemID.Equals(storeItemId, StringComparison.OrdinalIgnoreCase));
 
     /// <returns>How often and when the player bought it; none when he never did.</returns>
-    public ShopPackages? GetShopPackages(int id) => m_shopUserDataDic.GetValueOrDefault(id);
+    public ShopPackages? GetShopPackages(int id) => purchases.GetValueOrDefault(id);
 
-    public SpotGoods? GetSpotGoods(int spotType) => m_spotDic.GetValueOrDefault(spotType);
+    public SpotGoods? GetSpotGoods(int spotType) => offers.GetValueOrDefault(spotType);
 
     /// <returns>Products that are sold one after the other, by the id of the first.</returns>
-    public List<int>? GetRelayList(int baseID) => m_relayDic.GetValueOrDefault(baseID);
+    public List<int>? GetRelayList(int baseID) => relays.GetValueOrDefault(baseID);
 
     public void Parse_ResponseShopDaily(ShopDaily? slot)
     {
-        int held = Array.FindIndex(m_shopDaily ?? [], own => own.slotNo == slot?.slotNo);
+        int held = Array.FindIndex(daily ?? [], own => own.slotNo == slot?.slotNo);
         if (held >= 0)
-            m_shopDaily![held] = slot!;
+            daily![held] = slot!;
     }
 
     public void Parse_ResponseShopDaily(ShopDaily[]? slots)
     {
         if (slots != null)
-            m_shopDaily = [.. slots.Where(static slot => slot != null)];
+            daily = [.. slots.Where(static slot => slot != null)];
     }
 
     public void Parse_ResponseShopPackages(ShopPackages[]? list)
     {
         foreach (ShopPackages own in (list ?? []).Where(static own => own != null))
-            m_shopUserDataDic[own.id] = own;
+            purchases[own.id] = own;
     }
 
     public void Parse_ResponseShopPackageList(ShopPackageList[]? list)
     {
         if (list == null)
             return;
-        m_DBDic.Clear();
+        products.Clear();
         foreach (ShopPackageList product in list.Where(static product => product != null))
-            m_DBDic.TryAdd(product.id, product);
+            products.TryAdd(product.id, product);
         MakeRelays();
     }
 
@@ -87,31 +87,31 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     {
         if (list == null)
             return;
-        m_spotDic.Clear();
+        offers.Clear();
         foreach (SpotGoods offer in list.Where(static offer => offer != null))
-            m_spotDic.TryAdd(offer.spotType, offer);
+            offers.TryAdd(offer.spotType, offer);
     }
 
-    public void SetShopPackageHash(long hash) => m_shopPackageHash = hash;
+    public void SetShopPackageHash(long hash) => shopPackageHash = hash;
 
-    public void SetRewardGroupHash(long hash) => m_rewardGroupHash = hash;
+    public void SetRewardGroupHash(long hash) => rewardGroupHash = hash;
 
     /// <param name="read">What the player last saw, not what is there now.</param>
-    public long GetShopPackageHash(bool read) => read ? Prefs.GetLong(PackageHashKey, 0) : m_shopPackageHash;
+    public long GetShopPackageHash(bool read) => read ? Prefs.GetLong(PackageHashKey, 0) : shopPackageHash;
 
-    public long GetRewardGroupHash() => m_rewardGroupHash != 0 ? m_rewardGroupHash : m_rewardGroupHash = Prefs.GetLong(RewardHashKey, 0);
+    public long GetRewardGroupHash() => rewardGroupHash != 0 ? rewardGroupHash : rewardGroupHash = Prefs.GetLong(RewardHashKey, 0);
 
-    public bool IsNewShopPackageHash() => GetShopPackageHash(true) != m_shopPackageHash;
+    public bool IsNewShopPackageHash() => GetShopPackageHash(true) != shopPackageHash;
 
     public void SaveShopPackageHash()
     {
-        Prefs.SetLong(PackageHashKey, m_shopPackageHash);
-        Prefs.SetLong(RewardHashKey, m_rewardGroupHash);
+        Prefs.SetLong(PackageHashKey, shopPackageHash);
+        Prefs.SetLong(RewardHashKey, rewardGroupHash);
     }
 
     /// <param name="response">Hears the server's time once the list is stored.</param>
     public void OnRequestAction_ShopPackageDatas(Action<long>? response, long hash) =>
-        MainSystem.HttpClient?.send<ShopPackageListResponse>(new ShopPackageListRequest(hash, m_rewardGroupHash), reply =>
+        MainSystem.HttpClient?.send<ShopPackageListResponse>(new ShopPackageListRequest(hash, rewardGroupHash), reply =>
         {
             response?.Invoke(reply._now);
             return true;
@@ -121,7 +121,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     private void MakeRelays()
     {
         Dictionary<int, int> next = [];
-        foreach (ShopPackageList product in m_DBDic.Values.Where(static product => product.relayChart > 0))
+        foreach (ShopPackageList product in products.Values.Where(static product => product.relayChart > 0))
             next.TryAdd(product.relayChart, product.id);
         foreach (int first in next.Keys.Except(next.Values))
         {
@@ -130,7 +130,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
                 chain.Add(follower);
             foreach (int id in chain)
                 GetShopPackageList(id)?.relayBaseID = first;
-            m_relayDic[first] = chain;
+            relays[first] = chain;
         }
     }
 }

@@ -8,14 +8,14 @@ namespace RuneClash.Accounts;
 /// <summary>The exercises that the player has done, card by card.</summary>
 public sealed class CardTrainingManager : Singleton<CardTrainingManager>
 {
-    private readonly Dictionary<int, List<CardTraining>> m_ClearInfo = [];
+    private readonly Dictionary<int, List<CardTraining>> clearInfo = [];
 
     /// <summary>Another account has done others.</summary>
     public void SetTrainingClearInfo(CardTraining[]? data)
     {
         if (data == null)
             return;
-        m_ClearInfo.Clear();
+        clearInfo.Clear();
         AddTrainingClearInfo(data);
     }
 
@@ -23,12 +23,12 @@ public sealed class CardTrainingManager : Singleton<CardTrainingManager>
     {
         foreach (CardTraining data in (datas ?? []).Where(static data => data is { isReward: true }))
         {
-            if (!m_ClearInfo.TryGetValue(data.cardBaseId, out List<CardTraining>? done))
-                m_ClearInfo.Add(data.cardBaseId, done = []);
+            if (!clearInfo.TryGetValue(data.cardBaseId, out List<CardTraining>? done))
+                clearInfo.Add(data.cardBaseId, done = []);
             if (!done.Exists(own => own.step == data.step))
                 done.Add(data);
         }
     }
 
-    public bool GetTrainingClear(int cardId, int step) => m_ClearInfo.TryGetValue(cardId, out List<CardTraining>? done) && done.Exists(own => own.step == step);
+    public bool GetTrainingClear(int cardId, int step) => clearInfo.TryGetValue(cardId, out List<CardTraining>? done) && done.Exists(own => own.step == step);
 }

@@ -16,7 +16,7 @@ public enum enumTeamGrade
 /// <summary>What all screens of teams share.</summary>
 public static partial class TeamHelper
 {
-    private static TeamMission? m_TeamMission;
+    private static TeamMission? teamMission;
 
     public static int MAX_TEAM_MEMBER_COUNT { get; private set; }
 
@@ -32,17 +32,17 @@ public static partial class TeamHelper
     {
         get
         {
-            if (m_TeamMission is { } old && MainSystem.userData.FindTeamMissionScheduleBySeasonId(old.seasonId) is { } season && !season.IsRunning()
+            if (teamMission is { } old && MainSystem.userData.FindTeamMissionScheduleBySeasonId(old.seasonId) is { } season && !season.IsRunning()
                 && MainSystem.userData.GetCurrentTeamMissionSchedule() is { } next)
             {
-                m_TeamMission = new() { id = old.id, seasonId = next.id, prevSeasonId = old.seasonId, prevTotalCount = old.GetTotalCount() };
+                teamMission = new() { id = old.id, seasonId = next.id, prevSeasonId = old.seasonId, prevTotalCount = old.GetTotalCount() };
                 foreach (TeamMember member in (MainSystem.userData.PlayerTeam?.members ?? []).Where(member => member.missionSeasonId == old.seasonId))
                 {
                     (member.prevMissionSeasonId, member.prevContributionPoint) = (old.seasonId, member.contributionPoint);
                     (member.missionSeasonId, member.contributionPoint) = (next.id, 0);
                 }
             }
-            return m_TeamMission;
+            return teamMission;
         }
     }
 
@@ -54,7 +54,7 @@ public static partial class TeamHelper
         TEAM_CLEARANCE_MASTER = config.team_clearance_master;
     }
 
-    public static void UpdateTeamMissionData(TeamMission? mission) => m_TeamMission = mission;
+    public static void UpdateTeamMissionData(TeamMission? mission) => teamMission = mission;
 
     public static enumTeamGrade ConvertTeamGrade(int clearance) =>
         clearance == TEAM_CLEARANCE_MASTER ? enumTeamGrade.Master
