@@ -1,9 +1,188 @@
+using System;
+using System.Collections.Generic;
 using VelmoraS;
 
 namespace Orvick;
 
-// Pages of the platform over the game.
+// Pages of the platform over the game, and links into it.
 public partial class VelmoraSDK
 {
-    public void ShowReview(UIView.UIViewDelegate? viewDelegate) => UIView.Show(Review.REVIEW, viewDelegate);
+    /// <summary>Pages of the guide that screens lead to.</summary>
+    public enum VelmoraGuidePages
+    {
+        None,
+        RankInfo,
+        Shop,
+        LumenPass,
+        Team,
+        TeamShop,
+        TeamMission,
+        CardDeck,
+        Herald,
+        Guardian,
+        CardInfo,
+        Trainning,
+        VictoryReward,
+        EventMatch,
+        Replay,
+        Ranking,
+        Emoticon,
+        PlayGuide,
+        MainPage,
+    }
+
+    /// <summary>What a link asks for. It lives only while the current scene acts on it.</summary>
+    public sealed class DeepLinkCommand
+    {
+        public enum Cmd
+        {
+            None,
+            verifyRM,
+            move_to_shop,
+        }
+
+        public Cmd cmd { get; private set; }
+
+        /// <summary>Which page of the shop.</summary>
+        public string param { get; private set; } = "";
+
+        /// <summary>Links come from outside: two paths are known, all else does nothing.</summary>
+        public void Set(string path, string query)
+        {
+            cmd = path switch
+            {
+                "/reward" => Cmd.verifyRM,
+                "/move" when ShareLink.QueryParam(query, "scene=") == "shop" => Cmd.move_to_shop,
+                _ => Cmd.None,
+            };
+            if (cmd == Cmd.None)
+                return;
+            if (cmd == Cmd.move_to_shop)
+                param = ShareLink.QueryParam(query, "param=");
+            MainSystem.SceneBase_?.OnDeepLinkProcess_VelmoraSDK();
+            Clear();
+        }
+
+        public void Clear() => cmd = Cmd.None;
+    }
+
+    private const string PagesVariable = "RUNECLASH_PAGES";
+
+    private const int NoticePromotion = 5;
+
+    /// <summary>Handed the limit of purchases when it is known.</summary>
+    private Action<int>? recvBuyLimitLevel;
+
+    public DeepLinkCommand DeepLinkCmd { get; } = new();
+
+    /// <summary>-1 until it is known.</summary>
+    public int TermsOfService_buyLimitLevel { get; private set; } = -1;
+
+    public int TermsOfService_coppaStatus { get; private set; }
+
+    /// <summary>Where the publisher's own pages are, if he has any.</summary>
+    private static string? PublisherPages => Environment.GetEnvironmentVariable(PagesVariable);
+
+    public static void ShowTermsOfService(UIView.UIViewDelegate? viewDelegate) => UIView.Show(TermsOfService.TERMS_OF_SERVICE, state =>
+    {
+        if (state != UIViewState.OPENED)
+            viewDelegate?.Invoke(state);
+    });
+
+    public static void showTermsOfServiceCOPPA(UIView.UIViewDelegate? viewDelegate) => UIView.Show(TermsOfService.COPPA, viewDelegate);
+
+    public static void showTermsOfServiceBuyLimit(UIView.UIViewDelegate? viewDelegate) => UIView.Show(TermsOfService.BUY_LIMIT, viewDelegate);
+
+    /// <param name="location">Below 0 = where the guide begins.</param>
+    public static void ShowGameGuide(int location, UIView.UIViewDelegate? viewDelegate) => UIView.Show(location < 0 ? GameGuide.GAME_GUIDE : location, viewDelegate);
+
+    public static void ShowGameGuideWithPage(string menuID, UIView.UIViewDelegate? viewDelegate) => GameGuide.Show(menuID, viewDelegate);
+
+    public static void ShowReview(UIView.UIViewDelegate? viewDelegate) => UIView.Show(Review.REVIEW, viewDelegate);
+
+    public static void ShowCoupon(UIView.UIViewDelegate? viewDelegate) => UIView.Show(Coupon.COUPON, viewDelegate);
+
+    public static void ShowCustomerSupport(UIView.UIViewDelegate? viewDelegate) => UIView.Show(CustomerSupport.HOME, viewDelegate);
+
+    public static void ShowPromotionView(int location, UIView.UIViewDelegate? viewDelegate) => UIView.Show(location, viewDelegate);
+
+    public static void ShowPromotionView_Notice(UIView.UIViewDelegate? viewDelegate) => UIView.Show(NoticePromotion, viewDelegate);
+
+    /// <param name="location">0 = there is no such page: it counts as closed.</param>
+    public static void ShowNoticeView(int location, UIView.UIViewDelegate? viewDelegate)
+    {
+        if (location == 0)
+            viewDelegate?.Invoke(UIViewState.CLOSED);
+        else
+            UIView.Show(location, viewDelegate);
+    }
+
+    public static void ShowNoticeView_Intro(UIView.UIViewDelegate? viewDelegate) => ShowNoticeView(Notice.INTRO, viewDelegate);
+
+    public static void ShowNoticeView_InGame(UIView.UIViewDelegate? viewDelegate) => ShowNoticeView(Notice.INGAME, viewDelegate);
+
+    public static void ShowChannelConnect_Reward(UIView.UIViewDelegate? viewDelegate) => UIView.Show(ChannelConnect.LINK, viewDelegate);
+
+    public static void ShowForum(UIView.UIViewDelegate? viewDelegate) => ForumUIView.ShowForumWebView(viewDelegate);
+
+    /// <summary>Asks whether to quit.</summary>
+    public static void ShowExit() => UIView.Show(Exit.EXIT, static state =>
+    {
+        if (state == UIViewState.CLOSED)
+            Gantry.Engine.Quit();
+    });
+
+    public static void ShowCommonWebView(string? url)
+    {
+        if (!string.IsNullOrEmpty(url))
+            CommonWebView.Show(url, static _ => { });
+    }
+
+    public static void ShowTermsOfServiceUrlType() => ShowPublisherPage("terms");
+
+    public static void ShowPrivacyPolicy() => ShowPublisherPage("privacy");
+
+    /// <summary>Tips are written in three languages; in all others the address stays as it is.</summary>
+    public static void ShowGameTip(string url) => ShowCommonWebView(Configuration.GetLanguage() switch
+    {
+        Language.Korean => url + "?locale=ko",
+        Language.Japanese => url + "?locale=ja",
+        Language.English => url + "?locale=en",
+        _ => url,
+    });
+
+    private static void ShowPublisherPage(string name)
+    {
+        if (PublisherPages is { Length: > 0 } pages)
+            ShowCommonWebView($"{pages.TrimEnd('/')}/{name}-{Configuration.GetLanguage() switch { Language.Korean => "ko", Language.Japanese => "ja", _ => "en" }}");
+        else
+            UIView.Show(TermsOfService.TERMS_OF_SERVICE, null);
+    }
+
+    /// <summary>The answer comes through the terms of service.</summary>
+    private void getBuyLimitLevel(Action<int> receiver)
+    {
+        recvBuyLimitLevel = receiver;
+        TermsOfService.Execute(TermsOfService.Action.BUY_LIMIT_LEVEL, []);
+    }
+
+    private void OnTermsOfService(int response, Dictionary<string, object?> answer)
+    {
+        if (response == TermsOfService.Response.GET_COPPA_STATUS)
+        {
+            TermsOfService_coppaStatus = answer.GetValueOrDefault("coppaStatus") as int? ?? 0;
+            return;
+        }
+        TermsOfService_buyLimitLevel = answer.GetValueOrDefault("buyLimitLevel") as int? ?? 0;
+        recvBuyLimitLevel?.Invoke(TermsOfService_buyLimitLevel);
+    }
+
+    /// <summary>The same as a link that asks for rewards.</summary>
+    private void OnAppEventRewarded() => DeepLinkCmd.Set("/reward", "");
+
+    private void OnDeepLinkDelegate(Uri? uri)
+    {
+        if (uri is { AbsolutePath.Length: > 0 })
+            DeepLinkCmd.Set(uri.AbsolutePath, uri.Query);
+    }
 }

@@ -74,13 +74,24 @@ public partial class VelmoraSDK : SingletonHideInstance<VelmoraSDK>
         IsSignIn = false;
         Config_ = config;
         autoConnectRetryCount = 0;
+        DeepLinkCmd.Clear();
         Configuration.SetGameCode(GameCode);
         Configuration.SetZone(config.zone);
         Configuration.SetUseLog(config.useLog);
         Configuration.SetUseFixedPlayerID(false);
         Session.CreateSession();
+        Session.GetInstance()?.SetChannelSignInDelegate((result, channelCode) =>
+        {
+            if (result.IsSuccess())
+                Callback_UpdatedChannelConnect();
+            else if (result.Code == Result.USER_CANCELED)
+                DisconnectFromChannel(channelCode);
+        });
+        TermsOfService.TermsOfServiceDelegate.GetInstance().Received = OnTermsOfService;
         playerId = CheckNullOrEmpty(Session.GetInstance()?.GetPlayerID());
         CrashReport.SetUserKey(playerId);
+        AppEvents.SetRewardDelegate(OnAppEventRewarded);
+        AppEvents.SetDeepLinkDelegate(OnDeepLinkDelegate);
         MarketingSDK.SetCustomUserId(playerId);
         return true;
     }
@@ -127,10 +138,6 @@ public partial class VelmoraSDK : SingletonHideInstance<VelmoraSDK>
 
     /// <summary>Joins lines of the game's log; no two are the same in one run.</summary>
     public static string GetMappingKey() => string.Create(CultureInfo.InvariantCulture, $"{GetServerTime().Ticks}_{logIndexCount++}");
-
-    /// <summary>Asks whether to quit.</summary>
-    public static void ShowExit() =>
-        MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.Get("QUIT_DESC"), Gantry.Engine.Quit, null, StringTable.Get("QUIT_TITLE"), StringTable.Get("QUIT_BTN"));
 
     private static void ShowPopup(string msg, Action? onOK) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOk>(window => window.GetUI<PopupOk>()?.Show(msg, onOK));
 

@@ -53,7 +53,7 @@ public sealed class NativePlugin
 
     public bool CheckBuildTargetIsDevelop() => CheckBuildTarget("dev", "qa", "qa_adhoc");
 
-    public void RequstReview() => VelmoraSDK.Instance.ShowReview(null);
+    public void RequstReview() => VelmoraSDK.ShowReview(null);
 
     public bool IsGoogleSignInAccount() => Ask("isGoogleSignInAccount", false);
 

@@ -17,12 +17,14 @@ public sealed class CallbackMessage
         messageDic = JsonTree.ParseObject(message) ?? throw new UnreadableException("An answer is no JSON object.");
     }
 
-    /// <summary>Stands for an answer that can't be read: it says "failed" to whoever asked, also to who waits for a page.</summary>
+    /// <summary>Stands for an answer that can't be read: it says "failed" in the words of each kit, whoever asked.</summary>
     public static CallbackMessage Unreadable(int handlerNum) => new(Utils.ToJson(new Dictionary<string, object?>
     {
         ["handlerNum"] = handlerNum,
         ["result"] = Result.Fail(Result.JSON_PARSING_FAIL, "The answer can't be read.").ToDictionary(),
         ["uiviewState"] = (int)UIViewState.FAILED,
+        ["responseType"] = TermsOfService.Response.BUY_LIMIT_LEVEL,
+        ["responseDictionary"] = new Dictionary<string, object?> { ["buyLimitLevel"] = -1 },
     })!);
 
     public string? GetString(string key) => messageDic.GetString(key);

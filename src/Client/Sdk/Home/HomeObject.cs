@@ -6,18 +6,19 @@ using VelmoraS.Internal;
 namespace RuneClash.Sdk;
 
 /// <summary>Lets an object of ours be called by names, as a class of the device is: methods bear the very names that are called.</summary>
-internal sealed class HomeObject(object target) : IOutsideObject
+/// <param name="answers">To calls and fields that the object itself lacks.</param>
+internal sealed class HomeObject(object target, Func<string, object?>? answers = null) : IOutsideObject
 {
     private readonly Dictionary<(string Name, int Count), (MethodInvoker Call, ParameterInfo[] Parameters)?> methods = [];
 
     public IOutsideObject New() => new HomeObject(Activator.CreateInstance(target.GetType())!);
 
-    public object? Field(string name) => target.GetType().GetField(name)?.GetValue(target) ?? Miss(name);
+    public object? Field(string name) => target.GetType().GetField(name)?.GetValue(target) ?? answers?.Invoke(name) ?? Miss(name);
 
     public object? Call(string method, params object?[] arguments)
     {
         if (Find(method, arguments.Length) is not { } found || !Array.TrueForAll(found.Parameters, parameter => Fits(arguments[parameter.Position], parameter.ParameterType)))
-            return Miss($"{method}({string.Join(", ", Array.ConvertAll(arguments, static argument => argument?.GetType().Name ?? "none"))})");
+            return answers?.Invoke(method) ?? Miss($"{method}({string.Join(", ", Array.ConvertAll(arguments, static argument => argument?.GetType().Name ?? "none"))})");
         return found.Call.Invoke(target, arguments.AsSpan());
     }
 

@@ -18,20 +18,35 @@ public sealed class HomePlatform : IOutside
     private string? receiver;
     private volatile bool usesLog;
 
-    public HomePlatform() => classes = new(StringComparer.Ordinal)
+    /// <summary>All kits that open pages are one here.</summary>
+    private static readonly string[] PageClasses =
+    [
+        "com.velmora.gantry.VLGUIViewGantry", "com.velmora.gantry.VLGTermsOfServiceGantry", "com.velmora.gantry.VLGNoticeGantry", "com.velmora.gantry.VLGPromotionGantry",
+        "com.velmora.gantry.VLGCustomerSupportGantry", "com.velmora.gantry.VLGCouponGantry", "com.velmora.gantry.VLGReviewGantry", "com.velmora.gantry.VLGGameGuideGantry",
+        "com.velmora.gantry.VLGChannelConnectGantry", "com.velmora.gantry.VLGCommonWebViewGantry", "com.velmora.gantry.VLGForumGantry", "com.velmora.uiview.Exit",
+        "com.velmora.forum.view.ForumWebView", "com.velmora.gantry.VLGGantryPlayer",
+    ];
+
+    public HomePlatform()
     {
-        ["com.velmora.gantry.VLGConfigurationGantry"] = new HomeObject(new HomeConfiguration(this)),
-        ["com.velmora.gantry.VLGSessionGantry"] = new HomeObject(new HomeSession(this)),
-        ["com.velmora.gantry.VLGUtilGantry"] = new HomeObject(new HomeUtil(this)),
-        ["com.velmora.gantry.VLGProfileGantry"] = new HomeObject(new HomeProfile(this)),
-        ["com.velmora.gantry.VLGLogGantry"] = new HomeObject(new HomeLog(this)),
-        ["com.velmora.gantry.VLGPushGantry"] = new HomeObject(Push = new HomePush(this)),
-        ["com.velmora.gantry.VLGAppEventsGantry"] = new HomeObject(new HomeAppEvents(this)),
-        [NativePlugin.ClassName] = new HomeObject(new HomePlugin(this)),
-        [VLCrash.VLCRASH_JAVA_CLASS] = new HomeObject(new HomeCrashes()),
-        [VLCrash.VLCRASH_CONFIG_JAVA_CLASS] = new HomeObject(new HomeCrashSettings()),
-        [VLCrash.VLCRASH_THROWABLE_JAVA_CLASS] = new HomeObject(new HomeThrowables()),
-    };
+        classes = new(StringComparer.Ordinal)
+        {
+            ["com.velmora.gantry.VLGConfigurationGantry"] = new HomeObject(new HomeConfiguration(this)),
+            ["com.velmora.gantry.VLGSessionGantry"] = new HomeObject(new HomeSession(this)),
+            ["com.velmora.gantry.VLGUtilGantry"] = new HomeObject(new HomeUtil(this)),
+            ["com.velmora.gantry.VLGProfileGantry"] = new HomeObject(new HomeProfile(this)),
+            ["com.velmora.gantry.VLGLogGantry"] = new HomeObject(new HomeLog(this)),
+            ["com.velmora.gantry.VLGPushGantry"] = new HomeObject(Push = new HomePush(this)),
+            ["com.velmora.gantry.VLGAppEventsGantry"] = new HomeObject(new HomeAppEvents(this)),
+            [NativePlugin.ClassName] = new HomeObject(new HomePlugin(this)),
+            [VLCrash.VLCRASH_JAVA_CLASS] = new HomeObject(new HomeCrashes()),
+            [VLCrash.VLCRASH_CONFIG_JAVA_CLASS] = new HomeObject(new HomeCrashSettings()),
+            [VLCrash.VLCRASH_THROWABLE_JAVA_CLASS] = new HomeObject(new HomeThrowables()),
+        };
+        IOutsideObject pages = new HomeObject(new HomePages(this), HomePages.NumberOf);
+        foreach (string name in PageClasses)
+            classes.Add(name, pages);
+    }
 
     /// <summary>With which the game was opened.</summary>
     public static string? Link { get; set; }

@@ -1,0 +1,133 @@
+using System;
+using System.Collections.Generic;
+using Gantry;
+using Orvick;
+using RuneClash.Sdk;
+using VelmoraS;
+
+namespace RuneClash.Tests;
+
+/// <summary>Pages of the platform over the game, as the player opens and leaves them.</summary>
+public sealed class PageTests : ScreenTest, IDisposable
+{
+    private readonly HomeRun home = new();
+    private readonly List<UIViewState> states = [];
+
+    public PageTests()
+    {
+        HomePages.HasReader = true;
+        MainSystem.Begin = static () => { };
+        MainSystem.LoadMain();
+        Steps(3);
+    }
+
+    void IDisposable.Dispose()
+    {
+        HomePages.HasReader = null;
+        home.Dispose();
+        Dispose();
+    }
+
+    /// <summary>They come over the blocker that whoever waits for them has put up.</summary>
+    [Fact]
+    public void The_terms_are_asked_for_until_the_player_agrees_and_then_never_again()
+    {
+        MainSystem.ShowLoading(true);
+        VelmoraSDK.ShowTermsOfService(states.Add);
+        Steps(20);
+        Assert.Contains("No money", TextOf("platform_page/text"));
+        Assert.False(MainSystem.Instance!.loadingIndicator!.Active);
+
+        Tap("platform_page/row/close");
+        Assert.Equal([UIViewState.FAILED], states);
+        VelmoraSDK.ShowTermsOfService(states.Add);
+        Steps(20);
+        Tap("platform_page/row/answer");
+        Assert.Equal(UIViewState.CLOSED, states[^1]);
+        Steps(20);
+
+        home.Restart();
+        VelmoraSDK.ShowTermsOfService(states.Add);
+        Steps(3);
+        Assert.Equal([UIViewState.FAILED, UIViewState.CLOSED, UIViewState.CLOSED], states);
+        Assert.False(MainSystem.GUIMgr.HasVisibleUI());
+        Assert.Empty(Complaints);
+    }
+
+    [Fact]
+    public void Every_page_opens_is_read_and_closes()
+    {
+        (string Title, Action Open)[] pages =
+        [
+            ("Help", () => VelmoraSDK.ShowCustomerSupport(states.Add)), ("Coupons", () => VelmoraSDK.ShowCoupon(states.Add)), ("How to play", () => VelmoraSDK.ShowGameGuide(-1, states.Add)),
+            ("How to play", () => VelmoraSDK.ShowGameGuideWithPage("7", states.Add)), ("Do you like it?", () => VelmoraSDK.ShowReview(states.Add)), ("News", () => VelmoraSDK.ShowNoticeView_InGame(states.Add)),
+            ("Forum", () => VelmoraSDK.ShowForum(states.Add)), ("Linked accounts", () => VelmoraSDK.ShowChannelConnect_Reward(states.Add)),
+            ("A page of the web", () => CommonWebView.Show("https://example.org/tips?locale=en", states.Add)), ("Purchases", () => VelmoraSDK.showTermsOfServiceBuyLimit(states.Add)),
+        ];
+        foreach ((string title, Action open) in pages)
+        {
+            states.Clear();
+            open();
+            Steps(20);
+            Assert.Equal((title, UIViewState.OPENED), (TextOf("platform_page/frame/title/label"), Assert.Single(states)));
+            Tap("platform_page/frame/close");
+            Steps(20);
+            Assert.Equal([UIViewState.OPENED, UIViewState.CLOSED], states);
+            Assert.False(MainSystem.GUIMgr.HasVisibleUI());
+        }
+        Assert.Empty(Complaints);
+    }
+
+    /// <summary>Nobody may wait for ever for what is not there, or for what went with its scene.</summary>
+    [Fact]
+    public void What_has_no_page_is_closed_at_once_and_a_scene_that_ends_closes_its_pages()
+    {
+        VelmoraSDK.ShowPromotionView(Promotion.MAIN, states.Add);
+        VelmoraSDK.ShowPromotionView(100, states.Add);
+        VelmoraSDK.ShowNoticeView(0, states.Add);
+        Steps(2);
+        Assert.Equal(3, states.FindAll(static state => state == UIViewState.CLOSED).Count);
+
+        CommonWebView.Show("file:///etc/passwd", states.Add);
+        Steps(2);
+        Assert.Equal(UIViewState.FAILED, states[^1]);
+
+        VelmoraSDK.ShowForum(states.Add);
+        Steps(20);
+        MainSystem.GUIMgr.DestroyAll(true);
+        Steps(3);
+        Assert.Equal(UIViewState.CLOSED, states[^1]);
+    }
+
+    [Theory]
+    [InlineData("runeclash://go/move?scene=shop&param=gem", "move_to_shop gem")]
+    [InlineData("runeclash://go/reward", "verifyRM ")]
+    [InlineData("runeclash://go/move?scene=team", "")]
+    [InlineData("runeclash://go/quit", "")]
+    [InlineData("no link", "")]
+    public void A_link_leads_to_the_shop_or_to_rewards_and_nowhere_else(string link, string expected)
+    {
+        Linked scene = Engine.New("scene").Add<Linked>();
+        Steps(3);
+        HomePlatform.Link = link;
+        try
+        {
+            VelmoraSDK.Instance.Initialize(new());
+            Steps(2);
+        }
+        finally
+        {
+            HomePlatform.Link = null;
+        }
+        Assert.Empty(Complaints);
+        Assert.Equal(expected, scene.Heard);
+        Assert.Equal(VelmoraSDK.DeepLinkCommand.Cmd.None, VelmoraSDK.Instance.DeepLinkCmd.cmd);
+    }
+
+    private sealed class Linked : SceneBase
+    {
+        public string Heard { get; private set; } = "";
+
+        public override void OnDeepLinkProcess_VelmoraSDK() => Heard = $"{VelmoraSDK.Instance.DeepLinkCmd.cmd} {VelmoraSDK.Instance.DeepLinkCmd.param}";
+    }
+}
