@@ -6,6 +6,8 @@ using BenchmarkDotNet.Toolchains.InProcess.Emit;
 
 if (args is ["drawing"])
     return RuneClash.Benchmarks.DrawingTimes.Run();
+if (args is ["hud"])
+    return RuneClash.Benchmarks.HudTimes.Run();
 if (args is ["windows"])
     return RuneClash.Benchmarks.WindowTimes.Run();
 

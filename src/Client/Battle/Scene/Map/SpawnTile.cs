@@ -17,6 +17,7 @@ public sealed class SpawnTile : Component
     private MeshView?[,] meshes = new MeshView?[0, 0];
     private bool[,] walkables = new bool[0, 0];
     private int[,] objIdx = new int[0, 0];
+    private bool isStale;
 
     public void Init(int width, int depth, PathNode[][]? nodes, SceneObject? template)
     {
@@ -50,13 +51,16 @@ public sealed class SpawnTile : Component
 
     public void SetAttribute(int x, int z, bool isDropCell)
     {
-        if (Valid(x, z))
-            walkables[x, z] = isDropCell;
+        if (!Valid(x, z) || walkables[x, z] == isDropCell)
+            return;
+        walkables[x, z] = isDropCell;
+        isStale = true;
     }
 
     public void FillDefaultColor(bool applyTexture)
     {
         Array.Clear(walkables);
+        isStale = true;
         if (applyTexture)
             foreach (SceneObject? tile in tiles)
                 tile.OrNone()?.SetActive(false);
@@ -64,6 +68,9 @@ public sealed class SpawnTile : Component
 
     public void Apply()
     {
+        if (!isStale)
+            return;
+        isStale = false;
         for (int x = 0; x < gridW; x++)
         {
             for (int z = 0; z < gridH; z++)

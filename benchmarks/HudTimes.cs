@@ -1,0 +1,90 @@
+using System;
+using System.Diagnostics;
+using System.IO;
+using System.Linq;
+using Gantry;
+using Gantry.Device;
+using K.Logic;
+using RuneClash.App;
+using RuneClash.Battle;
+using RuneClash.ContentTool.Host;
+using Trellis;
+
+namespace RuneClash.Benchmarks;
+
+/// <summary>What the interface of a running battle costs in each frame, drawing by the graphics chip aside: the same frames with and without it, by turns.</summary>
+internal static class HudTimes
+{
+    private const int Frames = 60, Settling = 6, Rounds = 15, Seed = 3;
+
+    private static SceneObject Hud => SceneGame.Instance!.inGameUI!.Obj;
+
+    public static int Run()
+    {
+        Folders.Assets = Path.Combine(Repository.Find("")!, "packed");
+        using SceneRenderer renderer = new(new BlindDevice());
+        Engine.Renderer = renderer;
+        MainSystem.Begin = static () =>
+        {
+            AiBattle.Choose(enumDifficulty.BEGINNER, Seed);
+            AiBattle.Start();
+        };
+        MainSystem.LoadMain();
+        while (SceneGame.Instance is not { IsPlayingGame: true })
+            Engine.Step(1 / 60.0);
+        Step(300);
+
+        Console.WriteLine($"{"",12}{"ms a frame",14}{"without",10}{"interface",12}{"frames that allocate",24}{"without",10}");
+        Measure("idle");
+        GameHandCard card = SceneGame.Instance.bottomCardMgr!.handGrid!.Obj.All<GameHandCard>()[0];
+        Feed.Move(Finger.PlaceOf(card.Obj));
+        Feed.Press();
+        Step(2);
+        Feed.Move(new Vec2(Display.Width * 0.35f, Display.Height * 0.6f));
+        Step(2);
+        Measure("dragging", keepsHud: true);
+        return 0;
+    }
+
+    /// <param name="keepsHud">A held card would be lost without its hand.</param>
+    private static void Measure(string what, bool keepsHud = false)
+    {
+        double[] with = new double[Rounds], without = new double[Rounds];
+        double[] heapWith = new double[Rounds], heapWithout = new double[Rounds];
+        for (int i = 0; i < Rounds; i++)
+        {
+            (with[i], heapWith[i]) = Time();
+            if (keepsHud)
+                continue;
+            Hud.SetActive(false);
+            Step(Settling);
+            (without[i], heapWithout[i]) = Time();
+            Hud.SetActive(true);
+            Step(Settling);
+        }
+        Console.WriteLine($"{what,12}{Median(with),14:0.00}{Median(without),10:0.00}{Median(with) - Median(without),12:0.00}{Median(heapWith),24:0%}{Median(heapWithout),10:0%}");
+    }
+
+    private static double Median(double[] values) => values.Order().ElementAt(Rounds / 2);
+
+    private static (double Milliseconds, double Allocating) Time()
+    {
+        int allocating = 0;
+        long start = Stopwatch.GetTimestamp(), bytes = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < Frames; i++)
+        {
+            Engine.Step(1 / 60.0);
+            long now = GC.GetAllocatedBytesForCurrentThread();
+            if (now != bytes)
+                allocating++;
+            bytes = now;
+        }
+        return (Stopwatch.GetElapsedTime(start).TotalMilliseconds / Frames, (double)allocating / Frames);
+    }
+
+    private static void Step(int frames)
+    {
+        for (int i = 0; i < frames; i++)
+            Engine.Step(1 / 60.0);
+    }
+}
