@@ -178,14 +178,11 @@ public sealed partial class InGameUI : Component
     public void UnShowInGameCountDown() => inGameCountdown.OrNone()?.UnShowInGameCountdown();
 
     [TrellisEventHandler]
-    public void OnClick_Pause()
-    {
-        if (match is { IsCanTimePause: true, Simulator_: { } simulator })
-            simulator.SetUpdatePause(!simulator.IsUpdatePaused);
-    }
+    public void OnClick_Pause() => MainSystem.gameApplicatonPause.OnPause(true);
 
+    /// <summary>The battle stands still until the player has answered.</summary>
     [TrellisEventHandler]
-    public void OnClick_Exit() => BattleEndWindow.Leave?.Invoke();
+    public void OnClick_Exit() => OnClick_Pause();
 
     /// <summary>Minutes and seconds. At the end the last value stays.</summary>
     public void SetTimeText(long ms)
