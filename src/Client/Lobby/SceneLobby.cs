@@ -1,10 +1,72 @@
+using System;
+using System.Collections;
 using Gantry;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Where the player is between two battles.</summary>
+/// <summary>Where the player is between two battles. The scene itself is empty: it opens the lobby's main window and lets its notices come one by one.</summary>
 public class SceneLobby : SceneBase
 {
-    [TrellisEventHandler]
-    public void Play() => AiBattle.Next();
+    private static SceneLobby? instance;
+
+    public readonly LobbyHeraldManager heraldManager = new();
+
+    public static SceneLobby? Instance => instance.OrNone();
+
+    /// <summary>None outside of the lobby.</summary>
+    public static LobbyHeraldManager? HRManager => MainSystem.SceneBase_ is SceneLobby lobby ? lobby.heraldManager : null;
+
+    public override bool useOutGameBackground => true;
+
+    public static void ShowMainUI() => MainSystem.GUIMgr.ShowUI<GUIWindow_MainUI>();
+
+    /// <summary>What the player reads at a door that is closed for the time being.</summary>
+    public static void TellNotReady() => MainSystem.ShowTopToast(StringTable.Get("TXT_CONTENT_NOT_READY"));
+
+    public static void ShowDeckEditorUI() => TellNotReady();
+
+    public static void InitAndShowHR(string modelName, Transform? parent, DragRotateCollider? dragRotateCollider, Action<UIObjComponent>? onComplete) =>
+        HRManager?.InitAndShow(modelName, parent, dragRotateCollider, onComplete);
+
+    public static void ShowHRObjectShow(Transform? parent) => HRManager?.Show(parent);
+
+    public static void HideHRObject(Transform? parent) => HRManager?.Hide(parent);
+
+    public static bool IsLobbyHRInstantiated(Transform? parent) => HRManager?.IsLobbyHRInstantiated(parent) == true;
+
+    public static bool IsLobbyHRInstantiatedThis(Transform? parent, string modelName) => HRManager?.IsLobbyHRInstantiatedThis(parent, modelName) == true;
+
+    public static LobbyHRAniPlayer? GetLobbyHRAniPlayer(Transform? parent) => HRManager?.GetLobbyHRAniPlayer(parent);
+
+    public override void OnClear(bool isDestroy) => heraldManager.Clear();
+
+    protected override void HookCreated()
+    {
+        base.HookCreated();
+        instance = this;
+        heraldManager.Init(this);
+        LobbyPlayer.Install();
+        MainSystem.GUIMgr.ShowMainWindow = ShowMainUI;
+        if (MainSystem.MainUINotLoad)
+            MainSystem.MainUINotLoad = false;
+        else
+            ShowMainUI();
+        MainSystem.GUIMgr.Preload();
+    }
+
+    protected override IEnumerator HookFirstRun()
+    {
+        yield return base.HookFirstRun();
+        MainSystem.StartDropFrameRate();
+    }
+
+    protected override void HookDestroyed()
+    {
+        base.HookDestroyed();
+        if (instance != this)
+            return;
+        instance = null;
+        if (MainSystem.wasCreated)
+            MainSystem.GUIMgr.ShowMainWindow = null;
+    }
 }

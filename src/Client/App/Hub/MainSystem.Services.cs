@@ -10,6 +10,7 @@ public sealed partial class MainSystem
     private const float ToastTime = 2;
 
     public Toast? toast;
+    public UICustomCameraTween? uiObjCameraTween;
 
     private UITopBar? topBar;
 
@@ -68,6 +69,9 @@ public sealed partial class MainSystem
         if (uiCamera is { } camera)
             camera.cachedCamera.ClearsColor = solidColor;
     }
+
+    /// <summary>Leads the eye on the lobby's figures to its first place, or to the second one, close to the Herald.</summary>
+    public static void SetUiObjCameraTween(bool toFrom, bool immediately) => Instance?.uiObjCameraTween.OrNone()?.Begin(toFrom, immediately);
 
     /// <summary>A desktop has nothing that trembles.</summary>
     public static void Vibrate() { }

@@ -62,6 +62,10 @@ public sealed partial class MainSystem : Component
 
     public static NetworkClientForObserve NetClientForObserve_ { get; } = new();
 
+    public static NetworkClientForMatch NetClientForMatch_ { get; } = new();
+
+    public static RankPointRewardManager RankPointRewardManager_ { get; } = new();
+
     /// <summary>There as long as the hub is.</summary>
     public static GUIMgr GUIMgr => Instance?.uiMgr!;
 

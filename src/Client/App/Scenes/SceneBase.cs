@@ -82,6 +82,10 @@ public abstract class SceneBase : Component
         return aspectScale = safe.Width / safe.Height / design;
     }
 
+    public static void ForceShowOutgameBackground() => OutGameBg.Instance?.Show(true);
+
+    public void ShowOutgameBackground() => OutGameBg.Instance?.Show(useOutGameBackground);
+
     /// <summary>The hub's camera shows the interfaces of all scenes.</summary>
     public void HideUICamera() => UiCamera?.Obj.SetActive(false);
 
@@ -98,7 +102,9 @@ public abstract class SceneBase : Component
         MainSystem.OnActiveScene(this);
         if (uiPanel_.IsAlive() && MainSystem.wasCreated && MainSystem.IsFadeInLoadingType())
             uiPanel_.alpha = 0;
+        ForceShowOutgameBackground();
         yield return null;
+        ShowOutgameBackground();
         MainSystem.SetCameraUiMode(uiCameraClearSolid);
         HideUICamera();
         PlayBgmWhenSceneStart();

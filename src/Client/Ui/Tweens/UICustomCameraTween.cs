@@ -13,18 +13,39 @@ public class UICustomCameraTween : Component
     public ScaleTween? Tween_BGSize;
     public SceneCamera? TargetCamera;
     public int From_X, From_Y, To_X, To_Y;
-    public float From_Size, To_Size, Duration, From_BG_Size, To_BG_Size;
+
+    /// <summary>Half the height of the picture, for a screen as it was designed.</summary>
+    public float From_Size, To_Size;
+
+    public float Duration, From_BG_Size, To_BG_Size;
+
+    private bool isAtFrom = true;
+
+    /// <summary>A narrower window shows more above and below.</summary>
+    private float Share => Obj.Above<UiRoot>() is { } root ? root.activeHeight / root.designHeight : 1;
 
     /// <param name="toFrom">Back to the first place.</param>
     public void Begin(bool toFrom, bool isImmediately)
     {
+        isAtFrom = toFrom;
         Vec3 place = toFrom ? new(From_X, From_Y, Distance) : new(To_X, To_Y, Distance);
         (float size, float room, float formerRoom) = toFrom ? (From_Size, From_BG_Size, To_BG_Size) : (To_Size, To_BG_Size, From_BG_Size);
+        size *= Share;
         Start(Tween_Pos, isImmediately ? place : Transform.LocalPosition, place, isImmediately);
         if (TargetCamera.IsAlive())
             Start(Tween_Size, isImmediately ? size : TargetCamera.Size, size, isImmediately);
         Start(Tween_BGSize, new(isImmediately ? room : formerRoom), new(room), isImmediately);
     }
+
+    protected override void HookEnabled()
+    {
+        Display.Resized += Fit;
+        Fit();
+    }
+
+    protected override void HookDisabled() => Display.Resized -= Fit;
+
+    private void Fit() => Begin(isAtFrom, true);
 
     private void Start<T>(ValueTween<T>? tween, T from, T to, bool isImmediately) where T : struct
     {

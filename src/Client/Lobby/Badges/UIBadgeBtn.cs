@@ -1,0 +1,40 @@
+using Gantry;
+
+namespace RuneClash.Lobby;
+
+public enum enumBadgePriority
+{
+    /// <summary>Each mark by itself.</summary>
+    None,
+
+    /// <summary>Only the first that applies.</summary>
+    Index,
+}
+
+/// <summary>A button that tells when something new waits behind it. Nothing is remembered: whoever owns the button asks it to look again.</summary>
+public class UIBadgeBtn : Component
+{
+    public enumBadgePriority badgePriority;
+    public SceneObject? _newObj, _newObj2, _newObj3;
+
+    protected static UserData User => MainSystem.userData;
+
+    public virtual bool isNew => false;
+
+    public virtual bool isNew2 => false;
+
+    public virtual bool isNew3 => false;
+
+    public virtual void onVisible()
+    {
+        // each is read once: reading some of them takes their mark away
+        bool first = isNew, isAlone = badgePriority == enumBadgePriority.Index;
+        bool second = !(isAlone && first) && isNew2, third = !(isAlone && (first || second)) && isNew3;
+        _newObj.OrNone()?.SetActive(first);
+        _newObj2.OrNone()?.SetActive(second);
+        _newObj3.OrNone()?.SetActive(third);
+    }
+
+    [TrellisEventHandler]
+    public virtual void OnClick() { }
+}

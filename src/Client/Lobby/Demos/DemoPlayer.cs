@@ -1,0 +1,52 @@
+using System.Collections;
+using System.Collections.Generic;
+using System.Linq;
+using K.HTTP;
+using K.Logic;
+using SimpleDeckSlot = K.NetworkPackets.SimpleDeckSlot;
+
+namespace RuneClash.Lobby;
+
+/// <summary>A player with a little of everything, for screens that are looked at without a server.</summary>
+internal static class DemoPlayer
+{
+    /// <summary>Sits down at the table under that name; "#1" has not chosen one yet.</summary>
+    public static void SignIn(string nick = "Tinderbel")
+    {
+        MainSystem.Load_LogicMain();
+        OutGameConfigration.Init();
+        UserData player = MainSystem.userData;
+        player.PreProcessLogin();
+        GameConfigForGantry.isFristLoginMainUI = true;
+        player.IsLoaded = false;
+        IEnumerator steps = player.ProcessLoginAsync(Reply(nick), null);
+        // what comes after it asks the server
+        while (!player.IsLoaded)
+            steps.MoveNext();
+    }
+
+    private static LoginResponse Reply(string nick)
+    {
+        DeckDefaultProperty[] decks = [.. DB.Instance.DeckDefaultTable.Values];
+        long now = KServerTime.GetTime();
+        return new()
+        {
+            _now = now,
+            sid = "0123456789abcdef" + System.Convert.ToBase64String(new byte[16]),
+            user = new User { uid = 1, nick = nick, deckSlots = 7, deckNo = 0, gemFree = 320, tutorials = [] },
+            pvp = new PvpInfo { seasonRank = 3, topRank = 3, seasonTier = 1, seasonTopRank = 3, seasonPoint = 234, topPoint = 234, rewardWins = 2, lastRankPointReward = 200, totalWinCount = 12 },
+            config = new Config(),
+            items = [new Item { itemId = UserData.GoldItemId, count = 12480 }, new Item { itemId = UserData.GemItemId, count = 320 }],
+            cards = [.. decks.SelectMany(static deck => deck.CARD_ID_LIST.Append(deck.HR_ID)).Distinct().Select(static id => new Card { cardBaseId = id, level = 1, state = 1 })],
+            decks = [.. decks.Select(static deck => new SimpleDeck { deckNo = deck.SLOT_ID - 1, hrId = deck.HR_ID, mapColor = (enumCardColor)deck.MAP_COLOR, slots = [.. deck.CARD_ID_LIST.Select(static id => new SimpleDeckSlot(id))] })],
+            hrSchedulerTable = [.. Schedule()],
+            emoticons = [.. DB.Instance.FindEmoticonPropertyToList().Take(5).Select(static row => new Emoticon { emoticonId = row.GetKey(), state = 1 })],
+            icons = [new PlayerIcon { id = 1, state = 1 }],
+            iconId = 1,
+            skins = [],
+        };
+    }
+
+    private static IEnumerable<HrSchedulerProperty> Schedule() =>
+        DB.Instance.FindAllHRBaseCardList().Select(static herald => new HrSchedulerProperty { HR_CARD_ID = herald.CARD_ID, USEABLE = 1 });
+}

@@ -1,0 +1,53 @@
+using System;
+using System.Collections;
+using Gantry;
+
+namespace RuneClash.Lobby;
+
+/// <summary>The lobby and its windows without title and server.</summary>
+internal static class LobbyDemos
+{
+    [Demo]
+    public static void Lobby() => Enter();
+
+    /// <summary>While an opponent is sought.</summary>
+    [Demo]
+    public static void Searching() => Enter(static lobby =>
+    {
+        lobby.battleProduce?.Begin(K.NetworkPackets.GAME_TYPE.pvp, DB_OutGame.Instance.FindCardPortrait(1101));
+        lobby.OnSetBattleButton(K.NetworkPackets.GAME_TYPE.pvp, true);
+        lobby.SetProduceStart();
+        lobby.SetBattleEntryWaitTime(35);
+    });
+
+    [Demo]
+    public static void Practice() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSelectTraning>());
+
+    [Demo]
+    public static void Difficulties() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSelectTraning>(static window =>
+    {
+        PopupSelectTraning choice = window.GetUI<PopupSelectTraning>()!;
+        choice.Obj.All<HRButtonSlot>()[2].ToggleSelect!.value = true;
+        choice.OnClick_HrSelect();
+        choice.Obj.All<DiffButtonSlot>()[1].OnSelectLevel();
+    }));
+
+    private static void Enter(Action<MainUI>? then = null)
+    {
+        MainSystem.Begin = () =>
+        {
+            DemoPlayer.SignIn();
+            Engine.Scenes.Load(SceneEnum.Lobby.Scene);
+            if (then != null)
+                MainSystem.Instance!.RunRoutine(WhenOpen(then));
+        };
+        MainSystem.LoadMain();
+    }
+
+    private static IEnumerator WhenOpen(Action<MainUI> then)
+    {
+        while (!MainSystem.GUIMgr.IsShow<GUIWindow_MainUI>())
+            yield return null;
+        then(MainSystem.GUIMgr.GetUI<GUIWindow_MainUI>()!.GetWindowBase()!);
+    }
+}

@@ -1,0 +1,85 @@
+using System.Collections.Generic;
+using Gantry;
+
+namespace RuneClash.Lobby;
+
+/// <summary>What of a figure turns, and how it stood. Figures under one area need names of their own.</summary>
+public class DragRotateObjContainor : Component
+{
+    private const float MostStep = 90;
+
+    public List<Transform> RotateObjList = [];
+
+    private readonly List<DragRotateCollider> linkedDragRotateCollider = [];
+    private Vec3[]? RotateVector3List;
+
+    public void OnLink(DragRotateCollider? collider)
+    {
+        if (!collider.IsAlive())
+            return;
+        linkedDragRotateCollider.Add(collider);
+        collider.AddDragRotateObjContainor(this);
+    }
+
+    public void UnLink(DragRotateCollider? collider)
+    {
+        if (collider is not null && linkedDragRotateCollider.Remove(collider))
+            collider.RemoveDragRotateObjContainor(this);
+    }
+
+    public void UnLinkAll()
+    {
+        foreach (DragRotateCollider collider in linkedDragRotateCollider)
+            if (collider.IsAlive())
+                collider.RemoveDragRotateObjContainor(this);
+        linkedDragRotateCollider.Clear();
+    }
+
+    public void DragRotate(float step)
+    {
+        float turn = float.Clamp(step, -MostStep, MostStep);
+        foreach (Transform part in RotateObjList)
+            if (part.IsAlive())
+                part.LocalEuler -= new Vec3(0, turn, 0);
+    }
+
+    public void RotateRevert()
+    {
+        for (int i = 0; i < RotateVector3List?.Length; i++)
+            if (RotateObjList[i].IsAlive())
+                RotateObjList[i].LocalEuler = RotateVector3List[i];
+    }
+
+    /// <param name="ratio">Grows to 1, at which it has arrived.</param>
+    public void RotateRevertRatio(float ratio)
+    {
+        if (ratio >= 1)
+            return;
+        for (int i = 0; i < RotateVector3List?.Length; i++)
+            if (RotateObjList[i].IsAlive())
+                RotateObjList[i].LocalEuler = Vec3.Lerp(RotateObjList[i].LocalEuler, RotateVector3List[i], ratio);
+    }
+
+    public void Touch()
+    {
+        foreach (Transform part in RotateObjList)
+            if (part.IsAlive() && part.Obj.Active)
+                part.Obj.Get<LobbyHRAniPlayer>()?.OnTouch(true);
+    }
+
+    public LobbyHRAniPlayer? GetActiveHRAniPlayer()
+    {
+        foreach (Transform part in RotateObjList)
+            if (part.IsAlive() && part.Obj.Active && part.Obj.Get<LobbyHRAniPlayer>() is { } player)
+                return player;
+        return null;
+    }
+
+    protected override void HookCreated() => RotateVector3List = [.. RotateObjList.ConvertAll(static part => part.IsAlive() ? part.LocalEuler : default)];
+
+    protected override void HookEnabled() => RotateRevert();
+
+    protected override void HookDisabled() => RotateRevert();
+
+    protected override void HookDestroyed() => UnLinkAll();
+}

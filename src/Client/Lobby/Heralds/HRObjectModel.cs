@@ -1,0 +1,39 @@
+using Gantry;
+using K.Logic;
+
+namespace RuneClash.Lobby;
+
+/// <summary>A place in a window where the figure of a Herald stands.</summary>
+public class HRObjectModel : Component
+{
+    public Transform? _hrObjectRoot;
+
+    /// <summary>Seen while the figure loads.</summary>
+    public SceneObject? _modelLoadingToggle;
+
+    public DragRotateCollider? _modelCollider;
+
+    private CardPortraitProperty? m_portraitProp;
+
+    public void SetData(int cardID, int skinID) => SetData(DB_OutGame.Instance.FindCardPortrait(cardID, skinID));
+
+    public void SetData(CardPortraitProperty? prop) => Refresh(prop);
+
+    /// <param name="prop">None = the last one.</param>
+    public void Refresh(CardPortraitProperty? prop)
+    {
+        if (!Obj.Active)
+            return;
+        m_portraitProp = prop ?? m_portraitProp;
+        if (m_portraitProp is not { } row)
+            return;
+        SceneLobby.InitAndShowHR(row.LOBBY_PREFAB, _hrObjectRoot, _modelCollider, static shown => shown.DragObjectContainerTouch());
+        ShowLoading();
+    }
+
+    protected override void HookFrame() => ShowLoading();
+
+    private void ShowLoading() => _modelLoadingToggle.OrNone()?.SetActive(SceneLobby.HRManager?.IsExpected(_hrObjectRoot) == true);
+
+    protected override void HookDisabled() => SceneLobby.HideHRObject(_hrObjectRoot);
+}

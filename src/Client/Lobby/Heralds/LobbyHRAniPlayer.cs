@@ -1,0 +1,103 @@
+using System;
+using Gantry;
+
+namespace RuneClash.Lobby;
+
+/// <summary>How a Herald behaves in the lobby: he idles, answers a touch, and gets ready when a battle is wanted.</summary>
+public class LobbyHRAniPlayer : Component
+{
+    private const float Blend = 0.2f;
+
+    /// <summary>None = that on its object.</summary>
+    public ClipPlayer? hrAnimation;
+
+    public string firstAniName = "special", loopAniName = "idle";
+    public string enterBattleAniName = "enter_battle", enterBattleIdleAniName = "loop_battle", enterBattleCancelAniName = "cancel_battle";
+    public SoundClip? specialAudio, enterBattleAudio;
+
+    private Action? m_EnterAction;
+    private string m_CurPlayAniName = "";
+
+    private ClipPlayer? Clips => hrAnimation.OrNone() ?? (hrAnimation = Obj.Get<ClipPlayer>());
+
+    /// <param name="bSamePlayingCheck">Goes on when he answers already.</param>
+    public void OnTouch(bool bSamePlayingCheck)
+    {
+        if (!bSamePlayingCheck || !isAniPlayer(firstAniName))
+            OnPlay(firstAniName);
+    }
+
+    public bool isAniPlayer(string name) => m_CurPlayAniName == name;
+
+    /// <summary>Whoever waits for the way into battle hears first, and may choose another movement.</summary>
+    public void OnPlay(string aniName)
+    {
+        if (Clips is not { } clips || clips[aniName] == null)
+            return;
+        m_CurPlayAniName = aniName;
+        Action? entered = m_EnterAction;
+        m_EnterAction = null;
+        entered?.Invoke();
+        PlayAudio();
+        if (clips[m_CurPlayAniName] is not { } next)
+            return;
+        if (!next.Enabled)
+            next.Time = 0;
+        clips.Play(m_CurPlayAniName);
+    }
+
+    public bool CheckEnterBattleAni() =>
+        Clips is { } clips && clips[enterBattleAniName] != null && clips[enterBattleIdleAniName] != null && clips[enterBattleCancelAniName] != null;
+
+    /// <summary>At rest, as it begins.</summary>
+    public void SampleIdle()
+    {
+        m_CurPlayAniName = loopAniName;
+        if (Clips is { } clips && clips[loopAniName] is { } idle)
+        {
+            clips.Default = loopAniName;
+            clips.Stop();
+            idle.Time = 0;
+            clips.Sample();
+        }
+        StopAudio();
+    }
+
+    public void PlayAudio()
+    {
+        if (isAniPlayer(firstAniName))
+            AudioManager.PlayLobbyCharacter2D(specialAudio);
+        else if (isAniPlayer(enterBattleAniName))
+            AudioManager.PlayLobbyCharacter2D(enterBattleAudio);
+    }
+
+    /// <param name="act">Runs once he stands ready; at once when he has no movement for it.</param>
+    public void OnEnterBattle(Action? act)
+    {
+        m_CurPlayAniName = enterBattleAniName;
+        if (Clips is not { } clips || clips[enterBattleAniName] == null)
+        {
+            act?.Invoke();
+            return;
+        }
+        m_EnterAction = act;
+        if (clips.Playing(enterBattleAniName))
+            clips.Stop(enterBattleAniName);
+        clips.CrossFade(enterBattleAniName, Blend);
+        PlayAudio();
+    }
+
+    public void OnEnterCancel()
+    {
+        m_EnterAction = null;
+        OnPlay(enterBattleCancelAniName);
+    }
+
+    public static void StopAudio() => AudioManager.StopLobbyCharacter2D();
+
+    protected override void HookFrame()
+    {
+        if (Clips is { } clips && !clips.Playing())
+            OnPlay(isAniPlayer(enterBattleAniName) ? enterBattleIdleAniName : loopAniName);
+    }
+}

@@ -1,0 +1,165 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+using System.Globalization;
+using Gantry;
+
+namespace RuneClash.Lobby;
+
+/// <summary>Keeps the last few Heralds that windows have shown: figures are large, and players go back and forth between them.</summary>
+public sealed class LobbyHeraldManager
+{
+    private const string Path = "ui/lobby/deck/{0}";
+    private static readonly Vec3 FarAway = new(-100000);
+
+    private sealed class InstanceInfo(string prefabName, UIObjComponent obj)
+    {
+        public readonly string prefabName = prefabName;
+        public readonly UIObjComponent obj = obj;
+        public bool bWaitingCompleteForWarmup;
+    }
+
+    /// <summary>The latest shown first.</summary>
+    private readonly List<InstanceInfo> HRInstList = [];
+
+    /// <summary>By parent: which figure was asked for last and is not there yet.</summary>
+    private readonly Dictionary<Transform, string> lastLoadReqPrefabNamePerParentTransformDic = [];
+
+    private SceneLobby? sceneLobby;
+
+    public void Init(SceneLobby sceneLobby) => this.sceneLobby = sceneLobby;
+
+    /// <param name="OnComplete">Runs when the figure is in its place; not for one that is shown already.</param>
+    public void InitAndShow(string? prefabName, Transform? parentTransform, DragRotateCollider? dragRotateCollider, Action<UIObjComponent>? OnComplete)
+    {
+        if (!sceneLobby.IsAlive() || string.IsNullOrEmpty(prefabName) || !parentTransform.IsAlive())
+            return;
+        if (FindNodeByParentTransform(parentTransform) is { } former && former.prefabName != prefabName)
+            Hide(former);
+        lastLoadReqPrefabNamePerParentTransformDic[parentTransform] = prefabName;
+        if (FindNodeByPrefabName(prefabName) is not { } known)
+        {
+            sceneLobby.RunRoutine(K.ResourceManager.LoadAsync<Blueprint>(string.Format(CultureInfo.InvariantCulture, Path, prefabName),
+                template => OnLoaded(template, prefabName, parentTransform, dragRotateCollider, OnComplete)));
+            return;
+        }
+        if (known.obj.IsOn())
+            return;
+        lastLoadReqPrefabNamePerParentTransformDic.Remove(parentTransform);
+        Show(known);
+        Place(known.obj, parentTransform);
+        known.obj.UnlinkAllDragObjectContainor();
+        known.obj.LinkDragObjectContainer(dragRotateCollider);
+        OnComplete?.Invoke(known.obj);
+    }
+
+    public void Hide(Transform? parentTransform)
+    {
+        if (FindNodeByParentTransform(parentTransform) is { } entry)
+            Hide(entry);
+    }
+
+    public void Show(Transform? parentTransform)
+    {
+        if (FindNodeByParentTransform(parentTransform) is { } entry)
+            Show(entry);
+    }
+
+    public bool IsLobbyHRInstantiated(Transform? parentTransform) => FindNodeByParentTransform(parentTransform) != null;
+
+    public bool IsLobbyHRInstantiatedThis(Transform? parentTransform, string prefabName) => FindNodeByParentTransform(parentTransform)?.prefabName == prefabName;
+
+    /// <summary>A figure is on its way there.</summary>
+    public bool IsExpected(Transform? parentTransform) => parentTransform is not null && lastLoadReqPrefabNamePerParentTransformDic.TryGetValue(parentTransform, out string? name) && FindNodeByPrefabName(name) == null;
+
+    public LobbyHRAniPlayer? GetLobbyHRAniPlayer(Transform? parentTransform) => FindNodeByParentTransform(parentTransform)?.obj.GetObject<LobbyHRAniPlayer>();
+
+    public void Clear()
+    {
+        foreach (InstanceInfo entry in HRInstList)
+            if (entry.obj.IsAlive())
+                entry.obj.DestroyWithInstantiatedObject();
+        HRInstList.Clear();
+    }
+
+    private void OnLoaded(Blueprint? template, string name, Transform parent, DragRotateCollider? collider, Action<UIObjComponent>? done)
+    {
+        // a later request has taken its place, or was met meanwhile
+        if (!parent.IsAlive() || lastLoadReqPrefabNamePerParentTransformDic.GetValueOrDefault(parent) != name)
+            return;
+        lastLoadReqPrefabNamePerParentTransformDic.Remove(parent);
+        if (template == null)
+            return;
+        SceneObject made = Engine.Copy(template, FarAway, Quat.Identity);
+        if (made.Get<UIObjComponent>() is not { } component)
+            return;
+        InstanceInfo entry = AddInstance(name, component);
+        Show(entry);
+        component.Transform.SetParent(parent, true);
+        component.LinkDragObjectContainer(collider);
+        entry.bWaitingCompleteForWarmup = true;
+        sceneLobby!.RunRoutine(WarmUp(entry, done));
+    }
+
+    /// <summary>The first picture of a figure takes long, so it is drawn where nobody looks.</summary>
+    private static IEnumerator WarmUp(InstanceInfo entry, Action<UIObjComponent>? done)
+    {
+        yield return null;
+        if (!entry.bWaitingCompleteForWarmup || !entry.obj.IsAlive())
+            yield break;
+        entry.obj.Transform.LocalPosition = Vec3.Zero;
+        entry.obj.Transform.LocalScale = Vec3.One;
+        done?.Invoke(entry.obj);
+        entry.bWaitingCompleteForWarmup = false;
+    }
+
+    private InstanceInfo AddInstance(string name, UIObjComponent component)
+    {
+        InstanceInfo added = new(name, component);
+        HRInstList.Insert(0, added);
+        if (MainSystem.ConfigAsset is not { HRObjectFlush: { } flush } || HRInstList.Count <= flush.MaxSimultaneousLoadCount)
+            return added;
+        // never the one just added: it is about to be shown
+        if (HRInstList.FindLastIndex(entry => entry != added && !entry.obj.IsOn()) is >= 0 and int oldest)
+        {
+            if (HRInstList[oldest].obj.IsAlive())
+                HRInstList[oldest].obj.DestroyWithInstantiatedObject();
+            HRInstList.RemoveAt(oldest);
+        }
+        MainSystem.ReserveUnloadUnusedAssets(flush.WaitTimeWhenOverCount);
+        return added;
+    }
+
+    private void Show(InstanceInfo entry)
+    {
+        entry.obj.On();
+        HRInstList.Remove(entry);
+        HRInstList.Insert(0, entry);
+    }
+
+    private static void Hide(InstanceInfo entry)
+    {
+        if (!entry.obj.IsAlive())
+            return;
+        entry.bWaitingCompleteForWarmup = false;
+        entry.obj.UnlinkAllDragObjectContainor();
+        entry.obj.Off_And_HRAnimSample();
+    }
+
+    private static void Place(UIObjComponent shown, Transform parent)
+    {
+        shown.Transform.SetParent(parent, false);
+        shown.Transform.LocalPosition = Vec3.Zero;
+        shown.Transform.LocalScale = Vec3.One;
+    }
+
+    private InstanceInfo? FindNodeByParentTransform(Transform? parent) =>
+        parent.IsAlive() ? HRInstList.Find(entry => entry.obj.IsAlive() && entry.obj.Transform.Parent == parent) : null;
+
+    /// <summary>Figures go with the windows that they stood in.</summary>
+    private InstanceInfo? FindNodeByPrefabName(string name)
+    {
+        HRInstList.RemoveAll(static entry => !entry.obj.IsAlive());
+        return HRInstList.Find(entry => entry.prefabName == name);
+    }
+}

@@ -1,0 +1,82 @@
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+/// <summary>A figure that belongs to a window: it stands in the room behind, always where a widget of the window is.</summary>
+public class UIObjComponent : Component
+{
+    /// <summary>The figure's template.</summary>
+    public SceneObject? ObjPrefab;
+
+    public UIWidget? TargetWidget;
+
+    private SceneObject? instance;
+
+    public SceneObject? PEEK_INSTANCE => instance.OrNone();
+
+    /// <summary>Makes the figure when it is first shown.</summary>
+    public void On()
+    {
+        if (!TargetWidget.IsAlive())
+            return;
+        if (!instance.IsAlive() && ObjPrefab.IsAlive())
+        {
+            instance = Engine.Copy(ObjPrefab);
+            instance.SetLayerDeep(GameConfigForGantry.Layer_MainLobby_Character);
+        }
+        if (instance.IsAlive())
+        {
+            instance.Transform.Position = TargetWidget.Transform.Position;
+            instance.SetActive(true);
+        }
+        MainSystem.SetUiObjCameraTween(true, true);
+    }
+
+    public void Off() => instance.OrNone()?.SetActive(false);
+
+    /// <summary>The next time it begins at rest.</summary>
+    public void Off_And_HRAnimSample()
+    {
+        SampleIdle();
+        Off();
+    }
+
+    public void SampleIdle() => GetObject<LobbyHRAniPlayer>()?.SampleIdle();
+
+    public bool IsOn() => instance is { OwnActive: true } && instance.IsAlive();
+
+    public void LinkDragObjectContainer(DragRotateCollider? collider)
+    {
+        if (collider.IsAlive() && GetObject<DragRotateObjContainor>() is { } container && !collider.HasDragRotateObjContainor(container))
+            container.OnLink(collider);
+    }
+
+    public void UnlinkAllDragObjectContainor() => GetObject<DragRotateObjContainor>()?.UnLinkAll();
+
+    public void DragObjectContainerTouch() => GetObject<DragRotateObjContainor>()?.Touch();
+
+    public void DestroyInstance()
+    {
+        Engine.Destroy(instance);
+        instance = null;
+    }
+
+    public void DestroyWithInstantiatedObject()
+    {
+        Off();
+        DestroyInstance();
+        Engine.Destroy(Obj);
+    }
+
+    /// <summary>A part of the figure, also while it is hidden.</summary>
+    public T? GetObject<T>() where T : class => instance.IsAlive() ? instance.Below<T>(true) : null;
+
+    protected override void HookFrame()
+    {
+        if (instance.IsAlive() && TargetWidget.IsAlive() && instance.Transform.Position != TargetWidget.Transform.Position)
+            instance.Transform.Position = TargetWidget.Transform.Position;
+    }
+
+    protected override void HookDestroyed() => DestroyInstance();
+}

@@ -1,0 +1,36 @@
+using System;
+
+namespace RuneClash.Lobby;
+
+/// <summary>Tells the widgets of the lobby what they need of the player, and the lobby what changed of him.</summary>
+internal sealed class LobbyPlayer : IGoodsOfPlayer, IContentLocks
+{
+    private static LobbyPlayer? instance;
+
+    private static MainUI? Shown => MainSystem.GUIMgr.GetUI<GUIWindow_MainUI>() is { } window && window.IsVisible() ? window.GetWindowBase() : null;
+
+    /// <summary>Once for the whole run.</summary>
+    public static void Install()
+    {
+        if (instance != null)
+            return;
+        instance = new();
+        UITopBar.Goods = instance;
+        Ui.ContentLock.Locks = instance;
+        PlayerNews news = MainSystem.userData.News;
+        news.Goods += MainSystem.RefreshTopbar;
+        news.Badges += static () => Shown?.BadgeBtnRefresh();
+        news.PlayerIcon += static () => Shown?.TierImageRefesh();
+        news.Events += static () => Shown?.RefreshEvent();
+        news.DeckWanted += SceneLobby.ShowDeckEditorUI;
+    }
+
+    /// <summary>Gems are counted with the account: bought ones and gifts.</summary>
+    public int CountOf(int itemCode) => MainSystem.userData.GetItemCount(itemCode, 0);
+
+    public void OpenShop(UITopBar.TopbarCategory category, UITopBar.TopbarOpenType openType, Action? complete) => SceneLobby.TellNotReady();
+
+    public bool IsOpen(int id) => K.Utils.ContentLock.IsOpen(DB_OutGame.Instance.FindContentLockProperty(id), -1, -1, -1);
+
+    public string? WarningOf(int id) => DB_OutGame.Instance.FindContentLockProperty(id)?.WARNING_TEXT;
+}

@@ -1,0 +1,141 @@
+using System.Collections;
+using Gantry;
+using K.Logic;
+using K.NetworkPackets;
+
+namespace RuneClash.Lobby;
+
+// From the battle button to the opponent, and back when the player thinks better of it.
+public sealed partial class MainUI
+{
+    /// <summary>Seconds in which the Herald gets ready.</summary>
+    private const float ReadyTime = 0.5f;
+
+    private Routine? pendingBattle;
+
+    [TrellisEventHandler]
+    public void OnClick_Battle()
+    {
+        if (_owner?.IsVisible() == true && pendingBattle == null)
+            User.ShowServerNoticePopup(ServerNoticeEnum.Maintenance, () => OnClick_BattleStep2(GAME_TYPE.pvp));
+    }
+
+    /// <summary>A match that is made can't be taken back.</summary>
+    [TrellisEventHandler]
+    public void OnClick_MatchCancel()
+    {
+        if (User.gameRoom.gameId != -1)
+            return;
+        DropPendingBattle();
+        ActiveLobbyCollider(true);
+        MainSystem.NetClientForMatch_.DisconnectToMatchServer(false);
+    }
+
+    /// <summary>How the lobby looks while an opponent is sought, and while not.</summary>
+    public void OnSetBattleButton(GAME_TYPE gameType, bool isMatching)
+    {
+        battleCancelBtn.OrNone()?.SetTrigger(false, true);
+        PlayTweenAlpha(!isMatching);
+        if (isMatching)
+        {
+            OnHideTopbar();
+            return;
+        }
+        OnRefreshTopbar();
+        OnSetGrayUIButton(false, null);
+        if (SceneLobby.GetLobbyHRAniPlayer(lobbyDeckImageRoot) is { } herald && herald.CheckEnterBattleAni())
+            herald.OnEnterCancel();
+    }
+
+    public void SetProduceStart() => battleProduce.OrNone()?.SetBeginByTimer();
+
+    public void SetProduceEnd() => battleProduce.OrNone()?.End();
+
+    public void SetBattleEntryWaitTime(int sec) => battleProduce.OrNone()?.SetWaitTime(sec);
+
+    public void SetMatchingCancelBtnToGray() => battleCancelBtn.OrNone()?.SetTrigger(true, true);
+
+    public void AllUnsetMatchingUI()
+    {
+        SetProduceEnd();
+        OnSetBattleButton(GAME_TYPE.pvp, false);
+    }
+
+    public void CheckMatchConnecting()
+    {
+        if (!MainSystem.NetClientForMatch_.IsConnected)
+            AllUnsetMatchingUI();
+    }
+
+    public override bool onBack()
+    {
+        if (battleProduce is not { isMatching: true })
+            return true;
+        OnClick_MatchCancel();
+        return false;
+    }
+
+    private void OnClick_BattleStep2(GAME_TYPE gameType)
+    {
+        if (pendingBattle != null || !User.CanEnterBattle())
+            return;
+        if (MainSystem.NetClientForMatch_.IsConnected)
+        {
+            MainSystem.NetClientForMatch_.DisconnectToMatchServer(false);
+            return;
+        }
+        if (battleProduce.IsAlive())
+        {
+            battleProduce.Begin(gameType, User.GetCurrentDeck() is { } own ? DB_OutGame.Instance.FindCardPortrait(own.hrId, User.GetSkinId(own.hrId)) : null);
+            OnSetGrayUIButton(true, null);
+        }
+        NoticeManager.Instance.RemoveAllByType(enumNoticeType.Toast_Quest);
+        ActiveLobbyCollider(false);
+        if (SceneLobby.GetLobbyHRAniPlayer(lobbyDeckImageRoot) is { } herald && herald.CheckEnterBattleAni())
+        {
+            herald.OnEnterBattle(null);
+            pendingBattle = RunRoutine(BattleWhenReady());
+        }
+        else
+        {
+            OnBattle();
+        }
+    }
+
+    private IEnumerator BattleWhenReady()
+    {
+        yield return Wait.Seconds(ReadyTime);
+        pendingBattle = null;
+        OnBattle();
+    }
+
+    private void DropPendingBattle()
+    {
+        EndRoutine(pendingBattle);
+        pendingBattle = null;
+    }
+
+    private void OnBattle()
+    {
+        if (_owner?.IsVisible() != true)
+            return;
+        if (!User.CanEnterBattle())
+        {
+            AllUnsetMatchingUI();
+            return;
+        }
+        if (!User.GetContentPref(ContentPrefsKey.CONTENT_LOCK_FIRST_OPEN_BATTLE, false))
+        {
+            User.SetContentPref(ContentPrefsKey.CONTENT_LOCK_FIRST_OPEN_BATTLE, 1);
+            RefreshEvent();
+        }
+        if (User.gameRoom.gameId != -1)
+        {
+            // it waits for its own battle, which is on its way
+            MainSystem.AllBlockUI(true);
+            return;
+        }
+        NetworkClientForMatch match = MainSystem.NetClientForMatch_;
+        match.ConnectGameStart(GAME_TYPE.pvp, DB.Instance.ConfigData.GAME_MODE, User.CurrentDeckIndex, () => match.Connect(() => match.RequestDefault(GAME_TYPE.pvp)));
+    }
+}

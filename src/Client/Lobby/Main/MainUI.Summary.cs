@@ -1,0 +1,104 @@
+using Gantry;
+using K.HTTP;
+using K.Logic;
+using K.Utils;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+// Who the player is and what he has, as the lobby tells it.
+public sealed partial class MainUI
+{
+    public void RefreshUI()
+    {
+        UpdateNick();
+        TierImageRefesh();
+        BadgeBtnRefresh();
+        ActiveLobbyCollider(true);
+        LoadAndShowHRObject();
+        RefreshEvent();
+        Grid_LeftMenu.OrNone()?.Reposition();
+    }
+
+    public void UpdateNick()
+    {
+        if (lb_userNickName.IsAlive())
+            lb_userNickName.text = User.IsNotCreatedNickName() ? "" : User.nick;
+    }
+
+    public void UserDataRefresh() => UpdateNick();
+
+    public void TierImageRefesh()
+    {
+        int rank = User.rankID;
+        TierProperty? tier = DB.Instance.FindTierProperty(User.tierID);
+        TierRankProperty? tierRank = DB.Instance.FindTierRankProperty(rank);
+        if (tierRank != null)
+        {
+            Show(Spr_RankIcon, tierRank.ATLAS, tierRank.IMAGE);
+            Show(gradeIcon, tierRank.ATLAS, tierRank.IMAGE);
+        }
+        if (tier != null)
+            Show(matchPointIcon, tier.MATCH_POINT_ATLAS, tier.MATCH_POINT_ICON);
+        TierTitleProperty? title = DB.Instance.FindTierTitleDataForDeco(User.matchPoint, rank);
+        Show(Spr_RankTitle, title?.ATLAS, title?.TITLE_FRAME);
+        PlayerIconProperty? face = DB_OutGame.Instance.FindPlayerIconProperty(User.PlayerIconId);
+        Spr_PlayerIcon.OrNone()?.Obj.SetActive(face != null);
+        if (face != null)
+            Show(Spr_PlayerIcon, face.ATLAS, face.IMAGE);
+        PlayerIconUtil.SetSpriteColor(Spr_PlayerIcon, rank);
+        if (Label_RankValue.IsAlive())
+            Label_RankValue.text = StringTable.GetFormat("TXT_RANK_NAME", rank);
+        PlayerIconUtil.SetLabelColor(Label_RankValue, rank);
+        PlayerIconUtil.SetSpriteColor(Spr_RankValueBG, rank);
+        if (rankGague.IsAlive())
+            rankGague.CountRankPoint(User.matchPoint - System.Math.Max(0, System.Math.Max(User.lastReward_RankRewardPoint, rankGague.GetPoint())), false);
+        if (lb_userTeamName.IsAlive())
+        {
+            lb_userTeamName.Obj.SetActive(User.PlayerTeam != null);
+            lb_userTeamName.text = User.PlayerTeam?.name ?? "";
+        }
+        Table_Name.OrNone()?.Reposition();
+        OutGameBg.Instance?.RefreshTierBgTexture();
+    }
+
+    public void BadgeBtnRefresh()
+    {
+        foreach (UIBadgeBtn button in badgeBtn)
+            if (button.IsAlive())
+                button.onVisible();
+    }
+
+    /// <summary>The Herald of the current deck comes onto his stand and greets when the notices are over.</summary>
+    public void LoadAndShowHRObject()
+    {
+        SimpleDeck? current = User.GetSimpleDeckByDeckNo(User.CurrentDeckIndex);
+        deck.OrNone()?.Show(current);
+        lobbyDeckImageRoot.OrNone()?.Obj.SetActive(true);
+        if (current == null || DB_OutGame.Instance.FindCardPortrait(current.hrId, User.GetSkinId(current.hrId)) is not { } portrait)
+            return;
+        Show(sprite_hrIcon, portrait.SLOT_ATLAS, portrait.SLOT_SPRITE);
+        SceneLobby.InitAndShowHR(portrait.LOBBY_PREFAB, lobbyDeckImageRoot, dragRotateCollider, static _ => NoticeManager.Instance.Add<Notice_LobbyMotion>());
+    }
+
+    public void RefreshEvent()
+    {
+        UserData.Event? bonus = User.FindEvent(UserData.EventEnum.SPARK_BONUS_RATE_GAMEEND, false);
+        bool isFirst = !User.GetContentPref(ContentPrefsKey.CONTENT_LOCK_FIRST_OPEN_BATTLE, false);
+        battleFirstEnterFx.OrNone()?.SetActive(isFirst);
+        battleEventToggle.OrNone()?.SetActive(bonus != null && !isFirst);
+        if (bonus != null && !isFirst && battleEventLabel.IsAlive())
+            battleEventLabel.text = StringTable.GetFormat("TXT_LUMENPASS_SPARK_STRIKE_DESC_RESULT", bonus.GetDisplayValue());
+    }
+
+    /// <summary>The Herald answers as if he had been touched.</summary>
+    public void LobbyChacterMotion() => dragRotateCollider.OrNone()?.OnClick();
+
+    private static void Show(UISprite? sprite, string? atlas, string? image)
+    {
+        if (!sprite.IsAlive())
+            return;
+        sprite.atlas = string.IsNullOrEmpty(atlas) ? null : MainSystem.AtlasManager.GetAtlas(atlas);
+        sprite.spriteName = image ?? "";
+    }
+}

@@ -1,0 +1,155 @@
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+/// <summary>The hub of all that is not battle: who the player is, his Herald, the ways to everywhere, and the battle button.</summary>
+public sealed partial class MainUI : GUIWindowBase
+{
+    // who plays
+    public Table? Table_Name;
+    public UILabel? lb_userNickName, lb_userTeamName, Label_RankValue, gradePoint;
+    public UISprite? Spr_RankIcon, Spr_RankTitle, Spr_PlayerIcon, Spr_RankValueBG, gradeIcon, matchPointIcon;
+    public UIRankPointRewardGauge? rankGague;
+
+    // his deck
+    public UISprite? sprite_hrIcon;
+    public Transform? lobbyDeckImageRoot;
+    public DragRotateCollider? dragRotateCollider;
+    public LobbyDeck? deck;
+
+    // ways to other screens
+    public UIBadgeBtn[] badgeBtn = [];
+    public GrayButtonController[] m_GrayButtons = [];
+    public Grid? Grid_LeftMenu;
+
+    // the battle
+    public SceneObject? battleFirstEnterFx, battleEventToggle;
+    public UILabel? battleEventLabel;
+    public OutGameBattleEntryProduce? battleProduce;
+    public GrayButtonController? battleCancelBtn;
+    public AlphaTween? Tween_Alpha;
+    public Panel? ThisPanel;
+
+    private static UserData User => MainSystem.userData;
+
+    /// <summary>What is closed for the time being says so.</summary>
+    [TrellisEventHandler]
+    public void OnEmptyContent() => SceneLobby.TellNotReady();
+
+    [TrellisEventHandler]
+    public void ShowDeckEditorUI() => SceneLobby.ShowDeckEditorUI();
+
+    [TrellisEventHandler]
+    public void OnClick_Training() => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSelectTraning>();
+
+    [TrellisEventHandler]
+    public void OnClick_SubPopup() => OnEmptyContent();
+
+    [TrellisEventHandler]
+    public void OnClick_Event() => OnEmptyContent();
+
+    [TrellisEventHandler]
+    public void OnClick_Ranking() => OnEmptyContent();
+
+    [TrellisEventHandler]
+    public void OnClick_Friend() => OnEmptyContent();
+
+    [TrellisEventHandler]
+    public void OnClick_ChangeDeck() => OnEmptyContent();
+
+    public void Show()
+    {
+        RefreshUI();
+        MainUIPopupSequence();
+    }
+
+    public override void onCreate()
+    {
+        base.onCreate();
+        battleProduce.OrNone()?.Obj.SetActive(true);
+    }
+
+    public override void onShow(object?[] param)
+    {
+        base.onShow(param);
+        OnRefreshTopbar();
+        CheckMatchConnecting();
+        Show();
+    }
+
+    public override void onVisible()
+    {
+        base.onVisible();
+        Show();
+        if (battleProduce is not { isMatching: true })
+            OnRefreshTopbar();
+        if (MainSystem.NetClientForMatch_.IsConnected)
+            return;
+        OnSetGrayUIButton(false, null);
+        ActiveLobbyCollider(true);
+    }
+
+    /// <summary>Whoever goes elsewhere does not wait for an opponent any more.</summary>
+    public override void onInvisible()
+    {
+        base.onInvisible();
+        OnHideTopbar();
+        SceneLobby.HideHRObject(lobbyDeckImageRoot);
+        DropPendingBattle();
+        if (MainSystem.NetClientForMatch_.IsConnected || battleProduce is { isMatching: true })
+        {
+            MainSystem.NetClientForMatch_.DisconnectToMatchServer(false);
+            ActiveLobbyCollider(true);
+        }
+    }
+
+    public override void onClose()
+    {
+        DropPendingBattle();
+        SceneLobby.HideHRObject(lobbyDeckImageRoot);
+        base.onClose();
+    }
+
+    public override void OnRefreshWindowDepth()
+    {
+        base.OnRefreshWindowDepth();
+        OnRefreshTopbar();
+    }
+
+    public static void OnRefreshTopbar()
+    {
+        if (MainSystem.GUIMgr.GetTopbarAnchorByCurrentWindow(out int depth) is not { } anchor || MainSystem.GetTopbar() is not { } bar)
+            return;
+        bar.Initialize(depth, anchor, true, true, false);
+        bar.SetCategoryDetail(UITopBar.TopbarCategory.Gem, UITopBar.TopbarOpenType.Popup);
+        bar.SetCategoryDetail(UITopBar.TopbarCategory.Gold, UITopBar.TopbarOpenType.Popup);
+    }
+
+    public static void OnHideTopbar() => MainSystem.SetShowTopbar(false);
+
+    public void ActiveLobbyCollider(bool active)
+    {
+        if (dragRotateCollider.OrNone()?.Obj.Get<BoxArea>() is { } area)
+            area.Enabled = active;
+    }
+
+    public void OnSetGrayUIButton(bool isGray, GrayButtonController? except)
+    {
+        foreach (GrayButtonController button in m_GrayButtons)
+            if (button.IsAlive() && !(isGray && button == except))
+                button.SetTrigger(isGray, true);
+    }
+
+    public void PlayTweenAlpha(bool fadeIn)
+    {
+        if (!Tween_Alpha.IsAlive() || !ThisPanel.IsAlive())
+            return;
+        MainSystem.SetUiObjCameraTween(fadeIn, false);
+        Tween_Alpha.from = fadeIn ? ThisPanel.alpha : 1;
+        Tween_Alpha.to = fadeIn ? 1 : 0;
+        Tween_Alpha.Restart();
+    }
+
+    protected override void HookFrame() => battleProduce.OrNone()?.Update();
+}

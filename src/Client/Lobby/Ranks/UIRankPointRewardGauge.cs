@@ -1,0 +1,95 @@
+using System.Collections;
+using Gantry;
+using K.Logic;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+/// <summary>The player's rank points, and how far it is to the next prize.</summary>
+public class UIRankPointRewardGauge : Component
+{
+    public ProgressBar? rankPointRewardGauge;
+
+    /// <summary>Calls the player: a prize waits.</summary>
+    public SceneObject? btnEffectObj;
+
+    /// <summary>The very first one waits.</summary>
+    public SceneObject? rewardFristEffectObj;
+
+    public UILabel? gradePoint;
+
+    private float befPercent, curPercent;
+    private int point;
+
+    private static RankPointRewardManager Road => MainSystem.RankPointRewardManager_;
+
+    public void init() => CountRankPoint(MainSystem.userData.matchPoint - point, true);
+
+    public void CountRankPoint(int mathPoint, bool immediatly)
+    {
+        if (gradePoint.IsAlive())
+            gradePoint.text = StringTable.GetNumber("N0", mathPoint);
+        UpdateRankPointGuage(mathPoint);
+    }
+
+    /// <summary>Gained, and still to be counted up.</summary>
+    public int GetPoint() => point;
+
+    public void setData(int point, float befPercent, float curPercent, bool isLevelUP)
+    {
+        (this.point, this.befPercent, this.curPercent) = (point, befPercent, isLevelUP ? 1 : curPercent);
+        Fill(befPercent);
+    }
+
+    public void UpdateRankPointGuage(int rankPoint)
+    {
+        int last = MainSystem.userData.PvpInfo?.lastRankPointReward ?? 0;
+        RankPointRewardData? next = Road.getCurRankPointRewardData(rankPoint), passed = Road.getPrevRankPointRewardData(rankPoint);
+        rewardFristEffectObj.OrNone()?.SetActive(passed is { rankPoint: not 0 } && Road.getFirstRankPointRewardData() != null && last == 0
+            && MainSystem.userData.GetContentPref(ContentPrefsKey.CONTENT_FIRST_OPEN_RANKPOINT, false));
+        if (next == null || passed == null)
+        {
+            Fill(0);
+            btnEffectObj.OrNone()?.SetActive(false);
+            return;
+        }
+        bool isWaiting = last < passed.rankPoint;
+        if (!isWaiting && Road.getRankPointRewardData(Road.getLastTierIndex()) is not { })
+            return;
+        bool isFull = isWaiting || last >= Road.getRankPointRewardData(Road.getLastTierIndex())!.rankPoint;
+        Fill(isFull ? 1 : (rankPoint - passed.rankPoint) / (float)(next.rankPoint - passed.rankPoint));
+        btnEffectObj.OrNone()?.SetActive(isWaiting);
+    }
+
+    /// <summary>Lets the gain run in, in so many seconds.</summary>
+    public IEnumerator ToastAsync(float time)
+    {
+        for (float tick = 0; ; tick += Clock.Delta)
+        {
+            Fill(time > 0 ? float.Lerp(befPercent, curPercent, float.Clamp(tick / time, 0, 1)) : curPercent);
+            if (tick >= time)
+                break;
+            if (rankPointRewardGauge is { value: 1 })
+                Settle();
+            yield return null;
+        }
+        Fill(curPercent);
+        Settle();
+        if (befPercent < 1)
+            AudioManager.PlaySFXEtc(EnumSoundData.rank_point_reward_gauge_full);
+    }
+
+    protected override void HookCreated()
+    {
+        if (gradePoint.IsAlive())
+            gradePoint.text = "";
+    }
+
+    private void Settle()
+    {
+        point = 0;
+        CountRankPoint(MainSystem.userData.matchPoint, false);
+    }
+
+    private void Fill(float share) => rankPointRewardGauge.OrNone()?.value = share;
+}

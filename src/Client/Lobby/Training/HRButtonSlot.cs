@@ -1,0 +1,65 @@
+using System;
+using Gantry;
+using K.Logic;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+/// <summary>One Herald of several to choose from.</summary>
+public class HRButtonSlot : Component
+{
+    public UISprite? Spr_ActiveIcon, Spr_DisActiveIcon;
+    public UILabel? Label_HrName;
+    public SceneObject? Obj_Select;
+    public Toggle? ToggleSelect;
+
+    private Action<int>? m_Act;
+
+    public int m_HrId { get; private set; }
+
+    public int m_HrSkinId { get; private set; }
+
+    public int m_SlotIndex { get; private set; }
+
+    public void SetInfo(int hrId, int hrSkinId, int slotIndex, Action<int>? onClick)
+    {
+        (m_HrId, m_HrSkinId, m_SlotIndex) = (hrId, hrSkinId, slotIndex);
+        ToggleSelect.OrNone()?.Set(false, true);
+        if (DB_OutGame.Instance.FindCardPortrait(hrId, hrSkinId) is not { } portrait)
+            return;
+        foreach (UISprite? icon in (UISprite?[])[Spr_ActiveIcon, Spr_DisActiveIcon])
+        {
+            if (!icon.IsAlive())
+                continue;
+            icon.atlas = MainSystem.AtlasManager.GetAtlas(portrait.TRAINING_ATLAS);
+            icon.spriteName = portrait.TRAINING_SPRITE;
+        }
+        if (Label_HrName.IsAlive())
+            Label_HrName.text = DB.Instance.FindCardProperty(hrId)?.GetCARD_NAME() ?? "";
+        Obj.SetActive(true);
+        m_Act = onClick;
+    }
+
+    public void SetSelect(bool on)
+    {
+        Obj_Select.OrNone()?.SetActive(on);
+        ToggleSelect.OrNone()?.Set(on, false);
+        Spr_ActiveIcon.OrNone()?.Obj.SetActive(on);
+    }
+
+    /// <summary>While none is chosen, all look as if they could be.</summary>
+    public void SetNoSelect()
+    {
+        SetSelect(false);
+        Spr_ActiveIcon.OrNone()?.Obj.SetActive(true);
+    }
+
+    public void SetEmpty() => Obj.SetActive(false);
+
+    [TrellisEventHandler]
+    public void OnSelectHr()
+    {
+        if (ToggleSelect is { value: true })
+            m_Act?.Invoke(m_SlotIndex);
+    }
+}
