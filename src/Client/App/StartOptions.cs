@@ -27,7 +27,7 @@ internal sealed record StartOptions
         """;
 
     /// <summary>None = not asked for.</summary>
-    public enumDifficulty Difficulty { get; private init; }
+    public enumDifficulty Difficulty { get; private init; } = enumDifficulty.None;
 
     /// <summary>Any part of his name.</summary>
     public string? Herald { get; private init; }

@@ -69,7 +69,7 @@ public static class AiBattle
     public static PlayerList.Player OwnPlayer() => SignedInPlayer() ?? PlayerWith(DeckOf(DB.Instance.FindAllHRBaseCardList()[0].CARD_ID), enumTeam.Blue);
 
     /// <summary>Whoever came past the title signs in first.</summary>
-    private static void Leave() => MainSystem.ChangeScene(MainSystem.userData.IsLogined ? SceneEnum.Lobby : SceneEnum.Title, LoadingUI.FadeInOutAndSmallIcon);
+    internal static void Leave() => MainSystem.ChangeScene(MainSystem.userData.IsLogined ? SceneEnum.Lobby : SceneEnum.Title, LoadingUI.FadeInOutAndSmallIcon);
 
     internal static void OnPlay()
     {

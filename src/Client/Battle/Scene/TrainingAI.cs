@@ -29,7 +29,19 @@ public sealed class TrainingAI
     {
         WatchedBattle.Forget();
         SetUp(row, mode, AiBattle.OwnPlayer(), K.Utils.Random.RandomRange(0, Seeds));
+        BattleEndWindow.Again = () => Again(row, mode);
+        BattleEndWindow.Leave = AiBattle.Leave;
         MainSystem.ChangeScene(SceneEnum.GamePvp, LoadingUI.LoadingVersus_Pvp);
+    }
+
+    /// <summary>The same two on the same table.</summary>
+    private static void Again(AI_INFO_TRAINING row, enumPlayMode mode)
+    {
+        if (SceneGame.Instance is not { } scene)
+            return;
+        scene.OnClear(false);
+        SetUp(row, mode, AiBattle.OwnPlayer(), K.Utils.Random.RandomRange(0, Seeds));
+        scene.OnReStart(false);
     }
 
     /// <summary>Sets the match up without going to it.</summary>
