@@ -19,7 +19,7 @@ public class DragRotateCollider : Component, IOnDrag, IOnClick
     /// <summary>Seconds of rest before it turns back.</summary>
     public float waitTime = 3;
 
-    private readonly Dictionary<string, DragRotateObjContainor> delegateDragRotateObjContainorDic = [];
+    private readonly Dictionary<string, DragRotateObjContainor> linked = [];
     private float force, waitTick;
 
     public event Action<float>? onDragRotate;
@@ -29,11 +29,11 @@ public class DragRotateCollider : Component, IOnDrag, IOnClick
     /// <summary>0 to 1 while it turns back.</summary>
     public event Action<float>? onWaitDrag;
 
-    public bool HasDragRotateObjContainor(DragRotateObjContainor? container) => container is not null && delegateDragRotateObjContainorDic.ContainsKey(container.Obj.Name);
+    public bool HasDragRotateObjContainor(DragRotateObjContainor? container) => container is not null && linked.ContainsKey(container.Obj.Name);
 
     public void AddDragRotateObjContainor(DragRotateObjContainor container)
     {
-        delegateDragRotateObjContainorDic[container.Obj.Name] = container;
+        linked[container.Obj.Name] = container;
         onDragRotate += container.DragRotate;
         onWaitDrag += container.RotateRevertRatio;
         onTouch += container.Touch;
@@ -41,7 +41,7 @@ public class DragRotateCollider : Component, IOnDrag, IOnClick
 
     public void RemoveDragRotateObjContainor(DragRotateObjContainor container)
     {
-        delegateDragRotateObjContainorDic.Remove(container.Obj.Name);
+        linked.Remove(container.Obj.Name);
         onDragRotate -= container.DragRotate;
         onWaitDrag -= container.RotateRevertRatio;
         onTouch -= container.Touch;

@@ -11,7 +11,7 @@ public class DragRotateObjContainor : Component
     public List<Transform> RotateObjList = [];
 
     private readonly List<DragRotateCollider> linkedDragRotateCollider = [];
-    private Vec3[]? RotateVector3List;
+    private Vec3[]? restAngles;
 
     public void OnLink(DragRotateCollider? collider)
     {
@@ -45,9 +45,9 @@ public class DragRotateObjContainor : Component
 
     public void RotateRevert()
     {
-        for (int i = 0; i < RotateVector3List?.Length; i++)
+        for (int i = 0; i < restAngles?.Length; i++)
             if (RotateObjList[i].IsAlive())
-                RotateObjList[i].LocalEuler = RotateVector3List[i];
+                RotateObjList[i].LocalEuler = restAngles[i];
     }
 
     /// <param name="ratio">Grows to 1, at which it has arrived.</param>
@@ -55,9 +55,9 @@ public class DragRotateObjContainor : Component
     {
         if (ratio >= 1)
             return;
-        for (int i = 0; i < RotateVector3List?.Length; i++)
+        for (int i = 0; i < restAngles?.Length; i++)
             if (RotateObjList[i].IsAlive())
-                RotateObjList[i].LocalEuler = Vec3.Lerp(RotateObjList[i].LocalEuler, RotateVector3List[i], ratio);
+                RotateObjList[i].LocalEuler = Vec3.Lerp(RotateObjList[i].LocalEuler, restAngles[i], ratio);
     }
 
     public void Touch()
@@ -75,7 +75,7 @@ public class DragRotateObjContainor : Component
         return null;
     }
 
-    protected override void HookCreated() => RotateVector3List = [.. RotateObjList.ConvertAll(static part => part.IsAlive() ? part.LocalEuler : default)];
+    protected override void HookCreated() => restAngles = [.. RotateObjList.ConvertAll(static part => part.IsAlive() ? part.LocalEuler : default)];
 
     protected override void HookEnabled() => RotateRevert();
 

@@ -13,7 +13,7 @@ public class HRObjectModel : Component
 
     public DragRotateCollider? _modelCollider;
 
-    private CardPortraitProperty? m_portraitProp;
+    private CardPortraitProperty? portrait;
 
     public void SetData(int cardID, int skinID) => SetData(DB_OutGame.Instance.FindCardPortrait(cardID, skinID));
 
@@ -24,8 +24,8 @@ public class HRObjectModel : Component
     {
         if (!Obj.Active)
             return;
-        m_portraitProp = prop ?? m_portraitProp;
-        if (m_portraitProp is not { } row)
+        portrait = prop ?? portrait;
+        if (portrait is not { } row)
             return;
         SceneLobby.InitAndShowHR(row.LOBBY_PREFAB, _hrObjectRoot, _modelCollider, static shown => shown.DragObjectContainerTouch());
         ShowLoading();

@@ -15,8 +15,8 @@ public class LobbyHRAniPlayer : Component
     public string enterBattleAniName = "enter_battle", enterBattleIdleAniName = "loop_battle", enterBattleCancelAniName = "cancel_battle";
     public SoundClip? specialAudio, enterBattleAudio;
 
-    private Action? m_EnterAction;
-    private string m_CurPlayAniName = "";
+    private Action? whenReady;
+    private string current = "";
 
     private ClipPlayer? Clips => hrAnimation.OrNone() ?? (hrAnimation = Obj.Get<ClipPlayer>());
 
@@ -27,23 +27,23 @@ public class LobbyHRAniPlayer : Component
             OnPlay(firstAniName);
     }
 
-    public bool isAniPlayer(string name) => m_CurPlayAniName == name;
+    public bool isAniPlayer(string name) => current == name;
 
     /// <summary>Whoever waits for the way into battle hears first, and may choose another movement.</summary>
     public void OnPlay(string aniName)
     {
         if (Clips is not { } clips || clips[aniName] == null)
             return;
-        m_CurPlayAniName = aniName;
-        Action? entered = m_EnterAction;
-        m_EnterAction = null;
+        current = aniName;
+        Action? entered = whenReady;
+        whenReady = null;
         entered?.Invoke();
         PlayAudio();
-        if (clips[m_CurPlayAniName] is not { } next)
+        if (clips[current] is not { } next)
             return;
         if (!next.Enabled)
             next.Time = 0;
-        clips.Play(m_CurPlayAniName);
+        clips.Play(current);
     }
 
     public bool CheckEnterBattleAni() =>
@@ -52,7 +52,7 @@ public class LobbyHRAniPlayer : Component
     /// <summary>At rest, as it begins.</summary>
     public void SampleIdle()
     {
-        m_CurPlayAniName = loopAniName;
+        current = loopAniName;
         if (Clips is { } clips && clips[loopAniName] is { } idle)
         {
             clips.Default = loopAniName;
@@ -74,13 +74,13 @@ public class LobbyHRAniPlayer : Component
     /// <param name="act">Runs once he stands ready; at once when he has no movement for it.</param>
     public void OnEnterBattle(Action? act)
     {
-        m_CurPlayAniName = enterBattleAniName;
+        current = enterBattleAniName;
         if (Clips is not { } clips || clips[enterBattleAniName] == null)
         {
             act?.Invoke();
             return;
         }
-        m_EnterAction = act;
+        whenReady = act;
         if (clips.Playing(enterBattleAniName))
             clips.Stop(enterBattleAniName);
         clips.CrossFade(enterBattleAniName, Blend);
@@ -89,7 +89,7 @@ public class LobbyHRAniPlayer : Component
 
     public void OnEnterCancel()
     {
-        m_EnterAction = null;
+        whenReady = null;
         OnPlay(enterBattleCancelAniName);
     }
 

@@ -20,10 +20,10 @@ public sealed class LobbyHeraldManager
     }
 
     /// <summary>The latest shown first.</summary>
-    private readonly List<InstanceInfo> HRInstList = [];
+    private readonly List<InstanceInfo> figures = [];
 
     /// <summary>By parent: which figure was asked for last and is not there yet.</summary>
-    private readonly Dictionary<Transform, string> lastLoadReqPrefabNamePerParentTransformDic = [];
+    private readonly Dictionary<Transform, string> expected = [];
 
     private SceneLobby? sceneLobby;
 
@@ -36,7 +36,7 @@ public sealed class LobbyHeraldManager
             return;
         if (FindNodeByParentTransform(parentTransform) is { } former && former.prefabName != prefabName)
             Hide(former);
-        lastLoadReqPrefabNamePerParentTransformDic[parentTransform] = prefabName;
+        expected[parentTransform] = prefabName;
         if (FindNodeByPrefabName(prefabName) is not { } known)
         {
             sceneLobby.RunRoutine(K.ResourceManager.LoadAsync<Blueprint>(string.Format(CultureInfo.InvariantCulture, Path, prefabName),
@@ -45,7 +45,7 @@ public sealed class LobbyHeraldManager
         }
         if (known.obj.IsOn())
             return;
-        lastLoadReqPrefabNamePerParentTransformDic.Remove(parentTransform);
+        expected.Remove(parentTransform);
         Show(known);
         Place(known.obj, parentTransform);
         known.obj.UnlinkAllDragObjectContainor();
@@ -70,24 +70,24 @@ public sealed class LobbyHeraldManager
     public bool IsLobbyHRInstantiatedThis(Transform? parentTransform, string prefabName) => FindNodeByParentTransform(parentTransform)?.prefabName == prefabName;
 
     /// <summary>A figure is on its way there.</summary>
-    public bool IsExpected(Transform? parentTransform) => parentTransform is not null && lastLoadReqPrefabNamePerParentTransformDic.TryGetValue(parentTransform, out string? name) && FindNodeByPrefabName(name) == null;
+    public bool IsExpected(Transform? parentTransform) => parentTransform is not null && expected.TryGetValue(parentTransform, out string? name) && FindNodeByPrefabName(name) == null;
 
     public LobbyHRAniPlayer? GetLobbyHRAniPlayer(Transform? parentTransform) => FindNodeByParentTransform(parentTransform)?.obj.GetObject<LobbyHRAniPlayer>();
 
     public void Clear()
     {
-        foreach (InstanceInfo entry in HRInstList)
+        foreach (InstanceInfo entry in figures)
             if (entry.obj.IsAlive())
                 entry.obj.DestroyWithInstantiatedObject();
-        HRInstList.Clear();
+        figures.Clear();
     }
 
     private void OnLoaded(Blueprint? template, string name, Transform parent, DragRotateCollider? collider, Action<UIObjComponent>? done)
     {
         // a later request has taken its place, or was met meanwhile
-        if (!parent.IsAlive() || lastLoadReqPrefabNamePerParentTransformDic.GetValueOrDefault(parent) != name)
+        if (!parent.IsAlive() || expected.GetValueOrDefault(parent) != name)
             return;
-        lastLoadReqPrefabNamePerParentTransformDic.Remove(parent);
+        expected.Remove(parent);
         if (template == null)
             return;
         SceneObject made = Engine.Copy(template, FarAway, Quat.Identity);
@@ -116,15 +116,15 @@ public sealed class LobbyHeraldManager
     private InstanceInfo AddInstance(string name, UIObjComponent component)
     {
         InstanceInfo added = new(name, component);
-        HRInstList.Insert(0, added);
-        if (MainSystem.ConfigAsset is not { HRObjectFlush: { } flush } || HRInstList.Count <= flush.MaxSimultaneousLoadCount)
+        figures.Insert(0, added);
+        if (MainSystem.ConfigAsset is not { HRObjectFlush: { } flush } || figures.Count <= flush.MaxSimultaneousLoadCount)
             return added;
         // never the one just added: it is about to be shown
-        if (HRInstList.FindLastIndex(entry => entry != added && !entry.obj.IsOn()) is >= 0 and int oldest)
+        if (figures.FindLastIndex(entry => entry != added && !entry.obj.IsOn()) is >= 0 and int oldest)
         {
-            if (HRInstList[oldest].obj.IsAlive())
-                HRInstList[oldest].obj.DestroyWithInstantiatedObject();
-            HRInstList.RemoveAt(oldest);
+            if (figures[oldest].obj.IsAlive())
+                figures[oldest].obj.DestroyWithInstantiatedObject();
+            figures.RemoveAt(oldest);
         }
         MainSystem.ReserveUnloadUnusedAssets(flush.WaitTimeWhenOverCount);
         return added;
@@ -133,8 +133,8 @@ public sealed class LobbyHeraldManager
     private void Show(InstanceInfo entry)
     {
         entry.obj.On();
-        HRInstList.Remove(entry);
-        HRInstList.Insert(0, entry);
+        figures.Remove(entry);
+        figures.Insert(0, entry);
     }
 
     private static void Hide(InstanceInfo entry)
@@ -154,12 +154,12 @@ public sealed class LobbyHeraldManager
     }
 
     private InstanceInfo? FindNodeByParentTransform(Transform? parent) =>
-        parent.IsAlive() ? HRInstList.Find(entry => entry.obj.IsAlive() && entry.obj.Transform.Parent == parent) : null;
+        parent.IsAlive() ? figures.Find(entry => entry.obj.IsAlive() && entry.obj.Transform.Parent == parent) : null;
 
     /// <summary>Figures go with the windows that they stood in.</summary>
     private InstanceInfo? FindNodeByPrefabName(string name)
     {
-        HRInstList.RemoveAll(static entry => !entry.obj.IsAlive());
-        return HRInstList.Find(entry => entry.prefabName == name);
+        figures.RemoveAll(static entry => !entry.obj.IsAlive());
+        return figures.Find(entry => entry.prefabName == name);
     }
 }

@@ -18,48 +18,48 @@ public class OutGameBattleEntryProduce : Component
     /// <summary>All of it, seen while an opponent is sought.</summary>
     public SceneObject? root;
 
-    private readonly KTimer Timer_EnterBattle = new();
-    private GAME_TYPE m_GameType;
-    private CardPortraitProperty? m_Data;
-    private CardProperty? m_cardProp;
-    private int m_HrLevel, shownSecond = -1;
+    private readonly KTimer stopwatch = new();
+    private GAME_TYPE gameType;
+    private CardPortraitProperty? portrait;
+    private CardProperty? card;
+    private int level, shownSecond = -1;
     private float lastBattleWaitTime;
 
     public bool isMatching { get; private set; }
 
     public void Begin(GAME_TYPE gameType, CardPortraitProperty? cardPortraitProp)
     {
-        (m_GameType, m_Data, isMatching) = (gameType, cardPortraitProp, true);
+        (this.gameType, portrait, isMatching) = (gameType, cardPortraitProp, true);
         if (MainSystem.GetTopbar() is { } bar && bar.IsVisible())
             bar.SetGray(true);
-        m_cardProp = cardPortraitProp == null ? null : DB.Instance.FindCardProperty(cardPortraitProp.CARD_ID);
-        m_HrLevel = MainSystem.userData.GetHeraldLevel();
+        card = cardPortraitProp == null ? null : DB.Instance.FindCardProperty(cardPortraitProp.CARD_ID);
+        level = MainSystem.userData.GetHeraldLevel();
         RefreshUI();
     }
 
     public void RefreshUI()
     {
-        bool isKnown = m_Data != null;
-        Write(Label_HrName, isKnown ? StringTable.Get(m_Data!.HR_NAME) : "");
-        Write(Label_HrFlavor, m_cardProp?.GetCARD_OUTGAME_CARD_FLAVOR() ?? "");
-        Write(Label_Level, isKnown && m_HrLevel != 0 ? CardInfo.GetCardLevelText(m_HrLevel, false) : "");
-        Spr_HrProperty.OrNone()?.Obj.SetActive(m_cardProp != null);
-        if (Spr_HrProperty.IsAlive() && m_cardProp != null)
+        bool isKnown = portrait != null;
+        Write(Label_HrName, isKnown ? StringTable.Get(portrait!.HR_NAME) : "");
+        Write(Label_HrFlavor, card?.GetCARD_OUTGAME_CARD_FLAVOR() ?? "");
+        Write(Label_Level, isKnown && level != 0 ? CardInfo.GetCardLevelText(level, false) : "");
+        Spr_HrProperty.OrNone()?.Obj.SetActive(card != null);
+        if (Spr_HrProperty.IsAlive() && card != null)
         {
-            Spr_HrProperty.atlas = MainSystem.AtlasManager.GetAtlas(DB_OutGame.Instance.GetColorIconAtlas(m_cardProp.CARD_COLOR));
-            Spr_HrProperty.spriteName = DB_OutGame.Instance.GetColorIconSpriteName(m_cardProp.CARD_COLOR);
+            Spr_HrProperty.atlas = MainSystem.AtlasManager.GetAtlas(DB_OutGame.Instance.GetColorIconAtlas(card.CARD_COLOR));
+            Spr_HrProperty.spriteName = DB_OutGame.Instance.GetColorIconSpriteName(card.CARD_COLOR);
         }
         if (!isKnown)
         {
             Write(Label_Match, "");
             Write(Label_GameType, "");
         }
-        else if (m_GameType == GAME_TYPE.pvp)
+        else if (gameType == GAME_TYPE.pvp)
         {
             Write(Label_Match, StringTable.Get("TXT_MATCHING_BATTLE"));
             Write(Label_GameType, StringTable.Get("TXT_LOBBY_RIGHT_BNT_BATTLE"));
         }
-        else if (m_GameType is GAME_TYPE.Arena_draft or GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_standard or GAME_TYPE.Arena_sealed_trial)
+        else if (gameType is GAME_TYPE.Arena_draft or GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_standard or GAME_TYPE.Arena_sealed_trial)
         {
             Write(Label_Match, StringTable.Get("TXT_MATCHING_TOURNAMENT"));
             Write(Label_GameType, StringTable.Get("TXT_LOBBY_RIGHT_BNT_TOURNAMENT"));
@@ -75,8 +75,8 @@ public class OutGameBattleEntryProduce : Component
         root.OrNone()?.SetActive(true);
         if (Tween_EnterBattle is { Enabled: false })
             Tween_EnterBattle.Enabled = true;
-        if (!Timer_EnterBattle.IsStart())
-            Timer_EnterBattle.StartStopWatch();
+        if (!stopwatch.IsStart())
+            stopwatch.StartStopWatch();
         shownSecond = -1;
     }
 
@@ -100,7 +100,7 @@ public class OutGameBattleEntryProduce : Component
 
     public void Update()
     {
-        if (!Timer_EnterBattle.IsStart() || !Label_EnterBattleTime.IsAlive() || (int)GetBattleWaitTime() == shownSecond)
+        if (!stopwatch.IsStart() || !Label_EnterBattleTime.IsAlive() || (int)GetBattleWaitTime() == shownSecond)
             return;
         shownSecond = (int)GetBattleWaitTime();
         Label_EnterBattleTime.text = $"{shownSecond / 60 % 60:00} : {shownSecond % 60:00}";
@@ -111,14 +111,14 @@ public class OutGameBattleEntryProduce : Component
         root.OrNone()?.SetActive(false);
         Tween_EnterBattleFx.OrNone()?.Enabled = false;
         Tween_EnterBattle.OrNone()?.Enabled = false;
-        lastBattleWaitTime = Timer_EnterBattle.IsStart() ? GetBattleWaitTime() : 0;
-        Timer_EnterBattle.Stop();
+        lastBattleWaitTime = stopwatch.IsStart() ? GetBattleWaitTime() : 0;
+        stopwatch.Stop();
         if (isMatching)
             MainSystem.GetTopbar()?.SetGray(false);
         isMatching = false;
     }
 
-    public float GetBattleWaitTime() => Timer_EnterBattle.GetRemainTime();
+    public float GetBattleWaitTime() => stopwatch.GetRemainTime();
 
     public float GetLastBattleWaitTime() => MathF.Max(0, lastBattleWaitTime);
 

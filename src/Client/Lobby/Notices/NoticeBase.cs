@@ -3,7 +3,7 @@ namespace RuneClash.Lobby;
 /// <summary>Something that the lobby tells the player when it is its turn. It says itself when it is over.</summary>
 public abstract class NoticeBase
 {
-    private bool m_IsComplete;
+    private bool isDone;
 
     /// <summary>The queue goes on after a pause.</summary>
     public virtual void OnEnable() { }
@@ -23,12 +23,12 @@ public abstract class NoticeBase
 
     public virtual enumNoticeType GetNoticeType() => enumNoticeType.None;
 
-    public bool IsComplete() => m_IsComplete;
+    public bool IsComplete() => isDone;
 
     /// <summary>The next one begins within this call.</summary>
     public void SetComplete(bool isComplete)
     {
-        m_IsComplete = isComplete;
+        isDone = isComplete;
         if (isComplete)
             NoticeManager.Instance.OnUpdate();
     }

@@ -6,15 +6,15 @@ namespace RuneClash.Lobby;
 /// <summary>Lets notices come one at a time, the most urgent first, and only while the lobby lets them.</summary>
 public sealed class NoticeManager : Singleton<NoticeManager>
 {
-    private readonly List<NoticeBase> m_Popups = [];
-    private readonly List<object> m_PauseContent = [];
-    private NoticeBase? m_CurrentPopup;
-    private bool m_Pause = true;
+    private readonly List<NoticeBase> notices = [];
+    private readonly List<object> pausing = [];
+    private NoticeBase? shown;
+    private bool isHeld = true;
 
     /// <summary>The one that is shown counts too.</summary>
-    public int PopupCount => m_Popups.Count;
+    public int PopupCount => notices.Count;
 
-    private NoticeBase? Running => m_CurrentPopup?.IsComplete() == false ? m_CurrentPopup : null;
+    private NoticeBase? Running => shown?.IsComplete() == false ? shown : null;
 
     /// <summary>Whoever posts it fills it afterwards: it does not begin within this call.</summary>
     public T Add<T>() where T : NoticeBase, new()
@@ -27,37 +27,37 @@ public sealed class NoticeManager : Singleton<NoticeManager>
     public T AddIfNotExist<T>() where T : NoticeBase, new() => GetNotice<T>() ?? Add<T>();
 
     /// <summary>A subclass does not count.</summary>
-    public T? Find<T>() where T : NoticeBase => (T?)m_Popups.Find(static notice => notice.GetType() == typeof(T));
+    public T? Find<T>() where T : NoticeBase => (T?)notices.Find(static notice => notice.GetType() == typeof(T));
 
-    public T? GetNotice<T>() where T : NoticeBase => (T?)m_Popups.Find(static notice => notice is T);
+    public T? GetNotice<T>() where T : NoticeBase => (T?)notices.Find(static notice => notice is T);
 
     public void AddPopup(NoticeBase? notice)
     {
         if (notice == null)
             return;
-        m_Popups.Add(notice);
-        Sort(0, m_Popups.Count - 1);
+        notices.Add(notice);
+        Sort(0, notices.Count - 1);
     }
 
     public void RemovePopup(NoticeBase? notice)
     {
         if (notice == null)
             return;
-        m_Popups.Remove(notice);
+        notices.Remove(notice);
         notice.End();
     }
 
-    public NoticeBase? GetNextPopup() => m_Popups.Count > 0 ? m_Popups[0] : null;
+    public NoticeBase? GetNextPopup() => notices.Count > 0 ? notices[0] : null;
 
     public void OnUpdate()
     {
-        if (IsPause() || m_Popups.Count == 0)
+        if (IsPause() || notices.Count == 0)
             return;
-        if (m_CurrentPopup is { } current)
+        if (shown is { } current)
         {
             if (current.IsComplete())
             {
-                m_CurrentPopup = null;
+                shown = null;
                 RemovePopup(current);
             }
             else
@@ -65,11 +65,11 @@ public sealed class NoticeManager : Singleton<NoticeManager>
                 current.Update();
             }
             // what it did at its end may have begun the next one already
-            if (m_CurrentPopup != null)
+            if (shown != null)
                 return;
         }
-        m_CurrentPopup = GetNextPopup();
-        m_CurrentPopup?.Begin();
+        shown = GetNextPopup();
+        shown?.Begin();
     }
 
     /// <summary>Holds all notices back until the same owner lets go.</summary>
@@ -77,41 +77,41 @@ public sealed class NoticeManager : Singleton<NoticeManager>
     {
         if (isPause)
         {
-            if (m_PauseContent.Contains(owner))
+            if (pausing.Contains(owner))
                 return;
-            m_PauseContent.Add(owner);
-            if (m_PauseContent.Count == 1)
+            pausing.Add(owner);
+            if (pausing.Count == 1)
                 Running?.OnDisable();
         }
-        else if (m_PauseContent.Remove(owner) && m_PauseContent.Count == 0)
+        else if (pausing.Remove(owner) && pausing.Count == 0)
         {
             Running?.OnEnable();
         }
     }
 
-    public bool IsPause() => m_Pause || m_PauseContent.Count > 0;
+    public bool IsPause() => isHeld || pausing.Count > 0;
 
-    public void Resume() => m_Pause = false;
+    public void Resume() => isHeld = false;
 
-    public void Suspend() => m_Pause = true;
+    public void Suspend() => isHeld = true;
 
     public void RemoveAllByType(enumNoticeType type)
     {
-        if (m_CurrentPopup is { } current && current.GetNoticeType() == type)
+        if (shown is { } current && current.GetNoticeType() == type)
         {
-            m_CurrentPopup = null;
+            shown = null;
             RemovePopup(current);
         }
-        m_Popups.RemoveAll(notice => notice != m_CurrentPopup && notice.GetNoticeType() == type);
+        notices.RemoveAll(notice => notice != shown && notice.GetNoticeType() == type);
     }
 
     public void RemoveAll()
     {
-        NoticeBase? current = m_CurrentPopup;
-        m_CurrentPopup = null;
+        NoticeBase? current = shown;
+        shown = null;
         RemovePopup(current);
-        m_PauseContent.Clear();
-        m_Popups.Clear();
+        pausing.Clear();
+        notices.Clear();
     }
 
     /// <summary>Players know notices of the same rank in the order that this very way of sorting gives them.</summary>
@@ -119,17 +119,17 @@ public sealed class NoticeManager : Singleton<NoticeManager>
     {
         if (lo >= hi)
             return;
-        enumNoticePriority middle = m_Popups[lo + (hi - lo) / 2].GetPriority();
+        enumNoticePriority middle = notices[lo + (hi - lo) / 2].GetPriority();
         int i = lo, j = hi;
         while (true)
         {
-            while (i < hi && m_Popups[i].GetPriority() < middle)
+            while (i < hi && notices[i].GetPriority() < middle)
                 i++;
-            while (j > lo && middle < m_Popups[j].GetPriority())
+            while (j > lo && middle < notices[j].GetPriority())
                 j--;
             if (i > j)
                 break;
-            (m_Popups[i], m_Popups[j]) = (m_Popups[j], m_Popups[i]);
+            (notices[i], notices[j]) = (notices[j], notices[i]);
             i++;
             j--;
         }

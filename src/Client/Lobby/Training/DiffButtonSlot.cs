@@ -11,16 +11,16 @@ public class DiffButtonSlot : Component
     public enumDifficulty m_Difficulty = enumDifficulty.None;
     public int m_SlotIndex;
 
-    private Action<enumDifficulty>? m_Act;
+    private Action<enumDifficulty>? onSelect;
 
     public void SetInfo(Action<enumDifficulty>? act)
     {
         Obj.SetActive(true);
-        m_Act = act;
+        onSelect = act;
     }
 
     [TrellisEventHandler]
-    public void OnSelectLevel() => m_Act?.Invoke(m_Difficulty);
+    public void OnSelectLevel() => onSelect?.Invoke(m_Difficulty);
 
     public void SetSelect(bool isSelect)
     {

@@ -13,7 +13,7 @@ public class HRButtonSlot : Component
     public SceneObject? Obj_Select;
     public Toggle? ToggleSelect;
 
-    private Action<int>? m_Act;
+    private Action<int>? onSelect;
 
     public int m_HrId { get; private set; }
 
@@ -37,7 +37,7 @@ public class HRButtonSlot : Component
         if (Label_HrName.IsAlive())
             Label_HrName.text = DB.Instance.FindCardProperty(hrId)?.GetCARD_NAME() ?? "";
         Obj.SetActive(true);
-        m_Act = onClick;
+        onSelect = onClick;
     }
 
     public void SetSelect(bool on)
@@ -60,6 +60,6 @@ public class HRButtonSlot : Component
     public void OnSelectHr()
     {
         if (ToggleSelect is { value: true })
-            m_Act?.Invoke(m_SlotIndex);
+            onSelect?.Invoke(m_SlotIndex);
     }
 }
