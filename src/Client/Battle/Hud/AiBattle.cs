@@ -100,7 +100,7 @@ public static class AiBattle
     private static (int Own, int Other) Pair()
     {
         (int own, int other) = AiDuel.HeraldsOf(seed);
-        return (ownHerald == 0 ? own : ownHerald, other);
+        return (ownHerald != 0 ? ownHerald : SignedInPlayer()?.deck?.hr?.cardBaseId ?? own, other);
     }
 
     private static string NameOf(CardProperty card) => StringTable.Get(card.CARD_NAME_ID);
