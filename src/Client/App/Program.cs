@@ -79,6 +79,8 @@ internal static class Program
             MainSystem.LoadMain();
             // together with the hub, so that the very first picture shows it
             Engine.Scenes.Load(SceneEnum.Logo.Scene);
+            if (options.IsLive)
+                LiveStart.Begin();
             return true;
         }
         // scenes among the layouts bring the hub, which then stays where it is

@@ -13,6 +13,7 @@ internal sealed record StartOptions
         play --herald NAME   goes straight into a battle with that Herald and his deck
         play --difficulty X  the same, against a beginner, easy, normal or hard opponent
         play --battle        the same with whoever comes
+        play --live          looks for another player at once
         play --watch         shows two AI players fighting
         with --seed 7        another seed, another battle
         with --speed 20      hurries the battle
@@ -36,6 +37,8 @@ internal sealed record StartOptions
     public bool IsBattle => Herald != null || Difficulty != enumDifficulty.None;
 
     public bool Watch { get; private init; }
+
+    public bool IsLive { get; private init; }
 
     /// <summary>None = whatever comes.</summary>
     public int? Seed { get; private init; }
@@ -82,6 +85,12 @@ internal sealed record StartOptions
             if (words[i] == "--battle")
             {
                 options = options with { Difficulty = options.Difficulty == enumDifficulty.None ? enumDifficulty.BEGINNER : options.Difficulty };
+                i--;
+                continue;
+            }
+            if (words[i] == "--live")
+            {
+                options = options with { IsLive = true };
                 i--;
                 continue;
             }

@@ -24,6 +24,7 @@ public sealed partial class MainSystem : Component
     public SceneObject? loadingIndicatorIcon;
 
     private Client? httpClient;
+    private PingTester? pingTester;
 
     /// <summary>None before the start and after the end.</summary>
     public static MainSystem? Instance => instance.OrNone();
@@ -65,6 +66,9 @@ public sealed partial class MainSystem : Component
     public static NetworkClientForMatch NetClientForMatch_ { get; } = new();
 
     public static RankPointRewardManager RankPointRewardManager_ { get; } = new();
+
+    /// <summary>There as long as the hub is.</summary>
+    public static PingTester PingTester_ => Instance?.pingTester!;
 
     /// <summary>There as long as the hub is.</summary>
     public static GUIMgr GUIMgr => Instance?.uiMgr!;
@@ -131,6 +135,7 @@ public sealed partial class MainSystem : Component
         }
         httpClient = Obj.Add<Client>();
         Engine.New("tcp", Transform).Add<K.Network.TcpClients>();
+        pingTester = Obj.Add<PingTester>();
         BindConditions();
     }
 

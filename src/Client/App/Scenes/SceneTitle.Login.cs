@@ -76,7 +76,8 @@ public sealed partial class SceneTitle
             RefuseLogin();
             yield break;
         }
-        yield return GoToNextSceneAsync();
+        UserData.GameRoomInfo room = MainSystem.userData.gameRoom;
+        yield return room.isReconnect ? Rejoin(room.gameType) : GoToNextSceneAsync();
     }
 
     private IEnumerator GoToNextSceneAsync()

@@ -21,6 +21,9 @@ public sealed partial class SceneTitle : SceneBase
 
     public override bool useOutGameBackground => true;
 
+    /// <summary>A touch signs the player in.</summary>
+    internal bool IsReady { get; private set; }
+
     [TrellisEventHandler]
     public void OnLoginClickAutomatically() => OnLoginClick();
 
@@ -63,6 +66,7 @@ public sealed partial class SceneTitle : SceneBase
     {
         Say("");
         alreadyLoginRequest = false;
+        IsReady = true;
         touchAction?.OnTouch += OnLoginClick;
         touchAction?.Show(true);
         touchAction?.Play();

@@ -75,7 +75,7 @@ public static class AiBattle
     {
         if (WatchedBattle.Current == null && MainSystem.GameMain.UserManager_ is { BottomUser: { } own, TopUser: { } other })
             Gantry.Log.Info($"The battle begins: {own.NickName} against {other.NickName}");
-        if (speed != 1)
+        if (speed != 1 && !MainSystem.GameMain.IsMulti)
             MainSystem.GameMain.Simulator_.GameSpeed = speed;
     }
 

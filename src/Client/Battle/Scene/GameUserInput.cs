@@ -2,12 +2,16 @@ using System;
 using System.Collections;
 using Gantry;
 using K.Logic;
+using K.Network;
 using K.NetworkPackets;
 
 namespace RuneClash.Battle;
 
-/// <summary>Turns what the player does into commands. Played alone they go into the battle's queue, else to the game server, which sends them to both players.</summary>
-public sealed class GameUserInput : Component
+/// <summary>
+/// The battle's one gate: what the player does goes out here as commands, what the battle server sends comes in. Played alone, commands go
+/// into the battle's queue; else to the server, and only its echo counts, so that both players act in the same frame.
+/// </summary>
+public sealed partial class GameUserInput : Component
 {
     private static GameUserInput? instance;
 
@@ -17,7 +21,16 @@ public sealed class GameUserInput : Component
     /// <summary>None outside a battle.</summary>
     public static GameUserInput? Instance => instance.OrNone();
 
-    private static GameMain Match => MainSystem.GameMain;
+    private static GameMainForGantry Match => MainSystem.GameMain;
+
+    /// <summary>Takes over the line from the session that opened it, with what came before.</summary>
+    public void Init()
+    {
+        if (!Match.IsMulti)
+            return;
+        TcpClients.Instance.SetOnRecvPacket(Match.IsObserve, OnRecvPacket);
+        (Match.IsObserve ? MainSystem.NetClientForObserve_ : MainSystem.NetClientForGame_).ProcessUnusedPackets(OnRecvPacket);
+    }
 
     public void CreateUnit(float x, float z, int slotUniqueId, long ownerUserId, int xManaCost, int level, bool kickered) =>
         Send(ownerUserId, team => GameUserAction.CreateUnit(x, z, slotUniqueId, ownerUserId, xManaCost, level, team, kickered));
@@ -36,9 +49,27 @@ public sealed class GameUserInput : Component
     public void SendEmoticonObserver(int emoticonId, long observerUserId) =>
         Send(new EmoticonPacket { userid = observerUserId, emoticonId = emoticonId, observerTargetUid = observerUserId });
 
+    /// <summary>Tells the server how the battle ended here. It is shown when the server has answered.</summary>
+    public void SendGameOver(enumGameResult result)
+    {
+        enumTeam own = Match.UserManager_.MyTeam, other = UtilExtension.EnemyTeam(own);
+        long played = Match.Simulator_.CurrentPlayTimeMs;
+        TcpClients.Instance.OnSendGameOver(Match.IsObserve, new GameOver
+        {
+            result = (int)result,
+            myTeam = (int)own,
+            destroyedTower = Match.UnitManager_.CheckNexusIsDestroy(other),
+            my = ReportOf(other, Match.GetMyCardUseCount()),
+            opponent = ReportOf(own, Match.GetEnemyCardUseCount()),
+            timeRemain = (int)Math.Floor((Match.Rule_.BasicTimeMs - played) / 1000.0),
+            totalPlayTimeMs = (int)played,
+        });
+    }
+
     protected override IEnumerator? HookFirstRun()
     {
         instance = this;
+        Init();
         return null;
     }
 
@@ -48,18 +79,32 @@ public sealed class GameUserInput : Component
             instance = null;
     }
 
+    private static TcpGameOver ReportOf(enumTeam other, System.Collections.Generic.OrderedDictionary<int, CardUseCount> used) => new()
+    {
+        cardUseCount = [.. used.Values],
+        isDestroyTower = Match.UnitManager_.CheckNexusIsDestroy(other),
+        destroyTowerCount = -Match.UnitManager_.GetLostScoreWhenDestroy(other),
+        dmgToOpponent = 100 - (Match.UserManager_.GetUserWithTeam(other)?.HpRatio ?? 100),
+    };
+
     private static void Send(long ownerUserId, Func<enumTeam, GamePacket> build)
     {
         if (Match.UserManager_.FindUser(ownerUserId) is not { } owner)
             return;
         GamePacket command = build(owner.Team);
         command.eventTimeMs = GameUserAction.GetEventFrameMs(Match);
-        Match.InputQueue_.Push(command);
+        if (Match.IsMulti)
+            TcpClients.Instance.OnSendGamePacket(Match.IsObserve, command);
+        else
+            Match.InputQueue_.Push(command);
     }
 
     private static void Send(EmoticonPacket emoticon)
     {
         emoticon.eventFrame = Match.Simulator_.CurrentFrameCount;
-        Match.InputQueue_.PushEmoticon(emoticon);
+        if (Match.IsMulti)
+            TcpClients.Instance.OnSendEmoticon(Match.IsObserve, emoticon);
+        else
+            Match.InputQueue_.PushEmoticon(emoticon);
     }
 }

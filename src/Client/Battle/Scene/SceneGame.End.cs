@@ -10,6 +10,7 @@ public sealed partial class SceneGame
     private DefeatType defeatType;
     private Unit? lastDefeatUnit;
     private List<Unit> defeatUnitList = [];
+    private bool isEndShown;
 
     /// <summary>Comes in the middle of a frame of the battle, which is played to its end before anything falls.</summary>
     public void OnGameOver(enumGameResult result, DefeatType type, List<Unit>? defeated, Unit? lastDefeated)
@@ -25,9 +26,9 @@ public sealed partial class SceneGame
         lastDefeatUnit = lastDefeated;
         defeatUnitList = defeated ?? [];
         if (GameMain_.Simulator_ is GameSimulatorForGantry simulator)
-            simulator.RunAfterFrame(() => PresentEnd(result));
+            simulator.RunAfterFrame(() => End(result));
         else
-            PresentEnd(result);
+            End(result);
     }
 
     /// <summary>All has fallen that had to.</summary>
@@ -35,11 +36,22 @@ public sealed partial class SceneGame
     {
         if (WatchedBattle.Current is { Ended: not null } watched)
             watched.OnShown();
-        else if (!GameMain_.IsTutorial)
-            inGameUI.OrNone()?.OnEndBattle(GameMain_.Rule_.GameResult);
+        else
+            ReportEnd();
     }
 
-    private void PresentEnd(enumGameResult result)
+    private void End(enumGameResult result)
+    {
+        if (GameMain_ is { IsMulti: true, IsObserve: false })
+        {
+            SendGameOver(result);
+            return;
+        }
+        MainSystem.ShowLoading(false);
+        ShowEnd(result);
+    }
+
+    private void ShowEnd(enumGameResult result)
     {
         WatchedBattle.Current?.OnDecided();
         DisplayDefeat.Instance.Play(this, result, defeatType, defeatUnitList, lastDefeatUnit, OnGameOverPopUp);

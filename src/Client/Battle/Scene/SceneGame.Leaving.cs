@@ -57,6 +57,10 @@ public sealed partial class SceneGame
             match.Clear(isDestroy, true);
             match.Release();
         }
+        CancelLater(ShowAgreedEnd);
+        User.ClearGameRoomInfo();
+        User.ClearObserveRoomInfo();
+        User.ClearObserveList();
         Clock.Scale = 1;
         MainSystem.gameApplicatonPause.Forget();
         AudioManager.Clear();

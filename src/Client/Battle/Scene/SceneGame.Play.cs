@@ -34,7 +34,11 @@ public sealed partial class SceneGame
             return;
         }
         inGameUI!.OnDuringBattle();
-        OnEnded_Intro();
+        // whoever comes back finds the battle running
+        if (GameMain_.IsMulti && Room.IsReconnectPlay)
+            MainSystem.LoadingWhenPlayGame(PlayGame);
+        else
+            OnEnded_Intro();
     }
 
     public void OnEnded_Intro()
@@ -61,10 +65,20 @@ public sealed partial class SceneGame
         if (WatchedBattle.Current is { } watched)
             watched.Play();
         else
-            GameMain_.PlayGame(0, 0);
+            BeginPlay();
         AiBattle.OnPlay();
         inGameUI.ReplayInGameUI_Init();
         LoadAliveActors();
+    }
+
+    private void BeginPlay()
+    {
+        bool playsAi = GameMain_.PlayMode_ == enumPlayMode.MultiWithAI && !User.gameRoom.useServerAI;
+        if (playsAi)
+            GameMain_.UserAiMgr_?.RegistUserActionProcessor(SendAiCommand);
+        GameMain_.PlayGame(StartTimeOfRoom(), StartTimeOfAi());
+        if (playsAi)
+            SendAiCommandsOfCatchUp();
     }
 
     public void LoadAliveActors()
@@ -140,7 +154,8 @@ public sealed partial class SceneGame
     {
         StartCheckLatency();
         latency.OrNone()?.Init(topleftTable);
-        observeUI.OrNone()?.Init(topleftTable, (GAME_TYPE)GameMain_.ModeId, false);
+        observeUI.OrNone()?.Init(topleftTable, (GAME_TYPE)GameMain_.ModeId, Room.isFriendlyMatch);
+        RefreshObserveUserCount();
         topleftTable.OrNone()?.Reposition();
     }
 

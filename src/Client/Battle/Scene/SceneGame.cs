@@ -83,7 +83,7 @@ public sealed partial class SceneGame : SceneBase
     public SceneCamera? mainUICamera => MainSystem.uiCamera?.cachedCamera;
 
     public bool isSkipInGameIntro =>
-        GameMain_.IsObserve || GameMain_ is { IsTutorial: true, TutorialConfig.UI_BATTLE_START_TOGGLE: 0 };
+        GameMain_.IsObserve || (GameMain_.IsMulti && User.gameRoom.isReconnect) || GameMain_ is { IsTutorial: true, TutorialConfig.UI_BATTLE_START_TOGGLE: 0 };
 
     public bool isSkipInGameResult => GameMain_ is { IsTutorial: true, TutorialConfig.UI_BATTLE_RESULT_TOGGLE: 0 };
 
@@ -119,6 +119,9 @@ public sealed partial class SceneGame : SceneBase
         instance = this;
         preloaded = false;
         bAlreadyDestroyed = false;
+        isEndShown = false;
+        gameOverResponse = null;
+        baseWebResult = null;
         base.HookCreated();
     }
 

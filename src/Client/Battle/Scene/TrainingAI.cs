@@ -1,6 +1,9 @@
 using System.Collections.Generic;
+using System.Linq;
+using K.HTTP;
 using K.Logic;
 using K.NetworkPackets;
+using AIInfo = K.MatchPackets.AIInfo;
 
 namespace RuneClash.Battle;
 
@@ -44,6 +47,50 @@ public sealed class TrainingAI
         scene.OnReStart(false);
     }
 
+    /// <summary>The match server found nobody in time. The player's commands and those of the AI go through the battle server all the same.</summary>
+    /// <param name="resumeData">All that was played before, when the battle was left.</param>
+    public void PlayMultiWithAI(int myModeElo, int aiRanking, int aiModeElo, GamePacket[]? resumeData, AIInfo? aiInfo) =>
+        PlayMatched(aiInfo, aiInfo?.name ?? "", enumPlayMode.MultiWithAI, GAME_TYPE.pvp, OwnPlayer(MainSystem.userData.GetCurrentDeck(true)), aiRanking, resumeData);
+
+    /// <inheritdoc cref="PlayMultiWithAI"/>
+    public void PlayMultiWithAiWithArenaSealedTrial(int myModeElo, int aiRanking, int aiModeElo, GamePacket[]? resumeData, PlayerList.Player? minePlayer, AIInfo? aiInfo)
+    {
+        string name = DB.Instance.FindCardProperty(aiInfo?.deck?.hrId ?? 0)?.GetCARD_NAME() ?? aiInfo?.name ?? "";
+        PlayMatched(
+            aiInfo, name, enumPlayMode.ArenaSealedTrial, GAME_TYPE.Arena_sealed_trial,
+            minePlayer ?? OwnPlayer(MainSystem.userData.GetModeDeck((int)GAME_TYPE.Arena_sealed_trial)), aiRanking, resumeData);
+    }
+
+    private static void PlayMatched(
+        AIInfo? ai, string name, enumPlayMode mode, GAME_TYPE gameType, PlayerList.Player? own, int aiRanking, GamePacket[]? resumeData)
+    {
+        if (ai?.deck.ConvertDeckWithLevelSkin() is not { } deck)
+        {
+            Debug.LogError("[E] TrainingAi : the room names no AI player");
+            return;
+        }
+        WatchedBattle.Forget();
+        MainSystem.GameMain.UserAiPlayerInfoMgr_.SetAISetting(ai.judgeBT, (enumDifficulty)ai.difficulty, (enumAIType)ai.aiType, ai.useServerAI);
+        InitializeGameMain(own, DB.Instance.ConfigData.GAME_MODE, mode, ai.randomseed, resumeData, ai.uid, name, deck, ai.rank, ai.iconId, ai.teamName, ai.point, aiRanking, gameType);
+        MainSystem.AllBlockUI(true);
+        NetworkClientForGame.ShowVersus(() =>
+        {
+            MainSystem.AllBlockUI(false);
+            MainSystem.ChangeScene(SceneEnum.GamePvp, NetworkClientForGame.LoadingTypeOf(gameType));
+        });
+    }
+
+    private static PlayerList.Player? OwnPlayer(K.HTTP.Deck? deck)
+    {
+        UserData user = MainSystem.userData;
+        if (deck == null)
+            return null;
+        PlayerList.Player own = GameUserManager.CreateDummyUser(
+            MainSystem.GameMain.UserManager_, user.userId, enumTeam.Blue, user.nick, user.rankID, user.rankID, user.PlayerIconId, user.PlayerTeamName, user.matchPoint, user.TopRankPoint, user.Ranking_New);
+        own.SetAiDeck(deck, user);
+        return own;
+    }
+
     /// <summary>Sets the match up without going to it.</summary>
     public static void SetUp(AI_INFO_TRAINING row, enumPlayMode mode, PlayerList.Player player, int seed)
     {
@@ -53,7 +100,7 @@ public sealed class TrainingAI
     }
 
     public static void InitializeGameMain(PlayerList.Player? minePlayerData, enumGameMode gameMode, enumPlayMode mode, int randomseed, GamePacket[]? resumeData,
-        long aiUID, string aiNick, CardDeck aiDeck, int aiRank, int aiIconId, string aiGuildName, int aiPoint, int aiRanking, GAME_TYPE gameType)
+        long aiUID, string aiNick, AiDeck? aiDeck, int aiRank, int aiIconId, string aiGuildName, int aiPoint, int aiRanking, GAME_TYPE gameType)
     {
         if (minePlayerData == null)
         {
@@ -63,17 +110,17 @@ public sealed class TrainingAI
         GameMain match = MainSystem.GameMain;
         minePlayerData.team = (int)enumTeam.Blue;
         PlayerList.Player ai = GameUserManager.CreateDummyUser(match.UserManager_, aiUID, enumTeam.Red, aiNick, aiRank, aiRank, aiIconId, aiGuildName, aiPoint, aiPoint, aiRanking);
-        ai.deck = aiDeck;
+        ai.SetAiDeck(aiDeck!);
         MainSystem.SetGameMode(gameMode);
         match.InitializeGameMain(GameMain.Platform.Client, mode, randomseed, [minePlayerData, ai], resumeData, minePlayerData.uid, gameType);
     }
 
-    public static CardDeck DeckOf(AI_INFO_TRAINING row)
+    public static AiDeck DeckOf(AI_INFO_TRAINING row) => new()
     {
-        List<Card> cards = [];
-        foreach (DeckSlot? slot in row.GetDeckSlot())
-            if (slot != null)
-                cards.Add(new Card(slot.cardBaseId, slot.level));
-        return new CardDeck { hr = new Card(row.HR_ID, row.HR_LEVEL) { skinId = row.HR_SKIN_ID }, cards = [.. cards], mapColor = (int)row.MAP_COLOR };
-    }
+        hrId = row.HR_ID,
+        hrLevel = row.HR_LEVEL,
+        hrSkinId = row.HR_SKIN_ID,
+        mapColor = row.MAP_COLOR,
+        slots = [.. row.GetDeckSlot().OfType<DeckSlot>()],
+    };
 }

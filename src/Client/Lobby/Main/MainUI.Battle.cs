@@ -59,6 +59,7 @@ public sealed partial class MainUI
     {
         SetProduceEnd();
         OnSetBattleButton(GAME_TYPE.pvp, false);
+        ActiveLobbyCollider(true);
     }
 
     public void CheckMatchConnecting()

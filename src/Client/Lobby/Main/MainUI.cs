@@ -4,7 +4,7 @@ using Trellis;
 namespace RuneClash.Lobby;
 
 /// <summary>The hub of all that is not battle: who the player is, his Herald, the ways to everywhere, and the battle button.</summary>
-public sealed partial class MainUI : GUIWindowBase
+public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
 {
     // who plays
     public Table? Table_Name;

@@ -179,6 +179,7 @@ public partial class Client : Component
     {
         try
         {
+            TcpServerSelector.Instance.SetServers(response);
             response.process(text);
             callback?.Invoke(response);
         }

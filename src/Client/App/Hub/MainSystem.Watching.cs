@@ -1,0 +1,49 @@
+using System;
+using K.ChatPackets;
+using K.NetworkPackets;
+
+namespace RuneClash.App;
+
+// Into the battles of others.
+public sealed partial class MainSystem
+{
+    /// <summary>A battle of somebody whom the player knows.</summary>
+    /// <param name="_observePrevUI">Where the viewer goes afterwards.</param>
+    public static void ConnectToGame_ByObserve(UserData.enumPrevUIType _observePrevUI, UserIngameStatus? _ingame, Action? _onConnectFail)
+    {
+        if (_ingame == null)
+        {
+            Debug.LogError("Entrance Observer Error");
+            return;
+        }
+        Watch(_observePrevUI, _ingame.serverId, (GAME_TYPE)_ingame.modeId, _ingame.gameId, false, _onConnectFail, () => userData.SetObserverRoomInfo(
+            _ingame.uid, _ingame.fuid, _ingame.serverId, _ingame.gameId, _ingame.friendly != 0, 0, (GAME_TYPE)_ingame.modeId));
+    }
+
+    /// <summary>The battle that the channel proposes.</summary>
+    public static void ConnectToGame_ByLumenTV(
+        UserData.enumPrevUIType _observePrevUI, long gameId, int serveId, long allyUid, long enemyUid, int modeId, int _expandPriorityID,
+        int _p1Ranking, int _p2Ranking, int _p1Rank, int _p2Rank, Action? _onConnectFail) =>
+        Watch(_observePrevUI, serveId, (GAME_TYPE)modeId, gameId, true, _onConnectFail, () => userData.SetObserverRoomInfo(
+            allyUid, enemyUid, serveId, gameId, false, 0, (GAME_TYPE)modeId, true, _expandPriorityID, _p1Ranking, _p2Ranking, _p1Rank, _p2Rank));
+
+    private static void Watch(UserData.enumPrevUIType from, int serverId, GAME_TYPE mode, long gameId, bool isLumenTv, Action? onFail, Action setRoom)
+    {
+        userData.observePrevUI = from;
+        AllBlockUI(true);
+        NetClientForObserve_.onMatchingFail = _ => onFail?.Invoke();
+        NetClientForObserve_.ConnectToServer(
+            serverId,
+            () =>
+            {
+                setRoom();
+                NetworkClientForObserve.ObserveJoin(mode, gameId, isLumenTv);
+                AllBlockUI(false);
+            },
+            () =>
+            {
+                AllBlockUI(false);
+                onFail?.Invoke();
+            });
+    }
+}

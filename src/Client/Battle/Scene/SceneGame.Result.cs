@@ -1,0 +1,99 @@
+using System;
+using System.Linq;
+using Gantry;
+using K.HTTP;
+using K.Logic;
+using K.NetworkPackets;
+
+namespace RuneClash.Battle;
+
+// The battle is over and shown: the game API says what it brought, then comes the result.
+public sealed partial class SceneGame
+{
+    private BaseEndResponse? baseWebResult;
+
+    public bool SetBaseWebResult(BaseEndResponse reply)
+    {
+        baseWebResult = reply;
+        if (!isSkipInGameResult)
+            ShowGameResult();
+        return true;
+    }
+
+    public bool SetModeWebResult(GameModeEndResponse reply) => SetBaseWebResult(reply);
+
+    public bool OnWebResult(FriendlyMatchEndResponse reply) => reply._error == 0 && ShowResult(null, reply.replayHeader);
+
+    public bool OnResponse_ObserveEnd(ObserveEndResponse reply) => reply._error == 0 && ShowResult(null, reply.replayHeader);
+
+    public bool OnResponse_ReplayEnd(ReplayEndResponse reply) => reply._error == 0 && ShowResult(null, User.LastReplay);
+
+    public void ShowGameResult()
+    {
+        if (baseWebResult is { _error: 0 } reply)
+            ShowResult(reply.items, reply.replayHeader, reply.losePointCorrectionPercent);
+        else
+            ShowResult(null, null);
+    }
+
+    /// <summary>Each kind of battle is reported in its own way; some are not.</summary>
+    private void ReportEnd()
+    {
+        GameMain match = GameMain_;
+        bool isFriendly = User.gameRoom is { IsExistRoom: true, isFriendlyMatch: true };
+        switch (match.PlayMode_)
+        {
+            case enumPlayMode.Observe:
+                Ask<ObserveEndResponse>(new ObserveEndRequest(), OnResponse_ObserveEnd);
+                break;
+            case enumPlayMode.LumenTV:
+                SearchNextLumenTv();
+                break;
+            case var _ when match.IsMulti && isFriendly:
+                Ask<FriendlyMatchEndResponse>(new FriendlyMatchEndRequest(), OnWebResult);
+                break;
+            case enumPlayMode.MultiWithAI:
+                Ask<AIEndResponse>(Fill(new AIEndRequest()), SetBaseWebResult);
+                break;
+            case enumPlayMode.ArenaSealedTrial:
+                Ask<GameModeEndResponse>(Fill(new GameModeEndRequest()), SetModeWebResult);
+                break;
+            case var _ when match.IsMulti && User.gameRoom.gameType is GAME_TYPE.Arena_draft or GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_standard:
+                Ask<GameModeEndResponse>(Fill(new GameModeEndRequest()), SetModeWebResult);
+                break;
+            case var _ when match.IsMulti:
+                Ask<PvpEndResponse>(Fill(new PvpEndRequest()), SetBaseWebResult);
+                break;
+            case enumPlayMode.Replay:
+                Ask<ReplayEndResponse>(new ReplayEndRequest(), OnResponse_ReplayEnd);
+                break;
+            case enumPlayMode.Tutorial:
+                break;
+            default:
+                ShowResult(null, null);
+                break;
+        }
+    }
+
+    private static void Ask<T>(Request request, Func<T, bool> callback)
+        where T : Response, new() => MainSystem.HttpClient?.send(request, callback);
+
+    private T Fill<T>(T request)
+        where T : BaseEndRequest
+    {
+        request.cardUseCount = [.. GameMain_.GetMyCardUseCount().Values];
+        request.replayListStartTimestamp = User.GetOlderReplayHeaderTimeStamp();
+        return request;
+    }
+
+    private bool ShowResult(Item[]? items, ReplayHeader? replay, int benefitRatio = 0)
+    {
+        if (GameMain_.IsMulti)
+        {
+            BattleEndWindow.Leave = EndToExit;
+            BattleEndWindow.Again = static () => MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOutAndSmallIcon, onProcessEnd: LiveStart.Search);
+        }
+        inGameUI.OrNone()?.OnEndBattle(GameMain_.Rule_.GameResult, items?.ToList() ?? [], replay, benefitRatio);
+        return true;
+    }
+}

@@ -1,0 +1,112 @@
+using Gantry;
+using K.Logic;
+using K.Network;
+using K.NetworkPackets;
+
+namespace RuneClash.Battle;
+
+// What a battle with a server adds: the end in agreement, coming back into the middle, and who watches.
+public sealed partial class SceneGame
+{
+    /// <summary>Seconds for which the own rules may lag behind the server's word.</summary>
+    private const float RulesMayLag = 5;
+
+    public SceneObject? lumenTvActiveToastObj, lumenTvActiveObj;
+
+    private GameOver? gameOverResponse;
+
+    public GameOver? GameOverResponsePacket => gameOverResponse;
+
+    private static UserData User => MainSystem.userData;
+
+    private UserData.BaseRoomInfo Room => User.GetRoom(GameMain_.IsObserve);
+
+    /// <summary>The server agrees on the end. It may know before the own rules have come so far.</summary>
+    public void OnRecvGameOver(bool isObserve, GameOver message)
+    {
+        if (isObserve || gameOverResponse != null)
+            return;
+        gameOverResponse = message;
+        if (GameMain_.IsGameOver)
+            ShowAgreedEnd();
+        else
+            CallLater(ShowAgreedEnd, RulesMayLag);
+    }
+
+    public void RefreshObserveUserCount() => SetObserveUserCount(User.GetObserverCount());
+
+    public void SetObserveUserCount(int count)
+    {
+        if (observeUI.OrNone()?.RefreshObserveCount(count) == true)
+            topleftTable.OrNone()?.Reposition();
+    }
+
+    /// <summary>A mark for the player whose battle the channel shows.</summary>
+    public void RefreshLumenTv(bool isLumenTv)
+    {
+        lumenTvActiveToastObj.OrNone()?.SetActive(isLumenTv);
+        lumenTvActiveObj.OrNone()?.SetActive(isLumenTv);
+    }
+
+    /// <summary>The channel goes on with another battle.</summary>
+    public void SearchNextLumenTv() => GoLobby(LoadingUI.FadeInOutAndSmallIcon);
+
+    public void RefreshObserve(bool bShow) => observeUI.OrNone()?.RefreshActive(bShow);
+
+    /// <summary>The loading indicator stands until the server has answered.</summary>
+    private void SendGameOver(enumGameResult result)
+    {
+        if (gameOverResponse != null)
+        {
+            CancelLater(ShowAgreedEnd);
+            ShowAgreedEnd();
+            return;
+        }
+        MainSystem.ShowLoading(true);
+        GameUserInput.Instance?.SendGameOver(result);
+    }
+
+    private void ShowAgreedEnd()
+    {
+        if (isEndShown)
+            return;
+        isEndShown = true;
+        MainSystem.ShowLoading(false);
+        ShowEnd(GameMain_.IsGameOver ? GameMain_.Rule_.GameResult : (enumGameResult)gameOverResponse!.result);
+    }
+
+    /// <summary>Milliseconds that were played before this client came.</summary>
+    private int StartTimeOfRoom()
+    {
+        UserData.BaseRoomInfo room = Room;
+        return GameMain_.IsMulti && room.IsExistRoom ? (int)System.Math.Max(room.resumePlayTimeMs, room.nowPlayTimeMs) : 0;
+    }
+
+    /// <summary>Up to here the AI has acted before: until then only the recorded commands count.</summary>
+    private int StartTimeOfAi() =>
+        GameMain_.IsMulti && (GameMain_.PlayMode_ == enumPlayMode.MultiWithAI || GameMain_.IsObserve) && Room is { aidata: not null, useServerAI: false } room
+            ? (int)room.resumedata_ai.GetSincePlayTimeMs()
+            : 0;
+
+    /// <summary>An AI that this client plays acts through the server too; what it did while the battle was caught up with is told in one go.</summary>
+    private static void SendAiCommand(GameMain match, GamePacket command)
+    {
+        if (match.Simulator_.DoingSkipAhead)
+        {
+            match.UserAiMgr_!.NotSendedPacketList.Add(command);
+            match.InputQueue_.Push(command);
+        }
+        else
+        {
+            TcpClients.Instance.game.SendGamePacket(command);
+        }
+    }
+
+    private void SendAiCommandsOfCatchUp()
+    {
+        if (GameMain_.UserAiMgr_ is not { NotSendedPacketList: { Count: > 0 } late })
+            return;
+        TcpClients.Instance.game.SendGamePacketArray([.. late]);
+        late.Clear();
+    }
+}

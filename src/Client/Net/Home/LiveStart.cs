@@ -1,0 +1,31 @@
+using System.Collections;
+using K.Logic;
+using K.NetworkPackets;
+
+namespace RuneClash.Net;
+
+/// <summary>
+/// From the start of the game to a battle against whoever else looks for one, without a touch. A battle that was left goes on instead.
+/// </summary>
+internal static class LiveStart
+{
+    public static void Begin() => MainSystem.Instance!.RunRoutine(GoThrough());
+
+    private static IEnumerator GoThrough()
+    {
+        while (MainSystem.SceneBase_ is not SceneTitle { IsReady: true })
+            yield return null;
+        ((SceneTitle)MainSystem.SceneBase_).OnLoginClick();
+        while (MainSystem.SceneChanging || MainSystem.SceneBase_ is SceneTitle)
+            yield return null;
+        if (MainSystem.IsLobby)
+            Search();
+    }
+
+    /// <summary>From the lobby.</summary>
+    internal static void Search()
+    {
+        NetworkClientForMatch match = MainSystem.NetClientForMatch_;
+        match.ConnectGameStart(GAME_TYPE.pvp, DB.Instance.ConfigData.GAME_MODE, MainSystem.userData.CurrentDeckIndex, () => match.Connect(() => match.RequestDefault(GAME_TYPE.pvp)));
+    }
+}
