@@ -174,7 +174,10 @@ public partial class VelmoraSDK
             return;
         }
         TermsOfService_buyLimitLevel = answer.GetValueOrDefault("buyLimitLevel") as int? ?? 0;
-        recvBuyLimitLevel?.Invoke(TermsOfService_buyLimitLevel);
+        // a second answer must not begin a second purchase
+        Action<int>? receiver = recvBuyLimitLevel;
+        recvBuyLimitLevel = null;
+        receiver?.Invoke(TermsOfService_buyLimitLevel);
     }
 
     /// <summary>The same as a link that asks for rewards.</summary>

@@ -90,6 +90,7 @@ public partial class VelmoraSDK : SingletonHideInstance<VelmoraSDK>
         TermsOfService.TermsOfServiceDelegate.GetInstance().Received = OnTermsOfService;
         playerId = CheckNullOrEmpty(Session.GetInstance()?.GetPlayerID());
         CrashReport.SetUserKey(playerId);
+        IAP_.Initialize_IAP();
         AppEvents.SetRewardDelegate(OnAppEventRewarded);
         AppEvents.SetDeepLinkDelegate(OnDeepLinkDelegate);
         MarketingSDK.SetCustomUserId(playerId);

@@ -1,4 +1,7 @@
+using System.Buffers.Binary;
+using System.Globalization;
 using System.Linq;
+using System.Security.Cryptography;
 using K.HTTP;
 using K.Logic;
 
@@ -22,7 +25,9 @@ public static class BillingCommands
         if (request.shopPackageHash != ShopCommands.Hash)
             throw new Refusal(Result.SHOP_LIST_CHANGED);
         ShopPackageList product = ServerTables.Rewards.Shop.FirstOrDefault(product => product.id == request.shopId && product.googleId.Length > 0 && product.googleId == request.itemId) ?? throw new Refusal(Result.BILLING_INITIALIZE_FAIL);
-        Order order = new() { transactionId = Battles.NewKey(), shopId = product.id };
+        // a limit counts before the player has paid, never after
+        ShopCommands.Check(call, product);
+        Order order = new() { transactionId = NewNumber(), shopId = product.id };
         call.Account.orders.Add(order);
         if (call.Account.orders.Count > MostOrdersKept)
             call.Account.orders.RemoveAt(0);
@@ -37,7 +42,7 @@ public static class BillingCommands
         if (order is not { isGranted: false })
             return new Verified { _error = (int)Result.BILLING_VERIFY_FAIL, vlresponse = paid };
         ShopPackageList product = ServerTables.Product(order.shopId);
-        ShopPackages bought = ShopCommands.TakeOne(call, product);
+        ShopPackages bought = ShopCommands.Count(call, product);
         order.isGranted = true;
         Bag bag = new(call);
         Goods goods = bag.Add(product);
@@ -56,6 +61,9 @@ public static class BillingCommands
         public string productId = "";
         public string storeType = "";
     }
+
+    /// <summary>Stores know transactions as whole numbers of 64 bits.</summary>
+    private static string NewNumber() => (BinaryPrimitives.ReadInt64LittleEndian(RandomNumberGenerator.GetBytes(sizeof(long))) & long.MaxValue).ToString(CultureInfo.InvariantCulture);
 
     private sealed class Opened : Response
     {

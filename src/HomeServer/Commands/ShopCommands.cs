@@ -64,13 +64,13 @@ public static class ShopCommands
     /// <summary>Counts a purchase, or refuses it because the player has had his share, has it already or is not that far yet.</summary>
     internal static ShopPackages TakeOne(Call call, ShopPackageList product)
     {
+        Check(call, product);
+        return Count(call, product);
+    }
+
+    internal static void Check(Call call, ShopPackageList product)
+    {
         Account account = call.Account;
-        ShopPackages? bought = account.bought.Find(one => one.id == product.id);
-        if (bought == null)
-            account.bought.Add(bought = new ShopPackages { id = product.id });
-        long period = product.specificPeriod * SecondsInMinute;
-        if (product.purchaseMaxCount > 0 && period > 0 && bought.lastBuyTimestamp < product.startTimestamp + ((call.Now - product.startTimestamp) / period * period))
-            bought.buyCount = 0;
         bool isOwned = product.categoryType switch
         {
             CATEGORY_TYPE.HR => account.cards.Exists(card => card.cardBaseId == product.rewardValue),
@@ -78,9 +78,26 @@ public static class ShopCommands
             _ => false,
         };
         bool isOver = call.Now < product.startTimestamp || (product.endTimestamp > 0 && call.Now >= product.endTimestamp);
-        if (product.productType != CONTENT_PRODUCT_TYPE.GOODS || isOwned || isOver || (product.purchaseMaxCount > 0 && bought.buyCount >= product.purchaseMaxCount) || account.pvp.topRank < product.rankCondition)
+        if (product.productType != CONTENT_PRODUCT_TYPE.GOODS || isOwned || isOver || (product.purchaseMaxCount > 0 && Find(call, product).buyCount >= product.purchaseMaxCount) || account.pvp.topRank < product.rankCondition)
             throw new Refusal(Result.FAIL_CONTENT_LOCK);
+    }
+
+    internal static ShopPackages Count(Call call, ShopPackageList product)
+    {
+        ShopPackages bought = Find(call, product);
         (bought.buyCount, bought.lastBuyTimestamp) = (bought.buyCount + 1, call.Now);
+        return bought;
+    }
+
+    /// <summary>How often the player bought it in the period that runs.</summary>
+    private static ShopPackages Find(Call call, ShopPackageList product)
+    {
+        ShopPackages? bought = call.Account.bought.Find(one => one.id == product.id);
+        if (bought == null)
+            call.Account.bought.Add(bought = new ShopPackages { id = product.id });
+        long period = product.specificPeriod * SecondsInMinute;
+        if (product.purchaseMaxCount > 0 && period > 0 && bought.lastBuyTimestamp < product.startTimestamp + ((call.Now - product.startTimestamp) / period * period))
+            bought.buyCount = 0;
         return bought;
     }
 }

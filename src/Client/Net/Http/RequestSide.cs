@@ -2,17 +2,18 @@ using System;
 using System.Globalization;
 using Gantry;
 using K.Utils;
+using Orvick;
 
 namespace K.HTTP;
 
 /// <summary>Where the player is and where he buys, as requests say it.</summary>
 internal static class Place
 {
-    public const string Store = "home";
+    public const string Store = VelmoraSDK.IAP.StoreTypeName;
 
-    public static string Region => RegionInfo.CurrentRegion.TwoLetterISORegionName;
+    public static string Region => VelmoraSDK.Instance.Region;
 
-    public static string TimeZone => TimeZoneInfo.Local.Id;
+    public static string TimeZone => VelmoraSDK.Instance.TimeZone;
 }
 
 public abstract partial class Request
@@ -27,7 +28,7 @@ public abstract partial class Request
 
     partial void Identify()
     {
-        _pid = Orvick.VelmoraSDK.PlayerId;
+        _pid = VelmoraSDK.PlayerId;
         _sid = MainSystem.sId;
         _uid = MainSystem.userData.userId;
         _version = SysInfo.VersionToInt;

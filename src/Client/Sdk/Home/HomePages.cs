@@ -34,7 +34,7 @@ internal sealed class HomePages(HomePlatform home)
     /// <summary>None = as long as there is a window. With nobody to read them pages close by themselves.</summary>
     public static bool? HasReader { get; set; }
 
-    private static bool IsRead => MainSystem.wasCreated && (HasReader ?? Engine.Renderer != null);
+    public static bool IsRead => MainSystem.wasCreated && (HasReader ?? Engine.Renderer != null);
 
     /// <returns>None for a question that is about no page.</returns>
     public static object? NumberOf(string question) => Array.FindIndex(Pages, page => page.Question == question) is >= 0 and int index ? FirstLocation + index : null;

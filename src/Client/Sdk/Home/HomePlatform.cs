@@ -38,6 +38,7 @@ public sealed class HomePlatform : IOutside
             ["com.velmora.gantry.VLGLogGantry"] = new HomeObject(new HomeLog(this)),
             ["com.velmora.gantry.VLGPushGantry"] = new HomeObject(Push = new HomePush(this)),
             ["com.velmora.gantry.VLGAppEventsGantry"] = new HomeObject(new HomeAppEvents(this)),
+            ["com.velmora.gantry.VLGIAPGantry"] = new HomeObject(new HomeStore(this)),
             [NativePlugin.ClassName] = new HomeObject(new HomePlugin(this)),
             [VLCrash.VLCRASH_JAVA_CLASS] = new HomeObject(new HomeCrashes()),
             [VLCrash.VLCRASH_CONFIG_JAVA_CLASS] = new HomeObject(new HomeCrashSettings()),
@@ -65,7 +66,7 @@ public sealed class HomePlatform : IOutside
     public IOutsideObject? Open(string className) => classes.GetValueOrDefault(className);
 
     /// <summary>At once: what was paid must outlast a crash.</summary>
-    internal void Save() => File.Save(State);
+    internal bool Save() => File.Save(State);
 
     /// <summary>Answers go to this object from now on.</summary>
     internal void SendTo(string name) => receiver = name;

@@ -1,11 +1,13 @@
 using System.Collections.Generic;
+using System.Globalization;
 
 namespace RuneClash.Sdk;
 
 /// <summary>The player's account. It is made at the first start and belongs to this installation.</summary>
 internal sealed class HomeSession(HomePlatform home)
 {
-    private const string Country = "KR";
+    /// <summary>Of the machine; some have none.</summary>
+    private static string Country { get; } = CultureInfo.InstalledUICulture is { IsNeutralCulture: false, Name.Length: > 0 } own ? new RegionInfo(own.Name).TwoLetterISORegionName : "KR";
 
     private PlatformState State => home.State;
 

@@ -1,0 +1,132 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using K.HTTP;
+using K.Logic;
+
+namespace RuneClash.Sdk;
+
+/// <summary>
+/// A test store that says so. No money moves; in all else a purchase is a real one: it is kept from the moment it is made until the game
+/// tells that the goods were given, whatever happens in between.
+/// </summary>
+internal sealed class HomeStore(HomePlatform home)
+{
+    public const string VERSION = "home";
+
+    /// <summary>The code that is set aside for tests.</summary>
+    private const string Currency = "XTS";
+
+    private const long MicrosInCent = 10_000;
+
+    private ShopPackageList[]? products;
+
+    /// <summary>What the game sells for money.</summary>
+    private ShopPackageList[] Products => products ??= ReadProducts();
+
+    public bool vlg_iap_createIAP(string store, int handler)
+    {
+        home.Succeed(handler);
+        return true;
+    }
+
+    public int vlg_iap_antiFraud(string store, int handler) => Succeed(handler);
+
+    public int vlg_iap_skuList(string store, int handler) => Succeed(handler, ("skuList", Array.ConvertAll(Products, static product => new Dictionary<string, object?>
+    {
+        ["PRODUCT_NO"] = product.googleId,
+        ["STORE_PRODUCT_NO"] = product.googleId,
+        ["AMOUNT"] = AmountOf(product),
+        ["CURRENCY_CD"] = Currency,
+        ["CURRENCY_SYMBOL"] = "",
+        ["DISP_AMOUNT"] = product.dispamount,
+        ["PRODUCT_NAME"] = StringTable.Get(product.name),
+        ["PRODUCT_NOTE"] = StringTable.Get(product.desc),
+        ["DISCOUNT_RATE"] = "0",
+        ["IMG_URL"] = "",
+        ["SOURCE"] = "store",
+    })));
+
+    /// <param name="order">Opened by the game's server.</param>
+    public int vlg_iap_purchase(string order, int handler)
+    {
+        IDictionary<string, object?> told = JsonTree.ParseObject(order) ?? [];
+        string transaction = TextOf(told, "transactionId"), productId = TextOf(told, "productId");
+        if (transaction.Length == 0 || Array.Find(Products, product => product.googleId == productId) is not { } product)
+            home.Fail(handler, VelmoraS.Result.INVALID_PARAM, "The order names nothing that is sold here.");
+        else if (!HomePages.IsRead)
+            Cancel();
+        else
+            Gantry.Engine.Post(() =>
+            {
+                MainSystem.ShowLoading(false);
+                MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window => window.GetUI<PopupOkCancel>()?.Show(StringTable.Get("PLATFORM_STORE_TITLE"),
+                    StringTable.GetFormat("PLATFORM_STORE_TEXT", StringTable.Get(product.name), product.dispamount), Buy, Cancel, StringTable.Get("PLATFORM_STORE_BUY"),
+                    _bottomTxt: StringTable.Get("PLATFORM_STORE_NOTE")));
+            });
+        return 0;
+
+        void Cancel() => home.Fail(handler, VelmoraS.Result.USER_CANCELED, "The player did not buy it.");
+
+        void Buy()
+        {
+            Dictionary<string, string> purchase = Record(transaction, product);
+            home.State.Purchases[transaction] = purchase;
+            if (home.Save())
+            {
+                home.Succeed(handler, ("purchase", VelmoraS.Internal.Utils.ToJson(purchase)));
+                return;
+            }
+            // what can't be kept must not be paid
+            home.State.Purchases.Remove(transaction);
+            home.Fail(handler, VelmoraS.Result.SERVICE, "The purchase can't be written down.");
+        }
+    }
+
+    public int vlg_iap_consumeItems(bool isPurchase, string answer, int handler)
+    {
+        if (home.State.Purchases.Remove(TextOf(JsonTree.ParseObject(answer) ?? [], "transactionId")))
+            home.Save();
+        return Succeed(handler);
+    }
+
+    public int vlg_iap_getRemainTransactions(int handler) => Succeed(handler, ("purchases", home.State.Purchases.Values.ToArray()));
+
+    private static string AmountOf(ShopPackageList product) => (product.priceValue / 100m).ToString("0.00", CultureInfo.InvariantCulture);
+
+    private static string TextOf(IDictionary<string, object?> values, string key) => values.TryGetValue(key, out object? value) ? JsonTree.ToText(value) : "";
+
+    private static ShopPackageList[] ReadProducts()
+    {
+        SerializeTable.Serialize(LogicMain.ResourceLoader.LoadAssetText("logics/table/shop_package.csv", true), out ShopPackageList[] all);
+        return Array.FindAll(all, static product => product.isIAP);
+    }
+
+    /// <summary>All keys that a purchase has, also those without a value here.</summary>
+    private Dictionary<string, string> Record(string transaction, ShopPackageList product) => new()
+    {
+        ["transactionId"] = transaction,
+        ["storeType"] = Orvick.VelmoraSDK.IAP.StoreTypeName,
+        ["applicationId"] = Orvick.VelmoraSDK.GameCode,
+        ["productId"] = product.googleId,
+        ["marketTID"] = "test-" + transaction,
+        ["currencyCodeOnMarket"] = Currency,
+        ["amountMicrosOnMarket"] = (product.priceValue * MicrosInCent).ToString(CultureInfo.InvariantCulture),
+        ["ipaddr"] = "",
+        ["promoFlag"] = "",
+        ["purchaseData"] = "",
+        ["signature"] = "",
+        ["receiptData"] = "",
+        ["adid"] = "",
+        ["platformId"] = home.State.PlayerId,
+        ["vlDeviceKey"] = home.State.DeviceKey,
+        ["originSubsKey"] = "",
+    };
+
+    private int Succeed(int handler, params ReadOnlySpan<(string Key, object? Value)> more)
+    {
+        home.Succeed(handler, more);
+        return 0;
+    }
+}

@@ -1,0 +1,115 @@
+using System;
+using System.Collections.Generic;
+using VelmoraS.Internal;
+
+namespace VelmoraS;
+
+/// <summary>The way to the store. It pays nothing itself, it hands on.</summary>
+public static class IAP
+{
+    public delegate void CreateIAPDelegate(IAPResult result);
+
+    public delegate void PurchaseDelegate(IAPResult result, Purchase purchase);
+
+    public delegate void ConsumeItemsDelegate(IAPResult result);
+
+    public delegate void GetRemainTransactionsDelegate(IAPResult result, List<Purchase>? purchases);
+
+    public delegate void SkuListDelegate(IAPResult result, List<IAPSku>? skuList);
+
+    public delegate void AntiFraudDelegate(IAPResult result);
+
+    public delegate void RegisterGooglePromoDelegate(IAPResult result);
+
+    public delegate void IabBroadcastDelegate();
+
+    public delegate void PromotionIAPDelegate(IAPResult result, string itemId);
+
+    public delegate void SetPromotionOrderDelegate(IAPResult result);
+
+    public delegate void GetPromotionOrderDelegate(IAPResult result, List<string>? productIdList);
+
+    public delegate void SetPromotionVisibilityDelegate(IAPResult result);
+
+    public delegate void GetPromotionVisibilityDelegate(IAPResult result, PromoVisibility visibility);
+
+    public const string VERSION = "4.3.0.4300.1";
+
+    private static readonly Kit Kit = new("IAP", "com.velmora.gantry.VLGIAPGantry", VERSION);
+    private static readonly IAPResult Unsupported = new(ResultCode.NO_SUPPORTED_API, "This API is not supported in this market.");
+
+    private static string mStoreType = "";
+
+    public static string getVersion() => VERSION;
+
+    public static string getStoreType() => mStoreType;
+
+    public static void setUseVlsLog(bool isUsed) => Kit.Do("setUseVlsLog", "vlg_iap_setUseVlsLog", isUsed);
+
+    public static void setUseSkuAlert(bool isUsed) => Kit.Do("setUseSkuAlert", "vlg_iap_setUseSkuAlert", isUsed);
+
+    /// <returns>Whether the store is known; the answer tells whether it is there.</returns>
+    public static bool createIAP(string? storeType, CreateIAPDelegate? callback)
+    {
+        if (string.IsNullOrEmpty(storeType))
+        {
+            Log.Debug("[IAP] createIAP");
+            return false;
+        }
+        if (!Kit.Get<bool>("createIAP", "vlg_iap_createIAP", storeType, Kit.Await("SetCreateIAPCallback", callback, static (call, reply) => call(IAPResult.From(reply)))))
+            return false;
+        mStoreType = storeType;
+        return true;
+    }
+
+    /// <param name="serverResponse">The game server's order, for the store to read.</param>
+    public static int purchase(string serverResponse, PurchaseDelegate? callback) => Kit.Get<int>("purchase", "vlg_iap_purchase", serverResponse,
+        Kit.Await("SetPurchaseCallback", callback, static (call, reply) => call(IAPResult.From(reply), new Purchase(reply.GetString("purchase")))));
+
+    /// <summary>The goods were given: the store may forget the purchase.</summary>
+    public static int consumeItems(bool isPurchase, string serverResponse, ConsumeItemsDelegate? callback) => Kit.Get<int>("consumeItems", "vlg_iap_consumeItems", isPurchase, serverResponse,
+        Kit.Await("SetConsumeItemsCallback", callback, static (call, reply) => call(IAPResult.From(reply))));
+
+    /// <summary>Paid, and not yet consumed.</summary>
+    public static int getRemainTransactions(GetRemainTransactionsDelegate? callback) => Kit.Get<int>("getRemainTransactions", "vlg_iap_getRemainTransactions",
+        Kit.Await("SetGetRemainTransactionsCallback", callback, static (call, reply) => call(IAPResult.From(reply), NoneIfEmpty(reply.GetRecords("purchases", Purchase.From)))));
+
+    public static int skuList(string storeType, SkuListDelegate? callback) => Kit.Get<int>("skuList", "vlg_iap_skuList", storeType,
+        Kit.Await("SetSkuListCallback", callback, static (call, reply) => call(IAPResult.From(reply), NoneIfEmpty(reply.GetRecords("skuList", static values => new IAPSku(values))))));
+
+    public static int antiFraud(string storeType, AntiFraudDelegate? callback) => Kit.Get<int>("antiFraud", "vlg_iap_antiFraud", storeType,
+        Kit.Await("SetAntiFraudCallback", callback, static (call, reply) => call(IAPResult.From(reply))));
+
+    /// <summary>Changes places with the receiver on its way out.</summary>
+    public static bool registerGooglePromoListener(RegisterGooglePromoDelegate? listener, IabBroadcastDelegate? receiver)
+    {
+        int register = Kit.Await("SetRegisterGooglePromoCallback", listener, static (call, reply) => call(IAPResult.From(reply)));
+        return Kit.Get<bool>("registerGooglePromoListener", "vlg_iap_registerGooglePromoListener", Kit.Await("SetIabBroadcastCallback", receiver, static (call, _) => call()), register);
+    }
+
+    public static bool unregisterGooglePromoListener() => Kit.Get<bool>("unregisterGooglePromoListener", "vlg_iap_unregisterGooglePromoListener");
+
+    // What this store lacks is answered at once.
+
+    public static bool setIapObserver(PromotionIAPDelegate? listener) => Refuse("setIapObserver", () => listener?.Invoke(Unsupported, ""));
+
+    public static bool getPromotionOrder(GetPromotionOrderDelegate? listener) => Refuse("getPromotionOrder", () => listener?.Invoke(Unsupported, []));
+
+    public static bool setPromotionOrder(List<string> productIdList, SetPromotionOrderDelegate? listener) => Refuse("setPromotionOrder", () => listener?.Invoke(Unsupported));
+
+    public static bool getPromotionVisibility(string productId, GetPromotionVisibilityDelegate? listener) =>
+        Refuse("getPromotionVisibility", () => listener?.Invoke(Unsupported, PromoVisibility.ERROR));
+
+    public static bool setPromotionVisibility(string productId, PromoVisibility visibility, SetPromotionVisibilityDelegate? listener) =>
+        Refuse("setPromotionVisibility", () => listener?.Invoke(Unsupported));
+
+    private static bool Refuse(string line, Action answer)
+    {
+        Log.Debug("[IAP] " + line);
+        Log.Debug("[IAPAndroid] not supported API");
+        answer();
+        return false;
+    }
+
+    private static List<T>? NoneIfEmpty<T>(List<T>? list) => list is { Count: > 0 } ? list : null;
+}

@@ -1,0 +1,218 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Gantry;
+using K.HTTP;
+using VelmoraS;
+using Purchase = VelmoraS.Purchase;
+
+namespace Orvick;
+
+// Purchases for money: the game's server opens an order, the store is paid, the server gives the goods, and only then the store forgets it.
+public partial class VelmoraSDK
+{
+    public sealed class IAP(VelmoraSDK platform)
+    {
+        public enum Result
+        {
+            Success = 0,
+            Cancel = 1,
+            Fail_Purchase = 11,
+            Fail_Consume = 12,
+            Fail_BuyLimit = 13,
+            Fail_Initialize = 21,
+            Fail_Verify = 22,
+        }
+
+        public delegate void Delegate_PurchaseComplete(Result result);
+
+        public const string StoreTypeName = "googleplay";
+
+        /// <summary>How often the limit of purchases is asked for when there is none.</summary>
+        private const int MostLimitPages = 1;
+
+        private readonly OrderedDictionary<string, IAPSku> skuDic = [];
+        private Delegate_PurchaseComplete? callbackPurchaseCompleted;
+
+        public string StoreType_ { get; private set; } = "";
+
+        public bool Enabled { get; private set; }
+
+        /// <summary>From the first question to the one answer in which every purchase ends.</summary>
+        public bool isPurchaseIng { get; private set; }
+
+        public static string GetStoreTypeAlphabet() => "G";
+
+        public void Initialize_IAP()
+        {
+            StoreType_ = StoreTypeName;
+            VelmoraS.IAP.createIAP(StoreType_, result =>
+            {
+                VelmoraS.IAP.setIapObserver(OnPromoted);
+                Enabled = result.isSuccess();
+                if (Enabled)
+                    SkuList();
+            });
+        }
+
+        /// <summary>The store's own prices.</summary>
+        public void SkuList()
+        {
+            skuDic.Clear();
+            VelmoraS.IAP.skuList(StoreType_, (result, list) =>
+            {
+                if (!result.isSuccess())
+                    return;
+                foreach (IAPSku sku in list ?? [])
+                    if (sku.getItemId() is { Length: > 0 } id)
+                        skuDic.TryAdd(id, sku);
+            });
+        }
+
+        public IAPSku? FindSku(string itemId) => skuDic.GetValueOrDefault(itemId);
+
+        public string GetDisplayAmount(string itemId, string defaultAmount) => FindSku(itemId)?.getDispAmount() ?? defaultAmount;
+
+        /// <param name="completed">Hears of the end, whatever it is.</param>
+        public void StartPurchase(string market_ItemId, int shopID, bool isPromotedIAP, Delegate_PurchaseComplete? completed)
+        {
+            isPurchaseIng = true;
+            ShowBuyLimit(MostLimitPages, (level, ok) =>
+            {
+                callbackPurchaseCompleted = completed;
+                if (ok)
+                    Open(market_ItemId, shopID, level);
+                else
+                    Tell(GetCancelMessage(Result.Fail_BuyLimit), Result.Fail_BuyLimit);
+            });
+        }
+
+        /// <summary>Whoever has set no limit yet is asked for it.</summary>
+        public void ShowBuyLimit(int maxTryCount, Action<int, bool> onFinished) => platform.getBuyLimitLevel(level =>
+        {
+            if (level >= 0 || maxTryCount == 0)
+                onFinished(level, level >= 0);
+            else
+                showTermsOfServiceBuyLimit(state =>
+                {
+                    if (state is UIViewState.CLOSED or UIViewState.FAILED)
+                        ShowBuyLimit(maxTryCount - 1, onFinished);
+                });
+        });
+
+        public static string GetCancelMessage(Result result) => $"{StringTable.Get("TXT_BUY_CANCELD")}({(int)result})";
+
+        /// <summary>Purchases that were paid and then cut short: their goods are given now, each once.</summary>
+        public void CheckRemainTrasactions(Action? endCallback) => VelmoraS.IAP.getRemainTransactions((result, purchases) =>
+        {
+            if (!result.isSuccess())
+                Debug.LogErrorFormat("[IAP] CheckRemainTrasactions failed, {0}, {1}", result.getResponse(), result.getMessage());
+            List<Request> requests = [.. (purchases ?? []).Where(purchase => purchase.getStoreType().Equals(StoreType_, StringComparison.OrdinalIgnoreCase))
+                .Select(static purchase => new BillingVerifyPURequest(purchase.toJSONString()))];
+            if (requests.Count == 0)
+                endCallback?.Invoke();
+            else
+                MainSystem.HttpClient?.sendWithRequests<BillingVerifyPUResponse>(requests, TakeRemaining, endCallback, static _ => { });
+        });
+
+        /// <summary>A login may ask for it; it goes on whatever the answer.</summary>
+        public void AntiFraud(VelmoraS.IAP.AntiFraudDelegate callback) => VelmoraS.IAP.antiFraud(StoreType_, callback);
+
+        /// <summary>The player bought something on a page of the store.</summary>
+        private void OnPromoted(IAPResult result, string itemId)
+        {
+            if (result.isSuccess())
+                ShopManager.Instance.OnRequestAction_ShopPackageDatas(_ =>
+                {
+                    if (ShopManager.Instance.GetShopPackageListByItemID(itemId) is { } product)
+                        StartPurchase(itemId, product.id, true, null);
+                }, 0);
+        }
+
+        private void Open(string itemId, int shopID, int level) => MainSystem.HttpClient?.send<BillingInitializeResponse>(
+            new BillingInitializeRequest(itemId, shopID, level),
+            reply =>
+            {
+                if (reply._error == 0)
+                    Pay(shopID, reply.vlresponse);
+                else
+                    Tell(StringTable.Get("PLATFORM_SHOP_CHANGED"), Result.Fail_Initialize);
+                return true;
+            },
+            _ => FinishPurchase(Result.Fail_Initialize));
+
+        private void Pay(int shopID, string order)
+        {
+            MainSystem.ShowLoading(true);
+            VelmoraS.IAP.purchase(order, (result, purchase) =>
+            {
+                MainSystem.ShowLoading(false);
+                if (result.isSuccess())
+                    Verify(shopID, purchase);
+                else
+                    Tell(StringTable.Get("TXT_BUY_CANCELD"), Result.Fail_Purchase);
+            });
+        }
+
+        private void Verify(int shopID, Purchase purchase) => MainSystem.HttpClient?.send<BillingVerifyPUResponse>(
+            new BillingVerifyPURequest(purchase.toJSONString()),
+            reply =>
+            {
+                bool isGiven = reply._error == 0;
+                if (isGiven)
+                    ShowGoods("TXT_SHOP_CASH_PACKAGE_BUY_SUCCESS_POPUP_TITLE", reply, null);
+                else
+                    MainSystem.ShowPopupOk(StringTable.Get("TXT_BUY_VERIFY_FAILED"));
+                // a purchase that the server refuses is over too, else the store would offer it for ever
+                Consume(true, reply.vlresponse, isGiven ? Result.Success : Result.Fail_Verify);
+                return true;
+            },
+            _ => FinishPurchase(Result.Fail_Verify));
+
+        private void Consume(bool isPurchase, string answer, Result end) => VelmoraS.IAP.consumeItems(isPurchase, answer, result =>
+            FinishPurchase(end == Result.Success && !result.isSuccess() ? Result.Fail_Consume : end));
+
+        private bool TakeRemaining(BillingVerifyPUResponse reply)
+        {
+            if (reply._error == 0)
+            {
+                // the next one is told of when the player has read this one
+                reply.SetComplete(false);
+                ShowGoods("TXT_POPUP_CUSTOM_ITEMLIST_TITLE", reply, () => reply.SetComplete(true));
+            }
+            VelmoraS.IAP.consumeItems(false, reply.vlresponse, null);
+            return true;
+        }
+
+        private static void ShowGoods(string title, BillingVerifyPUResponse reply, Action? read) => MainSystem.ShowPopupOk(
+            StringTable.Get(reply.IsRewardToMessage() ? "ERR_TXT_SHOP_UNPROVIDED_PRODUCT" : "TXT_POPUP_CUSTOM_ITEMLIST_SHOP_DESC"), read, StringTable.Get(title),
+            GetConnectedChannels() == Channels.Guest ? StringTable.Get("TXT_GUEST_ACCOUNT_INTERLOCK") : null);
+
+        private void Tell(string message, Result end) => MainSystem.GUIMgr.ShowPopupOk(message, () => FinishPurchase(end));
+
+        private void FinishPurchase(Result result)
+        {
+            isPurchaseIng = false;
+            callbackPurchaseCompleted?.Invoke(result);
+        }
+    }
+
+    private const double BillingPause = 300;
+
+    private double nextBillingVerfiyRMTime;
+
+    public IAP IAP_ => iap ??= new(this);
+
+    private IAP? iap;
+
+    /// <summary>Whether it is time to ask for mail that was paid for.</summary>
+    public bool NeedBillingVerifyRM()
+    {
+        if (Clock.Real <= nextBillingVerfiyRMTime)
+            return false;
+        SetNextBillingVerifyRM();
+        return true;
+    }
+
+    public void SetNextBillingVerifyRM() => nextBillingVerfiyRMTime = Clock.Real + BillingPause;
+}
