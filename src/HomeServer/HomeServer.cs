@@ -42,7 +42,7 @@ public sealed class HomeServer : IAsyncDisposable
         clock ??= static () => Environment.TickCount64;
         Sessions sessions = new();
         Battles battles = new(clock);
-        MatchHall matches = new(battles, new MatchMaker(accounts), settings.opponentWait, clock);
+        MatchHall matches = new(battles, new MatchMaker(accounts, now), sessions, settings.opponentWait, clock);
         ChatHall chat = new(accounts, now);
         gate = new Gate(IPAddress.Parse(settings.host), settings.tcpPort, sessions, matches, battles, chat);
         gate.Open();
@@ -54,6 +54,7 @@ public sealed class HomeServer : IAsyncDisposable
             Api.Do(() =>
             {
                 BattleResults.Apply(accounts, room, now());
+                ReplayKeeper.Keep(accounts, room, uid => sessions.Find(uid)?.Data ?? "", now());
                 foreach (Seat seat in room.Seats.Where(seat => room.IsFriendly && seat.LastWords.Length > 0))
                     chat.Say(accounts.Find(seat.Player.uid)!, seat.LastWords);
             });
@@ -105,7 +106,7 @@ public sealed class HomeServer : IAsyncDisposable
             {
                 cmd = room.IsOver ? "unsetIngame" : "setIngame",
                 uid = seat.Player.uid,
-                fuid = room.Seats.FirstOrDefault(other => other != seat)?.Player.uid ?? room.Ai?.uid ?? 0,
+                fuid = room.Seats.FirstOrDefault(other => other != seat)?.Player.uid ?? room.Setup.Ai?.uid ?? 0,
                 gameId = room.GameId,
                 modeId = (int)room.Mode,
                 serverId = Gate.ServerId,

@@ -3,6 +3,7 @@ using System.Linq;
 using System.Threading.Tasks;
 using K.HTTP;
 using K.Logic;
+using K.NetworkPackets;
 
 namespace RuneClash.HomeServer.Tests;
 
@@ -27,9 +28,77 @@ public sealed class LiveBattleTests : ServerTest
         Assert.True(frames > 1000, $"only {frames} frames");
         Assert.Equal(one.Hashes.Take(frames), other.Hashes.Take(frames));
         Assert.True(one.Played > 5 && other.Played > 0, $"{one.Played} and {other.Played} cards");
-        Assert.Equal(one.End!.result, other.End!.result);
+        Assert.Equal(((int)one.Seen, (int)one.Seen), (one.End!.result, other.End!.result));
         PvpEndResponse[] ends = [one.Ask<PvpEndResponse>(new PvpEndRequest()), other.Ask<PvpEndResponse>(new PvpEndRequest())];
         Assert.All(ends, end => Assert.Equal(1, end.pvp!.totalPlayCount));
         Assert.Equal(one.End.result == (int)enumGameResult.Draw ? 0 : 1, ends.Sum(end => end.pvp!.totalWinCount));
+    }
+
+    /// <summary>The client plays the computer's side, and the server comes to the same end by itself.</summary>
+    [Fact]
+    public async Task Who_finds_nobody_meets_the_computer()
+    {
+        using ScriptedClient player = SignIn("alone");
+        await player.Fight();
+
+        Assert.Equal((int)player.Seen, player.End!.result);
+        Assert.NotEqual(0, player.Ask<AIEndResponse>(new AIEndRequest()).quests!.Sum(quest => quest.count) + player.Played);
+    }
+
+    [Theory]
+    [InlineData(GAME_TYPE.Arena_standard)]
+    [InlineData(GAME_TYPE.Arena_draft)]
+    public async Task In_the_arena_the_server_takes_the_empty_seat(GAME_TYPE mode)
+    {
+        using ScriptedClient player = SignIn("gladiator");
+        ModeInfo season = player.Ask<ModeListResponse>(new ModeListRequest()).modeList!.First(season => season.eventId == (int)mode && season.close > Server.Api.Now);
+        Assert.Equal(0, player.Ask<ModeJoinResponse>(new ModeJoinRequest(season.seasonId, 0, 0))._error);
+        await player.Fight(mode: mode);
+
+        Assert.Equal((int)player.Seen, player.End!.result);
+        Modes run = player.Ask<GameModeEndResponse>(new GameModeEndRequest()).mode!;
+        Assert.Equal(player.Seen switch { enumGameResult.BlueWin => (1, 0), enumGameResult.RedWin => (0, 1), _ => (0, 0) }, (run.win, run.lose));
+    }
+
+    [Fact]
+    public async Task A_liar_gets_what_happened_and_friends_fight_for_nothing()
+    {
+        using ScriptedClient liar = new(Server, "liar") { Lies = true }, honest = SignIn("honest");
+        liar.SignIn();
+        await Task.WhenAll(liar.Fight(friend: 0), honest.Fight(friend: liar.Uid));
+
+        Assert.Equal((int)honest.Seen, liar.End!.result);
+        Assert.Equal(0, liar.Ask<FriendlyMatchEndResponse>(new FriendlyMatchEndRequest()).pvp!.totalPlayCount);
+    }
+
+    [Fact]
+    public async Task Who_plays_cards_that_he_does_not_hold_has_lost()
+    {
+        using ScriptedClient cheat = new(Server, "cheat") { Cheats = true }, honest = SignIn("honest");
+        cheat.SignIn();
+        await Task.WhenAll(cheat.Fight(), honest.Fight());
+
+        Assert.Equal((0, 1), (cheat.Ask<PvpEndResponse>(new PvpEndRequest()).pvp!.totalWinCount, honest.Ask<PvpEndResponse>(new PvpEndRequest()).pvp!.totalWinCount));
+    }
+
+    [Fact]
+    public async Task A_battle_is_watched_while_it_runs_and_played_again_afterwards()
+    {
+        using ScriptedClient one = SignIn("one"), other = SignIn("other"), fan = SignIn("fan");
+        await Task.WhenAll(one.Fight(), other.Fight(), fan.Watch());
+        Assert.Equal(one.Seen, fan.Seen);
+        Assert.Equal(one.Hashes, fan.Hashes);
+
+        ReplayHeader header = one.Ask<PvpEndResponse>(new PvpEndRequest()).replayHeader!;
+        ReplayDownload recorded = fan.Ask<ReplayDownloadResponse>(new ReplayDownloadRequest(header.gameId)).replay!;
+        using HeadlessMatch again = new(new HeadlessMatchSetup { Players = recorded.players!, Seed = recorded.randomseed, Mode = recorded.gameRule, Commands = recorded.inputQueue });
+        Assert.Equal(one.Seen, again.Run());
+
+        Assert.Empty(fan.Ask<ReplayListResponse>(new ReplayListRequest([header.sn])).replayHeaders!);
+        Assert.Equal(0, fan.Ask<ReplayShareResponse>(new ReplayShareRequest(header.sn, 0)).isExistReplay);
+        Assert.True(one.Ask<ReplayShareResponse>(new ReplayShareRequest(header.sn, 0)).replayHeader!.shareExpireTimestamp > 0);
+        Assert.Single(fan.Ask<ReplayListResponse>(new ReplayListRequest([header.sn])).replayHeaders!);
+        Assert.Equal(1, fan.Ask<ReplayLikeResponse>(new ReplayLikeRequest(header.sn)).likeCount);
+        Assert.NotEqual(0, fan.Ask<ReplayLikeResponse>(new ReplayLikeRequest(header.sn))._error);
     }
 }

@@ -16,12 +16,16 @@ internal sealed class ScriptedClient(HomeServer server, string pid) : IDisposabl
 {
     private readonly List<MatchValue> values = [];
     private readonly Queue<GamePacket> coming = new();
+    private const int CardOnItsWay = 2000;
+
+    private readonly Dictionary<int, int> playedAt = [];
     private readonly System.Random whims = new(pid.Length > 0 ? pid[^1] : 0);
     private byte[]? key;
     private string sid = "";
     private float requestKey;
     private ScriptedLine? line;
     private HeadlessMatch? match;
+    private AIInfo? opponent;
 
     public long Uid { get; private set; }
 
@@ -62,14 +66,24 @@ internal sealed class ScriptedClient(HomeServer server, string pid) : IDisposabl
         key = Convert.FromBase64String(Login.sid[16..]);
     }
 
+    /// <summary>What he saw himself.</summary>
+    public enumGameResult Seen { get; private set; }
+
+    /// <summary>Says something else of the end than he saw.</summary>
+    public bool Lies { get; init; }
+
+    /// <summary>Plays cards again that have left his hand.</summary>
+    public bool Cheats { get; init; }
+
     /// <summary>From the wish for a battle to its end.</summary>
     /// <param name="leaveAt">The line is cut once at this play time and the client comes back as a new one would.</param>
-    public async Task Fight(int leaveAt = int.MaxValue)
+    public async Task Fight(int leaveAt = int.MaxValue, GAME_TYPE mode = GAME_TYPE.pvp, long friend = -1)
     {
-        Ask<GameStartResponse>(new GameStartRequest { modeId = (int)GAME_TYPE.pvp });
+        Ask<GameStartResponse>(new GameStartRequest { modeId = (int)mode });
         Connect();
-        line!.Send(new MatchRequest { uid = Uid, sid = sid, modeId = (int)GAME_TYPE.pvp });
-        MatchMade made = await line!.Until<MatchMade>(203);
+        line!.Send(new MatchRequest { uid = Uid, sid = sid, modeId = (int)mode, isFriendly = friend >= 0, isFriendlyHost = friend == 0, fuid = Math.Max(0, friend) });
+        MatchMadeAI made = await line.Until<MatchMadeAI>(made => made is 203 or 204);
+        opponent = made.aiinfo;
         await Play(new Join { _cmdno = (int)CmdNo.join, uid = Uid, sid = sid, gameId = made.gameId, gameKey = made.gameKey, modeId = made.modeId, mapColor = 1 }, leaveAt);
         if (End != null)
             return;
@@ -78,6 +92,17 @@ internal sealed class ScriptedClient(HomeServer server, string pid) : IDisposabl
         Temp left = Login!.temp!;
         Assert.True(left.pvpResumeGame);
         await Play(new Join { _cmdno = (int)CmdNo.join, uid = Uid, sid = sid, gameId = left.gameId, gameKey = left.gameKey, modeId = (GAME_TYPE)left.modeId, mapColor = 1, resume = true }, int.MaxValue);
+    }
+
+    /// <summary>Asks for any battle and looks on until it is over.</summary>
+    public async Task Watch()
+    {
+        Connect();
+        line!.Send(new LumenTvMatchRequest(Uid, sid, (int)enumCardColor.ALL));
+        LumenTvMatchMade found = await line.Until<LumenTvMatchMade>(208);
+        Connect();
+        line!.Send(new JoinObserver { _cmdno = (int)CmdNo.joinObserver, uid = Uid, sid = sid, gameId = found.gameId });
+        await Follow(int.MaxValue, isPlaying: false);
     }
 
     public void Dispose()
@@ -90,16 +115,33 @@ internal sealed class ScriptedClient(HomeServer server, string pid) : IDisposabl
     {
         Connect();
         line!.Send(join);
+        await Follow(leaveAt);
+    }
+
+    private async Task Follow(int leaveAt, bool isPlaying = true)
+    {
         bool isOver = false;
         while (End == null)
         {
             (int command, string json) = await line!.Read();
             switch ((CmdNo)command)
             {
-                case CmdNo.playerlist:
-                    PlayerList list = JsonFields.FromJson<PlayerList>(json)!;
+                case CmdNo.playerlist when JsonFields.FromJson<PlayerList>(json)! is { modeId: not (int)GAME_TYPE.Arena_draft } list:
                     Begin(list.randomseed, list.gameRule, list.players!);
                     line!.Send(new DoneLoading());
+                    break;
+                case CmdNo.draftHrList:
+                    int[] heralds = JsonFields.FromJson<DraftHrList>(json)!.hrList;
+                    line.Send(new DraftHrPick { hrId = heralds[0] });
+                    line.Send(new DraftHrChoice { hrId = heralds[^1] });
+                    break;
+                case CmdNo.draftCardList:
+                    line.Send(new DraftCardChoice { index = whims.Next(2) });
+                    break;
+                case CmdNo.draftDone:
+                    DraftDone done = JsonFields.FromJson<DraftDone>(json)!;
+                    Begin(done.randomseed, done.gameRule, done.players!);
+                    line.Send(new DoneLoading());
                     break;
                 case CmdNo.resumedata:
                     ResumeData data = JsonFields.FromJson<ResumeData>(json)!;
@@ -126,7 +168,10 @@ internal sealed class ScriptedClient(HomeServer server, string pid) : IDisposabl
                     if (match.IsOver && !isOver)
                     {
                         isOver = true;
-                        line!.Send(new GameOver { result = (int)match.Result, totalPlayTimeMs = TimeOf(match.Frame), my = new TcpGameOver(), opponent = new TcpGameOver() });
+                        Seen = match.Result;
+                        if (!isPlaying)
+                            return;
+                        line!.Send(new GameOver { result = Lies ? (int)enumGameResult.BlueWin + (int)enumGameResult.RedWin - (int)match.Result : (int)match.Result, totalPlayTimeMs = TimeOf(match.Frame), my = new TcpGameOver(), opponent = new TcpGameOver() });
                     }
                     break;
                 case CmdNo.gameover:
@@ -141,9 +186,23 @@ internal sealed class ScriptedClient(HomeServer server, string pid) : IDisposabl
 
     private void Begin(int seed, enumGameMode rule, PlayerList.Player[] players)
     {
-        match = new HeadlessMatch(new HeadlessMatchSetup { Players = players, Seed = seed, Mode = rule });
+        HeadlessAi? ai = null;
+        if (opponent is { } guest)
+        {
+            players = [players[0], new PlayerList.Player
+            {
+                uid = guest.uid,
+                team = (int)enumTeam.Red,
+                rank = guest.rank,
+                deck = new CardDeck { hr = new K.NetworkPackets.Card(guest.deck!.hrId, DB.Instance.FindTierRankProperty(guest.rank)!.HR_LEVEL), cards = [.. guest.deck.slots], mapColor = (int)guest.deck.mapColor },
+            }];
+            ai = new HeadlessAi((enumDifficulty)guest.difficulty, guest.judgeBT);
+        }
+        match = new HeadlessMatch(new HeadlessMatchSetup { Players = players, Seed = seed, Mode = rule, RedAi = ai });
         coming.Clear();
-        match.Main.Trigger_.CardEvent_.onUsedCard += (_, _) => Played++;
+        playedAt.Clear();
+        match.Main.Trigger_.CardEvent_.onUsedCard += (user, _) => Played += user.UserId == Uid ? 1 : 0;
+        match.Main.UserAiMgr_?.RegistUserActionProcessor((_, packet) => line!.Send(new Move { gamePacket = packet }));
     }
 
     /// <summary>Frames are no whole number of milliseconds: rounding each would let the client run ahead of the server.</summary>
@@ -165,10 +224,12 @@ internal sealed class ScriptedClient(HomeServer server, string pid) : IDisposabl
 
     private void PlayCard(int now)
     {
-        GameUser me = match!.Main.userManager.FindUser(Uid)!;
-        UnitCardData?[] hand = match.Main.GetGameCardDataMgr(Uid)!.handCardArray;
-        if (hand[whims.Next(hand.Length)] is not { } card)
+        if (match!.Main.userManager.FindUser(Uid) is not { } me)
             return;
+        UnitCardData?[] hand = match.Main.GetGameCardDataMgr(Uid)!.handCardArray;
+        if (hand[whims.Next(hand.Length)] is not { } card || (!Cheats && playedAt.GetValueOrDefault(card.slotUniqueId) > now - CardOnItsWay))
+            return;
+        playedAt[card.slotUniqueId] = now;
         float side = me.Team == enumTeam.Blue ? -1 : 1;
         GamePacket packet = GameUserAction.CreateUnit(whims.Next(-6, 7), side * whims.Next(3, 10), card.slotUniqueId, Uid, 0, 1, me.Team, false);
         packet.eventTimeMs = now + 500;

@@ -28,14 +28,16 @@ internal sealed class ScriptedLine(int port, long uid, byte[] key) : IDisposable
         return (type, K.WireText.Open(body, key) ?? throw new IOException($"record {type} can't be opened"));
     }
 
+    public Task<T> Until<T>(int wanted) => Until<T>(command => command == wanted);
+
     /// <summary>Passes over everything that comes before it.</summary>
-    public async Task<T> Until<T>(int wanted, Func<T, bool>? isMeant = null)
+    public async Task<T> Until<T>(Func<int, bool> isWanted)
     {
         while (true)
         {
             (int command, string json) = await Read();
-            if (command == wanted && JsonFields.FromJson<T>(json)! is { } record && isMeant?.Invoke(record) != false)
-                return record;
+            if (isWanted(command))
+                return JsonFields.FromJson<T>(json)!;
         }
     }
 

@@ -21,6 +21,11 @@ public sealed class Account
     public List<Emoticon> emoticons = [];
     public List<Emoticon> emoticonSlot = [];
     public List<SimpleDeck> decks = [];
+    public List<Modes> modes = [];
+    public List<ModeDeck> modeDecks = [];
+
+    /// <summary>The cards of a sealed run.</summary>
+    public List<Card> modePool = [];
     public List<ContentProduce> progress = [];
     public List<Tutorial> tutorials = [];
     public List<CardTraining> training = [];
@@ -58,6 +63,10 @@ public sealed class Account
     public long passBought;
     public string country = "";
     public int playCount;
+
+    /// <summary>The newest last, by serial number.</summary>
+    public List<long> replays = [];
+    public List<ReplayLike> likes = [];
 
     /// <summary>The last request and its reply: a repeat gets the same reply and changes nothing.</summary>
     public string lastCommand = "";

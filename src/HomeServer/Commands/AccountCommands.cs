@@ -19,9 +19,9 @@ public static class AccountCommands
 
     public static Response Prepare(Call call, LoginPreRequest request) => new LoginPreResponse();
 
-    public static Response SignIn(Call call, LoginRequest request) => SignIn(call, request._pid, request.country);
+    public static Response SignIn(Call call, LoginRequest request) => SignIn(call, request._pid, request.country, $"{request._version}/{request.bundleVersion}/{request.dataVersion}", request.dataVersion);
 
-    public static Response SignInFirst(Call call, FirstLoginRequest request) => SignIn(call, request._pid, request.country);
+    public static Response SignInFirst(Call call, FirstLoginRequest request) => SignIn(call, request._pid, request.country, $"{request._version}", "");
 
     public static Response Refresh(Call call, RefreshRequest request) => new RefreshResponse();
 
@@ -69,7 +69,7 @@ public static class AccountCommands
     /// <summary>Short enough for every label, and nothing in it that other texts would trip over.</summary>
     internal static bool IsName(string name) => name.Length is > 0 and <= LongestName && !name.Any(static letter => RefusedInNames.Contains(letter) || char.IsControl(letter));
 
-    private static LoginResponse SignIn(Call call, string pid, string country)
+    private static LoginResponse SignIn(Call call, string pid, string country, string version, string data)
     {
         if (pid.Length == 0)
             throw new Refusal(Result.CHANNEL_ACCOUNT_NOTFOUND);
@@ -87,7 +87,7 @@ public static class AccountCommands
         (account.lastCommand, account.lastKey, account.lastReply) = ("", 0, "");
         (long before, account.user.lastLoginTimestamp) = (account.user.lastLoginTimestamp, call.Now);
         LoginResponse reply = LoginReply.Of(account, call, before);
-        reply.sid = call.Api.Sessions.Open(account.user.uid).Sid;
+        reply.sid = call.Api.Sessions.Open(account.user.uid, version, data).Sid;
         return reply;
     }
 }

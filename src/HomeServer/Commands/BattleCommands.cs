@@ -1,22 +1,42 @@
+using System.Linq;
 using K.HTTP;
+using K.Logic;
+using K.NetworkPackets;
 
 namespace RuneClash.HomeServer;
 
 [Commands]
 public static class BattleCommands
 {
+    /// <summary>The deck is chosen here; who plays it the match finds out by itself.</summary>
     public static Response Start(Call call, GameStartRequest request)
     {
-        if (request.deckNo >= 0 && call.Account.decks.Exists(deck => deck.deckNo == request.deckNo))
-            call.Account.user.deckNo = request.deckNo;
-        return new GameStartResponse();
+        Account account = call.Account;
+        if ((GAME_TYPE)request.modeId is GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_sealed_trial)
+        {
+            if (!ModeCommands.IsPlayable(account, account.modeDecks.Find(deck => deck.modeId == request.modeId)))
+                return new GameStartResponse { _error = (int)Result.CHANGE_MODE_DECK_POOL, modeDecks = [.. account.modeDecks], modeDeckPool = [.. account.modePool] };
+        }
+        else if (account.decks.Exists(deck => deck.deckNo == request.deckNo))
+            account.user.deckNo = request.deckNo;
+        return new GameStartResponse { modeDecks = [.. account.modeDecks], modeDeckPool = [.. account.modePool] };
     }
 
-    public static Response EndPvp(Call call, PvpEndRequest request) => End(call, new PvpEndResponse { totalPlayCount = call.Account.playCount });
+    public static Response EndPvp(Call call, PvpEndRequest request) => End(call, new PvpEndResponse { totalPlayCount = call.Account.playCount, spotGoods = [] });
 
-    public static Response EndAi(Call call, AIEndRequest request) => End(call, new AIEndResponse { totalPlayCount = call.Account.playCount });
+    public static Response EndAi(Call call, AIEndRequest request) => End(call, new AIEndResponse { totalPlayCount = call.Account.playCount, spotGoods = [] });
+
+    public static Response EndMode(Call call, GameModeEndRequest request) => End(call, new GameModeEndResponse
+    {
+        totalPlayCount = call.Account.playCount,
+        mode = ModeSeasons.Find(call.Now, call.Account.user.modeSeasonId) is { } season && DB.Instance.FindModeConfigProperty(season.eventId) is { } rules ? call.Account.modes.Find(run => run.id == rules.MODE_ID) : null,
+    });
 
     public static Response EndFriendly(Call call, FriendlyMatchEndRequest request) => End(call, new FriendlyMatchEndResponse());
+
+    public static Response StartWatching(Call call, GameObserveStartRequest request) => new GameObserveStartResponse();
+
+    public static Response EndWatching(Call call, ObserveEndRequest request) => new ObserveEndResponse();
 
     /// <summary>What the last battle brought was written when it ended; here the client only learns of it.</summary>
     private static T End<T>(Call call, T reply)
@@ -29,6 +49,7 @@ public static class BattleCommands
         reply.items = [.. account.items];
         reply.cards = [.. account.cards];
         reply.quests = [.. account.quests];
+        reply.replayHeader = ReplayKeeper.Of(call.Accounts, account).LastOrDefault();
         return reply;
     }
 }

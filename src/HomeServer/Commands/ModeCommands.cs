@@ -1,9 +1,118 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
 using K.HTTP;
+using K.Logic;
+using K.NetworkPackets;
+using Card = K.HTTP.Card;
 
 namespace RuneClash.HomeServer;
 
+/// <summary>The arena: a run of battles until so many are won or lost, with a reward for how far one came.</summary>
 [Commands]
 public static class ModeCommands
 {
-    public static Response List(Call call, ModeListRequest request) => new ModeListResponse { modeList = [] };
+    private const int CardsInDeck = 7;
+
+    /// <summary>What a sealed pool holds.</summary>
+    private const int Heralds = 3;
+
+    private static readonly (enumCardRarity Rarity, int Count)[] PoolCards = [(enumCardRarity.COMMON, 9), (enumCardRarity.RARE, 5), (enumCardRarity.MYTHIC, 2)];
+
+    public static Response List(Call call, ModeListRequest request) => new ModeListResponse { modeList = [.. ModeSeasons.List(call.Now)] };
+
+    /// <summary>A run begins. The first one of a season may be free.</summary>
+    public static Response Join(Call call, ModeJoinRequest request)
+    {
+        Account account = call.Account;
+        if (ModeSeasons.Find(call.Now, request.seasonId) is not { } season || call.Now < season.open || call.Now >= season.close || DB.Instance.FindModeConfigProperty(season.eventId) is not { } rules)
+            throw new Refusal(Result.NO_SEASON);
+        Modes? old = account.modes.Find(run => run.id == rules.MODE_ID);
+        bool isSecond = old != null && old.lastJoinTimestamp > season.open && old.lastJoinTimestamp < season.close;
+        if ((isSecond && rules.RETRY_AVALID == 0) || IsInside(account, call.Now))
+            throw new Refusal(Result.FAIL_CONTENT_LOCK);
+        Bag bag = new(call);
+        if ((isSecond || rules.FREE_ADMISSION == 0) && rules.SHOP_ID > 0)
+            bag.Pay(ServerTables.Product(rules.SHOP_ID));
+
+        Modes run = new() { id = rules.MODE_ID, joinCnt = (old?.joinCnt ?? 0) + 1, winRewardMax = old?.winRewardMax ?? 0, lastJoinTimestamp = call.Now };
+        account.modes.RemoveAll(held => held.id == run.id);
+        account.modes.Add(run);
+        account.user.modeSeasonId = season.seasonId;
+        if ((GAME_TYPE)rules.MODE_ID is GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_sealed_trial)
+        {
+            account.modePool = [.. DealPool(rules)];
+            account.modeDecks.RemoveAll(deck => deck.modeId == rules.MODE_ID);
+            account.modeDecks.Add(new ModeDeck { modeId = rules.MODE_ID, slots = [.. Enumerable.Range(0, CardsInDeck).Select(static _ => new DeckSlot())] });
+        }
+        return new ModeJoinResponse { user = account.user, modes = [run], items = bag.Items, modeDeckPool = [.. account.modePool], modeDecks = [.. account.modeDecks] };
+    }
+
+    /// <summary>The lowest count of wins that still owes a bonus. Whoever has had them all once gets smaller ones.</summary>
+    public static Response TakeWinReward(Call call, ModeWinRewardRequest request)
+    {
+        (Modes run, ModeRewardProperty[] rows) = OwnRun(call);
+        bool isFirst = run.winRewardMax < rows.Max(static row => row.WIN_COUNT);
+        ModeRewardProperty row = rows.OrderBy(static row => row.WIN_COUNT).FirstOrDefault(row => row.WIN_COUNT > run.winReward && row.WIN_COUNT <= run.win
+            && (isFirst ? row.WIN_COUNT > run.winRewardMax && row.ADDITION_REWARD_VALUE > 0 : row.ADDITION_REPEAT_REWARD_VALUE > 0)) ?? throw new Refusal(Result.ALREADY_RECEIVE);
+        Bag bag = new(call);
+        Goods goods = isFirst ? bag.Add(row.ADDITION_REWARD_TYPE, row.ADDITION_REWARD_VALUE, row.ADDITION_REWARD_COUNT) : bag.Add(row.ADDITION_REPEAT_REWARD_TYPE, row.ADDITION_REPEAT_REWARD_VALUE, row.ADDITION_REPEAT_REWARD_COUNT);
+        (run.winReward, run.winRewardMax) = (row.WIN_COUNT, Math.Max(run.winRewardMax, row.WIN_COUNT));
+        return bag.Tell(new ModeWinRewardResponse { modes = [run] }, goods);
+    }
+
+    /// <summary>The reward of a run that is over, or whose season is.</summary>
+    public static Response TakeReward(Call call, ModeReward request)
+    {
+        (Modes run, ModeRewardProperty[] rows) = OwnRun(call);
+        ModeInfo season = ModeSeasons.Find(call.Now, call.Account.user.modeSeasonId)!;
+        if (run.rewardTimestamp != 0 || (call.Now < season.close && !ModeSeasons.IsFinished(run, DB.Instance.FindModeConfigProperty(season.eventId)!)))
+            throw new Refusal(Result.ALREADY_RECEIVE);
+        run.rewardTimestamp = call.Now;
+        Bag bag = new(call);
+        ModeRewardProperty? row = Array.Find(rows, row => row.WIN_COUNT == run.win);
+        return bag.Tell(new ModeRewardResponse { modes = [run] }, row == null ? null : bag.Add(row.BASE_REWARD_TYPE, row.BASE_REWARD_VALUE, row.BASE_REWARD_COUNT));
+    }
+
+    public static Response SaveDeck(Call call, SaveModeDeckRequest request)
+    {
+        Account account = call.Account;
+        if (ModeSeasons.Find(call.Now, account.user.modeSeasonId) is not { } season || DB.Instance.FindModeConfigProperty(season.eventId) is not { } rules || account.modeDecks.Find(deck => deck.modeId == rules.MODE_ID) is not { } deck)
+            throw new Refusal(Result.NO_SEASON);
+        DeckSlot[] slots = [.. (request.slots ?? []).Select(slot => new DeckSlot { cardBaseId = slot.cardBaseId, level = LevelInPool(account, slot.cardBaseId) })];
+        // an unfinished deck may be kept; only a whole one can be played
+        if (slots.Length != CardsInDeck || slots.Append(new DeckSlot { cardBaseId = request.hrId }).Where(static slot => slot.cardBaseId > 0).GroupBy(static slot => slot.cardBaseId).Any(same => same.Count() > 1 || LevelInPool(account, same.Key) == 0))
+            return new SaveModeDeckResponse { _error = (int)Result.CHANGE_MODE_DECK_POOL, modeDecks = [.. account.modeDecks], modeDeckPool = [.. account.modePool] };
+        (deck.hrId, deck.hrSkinId, deck.hrLevel, deck.slots, deck.mapColor) = (request.hrId, request.hrId, LevelInPool(account, request.hrId), slots, (enumCardColor)request.mapColor);
+        return new SaveModeDeckResponse { modeDeck = deck };
+    }
+
+    internal static bool IsPlayable(Account account, ModeDeck? deck) =>
+        deck is { hrId: > 0, slots: { Length: CardsInDeck } slots } && Array.TrueForAll(slots, slot => LevelInPool(account, slot.cardBaseId) > 0) && LevelInPool(account, deck.hrId) > 0;
+
+    private static int LevelInPool(Account account, int card) => account.modePool.Find(held => held.cardBaseId == card)?.level ?? 0;
+
+    private static bool IsInside(Account account, long now)
+    {
+        if (ModeSeasons.Find(now, account.user.modeSeasonId) is not { } season || now >= season.close || DB.Instance.FindModeConfigProperty(season.eventId) is not { } rules)
+            return false;
+        return account.modes.Find(run => run.id == rules.MODE_ID) is { rewardTimestamp: 0 };
+    }
+
+    private static (Modes Run, ModeRewardProperty[] Rows) OwnRun(Call call)
+    {
+        if (ModeSeasons.Find(call.Now, call.Account.user.modeSeasonId) is not { } season || DB.Instance.FindModeConfigProperty(season.eventId) is not { } rules || call.Account.modes.Find(run => run.id == rules.MODE_ID) is not { } run)
+            throw new Refusal(Result.NO_SEASON);
+        return (run, [.. DB.Instance.FindModeRewardPropertyByGroupId(rules.MODE_REWARD_TABLE_REWARD_ID)]);
+    }
+
+    /// <summary>Heralds first: the client turns them over one by one.</summary>
+    private static IEnumerable<Card> DealPool(ModeConfigProperty rules)
+    {
+        int[] heralds = [.. DB.Instance.FindAllHRBaseCardList().Select(static card => card.CARD_ID)];
+        System.Random.Shared.Shuffle(heralds);
+        int heraldLevel = DB.Instance.FindTierRankProperty(rules.RANK)?.HR_LEVEL ?? 1;
+        return heralds.Take(Heralds).Select(id => new Card { cardBaseId = id, level = heraldLevel, skinId = id, state = 1 })
+            .Concat(PoolCards.SelectMany(kind => ServerTables.Draw.Pick(kind.Rarity, int.MaxValue, kind.Count)).Select(id => new Card { cardBaseId = id, level = rules.RANK, state = 1 }));
+    }
 }

@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using K.HTTP;
 using Microsoft.Data.Sqlite;
 
 namespace RuneClash.HomeServer;
@@ -29,7 +30,9 @@ public sealed class AccountStore : IDisposable
         accounts = new Shelf<Account>(file, "player");
         Teams = new Shelf<TeamState>(file, "team");
         Talks = new Shelf<TeamTalk>(file, "talk");
-        shelves = [accounts, Teams, Talks];
+        Replays = new Shelf<ReplayDownload>(file, "replay") { IsRare = true };
+        ReplayTitles = new Shelf<ReplayTitle>(file, "replay_title");
+        shelves = [accounts, Teams, Talks, Replays, ReplayTitles];
         using SqliteCommand all = file.CreateCommand();
         all.CommandText = "SELECT id, state ->> 'pid' FROM player";
         using SqliteDataReader row = all.ExecuteReader();
@@ -47,6 +50,12 @@ public sealed class AccountStore : IDisposable
 
     /// <summary>What teams say, by the team's number.</summary>
     public Shelf<TeamTalk> Talks { get; }
+
+    /// <summary>Battles by their numbers.</summary>
+    public Shelf<ReplayDownload> Replays { get; }
+
+    /// <summary>By their serial numbers.</summary>
+    public Shelf<ReplayTitle> ReplayTitles { get; }
 
     public IEnumerable<long> AllUids => accounts.Ids;
 

@@ -36,6 +36,9 @@ public sealed class Shelf<T> : IShelf
             ids.Add(row.GetInt64(0));
     }
 
+    /// <summary>Not worth the memory once it is stored or sent.</summary>
+    public bool IsRare { get; init; }
+
     public IReadOnlyCollection<long> Ids => ids;
 
     /// <summary>A number that nothing here has had, as long as the last ones are not removed.</summary>
@@ -72,13 +75,6 @@ public sealed class Shelf<T> : IShelf
         removed.Add(id);
     }
 
-    /// <summary>Frees the memory of what is rarely asked for.</summary>
-    public void Release(long id)
-    {
-        if (!touched.Contains(id))
-            known.Remove(id);
-    }
-
     void IShelf.Save()
     {
         foreach (long id in touched)
@@ -110,6 +106,8 @@ public sealed class Shelf<T> : IShelf
     {
         touched.Clear();
         removed.Clear();
+        if (IsRare)
+            known.Clear();
     }
 
     private SqliteCommand Command(string sql, params ReadOnlySpan<(string Name, object Value)> values)

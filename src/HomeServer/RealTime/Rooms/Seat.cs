@@ -10,6 +10,9 @@ public sealed class Seat(PlayerList.Player player, string gameKey)
     /// <summary>Without it nobody sits down here.</summary>
     public string GameKey => gameKey;
 
+    /// <summary>The server plays here itself.</summary>
+    public bool IsComputer => gameKey.Length == 0;
+
     public Line? Line { get; set; }
 
     public bool HasJoined { get; set; }
@@ -18,6 +21,9 @@ public sealed class Seat(PlayerList.Player player, string gameKey)
     public bool IsLoaded { get; set; }
 
     public bool IsReady { get; set; }
+
+    /// <summary>Nothing more is to be waited for here.</summary>
+    public bool IsAway => Line == null;
 
     /// <summary>What his team is to read when a friendly match ends.</summary>
     public string LastWords { get; set; } = "";

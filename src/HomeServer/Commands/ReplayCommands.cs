@@ -1,0 +1,46 @@
+using System.Linq;
+using K.HTTP;
+
+namespace RuneClash.HomeServer;
+
+/// <summary>Battles that are over, and who may see them again.</summary>
+[Commands]
+public static class ReplayCommands
+{
+    /// <summary>Those that were shown to a team.</summary>
+    public static Response List(Call call, ReplayListRequest request) => new ReplayListResponse
+    {
+        replayHeaders = [.. (request.sns ?? []).Distinct().Select(call.Accounts.ReplayTitles.Find).OfType<ReplayTitle>().Select(static title => title.header).Where(header => header.shareExpireTimestamp > call.Now)],
+    };
+
+    public static Response Download(Call call, ReplayDownloadRequest request) => new ReplayDownloadResponse { replay = call.Accounts.Replays.Find(request.gameId) ?? throw new Refusal(Result.NEED_REFRESH) };
+
+    public static Response End(Call call, ReplayEndRequest request) => new ReplayEndResponse();
+
+    public static Response Share(Call call, ReplayShareRequest request)
+    {
+        if (!call.Account.replays.Contains(request.sn) || call.Accounts.ReplayTitles.Find(request.sn) is not { } title)
+            return new ReplayShareResponse { chargedItems = [Charger.Of(call.Account, Charger.ReplayShare, call.Now)] };
+        ReplayHeader header = title.header;
+        if (header.shareExpireTimestamp <= call.Now && !Charger.TryTake(call.Account, Charger.ReplayShare, call.Now))
+            throw new Refusal(Result.RESET_HIT_MAX);
+        call.Accounts.ReplayTitles.Touch(request.sn);
+        header.shareExpireTimestamp = header.createTimestamp + (ReplayKeeper.DaysKept * Days.Seconds);
+        return new ReplayShareResponse { replayHeader = header, chargedItems = [Charger.Of(call.Account, Charger.ReplayShare, call.Now)], isExistReplay = 1 };
+    }
+
+    /// <summary>Once for each player and battle.</summary>
+    public static Response Like(Call call, ReplayLikeRequest request)
+    {
+        ReplayTitle title = call.Accounts.ReplayTitles.Find(request.sn) ?? throw new Refusal(Result.NEED_REFRESH);
+        if (title.likes.Contains(call.Account.user.uid))
+            throw new Refusal(Result.ALREADY_RECEIVE);
+        call.Accounts.ReplayTitles.Touch(request.sn);
+        title.likes.Add(call.Account.user.uid);
+        title.header.like = title.likes.Count;
+        ReplayLike like = new() { sn = request.sn, expireTimestamp = title.header.createTimestamp + (ReplayKeeper.DaysKept * Days.Seconds) };
+        call.Account.likes.RemoveAll(old => old.expireTimestamp <= call.Now);
+        call.Account.likes.Add(like);
+        return new ReplayLikeResponse { user = call.Account.user, replayLike = like, likeCount = title.header.like };
+    }
+}

@@ -1,0 +1,191 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using K.Logic;
+using K.MatchPackets;
+using K.NetworkPackets;
+
+namespace RuneClash.HomeServer;
+
+/// <summary>Players who wait for a battle. Two who want the same one get it; who waits too long meets the computer.</summary>
+public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessions, float opponentWait, Func<long> clock) : IRole
+{
+    /// <summary>How clients log whom they met.</summary>
+    public const int OrdinaryAi = 1, SealedTrial = 4;
+
+    private const int TellEvery = 2000, WatchWithin = 10_000, HostWithin = 15_000;
+
+    private const int SessionExpired = 3108, NothingToWatch = 3109, HostGone = 3110, NotPlayable = 3111;
+
+    private readonly List<Waiting> waiting = [];
+
+    public void Hear(Line line, int command, string json)
+    {
+        Waiting? one = command switch
+        {
+            202 when JsonFields.FromJson<MatchRequest>(json) is { } request && line.Prove(request.uid, request.sid) => new Waiting(line, request, null, clock()),
+            207 when JsonFields.FromJson<LumenTvMatchRequest>(json) is { } request && line.Prove(request.uid, request.sid) => new Waiting(line, null, request, clock()),
+            _ => null,
+        };
+        if (one == null)
+        {
+            if (command is 202 or 207)
+                Refuse(line, SessionExpired);
+            return;
+        }
+        lock (waiting)
+        {
+            waiting.RemoveAll(other => other.Line.Uid == line.Uid);
+            waiting.Add(one);
+            if (one.Request != null)
+                Pair();
+        }
+    }
+
+    public void Left(Line line)
+    {
+        lock (waiting)
+            waiting.RemoveAll(other => other.Line == line);
+    }
+
+    public void Tick()
+    {
+        lock (waiting)
+        {
+            long now = clock();
+            for (int i = waiting.Count - 1; i >= 0; i--)
+            {
+                Waiting one = waiting[i];
+                if (Serve(one, now - one.Since))
+                    waiting.RemoveAt(i);
+                else if (now - one.Told >= TellEvery)
+                {
+                    one.Told = now;
+                    one.Line.Send(new MatchWaitTime { _cmdno = 205, t = (int)((now - one.Since) / 1000), population = waiting.Count });
+                    one.Line.Send(new MatchPing());
+                }
+            }
+        }
+    }
+
+    private static void Refuse(Line line, int reason)
+    {
+        line.Send(new MatchError { _retcode = reason });
+        line.Close();
+    }
+
+    /// <returns>Whether he has what he waited for.</returns>
+    private bool Serve(Waiting one, long waited)
+    {
+        if (one.Watch != null)
+            return FindToWatch(one, waited);
+        if (one.Request is { isFriendly: true } friendly)
+        {
+            // the host may have given up while his guest was on the way
+            if (friendly.isFriendlyHost || waited < HostWithin)
+                return false;
+            Refuse(one.Line, HostGone);
+            return true;
+        }
+        if (waited < opponentWait * 1000 && one.Mode != GAME_TYPE.Arena_sealed_trial)
+            return false;
+        MeetComputer(one);
+        return true;
+    }
+
+    private bool FindToWatch(Waiting one, long waited)
+    {
+        if (battles.FindToWatch((enumCardColor)one.Watch!.hrColor, one.Line.Uid) is { } room)
+        {
+            PlayerList.Player[] players = room.Setup.Players;
+            one.Line.Send(new LumenTvMatchMade { _cmdno = 208, serverId = Gate.ServerId, gameId = room.GameId, uid = players[0].uid, opponentUid = players[1].uid, modeId = (int)room.Mode, player1Rank = players[0].rank, player2Rank = players[1].rank });
+            return true;
+        }
+        if (waited < WatchWithin)
+            return false;
+        Refuse(one.Line, NothingToWatch);
+        return true;
+    }
+
+    private void Pair()
+    {
+        for (int i = 0; i < waiting.Count; i++)
+        {
+            for (int j = i + 1; j < waiting.Count; j++)
+            {
+                if (!Fit(waiting[i], waiting[j]))
+                    continue;
+                (Waiting first, Waiting second) = (waiting[i], waiting[j]);
+                waiting.RemoveAt(j);
+                waiting.RemoveAt(i);
+                Meet(first, second);
+                return;
+            }
+        }
+    }
+
+    /// <summary>Two games of different versions would see different battles.</summary>
+    private bool Fit(Waiting first, Waiting second)
+    {
+        if (first.Request is not { } one || second.Request is not { } other || one.modeId != other.modeId || one.isFriendly != other.isFriendly || first.Mode == GAME_TYPE.Arena_sealed_trial
+            || sessions.Find(first.Line.Uid)?.Version != sessions.Find(second.Line.Uid)?.Version)
+            return false;
+        if (!one.isFriendly)
+            return true;
+        return one.isFriendlyHost != other.isFriendlyHost && (one.isFriendlyHost ? other.fuid == one.uid : one.fuid == other.uid);
+    }
+
+    private void Meet(Waiting first, Waiting second)
+    {
+        Seat? blue = SeatOf(first, enumTeam.Blue), red = SeatOf(second, enumTeam.Red);
+        if (blue == null || red == null)
+        {
+            // whoever can play goes on waiting
+            waiting.AddRange(new[] { (first, blue), (second, red) }.Where(static pair => pair.Item2 != null).Select(static pair => pair.Item1));
+            return;
+        }
+        bool isFriendly = first.Request!.isFriendly;
+        Open(new BattleSetup(first.Mode, MatchMaker.RuleOf(first.Mode), [blue, red], System.Random.Shared.Next()) { IsFriendly = isFriendly }, first.Line, second.Line);
+    }
+
+    private void MeetComputer(Waiting one)
+    {
+        if (SeatOf(one, enumTeam.Blue) is not { } seat)
+            return;
+        if (one.Mode is GAME_TYPE.pvp or GAME_TYPE.Arena_sealed_trial)
+        {
+            AIInfo ai = maker.OpponentOf(one.Line.Uid, one.Mode);
+            BattleRoom room = battles.Open(new BattleSetup(one.Mode, MatchMaker.RuleOf(one.Mode), [seat], ai.randomseed) { Ai = ai });
+            one.Line.Send(new MatchMadeAI { _cmdno = 204, serverId = Gate.ServerId, gameId = room.GameId, gameKey = seat.GameKey, modeId = one.Mode, aiinfo = ai, aiMatchType = one.Mode == GAME_TYPE.pvp ? OrdinaryAi : SealedTrial });
+            return;
+        }
+        // in the other modes clients know human opponents only, so the server sits down with one
+        (PlayerList.Player guest, HeadlessAi skill) = maker.GuestOf(one.Line.Uid, one.Mode);
+        Open(new BattleSetup(one.Mode, MatchMaker.RuleOf(one.Mode), [seat, new Seat(guest, "")], System.Random.Shared.Next()) { Computer = skill }, one.Line);
+    }
+
+    private void Open(BattleSetup setup, params Line[] lines)
+    {
+        BattleRoom room = battles.Open(setup);
+        for (int i = 0; i < lines.Length; i++)
+            lines[i].Send(new MatchMade { _cmdno = 203, serverId = Gate.ServerId, gameId = room.GameId, gameKey = setup.Seats[i].GameKey, modeId = setup.Mode, friendly = setup.IsFriendly });
+    }
+
+    private Seat? SeatOf(Waiting one, enumTeam team)
+    {
+        if (maker.PlayerOf(one.Line.Uid, one.Mode, team) is { } player)
+            return new Seat(player, Battles.NewKey());
+        Refuse(one.Line, NotPlayable);
+        return null;
+    }
+
+    private sealed class Waiting(Line line, MatchRequest? request, LumenTvMatchRequest? watch, long since)
+    {
+        public Line Line => line;
+        public MatchRequest? Request => request;
+        public LumenTvMatchRequest? Watch => watch;
+        public GAME_TYPE Mode => (GAME_TYPE)(request?.modeId ?? 0);
+        public long Since { get; } = since;
+        public long Told { get; set; }
+    }
+}

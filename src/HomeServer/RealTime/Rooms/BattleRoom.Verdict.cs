@@ -1,0 +1,130 @@
+using System;
+using System.Collections.Concurrent;
+using System.Linq;
+using K.Logic;
+using K.NetworkPackets;
+
+namespace RuneClash.HomeServer;
+
+/// <summary>Who has won is what the server's own battle shows; clients only say that they have seen the end.</summary>
+public sealed partial class BattleRoom
+{
+    /// <summary>So long a slow client may take to come to the end after the first.</summary>
+    private const int Linger = 30_000;
+
+    private readonly ConcurrentQueue<GamePacket> coming = new();
+    private Referee? referee;
+
+    /// <summary>The result is stored with the players, so it may be told.</summary>
+    private bool isTold;
+
+    /// <summary>The computer's player stands still here, because the client that plays him is away.</summary>
+    private int? heldAt;
+
+    /// <summary>Somebody waits for the end, or for what the computer does.</summary>
+    public bool IsAwaited => setup.Computer != null || Array.Exists(seats, static seat => seat.Report != null);
+
+    internal long FollowedAt { get; set; }
+
+    /// <summary>A thread is at it, or will be soon.</summary>
+    internal volatile bool IsFollowed;
+
+    /// <summary>None until there is a result; <see cref="enumTeam.Neutral"/> for a draw.</summary>
+    public enumTeam? Winner { get; private set; }
+
+    public int Length { get; private set; }
+
+    public Deeds? DeedsOf(long uid) => referee?.DeedsOf(uid);
+
+    /// <summary>Plays along up to now. Called from a thread that has time, one call at a time.</summary>
+    public void Follow()
+    {
+        if (phase != Phase.Playing)
+            return;
+        referee ??= new Referee(setup.Players, setup.RandomSeed, setup.Rule, setup.Computer, PlayForComputer);
+        while (coming.TryDequeue(out GamePacket? packet))
+            referee.Hear(packet);
+        referee.Advance(HorizonOfReferee());
+        if (referee.IsOver)
+            Decide(referee.Winner, referee.PlayTime);
+        else if (heldAt != null && PlayTime > LongestBattle())
+            // the computer has beaten a player who never came back
+            Decide(enumTeam.Red, PlayTime);
+    }
+
+    /// <summary>The server's own battle broke. A draw harms nobody.</summary>
+    public void Abandon() => Decide(enumTeam.Neutral, PlayTime);
+
+    private static int LongestBattle() => (DB.Instance.ConfigData.BASIC_TIME + DB.Instance.ConfigData.EXTRA_TIME) * 1000;
+
+    /// <summary>No command can come any more that takes effect before this.</summary>
+    private int HorizonOfReferee()
+    {
+        lock (seats)
+            return heldAt ?? PlayTime;
+    }
+
+    private void PlayForComputer(GamePacket packet)
+    {
+        lock (seats)
+        {
+            if (phase == Phase.Playing)
+                Relay(packet);
+        }
+    }
+
+    private void Decide(enumTeam winner, int length)
+    {
+        lock (seats)
+        {
+            if (phase != Phase.Playing)
+                return;
+            (Winner, Length) = (winner, length);
+            Enter(Phase.Over);
+        }
+        // first, for whoever hears of the end may ask at once what it brought him
+        try
+        {
+            Ended?.Invoke(this);
+        }
+        finally
+        {
+            lock (seats)
+            {
+                isTold = true;
+                Array.ForEach(seats, Answer);
+            }
+        }
+    }
+
+    private void HearReport(Seat seat, GameOver report)
+    {
+        if (phase is not (Phase.Playing or Phase.Over))
+            return;
+        // the client that played the computer has come to the end: nothing is missing any more
+        heldAt = null;
+        seat.Report = report;
+        Answer(seat);
+    }
+
+    /// <summary>His own record back, with the result that counts.</summary>
+    private void Answer(Seat seat)
+    {
+        if (!isTold || seat.Report is not { } report || Winner is not { } winner)
+            return;
+        int result = (int)(winner switch { enumTeam.Blue => enumGameResult.BlueWin, enumTeam.Red => enumGameResult.RedWin, _ => enumGameResult.Draw });
+        if (report.result != result)
+            Console.Error.WriteLine($"Battle {GameId}: player {seat.Player.uid} saw result {report.result}, the server {result}.");
+        (report.result, report.friendly) = (result, IsFriendly ? 1 : 0);
+        seat.Line?.Send(report);
+    }
+
+    private void Close()
+    {
+        Enter(Phase.Closed);
+        referee?.Dispose();
+        referee = null;
+        foreach ((Line line, _) in watchers)
+            line.Close();
+    }
+}

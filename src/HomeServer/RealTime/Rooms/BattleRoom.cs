@@ -1,0 +1,335 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Text;
+using K.Logic;
+using K.NetworkPackets;
+
+namespace RuneClash.HomeServer;
+
+/// <summary>
+/// One live battle. It is played by the clients; the room sees to it that each gets every command in one order and before its frame,
+/// and that their clocks run alike.
+/// </summary>
+public sealed partial class BattleRoom : IRole
+{
+    /// <summary>
+    /// A client's clock never passes the last reported time by more than 450 ms, so a command this far ahead has not been passed anywhere.
+    /// </summary>
+    private const int SafeLead = 484;
+
+    /// <summary>Nobody plays a card for later.</summary>
+    private const int LongestLead = 3000;
+
+    private const int PingEvery = 150, JoinWithin = 30_000, LoadWithin = 120_000, ReadyWithin = 60_000;
+
+    /// <summary>A record holds about 300 commands; the rest follows one by one.</summary>
+    private const int CommandsAtOnce = 150;
+
+    private const int MostWatchers = 50;
+
+    private const int Cancelled = 2021, Stopped = 2024, Full = 2025;
+
+    private readonly BattleSetup setup;
+    private readonly Seat[] seats;
+    private readonly List<(Line Line, Observer Who)> watchers = [];
+    private readonly List<GamePacket> log = [];
+    private readonly List<EmoticonPacket> emoticons = [];
+    private readonly Func<long> clock;
+    private readonly Draft? draft;
+    private long phaseBegan, begun, lastPing;
+    private int pingId;
+    private Phase phase;
+
+    /// <param name="clock">Milliseconds of a steady clock.</param>
+    public BattleRoom(long gameId, BattleSetup setup, Func<long> clock)
+    {
+        (GameId, this.setup, seats, this.clock) = (gameId, setup, setup.Seats, clock);
+        phaseBegan = clock();
+        if (setup.Mode == GAME_TYPE.Arena_draft)
+            draft = new Draft(seats, clock);
+        foreach (Seat seat in seats.Where(static seat => seat.IsComputer))
+            seat.HasJoined = seat.IsLoaded = seat.IsReady = true;
+    }
+
+    private enum Phase
+    {
+        Joining,
+        Drafting,
+        Loading,
+        Intro,
+        Playing,
+
+        /// <summary>Decided; who has not seen the end yet may still report it.</summary>
+        Over,
+        Closed,
+    }
+
+    public long GameId { get; }
+    public BattleSetup Setup => setup;
+    public GAME_TYPE Mode => setup.Mode;
+    public bool IsFriendly => setup.IsFriendly;
+    public IReadOnlyList<Seat> Seats => seats;
+    public IReadOnlyList<GamePacket> Log => log;
+    public IReadOnlyList<EmoticonPacket> Emoticons => emoticons;
+    public Draft? Draft => draft;
+    public bool IsPlaying => phase == Phase.Playing;
+    public bool IsOver => phase >= Phase.Over;
+    public bool IsClosed => phase == Phase.Closed;
+
+    /// <summary>Milliseconds played so far.</summary>
+    public int PlayTime => phase is Phase.Playing or Phase.Over ? (int)(clock() - begun) : 0;
+
+    /// <summary>Told once, when the clock starts.</summary>
+    public event Action<BattleRoom>? Began;
+
+    /// <summary>Told once, when the battle has a result or breaks off.</summary>
+    public event Action<BattleRoom>? Ended;
+
+    /// <returns>false for whoever has no business here.</returns>
+    public bool Join(Line line, Join request)
+    {
+        lock (seats)
+        {
+            Seat? seat = Array.Find(seats, seat => seat.Player.uid == request.uid && !seat.IsComputer && seat.GameKey == request.gameKey);
+            if (seat == null || IsOver)
+                return false;
+
+            Line? older = seat.Line;
+            seat.Line = line;
+            line.Role = this;
+            older?.Close();
+            bool isBack = seat.HasJoined;
+            seat.HasJoined = true;
+            seat.IsLoaded = seat.IsReady = false;
+            if (phase == Phase.Drafting)
+                draft!.Resume(seat);
+            else if (isBack || phase != Phase.Joining)
+                Resume(line);
+            else
+            {
+                if (seat.Player.deck != null && draft == null)
+                    seat.Player.deck.mapColor = request.mapColor;
+                if (Array.TrueForAll(seats, static seat => seat.HasJoined))
+                    Assemble();
+            }
+            return true;
+        }
+    }
+
+    /// <returns>false when there is nothing to see.</returns>
+    public bool Watch(Line line, JoinObserver request)
+    {
+        lock (seats)
+        {
+            if (phase is Phase.Joining or Phase.Drafting || IsOver)
+                return false;
+            if (watchers.Count >= MostWatchers)
+            {
+                line.Send(new Error { _retcode = Full });
+                line.Close();
+                return true;
+            }
+            line.Role = this;
+            watchers.Add((line, new Observer { uid = request.uid, nick = request.nick }));
+            Resume(line);
+            TellWatchers(request.isLumenTv);
+            return true;
+        }
+    }
+
+    public void Hear(Line line, int command, string json)
+    {
+        lock (seats)
+        {
+            if (Array.Find(seats, seat => seat.Line == line) is { } seat)
+                Hear(seat, command, json);
+            else if (command == (int)CmdNo.ready && phase == Phase.Playing)
+                line.Send(new Command { _cmdno = (int)CmdNo.start });
+            else if (command == (int)CmdNo.emoticon && JsonFields.FromJson<Emoticon>(json) is { _emoticon: { } shown } emoticon && shown.userid == line.Uid)
+                SendAll(emoticon, loadedOnly: true);
+        }
+    }
+
+    public void Left(Line line)
+    {
+        lock (seats)
+        {
+            if (Array.Find(seats, seat => seat.Line == line) is { } seat)
+            {
+                seat.Line = null;
+                if (setup.Ai != null && phase == Phase.Playing)
+                    heldAt ??= PlayTime;
+            }
+            else if (watchers.RemoveAll(watcher => watcher.Line == line) > 0)
+                TellWatchers(false);
+        }
+    }
+
+    /// <summary>Called every few milliseconds.</summary>
+    public void Tick()
+    {
+        lock (seats)
+        {
+            long now = clock();
+            if (phase == Phase.Closed)
+                return;
+            if (now - lastPing >= PingEvery)
+            {
+                lastPing = now;
+                SendAll(new GamePing { _cmdno = (int)CmdNo.gamePing, playtime_msec = PlayTime, ping_id = ++pingId });
+            }
+            if (phase == Phase.Drafting && draft!.Tick() is { } done)
+                Load(done);
+            int patience = phase switch { Phase.Joining => JoinWithin, Phase.Loading => LoadWithin, Phase.Intro => ReadyWithin, _ => int.MaxValue };
+            if (now - phaseBegan > patience)
+                Cancel();
+            else if (phase == Phase.Over && isTold && (now - phaseBegan > Linger || Array.TrueForAll(seats, static seat => seat.IsAway || seat.Report != null)))
+                Close();
+        }
+    }
+
+    private void Hear(Seat seat, int command, string json)
+    {
+        switch ((CmdNo)command)
+        {
+            case CmdNo.doneloading:
+                seat.IsLoaded = true;
+                seat.LastWords = JsonFields.FromJson<DoneLoading>(json)?.gameoverMsg ?? "";
+                if (phase is Phase.Intro or Phase.Playing)
+                    seat.Line!.Send(new DoneLoading());
+                else if (phase == Phase.Loading && Array.TrueForAll(seats, static seat => seat.IsLoaded))
+                {
+                    Enter(Phase.Intro);
+                    SendAll(new DoneLoading(), loadedOnly: true);
+                }
+                break;
+            case CmdNo.ready:
+                seat.IsReady = true;
+                if (phase == Phase.Playing)
+                    seat.Line!.Send(new Command { _cmdno = (int)CmdNo.start });
+                else if (phase == Phase.Intro && Array.TrueForAll(seats, static seat => seat.IsReady || seat.IsAway))
+                    Begin();
+                break;
+            case CmdNo.move when phase == Phase.Playing && JsonFields.FromJson<Move>(json)?.gamePacket is { } packet && IsHonest(seat, packet):
+                heldAt = null;
+                Relay(packet);
+                break;
+            case CmdNo.moveArray when setup.Ai is { } ai && phase == Phase.Playing && JsonFields.FromJson<MoveArray>(json) is { } late:
+                CatchUp(late.list.Where(packet => packet.userid == ai.uid && packet.eventTimeMs <= PlayTime + LongestLead && IsHonest(seat, packet)));
+                break;
+            case CmdNo.emoticon when JsonFields.FromJson<Emoticon>(json) is { _emoticon: { } shown } emoticon && (shown.userid == seat.Player.uid || shown.userid == setup.Ai?.uid):
+                shown.eventFrame = GameFrameController.ConvertTimeMsToFrameCount(PlayTime);
+                emoticons.Add(shown);
+                SendAll(emoticon, loadedOnly: true);
+                break;
+            case CmdNo.gameover when JsonFields.FromJson<GameOver>(json) is { } report:
+                HearReport(seat, report);
+                break;
+            case CmdNo.draftHrPick or CmdNo.draftHrChoice or CmdNo.draftCardChoice when phase == Phase.Drafting:
+                draft!.Hear(seat, (CmdNo)command, json);
+                break;
+        }
+    }
+
+    private void Assemble()
+    {
+        PlayerList list = new() { _cmdno = (int)CmdNo.playerlist, randomseed = setup.RandomSeed, gameRule = setup.Rule, gameid = GameId, modeId = (int)Mode, players = [.. seats.Select(static seat => seat.Player)] };
+        Enter(draft == null ? Phase.Loading : Phase.Drafting);
+        SendAll(list);
+        draft?.Begin();
+    }
+
+    /// <summary>The draft has made the decks.</summary>
+    private void Load(DraftDone done)
+    {
+        (done._cmdno, done.randomseed, done.gameRule) = ((int)CmdNo.draftDone, setup.RandomSeed, setup.Rule);
+        done.players = [.. seats.Select(static seat => seat.Player)];
+        Enter(Phase.Loading);
+        SendAll(done);
+    }
+
+    private void Begin()
+    {
+        Enter(Phase.Playing);
+        begun = clock();
+        SendAll(new Command { _cmdno = (int)CmdNo.start }, loadedOnly: true);
+        Began?.Invoke(this);
+    }
+
+    /// <summary>To everybody at once, in the order of the log.</summary>
+    private void Relay(GamePacket packet)
+    {
+        packet.eventTimeMs = Math.Clamp(packet.eventTimeMs, PlayTime + SafeLead, PlayTime + LongestLead);
+        log.Add(packet);
+        coming.Enqueue(packet);
+        SendAll(new Move { gamePacket = packet, playtime_msec = PlayTime });
+    }
+
+    private bool IsHonest(Seat seat, GamePacket packet)
+    {
+        bool isAi = setup.Ai != null && packet.userid == setup.Ai.uid;
+        int team = isAi ? (int)enumTeam.Red : seat.Player.team;
+        return (isAi || packet.userid == seat.Player.uid)
+            && packet.type is >= (int)GamePacket.Type.Summon and <= (int)GamePacket.Type.ExtraSummon
+            && (packet.Type_ == GamePacket.Type.HrSkill || packet.int2 == team)
+            && float.IsFinite(packet.float1) && float.IsFinite(packet.float2) && float.IsFinite(packet.float3);
+    }
+
+    /// <summary>The battle so far. Commands that come from now on follow on the same line, so none is missing or doubled.</summary>
+    private void Resume(Line line)
+    {
+        ResumeData data = setup.Ai == null
+            ? new ResumeData()
+            : new ResumeDataWithAI { _cmdno = (int)CmdNo.resumedata_withai, matchai = setup.Ai, lastplaytime = heldAt ?? PlayTime, aiMatchType = Mode == GAME_TYPE.Arena_sealed_trial ? MatchHall.SealedTrial : MatchHall.OrdinaryAi };
+        data.playtime_msec = PlayTime;
+        data.replayInputQueue = [.. log.Take(CommandsAtOnce)];
+        data.modeId = (int)Mode;
+        data.randomseed = setup.RandomSeed;
+        data.gameRule = setup.Rule;
+        data.players = [.. seats.Select(static seat => seat.Player)];
+        line.Send(data);
+        foreach (GamePacket packet in log.Skip(CommandsAtOnce))
+            line.Send(new Move { gamePacket = packet, playtime_msec = PlayTime });
+    }
+
+    /// <summary>What the computer's player did while his client was away; that client has done it already.</summary>
+    private void CatchUp(IEnumerable<GamePacket> late)
+    {
+        foreach (GamePacket packet in late)
+        {
+            packet.eventTimeMs = Math.Max(packet.eventTimeMs, (heldAt ?? PlayTime) + SafeLead);
+            log.Add(packet);
+            coming.Enqueue(packet);
+        }
+        heldAt = null;
+        // whoever watched meanwhile has seen another battle
+        foreach ((Line line, _) in watchers)
+            line.Send(new Error { _retcode = Stopped });
+    }
+
+    private void Cancel()
+    {
+        SendAll(new Error { _retcode = Cancelled });
+        Close();
+        Ended?.Invoke(this);
+    }
+
+    private void Enter(Phase next) => (phase, phaseBegan) = (next, clock());
+
+    private void TellWatchers(bool isLumenTv) => SendAll(new ObserverList { _cmdno = (int)CmdNo.observerList, count = watchers.Count, list = [.. watchers.Select(static watcher => watcher.Who)], isLumenTv = isLumenTv });
+
+    /// <summary>The same bytes to everybody.</summary>
+    private void SendAll(Command record, bool loadedOnly = false)
+    {
+        record._now = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
+        byte[] text = Encoding.UTF8.GetBytes(JsonFields.ToJson(record));
+        foreach (Seat seat in seats)
+        {
+            if (seat.Line != null && (seat.IsLoaded || !loadedOnly))
+                seat.Line.Send(record._cmdno, text);
+        }
+        foreach ((Line line, _) in watchers)
+            line.Send(record._cmdno, text);
+    }
+}

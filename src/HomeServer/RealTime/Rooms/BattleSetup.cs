@@ -1,0 +1,50 @@
+using System;
+using System.Linq;
+using K.Logic;
+using K.NetworkPackets;
+using AIInfo = K.MatchPackets.AIInfo;
+
+namespace RuneClash.HomeServer;
+
+/// <summary>Who meets whom, and by which rules.</summary>
+public sealed record BattleSetup(GAME_TYPE Mode, enumGameMode Rule, Seat[] Seats, int RandomSeed)
+{
+    public bool IsFriendly { get; init; }
+
+    /// <summary>The computer's player when there is one seat only; his client plays him.</summary>
+    public AIInfo? Ai { get; init; }
+
+    /// <summary>How the server plays a seat of its own.</summary>
+    public HeadlessAi? Computer { get; init; }
+
+    /// <summary>Both sides, also when one of them has no seat.</summary>
+    public PlayerList.Player[] Players
+    {
+        get
+        {
+            PlayerList.Player[] players = Ai == null ? [.. Seats.Select(static seat => seat.Player)] : [Seats[0].Player, PlayerOf(Ai)];
+            Array.ForEach(players, static player => player.PostProcess());
+            return players;
+        }
+    }
+
+    /// <summary>As clients make him up.</summary>
+    private static PlayerList.Player PlayerOf(AIInfo ai) => new()
+    {
+        uid = ai.uid,
+        nick = ai.name,
+        team = (int)enumTeam.Red,
+        rank = ai.rank,
+        rankReal = ai.rank,
+        point = ai.point,
+        topPoint = ai.point,
+        iconId = ai.iconId,
+        teamName = ai.teamName,
+        deck = new CardDeck
+        {
+            hr = new Card(ai.deck!.hrId, DB.Instance.FindTierRankProperty(ai.rank)?.HR_LEVEL ?? 1) { skinId = ai.deck.hrSkinId },
+            cards = [.. ai.deck.slots.Select(static slot => new Card(slot.cardBaseId, slot.level))],
+            mapColor = (int)ai.deck.mapColor,
+        },
+    };
+}

@@ -1,0 +1,119 @@
+using System;
+using System.Collections.Concurrent;
+using System.Security.Cryptography;
+using System.Threading;
+using K.Logic;
+using K.NetworkPackets;
+
+namespace RuneClash.HomeServer;
+
+/// <summary>All battles that run, by their number.</summary>
+public sealed class Battles : IDisposable
+{
+    private const int RoomGone = 2007;
+
+    /// <summary>How far the server's own battles may fall behind: hardly, where somebody waits for them.</summary>
+    private const int FollowEvery = 1000, FollowClosely = 100;
+
+    private readonly ConcurrentDictionary<long, BattleRoom> rooms = new();
+    private readonly BlockingCollection<BattleRoom> toFollow = [];
+    private readonly Func<long> clock;
+    private long lastGameId = DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+
+    public Battles(Func<long> clock)
+    {
+        this.clock = clock;
+        for (int i = 0; i < Math.Max(1, Environment.ProcessorCount / 4); i++)
+            new Thread(FollowAll) { IsBackground = true, Priority = ThreadPriority.BelowNormal, Name = "referee" }.Start();
+    }
+
+    public event Action<BattleRoom>? Began;
+
+    /// <summary>Told when a battle has ended.</summary>
+    public event Action<BattleRoom>? Ended;
+
+    public static string NewKey() => RandomNumberGenerator.GetHexString(16, lowercase: true);
+
+    public BattleRoom Open(BattleSetup setup)
+    {
+        BattleRoom room = new(Interlocked.Increment(ref lastGameId), setup, clock);
+        room.Began += begun => Began?.Invoke(begun);
+        room.Ended += over => Ended?.Invoke(over);
+        return rooms[room.GameId] = room;
+    }
+
+    public BattleRoom? Find(long gameId) => rooms.TryGetValue(gameId, out BattleRoom? room) ? room : null;
+
+    /// <summary>The battle that a player has left without an end.</summary>
+    public BattleRoom? FindOf(long uid)
+    {
+        foreach (BattleRoom room in rooms.Values)
+        {
+            foreach (Seat seat in room.Seats)
+            {
+                if (seat.Player.uid == uid && seat.HasJoined && !room.IsOver)
+                    return room;
+            }
+        }
+        return null;
+    }
+
+    /// <summary>Any battle that may be watched and in which a Herald of these colours fights.</summary>
+    public BattleRoom? FindToWatch(enumCardColor colors, long except)
+    {
+        foreach (BattleRoom room in rooms.Values)
+        {
+            if (room.IsPlaying && room.Mode != GAME_TYPE.Arena_sealed_trial && !Array.Exists([.. room.Seats], seat => seat.Player.uid == except)
+                && Array.Exists(room.Setup.Players, player => DB.Instance.FindCardProperty(player.deck?.hr?.cardBaseId ?? 0) is { } herald && (herald.CARD_COLOR & colors) != 0))
+                return room;
+        }
+        return null;
+    }
+
+    public void Hear(Line line, int command, string json)
+    {
+        bool isIn = command == (int)CmdNo.join
+            ? JsonFields.FromJson<Join>(json) is { } join && line.Prove(join.uid, join.sid) && Find(join.gameId)?.Join(line, join) == true
+            : JsonFields.FromJson<JoinObserver>(json) is { } watch && line.Prove(watch.uid, watch.sid) && Find(watch.gameId)?.Watch(line, watch) == true;
+        if (isIn)
+            return;
+        line.Send(new Error { _retcode = RoomGone });
+        line.Close();
+    }
+
+    public void Tick()
+    {
+        long now = clock();
+        foreach (BattleRoom room in rooms.Values)
+        {
+            room.Tick();
+            if (room.IsClosed)
+                rooms.TryRemove(room.GameId, out _);
+            else if (room.IsPlaying && !room.IsFollowed && now - room.FollowedAt >= (room.IsAwaited ? FollowClosely : FollowEvery))
+            {
+                room.IsFollowed = true;
+                toFollow.Add(room);
+            }
+        }
+    }
+
+    public void Dispose() => toFollow.CompleteAdding();
+
+    private void FollowAll()
+    {
+        foreach (BattleRoom room in toFollow.GetConsumingEnumerable())
+        {
+            try
+            {
+                room.Follow();
+            }
+            catch (Exception e)
+            {
+                Console.Error.WriteLine($"Battle {room.GameId} can't be followed: {e}");
+                room.Abandon();
+            }
+            room.FollowedAt = clock();
+            room.IsFollowed = false;
+        }
+    }
+}

@@ -1,0 +1,218 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using K.Logic;
+using K.NetworkPackets;
+
+namespace RuneClash.HomeServer;
+
+/// <summary>
+/// Before an arena battle the players make each other's decks: each picks a Herald, then four times one of two pairs of cards, one for
+/// himself and one for the other.
+/// </summary>
+public sealed class Draft
+{
+    private const int HeraldsOffered = 3, Selections = 4, HeraldSeconds = 30, CardSeconds = 60, EntranceMs = 2000;
+
+    private readonly Seat[] seats;
+    private readonly Func<long> clock;
+    private readonly Hand[] hands;
+    private readonly List<ReplayDraftQueue> steps = [];
+    private long began, heraldsEnd, cardsEnd;
+    private bool isPickingCards;
+
+    public Draft(Seat[] seats, Func<long> clock)
+    {
+        (this.seats, this.clock) = (seats, clock);
+        hands = [.. seats.Select(static _ => new Hand())];
+    }
+
+    /// <summary>What happened, for whoever watches it again.</summary>
+    public IReadOnlyList<ReplayDraftQueue> Steps => steps;
+
+    private static long UnixNow => DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
+
+    public void Begin()
+    {
+        began = clock();
+        int level = LevelOfMode();
+        int[] heralds = [.. DB.Instance.FindAllHRBaseCardList().Select(static card => card.CARD_ID)];
+        int[] cards = [.. DB.Instance.cardTable.Values.Where(static card => card.USE_ABLE && card.CARD_TYPE != enumCardType.HERALD && card.UNLOCK_RANK > 0).Select(static card => card.CARD_ID)];
+        for (int i = 0; i < hands.Length; i++)
+        {
+            System.Random.Shared.Shuffle(heralds);
+            hands[i].Heralds = heralds[..HeraldsOffered];
+        }
+        // each deck draws from cards of its own, so that no card comes to it twice
+        int[][] decks = [Shuffled(cards), Shuffled(cards)];
+        for (int selection = 0; selection < Selections; selection++)
+        {
+            for (int i = 0; i < hands.Length; i++)
+            {
+                int own = selection * 4, other = own + 2;
+                hands[i].Offers[selection] = [.. Enumerable.Range(0, 2).Select(set => new DraftSelectCardInfo { myCardId = decks[i][own + set], myCardLevel = level, opponentCardId = decks[1 - i][other + set], opponentCardLevel = level })];
+            }
+        }
+        heraldsEnd = UnixNow + EntranceMs + (HeraldSeconds * 1000);
+        for (int i = 0; i < hands.Length; i++)
+            OfferHeralds(i);
+    }
+
+    public void Hear(Seat seat, CmdNo command, string json)
+    {
+        int i = Array.IndexOf(seats, seat);
+        switch (command)
+        {
+            case CmdNo.draftHrPick when JsonFields.FromJson<DraftHrPick>(json) is { } pick && hands[i].Heralds.Contains(pick.hrId):
+                hands[i].Highlighted = pick.hrId;
+                Note(i, CmdNo.draftHrPick, step => step.hrId = pick.hrId);
+                break;
+            case CmdNo.draftHrChoice when JsonFields.FromJson<DraftHrChoice>(json) is { } choice:
+                ChooseHerald(i, choice.hrId);
+                break;
+            case CmdNo.draftCardChoice when JsonFields.FromJson<DraftCardChoice>(json) is { } choice:
+                ChooseCards(i, choice.index);
+                break;
+        }
+    }
+
+    /// <summary>Chooses for the computer, and for whoever lets his time run out.</summary>
+    /// <returns>The decks, once they are complete.</returns>
+    public DraftDone? Tick()
+    {
+        for (int i = 0; i < hands.Length; i++)
+        {
+            bool isLate = UnixNow > (isPickingCards ? cardsEnd : heraldsEnd) + EntranceMs;
+            if (!isLate && !(seats[i].IsComputer && clock() - hands[i].WaitsSince > hands[i].Patience))
+                continue;
+            if (!isPickingCards)
+                ChooseHerald(i, hands[i].Highlighted != 0 ? hands[i].Highlighted : hands[i].Heralds[0]);
+            else
+                ChooseCards(i, System.Random.Shared.Next(2));
+        }
+        return isPickingCards && Array.TrueForAll(hands, static hand => hand.Choices.Count == Selections) ? Finish() : null;
+    }
+
+    /// <summary>For a client that starts anew: what there was, then what is open.</summary>
+    public void Resume(Seat seat)
+    {
+        int own = Array.IndexOf(seats, seat);
+        seat.Line!.Send(new ResumeDraft
+        {
+            _cmdno = (int)CmdNo.resumeDraft,
+            draftInfos = [.. hands.Select((hand, i) => new DraftInfos
+            {
+                uid = seats[i].Player.uid,
+                hrId = hand.Herald,
+                hrPick = hand.Highlighted,
+                cardChoiceCount = hand.Choices.Count,
+                mapId = hand.Choices.Count == Selections ? (int)ColorOf(hand.Herald) : 0,
+            })],
+            choiceCards = [.. hands[own].Choices.Select(static chosen => new ChoiceCard { myCardId = chosen.myCardId, myCardLevel = chosen.myCardLevel, opponentCardId = chosen.opponentCardId, opponentCardLevel = chosen.opponentCardLevel })],
+            endTime = isPickingCards ? cardsEnd : heraldsEnd,
+            draftQueue = [.. steps],
+        });
+        if (hands[own].Herald == 0)
+            OfferHeralds(own);
+        else if (isPickingCards && hands[own].Choices.Count < Selections)
+            OfferCards(own);
+    }
+
+    private static int[] Shuffled(int[] cards)
+    {
+        int[] copy = [.. cards];
+        System.Random.Shared.Shuffle(copy);
+        return copy;
+    }
+
+    private static int LevelOfMode() => ModeSeasons.ConfigOf(GAME_TYPE.Arena_draft)?.RANK ?? 1;
+
+    private static enumCardColor ColorOf(int herald) => DB.Instance.FindCardProperty(herald)?.CARD_COLOR ?? enumCardColor.WHITE;
+
+    private void OfferHeralds(int i)
+    {
+        hands[i].WaitsSince = clock();
+        if (!steps.Exists(step => step.uid == seats[i].Player.uid && step._cmdno == (int)CmdNo.draftHrList))
+            Note(i, CmdNo.draftHrList, step => (step.hrList, step.endTimeMs) = (hands[i].Heralds, HeraldSeconds * 1000));
+        seats[i].Line?.Send(new DraftHrList { _cmdno = (int)CmdNo.draftHrList, hrList = hands[i].Heralds, endTime = heraldsEnd, selectionSecond = HeraldSeconds });
+    }
+
+    private void ChooseHerald(int i, int herald)
+    {
+        if (hands[i].Herald != 0 || !hands[i].Heralds.Contains(herald))
+            return;
+        hands[i].Herald = herald;
+        Note(i, CmdNo.draftHrChoice, step => step.hrId = herald);
+        if (Array.Exists(hands, static hand => hand.Herald == 0))
+            return;
+        DraftHRSelect[] chosen = [.. hands.Select((hand, seat) => new DraftHRSelect { uid = seats[seat].Player.uid, hrId = hand.Herald })];
+        Note(i, CmdNo.draftHrChoiceAnnounce, step => step.choiceList = chosen);
+        foreach (Seat seat in seats)
+            seat.Line?.Send(new DraftHrChoiceAnnounce { _cmdno = (int)CmdNo.draftHrChoiceAnnounce, choiceList = chosen });
+        isPickingCards = true;
+        cardsEnd = UnixNow + (CardSeconds * 1000);
+        for (int seat = 0; seat < hands.Length; seat++)
+            OfferCards(seat);
+    }
+
+    private void OfferCards(int i)
+    {
+        DraftSelectCardInfo[] offer = hands[i].Offers[hands[i].Choices.Count];
+        hands[i].WaitsSince = clock();
+        Note(i, CmdNo.draftCardList, step => (step.cardList, step.endTimeMs) = (offer, CardSeconds * 1000));
+        seats[i].Line?.Send(new DraftCardList { _cmdno = (int)CmdNo.draftCardList, cardList = offer, endTime = cardsEnd, selectionSecond = CardSeconds });
+    }
+
+    private void ChooseCards(int i, int index)
+    {
+        Hand hand = hands[i];
+        // the next offer comes when both have chosen
+        if (!isPickingCards || index is not (0 or 1) || hand.Choices.Count == Selections || hand.Choices.Count > hands[1 - i].Choices.Count)
+            return;
+        hand.Choices.Add(hand.Offers[hand.Choices.Count][index]);
+        Note(i, CmdNo.draftCardChoice, step => step.index = index);
+        seats[1 - i].Line?.Send(new DraftCardChoiceAnnounce { _cmdno = (int)CmdNo.draftCardChoiceAnnounce, uid = seats[i].Player.uid });
+        if (hand.Choices.Count == hands[1 - i].Choices.Count && hand.Choices.Count < Selections)
+        {
+            OfferCards(0);
+            OfferCards(1);
+        }
+    }
+
+    /// <summary>First the cards that a player chose for himself, then those that came from the other.</summary>
+    private DraftDone Finish()
+    {
+        int level = LevelOfMode();
+        for (int i = 0; i < hands.Length; i++)
+        {
+            seats[i].Player.deck = new CardDeck
+            {
+                hr = new Card(hands[i].Herald, DB.Instance.FindTierRankProperty(level)?.HR_LEVEL ?? 1) { skinId = hands[i].Herald },
+                cards = [.. hands[i].Choices.Select(static chosen => new Card(chosen.myCardId, chosen.myCardLevel)), .. hands[1 - i].Choices.Select(static chosen => new Card(chosen.opponentCardId, chosen.opponentCardLevel))],
+                mapColor = (int)ColorOf(hands[i].Herald),
+            };
+        }
+        LogDraftSelectCardInfo Offer(int selection) => new() { selection1 = hands[0].Offers[selection][0], selection2 = hands[0].Offers[selection][1] };
+        return new DraftDone { cardList = new DraftDone.DoneCardSelectInfo { selectionSet1 = Offer(0), selectionSet2 = Offer(1), selectionSet3 = Offer(2), selectionSet4 = Offer(3) } };
+    }
+
+    private void Note(int i, CmdNo command, Action<ReplayDraftQueue> fill)
+    {
+        ReplayDraftQueue step = new() { uid = seats[i].Player.uid, eventTimeMs = clock() - began, _cmdno = (int)command };
+        fill(step);
+        steps.Add(step);
+    }
+
+    private sealed class Hand
+    {
+        public int[] Heralds { get; set; } = [];
+        public int Highlighted { get; set; }
+        public int Herald { get; set; }
+        public DraftSelectCardInfo[][] Offers { get; } = new DraftSelectCardInfo[Selections][];
+        public List<DraftSelectCardInfo> Choices { get; } = [];
+        public long WaitsSince { get; set; }
+
+        /// <summary>The computer thinks for a moment, as people do.</summary>
+        public int Patience { get; } = System.Random.Shared.Next(1500, 5000);
+    }
+}

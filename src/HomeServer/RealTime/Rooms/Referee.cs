@@ -1,0 +1,94 @@
+using System;
+using System.Collections.Concurrent;
+using System.Collections.Generic;
+using System.Linq;
+using K.Logic;
+using K.NetworkPackets;
+
+namespace RuneClash.HomeServer;
+
+/// <summary>What a player did in a battle.</summary>
+public sealed class Deeds
+{
+    /// <summary>Cards by their numbers, each as often as it took the field.</summary>
+    public Dictionary<int, int> Cards { get; } = [];
+
+    public int Towers { get; set; }
+
+    /// <summary>Cards that he played without holding them.</summary>
+    public int Fouls { get; set; }
+}
+
+/// <summary>
+/// Plays a battle along with its players, so that the server knows for itself who has won, and plays for the computer where it has a
+/// seat. It follows behind the clock and never runs past what it has been told.
+/// </summary>
+public sealed class Referee : IDisposable
+{
+    /// <summary>A card may be taken out of a hand just when it is played. More than that is no accident.</summary>
+    private const int MostFouls = 2;
+
+    private readonly HeadlessMatch match;
+    private readonly ConcurrentQueue<GamePacket> coming = new();
+    private readonly Dictionary<long, Deeds> deeds = [];
+    private readonly PlayerList.Player[] players;
+
+    /// <param name="computer">How the second player is played, and where his commands go; none for a human.</param>
+    public Referee(PlayerList.Player[] players, int seed, enumGameMode rule, HeadlessAi? computer, Action<GamePacket>? play)
+    {
+        this.players = players;
+        match = new HeadlessMatch(new HeadlessMatchSetup { Players = players, Seed = seed, Mode = rule, RedAi = computer });
+        foreach (PlayerList.Player player in players)
+            deeds[player.uid] = new Deeds();
+        match.Main.UserAiMgr_?.RegistUserActionProcessor((_, packet) => play?.Invoke(packet.Clone()));
+        match.Main.Trigger_.CardEvent_.onUsedCard += (user, card) => deeds[user.UserId].Cards[card.CardProp!.CARD_ID] = deeds[user.UserId].Cards.GetValueOrDefault(card.CardProp.CARD_ID) + 1;
+        match.Main.Trigger_.UnitEvent_.onChangeState += CountTower;
+    }
+
+    public bool IsOver => match.IsOver;
+
+    public int PlayTime => GameFrameController.ConvertToTimeMs(match.Frame);
+
+    public Deeds DeedsOf(long uid) => deeds[uid];
+
+    /// <summary>Who plays by rules of his own has lost, whatever stands on the field.</summary>
+    public enumTeam Winner
+    {
+        get
+        {
+            PlayerList.Player[] honest = [.. players.Where(player => deeds[player.uid].Fouls <= MostFouls)];
+            if (honest is [{ } only] && players.Length > 1)
+                return (enumTeam)only.team;
+            return match.Result switch { enumGameResult.BlueWin => enumTeam.Blue, enumGameResult.RedWin => enumTeam.Red, _ => enumTeam.Neutral };
+        }
+    }
+
+    /// <summary>From any thread, in the order in which all players hear it.</summary>
+    public void Hear(GamePacket packet) => coming.Enqueue(packet.Clone());
+
+    /// <summary>One call at a time.</summary>
+    public void Advance(long playTime)
+    {
+        while (!match.IsOver && PlayTime < playTime)
+        {
+            while (coming.TryDequeue(out GamePacket? packet))
+                match.Main.InputQueue_.Push(packet);
+            foreach (GamePacket packet in match.Main.InputQueue_.packets_input.DataList)
+            {
+                if (packet.eventFrame == match.Frame && packet.Type_ == GamePacket.Type.Summon && match.Main.GetGameCardDataMgr(packet.userid) is { } hand && !Array.Exists(hand.handCardArray, card => card?.slotUniqueId == packet.int1))
+                    deeds[packet.userid].Fouls++;
+            }
+            match.Step();
+        }
+    }
+
+    public void Dispose() => match.Dispose();
+
+    private void CountTower(enumUnitState state, Unit unit)
+    {
+        if (state != enumUnitState.Die || unit.UnitProp is not { } row || (!row.IsSubGuardian() && !row.IsMainGuardian()))
+            return;
+        if (match.Main.UserManager_.GetUserWithTeam(UtilExtension.EnemyTeam(unit.Team)) is { } winner)
+            deeds[winner.UserId].Towers++;
+    }
+}

@@ -1,0 +1,98 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using K.HTTP;
+using K.Logic;
+
+namespace RuneClash.HomeServer;
+
+/// <summary>What is told of a battle before anybody watches it again: one for each of its players.</summary>
+public sealed class ReplayTitle
+{
+    public ReplayHeader header = new();
+
+    /// <summary>Who likes it.</summary>
+    public List<long> likes = [];
+}
+
+/// <summary>Keeps each battle for a few days, so that its players can see it again and show it to others.</summary>
+public static class ReplayKeeper
+{
+    public const int DaysKept = 3;
+
+    private const int MostOfOnePlayer = 20, SeatsAtMost = 10;
+
+    public static void Keep(AccountStore accounts, BattleRoom room, Func<long, string> versionOf, long now)
+    {
+        if (room.Winner is not { } winner)
+            return;
+        BattleSetup setup = room.Setup;
+        accounts.Replays.Add(room.GameId, new ReplayDownload
+        {
+            randomseed = setup.RandomSeed,
+            gameRule = setup.Rule,
+            modeId = (int)setup.Mode,
+            players = setup.Players,
+            inputQueue = [.. room.Log],
+            emoticonQueue = [.. room.Emoticons],
+            draftQueue = room.Draft == null ? null : [.. room.Draft.Steps.Select(ToHttp)],
+        });
+        for (int i = 0; i < setup.Seats.Length; i++)
+        {
+            Seat seat = setup.Seats[i];
+            if (seat.IsComputer || accounts.Find(seat.Player.uid) is not { } account)
+                continue;
+            long sn = (room.GameId * SeatsAtMost) + i;
+            accounts.ReplayTitles.Add(sn, new ReplayTitle
+            {
+                header = new ReplayHeader
+                {
+                    sn = sn,
+                    gameId = room.GameId,
+                    owner = seat.Player.uid,
+                    modeId = (int)setup.Mode,
+                    playLengthMs = room.Length,
+                    players = setup.Players,
+                    gameResult = (int)(winner == enumTeam.Neutral ? PLAYERCONDITION.PLAYERCONDITION_DRAW : (int)winner == seat.Player.team ? PLAYERCONDITION.PLAYERCONDITION_WON : PLAYERCONDITION.PLAYERCONDITION_LOST),
+                    createTimestamp = (int)now,
+                    version = new ReplayVersion { logicVer = K.Logic.Version.GetVersion(), resRev = versionOf(seat.Player.uid) },
+                    friendly = setup.IsFriendly ? 1 : 0,
+                },
+            });
+            accounts.Touch(account);
+            account.replays.Add(sn);
+            if (account.replays.Count > MostOfOnePlayer)
+                account.replays.RemoveAt(0);
+        }
+        Forget(accounts, now);
+    }
+
+    public static IEnumerable<ReplayHeader> Of(AccountStore accounts, Account account) => account.replays.Select(accounts.ReplayTitles.Find).OfType<ReplayTitle>().Select(static title => title.header);
+
+    /// <summary>Numbers grow with time, so the oldest come first.</summary>
+    private static void Forget(AccountStore accounts, long now)
+    {
+        foreach (long sn in accounts.ReplayTitles.Ids.ToArray())
+        {
+            if (accounts.ReplayTitles.Find(sn) is { } title && now - title.header.createTimestamp < DaysKept * Days.Seconds)
+                break;
+            accounts.ReplayTitles.Remove(sn);
+            accounts.Replays.Remove(sn / SeatsAtMost);
+        }
+    }
+
+    private static ReplayDraftQueue ToHttp(K.NetworkPackets.ReplayDraftQueue step) => new()
+    {
+        uid = step.uid,
+        eventTimeMs = step.eventTimeMs,
+        endTimeMs = step.endTimeMs,
+        _cmdno = step._cmdno,
+        hrList = step.hrList,
+        hrId = step.hrId,
+        choiceList = step.choiceList,
+        cardList = step.cardList,
+        index = step.index,
+        mapList = step.mapList,
+        mapId = step.mapId,
+    };
+}
