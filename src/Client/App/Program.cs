@@ -14,7 +14,7 @@ namespace RuneClash.App;
 internal static class Program
 {
     /// <summary>A picture is taken at this moment, so that two runs give the same.</summary>
-    private const int FramesBeforeShot = 20;
+    private const int FramesBeforeShot = 20, FramesASecond = 30;
 
     private static int Main(string[] words)
     {
@@ -52,7 +52,7 @@ internal static class Program
         {
             if (options.Watch)
                 HurryTo(options.After, renderer);
-            return Shoot(renderer, file) ? 0 : 1;
+            return Film(renderer, file, options) ? 0 : 1;
         }
         window.Run();
         return 0;
@@ -133,19 +133,30 @@ internal static class Program
     {
         renderer.IsIdle = true;
         while (WatchedBattle.Seconds <= seconds && !MainSystem.GameMain.IsGameOver && !Engine.HasQuit)
-            Engine.Step(1 / 30.0);
+            Engine.Step(1.0 / FramesASecond);
         renderer.IsIdle = false;
     }
 
-    private static bool Shoot(SceneRenderer renderer, string file)
+    private static bool Film(SceneRenderer renderer, string file, StartOptions options)
     {
         renderer.Oversize = 2;
-        bool isSaved = false;
-        for (int frame = 1; frame <= FramesBeforeShot; frame++)
+        bool areSaved = true;
+        for (int i = 1; i <= options.Film && areSaved; i++)
         {
-            if (frame == FramesBeforeShot)
+            string name = options.Film == 1 ? file : Path.ChangeExtension(file, $"{i:00}{Path.GetExtension(file)}");
+            areSaved = Shoot(renderer, name, i == 1 ? FramesBeforeShot : Math.Max(1, (int)MathF.Round(options.Every * FramesASecond)));
+        }
+        return areSaved;
+    }
+
+    private static bool Shoot(SceneRenderer renderer, string file, int frames)
+    {
+        bool isSaved = false;
+        for (int frame = 1; frame <= frames; frame++)
+        {
+            if (frame == frames)
                 renderer.Capture = (width, height, pixels) => isSaved = Picture.Save(file, width, height, pixels);
-            Engine.Step(1 / 30.0);
+            Engine.Step(1.0 / FramesASecond);
         }
         if (isSaved)
             Console.WriteLine(file);

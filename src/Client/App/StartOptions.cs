@@ -22,6 +22,8 @@ internal sealed record StartOptions
         play --demo NAME     shows one thing in one state
         play --layout PATH   shows a layout, anew at each save of its file
         with --shot FILE     saves the picture to FILE and ends
+          with --film 12       saves so many
+          with --every 0.5     so many seconds apart
         with --size 1920x1080  opens the window at that size
         with --link ADDRESS  starts as a link to the game does
         with --data FOLDER   keeps settings there, for a second player on this machine
@@ -58,6 +60,12 @@ internal sealed record StartOptions
 
     /// <summary>From outside: whoever acts on it checks it.</summary>
     public string? Link { get; private init; }
+
+    /// <summary>How many pictures are taken.</summary>
+    public int Film { get; private init; } = 1;
+
+    /// <summary>Seconds from one picture to the next.</summary>
+    public float Every { get; private init; } = 0.5f;
 
     /// <summary>None = the usual place.</summary>
     public string? Data { get; private init; }
@@ -122,6 +130,8 @@ internal sealed record StartOptions
         // the working directory changes before the file is written
         "--shot" => this with { Shot = Path.GetFullPath(value) },
         "--link" => this with { Link = value },
+        "--film" when int.TryParse(value, NumberStyles.None, CultureInfo.InvariantCulture, out int film) && film > 0 => this with { Film = film },
+        "--every" when IsAbove(0, value, out float every) => this with { Every = every },
         "--data" => this with { Data = Path.GetFullPath(value) },
         "--size" when value.Split('x') is [var wide, var high] && int.TryParse(wide, out int width) && int.TryParse(high, out int height) && width > 0 && height > 0 =>
             this with { Width = width, Height = height },

@@ -51,8 +51,8 @@ internal sealed class EffectTexts
     private EffectLayer ReadLayer(JsonElement layer, JsonElement colours, float life)
     {
         string sprite = layer.Text("sprite", "glow");
-        if (sprite is "bit" or "bit2")
-            sprite = colours.Need(sprite).GetString()!;
+        if (colours.TryGetProperty(sprite, out JsonElement own))
+            sprite = own.GetString()!;
         if (!cells.TryGetValue(sprite, out int cell))
             throw new FormatException($"no sprite '{sprite}'{Nearest.Hint(sprite, cells.Keys)}");
 
@@ -97,6 +97,9 @@ internal sealed class EffectTexts
             paint = colours.Need(paint.GetString()!);
         return paint.GetArrayLength() > 0 ? paint.EnumerateArray().Select(hex => Palette.Hex(hex.GetString()!)).ToArray() : throw new FormatException("a layer has no colour");
     }
+
+    /// <summary>In which that colour of magic shines.</summary>
+    public string GlowOf(string colour) => root.Need("colours").Need(colour).Need("glowing")[0].GetString()!;
 
     public SKBitmap PaintSprites()
     {

@@ -12,7 +12,7 @@ namespace RuneClash.ContentTool.Views;
 internal sealed class SignalRule(UnitLook look)
 {
     private const int EffectSignal = 2, SoundSignal = 3, CameraSignal = 4;
-    private const int AtSelf = 0, AtTarget = 1;
+    private const int AtSelf = 0, AtTarget = 1, AtNode = 1;
     private const int LandingFrame = 7, BlowFrame = 8, CallFrame = 4, SkillFrame = 12;
 
     private readonly JsonArray effects = [], sounds = [], shakes = [];
@@ -122,13 +122,15 @@ internal sealed class SignalRule(UnitLook look)
     private void Shoot(string action, int frame)
     {
         string shot = look.IsTower ? "tower_shot" : look.ClipOf(action) == "attack_cast" ? $"cast_{look.Colour}" : $"shot_{look.Colour}";
+        if (look.Muzzle is { } muzzle)
+            Effect(action, frame, $"shoot-{(look.IsTower ? "red" : look.Colour)}{SizeMark}", AtSelf, outlives: true, muzzle);
         Sound(action, frame, look.SoundOf(action) ?? shot, look.IsHerald ? Priority.AttackHerald : Priority.Attack);
     }
 
     private void Strike(string action, int frame)
     {
         // a frame early: whoever the blow kills is no target any more
-        Effect(action, Math.Max(0, frame - 1), $"hit-{look.Colour}{SizeMark}", AtTarget);
+        Effect(action, Math.Max(0, frame - 1), $"blow-{look.Colour}{SizeMark}", AtTarget, outlives: true);
         Sound(action, frame, look.SoundOf(action) ?? $"blow_{look.Colour}_{look.Size}", look.IsHerald ? Priority.AttackHerald : Priority.Attack);
         if (look.Size == "large" && !look.IsBuilding)
             Shake(action, frame, frame + 5, "blow");
@@ -141,7 +143,9 @@ internal sealed class SignalRule(UnitLook look)
         if (model.StartsWith("models/"))
             shot["prefabPathName"] = ViewTemplates.ShotFolder + model["models/".Length..];
         bool coversArea = shot["destroySkillID"] is not null;
-        shot.TryAdd("hitPrefabPathName", coversArea ? $"fx/hit-{look.Colour}-large" : $"fx/hit-{look.Colour}{SizeMark}");
+        // towers are of no magic: what they throw decides
+        string colour = look.IsTower ? "red" : look.Colour;
+        shot.TryAdd("hitPrefabPathName", coversArea ? $"fx/hit-{colour}-large" : $"fx/hit-{colour}{(look.IsTower ? "" : SizeMark)}");
         shot.TryAdd("hitAudioClipPathName", $"sound/SFX/{(coversArea ? "burst" : "hit")}_{look.Colour}");
         if (look.IsHerald || coversArea)
             shot.TryAdd("flyingAudioClipPathName", $"sound/SFX/fly_{look.Colour}");
@@ -149,7 +153,13 @@ internal sealed class SignalRule(UnitLook look)
 
     private string SizeMark => look.Size == "normal" ? "" : "-" + look.Size;
 
-    private void Effect(string action, int frame, string effect, int target, bool outlives = false) => effects.Add(EffectAt(action, frame, effect, target, outlives));
+    private void Effect(string action, int frame, string effect, int target, bool outlives = false, string? node = null)
+    {
+        JsonObject signal = EffectAt(action, frame, effect, target, outlives);
+        if (node != null)
+            (signal["followType"], signal["followNode"]) = (AtNode, node);
+        effects.Add(signal);
+    }
 
     internal static JsonObject EffectAt(string action, int frame, string effect, int target = AtSelf, bool outlives = false) => new()
     {

@@ -29,6 +29,10 @@ internal sealed class UnitLook
         Move = text.Text("move", "walk");
         clips = Texts(text, "clips");
         sounds = Texts(text, "sounds");
+        if (text.TryGetProperty("parts", out JsonElement parts) && parts.TryGetProperty("body", out JsonElement body))
+            Middle = body.Vector("at", Vec3.Zero).Y;
+        if (text.TryGetProperty("nodes", out JsonElement nodes))
+            Muzzle = Array.Find(["hand", "FIRE_OFFSET_0"], name => nodes.TryGetProperty(name, out _));
     }
 
     public string Id { get; }
@@ -50,6 +54,12 @@ internal sealed class UnitLook
 
     /// <summary>By which name a Herald's voice is recorded.</summary>
     public string? Voice => IsHerald ? Array.Find(Heralds, name => Id.Split('-').Contains(name)) : null;
+
+    /// <summary>Height of its body's joint.</summary>
+    public float Middle { get; }
+
+    /// <summary>The node from which its shots leave.</summary>
+    public string? Muzzle { get; }
 
     /// <summary>What moves the figure in that action.</summary>
     public string ClipOf(string action) => clips.GetValueOrDefault(action, action);

@@ -51,11 +51,11 @@ public sealed class ViewTemplates : IContentKind
             });
             yield return new Product($"unit/{unit}.json", sources, to => Write(UnitOf(new UnitLook(recipe)), to));
         }
-        foreach (string shot in Directory.Exists(recipes) ? Directory.GetFiles(recipes, "shot-*.json") : [])
-            yield return new Product($"{ShotFolder}{Path.GetFileNameWithoutExtension(shot)}.json", [], to => Write(ShotOf(Path.GetFileNameWithoutExtension(shot)), to));
         if (!File.Exists(effectFile))
             yield break;
         EffectTexts effects = JsonText.Telling(effectFile, () => new EffectTexts(effectFile));
+        foreach (string shot in Directory.Exists(recipes) ? Directory.GetFiles(recipes, "shot-*.json") : [])
+            yield return new Product($"{ShotFolder}{Path.GetFileNameWithoutExtension(shot)}.json", [shot, effectFile], to => Write(ShotOf(new UnitLook(shot), effects), to));
         foreach ((string effect, string colour) in effects.All)
             foreach ((string mark, float size) in EffectSizes)
                 yield return new Product($"fx/{effect}-{colour}{mark}.json", [effectFile], to => Write(EffectOf(effects, effect, colour, size), to));
@@ -66,8 +66,8 @@ public sealed class ViewTemplates : IContentKind
         JsonObject stance = new();
         if (look.IsTower)
             (stance["size"], stance["turn"], stance["lean"]) = (look.Id == "main-tower" ? 0.92f : 0.95f, 40, 0);
-        else if (look.IsHerald)
-            stance["size"] = 1.5f;
+        else
+            stance["size"] = look.IsHerald ? 1.65f : look.Size == "small" ? 1.6f : 1.5f;
         JsonObject actor = new()
         {
             ["modelPrefab"] = "@models/" + look.Id,
@@ -91,13 +91,20 @@ public sealed class ViewTemplates : IContentKind
         return new JsonObject { ["name"] = look.Id, ["UnitActor"] = actor, ["children"] = children };
     }
 
-    private static JsonObject ShotOf(string id) => new()
+    private static JsonObject ShotOf(UnitLook look, EffectTexts effects)
     {
-        ["name"] = id,
-        ["children"] = new JsonArray(
-            new JsonObject { ["use"] = "@models/" + id, ["scale"] = 1.6f },
-            new JsonObject { ["name"] = "streak", ["LineStrip"] = new JsonObject { ["StartWidth"] = 0.42f, ["EndWidth"] = 0, ["StartColor"] = "fff6dfb0", ["EndColor"] = "fff6df00" }, ["ShotStreak"] = new JsonObject() }),
-    };
+        const float size = 1.9f;
+        string glow = effects.GlowOf(look.Colour);
+        JsonArray Middle() => new(0, look.Middle * size, 0);
+        return new JsonObject
+        {
+            ["name"] = look.Id,
+            ["children"] = new JsonArray(
+                new JsonObject { ["use"] = "@models/" + look.Id, ["scale"] = size },
+                new JsonObject { ["name"] = "glow", ["pos"] = Middle(), ["Particles"] = new JsonObject { ["Effect"] = "@effects/flight-" + look.Colour } },
+                new JsonObject { ["name"] = "streak", ["pos"] = Middle(), ["LineStrip"] = new JsonObject { ["StartWidth"] = 0.7f, ["EndWidth"] = 0, ["StartColor"] = glow + "d0", ["EndColor"] = glow + "00" }, ["ShotStreak"] = new JsonObject() }),
+        };
+    }
 
     /// <summary>The bits stand on an object of their own: whoever plays the effect sets the size of its root.</summary>
     private static JsonObject EffectOf(EffectTexts effects, string effect, string colour, float size)

@@ -7,7 +7,7 @@ public static class EffectScene
 {
     private static readonly (string Name, float Time, float Size)[] Effects =
     [
-        ("hit", 0.1f, 0.95f), ("cast", 0.42f, 0.6f), ("summon", 0.2f, 0.6f), ("heal", 0.46f, 0.95f), ("barrier", 0.4f, 0.95f), ("freeze", 0.7f, 0.95f),
+        ("hit", 0.1f, 0.95f), ("blow", 0.1f, 0.95f), ("cast", 0.42f, 0.6f), ("summon", 0.2f, 0.6f), ("heal", 0.46f, 0.95f), ("barrier", 0.4f, 0.95f), ("freeze", 0.7f, 0.95f),
         ("burn", 0.6f, 0.95f), ("death", 0.26f, 0.95f), ("trail", 0.36f, 1), ("beam", 0.2f, 1), ("aura", 0.5f, 0.4f), ("collapse", 0.7f, 0.36f),
     ];
 
@@ -23,7 +23,7 @@ public static class EffectScene
             for (int column = 0; column < Effects.Length; column++)
             {
                 (string? name, float time, float size) = Effects[column];
-                Vec3 at = new((column - (Effects.Length - 1) / 2f) * 2.48f, 0, (2 - row) * 5);
+                Vec3 at = new((column - (Effects.Length - 1) / 2f) * 2.3f, 0, (2 - row) * 5);
                 bool flies = name is "trail" or "beam";
                 if (!flies && name is not ("death" or "collapse"))
                     Stage.Place("models/" + Rows[row].Model, at, 200, 0.85f, Side.Own)?.Get<ClipPlayer>()?.Stop();

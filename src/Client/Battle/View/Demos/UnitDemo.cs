@@ -79,11 +79,27 @@ internal static class UnitDemo
     [Demo]
     public static void Shots()
     {
-        UnitStage.Open(44);
+        UnitStage.Open(44, hasTowers: true);
         foreach ((string shooter, float x) in (ReadOnlySpan<(string, float)>)[("corvin-isinglass", -7), ("slag-mortar", -3.5f), ("sleet-glazier", 0), ("mole-surveyor", 3.5f), ("side-tower", 7)])
         {
             Shown(UnitStage.Add(shooter, enumTeam.Blue, x, -4));
             Shown(UnitStage.Add("hedge-parliament", enumTeam.Red, x, 1.5f));
+        }
+    }
+
+    /// <summary>Everybody who fights, each with a foe of his own.</summary>
+    [Demo]
+    public static void Fights()
+    {
+        UnitStage.Open(40, 1, hasTowers: true);
+        const int columns = 6;
+        int at = 0;
+        foreach (UnitProperty row in DB.Instance.UnitTable.Values.Where(static row => row is { UNIT_TYPE: enumUnitType.CREATURE or enumUnitType.HERALD, ATK: > 0 }).DistinctBy(static row => row.MODEL).OrderBy(static row => row.UNIT_ID % 1000000 / 100))
+        {
+            float x = at / columns * 3.4f - 10.5f, z = at % columns * 6.2f - 17.5f;
+            Shown(UnitStage.Add(row, enumTeam.Blue, x, z));
+            Shown(UnitStage.Add("crooked-signpost", enumTeam.Red, x, z + 2.4f));
+            at++;
         }
     }
 

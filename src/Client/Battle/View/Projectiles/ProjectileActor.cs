@@ -9,11 +9,18 @@ public sealed class ProjectileActor : Component
 {
     private const float LongestHitEffect = 3;
 
+    /// <summary>Nodes after which a shot flies where the rules have it, and the farthest hand that it can have left.</summary>
+    private const float ReachFades = 4, LongestReach = 7;
+
     private Projectile? projectile;
     private SignalProjectileForGantry? signal;
     private ProjectileLineRenderer? lineRendererInstance;
     private FX? fx;
     private Vec3 originScale = Vec3.One;
+
+    /// <summary>From where the rules begin the flight to the hand or the lamp that it is seen to leave.</summary>
+    private Vec3 reach, start;
+    private bool isUnderWay;
 
     public SoundController soundCtrl { get; private set; } = null!;
 
@@ -38,6 +45,7 @@ public sealed class ProjectileActor : Component
                 fx.lifeTime = 0;
             if (projectile.Owner != null)
                 Transform.LocalScale = new Vec3(Size);
+            isUnderWay = false;
             InitLineRenderer();
         }
         catch (Exception e)
@@ -83,7 +91,11 @@ public sealed class ProjectileActor : Component
         if (projectile == null)
             return;
         Transform.LocalRotation = projectile.ActorTransform.LocalRotation_.ToQuaternion_Gantry();
-        Transform.Position = projectile.ActorTransform.Position_.ToVector3_Gantry();
+        Vec3 place = projectile.ActorTransform.Position_.ToVector3_Gantry();
+        if (!isUnderWay)
+            (isUnderWay, start, reach) = (true, place, ReachOf(projectile, place));
+        float near = MathF.Max(0, 1 - (place - start).Length() / ReachFades);
+        Transform.Position = place + reach * near;
         if (lineRendererInstance.OrNone() is not { } line)
             return;
         line.SetStartPos(projectile.StartPos.ToVector3_Gantry());
@@ -101,6 +113,14 @@ public sealed class ProjectileActor : Component
     }
 
     public void DestoryProjectile() => soundCtrl.Stop();
+
+    private static Vec3 ReachOf(Projectile projectile, Vec3 start)
+    {
+        if (projectile.Owner?.GetActor() is not { } shooter || (shooter.GetNode("hand", null) ?? shooter.GetNode("FIRE_OFFSET_0", null)) is not { } muzzle)
+            return Vec3.Zero;
+        Vec3 way = muzzle.Position - start;
+        return way.Length() < LongestReach ? way : Vec3.Zero;
+    }
 
     private static SoundClip? ClipOf(string? path) => string.IsNullOrEmpty(path) ? null : AudioClipCache.GetAudioClip(path, AudioClipCache.Type.Sfx);
 

@@ -11,6 +11,9 @@ public sealed class FigureStance : Component
 {
     private const float Degrees = MathF.PI / 180, FlinchTime = 0.28f, FlinchTilt = 18;
 
+    /// <summary>Whoever looks away from the viewer shows this share of what he turned beyond his profile.</summary>
+    private const float AwayShare = 0.6f;
+
     public float size = 1.35f;
 
     /// <summary>Most that a figure is turned away from its heading, in degrees.</summary>
@@ -25,6 +28,7 @@ public sealed class FigureStance : Component
     private Quat shownFor;
     private float shownViewer = float.NaN, flinchLeft;
     private bool shownMirrored;
+    private float shownSide = 1;
 
     /// <summary>From the field to the viewer.</summary>
     private static float ViewerHeading
@@ -62,8 +66,20 @@ public sealed class FigureStance : Component
             return;
         (shownFor, shownViewer, shownMirrored) = (heading, ViewerHeading, isMirrored);
         Vec3 ahead = Vec3.Transform(Vec3.UnitZ, heading);
-        float yaw = MathF.Atan2(ahead.X, ahead.Z) / Degrees, away = turn * MathF.Cos((yaw - (shownViewer - 90)) * Degrees);
+        float yaw = MathF.Atan2(ahead.X, ahead.Z) / Degrees, away = Turned(MathF.IEEERemainder(yaw - shownViewer, 360));
         model.LocalRotation = Quat.CreateFromAxisAngle(Vec3.UnitY, (isMirrored ? -away : away) * Degrees);
+    }
+
+    /// <param name="heading">0 = to the viewer.</param>
+    private float Turned(float heading)
+    {
+        // who walks straight away keeps the side that he showed, else he would flip at every step
+        if (MathF.Abs(heading) < 150)
+            shownSide = heading < 0 ? -1 : 1;
+        else if (heading * shownSide < 0)
+            heading += shownSide * 360;
+        float from = MathF.Abs(heading), shown = from <= 90 ? from - turn * MathF.Sin(from * Degrees) : 90 - turn + (from - 90) * AwayShare;
+        return shownSide * shown - heading;
     }
 
     /// <summary>A blow throws the body back for a moment.</summary>

@@ -1,0 +1,61 @@
+using System.Collections.Generic;
+using System.Linq;
+using Gantry;
+using K.Logic;
+using RuneClash.Ui;
+
+namespace RuneClash.Battle;
+
+/// <summary>Everything there is to play with, a row for each colour of magic: the Herald first, then his cards.</summary>
+internal static class GalleryDemos
+{
+    private const int Columns = 9, TwoColours = 99;
+
+    /// <summary>Best seen at 1600 × 1380.</summary>
+    [Demo]
+    public static void Cards()
+    {
+        MainSystem.Load_LogicMain();
+        DemoStage stage = new();
+        const float step = 176, height = 268;
+        int row = 0;
+        foreach (List<CardProperty> cards in Rows())
+        {
+            for (int i = 0; i < cards.Count; i++)
+            {
+                CardProperty card = cards[i];
+                int colour = (int)card.CARD_COLOR;
+                float x = 800 + (i - (Columns - 1) / 2f) * step, y = 450 + (row - 2) * height - 8;
+                stage.Card(card.CARD_ID, (int)card.CARD_RARITY, (colour & (colour - 1)) == 0 ? colour : TwoColours, card.COST, x, y, 164);
+                stage.Text(StringTable.Get(card.CARD_NAME_ID), x, y + 124, "title_wood", 20, width: 172);
+            }
+            row++;
+        }
+    }
+
+    /// <summary>Below the cards' figures stand those that only others call, and the towers. Best seen at 1600 × 1380.</summary>
+    [Demo]
+    public static void Figures()
+    {
+        MainSystem.Load_LogicMain();
+        // a long lens, so that all rows are of one size
+        Stage.AddCamera(new Vec3(0, 0.9f, 0), 32, 498, 0, 2.9f);
+        Stage.AddFloor(Color.From255(112, 92, 74));
+        int row = 0;
+        foreach (List<CardProperty> cards in Rows())
+            Place(cards.Select(static card => DB.Instance.FindUnitProperty(card.CARD_ID * 100 + 1)?.MODEL), row++);
+        Place(["wax-stub", "glass-hen", "goose", "oak-squire", "side-tower", "side-tower-damaged", "main-tower", "main-tower-damaged", "main-tower-ruined"], row);
+    }
+
+    private static void Place(IEnumerable<string?> models, int row)
+    {
+        int column = 0;
+        foreach (string? model in models)
+            Stage.Place("models/" + model, new Vec3((column++ - (Columns - 1) / 2f) * 3.1f, 0, (2.5f - row) * 5.6f), 196, 1.15f, Side.Own)?.Get<ClipPlayer>()?.Stop();
+    }
+
+    private static IEnumerable<List<CardProperty>> Rows() => DB.Instance.CardTable.Values
+        .Where(static card => card.CARD_ID == card.CARD_BASE_ID && card is { CARD_TYPE: not enumCardType.GUARDIAN, USEABLE: 1 })
+        .GroupBy(static card => card.CARD_ID / 100 % 10).OrderBy(static colour => colour.Key)
+        .Select(static colour => colour.OrderBy(static card => card.CARD_ID).ToList());
+}
