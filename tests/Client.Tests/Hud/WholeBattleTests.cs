@@ -21,19 +21,21 @@ public sealed class WholeBattleTests(ITestOutputHelper output) : PlayedBattle
         Begin(seed, speed: 4);
         PlayOn();
 
-        BattleEndWindow end = Scene.inGameUI!.endWindow!;
-        StepUntil(() => end.Obj.Active);
-        string winner = end.winnerLabel!.text, reason = end.reasonLabel!.text;
-        output.WriteLine($"{end.wordLabel!.text} {winner}, {end.scoreLabel!.text}: {reason}");
-        Assert.NotEmpty(winner);
-        Assert.DoesNotContain("TXT_", winner + reason + end.wordLabel.text, StringComparison.Ordinal);
+        InGameEndUI_TowerDestory? end = null;
+        StepUntil(() => (end = MainSystem.GUIMgr.Obj.All<InGameEndUI_TowerDestory>().FirstOrDefault()) != null);
+        string word = end!.wordLabel!.text, reason = end.reasonLabel!.text;
+        output.WriteLine($"{word} {reason}");
+        Assert.NotEmpty(reason);
+        Assert.DoesNotContain("TXT_", word + reason, StringComparison.Ordinal);
+        StepUntil(() => !end.IsProducing);
+        Assert.Equal(Player.MyTowerCurScore.ToString(System.Globalization.CultureInfo.InvariantCulture), end.meUserInfo!.scoreLabel!.text);
 
         Steps(60);
         Tap("again");
         StepUntil(static () => Scene.IsPlayingGame && !Match.IsGameOver && Cards.Length == 4);
         Drag(Cards[0], OnField(0, -5));
         StepUntil(static () => Troops.Length > 0);
-        Assert.False(end.Obj.Active);
+        Assert.Empty(MainSystem.GUIMgr.Obj.All<InGameEndUI_TowerDestory>());
         Assert.Empty(Complaints);
     }
 

@@ -40,8 +40,7 @@ public static class AiBattle
 
     public static void Start()
     {
-        BattleEndWindow.Again = Again;
-        BattleEndWindow.Leave = Leave;
+        BaseInGameEndUI.Again = Again;
         MainSystem.Load_LogicMain();
         Prepare();
         MainSystem.ChangeScene(SceneEnum.GamePvp, LoadingUI.LoadingVersus_Pvp);
@@ -67,9 +66,6 @@ public static class AiBattle
 
     /// <summary>The player with his own deck; before the login the first Herald with his.</summary>
     public static PlayerList.Player OwnPlayer() => SignedInPlayer() ?? PlayerWith(DeckOf(DB.Instance.FindAllHRBaseCardList()[0].CARD_ID), enumTeam.Blue);
-
-    /// <summary>Whoever came past the title signs in first.</summary>
-    internal static void Leave() => MainSystem.ChangeScene(MainSystem.userData.IsLogined ? SceneEnum.Lobby : SceneEnum.Title, LoadingUI.FadeInOutAndSmallIcon);
 
     internal static void OnPlay()
     {

@@ -135,7 +135,7 @@ public static class HudDemos
         foreach (Unit unit in MainSystem.GameMain.UnitManager_.UnitList.ToArray())
             if (unit.Team == loser && unit.UnitProp.IsMainGuardian())
                 unit.Status.SetHp(0);
-        for (int i = 0; i < 600 && !Screen.endWindow!.Obj.Active; i++)
+        for (int i = 0; i < 600 && MainSystem.GUIMgr.Obj.All<BaseInGameEndUI>().Count == 0; i++)
             Run(1);
         Run(20);
     }

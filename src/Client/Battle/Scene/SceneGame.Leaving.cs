@@ -7,6 +7,9 @@ namespace RuneClash.Battle;
 // Where the player goes after a battle, and what the battle leaves behind.
 public sealed partial class SceneGame
 {
+    /// <summary>Whoever came past the title signs in first.</summary>
+    private static SceneEnum Home => MainSystem.userData.IsLogined ? SceneEnum.Lobby : SceneEnum.Title;
+
     /// <summary>Back to where the battle was started from.</summary>
     public void EndToExit()
     {
@@ -21,14 +24,11 @@ public sealed partial class SceneGame
     public void GoLobby(LoadingUI type)
     {
         MainSystem.MainUINotLoad = false;
-        MainSystem.ChangeScene(SceneEnum.Lobby, type);
+        MainSystem.ChangeScene(Home, type);
     }
 
-    public void GoDeckEditorUI()
-    {
-        MainSystem.MainUINotLoad = true;
-        MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOutAndSmallIcon);
-    }
+    /// <summary>Practice is chosen in the lobby's own window.</summary>
+    public void GoDeckEditorUI() => GoLobby(LoadingUI.FadeInOutAndSmallIcon);
 
     /// <summary>The same scene shows another battle, which is already set up.</summary>
     /// <param name="preloaded">Everything that it shows is loaded.</param>

@@ -32,8 +32,7 @@ public sealed class TrainingAI
     {
         WatchedBattle.Forget();
         SetUp(row, mode, AiBattle.OwnPlayer(), K.Utils.Random.RandomRange(0, Seeds));
-        BattleEndWindow.Again = () => Again(row, mode);
-        BattleEndWindow.Leave = AiBattle.Leave;
+        BaseInGameEndUI.Again = () => Again(row, mode);
         MainSystem.ChangeScene(SceneEnum.GamePvp, LoadingUI.LoadingVersus_Pvp);
     }
 

@@ -3,6 +3,7 @@ using System.Collections;
 using System.Collections.Generic;
 using Gantry;
 using K.Logic;
+using K.NetworkPackets;
 using Trellis;
 
 namespace RuneClash.Battle;
@@ -215,8 +216,19 @@ public sealed partial class InGameUI
         if (GameCameraMover.Instance is { } mover)
             mover.isDragLock = false;
         SetActive(BattleResultObj, true);
-        if (match != null)
-            endWindow.OrNone()?.Show(match, result);
+        if (match == null || gameMode != enumGameMode.SCORE)
+            return;
+        GAME_TYPE gameType = match.IsReplay && MainSystem.userData.LastReplay is { } replay ? (GAME_TYPE)replay.modeId : MainSystem.userData.GetRoom(match.IsObserve).gameType;
+        MainSystem.GUIMgr.ShowUI<GUIWindow_InGameEndUI_TowerDestory>(window =>
+        {
+            if (window.GetUI<BaseInGameEndUI>() is not { } view)
+                return;
+            view.Init(SceneGame.Instance is { } scene ? scene.EndToExit : null);
+            view.BeginProduce();
+            view.SetUserInfo(gameType);
+            view.SetResult(result, gameType, modifyItems, replayHeader, benefitRatio);
+            view.SetBtnWithMode();
+        });
     }
 
     private IReadOnlyList<Unit> Units => match?.UnitManager_?.UnitList ?? (IReadOnlyList<Unit>)[];

@@ -52,7 +52,6 @@ public sealed partial class InGameUI : Component
     public InGameWarnning? inGameWarnning;
     public ZoomBtn? zoomBtn;
     public HUDRoot? hudRoot;
-    public BattleEndWindow? endWindow;
 
     /// <summary>Shape of the lines that show where a card went in a replay.</summary>
     public KeyCurve? replayCardLineAniCurve;
@@ -110,7 +109,6 @@ public sealed partial class InGameUI : Component
         inGameCountdown.OrNone()?.Init(match);
         inGameWarnning.OrNone()?.Init(match);
         hudRoot.OrNone()?.Obj.SetActive(false);
-        endWindow.OrNone()?.Obj.SetActive(false);
         pauseBtnRoot.OrNone()?.SetActive(match is { IsTraining: true } or { IsCardTraining: true });
         exitBtnRoot.OrNone()?.SetActive(match is { IsCanTimePause: true, IsReplay: false });
         Init_IntroUIProduce(false);

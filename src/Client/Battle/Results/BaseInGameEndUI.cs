@@ -1,0 +1,137 @@
+using System;
+using System.Collections.Generic;
+using Gantry;
+using K.HTTP;
+using K.Logic;
+using K.NetworkPackets;
+using Trellis;
+
+namespace RuneClash.Battle;
+
+/// <summary>
+/// The end of a battle. The steps come in this order: <see cref="Init"/>, <see cref="BeginProduce"/>, <see cref="SetUserInfo"/>,
+/// <see cref="SetResult"/>, <see cref="SetBtnWithMode"/>. As long as the result is being presented the player can't leave.
+/// </summary>
+public abstract partial class BaseInGameEndUI : GUIWindowBase
+{
+    public enum enumWinType
+    {
+        Win = 0,
+        Draw = 1,
+        Lose = 2,
+    }
+
+    private const float ShortestProduce = 1;
+
+    /// <summary>Victory, draw, defeat.</summary>
+    public UIAudioSFX? uiAudioSFX;
+
+    /// <summary>Something to try next time.</summary>
+    public GameTipItem? gameTip;
+
+    protected ReplayHeader? curGameReplayHeader;
+    protected GameUser? meUser;
+    protected GameUser? otherUser;
+    protected Action? exitAction;
+    private bool m_IsProduce;
+    private float produceTick;
+
+    protected static GameMain Match => MainSystem.GameMain;
+
+    protected static UserData Player => MainSystem.userData;
+
+    protected static UserData.BaseRoomInfo Room => Player.GetRoom(Match.IsObserve);
+
+    /// <summary>A battle between two players, not one that is watched.</summary>
+    protected static bool IsLiveMatch => Match.PlayMode_ is enumPlayMode.Multi or enumPlayMode.MultiWithAI;
+
+    /// <summary>The result is still being presented.</summary>
+    public bool IsProducing => m_IsProduce;
+
+    /// <param name="exit">Leads out of the battle.</param>
+    public virtual void Init(Action? exit)
+    {
+        exitAction = exit;
+        SetBtnOff();
+    }
+
+    public virtual void BeginProduce()
+    {
+        produceTick = 0;
+        m_IsProduce = true;
+    }
+
+    public virtual void EndProduce() => m_IsProduce = false;
+
+    public virtual void SetUserInfo(GAME_TYPE gameType)
+    {
+        meUser = Match.UserManager_.BottomUser;
+        otherUser = Match.UserManager_.TopUser;
+    }
+
+    /// <param name="modifyItems">What the battle changed.</param>
+    /// <param name="benefitRatio">Above 0 when the Herald's mastery added to the rank points.</param>
+    public virtual void SetResult(enumGameResult result, GAME_TYPE gameType, List<Item>? modifyItems, ReplayHeader? replayHeader, int benefitRatio)
+    {
+        curGameReplayHeader = replayHeader;
+        if (Room.isFriendlyMatch && IsLiveMatch && replayHeader != null)
+            Share(replayHeader, null);
+    }
+
+    [TrellisEventHandler]
+    public virtual void OnTapBtn()
+    {
+        if (!m_IsProduce)
+            OnExitAction();
+    }
+
+    public override bool onBack()
+    {
+        OnTapBtn();
+        return false;
+    }
+
+    /// <summary>Who leaves, leaves once.</summary>
+    protected void OnExitAction()
+    {
+        Action? exit = exitAction;
+        exitAction = null;
+        CloseWindow(true);
+        exit?.Invoke();
+    }
+
+    /// <param name="seconds">Length of what is played; the player waits for it.</param>
+    protected void HoldFor(float seconds) => produceTick = seconds > 0 ? seconds : ShortestProduce;
+
+    /// <summary>How it ended for a side.</summary>
+    protected static enumWinType OutcomeOf(enumGameResult result, enumTeam team) => result switch
+    {
+        enumGameResult.BlueWin => team == enumTeam.Blue ? enumWinType.Win : enumWinType.Lose,
+        enumGameResult.RedWin => team == enumTeam.Red ? enumWinType.Win : enumWinType.Lose,
+        _ => enumWinType.Draw,
+    };
+
+    protected void PlayOutcome(enumWinType outcome)
+    {
+        uiAudioSFX.OrNone()?.PlaySFX((int)outcome);
+        EnumSoundData music = outcome == enumWinType.Win ? EnumSoundData.victory_bgm : EnumSoundData.defeat_bgm;
+        if (AudioManager.GetFilePath(music) is { } path && AudioClipCache.GetAudioClip(path, AudioClipCache.Type.Bgm) is { } clip)
+            AudioManager.PlayBGM(clip, true);
+    }
+
+    /// <summary>Only who lost needs one.</summary>
+    protected void InitGameTip(enumWinType outcome) =>
+        gameTip.OrNone()?.InitForWin(meUser?.Point ?? 0, otherUser?.Deck.HeraldCard?.CardBaseId ?? 0, outcome == enumWinType.Lose);
+
+    /// <summary>The lobby shows what this battle added to the track of boxes.</summary>
+    protected static void Result_MatchReward() =>
+        Player.lastReward_MatchRewardPoint = Player is { PvpInfo: { } now, PvpInfo_Bef: { } before } ? Math.Max(now.rewardWins - before.rewardWins, 0) : 0;
+
+    protected override void HookFrame()
+    {
+        if (!m_IsProduce || produceTick <= 0 || (produceTick -= Clock.Delta) > 0)
+            return;
+        produceTick = 0;
+        EndProduce();
+    }
+}

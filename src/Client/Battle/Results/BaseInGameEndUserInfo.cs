@@ -1,0 +1,187 @@
+using System;
+using Gantry;
+using K.Logic;
+using K.NetworkPackets;
+using K.Utils;
+using Trellis;
+
+namespace RuneClash.Battle;
+
+/// <summary>One player on a result screen: who he is, where he stands among the others, and how it ended for him.</summary>
+public abstract class BaseInGameEndUserInfo : Component
+{
+    private const string NoName = "EMPTY_PLAYER_NAME";
+
+    // From the inside out.
+    public Table? InfoTable;
+    public Table? userInfoTable;
+    public Table? playerRootTable;
+
+    public SceneObject? winObj;
+    public SceneObject? loseObj;
+    public SceneObject? drawObj;
+    public UILabel? nameLabel;
+    public UILabel? teamNameLabel;
+    public SceneObject? rankPointObj;
+    public UILabel? rankPointLabel;
+    public UISprite? spr_rankIcon;
+    public UISprite? spr_rankTitle;
+    public UISprite? spr_playerIcon;
+
+    /// <summary>In place of the rank where ranks don't count.</summary>
+    public SceneObject? obj_HrIcon;
+
+    public UISprite? Spr_HrIcon;
+    public UISprite? Spr_MasteryIcon;
+    public SceneObject? obj_rankNameBg;
+    public UILabel? label_rankName;
+
+    /// <summary>Points were set back because a season began.</summary>
+    public SceneObject? seasonChangeObj;
+
+    public ClipPlayer? uiAnimation;
+    public string InGameResultWinAnimation = "IngameResult_Win";
+    public string InGameResultDrawAnimation = "IngameResult_Draw";
+    public string InGameResultLoseAnimation = "IngameResult_Lose";
+
+    /// <summary>Seconds in which the points count up.</summary>
+    public float timeRankPoint = 1;
+
+    private float prevRankPoint, nextRankPoint, tickRankPoint;
+    private bool call_repositionWhenEnable;
+
+    protected enumTeam team { get; private set; }
+
+    private static GameMain Match => MainSystem.GameMain;
+
+    /// <summary>Also of a battle that is seen again.</summary>
+    protected static bool IsFriendlyMatch =>
+        Match.IsReplay && MainSystem.userData.LastReplay is { } replay ? replay.friendly == 1 : MainSystem.userData.GetRoom(Match.IsObserve).isFriendlyMatch;
+
+    /// <summary>As he came into the battle.</summary>
+    public virtual void SetUserInfo(GameUser user, GAME_TYPE gameType)
+    {
+        PlayerList.Player player = user.Player_;
+        Write(nameLabel, user.NickName == "" ? NoName : user.NickName);
+        teamNameLabel.OrNone()?.Obj.SetActive(player.teamName != "");
+        Write(teamNameLabel, player.teamName);
+        PlayerIconProperty? icon = DB_OutGame.Instance.FindPlayerIconProperty(player.iconId);
+        Draw(spr_playerIcon, icon?.ATLAS, icon?.IMAGE);
+
+        (prevRankPoint, nextRankPoint, tickRankPoint) = (player.point, player.point, timeRankPoint);
+        bool isRanked = Match.IsMulti && gameType == GAME_TYPE.pvp && !IsFriendlyMatch;
+        bool isArena = gameType is GAME_TYPE.Arena_draft or GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_standard or GAME_TYPE.Arena_sealed_trial;
+        rankPointObj.OrNone()?.SetActive(isRanked);
+        obj_rankNameBg.OrNone()?.SetActive(isRanked);
+        Write(rankPointLabel, Numerals.Of(player.point));
+        Write(label_rankName, StringTable.GetFormat("TXT_RANK_NAME", player.rankReal));
+        PlayerIconUtil.SetLabelColor(label_rankName, player.rankReal);
+        TierRankProperty? rank = isArena || Match.IsTraining ? null : DB.Instance.FindTierRankProperty(player.rankReal);
+        Draw(spr_rankIcon, rank?.ATLAS, rank?.IMAGE);
+        obj_HrIcon.OrNone()?.SetActive(isArena);
+        if (isArena)
+            DrawHerald(user);
+        seasonChangeObj.OrNone()?.SetActive(false);
+        team = user.Team;
+        SetRankTitle(System.Math.Min(player.topPoint, player.point), player.rankReal, player.ranking);
+    }
+
+    public virtual void SetResult(BaseInGameEndUI.enumWinType outcome)
+    {
+        winObj.OrNone()?.SetActive(outcome == BaseInGameEndUI.enumWinType.Win);
+        drawObj.OrNone()?.SetActive(outcome == BaseInGameEndUI.enumWinType.Draw);
+        loseObj.OrNone()?.SetActive(outcome == BaseInGameEndUI.enumWinType.Lose);
+    }
+
+    /// <summary>The best have a place of their own instead.</summary>
+    public void SetRankTitle(int rankPoint, int rankId, int ranking)
+    {
+        bool isAmongBest = ranking > 0 && ranking <= DB.Instance.FindRankRewardPropertyLastGrade();
+        TierTitleProperty? title = isAmongBest ? null : DB.Instance.FindTierTitleDataForDeco(rankPoint, rankId);
+        Draw(spr_rankTitle, title?.ATLAS, title?.TITLE_FRAME);
+    }
+
+    public void SetRankPoint(int before, int now)
+    {
+        (prevRankPoint, nextRankPoint, tickRankPoint) = (before, now, timeRankPoint);
+        Write(rankPointLabel, Numerals.Of(before));
+        RePositionResultTable();
+    }
+
+    public void PlayRankPoint() => tickRankPoint = 0;
+
+    public void SetActiveSeasonChange(bool isShown) => seasonChangeObj.OrNone()?.SetActive(isShown);
+
+    public void RePositionResultTable()
+    {
+        call_repositionWhenEnable = false;
+        foreach (Table? table in (ReadOnlySpan<Table?>)[InfoTable, userInfoTable, playerRootTable])
+        {
+            if (!table.IsAlive())
+                continue;
+            if (table.Obj.Active)
+                table.Reposition();
+            else
+                call_repositionWhenEnable = true;
+        }
+    }
+
+    /// <returns>Seconds that it takes; 0 when there is nothing to play.</returns>
+    public float PlayUIAni(BaseInGameEndUI.enumWinType outcome)
+    {
+        string clip = outcome switch
+        {
+            BaseInGameEndUI.enumWinType.Lose => InGameResultLoseAnimation,
+            BaseInGameEndUI.enumWinType.Draw => InGameResultDrawAnimation,
+            _ => InGameResultWinAnimation,
+        };
+        return uiAnimation.IsAlive() && uiAnimation.Play(clip) ? uiAnimation.Length(clip) : 0;
+    }
+
+    public void StopUIAni()
+    {
+        if (!uiAnimation.IsAlive())
+            return;
+        uiAnimation.Rewind();
+        uiAnimation.Sample();
+        uiAnimation.Stop();
+    }
+
+    protected override void HookFrame()
+    {
+        if (call_repositionWhenEnable)
+            RePositionResultTable();
+        if (tickRankPoint >= timeRankPoint)
+            return;
+        tickRankPoint = MathF.Min(tickRankPoint + Clock.Delta, timeRankPoint);
+        Write(rankPointLabel, Numerals.Of((int)float.Lerp(prevRankPoint, nextRankPoint, timeRankPoint > 0 ? tickRankPoint / timeRankPoint : 1)));
+        RePositionResultTable();
+    }
+
+    protected static void Write(UILabel? label, string text)
+    {
+        if (label.IsAlive())
+            label.text = text;
+    }
+
+    /// <summary>Without a picture nothing is shown.</summary>
+    protected static void Draw(UISprite? sprite, string? atlas, string? image)
+    {
+        if (!sprite.IsAlive())
+            return;
+        bool isThere = !string.IsNullOrEmpty(atlas) && !string.IsNullOrEmpty(image);
+        sprite.Obj.SetActive(isThere);
+        if (!isThere)
+            return;
+        sprite.atlas = MainSystem.AtlasManager.GetAtlas(atlas!);
+        sprite.spriteName = image!;
+    }
+
+    private void DrawHerald(GameUser user)
+    {
+        CardPortraitProperty? portrait = user.Deck.HeraldCard is { } herald ? DB_OutGame.Instance.FindCardPortrait(herald.CardBaseId, user.Deck.HeraldSkilnID) : null;
+        Draw(Spr_HrIcon, portrait?.REPLAY_ATLAS, portrait?.REPLAY_PREFAB);
+        HRMasteryProperty? grade = HrMasteryManager.GetCurGradeData(user.Deck.HeraldMasteryPoint);
+        Draw(Spr_MasteryIcon, grade?.ATLAS, grade?.FRAME);
+    }
+}

@@ -1,0 +1,20 @@
+using K.Logic;
+
+namespace RuneClash.Battle;
+
+/// <summary>Why a battle ended as it did, in one sentence.</summary>
+internal static class BattleReason
+{
+    /// <returns>Key of the text.</returns>
+    public static string Of(GameUser own, GameUser enemy, BaseInGameEndUI.enumWinType outcome)
+    {
+        if (outcome == BaseInGameEndUI.enumWinType.Draw)
+            return "TXT_BATTLE_END_DRAW";
+        bool isWon = outcome == BaseInGameEndUI.enumWinType.Win;
+        GameMain match = own.GameMain_;
+        string side = isWon ? "WON" : "LOST";
+        if (match.UnitManager_.CheckNexusIsDestroy((isWon ? enemy : own).Team))
+            return "TXT_BATTLE_END_MAIN_" + side;
+        return (match.Rule_.isTimeEvent(enumGameTimeEvent.ExtraTime) && !match.Rule_.IsTimeOver ? "TXT_BATTLE_END_EXTRA_" : "TXT_BATTLE_END_TOWERS_") + side;
+    }
+}

@@ -1,0 +1,309 @@
+using System;
+using System.Collections.Generic;
+using Gantry;
+using K.HTTP;
+using K.Logic;
+using Trellis;
+
+namespace RuneClash.Battle;
+
+// What a live match brought: points of the pass, the track of boxes, the Herald's mastery, the rank.
+public sealed partial class InGameEndUI_TowerDestory
+{
+    private const float BarelyOver = 0.5f;
+
+    public Table? rewardTable;
+    public InGameUIBoosterSlot? inGameUIBoosterSlot;
+
+    public SceneObject? lumenPassFullTodayPage;
+    public UILabel? lumenPassDailyCountLabel;
+    public SceneObject? lumenPassItemObj;
+    public UILabel? lumenPassItemCountLabel;
+    public SceneObject? lumenPassEventObj;
+    public UILabel? lumenPassEventLabel;
+    public UIFxComponent?[] lumenPassEventFx = [];
+
+    public SceneObject? hrMasteryRoot;
+    public SceneObject? hrMasteryToolTipeRoot;
+    public UILabel? hrMasteryTooltipLbl;
+    public ClipPlayer? hrMasteryAnimation;
+    public string hrMasterLevelUpClipName = "Gauge_full";
+    public UILabel? hrMasteryLbl;
+    public UISprite? hrMasteryFace;
+    public UISprite? hrMasteryIcon;
+    public GUIGauge? hrMasteryGauge;
+    public float hrMasteryGaugeTime = 1;
+
+    public SceneObject? rankPointRoot;
+    public SceneObject? rankPointToolTipeRoot;
+    public SceneObject? rankPoint_MasteryBenefitRoot;
+    public SceneObject? rankPoint_MasteryBenefitTooltip;
+    public UILabel? rankPointLbl;
+    public UISprite? rankPointIcon;
+    public ClipPlayer? rankPointAnimation;
+    public string rankPointUpClipName = "Gauge_full", rankPointDownClipName = "Gauge_full";
+    public GUIGauge? rankPointGauge;
+    public float rankPointGaugeTime = 1;
+
+    /// <summary>Added to a clip's length before the bar goes on in the next grade.</summary>
+    public float animationDelayOffset = -1;
+
+    private readonly List<Action> gaugePlays = [];
+
+    public void ResetReward()
+    {
+        rewardExist = false;
+        gaugePlays.Clear();
+        foreach (SceneObject? part in (ReadOnlySpan<SceneObject?>)[lumenPassItemObj, lumenPassFullTodayPage, lumenPassEventObj, inGameUIBoosterSlot.OrNone()?.Obj, hrMasteryRoot, rankPointRoot])
+            part.OrNone()?.SetActive(false);
+        SetLumenPassFx(false);
+        rewardTable.OrNone()?.Reposition();
+    }
+
+    public void SetReward(List<Item>? modifyItems, enumWinType outcome, int benefitRatio)
+    {
+        // each of them has to do its part
+        rewardExist = SetLumenPass() | SetWinPointLabel() | SetHrMastery() | SetRankPoint(modifyItems, outcome, benefitRatio);
+        if (rewardExist)
+            rewardTable.OrNone()?.Reposition();
+    }
+
+    [TrellisEventHandler]
+    public void OnClickHrMastery() => Toggle(hrMasteryToolTipeRoot);
+
+    [TrellisEventHandler]
+    public void OnClickRankPoint() => Toggle(rankPointToolTipeRoot);
+
+    /// <summary>The bars begin to move when the player sees them.</summary>
+    private void PlayGauges()
+    {
+        foreach (Action play in gaugePlays)
+            play();
+        gaugePlays.Clear();
+    }
+
+    private bool SetLumenPass()
+    {
+        int before = Player.cachedLumenPassDailyPoint, now = Player.CurrentLumenPass.GetDailyPoint(true);
+        if (now < before)
+            return false;
+        if (!Room.isFriendlyMatch)
+        {
+            SetLumenPassItem(now - before);
+            SetLumenDailyPrevNext(before, now);
+        }
+        Player.lastReward_LumenPoint = now - before;
+        return true;
+    }
+
+    private void SetLumenPassItem(int gain)
+    {
+        if (MainSystem.configByServer != null && !Player.IsLumenPassWinCountReached())
+            return;
+        lumenPassItemObj.OrNone()?.SetActive(true);
+        Write(lumenPassItemCountLabel, Signed(gain));
+        int bonus = Player.CurrentLumenPass.battle_point_bonus_rate;
+        if (bonus < 1)
+            return;
+        lumenPassEventObj.OrNone()?.SetActive(true);
+        Write(lumenPassEventLabel, StringTable.GetFormat("TXT_INGAME_RESULT_SPARK_EVENT500", (bonus / 100) + 1));
+        SetLumenPassFx(true);
+    }
+
+    private void SetLumenPassFx(bool isOn)
+    {
+        foreach (UIFxComponent? fx in lumenPassEventFx)
+        {
+            if (isOn)
+                fx.OrNone()?.OnPlay();
+            else
+                fx.OrNone()?.OnStop();
+        }
+    }
+
+    private void SetLumenDailyPrevNext(int before, int now)
+    {
+        int limit = Player.CurrentLumenPass.GetDailyPointLimit(true);
+        Write(lumenPassDailyCountLabel, StringTable.GetFormat("TXT_LUMENPASS_POINT_COUNT", limit - now, limit));
+        bool wasUsedUp = limit - before <= 0 && Player.IsLumenPassWinCountReached();
+        lumenPassFullTodayPage.OrNone()?.SetActive(wasUsedUp);
+        if (wasUsedUp)
+            lumenPassItemObj.OrNone()?.SetActive(false);
+    }
+
+    private bool SetWinPointLabel()
+    {
+        Result_MatchReward();
+        return inGameUIBoosterSlot.OrNone()?.Set() == true;
+    }
+
+    private bool SetHrMastery()
+    {
+        int gain = MainSystem.HrMasteryManager_.GetHrGainMasteryPoint();
+        Player.lastReward_HrMastetyPoint = gain;
+        if (!IsLiveMatch || Room.isFriendlyMatch)
+            return false;
+        hrMasteryRoot.OrNone()?.SetActive(true);
+        Card? held = MainSystem.HrMasteryManager_.GetPrevHr();
+        int before = held?.masteryPoint ?? 0, after = HrMasteryManager.GetCurHr()?.masteryPoint ?? before;
+        DrawMasteryOf(held);
+        Write(hrMasteryLbl, Signed(gain));
+        HRMasteryProperty? old = HrMasteryManager.GetCurGradeData(before), reached = HrMasteryManager.GetCurGradeData(after);
+        if (old == null || reached == null)
+            return true;
+        DrawGrade(old);
+        hrMasteryAnimation.OrNone()?.Rewind(hrMasterLevelUpClipName);
+        hrMasteryAnimation.OrNone()?.Sample();
+        hrMasteryAnimation.OrNone()?.Stop();
+        int span = (HrMasteryManager.GetNextGradeData(before)?.EXP ?? old.EXP) - old.EXP;
+        SetBar(hrMasteryGauge, before - old.EXP, span);
+        bool isSame = old.GRADE == reached.GRADE;
+        gaugePlays.Add(() => Run(hrMasteryGauge, before - old.EXP, after - old.EXP, span, isSame ? hrMasteryGaugeTime : hrMasteryGaugeTime / 2, 0, isSame ? null : () => RaiseGrade(reached, after)));
+        return true;
+    }
+
+    private void RaiseGrade(HRMasteryProperty reached, int after)
+    {
+        float delay = PlayOver(hrMasteryAnimation, hrMasterLevelUpClipName, "SetHrMastery");
+        DrawGrade(reached);
+        int span = (HrMasteryManager.GetNextGradeData(after)?.EXP ?? reached.EXP) - reached.EXP;
+        Run(hrMasteryGauge, 0, after - reached.EXP, span, hrMasteryGaugeTime / 2, delay, null);
+    }
+
+    private void DrawMasteryOf(Card? herald)
+    {
+        if (herald == null)
+        {
+            Log.Error("[E] InGameEndUI_TowerDestory SetHrMastery prevHrCard is null");
+            return;
+        }
+        int skin = herald.skinId < 1 ? DB.Instance.GetDefaultHrSkinId(herald.cardBaseId) : herald.skinId;
+        if (DB_OutGame.Instance.FindCardPortrait(herald.cardBaseId, skin) is not { } portrait)
+        {
+            Log.Error($"[E] InGameEndUI_TowerDestory SetHrMastery cardPortraitProp is null. cardId({herald.cardBaseId}) skinId({skin})");
+            return;
+        }
+        Draw(hrMasteryFace, portrait.REPLAY_ATLAS, portrait.REPLAY_PREFAB);
+        Write(hrMasteryTooltipLbl, StringTable.GetFormat("TXT_HR_MASTERY_TITLE", StringTable.Get(portrait.HR_NAME)));
+    }
+
+    private void DrawGrade(HRMasteryProperty grade) => Draw(hrMasteryIcon, grade.ATLAS, grade.FRAME);
+
+    private bool SetRankPoint(List<Item>? modifyItems, enumWinType outcome, int benefitRatio)
+    {
+        if (modifyItems?.Find(static item => UserData.isGameResultItem(item.itemId)) == null)
+            return false;
+        int before = Player.matchPoint_pre, after = Player.matchPoint;
+        bool isNewSeason = Player.prevSeasonKey != Player.curSeasonKey || Player.NewSeason;
+        if (isNewSeason && DB.Instance.FindTierRankProperty_Point(before) is { SEASON_RESET_POINT: > 0 } reset)
+            before = reset.SEASON_RESET_POINT;
+        meUserInfo.OrNone()?.SetRankPoint(before, after);
+        meUserInfo.OrNone()?.SetActiveSeasonChange(isNewSeason);
+
+        TierRankProperty? old = DB.Instance.FindTierRankProperty_Point(before), reached = DB.Instance.FindTierRankProperty_Point(after);
+        Player.lastReward_RankRewardPoint = 0;
+        if (IsLiveMatch && !Room.isFriendlyMatch)
+        {
+            if (outcome == enumWinType.Win)
+                Player.lastReward_RankRewardPoint = after - before;
+            rankPointRoot.OrNone()?.SetActive(true);
+            Write(rankPointLbl, after == before ? "0" : Signed(after - before));
+            if (old != null && reached != null)
+                PrepareRankGauge(before, after, old, reached);
+        }
+        rankPoint_MasteryBenefitRoot.OrNone()?.SetActive(benefitRatio > 0);
+        rankPoint_MasteryBenefitTooltip.OrNone()?.SetActive(false);
+        if (old != null && reached != null && old.INDEX != reached.INDEX)
+            TellRankChange(old, reached);
+        return true;
+    }
+
+    /// <summary>The lobby presents it.</summary>
+    private static void TellRankChange(TierRankProperty old, TierRankProperty reached)
+    {
+        Player.isNoticeRankChange = true;
+        (Player.prevTierRank, Player.nextTierRank) = (old, reached);
+        (Player.prevTopRank, Player.nextTopRank) = (Player.TopRank_pre, Player.TopRank);
+    }
+
+    private void PrepareRankGauge(int before, int after, TierRankProperty old, TierRankProperty reached)
+    {
+        rankPointAnimation.OrNone()?.Rewind();
+        rankPointAnimation.OrNone()?.Sample();
+        rankPointAnimation.OrNone()?.Stop();
+        Draw(rankPointIcon, old.ATLAS, old.IMAGE);
+        int next = DB.Instance.FindNextTierRankProperty_Point(before)?.REQ_POINT ?? 0;
+        bool isSame = old.INDEX == reached.INDEX;
+        SetBar(rankPointGauge, before - old.REQ_POINT, next - old.REQ_POINT, before, next);
+        gaugePlays.Add(() => Run(rankPointGauge, before - old.REQ_POINT, after - old.REQ_POINT, next - old.REQ_POINT, before, after, next,
+            isSame ? rankPointGaugeTime : rankPointGaugeTime / 2, 0, isSame ? null : () => ChangeTier(before, after, old, reached)));
+    }
+
+    private void ChangeTier(int before, int after, TierRankProperty old, TierRankProperty reached)
+    {
+        bool isUp = old.INDEX < reached.INDEX;
+        float delay = PlayOver(rankPointAnimation, isUp ? rankPointUpClipName : rankPointDownClipName, "SetRankPoint");
+        Draw(rankPointIcon, reached.ATLAS, reached.IMAGE);
+        int next = DB.Instance.FindNextTierRankProperty_Point(after)?.REQ_POINT ?? 0, span = Math.Max(next - reached.REQ_POINT, 0);
+        Run(rankPointGauge, isUp ? 0 : span, after - reached.REQ_POINT, span, isUp ? reached.REQ_POINT : next, after, next, rankPointGaugeTime / 2, delay, null);
+    }
+
+    /// <returns>Seconds before the bar may go on.</returns>
+    private float PlayOver(ClipPlayer? player, string clip, string step)
+    {
+        if (player.IsAlive() && player.Play(clip))
+        {
+            player.Rewind(clip);
+            return Math.Max(player.Length(clip) + animationDelayOffset, 0);
+        }
+        Log.Error($"[E] InGameEndUI_TowerDestory {step}. there is no clip ({clip})");
+        return BarelyOver;
+    }
+
+    private static void SetBar(GUIGauge? bar, int amount, int max) => SetBar(bar, amount, max, amount, max);
+
+    private static void SetBar(GUIGauge? bar, int amount, int max, int shown, int shownMax)
+    {
+        if (!bar.IsAlive())
+            return;
+        if (max > 0)
+            bar.SetImmediately(Math.Max(amount, 0), max, Math.Max(shown, 0), shownMax);
+        else
+            bar.SetMaxnCount(1, 1, Math.Max(shown, 0), Math.Max(shown, 0));
+    }
+
+    private static void Run(GUIGauge? bar, int from, int to, int max, float seconds, float delay, Action? done) =>
+        Run(bar, from, to, max, from, to, max, seconds, delay, done);
+
+    /// <summary>Beyond the last step there is no maximum: the bar is full.</summary>
+    private static void Run(GUIGauge? bar, int from, int to, int max, int shownFrom, int shownTo, int shownMax, float seconds, float delay, Action? done)
+    {
+        if (!bar.IsAlive())
+            return;
+        bar.SetActiveLabel(true);
+        if (max > 0)
+            bar.Begin(Math.Max(from, 0), Math.Max(to, 0), max, Math.Max(shownFrom, 0), Math.Max(shownTo, 0), shownMax, false, false, false, seconds, delay, done);
+        else
+            SetBar(bar, to, 0, shownTo, 0);
+        if (max <= 0)
+            done?.Invoke();
+    }
+
+    private static string Signed(int gain) => gain < 0 ? Numerals.Of(gain) : "+" + Numerals.Of(gain);
+
+    private static void Toggle(SceneObject? note) => note.OrNone()?.SetActive(!note!.OwnActive);
+
+    private static void Write(UILabel? label, string text)
+    {
+        if (label.IsAlive())
+            label.text = text;
+    }
+
+    private static void Draw(UISprite? sprite, string atlas, string image)
+    {
+        if (!sprite.IsAlive() || atlas == "")
+            return;
+        sprite.atlas = MainSystem.AtlasManager.GetAtlas(atlas);
+        sprite.spriteName = image;
+    }
+}

@@ -1,0 +1,118 @@
+using System.Collections.Generic;
+using Gantry;
+using K.Logic;
+using K.NetworkPackets;
+using Trellis;
+
+namespace RuneClash.Battle;
+
+/// <summary>A player after a battle about towers: how many he took, one mark after the other.</summary>
+public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
+{
+    // The face of a player, and that of an opponent in practice.
+    public SceneObject? baseRoot;
+    public SceneObject? trainingRoot;
+    public UILabel? lb_hrName;
+    public Table? table_difficulty;
+    public UILabel? lb_difficulty;
+    public List<UISprite> spr_stars = [];
+
+    public SceneObject? rankLabelObj;
+    public UILabel? rankLabel;
+
+    /// <summary>The first one is there at a score of 0 already.</summary>
+    public SceneObject?[] scoreObj = [];
+
+    public ClipPlayer?[] scoreAnimationComponent = [];
+    public string scoreAniClipName = "Result_Spark";
+
+    /// <summary>Seconds between two marks.</summary>
+    public float eachTime = 0.5f;
+
+    public UILabel? scoreLabel;
+
+    /// <summary>The Herald's picture.</summary>
+    public UISprite? hrFace;
+
+    /// <summary>So much the name gives way to a second line.</summary>
+    public float nameShift;
+
+    /// <summary>What is left of his own towers.</summary>
+    public TowerStand?[] towers = [];
+
+    private float shifted;
+    private int applyIndex, endIndex;
+    private float playScoreTick;
+    private bool isPlayScoreUpdate;
+
+    public override void SetUserInfo(GameUser user, GAME_TYPE gameType)
+    {
+        base.SetUserInfo(user, gameType);
+        bool isPractice = user.GameMain_.IsTraining && trainingRoot.IsAlive() && !user.isBottomUser();
+        baseRoot.OrNone()?.SetActive(!isPractice);
+        trainingRoot.OrNone()?.SetActive(isPractice);
+        if (isPractice)
+        {
+            enumDifficulty difficulty = user.GameMain_.UserAiPlayerInfoMgr_.GetAISetting().difficulty;
+            // the beginner comes last in the list, but has the least of them
+            int stars = difficulty == enumDifficulty.BEGINNER ? 0 : (int)difficulty + 1;
+            Write(lb_hrName, nameLabel.OrNone()?.text ?? user.NickName);
+            for (int i = 0; i < spr_stars.Count; i++)
+                spr_stars[i].OrNone()?.Obj.SetActive(i < stars);
+            Write(lb_difficulty, StringTable.Get(difficulty.DifficultyToStringKey()));
+            table_difficulty.OrNone()?.Reposition();
+        }
+        if (nameLabel.IsAlive())
+            nameLabel.Transform.LocalPosition += new Vec3(0, (isPractice || user.Player_.teamName != "" ? nameShift : 0) - shifted, 0);
+        shifted = isPractice || user.Player_.teamName != "" ? nameShift : 0;
+        if (hrFace.IsAlive())
+            hrFace.spriteName = "face_" + Numerals.Of(user.Deck.HeraldCard?.CardBaseId ?? 0);
+        foreach (TowerStand? tower in towers)
+            tower.OrNone()?.Show(user);
+        SetScore(user.MyTowerCurScore);
+        RePositionResultTable();
+    }
+
+    public void SetScore(int score)
+    {
+        for (int i = 0; i < scoreObj.Length; i++)
+            scoreObj[i].OrNone()?.SetActive(i <= score);
+        foreach (ClipPlayer? mark in scoreAnimationComponent)
+        {
+            mark.OrNone()?.Rewind(scoreAniClipName);
+            mark.OrNone()?.Sample();
+            mark.OrNone()?.Stop();
+        }
+        (endIndex, applyIndex, playScoreTick, isPlayScoreUpdate) = (score, 0, 0, true);
+        Write(scoreLabel, "0");
+    }
+
+    /// <param name="next">Not shown, nor is whether it is better.</param>
+    public void SetRanking(bool active, string stringKey, int prev, int next, bool higherIsBetter)
+    {
+        rankLabelObj.OrNone()?.SetActive(active);
+        rankLabel.OrNone()?.Obj.SetActive(active);
+        if (active)
+            Write(rankLabel, StringTable.GetFormat(stringKey, prev <= 0 || prev > DB.Instance.ConfigData.DISPLAY_RANKING_NUMBER ? "-" : Numerals.Of(prev)));
+        RePositionResultTable();
+    }
+
+    protected override void HookFrame()
+    {
+        base.HookFrame();
+        if (!isPlayScoreUpdate)
+            return;
+        playScoreTick += Clock.Delta;
+        while (applyIndex < endIndex && playScoreTick >= applyIndex * eachTime)
+        {
+            if (applyIndex < scoreAnimationComponent.Length && scoreAnimationComponent[applyIndex].OrNone() is { } mark)
+            {
+                mark.Play(scoreAniClipName);
+                mark.Rewind(scoreAniClipName);
+            }
+            applyIndex++;
+            Write(scoreLabel, Numerals.Of(applyIndex));
+        }
+        isPlayScoreUpdate = applyIndex < endIndex;
+    }
+}

@@ -1,0 +1,41 @@
+using System;
+using Gantry;
+using K.Logic;
+using Trellis;
+
+namespace RuneClash.Battle;
+
+/// <summary>One of a side's towers after the battle: as it stands, or its ruin.</summary>
+public sealed class TowerStand : Component
+{
+    /// <summary>0 = the main tower, then the others in their order.</summary>
+    public int order;
+
+    public UISprite? tower;
+    public SceneObject? ruin;
+    public UILabel? life;
+
+    public void Show(GameUser user)
+    {
+        Unit? unit = Find(user);
+        int left = Math.Max(unit?.Status.Hp ?? 0, 0);
+        string side = user.isBottomUser() ? "own" : "enemy";
+        if (tower.IsAlive())
+        {
+            tower.spriteName = $"tower_{(order == 0 ? "main" : "side")}_{side}";
+            tower.Obj.SetActive(left > 0);
+        }
+        ruin.OrNone()?.SetActive(left <= 0);
+        if (life.IsAlive())
+            life.text = Numerals.Of(left);
+    }
+
+    private Unit? Find(GameUser user)
+    {
+        int side = 0;
+        foreach (Unit unit in user.GameMain_.UnitManager_.GetUserHPUnit(user.Team) ?? [])
+            if (unit.UnitProp.IsMainGuardian() ? order == 0 : ++side == order)
+                return unit;
+        return null;
+    }
+}
