@@ -17,7 +17,7 @@ public abstract partial class BaseInGameEndUI
     public Table? btnTable;
     public SceneObject? tapNextBtnObj;
 
-    /// <summary>Another battle like this one, against the computer.</summary>
+    /// <summary>Another battle like this one.</summary>
     public SceneObject? againBtnObj;
 
     public SceneObject? replayBtnObj;
@@ -25,8 +25,11 @@ public abstract partial class BaseInGameEndUI
     public SceneObject? likeBtnObj;
     public UILabel? likeCountLabel;
 
-    /// <summary>Set by whoever starts a practice.</summary>
+    /// <summary>How another battle like this one begins; set by whoever knows.</summary>
     public static Action? Again { get; set; }
+
+    /// <summary>The player fought himself, and nothing more is to be shown to him first.</summary>
+    protected virtual bool CanFightAgain => Again != null && (Match.IsTraining || (IsLiveMatch && !Room.isFriendlyMatch));
 
     private bool IsShared => curGameReplayHeader is { } header && Player.isExistShareReplay(header.gameId);
 
@@ -41,7 +44,7 @@ public abstract partial class BaseInGameEndUI
     public virtual void SetBtnWithMode()
     {
         tapNextBtnObj.OrNone()?.SetActive(true);
-        againBtnObj.OrNone()?.SetActive(Match.IsTraining && Again != null);
+        againBtnObj.OrNone()?.SetActive(CanFightAgain);
         if (curGameReplayHeader is not { sn: not 0 } header)
             replayBtnObj.OrNone()?.SetActive(Match.PlayMode_ == enumPlayMode.EditorReplay);
         else if (Match.IsReplay)

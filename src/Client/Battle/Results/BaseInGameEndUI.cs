@@ -33,7 +33,7 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
     protected GameUser? meUser;
     protected GameUser? otherUser;
     protected Action? exitAction;
-    private bool m_IsProduce;
+    private bool isProduce;
     private float produceTick;
 
     protected static GameMain Match => MainSystem.GameMain;
@@ -46,7 +46,7 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
     protected static bool IsLiveMatch => Match.PlayMode_ is enumPlayMode.Multi or enumPlayMode.MultiWithAI;
 
     /// <summary>The result is still being presented.</summary>
-    public bool IsProducing => m_IsProduce;
+    public bool IsProducing => isProduce;
 
     /// <param name="exit">Leads out of the battle.</param>
     public virtual void Init(Action? exit)
@@ -58,10 +58,10 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
     public virtual void BeginProduce()
     {
         produceTick = 0;
-        m_IsProduce = true;
+        isProduce = true;
     }
 
-    public virtual void EndProduce() => m_IsProduce = false;
+    public virtual void EndProduce() => isProduce = false;
 
     public virtual void SetUserInfo(GAME_TYPE gameType)
     {
@@ -81,7 +81,7 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
     [TrellisEventHandler]
     public virtual void OnTapBtn()
     {
-        if (!m_IsProduce)
+        if (!isProduce)
             OnExitAction();
     }
 
@@ -129,7 +129,7 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
 
     protected override void HookFrame()
     {
-        if (!m_IsProduce || produceTick <= 0 || (produceTick -= Clock.Delta) > 0)
+        if (!isProduce || produceTick <= 0 || (produceTick -= Clock.Delta) > 0)
             return;
         produceTick = 0;
         EndProduce();

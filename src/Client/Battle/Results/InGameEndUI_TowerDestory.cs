@@ -54,6 +54,11 @@ public sealed partial class InGameEndUI_TowerDestory : BaseInGameEndUI
 
     public PagePhase Page => pagePhase;
 
+    protected override bool CanFightAgain => base.CanFightAgain && !HasMore;
+
+    /// <summary>The gains are still to be shown.</summary>
+    private bool HasMore => pagePhase == PagePhase.User && IsLiveMatch && !Room.isFriendlyMatch && rewardExist;
+
     public override void SetUserInfo(GAME_TYPE gameType)
     {
         base.SetUserInfo(gameType);
@@ -89,10 +94,13 @@ public sealed partial class InGameEndUI_TowerDestory : BaseInGameEndUI
     {
         if (IsProducing)
             return;
-        if (pagePhase == PagePhase.User && IsLiveMatch && !Room.isFriendlyMatch && rewardExist)
-            SetPagePhase(PagePhase.Reward);
-        else
+        if (!HasMore)
+        {
             OnExitAction();
+            return;
+        }
+        SetPagePhase(PagePhase.Reward);
+        SetBtnWithMode();
     }
 
     public void SetPagePhase(PagePhase page)

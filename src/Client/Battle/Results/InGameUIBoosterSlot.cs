@@ -25,17 +25,17 @@ public sealed class InGameUIBoosterSlot : Component
     /// <summary>Seconds between two points.</summary>
     public float _chargingTime = 0.5f;
 
-    private MatchRewardData? m_data;
-    private int m_preRewardWins;
-    private float m_timer;
-    private Routine? m_resetTimerRoutine;
+    private MatchRewardData? current;
+    private int shownWins;
+    private float timer;
+    private Routine? resetTimerRoutine;
 
     private static UserData Player => MainSystem.userData;
 
     /// <returns>Whether it is shown.</returns>
     public bool Set()
     {
-        m_preRewardWins = Player.PvpInfo_Bef?.rewardWins ?? 0;
+        shownWins = Player.PvpInfo_Bef?.rewardWins ?? 0;
         SetData();
         bool isShown = MainSystem.GameMain.PlayMode_ is enumPlayMode.Multi or enumPlayMode.MultiWithAI && !Player.gameRoom.isFriendlyMatch;
         Obj.SetActive(isShown);
@@ -48,28 +48,28 @@ public sealed class InGameUIBoosterSlot : Component
     public void OnFinishedCheckAni()
     {
         SetData();
-        if (m_data is { } box && Player.GetMatchRewardGauge(box.id, m_preRewardWins) != Player.GetMatchRewardGauge(box.id, Player.rewardWins))
+        if (current is { } box && Player.GetMatchRewardGauge(box.id, shownWins) != Player.GetMatchRewardGauge(box.id, Player.rewardWins))
             UIRefresh();
     }
 
     protected override void HookEnabled()
     {
-        EndRoutine(m_resetTimerRoutine);
-        m_resetTimerRoutine = RunRoutine(ResetTimerRoutine());
+        EndRoutine(resetTimerRoutine);
+        resetTimerRoutine = RunRoutine(ResetTimerRoutine());
     }
 
     protected override void HookDisabled()
     {
-        EndRoutine(m_resetTimerRoutine);
-        m_resetTimerRoutine = null;
+        EndRoutine(resetTimerRoutine);
+        resetTimerRoutine = null;
     }
 
     protected override void HookFrame()
     {
-        if (m_data is not { } box || m_preRewardWins >= Player.rewardWins || (m_timer += Clock.Delta) <= _chargingTime)
+        if (current is not { } box || shownWins >= Player.rewardWins || (timer += Clock.Delta) <= _chargingTime)
             return;
-        m_timer = 0;
-        int filled = Player.GetMatchRewardGauge(box.id, m_preRewardWins);
+        timer = 0;
+        int filled = Player.GetMatchRewardGauge(box.id, shownWins);
         if (filled == Player.GetMatchRewardGauge(box.id, Player.rewardWins))
         {
             if (_checkAni.OrNone()?.Playing() != true)
@@ -77,8 +77,8 @@ public sealed class InGameUIBoosterSlot : Component
             return;
         }
         ShowPoint(filled, true);
-        m_preRewardWins++;
-        if (m_preRewardWins % WinsForMark != 0 || !_checkAni.IsAlive())
+        shownWins++;
+        if (shownWins % WinsForMark != 0 || !_checkAni.IsAlive())
             return;
         _checkAni.Obj.SetActive(true);
         _checkAni.Rewind();
@@ -87,8 +87,8 @@ public sealed class InGameUIBoosterSlot : Component
 
     private void SetData()
     {
-        m_data = Player.GetMatchRewardData(Player.GetCurrentMatchRewardIDByWins(m_preRewardWins));
-        m_timer = 0;
+        current = Player.GetMatchRewardData(Player.GetCurrentMatchRewardIDByWins(shownWins));
+        timer = 0;
     }
 
     private void UIRefresh()
@@ -98,7 +98,7 @@ public sealed class InGameUIBoosterSlot : Component
         Write(_plusPointLabel, gained >= 1 ? StringTable.GetFormat("COMMON_DATATYPE4", gained) : "");
         _rewardObj.OrNone()?.SetActive(!isFull);
         _pointObj.OrNone()?.SetActive(!isFull);
-        if (m_data is { } box && DB_OutGame.Instance.FindRandomBoxInfoProperty(box.boxGroupId) is { } row)
+        if (current is { } box && DB_OutGame.Instance.FindRandomBoxInfoProperty(box.boxGroupId) is { } row)
         {
             if (_boosterSprite.IsAlive())
             {
@@ -107,8 +107,8 @@ public sealed class InGameUIBoosterSlot : Component
             }
             Write(_boosterLabel, StringTable.GetFormat(row.NAME, Player.rankID));
         }
-        _checkAni.OrNone()?.Obj.SetActive(m_data is { } current && Player.IsMatchRewardGet(current.id));
-        int filled = m_data == null ? 0 : Player.GetMatchRewardGauge(m_data.id, m_preRewardWins);
+        _checkAni.OrNone()?.Obj.SetActive(current != null && Player.IsMatchRewardGet(current.id));
+        int filled = current == null ? 0 : Player.GetMatchRewardGauge(current.id, shownWins);
         for (int i = 0; i < _points.Length; i++)
             ShowPoint(i, i < filled);
     }

@@ -89,10 +89,7 @@ public sealed partial class SceneGame
     private bool ShowResult(Item[]? items, ReplayHeader? replay, int benefitRatio = 0)
     {
         if (GameMain_.IsMulti)
-        {
-            BattleEndWindow.Leave = EndToExit;
-            BattleEndWindow.Again = static () => MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOutAndSmallIcon, onProcessEnd: LiveStart.Search);
-        }
+            BaseInGameEndUI.Again = static () => MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOutAndSmallIcon, onProcessEnd: LiveStart.Search);
         inGameUI.OrNone()?.OnEndBattle(GameMain_.Rule_.GameResult, items?.ToList() ?? [], replay, benefitRatio);
         return true;
     }
