@@ -7,8 +7,6 @@ internal sealed class LobbyPlayer : IGoodsOfPlayer, IContentLocks
 {
     private static LobbyPlayer? instance;
 
-    private static MainUI? Shown => MainSystem.GUIMgr.GetUI<GUIWindow_MainUI>() is { } window && window.IsVisible() ? window.GetWindowBase() : null;
-
     /// <summary>Once for the whole run.</summary>
     public static void Install()
     {
@@ -19,9 +17,14 @@ internal sealed class LobbyPlayer : IGoodsOfPlayer, IContentLocks
         Ui.ContentLock.Locks = instance;
         PlayerNews news = MainSystem.userData.News;
         news.Goods += MainSystem.RefreshTopbar;
-        news.Badges += static () => Shown?.BadgeBtnRefresh();
-        news.PlayerIcon += static () => Shown?.TierImageRefesh();
-        news.Events += static () => Shown?.RefreshEvent();
+        news.Badges += static () => MainUI.Shown?.BadgeBtnRefresh();
+        news.PlayerIcon += static () => MainUI.Shown?.TierImageRefesh();
+        news.Events += static () => MainUI.Shown?.RefreshEvent();
+        news.Quest += static (gain, slotNo) =>
+        {
+            if (K.Utils.ContentLock.IsOpen(K.Logic.eContentLockType.LumenPass))
+                NoticeManager.Instance.Add<Notice_Toast>().SetData_QuestType(gain, slotNo, enumNoticePriority.Toast);
+        };
         news.DeckWanted += SceneLobby.ShowDeckEditorUI;
     }
 

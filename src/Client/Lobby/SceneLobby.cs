@@ -25,6 +25,8 @@ public class SceneLobby : SceneBase
 
     public static void ShowDeckEditorUI() => TellNotReady();
 
+    public static void ShowLumenPassUI() => TellNotReady();
+
     public static void InitAndShowHR(string modelName, Transform? parent, DragRotateCollider? dragRotateCollider, Action<UIObjComponent>? onComplete) =>
         HRManager?.InitAndShow(modelName, parent, dragRotateCollider, onComplete);
 
@@ -38,7 +40,14 @@ public class SceneLobby : SceneBase
 
     public static LobbyHRAniPlayer? GetLobbyHRAniPlayer(Transform? parent) => HRManager?.GetLobbyHRAniPlayer(parent);
 
-    public override void OnClear(bool isDestroy) => heraldManager.Clear();
+    /// <summary>Nobody wants to be told of quests in battle, nor afterwards of what was on its way before.</summary>
+    public override void OnClear(bool isDestroy)
+    {
+        heraldManager.Clear();
+        NoticeManager.Instance.Suspend();
+        foreach (enumNoticeType type in (enumNoticeType[])[enumNoticeType.Toast, enumNoticeType.Toast_FriendlyMatch, enumNoticeType.Toast_Quest])
+            NoticeManager.Instance.RemoveAllByType(type);
+    }
 
     protected override void HookCreated()
     {
@@ -58,6 +67,12 @@ public class SceneLobby : SceneBase
     {
         yield return base.HookFirstRun();
         MainSystem.StartDropFrameRate();
+    }
+
+    protected override void HookFrame()
+    {
+        base.HookFrame();
+        NoticeManager.Instance.OnUpdate();
     }
 
     protected override void HookDestroyed()

@@ -90,6 +90,7 @@ public sealed partial class MainSystem
         if (K.Network.TcpClients.WasCreated)
             K.Network.TcpClients.Instance.OnRestart();
         userData.OnRestart();
+        NoticeManager.Instance.RemoveAll();
         GUIMgr.DestroyAll(true);
         HideLoading();
         RevertFrameRate();

@@ -32,11 +32,18 @@ internal static class LobbyDemos
         choice.Obj.All<DiffButtonSlot>()[1].OnSelectLevel();
     }));
 
-    private static void Enter(Action<MainUI>? then = null)
+    /// <summary>A new player is asked for his name.</summary>
+    [Demo]
+    public static void NewName() => Enter(nick: "#7");
+
+    [Demo]
+    public static void OtherName() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupNickInput>(static window => window.GetUI<PopupNickInput>()!.Show(null, null)));
+
+    private static void Enter(Action<MainUI>? then = null, string nick = "Tinderbel")
     {
         MainSystem.Begin = () =>
         {
-            DemoPlayer.SignIn();
+            DemoPlayer.SignIn(nick);
             Engine.Scenes.Load(SceneEnum.Lobby.Scene);
             if (then != null)
                 MainSystem.Instance!.RunRoutine(WhenOpen(then));

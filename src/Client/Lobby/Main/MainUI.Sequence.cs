@@ -1,6 +1,9 @@
+using K.Logic;
+using K.Utils;
+
 namespace RuneClash.Lobby;
 
-// What the lobby has to tell whenever the player comes to it.
+// What the lobby has to tell whenever the player comes to it: first what belongs to the login, then what happened since the last time.
 public sealed partial class MainUI
 {
     public void MainUIPopupSequence()
@@ -9,5 +12,32 @@ public sealed partial class MainUI
         NoticeManager.Instance.OnUpdate();
     }
 
-    private static void OnPopupSequence() => NoticeManager.Instance.Resume();
+    private void OnPopupSequence()
+    {
+        if (GameConfigForGantry.isFristLoginMainUI && User.IsNotCreatedNickName())
+            NoticeManager.Instance.Add<Notice_PopupNickInput>().SetData(false, UpdateNick, null);
+        if (User.GetLumenPassQuestResetRemainTime(0) < 1 || !User.CurrentLumenPass.IsOngoing())
+            NoticeManager.Instance.AddIfNotExist<Notice_LumenPassNewSeason>();
+        if (TimeUtil.IsChangeDay_KST(User.m_attendanceDayTime))
+            NoticeManager.Instance.AddIfNotExist<Notice_AttendanceRefresh>();
+        TellQuests();
+        GameConfigForGantry.isFristLoginMainUI = false;
+        NoticeManager.Instance.Resume();
+    }
+
+    /// <summary>Each step forward is told once.</summary>
+    private static void TellQuests()
+    {
+        foreach ((int slotNo, UserData.QuestItem quest) in User.questTable)
+        {
+            int gain;
+            if (User.prevQuestTable.TryGetValue(slotNo, out UserData.QuestItem? former))
+                gain = former.id == quest.id ? quest.count - former.count : 0;
+            else
+                gain = User.prevQuestTable.Count == 0 ? 0 : quest.count;
+            if (gain >= 1 && K.Utils.ContentLock.IsOpen(eContentLockType.LumenPass))
+                NoticeManager.Instance.Add<Notice_Toast>().SetData_QuestType(gain, slotNo, enumNoticePriority.Toast);
+        }
+        User.prevQuestTable.Clear();
+    }
 }

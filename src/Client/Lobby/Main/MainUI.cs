@@ -31,6 +31,9 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
     public AlphaTween? Tween_Alpha;
     public Panel? ThisPanel;
 
+    /// <summary>None while another full-screen window covers it.</summary>
+    public static MainUI? Shown => MainSystem.wasCreated && MainSystem.GUIMgr.GetUI<GUIWindow_MainUI>() is { } window && window.IsVisible() ? window.GetWindowBase() : null;
+
     private static UserData User => MainSystem.userData;
 
     /// <summary>What is closed for the time being says so.</summary>

@@ -1,4 +1,8 @@
+using K.HTTP;
+
 namespace RuneClash.Lobby;
+
+// What only asks the server or the lobby, and is over when that is done.
 
 /// <summary>The Herald greets.</summary>
 public sealed class Notice_LobbyMotion : NoticeBase
@@ -7,7 +11,38 @@ public sealed class Notice_LobbyMotion : NoticeBase
 
     public override void Begin()
     {
-        MainSystem.GUIMgr.GetUI<GUIWindow_MainUI>()?.GetWindowBase()?.LobbyChacterMotion();
+        MainUI.Shown?.LobbyChacterMotion();
         SetComplete(true);
     }
+}
+
+/// <summary>A new day began while the game ran.</summary>
+public sealed class Notice_AttendanceRefresh : NoticeBase
+{
+    public override enumNoticePriority GetPriority() => enumNoticePriority.AttendanceRefresh;
+
+    public override enumNoticeType GetNoticeType() => enumNoticeType.Packet_AttendanceRefresh;
+
+    public override void Begin() => MainSystem.HttpClient?.send<AttendanceRefreshResponse>(new AttendanceRefreshRequest(), _ =>
+    {
+        MainUI.Shown?.BadgeBtnRefresh();
+        SetComplete(true);
+        return true;
+    }, _ => SetComplete(true), true, true);
+}
+
+/// <summary>The season pass, or a week of its quests, begins anew.</summary>
+public sealed class Notice_LumenPassNewSeason : NoticeBase
+{
+    public override enumNoticePriority GetPriority() => enumNoticePriority.Popup_LumenPassNewSeason;
+
+    public override enumNoticeType GetNoticeType() => enumNoticeType.Popup_LumenPass;
+
+    public override void Begin() => MainSystem.HttpClient?.send<LumenPassSeasonRefreshResponse>(new LumenPassSeasonRefreshRequest(), reply =>
+    {
+        if (reply.IsSeasonChanged())
+            NoticeManager.Instance.RemoveAllByType(enumNoticeType.Toast_Quest);
+        SetComplete(true);
+        return true;
+    }, null, true, true);
 }

@@ -1,0 +1,269 @@
+using System;
+using System.Collections;
+using Gantry;
+using K.HTTP;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+/// <summary>Asks a new player for his name: a scroll that opens, takes the name, writes it out, and closes. It stays until he has one.</summary>
+public sealed class PopupNickCreate : GUIWindowBase
+{
+    public enum PopupState { None, Open, Input, InputEffect, Decision, Close }
+
+    [Authored]
+    public sealed class AniName
+    {
+        public PopupState state;
+        public string aniName = "";
+    }
+
+    private const int DefaultLetters = 20;
+
+    public CustomInput? _input;
+    public int _lengthMin = NickRule.Least, _lengthMax = NickRule.Most;
+    public UILabel? _stateLabel;
+    public BoxArea? _inputCollider;
+    public ClipPlayer? _popupAni;
+    public AniName[] _aniNameArr = [];
+
+    /// <summary>What is asked for, and the buttons of the answer.</summary>
+    public SceneObject? _descObj, _btnObj;
+
+    public Typewriter? _labelEffect;
+    public UILabel? _nickLabel, _tempNickLabel;
+
+    /// <summary>Runs along the name while it is written.</summary>
+    public SceneObject? _fxObj;
+
+    public float _delayFXTime = 0.5f, _delayFXWaitTime = 0.5f, _delayTypeWriterTime = 0.5f;
+
+    private PopupState state;
+    private string nickname = "";
+    private bool doneFX, doneWriter;
+    private UIWidget.Pivot originalPivot = UIWidget.Pivot.Center;
+    private Routine? sweep, writer;
+
+    public Action? OnChangeCompletedNickName { get; set; }
+
+    private string Typed => _input.OrNone()?.value ?? "";
+
+    public void Show(Action? OnChangeCompletedNickName_, Action? closeFunc)
+    {
+        (OnChangeCompletedNickName, _closeFunc) = (OnChangeCompletedNickName_, closeFunc);
+        _input.OrNone()?.SetOnSelectDelegate(OnSelect);
+        _input.OrNone()?.SetOnEndEditDelegate(OnEndEdit);
+        _input.OrNone()?.Set("", true);
+        nickname = "";
+        SetState(PopupState.Open);
+    }
+
+    public void SetState(PopupState state)
+    {
+        this.state = state;
+        UIRefresh();
+    }
+
+    public void UIRefresh()
+    {
+        switch (state)
+        {
+            case PopupState.Open:
+                Tell("TXT_NICKNAME_EXPLAIN");
+                AudioManager.PlayEtc2D(EnumSoundData.nickname_scroll_on);
+                break;
+            case PopupState.Input:
+                StopEffects();
+                break;
+            case PopupState.InputEffect:
+                StopEffects();
+                sweep = _fxObj.IsAlive() ? RunRoutine(Sweep(_fxObj)) : null;
+                writer = _labelEffect.IsAlive() ? RunRoutine(Write()) : null;
+                AudioManager.PlayEtc2D(EnumSoundData.nickname_input);
+                break;
+            case PopupState.Close:
+                _labelEffect.OrNone()?.Finish();
+                AudioManager.PlayEtc2D(EnumSoundData.nickname_scroll_off);
+                break;
+        }
+        if (_popupAni.IsAlive() && Array.Find(_aniNameArr, entry => entry.state == state) is { } entry && _popupAni[entry.aniName] != null)
+        {
+            _popupAni.Enabled = true;
+            _popupAni.Play(entry.aniName);
+        }
+        _descObj.OrNone()?.SetActive(state is PopupState.Open or PopupState.Input);
+        _btnObj.OrNone()?.SetActive(state is PopupState.Decision or PopupState.Close);
+        if (_inputCollider.IsAlive())
+            _inputCollider.Enabled = state == PopupState.Input;
+    }
+
+    public NickInputResult CheckNickName() => BanWordData.Instance.Validate(Typed, _lengthMin, _lengthMax);
+
+    [TrellisEventHandler]
+    public void OnInputChanged()
+    {
+        ShowHint(_input is { isSelected: true });
+        string complaint = NickRule.ComplaintOf(CheckNickName());
+        Tell(complaint);
+        _input.OrNone()?.isWrong = complaint != "" && Typed != "";
+    }
+
+    /// <summary>The same as leaving the field.</summary>
+    [TrellisEventHandler]
+    public void OnClick_Done() => OnEndEdit(KeyboardSession.Status.Done);
+
+    [TrellisEventHandler]
+    public void OnClick_Ok()
+    {
+        if (state != PopupState.Close)
+            SetState(PopupState.InputEffect);
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_Cancel()
+    {
+        if (state == PopupState.Close)
+            return;
+        _input.OrNone()?.Set("", true);
+        Tell("TXT_NICKNAME_EXPLAIN");
+        SetState(PopupState.Input);
+        _input.OrNone()?.isSelected = true;
+    }
+
+    /// <summary>The end of a clip, or of both effects.</summary>
+    [TrellisEventHandler]
+    public void OnFinished()
+    {
+        switch (state)
+        {
+            case PopupState.Open:
+                SetState(PopupState.Input);
+                _input.OrNone()?.isSelected = true;
+                break;
+            case PopupState.InputEffect:
+                SendNickChange();
+                break;
+            case PopupState.Close:
+                onBack();
+                break;
+        }
+    }
+
+    public void SendNickChange() =>
+        MainSystem.HttpClient?.send<NickChangeResponse>(new NickChangeRequest { nick = nickname }, OnRecvNickChange, OnFaild, true, true);
+
+    /// <summary>Without a name there is no way past it.</summary>
+    public override bool onBack()
+    {
+        if (!MainSystem.userData.IsNotCreatedNickName())
+            CloseWindow(true);
+        return false;
+    }
+
+    public override void onClose()
+    {
+        base.onClose();
+        _closeFunc = null;
+        StopEffects();
+    }
+
+    protected override void HookCreated()
+    {
+        base.HookCreated();
+        originalPivot = _nickLabel.OrNone()?.pivot ?? originalPivot;
+    }
+
+    private bool OnRecvNickChange(NickChangeResponse reply)
+    {
+        OnChangeCompletedNickName?.Invoke();
+        MainSystem.userData.Badge_FirstSetting();
+        SetState(PopupState.Close);
+        return true;
+    }
+
+    /// <summary>The player thinks of another name, or tries the same again.</summary>
+    private void OnFaild(string err) => SetState(PopupState.Decision);
+
+    private void OnSelect(bool isSelected) => ShowHint(isSelected);
+
+    private void OnEndEdit(KeyboardSession.Status status)
+    {
+        if (status == KeyboardSession.Status.Canceled || state != PopupState.Input)
+            return;
+        nickname = Typed;
+        SetState(CheckNickName() == NickInputResult.Ok ? PopupState.Decision : PopupState.Input);
+    }
+
+    private void ShowHint(bool isSelected) => _tempNickLabel.OrNone()?.Obj.SetActive(!isSelected && Typed == "");
+
+    private void Tell(string key)
+    {
+        if (_stateLabel.IsAlive())
+            _stateLabel.text = key == "" ? "" : StringTable.Get(key);
+    }
+
+    private void StopEffects()
+    {
+        EndRoutine(sweep);
+        EndRoutine(writer);
+        doneFX = doneWriter = false;
+        _labelEffect.OrNone()?.Finish();
+        _labelEffect.OrNone()?.Enabled = false;
+        _fxObj.OrNone()?.SetActive(false);
+    }
+
+    private IEnumerator Sweep(SceneObject fx)
+    {
+        (float from, float to) = _nickLabel.IsAlive() && nickname != ""
+            ? (_nickLabel.Transform.LocalPosition.X - _nickLabel.measuredSize.X / 2, _nickLabel.Transform.LocalPosition.X + _nickLabel.measuredSize.X / 2)
+            : (0, 0);
+        Move(fx, from);
+        if (_delayFXTime > 0)
+            yield return Wait.Seconds(_delayFXTime);
+        fx.SetActive(true);
+        if (_delayFXTime > 0)
+            yield return Wait.Seconds(_delayFXWaitTime);
+        float duration = nickname.Length / (float)(_labelEffect.OrNone()?.charsPerSecond ?? DefaultLetters);
+        if (duration <= 0)
+            duration = 1;
+        for (float time = 0; time <= duration; time += Clock.Delta)
+        {
+            Move(fx, float.Lerp(from, to, time / duration));
+            yield return null;
+        }
+        Move(fx, to);
+        yield return Wait.Seconds(_delayFXWaitTime);
+        fx.SetActive(false);
+        doneFX = true;
+        if (doneWriter)
+            OnFinished();
+    }
+
+    private IEnumerator Write()
+    {
+        if (nickname != "" && _nickLabel.IsAlive())
+        {
+            // from its first letter on, not from its middle
+            _nickLabel.pivot = UIWidget.Pivot.Left;
+            _nickLabel.Enabled = false;
+        }
+        if (_delayTypeWriterTime > 0)
+            yield return Wait.Seconds(_delayTypeWriterTime);
+        if (_nickLabel.IsAlive())
+            _nickLabel.Enabled = true;
+        _labelEffect.OrNone()?.Enabled = true;
+        while (_labelEffect is { isActive: true })
+            yield return null;
+        _labelEffect.OrNone()?.Enabled = false;
+        if (_nickLabel.IsAlive())
+        {
+            _nickLabel.pivot = originalPivot;
+            _nickLabel.Transform.LocalPosition = _nickLabel.Transform.LocalPosition with { X = 0 };
+        }
+        doneWriter = true;
+        if (doneFX || !_fxObj.IsAlive())
+            OnFinished();
+    }
+
+    private static void Move(SceneObject fx, float x) => fx.Transform.LocalPosition = fx.Transform.LocalPosition with { X = x };
+}

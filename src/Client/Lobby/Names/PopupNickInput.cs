@@ -1,0 +1,88 @@
+using System;
+using Gantry;
+using K.HTTP;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+/// <summary>Another name for a player who has one.</summary>
+public sealed class PopupNickInput : GUIWindowBase
+{
+    public CustomInput? input;
+    public int lengthMin = NickRule.Least, lengthMax = NickRule.Most;
+    public UILabel? stateLabel, Label_Title;
+    public Grid? Grid_Btn;
+    public SceneObject? Obj_ConfirmBtn, Obj_ConfirmDisableBtn, Obj_CancelBtn;
+
+    public Action? OnChangeCompletedNickName { get; set; }
+
+    public void Show(Action? OnChangeCompletedNickName_, Action? closeFunc)
+    {
+        (OnChangeCompletedNickName, _closeFunc) = (OnChangeCompletedNickName_, closeFunc);
+        input.OrNone()?.Set("", true);
+        Tell("TXT_NICKNAME_LEN");
+        ShowConfirm(false);
+        if (Label_Title.IsAlive())
+            Label_Title.text = StringTable.Get("NICKNAME_CHANGE_TITLE");
+    }
+
+    [TrellisEventHandler]
+    public void OnInputChanged()
+    {
+        NickInputResult result = Check();
+        Tell(NickRule.ComplaintOf(result));
+        ShowConfirm(result == NickInputResult.Ok);
+    }
+
+    [TrellisEventHandler]
+    public void OnClickSummit()
+    {
+        if (Check() is not NickInputResult.Ok and var result)
+        {
+            MainSystem.ShowTopToast(StringTable.Get(NickRule.ComplaintOf(result)));
+            return;
+        }
+        string name = input!.value;
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window =>
+        {
+            window.m_IsBackHighPriority = true;
+            window.GetUI<PopupOkCancel>()?.Show(StringTable.Get("TXT_NICKNAME_DECIDE"), StringTable.GetFormat("TXT_NICKNAME_CONFIRM", name), () => Send(name));
+        });
+    }
+
+    public override void onCreate()
+    {
+        base.onCreate();
+        input.OrNone()?.defaultText = StringTable.Get("TXT_NICKNAME_CREATE");
+    }
+
+    public override void onClose()
+    {
+        base.onClose();
+        _closeFunc = null;
+    }
+
+    private NickInputResult Check() => BanWordData.Instance.Validate(input.OrNone()?.value ?? "", lengthMin, lengthMax);
+
+    private void Send(string name) => MainSystem.HttpClient?.send<NickChangeResponse>(new NickChangeRequest { nick = name }, _ =>
+    {
+        OnChangeCompletedNickName?.Invoke();
+        MainSystem.userData.Badge_FirstSetting();
+        CloseWindow(true);
+        return true;
+    }, null, true, true);
+
+    private void Tell(string key)
+    {
+        if (stateLabel.IsAlive())
+            stateLabel.text = key == "" ? "" : StringTable.Get(key);
+    }
+
+    private void ShowConfirm(bool isFine)
+    {
+        Obj_ConfirmBtn.OrNone()?.SetActive(isFine);
+        Obj_ConfirmDisableBtn.OrNone()?.SetActive(!isFine);
+        Obj_CancelBtn.OrNone()?.SetActive(true);
+        Grid_Btn.OrNone()?.Reposition();
+    }
+}

@@ -1,0 +1,33 @@
+using System;
+
+namespace RuneClash.Lobby;
+
+/// <summary>Asks for a name: the first one, or another.</summary>
+public sealed class Notice_PopupNickInput : NoticeBase
+{
+    private bool isNickChange;
+    private Action? succFunc, closeFunc;
+
+    /// <param name="succFunc">The name is taken.</param>
+    /// <param name="closeFunc">The notice is over.</param>
+    public void SetData(bool isNickChange, Action? succFunc, Action? closeFunc) =>
+        (this.isNickChange, this.succFunc, this.closeFunc) = (isNickChange, succFunc, closeFunc);
+
+    public override enumNoticePriority GetPriority() => enumNoticePriority.Popup_NickInput;
+
+    public override enumNoticeType GetNoticeType() => enumNoticeType.Popup_NickInput;
+
+    public override void Begin()
+    {
+        if (isNickChange)
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupNickInput>(window => window.GetUI<PopupNickInput>()?.Show(succFunc, Finish));
+        else if (MainSystem.userData.IsNotCreatedNickName())
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupNickCreate>(window => window.GetUI<PopupNickCreate>()?.Show(succFunc, Finish));
+        else
+            Finish();
+    }
+
+    public override void End() => closeFunc?.Invoke();
+
+    private void Finish() => SetComplete(true);
+}
