@@ -76,11 +76,11 @@ internal static class Program
                 MainSystem.LoadMain();
                 return true;
             }
+            if (options.IsLive)
+                MainSystem.Begin = LiveStart.Begin;
             MainSystem.LoadMain();
             // together with the hub, so that the very first picture shows it
             Engine.Scenes.Load(SceneEnum.Logo.Scene);
-            if (options.IsLive)
-                LiveStart.Begin();
             return true;
         }
         // scenes among the layouts bring the hub, which then stays where it is

@@ -9,7 +9,11 @@ namespace RuneClash.Net;
 /// </summary>
 internal static class LiveStart
 {
-    public static void Begin() => MainSystem.Instance!.RunRoutine(GoThrough());
+    public static void Begin()
+    {
+        MainSystem.ChangeScene(SceneEnum.Logo, LoadingUI.None);
+        MainSystem.Instance!.RunRoutine(GoThrough());
+    }
 
     private static IEnumerator GoThrough()
     {

@@ -1,0 +1,84 @@
+using System;
+using System.IO;
+using System.Net;
+using System.Net.Sockets;
+using System.Threading;
+using System.Threading.Channels;
+using System.Threading.Tasks;
+
+namespace RuneClash.Tests.Live;
+
+/// <summary>A long and unsteady way to a server. What is on it comes late but whole and in order, as over any line that is mended.</summary>
+internal sealed class BadLine : IDisposable
+{
+    private readonly TcpListener listener = new(IPAddress.Loopback, 0);
+    private readonly int target, delay, jitter;
+    private long closedUntil;
+
+    /// <param name="delay">Milliseconds for each way.</param>
+    public BadLine(int target, int delay, int jitter)
+    {
+        (this.target, this.delay, this.jitter) = (target, delay, jitter);
+        listener.Start();
+        _ = Accept();
+    }
+
+    public int Port => ((IPEndPoint)listener.LocalEndpoint).Port;
+
+    /// <summary>Nothing passes for so many milliseconds.</summary>
+    public void Cut(int milliseconds) => Interlocked.Exchange(ref closedUntil, Environment.TickCount64 + milliseconds);
+
+    public void Dispose() => listener.Dispose();
+
+    private async Task Accept()
+    {
+        try
+        {
+            while (true)
+            {
+                TcpClient near = await listener.AcceptTcpClientAsync();
+                TcpClient far = new("127.0.0.1", target) { NoDelay = true };
+                near.NoDelay = true;
+                _ = Carry(near, far);
+                _ = Carry(far, near);
+            }
+        }
+        catch (Exception e) when (e is SocketException or ObjectDisposedException or InvalidOperationException)
+        {
+        }
+    }
+
+    private async Task Carry(TcpClient from, TcpClient to)
+    {
+        Channel<(long Due, byte[] Bytes)> way = Channel.CreateUnbounded<(long, byte[])>();
+        Task arriving = Deliver(way.Reader, to);
+        try
+        {
+            byte[] buffer = new byte[65536];
+            while (await from.GetStream().ReadAsync(buffer) is > 0 and int count)
+                way.Writer.TryWrite((Environment.TickCount64 + delay + Random.Shared.Next(-jitter, jitter + 1), buffer[..count]));
+        }
+        catch (Exception e) when (e is IOException or ObjectDisposedException or InvalidOperationException)
+        {
+        }
+        way.Writer.Complete();
+        await arriving;
+        to.Dispose();
+    }
+
+    private async Task Deliver(ChannelReader<(long Due, byte[] Bytes)> way, TcpClient to)
+    {
+        try
+        {
+            await foreach ((long due, byte[] bytes) in way.ReadAllAsync())
+            {
+                while (Math.Max(due, Interlocked.Read(ref closedUntil)) - Environment.TickCount64 is > 0 and long left)
+                    await Task.Delay((int)left);
+                await to.GetStream().WriteAsync(bytes);
+            }
+        }
+        catch (Exception e) when (e is IOException or ObjectDisposedException or InvalidOperationException)
+        {
+        }
+    }
+}

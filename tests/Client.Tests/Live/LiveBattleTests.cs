@@ -1,0 +1,92 @@
+extern alias home;
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Net;
+using System.Net.Sockets;
+using System.Threading.Tasks;
+using K.Logic;
+using RuneClash.ContentTool.Host;
+using HomeSettings = home::RuneClash.HomeServer.HomeSettings;
+
+namespace RuneClash.Tests.Live;
+
+/// <summary>Two whole games meet over the real server: they must see the same battle in every frame and the same end.</summary>
+[Collection("engine")]
+public sealed class LiveBattleTests : IAsyncLifetime
+{
+    /// <summary>A battle of minutes takes a good part of one.</summary>
+    private const int Haste = 10;
+
+    private readonly string folder = Directory.CreateTempSubdirectory("live-").FullName;
+    private readonly string packed = Repository.Find("packed")!;
+    private home::RuneClash.HomeServer.HomeServer server = null!;
+
+    public async Task InitializeAsync()
+    {
+        HomeSettings settings = HomeSettings.Load(folder);
+        (settings.httpPort, settings.tcpPort, settings.opponentWait) = (FreePort(), FreePort(), 600);
+        File.WriteAllText(Path.Combine(folder, HomeSettings.FileName), JsonFields.ToJson(settings));
+        Environment.SetEnvironmentVariable("RUNECLASH_HOME", folder);
+        server = new home::RuneClash.HomeServer.HomeServer(settings, folder, packed, static () => Environment.TickCount64 * Haste);
+        await server.Start();
+    }
+
+    public async Task DisposeAsync()
+    {
+        await server.DisposeAsync();
+        Directory.Delete(folder, true);
+    }
+
+    /// <summary>A fifth of a second each way, and once nothing for ten seconds.</summary>
+    [Fact]
+    public async Task A_bad_line_delays_the_battle_and_changes_nothing()
+    {
+        using BadLine line = new(server.RealTimePort, 200 / Haste, 50 / Haste);
+        Game one = new("one"), other = new("other");
+        Task battle = Task.WhenAll(one.Play(packed), other.Play(packed, line.Port));
+        while (!battle.IsCompleted && other.Hashes.Count < 2000)
+            await Task.Delay(10);
+        line.Cut(10_000 / Haste);
+        await battle;
+        Compare(one, other);
+    }
+
+    [Fact]
+    public async Task Who_falls_out_of_a_battle_comes_back_to_the_same_one()
+    {
+        Game one = new("one"), other = new("other");
+        Task battle = one.Play(packed);
+        await other.Play(packed, leaveAt: 100);
+        other.Outcome["cards"] = 0;
+        await Task.WhenAll(battle, other.Play(packed));
+        Compare(one, other);
+    }
+
+    private static void Compare(Game one, Game other)
+    {
+        Assert.True(one.Hashes.Count > 1000, $"only {one.Hashes.Count} frames");
+        Assert.Equal(one.Hashes, other.Hashes);
+        Assert.True(one.Outcome["cards"] > 5 && other.Outcome["cards"] > 5);
+        Assert.Equal(one.Outcome["result"], other.Outcome["result"]);
+        Assert.Equal((1, 1), (one.Outcome["battles"], other.Outcome["battles"]));
+    }
+
+    private static int FreePort()
+    {
+        using TcpListener listener = new(IPAddress.Loopback, 0);
+        listener.Start();
+        return ((IPEndPoint)listener.LocalEndpoint).Port;
+    }
+
+    private sealed class Game(string player)
+    {
+        public List<ulong> Hashes { get; } = [];
+
+        public Dictionary<string, long> Outcome { get; } = [];
+
+        public Task Play(string packed, int port = 0, int leaveAt = int.MaxValue) =>
+            Task.Factory.StartNew(() => OwnWorld.Run(typeof(WindowlessGame), nameof(WindowlessGame.Run), player, packed, Haste, port, leaveAt, Hashes, Outcome), TaskCreationOptions.LongRunning);
+    }
+}

@@ -1,0 +1,96 @@
+using System;
+using System.Collections.Generic;
+using System.Diagnostics;
+using System.Linq;
+using System.Threading;
+using Gantry;
+using K.HTTP;
+using K.Logic;
+using Orvick;
+using RuneClash.Net;
+
+namespace RuneClash.Tests.Live;
+
+/// <summary>The whole game without a window. It signs in, looks for a battle and plays cards by chance until it sees the result.</summary>
+public static class WindowlessGame
+{
+    private const double Picture = 1 / 60.0;
+
+    private static readonly List<MatchValue> values = [];
+    private static GameSimulator? watched;
+
+    /// <param name="haste">The clock runs so many times as fast.</param>
+    /// <param name="port">Where the battle server is reached; 0 = where the login says.</param>
+    /// <param name="leaveAt">The game is gone at that second of the battle, as after a crash.</param>
+    /// <param name="hashes">Gets the battle's state after each frame.</param>
+    /// <param name="outcome">Gets what is known at the end, by name.</param>
+    public static void Run(string player, string packed, int haste, int port, int leaveAt, List<ulong> hashes, Dictionary<string, long> outcome)
+    {
+        Folders.Assets = packed;
+        Log.ToConsole = false;
+        VelmoraSDK.PlayerId = player;
+        System.Random whims = new(player.Sum(static letter => letter));
+        using HomeServerLink home = new(HomeServer.HomeSettings.UsualFolder);
+        MainSystem.HomeServer = home;
+        MainSystem.Begin = LiveStart.Begin;
+        MainSystem.LoadMain();
+        Stopwatch watch = Stopwatch.StartNew();
+        for (double now = 0; SceneGame.Instance?.inGameUI is not { inGameUIProducePhase: InGameUI.ProducePhase.ResultShow };)
+        {
+            double due = watch.Elapsed.TotalSeconds * haste;
+            if (due - now < Picture)
+            {
+                Thread.Sleep(1);
+                continue;
+            }
+            // who can't keep up plays on slowly
+            now = Math.Max(now, due - 0.1);
+            double passed = due - now;
+            now = due;
+            Engine.Step(passed);
+            if (port > 0 && TcpServerSelector.Instance.FindPvpServer(1) is { } server && server.port != port)
+                TcpServerSelector.Instance.SetServers(new Response { pvpServers = [new TcpServer { serverId = 1, host = server.host, port = port, name = "far" }] });
+            Watch(hashes);
+            if (SceneGame.Instance is not { IsPlayingGame: true } || MainSystem.GameMain.IsGameOver)
+                continue;
+            if (MainSystem.GameMain.Simulator_.CurrentPlayTimeMs > leaveAt * 1000L)
+                return;
+            if (whims.Next(60) == 0)
+                PlayCard(whims, outcome);
+        }
+        outcome["result"] = (long)MainSystem.GameMain.Rule_.GameResult;
+        outcome["battles"] = MainSystem.userData.TotalPlayCount;
+        K.Network.TcpClients.Instance.DisconnectAll();
+    }
+
+    /// <summary>Each battle has its own simulator; what comes after a frame is asked for anew each time.</summary>
+    private static void Watch(List<ulong> hashes)
+    {
+        if (MainSystem.GameMain.Simulator_ is not GameSimulatorForGantry simulator || simulator == watched)
+            return;
+        watched = simulator;
+        hashes.Clear();
+        simulator.RunAfterFrame(Note);
+
+        void Note()
+        {
+            MatchState.Read(MainSystem.GameMain, values);
+            hashes.Add(MatchState.Hash(values));
+            // the clock may go on for a frame or two
+            if (!MainSystem.GameMain.IsGameOver)
+                simulator.RunAfterFrame(Note);
+        }
+    }
+
+    private static void PlayCard(System.Random whims, Dictionary<string, long> outcome)
+    {
+        GameMain match = MainSystem.GameMain;
+        GameUser me = match.UserManager_.BottomUser!;
+        UnitCardData?[] hand = match.GetGameCardDataMgr(me.UserId)!.handCardArray;
+        if (hand[whims.Next(hand.Length)] is not { } card || me.IsNotEnoughCost(card.ActuallyCost))
+            return;
+        float side = me.Team == enumTeam.Blue ? -1 : 1;
+        GameUserInput.Instance!.CreateUnit(whims.Next(-6, 7), side * whims.Next(3, 10), card.slotUniqueId, me.UserId, 0, 1, false);
+        outcome["cards"] = outcome.GetValueOrDefault("cards") + 1;
+    }
+}
