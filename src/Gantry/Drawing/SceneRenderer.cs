@@ -32,6 +32,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         public TargetHandle World;
         public SceneryPicture? Scenery;
         public Traces? Traces;
+        public readonly Fineness Fineness = new();
     }
 
     public SceneRenderer(IGraphicsDevice device)
@@ -100,10 +101,10 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     private void DrawWorld(SceneCamera camera, in TargetHandle to)
     {
         bool plain = Display.Quality == Quality.Low;
-        float finer = Oversize > 0 ? Oversize : Display.Quality == Quality.High && !device.IsSoftware ? 1.5f : 1;
+        Kept pictures = PicturesOf(camera);
+        float finer = Oversize > 0 ? Oversize : pictures.Fineness.Next(device.IsSoftware);
         int wanted = Display.SceneHeight > 0 ? Math.Min(Display.SceneHeight, to.Height) : to.Height;
         int height = Math.Max(1, (int)(wanted * finer)), width = Math.Max(1, height * to.Width / to.Height);
-        Kept pictures = PicturesOf(camera);
         bool isNew = pictures.World.Width != width || pictures.World.Height != height;
         if (isNew)
         {
@@ -117,12 +118,12 @@ public sealed class SceneRenderer : IRenderer, IDisposable
             isNew = true;
         (TargetHandle shadows, Mat4 toShadows) = ground == null ? (daylight, Mat4.Identity) : (ground.Shadows, ground.ToShadows);
         Traces? traces = null;
-        bool hasShadows = !plain && ground != null;
+        bool hasShadows = !plain && ground != null, isSoftened = hasShadows && finer <= 1 && to.Id == 0;
         if (hasShadows)
             figures.PaintShadows(seen.Figures, view, sheet);
 
-        // as wide on the window whatever the size at which the world is drawn; in an interface as wide as those of its pictures
-        Vec2 lineWidth = new Vec2((float)height / width, 1) * (camera.Orthographic ? 5 : 2.3f) / Math.Clamp(to.Height, 360, 1080);
+        // as wide on the window whatever the size at which the world is drawn, unless softening will thin them; in an interface as wide as those of its pictures
+        Vec2 lineWidth = new Vec2((float)height / width, 1) * (camera.Orthographic ? 5 : isSoftened ? 3.1f : 2.3f) / Math.Clamp(to.Height, 360, 1080);
 
         device.UseTarget(pictures.World);
         if (ground == null)
@@ -147,7 +148,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         device.UseTarget(to);
         bool covers = camera.ClearsColor && (ground != null || camera.ClearColor.A >= 1);
         float saturation = camera.Obj.Get<ColorCorrection>() is { IsLive: true } correction ? correction.Saturation : 1;
-        screen.Finish(pictures.World, to, shine, covers, ground != null ? 0.55f : 0, saturation * 1.10f);
+        screen.Finish(pictures.World, to, shine, covers, ground != null ? 0.55f : 0, saturation * 1.10f, isSoftened ? traces : null);
     }
 
     private Kept PicturesOf(SceneCamera camera)

@@ -14,7 +14,7 @@ internal sealed class ScreenPainter
     private readonly (int Scenery, int Depth) atCopy;
 
     /// <summary>By whether the world is as large as its picture on the window, and whether anything shines.</summary>
-    private readonly ShaderProgram[] finishes;
+    private readonly ShaderProgram[] finishes, softFinishes;
 
     public ScreenPainter(IGraphicsDevice device)
     {
@@ -24,6 +24,7 @@ internal sealed class ScreenPainter
         copy = new ShaderProgram(device, "screen.vert", "copy.frag");
         ShaderProgram Finishing(params string[] variant) => new(device, "screen.vert", "finish.frag", variant);
         finishes = [Finishing(), Finishing("SAME_SIZE"), Finishing("SHINES"), Finishing("SAME_SIZE", "SHINES")];
+        softFinishes = [Finishing("SOFT_EDGES"), Finishing("SOFT_EDGES", "SHINES")];
         atCopy = (copy["scenery"], copy["sceneryDepth"]);
         atCompose = (compose["scenery"], compose["sceneryDepth"], compose["moving"], compose["toWorld"], compose["toLight"], compose["sheet"]);
     }
@@ -35,14 +36,14 @@ internal sealed class ScreenPainter
     {
         traces.Settle();
         device.Use(Blend.None, Cull.None, DepthUse.Overwrite);
-        if (traces.PlainCount > 0)
+        if (traces.HasPlain)
         {
             copy.Use();
             device.Set(atCopy.Scenery, 0, scenery.Picture.Color);
             device.Set(atCopy.Depth, 1, scenery.Picture.Depth);
             traces.DrawPlain();
         }
-        if (traces.ShadowCount == 0)
+        if (!traces.HasShadows)
             return;
         compose.Use();
         device.Set(atCompose.Scenery, 0, scenery.Picture.Color);
@@ -56,11 +57,25 @@ internal sealed class ScreenPainter
 
     /// <param name="shine">Added to it; the default handle means none.</param>
     /// <param name="covers">Nothing of what is there already shows through.</param>
-    public void Finish(in TargetHandle drawn, in TargetHandle to, in TargetHandle shine, bool covers, float vignette, float saturation)
+    /// <param name="edges">Where figures' edges are to be softened; null = nowhere.</param>
+    public void Finish(in TargetHandle drawn, in TargetHandle to, in TargetHandle shine, bool covers, float vignette, float saturation, Traces? edges)
     {
         device.Use(covers ? Blend.None : Blend.Premultiplied, Cull.None, DepthUse.None);
         bool isSame = (drawn.Width, drawn.Height) == (to.Width, to.Height);
-        ShaderProgram finish = finishes[(isSame ? 1 : 0) + (shine.Id != 0 ? 2 : 0)];
+        int shines = shine.Id != 0 ? 1 : 0;
+        Begin(finishes[(isSame ? 1 : 0) + shines * 2], drawn, to, shine, vignette, saturation);
+        if (edges == null)
+        {
+            Cover();
+            return;
+        }
+        edges.DrawSmooth();
+        Begin(softFinishes[shines], drawn, to, shine, vignette, saturation);
+        edges.DrawEdged();
+    }
+
+    private void Begin(ShaderProgram finish, in TargetHandle drawn, in TargetHandle to, in TargetHandle shine, float vignette, float saturation)
+    {
         finish.Use();
         device.Set(finish["drawn"], 0, drawn.Color);
         if (shine.Id != 0)
@@ -69,6 +84,5 @@ internal sealed class ScreenPainter
         device.Set(finish["saturation"], saturation);
         // pictures that are shown later are kept from the top
         device.Set(finish["flipped"], to.Id != 0 ? 1f : 0);
-        Cover();
     }
 }

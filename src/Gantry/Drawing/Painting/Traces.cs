@@ -1,6 +1,5 @@
 using System;
 using System.Collections.Generic;
-using System.Runtime.InteropServices;
 using Gantry.Device;
 
 namespace Gantry.Drawing;
@@ -11,7 +10,7 @@ namespace Gantry.Drawing;
 /// </summary>
 internal sealed class Traces(IGraphicsDevice device) : IDisposable
 {
-    private const int Columns = 80, Rows = 45, CornersOfTile = 8;
+    private const int Columns = 80, Rows = 45;
 
     /// <summary>Shadows fade out between the ground and this height.</summary>
     private const float HighestShadow = 1.1f;
@@ -20,17 +19,14 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
     private enum Trace : byte { None = 0, Old = 1, New = 2, Shadow = 4 }
 
     private readonly Trace[] tiles = new Trace[Columns * Rows];
-    private readonly float[] corners = new float[Columns * Rows * CornersOfTile];
+    private readonly TileMesh laid = new(device, Columns, Rows), finished = new(device, Columns, Rows);
+    private TileMesh.Group plain, shadowed, edged, smooth;
 
-    /// <summary>By turns, so that the chip need not be waited for.</summary>
-    private readonly int[] meshes = new int[2];
-    private int turn;
+    /// <summary>Whether scenery is plainly laid down anywhere.</summary>
+    public bool HasPlain => plain.Count > 0;
 
-    /// <summary>Rectangles of tiles on which the scenery is plainly laid down.</summary>
-    public int PlainCount { get; private set; }
-
-    /// <summary>Those on which it may lie in moving shadows.</summary>
-    public int ShadowCount { get; private set; }
+    /// <summary>Whether any of it may lie in moving shadows.</summary>
+    public bool HasShadows => shadowed.Count > 0;
 
     /// <summary>Begins a frame: what was drawn in the last one is old now.</summary>
     /// <param name="isLost">Nothing of the last frame can be used.</param>
@@ -96,29 +92,33 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
         Mark(shadow, default, Trace.Shadow);
     }
 
-    /// <summary>Works out which tiles to lay down.</summary>
+    /// <summary>Works out which tiles to lay down, and on which of them figures have edges.</summary>
     public void Settle()
     {
-        int at = 0;
-        PlainCount = Collect(ref at, static tile => (tile & (Trace.Old | Trace.Shadow)) == Trace.Old);
-        ShadowCount = Collect(ref at, static tile => (tile & Trace.Shadow) != 0);
-        if (at == 0)
-            return;
-        turn ^= 1;
-        if (meshes[turn] == 0)
-            meshes[turn] = MakeMesh();
-        device.WriteMesh(meshes[turn], MemoryMarshal.AsBytes(corners.AsSpan(0, at)));
+        laid.Clear();
+        plain = laid.Add(tiles, static tile => (tile & (Trace.Old | Trace.Shadow)) == Trace.Old);
+        shadowed = laid.Add(tiles, static tile => (tile & Trace.Shadow) != 0);
+        laid.Write();
+        finished.Clear();
+        edged = finished.Add(tiles, static tile => (tile & Trace.New) != 0);
+        smooth = finished.Add(tiles, static tile => (tile & Trace.New) == 0);
+        finished.Write();
     }
 
-    public void DrawPlain() => device.Draw(meshes[turn], 0, PlainCount * 6);
+    public void DrawPlain() => laid.Draw(plain);
 
-    public void DrawShadowed() => device.Draw(meshes[turn], PlainCount * 6, ShadowCount * 6);
+    public void DrawShadowed() => laid.Draw(shadowed);
+
+    /// <summary>Where figures stand over the scenery.</summary>
+    public void DrawEdged() => finished.Draw(edged);
+
+    /// <summary>All the rest of the picture.</summary>
+    public void DrawSmooth() => finished.Draw(smooth);
 
     public void Dispose()
     {
-        foreach (int mesh in meshes)
-            if (mesh != 0)
-                device.FreeMesh(mesh);
+        laid.Dispose();
+        finished.Dispose();
     }
 
     private void Mark(in Frame frame, Vec2 border, Trace trace)
@@ -131,37 +131,6 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
         for (int row = (int)Math.Clamp(from.Y, 0, Rows); row < top; row++)
             for (int column = left; column < right; column++)
                 tiles[row * Columns + column] |= trace;
-    }
-
-    /// <returns>How many rectangles: neighbours in a row are one.</returns>
-    private int Collect(ref int at, Predicate<Trace> isWanted)
-    {
-        int count = 0;
-        for (int row = 0; row < Rows; row++)
-            for (int column = 0; column < Columns; column++)
-            {
-                int from = column;
-                while (column < Columns && isWanted(tiles[row * Columns + column]))
-                    column++;
-                if (column == from)
-                    continue;
-                float left = from * 2f / Columns - 1, right = column * 2f / Columns - 1, bottom = row * 2f / Rows - 1, top = (row + 1) * 2f / Rows - 1;
-                ((ReadOnlySpan<float>)[left, bottom, right, bottom, right, top, left, top]).CopyTo(corners.AsSpan(at));
-                at += CornersOfTile;
-                count++;
-            }
-        return count;
-    }
-
-    private int MakeMesh()
-    {
-        ushort[] indexes = new ushort[Columns * Rows * 6];
-        for (int i = 0; i < Columns * Rows; i++)
-        {
-            ushort first = (ushort)(i * 4);
-            ((ReadOnlySpan<ushort>)[first, (ushort)(first + 1), (ushort)(first + 2), first, (ushort)(first + 2), (ushort)(first + 3)]).CopyTo(indexes.AsSpan(i * 6));
-        }
-        return device.MakeMesh(CornerLayout.Screen, default, indexes, corners.Length * sizeof(float));
     }
 
     /// <summary>A part of the picture, which reaches from −1 to 1 in both directions.</summary>

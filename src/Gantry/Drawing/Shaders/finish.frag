@@ -6,9 +6,30 @@ uniform float vignette;
 uniform float saturation;
 uniform float flipped; // pictures that are shown later are kept from the top
 
+#ifdef SOFT_EDGES
+float bright(vec3 c) { return dot(c, vec3(0.3, 0.59, 0.11)); }
+
+// Blends along the edge that the four corners round a pixel show, unless that would take in what lies beyond it.
+vec4 softened(vec2 at) {
+    vec2 pixel = 1.0 / vec2(textureSize(drawn, 0));
+    vec4 own = texture(drawn, at);
+    float nw = bright(texture(drawn, at + vec2(-pixel.x, pixel.y)).rgb), ne = bright(texture(drawn, at + pixel).rgb);
+    float sw = bright(texture(drawn, at - pixel).rgb), se = bright(texture(drawn, at + vec2(pixel.x, -pixel.y)).rgb);
+    vec2 way = vec2(sw + se - nw - ne, nw + sw - ne - se);
+    float least = max((nw + ne + sw + se) * 0.03, 0.008);
+    way = clamp(way / (min(abs(way.x), abs(way.y)) + least), -3.0, 3.0) * pixel;
+    vec3 near = (texture(drawn, at - way / 6.0).rgb + texture(drawn, at + way / 6.0).rgb) * 0.5;
+    vec3 far = near * 0.5 + (texture(drawn, at - way * 0.5).rgb + texture(drawn, at + way * 0.5).rgb) * 0.25;
+    float m = bright(own.rgb), low = min(m, min(min(nw, ne), min(sw, se))), high = max(m, max(max(nw, ne), max(sw, se))), b = bright(far);
+    return vec4(b < low || b > high ? near : far, own.a);
+}
+#endif
+
 void main() {
     vec2 from = vec2(spot.x, flipped > 0.5 ? 1.0 - spot.y : spot.y);
-#ifdef SAME_SIZE
+#if defined(SOFT_EDGES)
+    vec4 c = softened(from);
+#elif defined(SAME_SIZE)
     vec4 c = texelFetch(drawn, ivec2(from * vec2(textureSize(drawn, 0))), 0);
 #else
     vec4 c = texture(drawn, from);

@@ -9,5 +9,6 @@ void main() {
     vec2 way = further.xy / further.w - at.xy / at.w;
     float far = length(way);
     if (far > 0.000001) at.xy += way / far * width * at.w * min(1.0, far * 400.0);
+    at.z += 0.0003 * at.w; // creases between parts stay clean
     gl_Position = at;
 }
