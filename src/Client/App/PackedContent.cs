@@ -1,7 +1,6 @@
 using System;
 using System.Diagnostics;
 using System.IO;
-using System.Linq;
 using RuneClash.ContentTool.Host;
 
 namespace RuneClash.App;
@@ -26,24 +25,15 @@ internal static class PackedContent
             return false;
         }
         // the start script packs before it starts the game and says so
-        if (Environment.GetEnvironmentVariable("RUNECLASH_PACKED") == "1" || !IsStale(root, folder))
+        if (Environment.GetEnvironmentVariable("RUNECLASH_PACKED") == "1")
             return true;
 
-        Console.WriteLine("Packing the content…");
+        // the packer knows what is stale
         using Process? tool = Process.Start(new ProcessStartInfo("dotnet", ["run", "-c", "Release", "--project", Path.Combine(root, "src", "ContentTool"), "--", "pack"]) { UseShellExecute = false });
         tool?.WaitForExit();
         if (tool?.ExitCode == 0)
             return true;
         Console.Error.WriteLine("The content could not be packed; what is above says why.");
         return File.Exists(Path.Combine(folder, Ledger));
-    }
-
-    /// <summary>A source is newer than the packed content, or a rule by which it is packed.</summary>
-    private static bool IsStale(string root, string folder)
-    {
-        FileInfo ledger = new(Path.Combine(folder, Ledger));
-        string built = $"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}";
-        bool HasNewer(string part, string files) => new DirectoryInfo(Path.Combine(root, part)).EnumerateFileSystemInfos(files, SearchOption.AllDirectories).Any(f => f.LastWriteTimeUtc > ledger.LastWriteTimeUtc && !f.FullName.Contains(built));
-        return !ledger.Exists || HasNewer("content", "*") || HasNewer("src/ContentTool", "*.cs") || HasNewer("src/Gantry/Drawing", "*.cs");
     }
 }

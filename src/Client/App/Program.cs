@@ -96,8 +96,16 @@ internal static class Program
             Console.Error.WriteLine($"There is no demo \"{options.Demo}\"; there are {string.Join(", ", Demos.All.Keys)}");
             return false;
         }
-        demo();
-        return true;
+        try
+        {
+            demo();
+            return true;
+        }
+        catch (Exception fault) when (fault is InvalidOperationException or NullReferenceException or ArgumentException)
+        {
+            Console.Error.WriteLine($"The demo \"{options.Demo}\" can't be shown; one of its layouts is damaged: {fault.Message}");
+            return false;
+        }
     }
 
     private static void Fight(string? herald)

@@ -41,11 +41,4 @@ public sealed class PlainResourceLoader(ContentFolder folder, IDebugLog log) : R
             log.LogErrorFormat("[E] LoadAssetText. Not found resource. {0}", path);
         return "";
     }
-
-    /// <summary>Adds lines to a table, on top of what the folder or an earlier call gave it.</summary>
-    public void AppendRows(TableType table, string lines)
-    {
-        string path = GetTablePath(table);
-        Overrides[path] = LoadAssetText(path, false).TrimEnd('\r', '\n') + "\n" + lines;
-    }
 }

@@ -63,6 +63,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     {
         if (IsIdle)
             return;
+        FreeForgotten();
         TargetHandle window = new(0, Display.Width, Display.Height, 0, 0);
         device.UseTarget(window);
         device.Clear(Color.Black);
@@ -153,16 +154,21 @@ public sealed class SceneRenderer : IRenderer, IDisposable
 
     private Kept PicturesOf(SceneCamera camera)
     {
-        if (kept.TryGetValue(camera, out Kept? pictures))
-            return pictures;
-        foreach (SceneCamera old in kept.Keys)
+        if (!kept.TryGetValue(camera, out Kept? pictures))
+            kept[camera] = pictures = new Kept();
+        return pictures;
+    }
+
+    /// <summary>Pictures of cameras that are gone with their scene.</summary>
+    private void FreeForgotten()
+    {
+        foreach ((SceneCamera camera, Kept pictures) in kept)
         {
-            if (old.IsAlive())
+            if (camera.IsAlive())
                 continue;
-            Free(kept[old]);
-            kept.Remove(old);
+            Free(pictures);
+            kept.Remove(camera);
         }
-        return kept[camera] = new Kept();
     }
 
     private void Free(Kept pictures)

@@ -20,7 +20,7 @@ public partial class UILabel
     private Vec3 lastPlace;
     private int restedFrames;
 
-    public override Texture? mainTexture => page?.Texture;
+    protected override Texture? ShownTexture => page?.Texture;
 
     protected override Material? PictureMaterial => page?.Material;
 

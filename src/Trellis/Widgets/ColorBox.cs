@@ -8,7 +8,7 @@ public class ColorBox : UIWidget
 {
     private static readonly Material Plain = new(Shader.Find("Unlit/Transparent Colored")) { Name = "plain" };
 
-    public override Texture? mainTexture => null;
+    protected override Texture? ShownTexture => null;
 
     protected override Material? PictureMaterial => Plain;
 

@@ -14,7 +14,7 @@ public class UITexture : UIWidget
     private Texture? picture, cutout;
 
     [Authored]
-    public override Texture? mainTexture
+    public new Texture? mainTexture
     {
         get => picture.OrNone();
         set
@@ -38,6 +38,8 @@ public class UITexture : UIWidget
         get => material?.Shader;
         set => material = value == null || value == Plain.Shader ? null : new Material(value) { Name = value.Name };
     }
+
+    protected override Texture? ShownTexture => mainTexture;
 
     protected internal override Texture? AlphaTexture => alphaTexture;
 

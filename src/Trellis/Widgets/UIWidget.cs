@@ -135,7 +135,9 @@ public class UIWidget : UiRect
         set => ownMaterial = value;
     }
 
-    public virtual Texture? mainTexture { get => material?.MainTexture; set { } }
+    public Texture? mainTexture => ShownTexture;
+
+    protected virtual Texture? ShownTexture => material?.MainTexture;
 
     /// <summary>Left, bottom, right, top in this object's space: where the picture is drawn.</summary>
     public virtual Vec4 drawingDimensions

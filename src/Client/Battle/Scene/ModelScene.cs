@@ -15,9 +15,12 @@ public sealed class ModelScene : Component
 
     public static bool Show(string name)
     {
-        SceneObject? figure = Stage.Place("models/" + name, Vec3.Zero, 206, 1, Side.Own);
-        if (figure == null)
+        const string folder = "models/";
+        if (!Assets.Exists(folder + name) || Stage.Place(folder + name, Vec3.Zero, 206, 1, Side.Own) is not { } figure)
+        {
+            Console.Error.WriteLine($"There is no figure \"{name}\"{Nearest.Hint(name, Assets.Names.Where(path => path.StartsWith(folder, StringComparison.Ordinal)).Select(path => path[folder.Length..]))}");
             return false;
+        }
         float height = figure.Named("top_node")?.Transform.LocalPosition.Y ?? 2;
         SceneCamera camera = Stage.AddCamera(new Vec3(0, height * 0.45f, 0), 20, height * 2.9f + 2, 0, 24);
         Stage.AddFloor(Color.From255(184, 161, 132));

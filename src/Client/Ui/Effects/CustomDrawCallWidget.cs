@@ -14,7 +14,7 @@ public class CustomDrawCallWidget : UIWidget
 
     protected override Material? PictureMaterial => own ??= new Material(Shader.Find("Unlit/Transparent Colored")) { Name = "effect" };
 
-    public override Texture? mainTexture => null;
+    protected override Texture? ShownTexture => null;
 
     /// <summary>Directly before or behind that widget.</summary>
     /// <param name="onPlace">Hears the number of the place in each frame.</param>

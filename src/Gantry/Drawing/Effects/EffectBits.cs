@@ -5,7 +5,13 @@ namespace Gantry.Drawing;
 /// <summary>Works out where every bit of an effect is. A bit's way follows from its number and the time alone.</summary>
 internal static class EffectBits
 {
-    private const float Degrees = MathF.PI / 180;
+    private const float Degrees = MathF.PI / 180, GoldenSection = 0.618034f;
+
+    /// <summary>Nothing sinks into the ground.</summary>
+    private const float LeastHeight = 0.05f, GroundHeight = 0.06f;
+
+    /// <summary>A trail of this length has the layer's own count of bits; longer ones have more, up to so many times.</summary>
+    private const float NodesOfAFullTrail = 5, MostTrails = 8;
 
     /// <param name="flat">Gets what lies on the ground, below all figures.</param>
     /// <param name="upright">Gets the rest, turned towards the eye.</param>
@@ -24,74 +30,116 @@ internal static class EffectBits
     /// <summary>The eye's directions in the world.</summary>
     public readonly record struct Eye(Vec3 Right, Vec3 Up, Vec3 Ahead);
 
+    /// <summary>One bit at one moment.</summary>
+    /// <param name="Chance">Four draws between 0 and 1 that stay its own.</param>
+    /// <param name="Age">Seconds since it began.</param>
+    /// <param name="Done">Share of its life that is over.</param>
+    /// <param name="Outwards">Level, away from the middle of the effect.</param>
+    private readonly record struct Bit(Vec4 Chance, float Age, float Done, Vec3 Outwards);
+
     private static void AddBits(in EffectPlay play, in EffectLayer layer, int number, in Eye eye, QuadSheet to)
     {
         Vec3[] paints = play.Effect.Paints[number - 1];
-        float life = play.Effect.Life, size = play.Size;
-        bool steady = layer.Is(EffectTrait.Steady), lies = layer.Is(EffectTrait.Lies), pops = layer.Is(EffectTrait.Pops), along = layer.Is(EffectTrait.Along), still = layer.Is(EffectTrait.Still);
-        Vec3 chest = play.Foot + new Vec3(0, play.Chest, 0);
-        Vec3 far = play.Target ?? chest;
-        Vec3 start = play.Foot + new Vec3(0, (layer.Is(EffectTrait.Ground) ? 0.06f : play.Chest) + layer.Lift * size, 0);
         int count = layer.Count;
-        if (along && play.Target != null)
-            count = (int)(count * Math.Clamp((far - play.Foot).Length() / 5, 1, 8));
+        if (layer.Is(EffectTrait.Along) && play.Target is { } far)
+            count = (int)(count * Math.Clamp((far - play.Foot).Length() / NodesOfAFullTrail, 1, MostTrails));
 
         for (int i = 0; i < count; i++)
         {
             int id = play.Seed * 7919 + number * 131 + i;
-            float chance0 = Chance(id, 1), chance1 = Chance(id, 2), chance2 = Chance(id, 3), chance3 = Chance(id, 4);
-            float own = Mix(layer.Life, chance0), born = count > 1 && layer.Emit.Y > layer.Emit.X ? layer.Emit.X + (layer.Emit.Y - layer.Emit.X) * i / count : layer.Emit.X, age = play.Time - born;
-            float around = steady ? MathF.Tau * i / count : layer.From == EffectShape.Ring ? MathF.Tau * (i * 0.618034f % 1 + chance1 * 0.5f / count) : MathF.Tau * chance1;
-            if (play.Effect.Loops)
-                age = steady ? play.Time % life : (age % life + life) % life;
-
-            Vec3 place;
-            if (layer.Is(EffectTrait.Head))
-            {
-                place = OnPath(chest, far, play.Arc, MathF.Min(1, play.Time / life));
-                age = own * 0.5f;
-            }
-            else if (along)
-            {
-                float share = (i + 0.5f) / count;
-                if (!still)
-                    age = play.Time - share * life;
-                place = still ? Vec3.Lerp(chest, far, share) : OnPath(chest, far, play.Arc, share);
-            }
-            else
-                place = start - eye.Ahead * layer.Near * size;
-            if (age < 0 || age > own || born >= play.Until)
+            Vec4 chance = new(Chance(id, 1), Chance(id, 2), Chance(id, 3), Chance(id, 4));
+            if (!Begin(play, layer, eye, i, count, chance, out float age, out Vec3 start))
                 continue;
+            float around = DirectionOf(layer, i, count, chance.Y) + layer.Orbit * Degrees * (layer.Is(EffectTrait.Steady) ? play.Time : age);
+            (float sin, float cos) = MathF.SinCos(around);
+            Bit bit = new(chance, age, age / Mix(layer.Life, chance.X), new Vec3(cos, 0, sin));
 
-            float done = age / own, way = layer.Drag > 0 ? (1 - MathF.Exp(-layer.Drag * age)) / layer.Drag : age;
-            (float sin, float cos) = MathF.SinCos(around + layer.Orbit * Degrees * (steady ? play.Time : age));
-            Vec3 outwards = new(cos, 0, sin);
-            float radius = layer.Radius * size * layer.From switch { EffectShape.Disc => MathF.Sqrt(chance2), EffectShape.Ball => chance2, _ => 1 };
-            float rise = layer.From == EffectShape.Ball ? (chance3 - 0.4f) * 1.6f : 0;
-            place += outwards * radius + new Vec3(0, radius * rise, 0);
-            place += (outwards * Mix(layer.Speed, chance2) + new Vec3(0, Mix(layer.Up, chance3) + rise * layer.Speed.X * 0.5f, 0)) * way * (0.6f + 0.4f * size);
-            place += new Vec3(0, -layer.Pull * age * age / 2, 0) + layer.Shift * done;
-            if (layer.Sway > 0)
-                place += eye.Right * MathF.Sin(age * 9 + chance1 * 6) * layer.Sway;
-            if (place.Y < 0.05f && !lies)
-                place.Y = 0.05f;
-
-            float wide = Mix(layer.Size, lies ? 1 - (1 - done) * (1 - done) : done) * size;
-            if (count > 2 && !steady)
-                wide *= 0.8f + 0.4f * chance3;
-            if (pops)
-                wide *= MathF.Min(1, done * 9) * (1 + 0.2f * MathF.Max(0, 1 - done * 6));
-            float alpha = layer.Alpha;
-            if (!steady)
-                alpha *= MathF.Min(1, done * 10 + 0.2f) * MathF.Min(1, (1 - done) * (pops ? 6 : lies || count == 1 ? 2.2f : 3.5f));
-            float turn = (layer.Spin * (chance1 > 0.5f ? 1 : -1) * age + (layer.Spin > 0 ? chance2 * 360 : 0)) * Degrees;
-            if (layer.Lean > 0)
-                turn = layer.Lean * Degrees * Vec3.Dot(outwards, eye.Right) * 1.6f;
-
+            (sin, cos) = MathF.SinCos(TurnOf(layer, bit, eye));
+            bool lies = layer.Is(EffectTrait.Lies);
             Vec3 right = lies ? Vec3.UnitZ : eye.Right, up = lies ? -Vec3.UnitX : eye.Up;
-            (sin, cos) = MathF.SinCos(turn);
-            AddQuad(to, place, (right * cos + up * sin) * wide / 2, (up * cos - right * sin) * wide / 2, layer.Cell, 0, ColorOf(paints[i % paints.Length], alpha, layer.Glow, play.Tint));
+            float half = WidthOf(layer, bit, count, play.Size) / 2;
+            AddQuad(
+                to, start + WayOf(layer, bit, eye, play.Size, start), (right * cos + up * sin) * half, (up * cos - right * sin) * half, layer.Cell, 0,
+                ColorOf(paints[i % paints.Length], AlphaOf(layer, bit, count), layer.Glow, play.Tint));
         }
+    }
+
+    /// <summary>When and where a bit begins; false outside its life.</summary>
+    private static bool Begin(in EffectPlay play, in EffectLayer layer, in Eye eye, int i, int count, Vec4 chance, out float age, out Vec3 start)
+    {
+        float life = play.Effect.Life, ownLife = Mix(layer.Life, chance.X);
+        float born = count > 1 && layer.Emit.Y > layer.Emit.X ? Mix(layer.Emit, (float)i / count) : layer.Emit.X;
+        Vec3 chest = play.Foot + new Vec3(0, play.Chest, 0), far = play.Target ?? chest;
+        age = play.Time - born;
+        if (play.Effect.Loops)
+            age = layer.Is(EffectTrait.Steady) ? play.Time % life : (age % life + life) % life;
+
+        if (layer.Is(EffectTrait.Head))
+        {
+            start = OnPath(chest, far, play.Arc, MathF.Min(1, play.Time / life));
+            age = ownLife * 0.5f;
+        }
+        else if (layer.Is(EffectTrait.Along))
+        {
+            float share = (i + 0.5f) / count;
+            bool isStraight = layer.Is(EffectTrait.Still);
+            start = isStraight ? Vec3.Lerp(chest, far, share) : OnPath(chest, far, play.Arc, share);
+            if (!isStraight)
+                age = play.Time - share * life;
+        }
+        else
+            start = play.Foot + new Vec3(0, (layer.Is(EffectTrait.Ground) ? GroundHeight : play.Chest) + layer.Lift * play.Size, 0) - eye.Ahead * layer.Near * play.Size;
+        return age >= 0 && age <= ownLife && born < play.Until;
+    }
+
+    /// <summary>Rings are filled in steps of the golden section: no two neighbours follow each other.</summary>
+    private static float DirectionOf(in EffectLayer layer, int i, int count, float chance) =>
+        layer.Is(EffectTrait.Steady) ? MathF.Tau * i / count
+        : layer.From == EffectShape.Ring ? MathF.Tau * (i * GoldenSection % 1 + chance * 0.5f / count)
+        : MathF.Tau * chance;
+
+    private static Vec3 WayOf(in EffectLayer layer, in Bit bit, in Eye eye, float size, Vec3 start)
+    {
+        float radius = layer.Radius * size * layer.From switch { EffectShape.Disc => MathF.Sqrt(bit.Chance.Z), EffectShape.Ball => bit.Chance.Z, _ => 1 };
+        float rise = layer.From == EffectShape.Ball ? (bit.Chance.W - 0.4f) * 1.6f : 0;
+        float flown = layer.Drag > 0 ? (1 - MathF.Exp(-layer.Drag * bit.Age)) / layer.Drag : bit.Age;
+        Vec3 speed = bit.Outwards * Mix(layer.Speed, bit.Chance.Z) + new Vec3(0, Mix(layer.Up, bit.Chance.W) + rise * layer.Speed.X * 0.5f, 0);
+
+        Vec3 way = bit.Outwards * radius + new Vec3(0, radius * rise, 0);
+        way += speed * flown * (0.6f + 0.4f * size);
+        way += new Vec3(0, -layer.Pull * bit.Age * bit.Age / 2, 0) + layer.Shift * bit.Done;
+        if (layer.Sway > 0)
+            way += eye.Right * MathF.Sin(bit.Age * 9 + bit.Chance.Y * 6) * layer.Sway;
+        if (!layer.Is(EffectTrait.Lies))
+            way.Y = MathF.Max(way.Y, LeastHeight - start.Y);
+        return way;
+    }
+
+    private static float WidthOf(in EffectLayer layer, in Bit bit, int count, float size)
+    {
+        // what lies on the ground spreads fast and comes to rest
+        float wide = Mix(layer.Size, layer.Is(EffectTrait.Lies) ? 1 - (1 - bit.Done) * (1 - bit.Done) : bit.Done) * size;
+        if (count > 2 && !layer.Is(EffectTrait.Steady))
+            wide *= 0.8f + 0.4f * bit.Chance.W;
+        if (layer.Is(EffectTrait.Pops))
+            wide *= MathF.Min(1, bit.Done * 9) * (1 + 0.2f * MathF.Max(0, 1 - bit.Done * 6));
+        return wide;
+    }
+
+    private static float AlphaOf(in EffectLayer layer, in Bit bit, int count)
+    {
+        if (layer.Is(EffectTrait.Steady))
+            return layer.Alpha;
+        float fading = layer.Is(EffectTrait.Pops) ? 6 : layer.Is(EffectTrait.Lies) || count == 1 ? 2.2f : 3.5f;
+        return layer.Alpha * MathF.Min(1, bit.Done * 10 + 0.2f) * MathF.Min(1, (1 - bit.Done) * fading);
+    }
+
+    private static float TurnOf(in EffectLayer layer, in Bit bit, in Eye eye)
+    {
+        if (layer.Lean > 0)
+            return layer.Lean * Degrees * Vec3.Dot(bit.Outwards, eye.Right) * 1.6f;
+        float spun = layer.Spin * (bit.Chance.Y > 0.5f ? 1 : -1) * bit.Age;
+        return (spun + (layer.Spin > 0 ? bit.Chance.Z * 360 : 0)) * Degrees;
     }
 
     private static void AddStrip(in EffectPlay play, in EffectLayer layer, Vec3 paint, in Eye eye, QuadSheet to)
