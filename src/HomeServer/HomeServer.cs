@@ -6,6 +6,7 @@ using System.Net;
 using System.Threading;
 using System.Threading.Tasks;
 using K.HTTP;
+using K.Logic;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Http;
@@ -21,12 +22,14 @@ public sealed class HomeServer : IAsyncDisposable
     /// <summary>More than any honest request has.</summary>
     private const int LongestRequest = 64 * 1024;
 
-    private const int TickEvery = 10;
+    private const int BattleBeat = 10, MatchBeat = 100, ChatBeat = 2500;
 
     private readonly AccountStore accounts;
-    private readonly WebApplication site;
+    private readonly Battles battles;
+    private readonly ChatHall chat;
     private readonly Gate gate;
-    private readonly Timer ticks;
+    private readonly Heart heart;
+    private readonly WebApplication site;
 
     /// <param name="folder">Where accounts are kept when the settings say nothing else.</param>
     /// <param name="content">The packed content, or its sources.</param>
@@ -34,42 +37,32 @@ public sealed class HomeServer : IAsyncDisposable
     /// <param name="calendar">Seconds since 1970.</param>
     public HomeServer(HomeSettings settings, string folder, string content, Func<long>? clock = null, Func<long>? calendar = null)
     {
-        Func<long> now = calendar ?? (static () => DateTimeOffset.UtcNow.ToUnixTimeSeconds());
+        // the two slow parts of a start need nothing of each other
+        Task<WebApplication> building = Task.Run(() => Build(settings, folder, content));
         K.AESCipher.SetPromisedPassword(Convert.FromHexString(settings.envelopeKey));
-        _ = PlainHost.Start(content);
-        ServerTables.Load();
-        accounts = new AccountStore(Path.Combine(settings.accounts.Length > 0 ? settings.accounts : folder, "accounts.db"));
+        LoadRules(content);
+
+        Func<long> now = calendar ?? (static () => DateTimeOffset.UtcNow.ToUnixTimeSeconds());
         clock ??= static () => Environment.TickCount64;
         Sessions sessions = new();
-        Battles battles = new(clock);
+        accounts = new AccountStore(Path.Combine(settings.accounts.Length > 0 ? settings.accounts : folder, "accounts.db"));
+        battles = new Battles(clock);
+        chat = new ChatHall(accounts, now);
         MatchHall matches = new(battles, new MatchMaker(accounts, now), sessions, settings.opponentWait, clock);
-        ChatHall chat = new(accounts, now);
-        gate = new Gate(IPAddress.Parse(settings.host), settings.tcpPort, sessions, matches, battles, chat);
-        gate.Open();
-        TcpServer realTime = new() { serverId = Gate.ServerId, host = settings.host, port = gate.Port, name = "home", region = "home" };
-        Api = new GameApi(accounts, sessions, battles, chat, realTime, now);
-        battles.Began += room => TellPresence(chat, room, now());
-        battles.Ended += room =>
+        heart = new Heart(() =>
         {
-            Api.Do(() =>
-            {
-                BattleResults.Apply(accounts, room, now());
-                ReplayKeeper.Keep(accounts, room, uid => sessions.Find(uid)?.Data ?? "", now());
-                foreach (Seat seat in room.Seats.Where(seat => room.IsFriendly && seat.LastWords.Length > 0))
-                    chat.Say(accounts.Find(seat.Player.uid)!, seat.LastWords);
-            });
-            TellPresence(chat, room, now());
-        };
-        ticks = new Timer(_ => Tick(matches, battles, chat), null, TickEvery, TickEvery);
-
-        WebApplicationBuilder builder = WebApplication.CreateSlimBuilder();
-        builder.Logging.SetMinimumLevel(LogLevel.Warning);
-        builder.WebHost.UseUrls(string.Create(CultureInfo.InvariantCulture, $"http://{settings.host}:{settings.httpPort}"));
-        builder.WebHost.ConfigureKestrel(server => server.Limits.MaxRequestBodySize = LongestRequest);
-        site = builder.Build();
-        site.Use((context, next) => Disturb?.Invoke(context, next) ?? next(context));
-        site.MapPost("/api", Answer);
-        new ContentPages(new ContentShelf(content, Path.Combine(folder, "content")), settings).Map(site);
+            matches.Tick();
+            battles.Tick();
+            chat.Tick();
+            return battles.Count > 0 ? BattleBeat : matches.Count > 0 ? MatchBeat : chat.Count > 0 ? ChatBeat : Timeout.Infinite;
+        });
+        gate = new Gate(IPAddress.Parse(settings.host), settings.tcpPort, sessions, matches, battles, chat);
+        gate.Spoken += heart.Wake;
+        gate.Open();
+        Api = new GameApi(accounts, sessions, battles, chat, new TcpServer { serverId = Gate.ServerId, host = settings.host, port = gate.Port, name = "home", region = "home" }, now);
+        battles.Began += room => TellPresence(room, now());
+        battles.Ended += room => End(room, sessions, now());
+        site = building.GetAwaiter().GetResult();
     }
 
     public GameApi Api { get; }
@@ -92,13 +85,53 @@ public sealed class HomeServer : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
-        await ticks.DisposeAsync();
+        await heart.DisposeAsync();
         gate.Close();
+        battles.Dispose();
         await site.DisposeAsync();
         accounts.Dispose();
     }
 
-    private static void TellPresence(ChatHall chat, BattleRoom room, long now)
+    private static void LoadRules(string content)
+    {
+        PlainHost host = PlainHost.Start(content);
+        ServerTables.Load();
+        // what the rules report of a battle is told once and not kept
+        host.Log.SetLogLevel(LogicLogLevel.ERROR);
+        host.Log.Clear();
+        host.Log.Written += line =>
+        {
+            Console.Error.WriteLine(line.Text);
+            host.Log.Clear();
+        };
+    }
+
+    private WebApplication Build(HomeSettings settings, string folder, string content)
+    {
+        WebApplicationBuilder builder = WebApplication.CreateSlimBuilder();
+        builder.Logging.SetMinimumLevel(LogLevel.Warning);
+        builder.WebHost.UseUrls(string.Create(CultureInfo.InvariantCulture, $"http://{settings.host}:{settings.httpPort}"));
+        builder.WebHost.ConfigureKestrel(static server => server.Limits.MaxRequestBodySize = LongestRequest);
+        WebApplication made = builder.Build();
+        made.Use((context, next) => Disturb?.Invoke(context, next) ?? next(context));
+        made.MapPost("/api", Answer);
+        new ContentPages(new ContentShelf(content, Path.Combine(folder, "content")), settings).Map(made);
+        return made;
+    }
+
+    private void End(BattleRoom room, Sessions sessions, long now)
+    {
+        Api.Do(() =>
+        {
+            BattleResults.Apply(accounts, room, now);
+            ReplayKeeper.Keep(accounts, room, uid => sessions.Find(uid)?.Data ?? "", now);
+            foreach (Seat seat in room.Seats.Where(seat => room.IsFriendly && seat.LastWords.Length > 0))
+                chat.Say(accounts.Find(seat.Player.uid)!, seat.LastWords);
+        });
+        TellPresence(room, now);
+    }
+
+    private void TellPresence(BattleRoom room, long now)
     {
         foreach (Seat seat in room.Seats)
         {
@@ -113,27 +146,6 @@ public sealed class HomeServer : IAsyncDisposable
                 friendly = room.IsFriendly ? 1 : 0,
                 timestamp = now,
             });
-        }
-    }
-
-    private static void Tick(MatchHall matches, Battles battles, ChatHall chat)
-    {
-        // a slow moment is made up for by the next tick, not by two at once
-        if (!Monitor.TryEnter(battles))
-            return;
-        try
-        {
-            matches.Tick();
-            battles.Tick();
-            chat.Tick();
-        }
-        catch (Exception e)
-        {
-            Console.Error.WriteLine(e);
-        }
-        finally
-        {
-            Monitor.Exit(battles);
         }
     }
 

@@ -104,6 +104,14 @@ public sealed class CommandTests : ServerTest
         Assert.Equal(("Wren", player.Uid), (back.Login!.user!.nick, back.Uid));
     }
 
+    [Fact]
+    public void Every_command_that_a_client_gives_is_carried_out()
+    {
+        // no client sends these
+        string[] unused = ["getbundleversion", "gamepvpstart", "messageList", "cardCraft", "emblemupgrade", "ChangeAura", "HrMasteryRewardGet", "questrewardmultiget", "matchhrwinsrewardget", "walkView", "walkViewNew", "walkReadMessage", "walkRead"];
+        Assert.Empty(Enum.GetNames<enumCmd>().Except(GameApi.Known).Except(unused));
+    }
+
     /// <summary>Whatever comes in, something sealed goes out, and the server lives.</summary>
     [Fact]
     public void Garbage_gets_an_answer()

@@ -72,7 +72,7 @@ internal sealed class ScriptedClient(HomeServer server, string pid) : IDisposabl
     /// <summary>Says something else of the end than he saw.</summary>
     public bool Lies { get; init; }
 
-    /// <summary>Plays cards again that have left his hand.</summary>
+    /// <summary>Plays what lies in his deck and not in his hand.</summary>
     public bool Cheats { get; init; }
 
     /// <summary>From the wish for a battle to its end.</summary>
@@ -227,7 +227,8 @@ internal sealed class ScriptedClient(HomeServer server, string pid) : IDisposabl
         if (match!.Main.userManager.FindUser(Uid) is not { } me)
             return;
         UnitCardData?[] hand = match.Main.GetGameCardDataMgr(Uid)!.handCardArray;
-        if (hand[whims.Next(hand.Length)] is not { } card || (!Cheats && playedAt.GetValueOrDefault(card.slotUniqueId) > now - CardOnItsWay))
+        UnitCardData? card = Cheats ? me.Deck.UnitCardList.First(card => !Array.Exists(hand, held => held?.slotUniqueId == card.slotUniqueId)) : hand[whims.Next(hand.Length)];
+        if (card == null || (playedAt.GetValueOrDefault(card.slotUniqueId) > now - CardOnItsWay))
             return;
         playedAt[card.slotUniqueId] = now;
         float side = me.Team == enumTeam.Blue ? -1 : 1;

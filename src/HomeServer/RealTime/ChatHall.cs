@@ -25,6 +25,8 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     private readonly Dictionary<long, long> gone = [];
     private long lastPing;
 
+    public int Count => lines.Count;
+
     public void Hear(Line line, int command, string json)
     {
         lock (accounts.Turn)

@@ -13,23 +13,28 @@ public sealed class Gate(IPAddress address, int port, Sessions sessions, MatchHa
     /// <summary>All servers of the game are this one.</summary>
     public const int ServerId = 1;
 
+    private const int MostLines = 2000;
+
     private readonly TcpListener listener = new(address, port);
     private int lines;
 
     /// <summary>How many clients hold a line.</summary>
     public int Lines => lines;
 
+    /// <summary>Somebody began to wait, to fight or to talk.</summary>
+    public event Action? Spoken;
+
     public int Port => ((IPEndPoint)listener.LocalEndpoint).Port;
 
     public void Open()
     {
         listener.Start();
-        _ = Welcome();
+        _ = Listen();
     }
 
     public void Close() => listener.Stop();
 
-    private async Task Welcome()
+    private async Task Listen()
     {
         while (true)
         {
@@ -48,9 +53,13 @@ public sealed class Gate(IPAddress address, int port, Sessions sessions, MatchHa
 
     private async Task Serve(TcpClient client)
     {
-        Interlocked.Increment(ref lines);
         try
         {
+            if (Interlocked.Increment(ref lines) > MostLines)
+            {
+                client.Dispose();
+                return;
+            }
             await new Line(client, sessions).Run(Direct);
         }
         finally
@@ -60,6 +69,13 @@ public sealed class Gate(IPAddress address, int port, Sessions sessions, MatchHa
     }
 
     private void Direct(Line line, int command, string json)
+    {
+        Welcome(line, command, json);
+        if (line.Role != null)
+            Spoken?.Invoke();
+    }
+
+    private void Welcome(Line line, int command, string json)
     {
         switch (command)
         {

@@ -22,7 +22,7 @@ public interface IRole
 /// <summary>One client's connection. It sends in the order in which it was told to, and never keeps who tells it waiting.</summary>
 public sealed class Line(TcpClient client, Sessions sessions)
 {
-    private const int LongestBody = 32752, MostWaiting = 4000;
+    private const int LongestBody = 32752, MostWaiting = 4000, RecordWithin = 10_000;
 
     private readonly Channel<byte[]> outgoing = Channel.CreateBounded<byte[]>(new BoundedChannelOptions(MostWaiting) { SingleReader = true });
     private readonly CancellationTokenSource end = new();
@@ -76,11 +76,16 @@ public sealed class Line(TcpClient client, Sessions sessions)
             byte[] header = new byte[K.AESCipher.HeaderSize], body = new byte[LongestBody];
             while (true)
             {
-                await stream.ReadExactlyAsync(header, end.Token);
+                // whoever is silent may stay; whoever begins a record has to end it
+                int start = await stream.ReadAsync(header, end.Token);
+                if (start == 0)
+                    break;
+                if (start < header.Length)
+                    await Finish(stream, header.AsMemory(start));
                 (int type, int size, long uid) = K.AESCipher.ReadHeader(header, isBigEndianHeader: false);
                 if (size is <= 0 or > LongestBody || size % 16 != 0)
                     break;
-                await stream.ReadExactlyAsync(body.AsMemory(0, size), end.Token);
+                await Finish(stream, body.AsMemory(0, size));
                 LastHeard = Environment.TickCount64;
                 string? text = K.WireText.Open(body.AsSpan(0, size), sessions.Find(uid)?.Key) ?? K.WireText.Open(body.AsSpan(0, size), K.AESCipher.PROMISED_PASSWORD);
                 if (text == null || (Uid != 0 && uid != Uid))
@@ -107,6 +112,13 @@ public sealed class Line(TcpClient client, Sessions sessions)
             client.Dispose();
             end.Dispose();
         }
+    }
+
+    private async Task Finish(NetworkStream stream, Memory<byte> rest)
+    {
+        using CancellationTokenSource patience = CancellationTokenSource.CreateLinkedTokenSource(end.Token);
+        patience.CancelAfter(RecordWithin);
+        await stream.ReadExactlyAsync(rest, patience.Token);
     }
 
     private async Task SendAll(NetworkStream stream)

@@ -19,6 +19,8 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
 
     private readonly List<Waiting> waiting = [];
 
+    public int Count => waiting.Count;
+
     public void Hear(Line line, int command, string json)
     {
         Waiting? one = command switch

@@ -27,6 +27,8 @@ public sealed class Battles : IDisposable
             new Thread(FollowAll) { IsBackground = true, Priority = ThreadPriority.BelowNormal, Name = "referee" }.Start();
     }
 
+    public int Count => rooms.Count;
+
     public event Action<BattleRoom>? Began;
 
     /// <summary>Told when a battle has ended.</summary>
