@@ -27,9 +27,11 @@ public abstract class ScreenTest : IDisposable
 
     public void Dispose()
     {
-        Engine.Reset();
+        Dispose(true);
         GC.SuppressFinalize(this);
     }
+
+    protected virtual void Dispose(bool disposing) => Engine.Reset();
 
     protected static void Steps(int count)
     {

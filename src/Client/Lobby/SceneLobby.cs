@@ -66,6 +66,9 @@ public class SceneLobby : SceneBase
     protected override IEnumerator HookFirstRun()
     {
         yield return base.HookFirstRun();
+        TalkSystem.Instance.StartCheckNetworkConnection();
+        if (TcpUserInfoManager.Instance.FindUserInfo(MainSystem.userId) is { state: TcpUserInfo.State.PlayingGame })
+            TalkSystem.Instance.SendChatMsgToAll(K.ChatPackets.CmdNo.TEAM_CHAT, ChatMsgCommander.MsgOnline());
         MainSystem.StartDropFrameRate();
     }
 

@@ -94,7 +94,8 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
             key = null;
             text = K.WireText.Open(body, K.AESCipher.PROMISED_PASSWORD);
         }
-        return Seal(text == null ? Failure("", Result.DECRYPTION_FAILURE) : Carry(text), key);
+        // a player whose session is none any more writes with its key: the server began anew, or he signed in elsewhere
+        return Seal(text == null ? Failure("", uid != 0 ? Result.SESSION_EXPIRED : Result.DECRYPTION_FAILURE) : Carry(text), key);
     }
 
     /// <summary>The reply to a request in plain text.</summary>

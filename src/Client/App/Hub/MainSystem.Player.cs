@@ -11,5 +11,20 @@ public sealed partial class MainSystem
         userData.ModeTimerUpdate();
         userData.TeamMissionTimerUpdate();
         TcpUserInfoManager.Instance.Update();
+        TeamChatManager.Instance.OnUpdate();
+        TalkSystem.Instance.OnUpdate();
+    }
+
+    /// <summary>Back at the game, the player's session may have ended: the first request tells.</summary>
+    private static void ComeBack()
+    {
+        if (IsLobby && userData.IsLogined && HttpClient is { } client && !client.HasRequestInQueue(K.HTTP.enumCmd.refresh))
+        {
+            client.send<K.HTTP.RefreshResponse>(new K.HTTP.RefreshRequest(), static _ =>
+            {
+                TalkSystem.Instance.StartCheckNetworkConnection();
+                return true;
+            });
+        }
     }
 }

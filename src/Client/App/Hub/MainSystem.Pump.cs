@@ -75,6 +75,10 @@ public sealed partial class MainSystem
         gameApplicatonPause.OnPause(paused, null, null);
         if (TcpClients.WasCreated)
             TcpClients.Instance.OnApplicationPaused(paused);
+        if (paused)
+            TalkSystem.Instance.OnApplicationPaused();
+        else
+            ComeBack();
     }
 
     protected override void HookQuit()

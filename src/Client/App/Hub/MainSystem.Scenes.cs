@@ -87,6 +87,8 @@ public sealed partial class MainSystem
             return;
         AudioManager.StopBGM(true);
         HttpClient?.Clear();
+        TalkSystem.Instance.Restart();
+        TeamChatManager.Instance.Clear(true);
         if (K.Network.TcpClients.WasCreated)
             K.Network.TcpClients.Instance.OnRestart();
         userData.OnRestart();

@@ -43,6 +43,7 @@ public sealed partial class SceneTitle
     private void RequestLogin()
     {
         MainSystem.userData.PreProcessLogin();
+        TalkSystem.Instance.Initialize();
         if (MainSystem.userData.loginType == enumLoginType.New)
             MainSystem.HttpClient?.send<FirstLoginResponse>(new FirstLoginRequest(SysInfo.Platform), ProcessFirstLogin, canCancelWhenFail: false);
         else

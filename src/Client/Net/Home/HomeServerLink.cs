@@ -24,6 +24,9 @@ internal sealed class HomeServerLink : IDisposable
     private TcpClient? company;
     private Process? server;
 
+    /// <summary>None when somebody else started it.</summary>
+    internal Process? Server => server;
+
     /// <param name="folder">Where client and server read their common settings.</param>
     public HomeServerLink(string folder)
     {

@@ -1,5 +1,6 @@
 using System;
 using System.Collections;
+using System.Threading.Tasks;
 
 namespace K.HTTP;
 
@@ -25,10 +26,26 @@ public partial class Client
         return StringTable.GetFormat("ERR_CONNECT_FAIL", code);
     }
 
-    public IEnumerator WaitForCloseAsync()
+    /// <summary>Messages about failures come one after the other.</summary>
+    public static IEnumerator WaitForCloseAsync()
     {
+        if (!IsAsking)
+            yield break;
         yield return null;
-        while (MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>(stackId_okcancel)?.IsVisible() == true || MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>(stackId_ok)?.IsVisible() == true)
+        while (IsAsking)
+            yield return null;
+    }
+
+    private static bool IsAsking =>
+        MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>(stackId_okcancel)?.IsVisible() == true || MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>(stackId_ok)?.IsVisible() == true;
+
+    /// <summary>While windows fade, a message may come some frames late.</summary>
+    private IEnumerator WaitForAnswer(Failure failure)
+    {
+        int mine = run;
+        while (!IsAsking && !failure.IsAnswered && mine == run)
+            yield return null;
+        while (IsAsking && !failure.IsAnswered && mine == run)
             yield return null;
     }
 
@@ -57,6 +74,8 @@ public partial class Client
         yield return RunRoutine(WaitForCloseAsync());
         int code = response?._error ?? 0;
         string notice = StringTable.Get("TXT_NOTICE");
+        if ((Result)code is Result.SESSION_EXPIRED or Result.WRONG_SESSIONID)
+            TalkSystem.Instance.OnWebSessionExpired();
         switch ((Result)code)
         {
             case Result.SESSION_EXPIRED or Result.WRONG_SESSIONID when MainSystem.IsGame:
@@ -70,33 +89,62 @@ public partial class Client
                 ShowErrorOkPopup(response.blockInfo?.IsInfinityBlockUser() == true ? StringTable.Get("TXT_ACCOUNTBLOCK_SUBTEXT02") : StringTable.GetFormat("TXT_ACCOUNTBLOCK_SUBTEXT01", end), notice, null, MainSystem.Restart);
                 yield break;
             case Result.WRONG_VERSION:
-                ShowErrorOkCancelPopup(StringTable.Get("TITLE_POPUP_CHECK_VERSION_DESC"), StringTable.Get("TITLE_POPUP_CHECK_TITLE"), StringTable.Get("BTN_OK"), StringTable.Get("BTN_CANCEL"), null, MainSystem.Restart);
-                yield return RunRoutine(WaitForCloseAsync());
-                failure.Again = true;
+                ShowErrorOkCancelPopup(StringTable.Get("TITLE_POPUP_CHECK_VERSION_DESC"), StringTable.Get("TITLE_POPUP_CHECK_TITLE"), StringTable.Get("BTN_OK"), StringTable.Get("BTN_CANCEL"), MainSystem.Manifest_.OpenMarket, MainSystem.Restart);
+                yield return TryAgain(failure);
                 yield break;
             case Result.INVALID_BUNDLE_VERSION:
                 ShowErrorOkPopup(StringTable.Get("BUNDLE_UPDATE_REQUIRED"), notice, null, MainSystem.Restart);
+                yield return TryAgain(failure);
                 yield break;
             case Result.ALREADY_EXISTS_TUTORIAL:
                 ShowErrorOkPopup(GetErrorMsg(result, response, text), StringTable.Get("TXT_TITLE_ERROR"), null, MainSystem.Restart);
+                yield return TryAgain(failure);
                 yield break;
         }
         if (IsAutoRetryError(tryCount, code))
         {
-            yield return null;
-            failure.Again = true;
+            yield return TryAgain(failure);
             yield break;
         }
 
         string title = result is Result.Fail_ResponseIsNull or Result.Fail_ExceptionHttpSystem ? StringTable.Get("TXT_TITLE_ERROR") : notice;
         string msg = $"{GetErrorMsg(result, response, text)}({packet.request.GetCommandEnumToInt()})";
         if (canCancelWhenFail)
-            ShowErrorOkCancelPopup(msg, title, StringTable.Get("BTN_RETRY"), StringTable.Get("BTN_CANCEL"), () => failure.Again = true, null);
+            ShowErrorOkCancelPopup(msg, title, StringTable.Get("BTN_RETRY"), StringTable.Get("BTN_CANCEL"), () => failure.Again = true, () => failure.GivesUp = true);
         else
-            ShowErrorOkPopup(msg, title, StringTable.Get("BTN_RETRY"), null);
-        yield return RunRoutine(WaitForCloseAsync());
+            ShowErrorOkPopup(msg, title, StringTable.Get("BTN_RETRY"), () => failure.Again = true);
+        yield return RunRoutine(WaitForAnswer(failure));
+        // whatever took the message away was no "yes"
         failure.Again |= !canCancelWhenFail;
         failure.GivesUp = !failure.Again;
+        if (failure.Again && result is Result.Fail_ResponseIsNull or Result.Fail_ExceptionHttpSystem)
+            yield return RunRoutine(BringServerBack());
+    }
+
+    /// <summary>Each notice of the server is read once, before the game goes on.</summary>
+    private IEnumerator Announce(ServerNoticeInfo notice)
+    {
+        yield return RunRoutine(WaitForCloseAsync());
+        Failure read = new();
+        ShowErrorOkPopup(notice.GetDesc(), StringTable.Get("TXT_NOTICE"), null, () => read.Again = true);
+        MainSystem.userData.LastServerNoticeHash = notice.GetHash();
+        yield return RunRoutine(WaitForAnswer(read));
+    }
+
+    /// <summary>While the message still stands: the next failure waits for its end.</summary>
+    private static IEnumerator TryAgain(Failure failure)
+    {
+        yield return null;
+        failure.Again = true;
+    }
+
+    /// <summary>The server may have fallen; then asking again would not help.</summary>
+    private static IEnumerator BringServerBack()
+    {
+        MainSystem.ShowLoading(true);
+        Task<bool> search = MainSystem.FindHomeServer();
+        while (!search.IsCompleted)
+            yield return null;
     }
 
     private sealed class Failure
@@ -105,5 +153,7 @@ public partial class Client
 
         /// <summary>The player has had enough; else the popup's button starts the game anew.</summary>
         public bool GivesUp { get; set; }
+
+        public bool IsAnswered => Again || GivesUp;
     }
 }

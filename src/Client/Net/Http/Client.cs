@@ -107,6 +107,7 @@ public partial class Client : Component
             {
                 packet.request.GenerateCkey();
                 lastResponseTimeStamp = response._now;
+                MainSystem.userData.SetServerNotice(response.isExistedAlarm, response.maintenanceInfo);
             }
             if (response == null || !response.IsSuccess())
             {
@@ -126,6 +127,8 @@ public partial class Client : Component
             }
 
             MainSystem.ShowLoading(false);
+            if (response.maintenanceInfo is { } notice && notice.IsValid() && notice.GetHash() != MainSystem.userData.LastServerNoticeHash)
+                yield return RunRoutine(Announce(notice));
             handleResponse(response, callback, text);
             while (!response.IsComplete() && mine == run)
                 yield return null;
@@ -151,7 +154,9 @@ public partial class Client : Component
             ?? throw new HttpRequestException("The request is too long for a message.");
         using ByteArrayContent content = new(frame);
         content.Headers.ContentType = new MediaTypeHeaderValue("application/json");
-        using HttpResponseMessage answer = await http.PostAsync(serverUrl, content).ConfigureAwait(false);
+        using HttpRequestMessage post = new(HttpMethod.Post, serverUrl) { Content = content };
+        post.Headers.ConnectionClose = !MainSystem.Manifest_.web_svr.keepalive;
+        using HttpResponseMessage answer = await http.SendAsync(post).ConfigureAwait(false);
         return await answer.Content.ReadAsByteArrayAsync().ConfigureAwait(false);
     }
 
@@ -180,6 +185,7 @@ public partial class Client : Component
         try
         {
             TcpServerSelector.Instance.SetServers(response);
+            TalkSystem.ChatServers = response.chatServers ?? [];
             response.process(text);
             callback?.Invoke(response);
         }

@@ -33,6 +33,12 @@ public sealed class PlayerNews
     /// <summary>The player has no team any more: its chat goes too.</summary>
     public event Action? TeamLeft;
 
+    /// <summary>Somebody came into the team, went, or has another rank there: whoever shows it asks anew.</summary>
+    public event Action? TeamMembers;
+
+    /// <summary>Somebody invites the player to a friendly match.</summary>
+    public event Action? Invited;
+
     /// <summary>All that the login brought is merged: the chat takes its part of it.</summary>
     public event Action<LoginResponse>? Login;
 
@@ -65,6 +71,10 @@ public sealed class PlayerNews
     internal void TellDeckWanted() => DeckWanted?.Invoke();
 
     internal void TellTeamLeft() => TeamLeft?.Invoke();
+
+    internal void TellTeamMembers() => TeamMembers?.Invoke();
+
+    internal void TellInvited() => Invited?.Invoke();
 
     internal void TellLogin(LoginResponse reply) => Login?.Invoke(reply);
 

@@ -35,6 +35,9 @@ public partial class Messages
 
 public partial class ServerNoticeInfo
 {
+    /// <summary>Tells whether the player has read it.</summary>
+    public string GetHash() => string.Create(CultureInfo.InvariantCulture, $"{sn}_{startTimestamp}");
+
     public bool IsValid() => DB_OutGame.Instance.FindTPushData(id) != null;
 
     public string GetDesc() => DB_OutGame.Instance.FindTPushData(id) is { } row

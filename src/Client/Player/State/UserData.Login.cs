@@ -32,6 +32,8 @@ public sealed partial class UserData
     /// <summary>Logs in anew while the game runs: after his first battle the server knows more of a new player than he does.</summary>
     public IEnumerator ReloginAsync()
     {
+        TalkSystem.Instance.Restart();
+        TeamChatManager.Instance.Clear(true);
         OnRestart();
         yield return MainSystem.Load_LogicMainAsync();
         MainSystem.Initialize_GameConfigAsset();

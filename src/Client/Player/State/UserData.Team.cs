@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Globalization;
 using System.Linq;
@@ -27,6 +28,9 @@ public sealed partial class UserData
     public string PlayerTeamName => m_PlayerTeam?.name ?? "";
 
     public bool isNewTeamMember => OtherMembers.Any(static member => !GetTeamMemberSeen(member.uid));
+
+    /// <summary>Somebody wrote something that the player has not read.</summary>
+    public bool isNewTeamMessage => m_PlayerTeam != null && Array.Exists(Enum.GetValues<enumChatContainer>(), static room => TeamChatManager.Instance.GetUnreadCount(room) > 0);
 
     private static string TeamTimeKey => string.Format(CultureInfo.InvariantCulture, GameConfigForGantry.TEAM_MESSAGE_PREFS_KEY, PlayerId);
 

@@ -260,12 +260,13 @@ public class TeamChatRead : Command
     }
 }
 
+/// <summary>A room that is none keeps what the client has of it.</summary>
 public class TeamChatHistory : Command
 {
-    public HistoryEntry[] history = [];
-    public HistoryEntry[] historyReplay = [];
-    public HistoryEntry[] historyFriendlyMatch = [];
-    public HistoryEntry[] historyCardExchange = [];
+    public HistoryEntry[]? history;
+    public HistoryEntry[]? historyReplay;
+    public HistoryEntry[]? historyFriendlyMatch;
+    public HistoryEntry[]? historyCardExchange;
     public long readuntil;
     public long readuntilReplay;
     public long readuntilCardExchange;

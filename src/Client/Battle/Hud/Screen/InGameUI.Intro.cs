@@ -153,6 +153,8 @@ public sealed partial class InGameUI
     public void OnDuringBattle()
     {
         Init_BattleUI();
+        // friends see that the player is busy
+        TalkSystem.Instance.SendChatMsgToAll(K.ChatPackets.CmdNo.TEAM_CHAT, ChatMsgCommander.MsgPlayingGame());
         inGameUIProducePhase = ProducePhase.DuringBattle;
         showCountTime = 0;
         SceneGame.Instance?.ingameGuide.OrNone()?.StartGuideTimerAll();
@@ -200,6 +202,7 @@ public sealed partial class InGameUI
         if (inGameUIProducePhase > ProducePhase.EndBattle)
             return;
         inGameUIProducePhase = ProducePhase.EndBattle;
+        TalkSystem.Instance.SendChatMsgToAll(K.ChatPackets.CmdNo.TEAM_CHAT, ChatMsgCommander.MsgOnline());
         SetActive(BattleUI_TopObj, false);
         SetActive(BattleWarningObj, false);
         UnShowInGameMessage();

@@ -1,0 +1,133 @@
+using System.Collections.Generic;
+using System.Linq;
+using K.ChatPackets;
+using K.HTTP;
+using K.Logic;
+using K.Network;
+using RuneClash.Net;
+using RuneClash.Tests.Player;
+using static RuneClash.Net.ChatMsgCommander;
+using CmdNo = K.ChatPackets.CmdNo;
+
+namespace RuneClash.Tests;
+
+/// <summary>What others send through the chat server, and what the player's rooms make of it.</summary>
+public sealed class ChatTests : PlayerTest
+{
+    private const long Member = 30, Self = 7;
+
+    private static readonly TeamChatManager Store = TeamChatManager.Instance;
+
+    public ChatTests()
+    {
+        MainSystem.Begin = static () => { };
+        MainSystem.LoadMain();
+        Steps(3);
+        foreach (enumChatContainer room in System.Enum.GetValues<enumChatContainer>())
+        {
+            // a look into a room reads it
+            Store.AddRefreshUI(static _ => { }, room);
+            Store.RemoveRefreshUI(static _ => { }, room);
+        }
+        Store.Clear(true);
+        TalkSystem.Instance.Initialize();
+    }
+
+    [Theory]
+    [InlineData("hello", null)]
+    [InlineData("cmd=", null)]
+    [InlineData("cmd=x", null)]
+    [InlineData("cmd=2", typeof(ParseData))]
+    [InlineData("cmd=999", typeof(ParseData))]
+    [InlineData("cmd=151&name=A&rankId=3&iconId=7&msg=emo=12", typeof(ParseDataTeamChatNormal))]
+    [InlineData("cmd=151&name=A&msg=", typeof(ParseData))]
+    [InlineData("cmd=151&name=A&rankId=many&msg=x", typeof(ParseData))]
+    [InlineData("cmd=213", typeof(ParseData))]
+    [InlineData("cmd=213&uId=99999999999999999999", typeof(ParseData))]
+    [InlineData("cmd=210&uId=3000000000&name=B&rank=2", typeof(FriendlyMatchInfo))]
+    public void Texts_of_others_are_read_as_far_as_they_make_sense(string text, System.Type? kind) => Assert.Equal(kind, Parse(text)?.GetType());
+
+    [Fact]
+    public void Values_come_back_as_they_were_written()
+    {
+        ParseDataTeamChatNormal line = Assert.IsType<ParseDataTeamChatNormal>(Parse(MsgTeamChat("1&2")));
+        Assert.Equal(("1＆2", "Ottoline", 2), (line.msg, line.name, line.rankId));
+        ParseDataFriendUpdate profile = Assert.IsType<ParseDataFriendUpdate>(Parse(MsgFriendlyUpdate(3_000_000_000, "Bo", 4, 1101, 9, 250, 2, "T1", "Lanterns")));
+        Assert.Equal((3_000_000_000, "Bo", 4, 1101, 250, "Lanterns"), (profile.uid, profile.nick, profile.rankId, profile.lastHrId, profile.seasonPoint, profile.teamName));
+        Assert.Equal("strFormat=K@arg0=a@arg1=b", QueryStringFormat("K", "a", "b"));
+        Assert.Equal("strFormat=K", ParsingChatMsg("strFormat=K"));
+        Assert.Null(ReadServer("port=x&host=h"));
+        Assert.Equal((47, "h"), ReadServer("port=47&host=h&name=n&region=r&serverId=1") is { } server ? (server.port, server.host) : default);
+    }
+
+    [Fact]
+    public void The_rooms_of_the_team_take_what_is_theirs()
+    {
+        List<string> heard = [];
+        Store.AddRefreshUI(entry => heard.Add(entry.Text), enumChatContainer.Normal);
+        Hear(CmdNo.TEAM_CHAT, Member, "cmd=151&name=Ada&rankId=3&iconId=7&msg=hi");
+        Hear(CmdNo.TEAM_CHAT, 999, "plain words of a stranger");
+        Hear(CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE, Member, $"cmd=212&uId={Member}&name=Ada&playerIcon=1&cardId=2101&amount=4&rank=3");
+        Hear(CmdNo.CHATMSG_TEAM_CHAT_REPLAY, Member, $"cmd=214&uId={Member}&Sn=5&ExpireTimestamp={Now + 50}");
+        Assert.Equal(["hi", "", ""], heard);
+        Assert.Equal((0, 1, 1), (Store.GetUnreadCount(enumChatContainer.Normal), Store.GetUnreadCount(enumChatContainer.CardExchange), Store.GetUnreadCount(enumChatContainer.Replay)));
+        Assert.True(Store.GetMemberCardExchangeRequest(Member) && Player.isNewTeamMessage);
+
+        Hear(CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE, Member, $"cmd=213&uId={Member}");
+        Assert.False(Store.GetMemberCardExchangeRequest(Member));
+        for (int i = 0; i < TeamChatManager.M_MAX_CHAT_DATA_COUNT; i++)
+            Hear(CmdNo.TEAM_CHAT, Member, $"cmd=151&name=Ada&msg={i}");
+        Assert.Equal((100, "0"), (Store.GetContainerByContainerType(enumChatContainer.Normal).Count, Store.GetContainerByContainerType(enumChatContainer.Normal)[0].Text));
+    }
+
+    [Fact]
+    public void History_fills_the_rooms_that_it_names()
+    {
+        Player.GetTeamMember(Self)!.joinTimestamp = (int)Now - 100;
+        Hear(CmdNo.CHATMSG_TEAM_CHAT_REPLAY, Member, $"cmd=214&uId={Member}&Sn=5&ExpireTimestamp={Now + 50}");
+        Receive(new TeamChatHistory
+        {
+            readuntil = Now - 50,
+            history =
+            [
+                Line(-200, "cmd=151&name=Ada&msg=before the player came"),
+                Line(-110, "cmd=150&msg=strFormat=TEAM_MSG_CHAT_NOTICE_JOIN@arg0=Ottoline"),
+                Line(-60, "cmd=151&name=Ada&msg=read"),
+                Line(-40, "cmd=151&name=Ada&msg=new"),
+                Line(-30, "no command"),
+            ],
+            historyCardExchange = [Line(-40, "cmd=212&uId=30&cardId=2101"), Line(-30, "cmd=213&uId=30")],
+        });
+        Assert.Equal([true, true, false], Store.GetContainerByContainerType(enumChatContainer.Normal).Select(static entry => entry.IsRead));
+        Assert.Empty(Store.GetContainerByContainerType(enumChatContainer.CardExchange));
+        // a room that is not named keeps what it has
+        Assert.Single(Store.GetContainerByContainerType(enumChatContainer.Replay));
+
+        static HistoryEntry Line(int time, string text) => new() { uid = Member, timestamp = Now + time, content = text };
+    }
+
+    [Fact]
+    public void Friends_come_go_and_play()
+    {
+        Receive(new StatusList { friends = [new() { uid = 11, online = true }] });
+        Hear(CmdNo.TEAM_CHAT, 11, "cmd=3");
+        Assert.Equal(TcpUserInfo.State.PlayingGame, TcpUserInfoManager.Instance.FindUserInfo(11)!.state);
+        Receive(new Broadcast(MsgFriendlyUpdate(11, "Ada II", 4, 1101, 0, 250, 2, "", "")));
+        Assert.Equal("Ada II", Player.FindFriend(11)!.nick);
+        Receive(new FriendDeleteNotify { uid = 11 });
+        Assert.False(Player.isExistFriend(11));
+
+        // a member goes, then the player himself is shown the door
+        Receive(new MemberDelete { uid = Member });
+        Assert.NotNull(Player.PlayerTeam);
+        Receive(new MemberDelete { uid = Self });
+        Steps(5);
+        Assert.Null(Player.PlayerTeam);
+        Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
+    }
+
+    private static void Hear(CmdNo command, long sender, string text) => Receive(new TeamChat(command, "", text) { uid = sender, timestamp = Now });
+
+    private static void Receive(K.NetworkPackets.Command record) =>
+        TcpClients.Instance.chat.on_RecvPacket!(TcpResult.OK, new RecvPacket(TcpResult.OK, record._cmdno, JsonFields.ToJson(record)));
+}
