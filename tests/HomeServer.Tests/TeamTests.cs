@@ -33,8 +33,8 @@ public sealed class TeamTests : ServerTest
         late.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
         using ScriptedLine lateChat = late.Chat();
         TeamChatHistory history = await lateChat.Until<TeamChatHistory>((int)CmdNo.TEAM_CHAT_HISTORY);
-        Assert.Equal(heard.content, Assert.Single(history.history).content);
-        Assert.Empty(history.historyFriendlyMatch);
+        Assert.Equal(heard.content, Assert.Single(history.history!).content);
+        Assert.Empty(history.historyFriendlyMatch!);
 
         host.Ask<TeamKickResponse>(new TeamKickRequest(team.tag, guest.Uid));
         Assert.Equal(guest.Uid, (await guestChat.Until<MemberDelete>((int)CmdNo.MEMBER_DELETE)).uid);
