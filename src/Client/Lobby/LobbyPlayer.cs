@@ -19,7 +19,12 @@ internal sealed class LobbyPlayer : IGoodsOfPlayer, IContentLocks
         news.Goods += MainSystem.RefreshTopbar;
         news.Badges += static () => MainUI.Shown?.BadgeBtnRefresh();
         news.PlayerIcon += static () => MainUI.Shown?.TierImageRefesh();
-        news.Events += static () => MainUI.Shown?.RefreshEvent();
+        news.Events += static () =>
+        {
+            EventFinishNotifier.GetInstance().Follow();
+            MainUI.Shown?.RefreshEvent();
+        };
+        EventFinishNotifier.GetInstance().Follow();
         news.Quest += static (gain, slotNo) =>
         {
             if (K.Utils.ContentLock.IsOpen(K.Logic.eContentLockType.LumenPass))

@@ -25,6 +25,8 @@ public class SceneLobby : SceneBase
 
     public static void ShowDeckEditorUI() => TellNotReady();
 
+    public static void ShowEventListUI() => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupEventList>(static window => window.GetUI<PopupEventList>()?.Refresh());
+
     public static void ShowLumenPassUI() => TellNotReady();
 
     public static void InitAndShowHR(string modelName, Transform? parent, DragRotateCollider? dragRotateCollider, Action<UIObjComponent>? onComplete) =>

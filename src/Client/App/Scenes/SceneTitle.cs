@@ -42,12 +42,20 @@ public sealed partial class SceneTitle : SceneBase
         Say("TITLE_LOAD_DATA");
         yield return MainSystem.Load_LogicMainAsync();
         AudioManager.Initialize();
+        ReadLobbyAhead();
         if (!DataFolder.IsKept)
             MainSystem.ShowPopupOk(StringTable.Get("SETTINGS_NOT_KEPT"), title: StringTable.Get("TXT_NOTICE"));
         yield return FindServer();
         if (!isAlone)
             yield return LookUpAccount();
         EnableLogin();
+    }
+
+    /// <summary>While the player looks at the title, the pictures of what comes next are unpacked.</summary>
+    private static void ReadLobbyAhead()
+    {
+        MainSystem.GUIMgr.Preload();
+        MainSystem.TextureManager.GetTexture(OutGameBg.GetTierBgPathName());
     }
 
     private void SetBuildInfo() => version?.text = $"{MainSystem.GetDisplayAppVersion()}\n{BundleManager.GetDisplayVersion()}\n{K.Logic.Version.GetVersion()}";

@@ -67,3 +67,8 @@ public sealed class UIBadgeBtnLobbyTeam : UIBadgeBtn
 {
     public override void OnClick() => SceneLobby.TellNotReady();
 }
+
+public sealed class UIBadgeBtnDeckEditEmoticon : UIBadgeBtn
+{
+    public override bool isNew => User.isNewOwnEmoticon;
+}

@@ -46,6 +46,13 @@ internal static class DemoPlayer
             icons = [new PlayerIcon { id = 1, state = 1 }],
             iconId = 1,
             skins = [],
+            eventList =
+            [
+                new Event { sn = 1, eventType = 500, eventValue = 100, startTimestamp = now - 100, endTimestamp = now + 90_000 },
+                new Event { sn = 2, eventType = 501, eventValue = 100, startTimestamp = now - 100, endTimestamp = now + 5_000 },
+            ],
+            attendance = new Attendance { attendanceId = 1, attendanceType = 101, rewardDay = 3, canReceive = true },
+            attendanceRewardList = [new AttendanceRewardList { attendanceDay = 1 }],
         };
     }
 

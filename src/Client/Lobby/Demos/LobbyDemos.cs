@@ -39,6 +39,15 @@ internal static class LobbyDemos
     [Demo]
     public static void OtherName() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupNickInput>(static window => window.GetUI<PopupNickInput>()!.Show(null, null)));
 
+    [Demo]
+    public static void Menu() => Enter(static lobby => lobby.OnClick_SubPopup());
+
+    [Demo]
+    public static void Events() => Enter(static lobby => lobby.OnClick_Event());
+
+    [Demo]
+    public static void Decks() => Enter(static lobby => lobby.OnClick_ChangeDeck());
+
     private static void Enter(Action<MainUI>? then = null, string nick = "Tinderbel")
     {
         MainSystem.Begin = () =>

@@ -47,10 +47,10 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
     public void OnClick_Training() => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSelectTraning>();
 
     [TrellisEventHandler]
-    public void OnClick_SubPopup() => OnEmptyContent();
+    public void OnClick_SubPopup() => MainSystem.GUIMgr.ShowUI<GUIWindow_MainUIPopupMenu>();
 
     [TrellisEventHandler]
-    public void OnClick_Event() => OnEmptyContent();
+    public void OnClick_Event() => SceneLobby.ShowEventListUI();
 
     [TrellisEventHandler]
     public void OnClick_Ranking() => OnEmptyContent();
@@ -59,7 +59,7 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
     public void OnClick_Friend() => OnEmptyContent();
 
     [TrellisEventHandler]
-    public void OnClick_ChangeDeck() => OnEmptyContent();
+    public void OnClick_ChangeDeck() => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSimpleDeckSelect>(window => window.GetUI<PopupSimpleDeckSelect>()?.Refresh(deck.OrNone()?.Transform));
 
     public void Show()
     {

@@ -54,8 +54,8 @@ public class OutGameBg : Component
 
     public BgImage? GetBGImage(BGType type) => Array.Find(imageList, image => image.type == type);
 
-    /// <summary>Each tier plays in a room of its own.</summary>
-    public static string GetTierBgPathName() => DB.Instance.FindTierProperty(MainSystem.userData.tierID)?.BG ?? "";
+    /// <summary>Each tier plays in a room of its own; before the login it is the first one.</summary>
+    public static string GetTierBgPathName() => DB.Instance.FindTierProperty(int.Max(MainSystem.userData.tierID, 1))?.BG ?? "";
 
     public void SetTierBG(string name)
     {

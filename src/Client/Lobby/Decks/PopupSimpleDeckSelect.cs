@@ -1,0 +1,114 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Gantry;
+using K.HTTP;
+using K.Logic;
+using K.NetworkPackets;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+/// <summary>The player's decks in a small popup over whatever opened it; a touch takes one into the next battles.</summary>
+public sealed class PopupSimpleDeckSelect : GUIWindowBase
+{
+    /// <summary>Rows that are there in any case.</summary>
+    public int listMinLength = 5;
+
+    public PopupSimpleDeckSelectSlot? template;
+    public Grid? listGrid;
+    public Panel? panel;
+
+    private readonly List<PopupSimpleDeckSelectSlot> slotList = [];
+    private Transform? target;
+
+    private static UserData User => MainSystem.userData;
+
+    public void Refresh(Transform? target)
+    {
+        this.target = target;
+        Refresh();
+    }
+
+    public void Refresh()
+    {
+        int count = Math.Max(listMinLength, User.decks?.Length ?? 0);
+        for (int i = 0; i < count; i++)
+        {
+            if (i == slotList.Count)
+            {
+                slotList.Add(UiTree.Add(listGrid!.Transform, template!.Obj).Get<PopupSimpleDeckSelectSlot>()!);
+                slotList[i].OnSelect += RequestSaveDeck;
+            }
+            slotList[i].Obj.SetActive(true);
+            slotList[i].Refresh(GetDeck(i), i);
+        }
+        for (int i = count; i < slotList.Count; i++)
+            slotList[i].Obj.SetActive(false);
+        listGrid.OrNone()?.Reposition();
+        Place();
+        panel.OrNone()?.alpha = 1;
+    }
+
+    /// <summary>An open place without a deck offers the one that the game proposes.</summary>
+    public static SimpleDeck? GetDeck(int index)
+    {
+        if (User.GetSimpleDeckByDeckNo(index) is { } own)
+            return own;
+        return K.Utils.ContentLock.IsOpenByDeckSlot(index) && DB.Instance.FindDeckDefaultPropertyBySlotId(index + 1) is { } row
+            ? new SimpleDeck { deckNo = index, hrId = row.HR_ID, mapColor = (enumCardColor)row.MAP_COLOR, slots = [.. row.CARD_ID_LIST.Take(UserData.deckSlotMaxCount).Select(static id => new SimpleDeckSlot(id))] }
+            : null;
+    }
+
+    /// <param name="deck">None: it is the current one already.</param>
+    public void RequestSaveDeck(SimpleDeck? deck)
+    {
+        if (deck == null)
+        {
+            CloseWindow(true);
+            return;
+        }
+        SaveDeckRequest request = new() { deckNo = deck.deckNo, hrId = deck.hrId, hrSkinId = deck.hrSkinId, slots = deck.slots, mapColor = (int)deck.mapColor };
+        MainSystem.HttpClient?.send<SaveDeckResponse>(request, reply =>
+        {
+            if (reply.deck is { } saved)
+            {
+                User.CurrentDeckIndex = saved.deckNo;
+                User.SetDeckByDeckNo(saved.deckNo, saved);
+            }
+            MainUI.Shown?.LoadAndShowHRObject();
+            Refresh();
+            CloseWindow(true);
+            return true;
+        }, null, true, true);
+    }
+
+    public override void onCreate()
+    {
+        base.onCreate();
+        template.OrNone()?.Obj.SetActive(false);
+        panel.OrNone()?.alpha = 0.01f;
+    }
+
+    public override void onClose()
+    {
+        foreach (PopupSimpleDeckSelectSlot slot in slotList)
+            Engine.Destroy(slot.Obj);
+        slotList.Clear();
+        target = null;
+        base.onClose();
+    }
+
+    /// <summary>Its lower edge on the upper one of what opened it, within the screen.</summary>
+    private void Place()
+    {
+        if (!target.IsAlive())
+            return;
+        Box own = UiBounds.Of(Transform), below = UiBounds.Of(target);
+        Vec3 move = new((below.Min.X + below.Max.X - own.Min.X - own.Max.X) / 2, below.Max.Y - own.Min.Y, 0);
+        Vec2 half = MainSystem.GUIMgr.GetRealScreenSize() / 2;
+        move.X = float.Clamp(move.X, -half.X - own.Min.X, half.X - own.Max.X);
+        move.Y = float.Clamp(move.Y, -half.Y - own.Min.Y, half.Y - own.Max.Y);
+        Transform.Position += move;
+    }
+}

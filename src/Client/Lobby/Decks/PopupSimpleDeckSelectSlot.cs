@@ -1,0 +1,48 @@
+using System;
+using System.Globalization;
+using Gantry;
+using K.HTTP;
+using K.Logic;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+/// <summary>One deck of several, by the face of its Herald.</summary>
+public class PopupSimpleDeckSelectSlot : Component
+{
+    public SceneObject? defaultToggle, lockToggle, currentToggle;
+    public GrayButtonController? defaultGrayCtrl;
+    public UISprite[] faceSprite = [];
+    public UILabel[] indexLabel = [];
+
+    private SimpleDeck? deck;
+    private bool isCurrent;
+
+    public event Action<SimpleDeck?>? OnSelect;
+
+    public void Refresh(SimpleDeck? deck, int index)
+    {
+        this.deck = deck;
+        CardPortraitProperty? portrait = deck == null ? null : DB_OutGame.Instance.FindCardPortrait(deck.hrId, deck.hrSkinId);
+        foreach (UISprite face in faceSprite)
+        {
+            face.atlas = portrait == null ? null : MainSystem.AtlasManager.GetAtlas(portrait.REPLAY_ATLAS);
+            face.spriteName = portrait?.REPLAY_PREFAB ?? "";
+        }
+        foreach (UILabel label in indexLabel)
+            label.text = (index + 1).ToString(CultureInfo.InvariantCulture);
+        bool isOpen = deck != null && K.Utils.ContentLock.IsOpenByDeckSlot(index);
+        isCurrent = isOpen && index == MainSystem.userData.CurrentDeckIndex;
+        lockToggle.OrNone()?.SetActive(!isOpen);
+        currentToggle.OrNone()?.SetActive(isCurrent);
+        defaultToggle.OrNone()?.SetActive(!isCurrent);
+        defaultGrayCtrl.OrNone()?.SetTrigger(!isOpen, true);
+    }
+
+    [TrellisEventHandler]
+    public void OnSelectClick()
+    {
+        if (deck != null)
+            OnSelect?.Invoke(isCurrent ? null : deck);
+    }
+}

@@ -1,0 +1,80 @@
+using System;
+using System.Collections;
+using Gantry;
+using K.HTTP;
+using K.Logic;
+using K.Utils;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+/// <summary>One event: what it brings, and for how long.</summary>
+public class PopupEventListSlot : Component, IComparable<PopupEventListSlot>
+{
+    public UISprite? iconSprite;
+    public Table? infoTable, leftTable;
+    public UILabel? titleLabel, descLabel, timeLabel;
+
+    /// <summary>The box with the time left, and the button that opens the rewards.</summary>
+    public SceneObject? timeToggle, openToggle;
+
+    private UserData.Event shown = new();
+    private TEventProperty row = new();
+    private Attendance? attendance;
+    private Routine? countdown;
+
+    public static bool IsAttendance(UserData.EventEnum type) =>
+        type is UserData.EventEnum.ATTENDANCE_28 or UserData.EventEnum.ATTENDANCE_NEW or UserData.EventEnum.ATTENDANCE_RETURN or UserData.EventEnum.ATTENDANCE_EVENT;
+
+    public void Refresh(UserData.Event shown, TEventProperty row, Attendance? attendance)
+    {
+        EndRoutine(countdown);
+        (this.shown, this.row, this.attendance) = (shown, row, attendance);
+        if (iconSprite.IsAlive())
+        {
+            iconSprite.atlas = MainSystem.AtlasManager.GetAtlas(row.ATLAS);
+            iconSprite.spriteName = row.ICON;
+        }
+        Write(titleLabel, StringTable.Get(row.EVENT_NAME));
+        Write(descLabel, StringTable.GetFormat(row.EVENT_DESC, shown.GetDisplayValue()));
+        bool hasEnd = shown.event_type is UserData.EventEnum.ATTENDANCE_EVENT || !IsAttendance(shown.event_type);
+        timeToggle.OrNone()?.SetActive(hasEnd);
+        if (hasEnd)
+            countdown = RunRoutine(UpdateTimeAsync(shown.end_time));
+        infoTable.OrNone()?.Reposition();
+        openToggle.OrNone()?.SetActive(IsAttendance(shown.event_type));
+        leftTable.OrNone()?.Reposition();
+    }
+
+    /// <summary>Those on show first, in the order of the tables, and of two alike the one that ends first.</summary>
+    public int CompareTo(PopupEventListSlot? other) => other == null
+        ? -1
+        : (!Obj.OwnActive, row.SORT, shown.end_time).CompareTo((!other.Obj.OwnActive, other.row.SORT, other.shown.end_time));
+
+    [TrellisEventHandler]
+    public void OnOpenClick()
+    {
+        if (attendance != null)
+            SceneLobby.TellNotReady();
+    }
+
+    private IEnumerator UpdateTimeAsync(long endTime)
+    {
+        long told = -1;
+        while (true)
+        {
+            long left = endTime - KServerTime.GetTime();
+            if (left != told)
+                Write(timeLabel, TimeUtil.GetTimeAgoString(told = left));
+            if (left <= 0)
+                yield break;
+            yield return null;
+        }
+    }
+
+    private static void Write(UILabel? label, string text)
+    {
+        if (label.IsAlive())
+            label.text = text;
+    }
+}

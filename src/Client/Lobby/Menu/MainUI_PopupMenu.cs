@@ -1,0 +1,71 @@
+using System.Collections.Generic;
+using Gantry;
+using Orvick;
+
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_MainUIPopupMenu() : PopupShell("ui/popup/Popup_SubMenu")
+{
+    public override bool onBack() => CloseSilently();
+}
+
+/// <summary>All that has no place of its own in the lobby. Most of it takes the menu's place; what opens over it leaves it open.</summary>
+public sealed class MainUI_PopupMenu : GUIWindowBase
+{
+    public List<UIBadgeBtn> badgeBtn = [];
+
+    public override void onShow(object?[] param)
+    {
+        base.onShow(param);
+        RefreshBadge();
+    }
+
+    public void RefreshBadge()
+    {
+        foreach (UIBadgeBtn button in badgeBtn)
+            if (button.IsAlive())
+                button.onVisible();
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_Replay() => TellAndClose();
+
+    [TrellisEventHandler]
+    public void OnCardBook() => TellAndClose();
+
+    [TrellisEventHandler]
+    public void OnChallenge() => TellAndClose();
+
+    [TrellisEventHandler]
+    public void OnRanking() => TellAndClose();
+
+    [TrellisEventHandler]
+    public void OnSetting() => TellAndClose();
+
+    /// <summary>What is new is remembered for the window, and no longer new in the lobby.</summary>
+    [TrellisEventHandler]
+    public void OnEmoticonUI()
+    {
+        MainSystem.userData.SetCacheOwnAllEmoticonSeen();
+        MainSystem.userData.SetOwnAllEmoticonSeen();
+        TellAndClose();
+    }
+
+    [TrellisEventHandler]
+    public void OnEvent() => SceneLobby.ShowEventListUI();
+
+    [TrellisEventHandler]
+    public void OnNoticeView() => VelmoraSDK.ShowNoticeView_InGame(null);
+
+    [TrellisEventHandler]
+    public void OnClick_Friend() => TellAndClose();
+
+    [TrellisEventHandler]
+    public void OnClick_Observer() => TellAndClose();
+
+    private void TellAndClose()
+    {
+        SceneLobby.TellNotReady();
+        CloseWindow(true);
+    }
+}
