@@ -107,5 +107,5 @@ internal static class StateRule
     /// <summary>One track for each row, so that the end of one state leaves its like alone.</summary>
     private static string NameOf(Sheet.Row ability) => string.Create(CultureInfo.InvariantCulture, $"state-{ability.Id}");
 
-    private static float SizeOf(int barSize) => barSize switch { 1 => 1.5f, 3 => 0.8f, 4 => 1.3f, 5 => 1.7f, 6 => 2.1f, _ => 1 };
+    private static float SizeOf(int barSize) => barSize switch { 1 => 1.5f, 3 => 0.8f, 4 => 1.3f, 5 => 1.3f, 6 => 1.6f, _ => 1 };
 }

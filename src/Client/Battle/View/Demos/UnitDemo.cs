@@ -75,6 +75,17 @@ internal static class UnitDemo
             }
     }
 
+    /// <summary>A card that a unit brings its player turns over its head.</summary>
+    [Demo]
+    public static void GivenCard()
+    {
+        UnitStage.Open(Close, 0).IsPaused = true;
+        Unit giver = UnitStage.Add("clerk-of-mirrors", enumTeam.Blue, 0, -2);
+        UnitCardData card = new();
+        card.SetWithCardId(giver.GetOwnerUser()!, 2101, 0);
+        Shown(giver).Obj.Add<Again>().Every(2, () => giver.GetActor()!.OnApplyCardHUD(card));
+    }
+
     /// <summary>Straight and homing, in an arc, over the board to a place, and along a lane: all from real fights.</summary>
     [Demo]
     public static void Shots()
