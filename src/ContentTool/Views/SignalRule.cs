@@ -26,6 +26,11 @@ internal sealed class SignalRule(UnitLook look)
         Dictionary<string, int> blows = FramesOf(signals, "signalList_skill"), shots = FramesOf(signals, "signalList_projectile");
         foreach (string action in (signals["actionList"]?.AsArray() ?? []).Select(one => (string?)one?["actionName"] ?? ""))
         {
+            if (look.IsSpell)
+            {
+                Spell(action);
+                continue;
+            }
             switch (action)
             {
                 case "summon":
@@ -55,17 +60,26 @@ internal sealed class SignalRule(UnitLook look)
             Dress(shot!.AsObject());
     }
 
+    /// <summary>The recipe names the action: most spells act at once and are gone, so that only their end is played.</summary>
+    private void Spell(string action)
+    {
+        if (look.EffectOf(action) is not { } effect)
+            return;
+        Sound(action, 0, look.Id.Replace('-', '_'), Priority.Skill, outlives: true);
+        Effect(action, 0, $"{effect}-{look.Colour}", AtSelf, outlives: true);
+    }
+
     private void Summon()
     {
         if (look.IsTower)
             return;
-        if (look.IsSpell)
+        if (look.IsGreat)
         {
-            Sound("summon", 0, look.Id.Replace('-', '_'), Priority.Skill, outlives: true);
-            Effect("summon", 0, $"cast-{look.Colour}", AtSelf);
-            return;
+            Effect("summon", 0, $"arrive-{look.Colour}", AtSelf, outlives: true);
+            Shake("summon", LandingFrame, LandingFrame + 8, "land");
         }
-        Effect("summon", LandingFrame, $"summon-{look.Colour}{SizeMark}", AtSelf);
+        else
+            Effect("summon", LandingFrame, $"summon-{look.Colour}{SizeMark}", AtSelf);
         if (look.Voice is { } voice)
             Sound("summon", 0, voice + "_call", Priority.SummonHerald);
         else
@@ -74,7 +88,7 @@ internal sealed class SignalRule(UnitLook look)
 
     private void Step(string action)
     {
-        if (look.IsBuilding || look.IsTower || look.IsSpell)
+        if (look.IsBuilding || look.IsTower)
             return;
         if (action == "dash")
         {
@@ -97,8 +111,6 @@ internal sealed class SignalRule(UnitLook look)
 
     private void Die()
     {
-        if (look.IsSpell)
-            return;
         if (look.IsTower)
         {
             Effect("die", 0, $"collapse-{look.Colour}", AtSelf, outlives: true);
@@ -112,7 +124,13 @@ internal sealed class SignalRule(UnitLook look)
 
     private void Cast(string action)
     {
-        Effect(action, 0, $"cast-{look.Colour}{SizeMark}", AtSelf);
+        if (look.IsGreat)
+        {
+            Effect(action, 0, $"mighty-{look.Colour}", AtSelf, outlives: true);
+            Shake(action, SkillFrame, SkillFrame + 8, "land");
+        }
+        else
+            Effect(action, 0, $"cast-{look.Colour}{SizeMark}", AtSelf);
         if (look.Voice is { } voice)
             Sound(action, 0, voice + "_skill", Priority.SkillHerald);
         else

@@ -14,6 +14,7 @@ internal sealed class UnitLook
 
     private readonly Dictionary<string, string> clips;
     private readonly Dictionary<string, string> sounds;
+    private readonly Dictionary<string, string> effects;
 
     public UnitLook(string file)
     {
@@ -29,6 +30,8 @@ internal sealed class UnitLook
         Move = text.Text("move", "walk");
         clips = Texts(text, "clips");
         sounds = Texts(text, "sounds");
+        effects = Texts(text, "effects");
+        IsGreat = IsHerald || text.Flag("great");
         if (text.TryGetProperty("parts", out JsonElement parts) && parts.TryGetProperty("body", out JsonElement body))
             Middle = body.Vector("at", Vec3.Zero).Y;
         if (text.TryGetProperty("nodes", out JsonElement nodes))
@@ -45,6 +48,9 @@ internal sealed class UnitLook
     public string Move { get; }
 
     public bool IsHerald { get; }
+
+    /// <summary>Whatever he does is an event: Heralds and mythic cards.</summary>
+    public bool IsGreat { get; }
 
     public bool IsTower { get; }
 
@@ -63,6 +69,9 @@ internal sealed class UnitLook
 
     /// <summary>What moves the figure in that action.</summary>
     public string ClipOf(string action) => clips.GetValueOrDefault(action, action);
+
+    /// <summary>An effect that this figure has for itself, without its colour.</summary>
+    public string? EffectOf(string action) => effects.GetValueOrDefault(action);
 
     /// <summary>A sound that this figure has for itself.</summary>
     public string? SoundOf(string action) => sounds.GetValueOrDefault(action);

@@ -11,6 +11,12 @@ public static class EffectScene
         ("burn", 0.6f, 0.95f), ("death", 0.26f, 0.95f), ("trail", 0.36f, 1), ("beam", 0.2f, 1), ("aura", 0.5f, 0.4f), ("collapse", 0.7f, 0.36f),
     ];
 
+    private static readonly (string Name, string Colour, float Time)[] Shows =
+    [
+        ("arrive", "white", 0.36f), ("arrive", "red", 0.36f), ("mighty", "blue", 0.5f), ("mighty", "black", 0.6f), ("mighty", "green", 0.7f), ("collapse", "white", 0.5f),
+        ("rain", "red", 0.7f), ("glaze", "white", 0.4f), ("mossy", "green", 0.6f), ("backwards", "blue", 0.7f), ("funeral", "black", 0.8f), ("wish", "black", 0.7f), ("toll", "white", 0.6f),
+    ];
+
     private static readonly (string Colour, string Model)[] Rows = [("white", "thimble-watch"), ("blue", "puddle-skater"), ("black", "wax-stub"), ("red", "fuse-imp"), ("green", "sprout-muster")];
 
     [Demo]
@@ -34,5 +40,19 @@ public static class EffectScene
                     particles.Target = at + new Vec3(1, 0.8f, 0);
                 particles.Simulate(time, restart: true);
             }
+    }
+    /// <summary>What fills a good part of the board: great arrivals, falling towers, spells.</summary>
+    [Demo]
+    public static void Events()
+    {
+        Stage.AddCamera(new Vec3(0, 0.9f, 0), 46, 498, 0, 3.4f);
+        Stage.AddFloor(Color.From255(141, 181, 72));
+        for (int i = 0; i < Shows.Length; i++)
+        {
+            (string name, string colour, float time) = Shows[i];
+            Vec3 at = new((i % 5 - 2) * 10, 0, (1 - i / 5) * 12);
+            Stage.Place("models/oak-squire", at, 200, 1.4f, Side.Own)?.Get<ClipPlayer>()?.Stop();
+            Stage.ShowEffect($"effects/{name}-{colour}", at, 0.9f)?.Simulate(time, restart: true);
+        }
     }
 }

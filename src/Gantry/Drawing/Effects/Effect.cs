@@ -7,7 +7,7 @@ namespace Gantry;
 public sealed class Effect : Asset
 {
     /// <summary>Cells in a row of the picture that holds all sprites, and in a column.</summary>
-    public const int SheetCells = 5;
+    public const int SheetCells = 6;
 
     private const uint Mark = 0x32584652; // "RFX2"
 
