@@ -28,6 +28,9 @@ internal static class Program
             return 1;
         Folders.Assets = folder;
         Sdk.HomePlatform.Link = options.Link;
+        // nobody is there who would answer
+        if (options.Shot != null || options.IsLive)
+            Sdk.HomePages.HasReader = false;
         using DataFolder data = DataFolder.Enter(options.Data);
         using HomeServerLink? home = options is { IsGame: true, Watch: false } ? new(HomeSettings.UsualFolder) : null;
         MainSystem.HomeServer = home;

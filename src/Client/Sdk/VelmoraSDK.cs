@@ -112,7 +112,7 @@ public partial class VelmoraSDK : SingletonHideInstance<VelmoraSDK>
         });
     }
 
-    public void SetLanguage(Language lang) => Configuration.SetLanguage(lang);
+    public static void SetLanguage(Language lang) => Configuration.SetLanguage(lang);
 
     /// <summary>The player's number in the game.</summary>
     public void SetCharacterId(string id)

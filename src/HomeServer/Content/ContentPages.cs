@@ -32,5 +32,6 @@ public sealed class ContentPages(ContentShelf shelf, HomeSettings settings)
     {
         web_svr = { name = "home", url = $"{request.Scheme}://{request.Host}/api", keepalive = true },
         bundle = { target = settings.buildTarget, use_background = false },
+        velmora = { use_log = settings.buildTarget == "dev" },
     };
 }

@@ -40,6 +40,8 @@ public sealed class HubTests : ScreenTest
         Assert.Equal(["title", "FadeInOut", "FadeInOutAndSmallIcon", "LoadingImage", "SmallIcon"], ended);
         Assert.Equal("title", Assert.Single(Engine.Scenes.Loaded, static scene => scene.Name != "main").Name);
         Assert.False(MainSystem.IsLoadingActive());
+        // the title signs in behind it
+        Steps(20);
         Assert.False(MainSystem.Instance!.loadingIndicator!.Active);
         Assert.Empty(Complaints);
     }

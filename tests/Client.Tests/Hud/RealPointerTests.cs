@@ -18,7 +18,8 @@ public sealed class RealPointerTests(VirtualDisplay display) : IClassFixture<Vir
         using Game game = new(display.Name, "--speed", "15", "--seed", "3");
         game.WaitFor("first picture");
 
-        Repeat(_ => Click(640, 652), () => game.WaitFor("In the lobby"));
+        // a first start asks for the terms, then for a touch
+        Repeat(i => Click(i % 2 == 0 ? 760 : 640, i % 2 == 0 ? 575 : 652), () => game.WaitFor("In the lobby"));
         Repeat(_ => Click(1112, 640), () => game.WaitFor("The battle begins"));
         Repeat(i => Drag(CardsX[i % 6], CardsY, FieldX[i % 5], FieldY[i * 3 % 5]), () => game.WaitFor("The battle is over"));
 

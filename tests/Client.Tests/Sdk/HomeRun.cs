@@ -26,12 +26,14 @@ internal sealed class HomeRun : IDisposable
     /// <summary>The game was killed and starts anew.</summary>
     public void Restart()
     {
+        Platform.Save();
         ClassLoader.Outside = Platform = new();
         Session.CreateSession();
     }
 
     public void Dispose()
     {
+        Platform.Save();
         ClassLoader.Outside = former;
         Directory.Delete(Folders.Data, recursive: true);
         Folders.Data = formerFolder;

@@ -76,7 +76,7 @@ public sealed partial class MainSystem : Component
     public static Client? HttpClient => Instance?.httpClient;
 
     /// <summary>What the content server says of this version.</summary>
-    public static AppManifest Manifest_ { get; } = new();
+    public static AppManifest Manifest_ { get; } = new() { velmora = { use_log = NativePlugin.instance.CheckBuildTargetIsDevelop() } };
 
     /// <summary>None while the content lacks it.</summary>
     public static GameConfigAsset? ConfigAsset { get; private set; }

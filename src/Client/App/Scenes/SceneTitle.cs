@@ -46,6 +46,7 @@ public sealed partial class SceneTitle : SceneBase
         if (!DataFolder.IsKept)
             MainSystem.ShowPopupOk(StringTable.Get("SETTINGS_NOT_KEPT"), title: StringTable.Get("TXT_NOTICE"));
         yield return FindServer();
+        yield return StartPlatform();
         if (!isAlone)
             yield return LookUpAccount();
         EnableLogin();

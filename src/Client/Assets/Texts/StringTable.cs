@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Globalization;
 using K;
 using K.Utils;
+using Orvick;
 using Trellis;
 
 namespace RuneClash.Media;
@@ -38,6 +39,8 @@ public static partial class StringTable
             lang_ = value;
             Prefs.SetInt("user_lang", (int)value);
             stringTable = null;
+            if (FindLangInfo(value) is { } info)
+                VelmoraSDK.SetLanguage(info.velmoraLang);
         }
     }
 

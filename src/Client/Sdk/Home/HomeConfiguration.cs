@@ -31,6 +31,6 @@ internal sealed class HomeConfiguration(HomePlatform home)
         if (home.State.Language == language)
             return;
         home.State.Language = language;
-        home.Save();
+        home.Keep();
     }
 }

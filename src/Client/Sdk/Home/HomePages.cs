@@ -116,7 +116,7 @@ internal sealed class HomePages(HomePlatform home)
         void Answer()
         {
             act!();
-            home.Save();
+            home.Keep();
             Tell(handler, UIViewState.CLOSED);
         }
         Tell(handler, UIViewState.OPENED);
@@ -124,8 +124,12 @@ internal sealed class HomePages(HomePlatform home)
         {
             // whoever asked may have covered the screen until the answer comes
             MainSystem.ShowLoading(false);
-            MainSystem.GUIMgr.ShowUI<GUIWindow_PlatformPage>(window => window.GetUI<PlatformPage>()?.Show(
-                StringTable.Get($"PLATFORM_{texts}_TITLE"), text, () => Tell(handler, whenLeft), answer == null ? null : StringTable.Get(answer), Answer));
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PlatformPage>(window =>
+            {
+                // a question is not answered by a slip of the hand
+                window.IsOutSideClose = answer == null;
+                window.GetUI<PlatformPage>()?.Show(StringTable.Get($"PLATFORM_{texts}_TITLE"), text, () => Tell(handler, whenLeft), answer == null ? null : StringTable.Get(answer), Answer);
+            });
         });
     }
 

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Threading.Tasks;
 using Gantry;
 using VelmoraS.Internal;
 
@@ -16,6 +17,7 @@ public sealed class HomePlatform : IOutside
     private readonly Dictionary<string, IOutsideObject> classes;
     private PlatformState? state;
     private string? receiver;
+    private Task writing = Task.CompletedTask;
     private volatile bool usesLog;
 
     /// <summary>All kits that open pages are one here.</summary>
@@ -29,6 +31,7 @@ public sealed class HomePlatform : IOutside
 
     public HomePlatform()
     {
+        AppDomain.CurrentDomain.ProcessExit += (_, _) => writing.Wait();
         classes = new(StringComparer.Ordinal)
         {
             ["com.velmora.gantry.VLGConfigurationGantry"] = new HomeObject(new HomeConfiguration(this)),
@@ -61,12 +64,36 @@ public sealed class HomePlatform : IOutside
         set => usesLog = value;
     }
 
-    internal PlatformState State => state ??= File.Read();
+    internal PlatformState State
+    {
+        get
+        {
+            if (state == null)
+            {
+                state = File.Read();
+                // a new player must be the same at the next start
+                Keep();
+            }
+            return state;
+        }
+    }
 
     public IOutsideObject? Open(string className) => classes.GetValueOrDefault(className);
 
-    /// <summary>At once: what was paid must outlast a crash.</summary>
-    internal bool Save() => File.Save(State);
+    /// <summary>On the disk soon, away from the frame.</summary>
+    internal void Keep()
+    {
+        PlatformState copy = State.Copy();
+        writing = writing.ContinueWith(_ => File.Save(copy), TaskScheduler.Default);
+    }
+
+    /// <summary>On the disk when it returns: what was paid must outlast a crash.</summary>
+    internal bool Save()
+    {
+        PlatformState now = State;
+        writing.Wait();
+        return File.Save(now);
+    }
 
     /// <summary>Answers go to this object from now on.</summary>
     internal void SendTo(string name) => receiver = name;

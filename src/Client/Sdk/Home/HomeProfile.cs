@@ -9,6 +9,6 @@ internal sealed class HomeProfile(HomePlatform home)
         if (home.State.CharacterId == id)
             return;
         home.State.CharacterId = id;
-        home.Save();
+        home.Keep();
     }
 }

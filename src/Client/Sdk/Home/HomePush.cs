@@ -19,7 +19,7 @@ internal sealed class HomePush(HomePlatform home)
     public void vlg_push_setAllowPushNotification(int notice, int game, int nightNotice, int handler)
     {
         home.State.Pushes = [notice, game, nightNotice];
-        home.Save();
+        home.Keep();
         home.Succeed(handler);
     }
 
@@ -27,7 +27,7 @@ internal sealed class HomePush(HomePlatform home)
     public int vlg_push_setLocalNotification(int seconds, string message, int notificationId, string? soundFile, string? extras)
     {
         int id = ++home.State.LastReminder;
-        home.Save();
+        home.Keep();
         planned.Add(id, (DateTime.Now.AddSeconds(seconds), message));
         VelmoraS.Log.Debug($"[Push] {planned[id].At:g}: {message}");
         return id;

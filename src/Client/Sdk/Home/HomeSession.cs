@@ -39,7 +39,7 @@ internal sealed class HomeSession(HomePlatform home)
     {
         State.PlayerId = PlatformState.NewId();
         State.Links.Clear();
-        home.Save();
+        home.Keep();
     }
 
     public string vlg_session_getChannelId(int channel) => State.Links.GetValueOrDefault(channel, "");
@@ -47,7 +47,7 @@ internal sealed class HomeSession(HomePlatform home)
     public void vlg_session_disconnectFromChannel(int channel, int handler)
     {
         if (State.Links.Remove(channel))
-            home.Save();
+            home.Keep();
         home.Succeed(handler);
     }
 }

@@ -30,5 +30,13 @@ public sealed class PlatformState
     /// <summary>Paid and not yet received, by transaction.</summary>
     public Dictionary<string, Dictionary<string, string>> Purchases { get; set; } = [];
 
+    /// <summary>Stays as it is while this one changes.</summary>
+    public PlatformState Copy()
+    {
+        PlatformState copy = (PlatformState)MemberwiseClone();
+        (copy.Links, copy.Purchases) = (new(Links), new(Purchases));
+        return copy;
+    }
+
     public static string NewId() => Guid.NewGuid().ToString("N");
 }

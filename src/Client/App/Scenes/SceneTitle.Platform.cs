@@ -1,0 +1,87 @@
+using System;
+using System.Collections;
+using Orvick;
+using VelmoraS;
+
+namespace RuneClash.App;
+
+// Before anybody plays: the publisher's platform starts, the player agrees to its terms and signs in.
+public sealed partial class SceneTitle
+{
+    private static IEnumerator StartPlatform()
+    {
+        AppManifest.Velmora settings = MainSystem.Manifest_.velmora;
+        VelmoraSDK.Config config = new();
+        config.Set(settings.zone, settings.use_log);
+        VelmoraSDK.Instance.Initialize(config);
+        if (settings.maintenanceLocation != 0)
+        {
+            UIViewState read = UIViewState.OPENED;
+            VelmoraSDK.ShowPromotionView(settings.maintenanceLocation, state => read = state);
+            while (read == UIViewState.OPENED)
+                yield return null;
+        }
+        yield return AgreeToTerms();
+        yield return SignInToVelmora();
+        LocalPush.Initialize();
+    }
+
+    private static IEnumerator AgreeToTerms()
+    {
+        while (true)
+        {
+            UIViewState? end = null;
+            VelmoraSDK.ShowTermsOfService(state => end = state);
+            yield return Await(() => end != null);
+            if (end != UIViewState.FAILED)
+                yield break;
+            yield return Tell(StringTable.Get("TITLE_POPUP_CHECK_AGREEMENT_DESC"));
+        }
+    }
+
+    private static IEnumerator SignInToVelmora()
+    {
+        while (true)
+        {
+            Result? result = null;
+            VelmoraSDK.Instance.SignIn(answer => result = answer);
+            yield return Await(() => result != null);
+            if (result!.IsSuccess())
+                yield break;
+            if (result.Code == Result.IN_PROGRESS)
+            {
+                Debug.LogWarning("[Title] [VelmoraS] SignIn. result=VelmoraS.Result.IN_PROGRESS", filter: LogFilter.VELMORA_SDK);
+                yield break;
+            }
+            if (result.Code == Result.PLAYERID_MOVED)
+                Session.GetInstance()?.ResetSession();
+            yield return Tell(StringTable.GetFormat("VLS_FAIL_SIGNIN", result.Code, result.DetailCode));
+            if (result.Code != Result.SERVICE)
+                yield return AgreeToTerms();
+        }
+    }
+
+    /// <summary>Meanwhile nothing can be touched.</summary>
+    private static IEnumerator Await(Func<bool> isAnswered)
+    {
+        MainSystem.ShowLoading(true);
+        try
+        {
+            while (!isAnswered())
+                yield return null;
+        }
+        finally
+        {
+            MainSystem.ShowLoading(false);
+        }
+    }
+
+    /// <summary>Goes on when the player has read it.</summary>
+    private static IEnumerator Tell(string text)
+    {
+        bool isRead = false;
+        MainSystem.ShowPopupOk(text, () => isRead = true, StringTable.Get("TITLE_POPUP_CHECK_TITLE"));
+        while (!isRead)
+            yield return null;
+    }
+}
