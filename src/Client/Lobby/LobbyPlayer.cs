@@ -1,4 +1,5 @@
 using System;
+using K.Utils;
 
 namespace RuneClash.Lobby;
 
@@ -30,7 +31,35 @@ internal sealed class LobbyPlayer : IGoodsOfPlayer, IContentLocks
             if (K.Utils.ContentLock.IsOpen(K.Logic.eContentLockType.LumenPass))
                 NoticeManager.Instance.Add<Notice_Toast>().SetData_QuestType(gain, slotNo, enumNoticePriority.Toast);
         };
+        TcpUserInfoManager.Instance.onUpdateTcpUserInfo += TellBattle;
         news.DeckWanted += SceneLobby.ShowDeckEditorUI;
+    }
+
+    /// <summary>Friends and the team are announced when their battle may be watched; who is not in the lobby hears of it later.</summary>
+    private static void TellBattle(TcpUserInfo info)
+    {
+        UserData user = MainSystem.userData;
+        if (GameConfigForGantry.isFristLoginMainUI || info.Ingame_ is not { } battle || !Prefs.GetBool("_option_observeNotice", true))
+            return;
+        bool hasBegun = info.IsPlayingGame;
+        if (hasBegun ? !info.CanObserve() : !info.CheckCmd(TcpUserInfo.IngameState.unsetIngame))
+            return;
+        if ((user.GetTeamMember(info.uid)?.nick ?? user.FindFriend(info.uid)?.nick) is not { } name || MainSystem.GUIMgr.IsShow<GUIWindow_LumenTV>())
+            return;
+        LumenTVShortCut? shown = MainUI.Shown?.shortCut;
+        switch (hasBegun, shown)
+        {
+            case (true, not null):
+                shown.NewLumenTVAlarm(new() { uid = info.uid, name = name, timeStamp = battle.timestamp });
+                break;
+            case (true, null):
+                user.SetLumenTvNoticeData(info.uid, name, battle.timestamp);
+                break;
+            default:
+                shown?.RemoveLumenTvAlarm(info.uid);
+                user.RemoveLumenTvNoticeData(info.uid);
+                break;
+        }
     }
 
     /// <summary>Gems are counted with the account: bought ones and gifts.</summary>

@@ -1,6 +1,8 @@
 using System;
 using System.Collections;
 using Gantry;
+using K.ChatPackets;
+using K.HTTP;
 
 namespace RuneClash.Lobby;
 
@@ -26,6 +28,16 @@ public class SceneLobby : SceneBase
     public static void ShowDeckEditorUI() => TellNotReady();
 
     public static void ShowEventListUI() => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupEventList>(static window => window.GetUI<PopupEventList>()?.Refresh());
+
+    public static void ShowLumenTV() => MainSystem.GUIMgr.ShowUI<GUIWindow_LumenTV>();
+
+    /// <summary>Into a battle that somebody else fights.</summary>
+    public static void ConnectToGame_ByObserve(UserData.enumPrevUIType observePrevUI, UserIngameStatus ingame, Action? onConnectFail) =>
+        MainSystem.HttpClient?.send<GameObserveStartResponse>(new GameObserveStartRequest(), _ =>
+        {
+            MainSystem.ConnectToGame_ByObserve(observePrevUI, ingame, onConnectFail);
+            return true;
+        }, null, true, true);
 
     public static void ShowLumenPassUI() => TellNotReady();
 

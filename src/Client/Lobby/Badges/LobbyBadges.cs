@@ -72,3 +72,25 @@ public sealed class UIBadgeBtnDeckEditEmoticon : UIBadgeBtn
 {
     public override bool isNew => User.isNewOwnEmoticon;
 }
+
+/// <summary>Somebody whom the player knows began a battle since he last looked.</summary>
+public sealed class UIBadgeBtnLumenTV : UIBadgeBtn
+{
+    public override bool isNew
+    {
+        get
+        {
+            foreach (TcpUserInfo info in TcpUserInfoManager.Instance.UserTable.Values)
+            {
+                if (!info.CanObserve())
+                    continue;
+                if (User.GetTeamMember(info.uid) != null ? User.ObserverLastCheckTime_Team < info.Ingame_!.timestamp
+                    : User.FindFriend(info.uid) != null && User.ObserverLastCheckTime_Friend < info.Ingame_!.timestamp)
+                {
+                    return true;
+                }
+            }
+            return false;
+        }
+    }
+}

@@ -10,6 +10,10 @@ namespace RuneClash.Lobby;
 /// <summary>A player with a little of everything, for screens that are looked at without a server.</summary>
 internal static class DemoPlayer
 {
+    public const long FirstFriend = 11;
+
+    private static readonly string[] Friends = ["Madame Brasier", "Quillon Reef", "Old Ashpan"];
+
     /// <summary>Sits down at the table under that name; "#1" has not chosen one yet.</summary>
     public static void SignIn(string nick = "Tinderbel")
     {
@@ -45,6 +49,7 @@ internal static class DemoPlayer
             emoticons = [.. DB.Instance.FindEmoticonPropertyToList().Take(5).Select(static row => new Emoticon { emoticonId = row.GetKey(), state = 1 })],
             icons = [new PlayerIcon { id = 1, state = 1 }],
             iconId = 1,
+            friends = [.. Friends.Select(static (name, i) => new Friend { uid = FirstFriend + i, nick = name, rank = 2 + i, iconId = 2 + i, lastHrId = 1201 + 100 * i, point = 180 + 90 * i })],
             skins = [],
             eventList =
             [

@@ -1,6 +1,7 @@
 using System;
 using System.Collections;
 using Gantry;
+using K.ChatPackets;
 
 namespace RuneClash.Lobby;
 
@@ -47,6 +48,19 @@ internal static class LobbyDemos
 
     [Demo]
     public static void Decks() => Enter(static lobby => lobby.OnClick_ChangeDeck());
+
+    /// <summary>Three friends fight at the moment.</summary>
+    [Demo]
+    public static void Watching() => Enter(static _ =>
+    {
+        for (int i = 0; i < 3; i++)
+            TcpUserInfoManager.Instance.UpdateTcpInfo(DemoPlayer.FirstFriend + i, true, 0, new UserIngameStatus { cmd = "setIngame", uid = DemoPlayer.FirstFriend + i, modeId = 101, friendly = i / 2, timestamp = KServerTime.GetTime() - 75 * i - 20 });
+        SceneLobby.ShowLumenTV();
+    });
+
+    /// <summary>A friend begins a battle.</summary>
+    [Demo]
+    public static void Announced() => Enter(static lobby => lobby.shortCut!.Begin(new() { name = "Madame Brasier" }));
 
     private static void Enter(Action<MainUI>? then = null, string nick = "Tinderbel")
     {

@@ -11,6 +11,8 @@ public sealed partial class MainUI
     /// <summary>Seconds in which the Herald gets ready.</summary>
     private const float ReadyTime = 0.5f;
 
+    private const float LeastSearchTime = 1;
+
     private Routine? pendingBattle;
 
     [TrellisEventHandler]
@@ -18,6 +20,14 @@ public sealed partial class MainUI
     {
         if (_owner?.IsVisible() == true && pendingBattle == null)
             User.ShowServerNoticePopup(ServerNoticeEnum.Maintenance, () => OnClick_BattleStep2(GAME_TYPE.pvp));
+    }
+
+    /// <summary>It stands where the battle button was, so the rest of a quick double touch is not meant for it.</summary>
+    [TrellisEventHandler]
+    public void OnClick_CancelButton()
+    {
+        if (battleProduce is null || battleProduce.GetBattleWaitTime() > LeastSearchTime)
+            OnClick_MatchCancel();
     }
 
     /// <summary>A match that is made can't be taken back.</summary>

@@ -20,6 +20,11 @@ public sealed partial class MainUI
             NoticeManager.Instance.AddIfNotExist<Notice_LumenPassNewSeason>();
         if (TimeUtil.IsChangeDay_KST(User.m_attendanceDayTime))
             NoticeManager.Instance.AddIfNotExist<Notice_AttendanceRefresh>();
+        if (User.GetLumenTvNoticeData() is { } battle)
+        {
+            NoticeManager.Instance.AddIfNotExist<Notice_LumenTV>().InsertData(battle.name, battle.timeStamp);
+            User.ClearLumenTvNoticeData();
+        }
         TellQuests();
         GameConfigForGantry.isFristLoginMainUI = false;
         NoticeManager.Instance.Resume();

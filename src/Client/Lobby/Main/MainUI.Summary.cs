@@ -35,17 +35,17 @@ public sealed partial class MainUI
         TierRankProperty? tierRank = DB.Instance.FindTierRankProperty(rank);
         if (tierRank != null)
         {
-            Show(Spr_RankIcon, tierRank.ATLAS, tierRank.IMAGE);
-            Show(gradeIcon, tierRank.ATLAS, tierRank.IMAGE);
+            Pictures.Show(Spr_RankIcon, tierRank.ATLAS, tierRank.IMAGE);
+            Pictures.Show(gradeIcon, tierRank.ATLAS, tierRank.IMAGE);
         }
         if (tier != null)
-            Show(matchPointIcon, tier.MATCH_POINT_ATLAS, tier.MATCH_POINT_ICON);
+            Pictures.Show(matchPointIcon, tier.MATCH_POINT_ATLAS, tier.MATCH_POINT_ICON);
         TierTitleProperty? title = DB.Instance.FindTierTitleDataForDeco(User.matchPoint, rank);
-        Show(Spr_RankTitle, title?.ATLAS, title?.TITLE_FRAME);
+        Pictures.Show(Spr_RankTitle, title?.ATLAS, title?.TITLE_FRAME);
         PlayerIconProperty? face = DB_OutGame.Instance.FindPlayerIconProperty(User.PlayerIconId);
         Spr_PlayerIcon.OrNone()?.Obj.SetActive(face != null);
         if (face != null)
-            Show(Spr_PlayerIcon, face.ATLAS, face.IMAGE);
+            Pictures.Show(Spr_PlayerIcon, face.ATLAS, face.IMAGE);
         PlayerIconUtil.SetSpriteColor(Spr_PlayerIcon, rank);
         if (Label_RankValue.IsAlive())
             Label_RankValue.text = StringTable.GetFormat("TXT_RANK_NAME", rank);
@@ -77,7 +77,7 @@ public sealed partial class MainUI
         lobbyDeckImageRoot.OrNone()?.Obj.SetActive(true);
         if (current == null || DB_OutGame.Instance.FindCardPortrait(current.hrId, User.GetSkinId(current.hrId)) is not { } portrait)
             return;
-        Show(sprite_hrIcon, portrait.SLOT_ATLAS, portrait.SLOT_SPRITE);
+        Pictures.Show(sprite_hrIcon, portrait.SLOT_ATLAS, portrait.SLOT_SPRITE);
         SceneLobby.InitAndShowHR(portrait.LOBBY_PREFAB, lobbyDeckImageRoot, dragRotateCollider, static _ => NoticeManager.Instance.Add<Notice_LobbyMotion>());
     }
 
@@ -93,12 +93,4 @@ public sealed partial class MainUI
 
     /// <summary>The Herald answers as if he had been touched.</summary>
     public void LobbyChacterMotion() => dragRotateCollider.OrNone()?.OnClick();
-
-    private static void Show(UISprite? sprite, string? atlas, string? image)
-    {
-        if (!sprite.IsAlive())
-            return;
-        sprite.atlas = string.IsNullOrEmpty(atlas) ? null : MainSystem.AtlasManager.GetAtlas(atlas);
-        sprite.spriteName = image ?? "";
-    }
 }

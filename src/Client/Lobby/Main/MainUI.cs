@@ -17,6 +17,7 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
     public Transform? lobbyDeckImageRoot;
     public DragRotateCollider? dragRotateCollider;
     public LobbyDeck? deck;
+    public LumenTVShortCut? shortCut;
 
     // ways to other screens
     public UIBadgeBtn[] badgeBtn = [];
@@ -79,6 +80,7 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
         OnRefreshTopbar();
         CheckMatchConnecting();
         Show();
+        shortCut.OrNone()?.OffIcon();
     }
 
     public override void onVisible()
@@ -100,6 +102,7 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
         OnHideTopbar();
         SceneLobby.HideHRObject(lobbyDeckImageRoot);
         DropPendingBattle();
+        shortCut.OrNone()?.ForceCancel();
         if (MainSystem.NetClientForMatch_.IsConnected || battleProduce is { isMatching: true })
         {
             MainSystem.NetClientForMatch_.DisconnectToMatchServer(false);

@@ -61,7 +61,11 @@ public sealed class MainUI_PopupMenu : GUIWindowBase
     public void OnClick_Friend() => TellAndClose();
 
     [TrellisEventHandler]
-    public void OnClick_Observer() => TellAndClose();
+    public void OnClick_Observer()
+    {
+        SceneLobby.ShowLumenTV();
+        CloseWindow(true);
+    }
 
     private void TellAndClose()
     {

@@ -46,3 +46,25 @@ public sealed class Notice_LumenPassNewSeason : NoticeBase
         return true;
     }, null, true, true);
 }
+
+/// <summary>Somebody began a battle while the player was elsewhere.</summary>
+public sealed class Notice_LumenTV : NoticeBase
+{
+    private LumenTVShortCutData? told;
+
+    public override enumNoticePriority GetPriority() => enumNoticePriority.LumenTV;
+
+    /// <summary>The latest one counts.</summary>
+    public void InsertData(string name, long timeStamp)
+    {
+        if (told == null || timeStamp > told.timeStamp)
+            told = new() { name = name, timeStamp = timeStamp };
+    }
+
+    public override void Begin()
+    {
+        if (told != null)
+            MainUI.Shown?.shortCut?.Begin(told);
+        SetComplete(true);
+    }
+}

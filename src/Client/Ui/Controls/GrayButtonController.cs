@@ -14,6 +14,9 @@ public class GrayButtonController : Component
     /// <summary>Shared, so that grey sprites are drawn together.</summary>
     private static readonly ConditionalWeakTable<Material, Material> Grays = [];
 
+    /// <summary>Only takes the touches away: for what goes in a moment anyway.</summary>
+    public bool keepsColors;
+
     private readonly List<(UISprite Sprite, Material? Own)> sprites = [];
     private readonly List<(UILabel Label, Color Own)> labels = [];
     private readonly List<(UITexture Texture, Material? Own)> textures = [];
@@ -26,6 +29,10 @@ public class GrayButtonController : Component
     {
         Note();
         m_IsGray = isGray;
+        if (applyCollider)
+            SwitchAreas(!isGray);
+        if (keepsColors)
+            return;
         foreach ((UISprite sprite, Material? own) in sprites)
             if (sprite.IsAlive() && sprite.atlas is { } atlas)
                 sprite.material = isGray ? GrayOf(own ?? atlas.spriteMaterial) : own;
@@ -35,8 +42,6 @@ public class GrayButtonController : Component
         foreach ((UITexture texture, Material? own) in textures)
             if (texture.IsAlive() && (own ?? texture.material) is { } material)
                 texture.material = isGray ? GrayOf(material) : own;
-        if (applyCollider)
-            SwitchAreas(!isGray);
     }
 
     /// <summary>After parts came or went.</summary>

@@ -1,0 +1,141 @@
+using System.Collections.Generic;
+using System.Linq;
+using Gantry;
+using K.Logic;
+using K.Utils;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_LumenTV() : PopupShell("ui/LumenTV/PopupLumenTv")
+{
+    public override bool onBack() => CloseSilently();
+}
+
+/// <summary>Battles of friends and of the team that may be watched now, and the way into anybody's.</summary>
+public sealed class LumenTV : GUIWindowBase
+{
+    private const int Colors = 6;
+
+    public Toggle? Toggle_Alaram;
+
+    /// <summary>Seen while there is nothing to watch.</summary>
+    public SceneObject? Obj_Empty;
+
+    public UILabel? Label_EmptyObserver;
+    public UIReuseScrollView? m_ScrollView;
+    public SceneObject? Obj_BottomNoticeArrow, Popup_Filter;
+    public List<LumenTVColorFilterSlot> m_ColorFilterSlots = [];
+
+    private List<LumenTVUserData> shown = [];
+
+    private static UserData User => MainSystem.userData;
+
+    public override void onShow(object?[] param)
+    {
+        base.onShow(param);
+        TcpUserInfoManager.Instance.onUpdateTcpUserInfo += UpdateFromTcp;
+        Begin();
+    }
+
+    public void Begin()
+    {
+        HideFilterPopup();
+        Toggle_Alaram.OrNone()?.Set(Prefs.GetBool("_option_observeNotice", true), false);
+        RefreshObserverList();
+        BeginScrollView();
+    }
+
+    public override void onClose()
+    {
+        TcpUserInfoManager.Instance.onUpdateTcpUserInfo -= UpdateFromTcp;
+        HideFilterPopup();
+        base.onClose();
+    }
+
+    [TrellisEventHandler]
+    public void OnToggleChanged_Alaram() => Prefs.SetBool("_option_observeNotice", Toggle_Alaram is { value: true });
+
+    [TrellisEventHandler]
+    public void OnClick_FilterBtn()
+    {
+        if (Popup_Filter is { OwnActive: true })
+            HideFilterPopup();
+        else
+            ShowFilterPopup();
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_MoveToBottom() => m_ScrollView.OrNone()?.SetDragAmount(0, 1, false);
+
+    [TrellisEventHandler]
+    public void OnClick_EnterLumenTV() => MainSystem.GUIMgr.ShowUI<GUIWindow_MatchingLumenTvBg>(static window =>
+    {
+        if (window.GetUI<MatchingLumenTvBg>() is not { } search)
+            return;
+        search.Set(true);
+        search.TryMatch();
+    });
+
+    /// <summary>The first ones in the order of the presence table, the latest battle first.</summary>
+    public void RefreshObserverList()
+    {
+        User.ObserverLastCheckTime_Team = User.ObserverLastCheckTime_Friend = KServerTime.GetTime();
+        IEnumerable<LumenTVUserData> known = TcpUserInfoManager.Instance.UserTable.Values.Where(static info => info.CanObserve()).Select(Of).OfType<LumenTVUserData>();
+        shown = [.. known.Take(OutGameConfigration.configData.MAX_SPECTATE_LIST).OrderByDescending(static row => row.tcpUserinfo.ingame!.timestamp).ThenBy(static row => row.point)];
+    }
+
+    protected override void HookFrame()
+    {
+        if (m_ScrollView.IsAlive() && Obj_BottomNoticeArrow.IsAlive())
+            Obj_BottomNoticeArrow.SetActive(m_ScrollView.Tail is { } last && last.Index < shown.Count - 1);
+    }
+
+    private static LumenTVUserData? Of(TcpUserInfo info)
+    {
+        if (User.FindFriend(info.uid) is { } friend)
+            return LumenTVUserData.Of(friend, info);
+        return User.GetTeamMember(info.uid) is { } member ? LumenTVUserData.Of(member, info) : null;
+    }
+
+    private void UpdateFromTcp(TcpUserInfo info)
+    {
+        RefreshObserverList();
+        BeginScrollView();
+    }
+
+    private void BeginScrollView()
+    {
+        Obj_Empty.OrNone()?.SetActive(shown.Count == 0);
+        Pictures.Write(Label_EmptyObserver, shown.Count == 0 ? StringTable.Get("TXT_SPECTATE_NONE") : "");
+        m_ScrollView.OrNone()?.Init(shown.Count, (item, index) =>
+        {
+            if (index < shown.Count)
+                item.Target?.Get<LumenTVObserverSlot>()?.SetInfo(shown[index]);
+        });
+    }
+
+    private void ShowFilterPopup()
+    {
+        for (int i = 0; i < m_ColorFilterSlots.Count && i < Colors; i++)
+            m_ColorFilterSlots[i].SetInfo(i == 0 ? enumCardColor.ALL : (enumCardColor)(1 << (i - 1)), chosen =>
+            {
+                UserData.SettLumenTV_Colors(chosen);
+                HideFilterPopup();
+            });
+        Popup_Filter.OrNone()?.SetActive(true);
+        TrellisExtensions.AddClickDelegate(CheckClick);
+    }
+
+    private void HideFilterPopup()
+    {
+        Popup_Filter.OrNone()?.SetActive(false);
+        TrellisExtensions.RemoveClickDelegate(CheckClick);
+    }
+
+    private void CheckClick(SceneObject? surface)
+    {
+        if (surface == null || !GantryObj.CheckTransform(Popup_Filter.OrNone()?.Transform, surface))
+            HideFilterPopup();
+    }
+}

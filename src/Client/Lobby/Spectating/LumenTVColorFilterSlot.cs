@@ -1,0 +1,25 @@
+using System;
+using Gantry;
+using K.Logic;
+
+namespace RuneClash.Lobby;
+
+/// <summary>One colour of magic that the player would like to see in battle.</summary>
+public class LumenTVColorFilterSlot : Component
+{
+    public SceneObject? Obj_Active, Obj_Disactive;
+
+    private Action<enumCardColor>? choose;
+    private enumCardColor color;
+
+    public void SetInfo(enumCardColor color, Action<enumCardColor> choose)
+    {
+        (this.color, this.choose) = (color, choose);
+        bool isChosen = MainSystem.userData.GetLumenTV_Heralds() == color;
+        Obj_Active.OrNone()?.SetActive(isChosen);
+        Obj_Disactive.OrNone()?.SetActive(!isChosen);
+    }
+
+    [TrellisEventHandler]
+    public void OnClick() => choose?.Invoke(color);
+}

@@ -1,0 +1,74 @@
+using Gantry;
+using K.NetworkPackets;
+using K.Utils;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+/// <summary>Who fights, in which mode, and for how long already.</summary>
+public class LumenTVObserverSlot : cUIScrollListBase
+{
+    public UISprite? Spr_HrIcon, Spr_MasteryIcon, Spr_Tier, Spr_PlayerIcon;
+    public UILabel? Label_Name, Label_Progress, Label_Score;
+
+    private LumenTVUserData? shown;
+    private string modeName = "";
+    private long toldSecond;
+
+    /// <summary>Key of the name that players know the mode by.</summary>
+    public static string GetPlayModeString(GAME_TYPE type, bool isFriendly) => isFriendly ? "TXT_GAME_MODE_FRIENDLY" : type switch
+    {
+        GAME_TYPE.pvp => "TXT_GAME_MODE_RANK",
+        GAME_TYPE.Arena_draft => "TXT_GAME_MODE_DRAFT",
+        GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_sealed_trial => "TXT_GAME_MODE_SEALED",
+        GAME_TYPE.Arena_standard => "TXT_GAME_MODE_STANDARD",
+        _ => "",
+    };
+
+    public void SetInfo(LumenTVUserData? row)
+    {
+        shown = row;
+        modeName = row?.tcpUserinfo.Ingame_ is { } battle ? GetPlayModeString((GAME_TYPE)battle.modeId, battle.friendly != 0) : "";
+        toldSecond = -1;
+        RefreshUI();
+    }
+
+    public void RefreshUI()
+    {
+        Pictures.ShowHerald(Spr_HrIcon, shown?.hrId ?? 0, shown?.hrSkinId ?? 0);
+        Pictures.ShowMastery(Spr_MasteryIcon, shown?.mastertyPoint ?? -1);
+        Pictures.ShowRank(Spr_Tier, shown?.rankId ?? 0);
+        Pictures.ShowFace(Spr_PlayerIcon, shown?.playerIcon ?? 0);
+        Pictures.Write(Label_Name, shown?.nick ?? "");
+        Pictures.Write(Label_Progress, "");
+        Pictures.Write(Label_Score, shown == null ? "" : StringTable.GetNumber("N0", shown.point));
+    }
+
+    /// <summary>It may have ended since the list was made.</summary>
+    [TrellisEventHandler]
+    public void OnClick_Observer()
+    {
+        if (shown is { tcpUserinfo: var info } && info.IsCanObserverGameMode() && info.IsCanObserverEntrance())
+        {
+            SceneLobby.ConnectToGame_ByObserve(UserData.enumPrevUIType.lumenTV, info.Ingame_!, null);
+            return;
+        }
+        MainSystem.ShowCenterToast(StringTable.Get("TXT_SPECTATE_NONE"));
+        Obj.Above<LumenTV>()?.Begin();
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_UserInfo() => SceneLobby.TellNotReady();
+
+    protected override void HookFrame()
+    {
+        base.HookFrame();
+        if (shown is not { tcpUserinfo: { Ingame_: { } battle } info } || !info.IsOnline())
+            return;
+        long passed = KServerTime.GetTime() - battle.timestamp;
+        if (passed == toldSecond)
+            return;
+        toldSecond = passed;
+        Pictures.Write(Label_Progress, StringTable.GetFormat("TXT_SPECTATE_MODE_INFO", StringTable.Get(modeName), $"{passed / 60 % 60:00} : {passed % 60:00}"));
+    }
+}

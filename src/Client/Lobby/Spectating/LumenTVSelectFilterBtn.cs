@@ -1,0 +1,24 @@
+using Gantry;
+using K.Logic;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+/// <summary>Says which colour is looked for; gone while any will do.</summary>
+public class LumenTVSelectFilterBtn : Component
+{
+    public UISprite? icon;
+    public UILabel? label;
+    public Table? table;
+
+    public void RefreshUI()
+    {
+        enumCardColor color = MainSystem.userData.GetLumenTV_Heralds();
+        Obj.SetActive(color != enumCardColor.ALL);
+        if (color == enumCardColor.ALL)
+            return;
+        Pictures.Show(icon, DB_OutGame.Instance.GetColorIconAtlas(color), DB_OutGame.Instance.GetColorIconSpriteName(color));
+        Pictures.Write(label, StringTable.GetFormat("TXT_LUMEN_TV_FILTER_SELECT", StringTable.Get(color.ColorToStringKey())));
+        table.OrNone()?.Reposition();
+    }
+}

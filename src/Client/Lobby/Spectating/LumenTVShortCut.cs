@@ -1,0 +1,92 @@
+using System.Collections.Generic;
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+/// <summary>Tells in the lobby that somebody whom the player knows has begun a battle, one after the other, and leads to the list.</summary>
+public class LumenTVShortCut : Component
+{
+    /// <summary>Seconds for which each stays at least when others wait.</summary>
+    public float M_DIFF_TOOLTIP_DURATION = 1;
+
+    public SceneObject? Obj_Icon, Ani_Tooltip;
+    public UILabel? Label_Text;
+
+    /// <summary>Seconds for which the last one stays.</summary>
+    public float tooltipLength = 3;
+
+    private readonly List<LumenTVShortCutData> waiting = [];
+    private readonly KTimer timer = new();
+    private double since;
+
+    public void NewLumenTVAlarm(LumenTVShortCutData? data)
+    {
+        if (data == null || NoticeManager.Instance.Find<Notice_LumenTV>() != null || waiting.Exists(other => other.uid == data.uid))
+            return;
+        waiting.Add(data);
+        if (waiting.Count == 1)
+        {
+            Process();
+            return;
+        }
+        double left = since + M_DIFF_TOOLTIP_DURATION - Clock.UnscaledNow;
+        if (left > 0)
+            timer.Start((float)left, RemoveAndProcess);
+        else
+            RemoveAndProcess();
+    }
+
+    public void RemoveLumenTvAlarm(long uid) => waiting.RemoveAll(data => data.uid == uid);
+
+    public void Begin(LumenTVShortCutData data)
+    {
+        waiting.Clear();
+        waiting.Add(data);
+        Process();
+    }
+
+    public void Process()
+    {
+        Ani_Tooltip.OrNone()?.SetActive(false);
+        if (waiting.Count == 0)
+        {
+            timer.Start(OutGameConfigration.configData.LUMEN_TV_NOTI_TIME, OffIcon);
+            return;
+        }
+        since = Clock.UnscaledNow;
+        Obj_Icon.OrNone()?.SetActive(true);
+        Pictures.Write(Label_Text, StringTable.GetFormat("TXT_LOBBY_SPECTATE_NOTI", waiting[0].name));
+        Ani_Tooltip.OrNone()?.SetActive(true);
+        timer.Start(waiting.Count == 1 ? tooltipLength + M_DIFF_TOOLTIP_DURATION : M_DIFF_TOOLTIP_DURATION, RemoveAndProcess);
+    }
+
+    public void RemoveAndProcess()
+    {
+        if (waiting.Count > 0)
+            waiting.RemoveAt(0);
+        Process();
+    }
+
+    public void OffIcon()
+    {
+        timer.Stop();
+        Obj_Icon.OrNone()?.SetActive(false);
+        Ani_Tooltip.OrNone()?.SetActive(false);
+    }
+
+    public void ForceCancel()
+    {
+        waiting.Clear();
+        OffIcon();
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_ShowLumenTV()
+    {
+        SceneLobby.ShowLumenTV();
+        waiting.Clear();
+    }
+
+    protected override void HookFrame() => timer.Update();
+}

@@ -1,0 +1,178 @@
+using System;
+using System.Collections.Generic;
+using Gantry;
+using K.HTTP;
+using K.Logic;
+using K.Network;
+using K.NetworkPackets;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_MatchingLumenTvBg() : PopupShell("ui/LumenTV/Loading_LumenTV");
+
+/// <summary>Looks for a battle of anybody to watch.</summary>
+public sealed class MatchingLumenTvBg : GUIWindowBase, IMatchingScreen
+{
+    public enum enumFadeType { None, FadeIn, FadeOut }
+
+    public SceneObject? firstMatchingObj, nextMatchingObj, defaultMatchingBtn, grayMatchingBtn;
+    public List<LumenTVSelectFilterBtn> currentFilterObj = [];
+    public Panel? fadePanel;
+    public KeyCurve? fadeInCurve, fadeOutCurve;
+    public float fadeInTime = 0.3f, fadeOutTime = 0.3f;
+
+    private readonly KTimer stopwatch = new();
+    private enumFadeType fadeType;
+    private float fadeTick;
+    private Action? fadeDone;
+    private bool isInGame, canBack = true, isMatching;
+
+    public override void onShow(object?[] param)
+    {
+        base.onShow(param);
+        OnInit();
+    }
+
+    public void OnInit()
+    {
+        isInGame = isMatching = false;
+        firstMatchingObj.OrNone()?.SetActive(false);
+        nextMatchingObj.OrNone()?.SetActive(false);
+        ShowExit(true);
+        Refresh();
+        (fadeType, fadeTick) = (enumFadeType.None, 0);
+    }
+
+    /// <param name="isFirst">false: the next one, from within a battle that is watched.</param>
+    public void Set(bool isFirst)
+    {
+        isInGame = !isFirst;
+        firstMatchingObj.OrNone()?.SetActive(isFirst);
+        nextMatchingObj.OrNone()?.SetActive(!isFirst);
+        if (isFirst)
+            Fade(enumFadeType.FadeIn, null);
+        Refresh();
+    }
+
+    public void TryMatch()
+    {
+        if (isMatching)
+            return;
+        isMatching = true;
+        MainSystem.HttpClient?.send<GameObserveStartResponse>(new GameObserveStartRequest(), _ =>
+        {
+            if (isMatching)
+                MainSystem.NetClientForMatch_.Connect(Ask);
+            return true;
+        }, _ => TryCancle(), true, true);
+    }
+
+    [TrellisEventHandler]
+    public void TryExit() => TryCancle();
+
+    public void TryCancle()
+    {
+        if (!isMatching)
+            return;
+        isMatching = false;
+        if (MainSystem.NetClientForMatch_.IsConnected)
+            MainSystem.NetClientForMatch_.DisconnectToMatchServer(true);
+        else
+            TcpServerSelector.StopSelectedMatchingServer();
+        Exit(false);
+    }
+
+    public void SetExitBtnToGray() => ShowExit(false);
+
+    public void MatchingDone(bool fadeout)
+    {
+        PreExit();
+        Leave(fadeout);
+    }
+
+    public void Exit(bool fadeout)
+    {
+        PreExit();
+        if (isInGame)
+        {
+            MainSystem.MainUINotLoad = false;
+            MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOutAndSmallIcon);
+        }
+        Leave(fadeout);
+    }
+
+    public bool IsMatching() => isMatching;
+
+    public float GetSearchTime() => stopwatch.IsStart() ? stopwatch.GetRemainTime() : 0;
+
+    public override bool onBack()
+    {
+        if (canBack)
+            TryCancle();
+        return false;
+    }
+
+    // the match client keeps all such screens in step
+    void IMatchingScreen.OnSetBattleButton(GAME_TYPE gameType, bool isMatching) { }
+
+    void IMatchingScreen.SetProduceStart() { }
+
+    void IMatchingScreen.SetBattleEntryWaitTime(int sec) { }
+
+    void IMatchingScreen.SetMatchingCancelBtnToGray() => SetExitBtnToGray();
+
+    void IMatchingScreen.AllUnsetMatchingUI() => TryCancle();
+
+    protected override void HookFrame()
+    {
+        if (fadeType == enumFadeType.None)
+            return;
+        (float time, KeyCurve? curve) = fadeType == enumFadeType.FadeIn ? (fadeInTime, fadeInCurve) : (fadeOutTime, fadeOutCurve);
+        fadeTick -= Clock.Delta;
+        float share = time > 0 ? float.Clamp((time - fadeTick) / time, 0, 1) : 1;
+        fadePanel.OrNone()?.alpha = curve?.At(share) ?? (fadeType == enumFadeType.FadeIn ? share : 1 - share);
+        if (fadeTick >= 0)
+            return;
+        fadeType = enumFadeType.None;
+        Action? then = fadeDone;
+        fadeDone = null;
+        then?.Invoke();
+    }
+
+    private void Ask()
+    {
+        if (!stopwatch.IsStart())
+            stopwatch.StartStopWatch();
+        MainSystem.NetClientForMatch_.RequestLumenTv(MainSystem.userData.GetLumenTV_Heralds());
+    }
+
+    private void PreExit()
+    {
+        isMatching = false;
+        stopwatch.Stop();
+    }
+
+    private void Leave(bool fadeout)
+    {
+        if (fadeout)
+            Fade(enumFadeType.FadeOut, () => CloseWindow(true));
+        else
+            CloseWindow(true);
+    }
+
+    private void Fade(enumFadeType type, Action? then) => (fadeType, fadeTick, fadeDone) = (type, type == enumFadeType.FadeIn ? fadeInTime : fadeOutTime, then);
+
+    private void ShowExit(bool isOpen)
+    {
+        canBack = isOpen;
+        defaultMatchingBtn.OrNone()?.SetActive(isOpen);
+        grayMatchingBtn.OrNone()?.SetActive(!isOpen);
+    }
+
+    private void Refresh()
+    {
+        foreach (LumenTVSelectFilterBtn filter in currentFilterObj)
+            filter.RefreshUI();
+    }
+}
