@@ -26,7 +26,7 @@ public sealed partial class MainUI
     [TrellisEventHandler]
     public void OnClick_CancelButton()
     {
-        if (battleProduce is null || battleProduce.GetBattleWaitTime() > LeastSearchTime)
+        if (battleProduce == null || battleProduce.GetBattleWaitTime() > LeastSearchTime)
             OnClick_MatchCancel();
     }
 
