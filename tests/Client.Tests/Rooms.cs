@@ -1,3 +1,4 @@
+global using RuneClash.Lobby;
 global using RuneClash.Accounts;
 global using RuneClash.App;
 global using RuneClash.Battle;

@@ -19,6 +19,7 @@ internal static class DemoPlayer
     {
         MainSystem.Load_LogicMain();
         OutGameConfigration.Init();
+        NoticeManager.Instance.RemoveAll();
         UserData player = MainSystem.userData;
         player.PreProcessLogin();
         GameConfigForGantry.isFristLoginMainUI = true;

@@ -1,0 +1,85 @@
+using System.Linq;
+using Gantry;
+using K.Logic;
+using Trellis;
+
+namespace RuneClash.Tests.Lobby;
+
+/// <summary>The lobby as a player touches it, without a server.</summary>
+public sealed class LobbyTests : ScreenTest
+{
+    private const int Arrival = 40;
+
+    [Fact]
+    public void The_current_deck_and_its_herald_are_there_and_another_deck_brings_another_herald()
+    {
+        LobbyDemos.Lobby();
+        Steps(Arrival);
+        Assert.Equal("Maud Carillon", TextOf("herald/label"));
+        Assert.Equal("maud-carillon", Figure());
+
+        MainSystem.userData.CurrentDeckIndex = 2;
+        MainUI.Shown!.LoadAndShowHRObject();
+        MainSystem.userData.CurrentDeckIndex = 3;
+        MainUI.Shown.LoadAndShowHRObject();
+        Steps(10);
+        // the one in between was never seen
+        Assert.Equal("Brask Emberlath", TextOf("herald/label"));
+        Assert.Equal("brask-emberlath", Figure());
+        Assert.Empty(Complaints);
+
+        static string Figure() => Assert.Single(Engine.FindAll<DragRotateObjContainor>()).Obj.Name;
+    }
+
+    [Theory]
+    [InlineData("   ", "Letters and single blanks only. And nothing rude.")]
+    [InlineData("O", "2 to 14 letters fit on the name plate.")]
+    [InlineData("Otto  Reef", "Letters and single blanks only. And nothing rude.")]
+    [InlineData("Otto Reef", "")]
+    public void A_name_is_judged_while_it_is_typed(string name, string answer)
+    {
+        LobbyDemos.NewName();
+        Steps(Arrival);
+        Type(name);
+        Assert.Equal(answer, TextOf("state"));
+        Tap("done");
+        Assert.Equal(answer == "", Find("PopupNickCreate").Transform.Find("answer")!.Obj.Active);
+    }
+
+    [Fact]
+    public void Ten_thousand_letters_are_too_many()
+    {
+        LobbyDemos.NewName();
+        Steps(Arrival);
+        Type(new string('a', 10_000));
+        Assert.Equal("2 to 14 letters fit on the name plate.", TextOf("state"));
+    }
+
+    [Fact]
+    public void Practice_leads_from_herald_and_difficulty_into_that_battle()
+    {
+        LobbyDemos.Practice();
+        Steps(Arrival);
+        Assert.False(Find("popup_Training").Transform.Find("heralds/next")!.Obj.Active);
+        Finger.Tap(Engine.FindAll<HRButtonSlot>().First(static slot => slot.m_HrId == 1301).Obj);
+        Steps(2);
+        Tap("next");
+        Tap("hard");
+        Tap("play");
+        Steps(5);
+        GameUser other = MainSystem.GameMain.UserManager_.TopUser!;
+        Assert.Equal(1301, other.Deck.HeraldCard!.CardBaseId);
+        Assert.Equal(SceneEnum.GamePvp, MainSystem.CurScene);
+    }
+
+    [Fact]
+    public void Whoever_has_no_full_deck_is_told_before_anything_begins()
+    {
+        LobbyDemos.Lobby();
+        Steps(Arrival);
+        MainSystem.userData.GetSimpleDeckByDeckNo(0)!.slots![3].cardBaseId = 0;
+        Tap("battle");
+        Assert.Equal("Deck not full", TextOf("title/label"));
+        Assert.False(MainUI.Shown!.battleProduce!.isMatching);
+    }
+}

@@ -1,0 +1,79 @@
+using System.Collections.Generic;
+using System.Linq;
+
+namespace RuneClash.Tests.Lobby;
+
+public sealed class NoticeTests
+{
+    private static List<string> told = [];
+
+    private sealed class Note(string name, enumNoticePriority priority, bool endsAtOnce = true, enumNoticeType type = enumNoticeType.None) : NoticeBase
+    {
+        public override enumNoticePriority GetPriority() => priority;
+
+        public override enumNoticeType GetNoticeType() => type;
+
+        public override void Begin()
+        {
+            told.Add(name);
+            if (endsAtOnce)
+                SetComplete(true);
+        }
+
+        public override void End() => told.Add("/" + name);
+    }
+
+    public NoticeTests()
+    {
+        told = [];
+        NoticeManager.Instance.RemoveAll();
+        NoticeManager.Instance.Suspend();
+    }
+
+    [Theory]
+    [InlineData("AB", "BA")]
+    [InlineData("ABC", "CAB")]
+    [InlineData("ABCD", "BDCA")]
+    public void Notices_of_one_rank_come_in_the_order_that_players_know(string posted, string shown)
+    {
+        foreach (char name in posted)
+            NoticeManager.Instance.AddPopup(new Note($"{name}", enumNoticePriority.Toast));
+        Run();
+        Assert.Equal(shown, string.Concat(told.Where(static line => line[0] != '/')));
+    }
+
+    [Fact]
+    public void The_most_urgent_comes_first_but_nobody_is_interrupted()
+    {
+        Note slow = new("slow", enumNoticePriority.Toast, endsAtOnce: false);
+        NoticeManager.Instance.AddPopup(slow);
+        Run();
+        NoticeManager.Instance.AddPopup(new Note("late", enumNoticePriority.Review));
+        NoticeManager.Instance.AddPopup(new Note("urgent", enumNoticePriority.Popup_NickInput));
+        Run();
+        Assert.Equal(["slow"], told);
+
+        slow.SetComplete(true);
+        Assert.Equal(["slow", "/slow", "urgent", "/urgent", "late", "/late"], told);
+        Assert.Equal(0, NoticeManager.Instance.PopupCount);
+    }
+
+    [Fact]
+    public void What_is_taken_back_while_it_is_shown_ends_and_the_next_waits_for_its_turn()
+    {
+        NoticeManager.Instance.AddPopup(new Note("quest", enumNoticePriority.Toast, false, enumNoticeType.Toast_Quest));
+        Run();
+        NoticeManager.Instance.AddPopup(new Note("other quest", enumNoticePriority.Toast, true, enumNoticeType.Toast_Quest));
+        NoticeManager.Instance.AddPopup(new Note("mail", enumNoticePriority.Review));
+        NoticeManager.Instance.RemoveAllByType(enumNoticeType.Toast_Quest);
+        Assert.Equal(["quest", "/quest"], told);
+        Run();
+        Assert.Equal(["quest", "/quest", "mail", "/mail"], told);
+    }
+
+    private static void Run()
+    {
+        NoticeManager.Instance.Resume();
+        NoticeManager.Instance.OnUpdate();
+    }
+}
