@@ -161,6 +161,7 @@ public sealed class HandTests : PlayedBattle
         Drag(Hand.heraldSkillCardUI!, Beside);
 
         StepUntil(() => Player.SkillPoint == points - 1);
+        Assert.Empty(SkillGuideManager.Instance!.GetActiveGuideList(Player.HrUnit!.EntityId));
         Assert.Empty(Complaints);
     }
 

@@ -12,7 +12,9 @@ public sealed partial class InGameEndUI_TowerDestory
 {
     private const float BarelyOver = 0.5f;
 
-    public Table? rewardTable;
+    /// <summary>Units from one gain to the next; together they stand in the middle.</summary>
+    public float columnStep = 376;
+
     public InGameUIBoosterSlot? inGameUIBoosterSlot;
 
     public SceneObject? lumenPassFullTodayPage;
@@ -57,15 +59,13 @@ public sealed partial class InGameEndUI_TowerDestory
         foreach (SceneObject? part in (ReadOnlySpan<SceneObject?>)[lumenPassItemObj, lumenPassFullTodayPage, lumenPassEventObj, inGameUIBoosterSlot.OrNone()?.Obj, hrMasteryRoot, rankPointRoot])
             part.OrNone()?.SetActive(false);
         SetLumenPassFx(false);
-        rewardTable.OrNone()?.Reposition();
     }
 
     public void SetReward(List<Item>? modifyItems, enumWinType outcome, int benefitRatio)
     {
         // each of them has to do its part
         rewardExist = SetLumenPass() | SetWinPointLabel() | SetHrMastery() | SetRankPoint(modifyItems, outcome, benefitRatio);
-        if (rewardExist)
-            rewardTable.OrNone()?.Reposition();
+        Spread();
     }
 
     [TrellisEventHandler]
@@ -73,6 +73,14 @@ public sealed partial class InGameEndUI_TowerDestory
 
     [TrellisEventHandler]
     public void OnClickRankPoint() => Toggle(rankPointToolTipeRoot);
+
+    private void Spread()
+    {
+        bool hasPass = lumenPassItemObj is { OwnActive: true } || lumenPassFullTodayPage is { OwnActive: true };
+        SceneObject?[] columns = Array.FindAll([rankPointRoot, inGameUIBoosterSlot.OrNone()?.Obj, hrMasteryRoot, hasPass ? lumenpassRewardRoot : null], column => column is { OwnActive: true } || (column != null && column == lumenpassRewardRoot));
+        for (int i = 0; i < columns.Length; i++)
+            columns[i]!.Transform.LocalPosition = new((i - ((columns.Length - 1) / 2f)) * columnStep, 0, 0);
+    }
 
     /// <summary>The bars begin to move when the player sees them.</summary>
     private void PlayGauges()

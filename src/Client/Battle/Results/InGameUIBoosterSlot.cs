@@ -20,6 +20,9 @@ public sealed class InGameUIBoosterSlot : Component
     public ClipPlayer? _checkAni;
     public SceneObject? _pointObj;
     public SceneObject?[] _points = [];
+    /// <summary>As many as the box takes.</summary>
+    public SceneObject?[] places = [];
+
     public UILabel? _resetTimerLabel;
 
     /// <summary>Seconds between two points.</summary>
@@ -111,6 +114,8 @@ public sealed class InGameUIBoosterSlot : Component
         int filled = current == null ? 0 : Player.GetMatchRewardGauge(current.id, shownWins);
         for (int i = 0; i < _points.Length; i++)
             ShowPoint(i, i < filled);
+        for (int i = 0; i < places.Length; i++)
+            places[i].OrNone()?.SetActive(i < (current?.range ?? 0));
     }
 
     private void ShowPoint(int index, bool active)

@@ -11,3 +11,9 @@ public sealed class GUIWindow_InGameEndUI_TowerDestory : GUIWindow
 
     public override bool onBack() => true;
 }
+
+/// <summary>Over the lobby.</summary>
+public sealed class GUIWindow_InGameRankChange : PopupShell
+{
+    public GUIWindow_InGameRankChange() : base("ui/InGame_Rank_Change") => m_OutsideClose = false;
+}

@@ -1,5 +1,5 @@
 using System;
-using System.Linq;
+using System.Collections.Generic;
 using Gantry;
 using K.HTTP;
 using K.Logic;
@@ -31,7 +31,7 @@ public sealed partial class SceneGame
     public void ShowGameResult()
     {
         if (baseWebResult is { _error: 0 } reply)
-            ShowResult(reply.items, reply.replayHeader, reply.losePointCorrectionPercent);
+            ShowResult(reply.modifyItems, reply.replayHeader, reply.losePointCorrectionPercent);
         else
             ShowResult(null, null);
     }
@@ -86,11 +86,11 @@ public sealed partial class SceneGame
         return request;
     }
 
-    private bool ShowResult(Item[]? items, ReplayHeader? replay, int benefitRatio = 0)
+    private bool ShowResult(List<Item>? changed, ReplayHeader? replay, int benefitRatio = 0)
     {
         if (GameMain_.IsMulti)
             BaseInGameEndUI.Again = static () => MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOutAndSmallIcon, onProcessEnd: LiveStart.Search);
-        inGameUI.OrNone()?.OnEndBattle(GameMain_.Rule_.GameResult, items?.ToList() ?? [], replay, benefitRatio);
+        inGameUI.OrNone()?.OnEndBattle(GameMain_.Rule_.GameResult, changed, replay, benefitRatio);
         return true;
     }
 }

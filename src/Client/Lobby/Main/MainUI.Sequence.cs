@@ -25,9 +25,23 @@ public sealed partial class MainUI
             NoticeManager.Instance.AddIfNotExist<Notice_LumenTV>().InsertData(battle.name, battle.timeStamp);
             User.ClearLumenTvNoticeData();
         }
+        TellRankChange();
         TellQuests();
         GameConfigForGantry.isFristLoginMainUI = false;
         NoticeManager.Instance.Resume();
+    }
+
+    private static void TellRankChange()
+    {
+        if (!User.isNoticeRankChange)
+            return;
+        User.isNoticeRankChange = false;
+        if (User is { prevTierRank: not null, nextTierRank: not null })
+            NoticeManager.Instance.AddIfNotExist<Notice_RankChange>();
+        else
+            Debug.LogErrorFormat("[E] OnPopupSequence_RankChange Error. prevTierRank({0}) nextTierRank({1})", Has(User.prevTierRank), Has(User.nextTierRank));
+
+        static string Has(TierRankProperty? row) => row == null ? "Null" : "Exist";
     }
 
     /// <summary>Each step forward is told once.</summary>

@@ -77,7 +77,8 @@ public sealed partial class UserData
         Card? before = null;
         foreach (Card server in serverCards ?? [])
         {
-            if (server == null || GetCard(server.cardBaseId) is not { } held)
+            // other cards may have changed with him
+            if (server == null || GetCard(server.cardBaseId) is not { } held || DB.Instance.FindCardProperty(server.cardBaseId) is { CARD_TYPE: not enumCardType.HERALD })
                 continue;
             before = new Card
             {

@@ -66,10 +66,11 @@ public partial class GameHeraldCard
     /// <summary>One that is shown already stays as it is.</summary>
     public SkillGuideManager.Guide? ShowAbilityGuide(int keyBase, UnitActor view, AbilityProperty ability, Transform? pivot = null)
     {
-        if (HR_Unit is not { } herald)
+        if (HR_Unit is not { } herald || SkillGuideManager.Instance is not { } guides)
             return null;
-        return SkillGuideManager.Instance?.ShowAbilityRangeWithGantryTransform(
-            pivot ?? view.ModelRootTM, herald.EntityId, keyBase + herald.UnitProp.HR_SKILL_ID, ability.APPLY_SHAPE, ability.APPLY_RADIUS,
+        int key = keyBase + herald.UnitProp.HR_SKILL_ID;
+        return guides.GetActiveGuide(herald.EntityId, key) ?? guides.ShowAbilityRangeWithGantryTransform(
+            pivot ?? view.ModelRootTM, herald.EntityId, key, ability.APPLY_SHAPE, ability.APPLY_RADIUS,
             pivot == null ? ability.APPLY_PIVOTZ : 0, 0, enumTargetFaction.ALL);
     }
 

@@ -1,0 +1,89 @@
+using System;
+using System.Collections.Generic;
+using Gantry;
+using K.Logic;
+using Trellis;
+
+namespace RuneClash.Battle;
+
+/// <summary>The player has climbed or fallen: his old and his new rank, and then the cards that the new one opens.</summary>
+public sealed class InGameRankChange : GUIWindowBase
+{
+    public InGameRankChange_Slot? rankUP_Obj;
+    public InGameRankChange_Slot? rankDOWN_Obj;
+    public UnlockCardList? unlockCardPage;
+
+    private Action? rankChangeEndAct;
+    private NoticeBase? notice;
+    private int curTopRank, nextTopRank;
+
+    /// <param name="opener">Is over when the window closes.</param>
+    public void OnInit(NoticeBase? opener)
+    {
+        notice = opener;
+        HidePages();
+    }
+
+    public void OnRankUp(TierRankProperty? before, TierRankProperty? after, int topBefore, int topAfter, Action? end) =>
+        Open(rankUP_Obj, before, after, topBefore, topAfter, end);
+
+    public void OnRankDown(TierRankProperty? before, TierRankProperty? after, int topBefore, int topAfter, Action? end) =>
+        Open(rankDOWN_Obj, before, after, topBefore, topAfter, end);
+
+    /// <summary>The first touch after a climb deals the new cards, the next one ends the window.</summary>
+    [TrellisEventHandler]
+    public void TapToSkip()
+    {
+        bool isClimb = curTopRank != nextTopRank;
+        curTopRank = nextTopRank;
+        List<CardProperty> opened = isClimb ? DB.Instance.FindCardPropertyListWithUnlockRank(nextTopRank) : [];
+        if (opened.Count == 0 || !unlockCardPage.IsAlive())
+        {
+            OnExit();
+            return;
+        }
+        HidePages();
+        unlockCardPage.Obj.SetActive(true);
+        unlockCardPage.SetData(opened, TapToSkip);
+        unlockCardPage.Refresh();
+    }
+
+    public void OnExit()
+    {
+        HidePages();
+        Action? end = rankChangeEndAct;
+        rankChangeEndAct = null;
+        end?.Invoke();
+        CloseWindow(true);
+    }
+
+    public override void onClose()
+    {
+        NoticeBase? over = notice;
+        notice = null;
+        base.onClose();
+        over?.SetComplete(true);
+    }
+
+    public override bool onBack()
+    {
+        TapToSkip();
+        return false;
+    }
+
+    private void Open(InGameRankChange_Slot? page, TierRankProperty? before, TierRankProperty? after, int topBefore, int topAfter, Action? end)
+    {
+        (curTopRank, nextTopRank, rankChangeEndAct) = (topBefore, topAfter, end);
+        if (!page.IsAlive())
+            return;
+        page.Obj.SetActive(true);
+        page.SetData(before, after, topBefore, topAfter);
+    }
+
+    private void HidePages()
+    {
+        rankUP_Obj.OrNone()?.Obj.SetActive(false);
+        rankDOWN_Obj.OrNone()?.Obj.SetActive(false);
+        unlockCardPage.OrNone()?.Obj.SetActive(false);
+    }
+}

@@ -1,0 +1,73 @@
+using System;
+using Gantry;
+using K.Logic;
+using K.Utils;
+using Trellis;
+
+namespace RuneClash.Battle;
+
+/// <summary>Two ranks side by side, and what changes with them.</summary>
+public sealed class InGameRankChange_Slot : Component
+{
+    public enum enumRankChange
+    {
+        None = 0,
+        Up = 1,
+        Down = 2,
+    }
+
+    public enumRankChange rankChangeState;
+    public UISprite? curTier;
+    public UILabel? curTierValue;
+    public UISprite? nextTier;
+    public UILabel? nextTierValue;
+    public SceneObject? levelLimitedRoot;
+    public UILabel? levelLimitedCur;
+    public UILabel? levelLimitedNext;
+    public SceneObject? guardianLevelRoot;
+    public UILabel? guardianLevelCur;
+    public UILabel? guardianLevelNext;
+
+    /// <summary>There are new cards.</summary>
+    public SceneObject? newUnlockCardDescRoot;
+
+    /// <summary>Some of the player's cards play at a lower level.</summary>
+    public SceneObject? anyConfigDescRoot;
+
+    public void SetData(TierRankProperty? before, TierRankProperty? after, int topBefore, int topAfter)
+    {
+        Draw(curTier, curTierValue, before);
+        Draw(nextTier, nextTierValue, after);
+        int most = DB.Instance.GetMaxTierRankID(), above = OutGameConfigration.configData.LEVEL_UP_LIMITED_TOAST;
+        Compare(levelLimitedRoot, levelLimitedCur, levelLimitedNext, Limit(before), Limit(after));
+        Compare(guardianLevelRoot, guardianLevelCur, guardianLevelNext, before?.ID ?? 0, after?.ID ?? 0);
+        newUnlockCardDescRoot.OrNone()?.SetActive(rankChangeState == enumRankChange.Up && topBefore != topAfter);
+        anyConfigDescRoot.OrNone()?.SetActive(rankChangeState == enumRankChange.Down && MainSystem.userData.isAnyConfigCard);
+
+        int Limit(TierRankProperty? row) => row == null ? 0 : System.Math.Min(above + row.ID, most);
+    }
+
+    private static void Draw(UISprite? picture, UILabel? value, TierRankProperty? row)
+    {
+        if (picture.IsAlive())
+        {
+            picture.atlas = row == null ? null : MainSystem.AtlasManager.GetAtlas(row.ATLAS);
+            picture.spriteName = row?.IMAGE ?? "";
+        }
+        if (!value.IsAlive())
+            return;
+        value.text = row == null ? "" : StringTable.GetFormat("TXT_RANK_NAME", row.INDEX);
+        if (row != null)
+            PlayerIconUtil.SetLabelColorByPreset(value, row.RANK_COLOR_PRESET);
+    }
+
+    /// <summary>What stays as it was is not worth a line.</summary>
+    private static void Compare(SceneObject? line, UILabel? before, UILabel? after, int was, int becomes)
+    {
+        line.OrNone()?.SetActive(was != becomes && was > 0 && becomes > 0);
+        if (before.IsAlive())
+            before.text = Numerals.Of(was);
+        if (after.IsAlive())
+            after.text = Numerals.Of(becomes);
+    }
+}

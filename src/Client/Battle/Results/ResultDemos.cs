@@ -1,0 +1,49 @@
+using System.Linq;
+using Gantry;
+using K.Logic;
+
+namespace RuneClash.Battle;
+
+/// <summary>Windows that tell what a battle changed.</summary>
+public static class ResultDemos
+{
+    [Demo]
+    public static void Climb() => Change(4, 5);
+
+    [Demo]
+    public static void Fall() => Change(5, 4);
+
+    /// <summary>The second page of a climb.</summary>
+    [Demo]
+    public static void NewCards()
+    {
+        Change(4, 5);
+        Run(5);
+        MainSystem.GUIMgr.Obj.All<InGameRankChange>().First().TapToSkip();
+        Run(60);
+    }
+
+    private static void Change(int from, int to)
+    {
+        MainSystem.LoadMain();
+        Run(3);
+        MainSystem.Load_LogicMain();
+        MainSystem.GUIMgr.ShowUI<GUIWindow_InGameRankChange>(window =>
+        {
+            InGameRankChange view = window.GetUI<InGameRankChange>()!;
+            view.OnInit(null);
+            (TierRankProperty? before, TierRankProperty? after) = (DB.Instance.FindTierRankProperty(from), DB.Instance.FindTierRankProperty(to));
+            if (to > from)
+                view.OnRankUp(before, after, from, to, null);
+            else
+                view.OnRankDown(before, after, from, from, null);
+        });
+        Run(20);
+    }
+
+    private static void Run(int frames)
+    {
+        for (int i = 0; i < frames; i++)
+            Engine.Step(1 / 30.0);
+    }
+}
