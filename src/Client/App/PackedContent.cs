@@ -13,6 +13,9 @@ internal static class PackedContent
     /// <summary>The folder of the sources, when the game runs from one.</summary>
     public static string? Checkout { get; } = Repository.Find("");
 
+    /// <summary>A game that was installed with only what its title needs fetches the rest.</summary>
+    public static bool IsWhole(string folder) => File.Exists(Path.Combine(folder, Ledger));
+
     public static bool BringUpToDate(out string folder)
     {
         string? root = Checkout;

@@ -26,7 +26,8 @@ internal static class Program
         }
         if (!PackedContent.BringUpToDate(out string folder))
             return 1;
-        Folders.Assets = folder;
+        Folders.Assets = options.BuiltIn ?? folder;
+        BundleManager.IsEnabled = options.BuiltIn != null || !PackedContent.IsWhole(folder);
         Sdk.HomePlatform.Link = options.Link;
         // nobody is there who would answer
         if (options.Shot != null || options.IsLive)

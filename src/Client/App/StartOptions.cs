@@ -27,6 +27,7 @@ internal sealed record StartOptions
         with --size 1920x1080  opens the window at that size
         with --link ADDRESS  starts as a link to the game does
         with --data FOLDER   keeps settings there, for a second player on this machine
+        with --built-in FOLDER  begins with that content alone and fetches the rest from the server
         """;
 
     /// <summary>None = not asked for.</summary>
@@ -66,6 +67,9 @@ internal sealed record StartOptions
 
     /// <summary>Seconds from one picture to the next.</summary>
     public float Every { get; private init; } = 0.5f;
+
+    /// <summary>None = all content lies in the usual place.</summary>
+    public string? BuiltIn { get; private init; }
 
     /// <summary>None = the usual place.</summary>
     public string? Data { get; private init; }
@@ -132,6 +136,7 @@ internal sealed record StartOptions
         "--link" => this with { Link = value },
         "--film" when int.TryParse(value, NumberStyles.None, CultureInfo.InvariantCulture, out int film) && film > 0 => this with { Film = film },
         "--every" when IsAbove(0, value, out float every) => this with { Every = every },
+        "--built-in" when Directory.Exists(value) => this with { BuiltIn = Path.GetFullPath(value) },
         "--data" => this with { Data = Path.GetFullPath(value) },
         "--size" when value.Split('x') is [var wide, var high] && int.TryParse(wide, out int width) && int.TryParse(high, out int height) && width > 0 && height > 0 =>
             this with { Width = width, Height = height },

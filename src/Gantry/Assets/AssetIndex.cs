@@ -8,9 +8,11 @@ namespace Gantry;
 internal sealed class AssetIndex
 {
     private readonly Dictionary<string, List<string>> files = new(StringComparer.OrdinalIgnoreCase);
+    private readonly Dictionary<string, IFilePack> packed = [];
     private readonly string root;
 
-    public AssetIndex(string root)
+    /// <param name="packs">Their files take the place of those in the folder.</param>
+    public AssetIndex(string root, IEnumerable<IFilePack> packs)
     {
         this.root = root;
         if (!Directory.Exists(root))
@@ -21,11 +23,16 @@ internal sealed class AssetIndex
         string[] found = Directory.GetFiles(root, "*", SearchOption.AllDirectories);
         Array.Sort(found, StringComparer.Ordinal);
         foreach (string file in found)
+            Add(file);
+        foreach (IFilePack pack in packs)
         {
-            string name = NameOf(file);
-            if (!files.TryGetValue(name, out List<string>? same))
-                files.Add(name, same = []);
-            same.Add(file);
+            foreach (string name in pack.Names)
+            {
+                // named as if it lay in the folder
+                string file = Path.Combine(root, name);
+                if (packed.TryAdd(file, pack) && !File.Exists(file))
+                    Add(file);
+            }
         }
     }
 
@@ -41,7 +48,22 @@ internal sealed class AssetIndex
         return wanted <= 0 ? same : [same[wanted], .. same];
     }
 
+    public bool IsPacked(string file) => packed.ContainsKey(file);
+
+    /// <summary>Throws when the file is damaged or gone.</summary>
+    public byte[] Read(string file) => packed.TryGetValue(file, out IFilePack? pack)
+        ? pack.Read(Path.GetRelativePath(root, file).Replace('\\', '/')) ?? throw new FileNotFoundException(file)
+        : File.ReadAllBytes(file);
+
     public string NameOf(string file) => Bare(Path.GetRelativePath(root, file));
+
+    private void Add(string file)
+    {
+        string name = NameOf(file);
+        if (!files.TryGetValue(name, out List<string>? same))
+            files.Add(name, same = []);
+        same.Add(file);
+    }
 
     /// <summary>With forward slashes, cut at the last dot of the whole path. "name~2" is a variant of "name".</summary>
     private static string Bare(string path)

@@ -21,6 +21,7 @@ public static class Assets
 
     /// <summary>What was missed and reported: one line each, however often it is asked for.</summary>
     private static readonly HashSet<(string Path, Type Kind)> Missed = [];
+    private static readonly List<IFilePack> Packs = [];
     private static AssetIndex? index;
     private static FileSystemWatcher? watcher;
 
@@ -40,7 +41,7 @@ public static class Assets
     /// <summary>How many times a file was turned into an asset.</summary>
     public static int Reads { get; private set; }
 
-    private static AssetIndex Index => index ??= new(Folders.Assets);
+    private static AssetIndex Index => index ??= new(Folders.Assets, Packs);
 
     /// <summary>Names of all assets, without extension.</summary>
     public static IEnumerable<string> Names => Index.Names;
@@ -76,8 +77,17 @@ public static class Assets
 
     public static bool Exists(string path) => Index.Find(path).Count > 0;
 
-    /// <summary>For what is too large to be copied and better read in place.</summary>
-    public static string? FileOf(string path) => Index.Find(path) is [var file, ..] ? file : null;
+    /// <summary>From now on their files are found as if they lay in the content folder. What was loaded before stays as it is.</summary>
+    public static void Mount(IEnumerable<IFilePack> packs)
+    {
+        Packs.Clear();
+        Packs.AddRange(packs);
+        index = null;
+        Missed.Clear();
+    }
+
+    /// <summary>For what is too large to be copied and better read in place; none for what lies in a pack.</summary>
+    public static string? FileOf(string path) => Index.Find(path) is [var file, ..] && !Index.IsPacked(file) ? file : null;
 
     /// <summary>Lets go of what nobody uses any more, in the next frame.</summary>
     public static Operation ReleaseUnused()
@@ -163,6 +173,7 @@ public static class Assets
         watcher?.Dispose();
         watcher = null;
         index = null;
+        Packs.Clear();
         Loaded.Clear();
         Requests.Clear();
         Releases.Clear();
@@ -176,14 +187,14 @@ public static class Assets
         Reads++;
         try
         {
-            Asset? asset = read(Index.NameOf(file), File.ReadAllBytes(file));
+            Asset? asset = read(Index.NameOf(file), Index.Read(file));
             string name = Index.NameOf(file);
             if (asset is { Name: "" })
                 asset.Name = name[(name.LastIndexOf('/') + 1)..];
             if (asset is SoundClip clip)
                 foreach (string variant in Index.Find(name))
                     if (variant != file && Path.GetExtension(variant) == Path.GetExtension(file))
-                        clip.Add(Samples.From(File.ReadAllBytes(variant)));
+                        clip.Add(Samples.From(Index.Read(variant)));
             return asset;
         }
         catch (Exception error)

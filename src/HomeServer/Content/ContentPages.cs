@@ -16,7 +16,7 @@ public sealed class ContentPages(ContentShelf shelf, HomeSettings settings)
     public void Map(IEndpointRouteBuilder site)
     {
         RouteGroupBuilder pages = site.MapGroup($"/lumenk/{settings.buildTarget}");
-        pages.MapGet($"/entry/v{{version}}{Platform}.json", (string version) => Results.Text(JsonFields.ToJson(new AppEntry { bundle = { version = shelf.Package.bundleVersion } }), "application/json"));
+        pages.MapGet($"/entry/v{{version}}{Platform}.json", (string version) => Results.Text(JsonFields.ToJson(Entry), "application/json"));
         pages.MapGet($"/manifest/v{{version}}{Platform}.json", (HttpRequest request, string version) =>
             Results.Bytes(new BundleCrypto(version).Encrypt(BundlePasswordEnum.Prefix2, BundleCrypto.GetBytes(JsonFields.ToJson(ManifestFor(request))))));
         pages.MapGet($"/package/r{{version}}{Platform}.bin", (string version) => version == shelf.Package.bundleVersion
@@ -26,6 +26,12 @@ public sealed class ContentPages(ContentShelf shelf, HomeSettings settings)
             ? Results.File(file, "application/octet-stream", enableRangeProcessing: true)
             : Results.NotFound());
     }
+
+    private AppEntry Entry => new()
+    {
+        bundle = { version = shelf.Package.bundleVersion },
+        maintenance = { is_enable = settings.closed.Length > 0, text_list = [new AppEntry.Text { lang = "en", text = settings.closed.Replace("{", "{{").Replace("}", "}}") }] },
+    };
 
     /// <summary>The game's server is where this one was found.</summary>
     private AppManifest ManifestFor(HttpRequest request) => new()

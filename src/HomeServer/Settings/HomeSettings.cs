@@ -37,6 +37,9 @@ public sealed class HomeSettings
     /// <summary>Where accounts are kept; none = beside this file.</summary>
     public string accounts = "";
 
+    /// <summary>Why nobody can play now, in English; none = everybody can. Those who play already are left alone.</summary>
+    public string closed = "";
+
     /// <summary>The folder that all copies of the game on this machine share. Each checkout has its own, so that accounts never meet a server of another version.</summary>
     public static string UsualFolder => Environment.GetEnvironmentVariable("RUNECLASH_HOME") ?? Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),

@@ -1,37 +1,17 @@
-using System;
 using System.Diagnostics;
-using System.IO;
-using System.Linq;
-using System.Threading;
 using K.HTTP;
-using RuneClash.HomeServer;
 using RuneClash.Net;
 using Xunit.Abstractions;
 
 namespace RuneClash.Tests;
 
-/// <summary>From the title into the game with the real server, and what the player reads when it falls.</summary>
-public sealed class SignInTests : ScreenTest
+/// <summary>From the title into the game, and what the player reads when its server falls.</summary>
+public sealed class SignInTests(ITestOutputHelper output) : ServerTest
 {
-    private readonly ITestOutputHelper output;
-    private readonly HomeServerLink link;
-
-    public SignInTests(ITestOutputHelper output)
-    {
-        this.output = output;
-        string folder = Directory.CreateTempSubdirectory("home-").FullName;
-        HomeSettings.Load(folder);
-        MainSystem.HomeServer = link = new HomeServerLink(folder);
-        MainSystem.Begin = static () => MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.None);
-        Orvick.VelmoraSDK.PlayerId = Guid.NewGuid().ToString("N");
-    }
-
-    private static UserData Player => MainSystem.userData;
-
     [Fact]
     public void A_new_player_gets_his_box_talks_to_his_team_and_comes_back_after_the_server_fell()
     {
-        MainSystem.LoadMain();
+        Begin();
         GoToLobby();
         Assert.Equal((5, true, true), (Player.decks!.Length, Player.gold > 0, Player.IsNotCreatedNickName()));
 
@@ -46,8 +26,8 @@ public sealed class SignInTests : ScreenTest
         long id = Player.userId;
 
         // the server falls: the player is asked, and asking again brings it back without his session
-        link.Server!.Kill();
-        link.Server.WaitForExit();
+        Link.Server!.Kill();
+        Link.Server.WaitForExit();
         MainSystem.HttpClient.send<RefreshResponse>(new RefreshRequest());
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
         Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickOk());
@@ -55,31 +35,6 @@ public sealed class SignInTests : ScreenTest
         Press<GUIWindow_PopupOk, PopupOk>(static popup => popup.OnClickOk());
         GoToLobby();
         Assert.Equal((id, 5), (Player.userId, Player.decks!.Length));
-    }
-
-    protected override void Dispose(bool disposing)
-    {
-        base.Dispose(disposing);
-        MainSystem.userData.OnRestart();
-        MainSystem.HomeServer = null;
-        if (link.Server is { HasExited: false } server)
-            server.Kill();
-        link.Dispose();
-    }
-
-    private static void Press<TWindow, TView>(Action<TView> press)
-        where TWindow : GUIWindow
-        where TView : GUIWindowBase => press(MainSystem.GUIMgr.GetUI<TWindow>()!.GetUI<TView>()!);
-
-    private static void Until(Func<bool> isSo)
-    {
-        Stopwatch watch = Stopwatch.StartNew();
-        while (!isSo())
-        {
-            Assert.True(watch.Elapsed.TotalSeconds < 60, string.Join('\n', Complaints.Where(static line => !line.Contains("[chat]", StringComparison.Ordinal)).TakeLast(8)));
-            Steps(1);
-            Thread.Sleep(5);
-        }
     }
 
     private void GoToLobby()

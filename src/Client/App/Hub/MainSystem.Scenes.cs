@@ -87,6 +87,7 @@ public sealed partial class MainSystem
             return;
         AudioManager.StopBGM(true);
         HttpClient?.Clear();
+        BundleManager.AbortPatch();
         TalkSystem.Instance.Restart();
         TeamChatManager.Instance.Clear(true);
         if (K.Network.TcpClients.WasCreated)

@@ -76,7 +76,10 @@ public sealed partial class MainSystem : Component
     public static Client? HttpClient => Instance?.httpClient;
 
     /// <summary>What the content server says of this version.</summary>
-    public static AppManifest Manifest_ { get; } = new() { velmora = { use_log = NativePlugin.instance.CheckBuildTargetIsDevelop() } };
+    public static AppManifest Manifest_ { get; internal set; } = new() { velmora = { use_log = NativePlugin.instance.CheckBuildTargetIsDevelop() } };
+
+    /// <summary>None before the content server has answered.</summary>
+    public static AppEntry? Entry { get; internal set; }
 
     /// <summary>None while the content lacks it.</summary>
     public static GameConfigAsset? ConfigAsset { get; private set; }

@@ -10,7 +10,8 @@ public sealed class SceneLogo : SceneBase
     protected override IEnumerator HookFirstRun()
     {
         yield return base.HookFirstRun();
-        yield return MainSystem.Load_LogicMainAsync();
+        if (!BundleManager.IsEnabled)
+            yield return MainSystem.Load_LogicMainAsync();
         MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.FadeInOut);
     }
 }

@@ -23,21 +23,29 @@ public sealed partial class SceneTitle
             RequestLogin();
     }
 
-    /// <summary>A player whom the server does not know yet gets an account of his own.</summary>
-    private static IEnumerator LookUpAccount()
+    private static IEnumerator Ask<T>(Request request, Action<T>? take = null)
+        where T : Response, new()
     {
         bool isAnswered = false;
-        MainSystem.HttpClient?.send<ChannelAccountInfoResponse>(new ChannelAccountInfoRequest(Orvick.VelmoraSDK.PlayerId), reply =>
+        MainSystem.HttpClient?.send<T>(request, reply =>
         {
-            MainSystem.userData.loginType = reply._error == 0 ? enumLoginType.Old : enumLoginType.New;
+            take?.Invoke(reply);
             return isAnswered = true;
         });
         while (!isAnswered)
             yield return null;
-        isAnswered = false;
-        MainSystem.HttpClient?.send<LoginPreResponse>(new LoginPreRequest(SysInfo.Platform), _ => isAnswered = true);
-        while (!isAnswered)
-            yield return null;
+    }
+
+    /// <summary>A player whom the server does not know yet gets an account of his own.</summary>
+    private IEnumerator LookUpAccount()
+    {
+        Say("TITLE_MSG_CHECK_USERDATA_STEP");
+        if (isPrepatch)
+            MainSystem.userData.loginType = enumLoginType.Old;
+        else
+            yield return Ask<ChannelAccountInfoResponse>(
+                new ChannelAccountInfoRequest(Orvick.VelmoraSDK.PlayerId), static reply => MainSystem.userData.loginType = reply._error == 0 ? enumLoginType.Old : enumLoginType.New);
+        isVelmoraFinished = true;
     }
 
     private void RequestLogin()

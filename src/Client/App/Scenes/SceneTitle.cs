@@ -1,12 +1,14 @@
 using System;
 using System.Collections;
 using Gantry;
+using K.HTTP;
+using K.Utils;
 using Trellis;
 
 namespace RuneClash.App;
 
 /// <summary>From the logo to the lobby: finds the server, looks who plays, waits for a touch and signs in.</summary>
-public sealed partial class SceneTitle : SceneBase
+public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
 {
     /// <summary>The button that begins.</summary>
     public TouchAction? touchAction;
@@ -39,16 +41,28 @@ public sealed partial class SceneTitle : SceneBase
     {
         yield return base.HookFirstRun();
         SetBuildInfo();
-        Say("TITLE_LOAD_DATA");
-        yield return MainSystem.Load_LogicMainAsync();
-        AudioManager.Initialize();
-        ReadLobbyAhead();
         if (!DataFolder.IsKept)
             MainSystem.ShowPopupOk(StringTable.Get("SETTINGS_NOT_KEPT"), title: StringTable.Get("TXT_NOTICE"));
+        if (!UserData.Option_Quality_Exist)
+        {
+            MainSystem.SetQuality(enumQuality.High);
+            MainSystem.SetFrameRate(enumQuality.Low);
+        }
         yield return FindServer();
+        if (!isAlone)
+            yield return ReadDocuments();
         yield return StartPlatform();
         if (!isAlone)
             yield return LookUpAccount();
+        yield return WaitForContent();
+        Say("TITLE_LOAD_DATA");
+        yield return MainSystem.Load_LogicMainAsync();
+        MainSystem.Initialize_GameConfigAsset();
+        StringTable.Initialize();
+        AudioManager.Initialize();
+        ReadLobbyAhead();
+        if (!isAlone)
+            yield return Ask<LoginPreResponse>(new LoginPreRequest(SysInfo.Platform));
         EnableLogin();
     }
 

@@ -34,6 +34,13 @@ internal sealed class HomeServerLink : IDisposable
         settings = HomeSettings.Load(folder);
     }
 
+    /// <summary>Below it lies what the content server has for this build.</summary>
+    public string ContentAddress => string.Create(CultureInfo.InvariantCulture, $"http://{settings.host}:{settings.httpPort}/lumenk");
+
+    public string BuildTarget => settings.buildTarget;
+
+    public string BundlePassword => settings.bundlePassword;
+
     public string ApiAddress => string.Create(CultureInfo.InvariantCulture, $"http://{settings.host}:{settings.httpPort}/api");
 
     /// <summary>Called again, it looks whether the server still stands and brings back one that fell.</summary>

@@ -11,7 +11,7 @@ namespace RuneClash.Net;
 /// One file that holds a folder of the packed content. It is a plain archive whose first entry is a digest of all others: only a
 /// file's beginning is checked, and so every change shows there.
 /// </summary>
-public sealed class ContentBundle : IDisposable
+public sealed partial class ContentBundle : IDisposable
 {
     private const string Digest = ".digest";
 
@@ -62,8 +62,12 @@ public sealed class ContentBundle : IDisposable
         if (!entries.TryGetValue(name, out ZipArchiveEntry? entry))
             return null;
         byte[] content = new byte[entry.Length];
-        using Stream stream = entry.Open();
-        stream.ReadExactly(content);
+        // an archive has one place where it reads
+        lock (archive)
+        {
+            using Stream stream = entry.Open();
+            stream.ReadExactly(content);
+        }
         return content;
     }
 

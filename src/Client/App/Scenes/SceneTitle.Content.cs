@@ -1,0 +1,129 @@
+using System;
+using System.Collections;
+using Gantry;
+using K.Utils;
+
+namespace RuneClash.App;
+
+// Which version is current, whether the servers are open, and the content that is still missing.
+public sealed partial class SceneTitle
+{
+    private const string UpdateNoticeKey = "bundle/update_notice_date";
+
+    /// <summary>Seconds after a download until the game goes on by itself.</summary>
+    private const float AutoLoginTime = 1;
+
+    private bool isPrepatch, isVelmoraFinished, hasPatchStarted, enableAutoLoginRequest;
+    private float autoLoginTick;
+
+    public void OnPatchPrepared() => SetBuildInfo();
+
+    public void OnCheckingProgressUpdate(float _progress)
+    {
+        if (!isVelmoraFinished)
+            return;
+        Say("TITLE_MSG_CHECK_CDNUPDATE_STEP");
+        ShowProgress(_progress);
+    }
+
+    public IEnumerator WaitForTitleSequenceAsync()
+    {
+        while (!isVelmoraFinished)
+            yield return null;
+        ShowProgress(null);
+    }
+
+    public void OnPatchStarted(bool _existPath) => (hasPatchStarted, enableAutoLoginRequest) = (true, _existPath);
+
+    public void OnPatchProgressUpdate(int _downloadedCount, int _totalCount, float _progress)
+    {
+        Say("TITLE_MSG_CHECK_CDNUPDATE_STEP");
+        ShowProgress(_progress);
+    }
+
+    protected override void HookFrame()
+    {
+        base.HookFrame();
+        if (!IsReady || !enableAutoLoginRequest || alreadyLoginRequest)
+            return;
+        autoLoginTick += Clock.Delta;
+        if (autoLoginTick >= AutoLoginTime)
+            OnLoginClick();
+    }
+
+    protected override void HookDestroyed()
+    {
+        base.HookDestroyed();
+        BundleManager.DropPatchEventListener(this);
+    }
+
+    /// <summary>Comes back when the player may go on.</summary>
+    private IEnumerator ReadDocuments()
+    {
+        BundleManager.ExecutePatch();
+        BundleManager.SetPatchEventListener(this);
+        while (!BundleManager.IsPackageExist)
+            yield return null;
+        yield return CheckVersion();
+        yield return CheckMaintenance();
+    }
+
+    private IEnumerator CheckVersion()
+    {
+        Say("TITLE_MSG_CHECK_VERSION_STEP");
+        VersionCheckResultEnum result = MainSystem.Manifest_.CheckVersion();
+        // a newer version is only proposed once a day
+        DateTimeOffset last = DateTimeOffset.FromUnixTimeSeconds(Prefs.GetLong(UpdateNoticeKey, 0));
+        if (result == VersionCheckResultEnum.None || (result == VersionCheckResultEnum.Optional && last.LocalDateTime.Date == DateTime.Now.Date))
+            yield break;
+        if (result == VersionCheckResultEnum.Optional)
+            Prefs.SetLong(UpdateNoticeKey, DateTimeOffset.UtcNow.ToUnixTimeSeconds());
+        do
+        {
+            bool? wants = null;
+            MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.Get("TITLE_POPUP_CHECK_VERSION_DESC"), () => wants = true, () => wants = false, StringTable.Get("TITLE_POPUP_CHECK_TITLE"));
+            while (wants == null)
+                yield return null;
+            if (wants == true)
+                MainSystem.Manifest_.OpenMarket();
+            else if (result == VersionCheckResultEnum.Require)
+                MainSystem.Restart();
+        }
+        while (result == VersionCheckResultEnum.Require);
+    }
+
+    private IEnumerator CheckMaintenance()
+    {
+        Say("TITLE_MSG_CHECK_SERVER_STEP");
+        if (MainSystem.Entry is not { maintenance.is_enable: true } entry || entry.IsWhitePid(Orvick.VelmoraSDK.PlayerId))
+            yield break;
+        isPrepatch = entry.maintenance.is_prepatch;
+        if (!isPrepatch)
+            yield return TurnAway(entry);
+    }
+
+    /// <summary>What the game needs is there afterwards.</summary>
+    private IEnumerator WaitForContent()
+    {
+        if (isAlone)
+            yield break;
+        // there is nothing to play without it, so nobody can put it off
+        while (!hasPatchStarted)
+            yield return null;
+        yield return BundleManager.WaitForAgreeAsync();
+        while (BundleManager.IsPatching)
+            yield return null;
+        ShowProgress(null);
+        SetBuildInfo();
+        if (isPrepatch)
+            yield return TurnAway(MainSystem.Entry!);
+    }
+
+    /// <summary>Until the servers are open again the player can only look once more.</summary>
+    private static IEnumerator TurnAway(AppEntry entry)
+    {
+        MainSystem.ShowPopupOk(entry.GetMaintenanceText(StringTable.Language_), MainSystem.Restart, StringTable.Get("TITLE_POPUP_CHECK_TITLE"));
+        while (true)
+            yield return null;
+    }
+}

@@ -1,0 +1,114 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+using System.IO;
+using Gantry;
+
+namespace RuneClash.Net;
+
+// The files that this machine has.
+public static partial class BundleManager
+{
+    /// <summary>Real seconds of a frame that may go into looking through files.</summary>
+    private const double FrameTime = 1 / 60.0;
+
+    private static readonly List<ContentBundle> opened = [];
+
+    internal static string BundleFolder => Path.Combine(Folders.Data, "bundle");
+
+    internal static string GetFilePath(BundleFile _file) => Path.Combine(BundleFolder, $"bundle_{_file.crc:x8}");
+
+    /// <summary>From now on what was fetched is found like all other content.</summary>
+    public static void LoadManifest()
+    {
+        if (!IsEnabled || package == null)
+            return;
+        Unload();
+        foreach (BundleFile file in package.fileList)
+        {
+            if (file.isCached && file.name != package.packageName && TryOpen(file) is { } bundle)
+                opened.Add(bundle);
+        }
+        Assets.Mount(opened);
+    }
+
+    /// <summary>Lets go of all files, so that they can be replaced.</summary>
+    public static void Unload()
+    {
+        if (opened.Count == 0)
+            return;
+        Assets.Mount([]);
+        opened.ForEach(static bundle => bundle.Dispose());
+        opened.Clear();
+    }
+
+    /// <summary>A file that passed the checks and can't be opened is fetched anew by the next start.</summary>
+    private static ContentBundle? TryOpen(BundleFile file)
+    {
+        try
+        {
+            return ContentBundle.Open(GetFilePath(file));
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException)
+        {
+            Debug.LogErrorFormat("[Bundle] {0} can't be opened: {1}", file.name, e.Message);
+            file.isCached = false;
+            Delete(file, "damaged");
+            return null;
+        }
+    }
+
+    private static void DropOutdated(BundlePackage former, BundlePackage current)
+    {
+        foreach (BundleFile file in former.fileList)
+        {
+            if (current.GetFile(file.name) is not { } now || now.length != file.length || now.crc != file.crc)
+                Delete(file, "outdated");
+        }
+    }
+
+    /// <summary>Looks at the length and the beginning of each file.</summary>
+    private static IEnumerator CheckCache(BundlePackage list, List<BundleFile> missing)
+    {
+        byte[] start = new byte[Crc32.Span];
+        double begin = Clock.Real;
+        for (int i = 0; i < list.fileList.Length; i++)
+        {
+            BundleFile file = list.fileList[i];
+            file.isCached = IsWhole(file, start);
+            if (!file.isCached)
+            {
+                Delete(file, "damaged");
+                missing.Add(file);
+            }
+            patchEventListener?.OnCheckingProgressUpdate((i + 1f) / list.fileList.Length);
+            if (Clock.Real - begin < FrameTime)
+                continue;
+            yield return null;
+            begin = Clock.Real;
+        }
+        missing.Sort();
+    }
+
+    private static bool IsWhole(BundleFile file, byte[] start)
+    {
+        string path = GetFilePath(file);
+        if (!File.Exists(path))
+            return false;
+        using FileStream content = File.OpenRead(path);
+        if (content.Length != file.length)
+            return false;
+        Crc32 checksum = new(Crc32.Span);
+        checksum.Calculate(start, 0, content.ReadAtLeast(start, start.Length, throwOnEndOfStream: false));
+        return checksum.GetValue() == file.crc;
+    }
+
+    private static void Delete(BundleFile file, string why)
+    {
+        string path = GetFilePath(file);
+        if (!File.Exists(path))
+            return;
+        Debug.LogWarningFormat("[Bundle] {0} is {1} and goes", file.name, why);
+        File.Delete(path);
+    }
+}

@@ -1,0 +1,84 @@
+using System;
+using System.Collections;
+using System.IO;
+using System.Net.Http;
+using System.Threading.Tasks;
+using K.Logic;
+using K.Utils;
+
+namespace RuneClash.Net;
+
+// What is current: the entry, the manifest and the list of all files.
+public static partial class BundleManager
+{
+    internal const string Platform = "android";
+
+    private const string PackageFile = "package.bin";
+
+    internal static readonly HttpClient Http = new(new SocketsHttpHandler { ConnectTimeout = TimeSpan.FromSeconds(30) }) { Timeout = System.Threading.Timeout.InfiniteTimeSpan };
+
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
+
+    /// <summary>Where the files lie.</summary>
+    internal static string BundleAddress { get; private set; } = "";
+
+    /// <summary>Each file is asked for anew, whatever keeps copies on the way.</summary>
+    internal static string Fresh(string address) => $"{address}?t={K.Utils.Time.GetCurrentTimestampMilliseconds()}";
+
+    /// <summary>There is no package list afterwards when any of it failed.</summary>
+    private static IEnumerator FetchDocuments()
+    {
+        package = null;
+        MainSystem.Entry = null;
+        Task<Documents?> fetch = Task.Run(Fetch);
+        while (!fetch.IsCompleted)
+            yield return null;
+        if (fetch.Exception is { } reason)
+            Debug.LogErrorFormat("[Bundle] {0}", reason.GetBaseException().Message);
+        else if (fetch.Result is { } found)
+            (MainSystem.Entry, MainSystem.Manifest_, package) = (found.Entry, found.Manifest, found.Package);
+    }
+
+    private static async Task<Documents?> Fetch()
+    {
+        if (!await MainSystem.FindHomeServer().ConfigureAwait(false) || MainSystem.HomeServer is not { } server)
+            return null;
+        string build = $"{server.ContentAddress}/{server.BuildTarget}", name = $"v{SysInfo.Version}_{Platform}.json";
+        AppEntry entry = Parse<AppEntry>(await Get($"{build}/entry/{name}").ConfigureAwait(false));
+        byte[] sealedManifest = await Get($"{build}/manifest/{name}").ConfigureAwait(false);
+        AppManifest manifest = Parse<AppManifest>(new BundleCrypto(SysInfo.Version).Decrypt(sealedManifest));
+        if (entry.bundle.version.Length == 0)
+            throw new InvalidDataException("The entry names no version of the content.");
+
+        BundleAddress = $"{server.ContentAddress}/{manifest.bundle.target}/{Platform}";
+        byte[] list = await Get($"{server.ContentAddress}/{manifest.bundle.target}/package/r{entry.bundle.version}_{Platform}.bin").ConfigureAwait(false);
+        BundlePackage found = ReadPackage(list, server.BundlePassword) ?? throw new InvalidDataException("The list of files can't be read.");
+        if (IsEnabled)
+            KeepPackage(list, found, server.BundlePassword);
+        return new(entry, manifest, found);
+    }
+
+    private sealed record Documents(AppEntry Entry, AppManifest Manifest, BundlePackage Package);
+
+    private static async Task<byte[]> Get(string address)
+    {
+        using System.Threading.CancellationTokenSource patience = new(Patience);
+        return await Http.GetByteArrayAsync(Fresh(address), patience.Token).ConfigureAwait(false);
+    }
+
+    private static T Parse<T>(byte[]? document) =>
+        (document == null ? default : JsonFields.FromJson<T>(BundleCrypto.GetString(document))) ?? throw new InvalidDataException($"{typeof(T).Name} can't be read.");
+
+    private static BundlePackage? ReadPackage(byte[] list, string password) =>
+        new BundleCrypto(password).Decrypt(list) is { } packed && BundleCrypto.Decompress(packed) is { } text ? BundlePackage.Parse(BundleCrypto.GetString(text)) : null;
+
+    /// <summary>The list replaces the former one only after that one's outdated files are gone.</summary>
+    private static void KeepPackage(byte[] list, BundlePackage found, string password)
+    {
+        Directory.CreateDirectory(BundleFolder);
+        string file = Path.Combine(BundleFolder, PackageFile);
+        if (File.Exists(file) && ReadPackage(File.ReadAllBytes(file), password) is { } former)
+            DropOutdated(former, found);
+        File.WriteAllBytes(file, list);
+    }
+}

@@ -1,0 +1,127 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+using System.Linq;
+
+namespace RuneClash.Net;
+
+// From the first question to the last file.
+public static partial class BundleManager
+{
+    /// <summary>So often the player may try again; then the game begins anew.</summary>
+    private const int RetryCount = 3;
+
+    private const float Megabyte = 1024 * 1024;
+
+    private static int retries;
+
+    private static IEnumerator PatchAsync()
+    {
+        (patchStep, patchPhase, retries) = (int.MinValue, BundlePatchPhaseEnum.NONE, 0);
+        // open files can't be replaced
+        Unload();
+        while (true)
+        {
+            yield return FetchDocuments();
+            while (patchEventListener == null)
+                yield return null;
+            if (package != null)
+                break;
+            yield return AskForRetry();
+        }
+        patchEventListener.OnPatchPrepared();
+        List<BundleFile> missing = [];
+        if (IsEnabled)
+            yield return CheckCache(package, missing);
+        yield return patchEventListener.WaitForTitleSequenceAsync();
+        if (missing.Count > 0)
+            yield return Download(package, missing);
+        else
+            patchEventListener?.OnPatchStarted(false);
+        LoadManifest();
+        UIAtlasChanger.isInvalidated = IsEnabled;
+        BanWordData.Initialize();
+        (patchEventListener, patchPhase, IsPatching) = (null, BundlePatchPhaseEnum.NONE, false);
+    }
+
+    private static IEnumerator Download(BundlePackage list, List<BundleFile> missing)
+    {
+        long length = missing.Sum(static file => file.length), total = list.fileList.Sum(static file => file.length);
+        bool isOld = MainSystem.userData.loginType != enumLoginType.New;
+        if (isOld)
+            Confirm("TITLE_POPUP_CHECK_CDNUPDATE_DESC_1", length, BundlePatchPhaseEnum.AGREE_FIRST, MainSystem.Restart);
+        else if (MainSystem.Manifest_.bundle.skip_download_popup)
+            patchPhase = BundlePatchPhaseEnum.DENY;
+        else
+            Confirm("TITLE_POPUP_CHECK_CDNUPDATE_DESC_2", length, BundlePatchPhaseEnum.AGREE_FIRST, static () => patchPhase = BundlePatchPhaseEnum.DENY);
+        while (patchPhase == BundlePatchPhaseEnum.NONE)
+            yield return null;
+        patchEventListener?.OnPatchStarted(true);
+        if (patchPhase == BundlePatchPhaseEnum.DENY)
+        {
+            while (patchPhase == BundlePatchPhaseEnum.DENY)
+                yield return null;
+            Confirm("TITLE_POPUP_CHECK_CDNUPDATE_DESC_4", length, BundlePatchPhaseEnum.AGREE_SECOND, MainSystem.Restart);
+            while (patchPhase != BundlePatchPhaseEnum.AGREE_SECOND)
+                yield return null;
+        }
+        while (NativePlugin.instance.GetAvailableStorageSize(BundleFolder) < length)
+            yield return Tell($"{StringTable.Get("TITLE_POPUP_CHECK_LACKSPACE_DESC_1")}\n\n{StringTable.GetFormat("TITLE_POPUP_CHECK_LACKSPACE_DESC_2", SizeOf(length))}", "BNT_RETRY");
+
+        IncreasePatchCount();
+        while (true)
+        {
+            downloader = new BundleDownloader(missing);
+            while (!downloader.IsDone)
+            {
+                IEnumerable<BundleFile> cached = list.fileList.Where(static file => file.isCached);
+                patchEventListener?.OnPatchProgressUpdate(cached.Count(), list.fileList.Length, (cached.Sum(static file => file.length) + downloader.Underway) / (float)total);
+                yield return null;
+            }
+            if (downloader.Error is not { } error)
+                break;
+            Debug.LogError($"[Bundle] {error}");
+            yield return AskForRetry();
+        }
+        downloader = null;
+    }
+
+    /// <summary>Comes back only when the player tries again.</summary>
+    private static IEnumerator AskForRetry()
+    {
+        if (retries++ < RetryCount)
+        {
+            yield return Tell(StringTable.Get("TITLE_POPUP_CHECK_NETWORK_DESC_1"), "BNT_RETRY");
+            yield break;
+        }
+        yield return Tell(StringTable.Get("TITLE_POPUP_CHECK_NETWORK_DESC_2"), "BTN_OK");
+        MainSystem.Restart();
+        // the restart ends this run
+        while (true)
+            yield return null;
+    }
+
+    private static IEnumerator Tell(string text, string button)
+    {
+        bool isRead = false;
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOk>(window =>
+        {
+            Keep(window);
+            window.GetUI<PopupOk>()?.Show(text, () => isRead = true, StringTable.Get(button), StringTable.Get("TITLE_POPUP_CHECK_TITLE"));
+        });
+        while (!isRead)
+            yield return null;
+    }
+
+    private static void Confirm(string key, long length, BundlePatchPhaseEnum yes, Action no) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window =>
+    {
+        Keep(window);
+        window.GetUI<PopupOkCancel>()?.Show(StringTable.Get("TITLE_POPUP_CHECK_TITLE"), StringTable.GetFormat(key, SizeOf(length)), () => patchPhase = yes, no, StringTable.Get("BTN_DOWNLOAD"));
+    });
+
+    /// <summary>Scenes may change below it; only its buttons answer it.</summary>
+    private static void Keep(GUIWindow window) =>
+        (window.m_SceneChangeDestroy, window.m_SceneChangeClose, window.IsOutSideClose, window.m_IsBackHighPriority) = (false, false, false, true);
+
+    private static string SizeOf(long length) => string.Format(StringTable.culture, "{0:N1} MB", length / Megabyte);
+}

@@ -1,0 +1,8 @@
+using Gantry;
+
+namespace RuneClash.Net;
+
+// The engine finds what is in it.
+public sealed partial class ContentBundle : IFilePack
+{
+}

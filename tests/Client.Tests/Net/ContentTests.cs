@@ -1,0 +1,78 @@
+using System;
+using System.Collections.Generic;
+using System.Diagnostics;
+using System.IO;
+using System.Linq;
+using Gantry;
+using RuneClash.Net;
+using Xunit.Abstractions;
+
+namespace RuneClash.Tests;
+
+/// <summary>A game that was installed with only its title gets the rest from the content server.</summary>
+public sealed class ContentTests(ITestOutputHelper output) : ServerTest
+{
+    /// <summary>What is seen and heard before the content has come.</summary>
+    private static readonly string[] BuiltIn =
+        ["_Scenes", "fonts", "game", "string", "sound/UI", "sound/BGM/title", "ui/common", "ui/popup", "ui/pictures", "ui/atlas/Ui_Common", "ui/lobby/room", "logics/table/shop_package", "logics/table/device_texts"];
+
+    [Fact]
+    public void The_first_start_fetches_all_the_second_nothing_and_a_damaged_file_comes_again()
+    {
+        string whole = Folders.Assets, small = Directory.CreateTempSubdirectory("built-in-").FullName;
+        foreach (string file in Directory.EnumerateFiles(whole, "*", SearchOption.AllDirectories).Where(file => Array.Exists(BuiltIn, part => Path.GetRelativePath(whole, file).Replace('\\', '/').StartsWith(part, StringComparison.Ordinal))))
+        {
+            string target = Path.Combine(small, Path.GetRelativePath(whole, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+            File.Copy(file, target);
+        }
+        (Folders.Assets, Folders.Data, BundleManager.IsEnabled) = (small, Directory.CreateTempSubdirectory("player-").FullName, true);
+        try
+        {
+            Begin();
+            Assert.Null(Assets.Load<TextAsset>("logics/table/card", mayMiss: true));
+            Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+            Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickOk());
+            // whoever has just waited for a download is let in without another touch
+            Until(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
+            Assert.NotNull(Assets.Load<TextAsset>("logics/table/card"));
+            Assert.Equal(5, Player.decks!.Length);
+
+            Dictionary<string, DateTime> files = Files();
+            output.WriteLine($"{files.Count} files");
+            StartAnew();
+            Assert.Equal(files, Files());
+
+            string damaged = files.Keys.MaxBy(static file => new FileInfo(file).Length)!;
+            BundleManager.Unload();
+            using (FileStream file = File.OpenWrite(damaged))
+                file.Write(new byte[100]);
+            Restart();
+            Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+            Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickOk());
+            Until(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
+            Assert.Equal([damaged], Files().Where(file => files[file.Key] != file.Value).Select(static file => file.Key));
+        }
+        finally
+        {
+            BundleManager.Unload();
+            BundleManager.IsEnabled = false;
+        }
+    }
+
+    private static Dictionary<string, DateTime> Files() => Directory.EnumerateFiles(BundleManager.BundleFolder, "bundle_*").ToDictionary(static file => file, File.GetLastWriteTimeUtc);
+
+    private static void Restart()
+    {
+        MainSystem.Restart();
+        Until(static () => MainSystem.SceneBase_ is SceneTitle && !MainSystem.SceneChanging);
+    }
+
+    private void StartAnew()
+    {
+        Stopwatch watch = Stopwatch.StartNew();
+        Restart();
+        Until(static () => MainSystem.SceneBase_ is SceneTitle { IsReady: true });
+        output.WriteLine($"All is there after {watch.ElapsedMilliseconds} ms");
+    }
+}

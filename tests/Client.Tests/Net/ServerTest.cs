@@ -1,0 +1,64 @@
+using System;
+using System.Diagnostics;
+using System.IO;
+using System.Linq;
+using System.Threading;
+using RuneClash.HomeServer;
+using RuneClash.Net;
+
+namespace RuneClash.Tests;
+
+/// <summary>The game from its title on, with the real server and a player whom nobody knows yet.</summary>
+public abstract class ServerTest : ScreenTest
+{
+    protected ServerTest()
+    {
+        string folder = Directory.CreateTempSubdirectory("home-").FullName;
+        HomeSettings settings = HomeSettings.Load(folder);
+        Prepare(settings);
+        File.WriteAllText(Path.Combine(folder, HomeSettings.FileName), K.Logic.JsonFields.ToJson(settings));
+        MainSystem.HomeServer = Link = new HomeServerLink(folder);
+        MainSystem.Begin = static () => MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.None);
+        Sdk.HomePages.HasReader = false;
+        Orvick.VelmoraSDK.PlayerId = Guid.NewGuid().ToString("N");
+    }
+
+    protected static UserData Player => MainSystem.userData;
+
+    private protected HomeServerLink Link { get; }
+
+    private protected virtual void Prepare(HomeSettings settings)
+    {
+    }
+
+    protected static void Begin()
+    {
+        MainSystem.LoadMain();
+        Until(static () => MainSystem.SceneBase_ is SceneTitle);
+    }
+
+    protected static void Press<TWindow, TView>(Action<TView> press)
+        where TWindow : GUIWindow
+        where TView : GUIWindowBase => press(MainSystem.GUIMgr.GetUI<TWindow>()!.GetUI<TView>()!);
+
+    protected static void Until(Func<bool> isSo)
+    {
+        Stopwatch watch = Stopwatch.StartNew();
+        while (!isSo())
+        {
+            Assert.True(watch.Elapsed.TotalSeconds < 60, string.Join('\n', Complaints.Where(static line => !line.Contains("[chat]", StringComparison.Ordinal)).TakeLast(8)));
+            Steps(1);
+            Thread.Sleep(5);
+        }
+    }
+
+    protected override void Dispose(bool disposing)
+    {
+        base.Dispose(disposing);
+        MainSystem.userData.OnRestart();
+        MainSystem.HomeServer = null;
+        if (Link.Server is { HasExited: false } server)
+            server.Kill();
+        Link.Dispose();
+    }
+}
