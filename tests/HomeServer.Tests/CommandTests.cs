@@ -5,6 +5,7 @@ using System.Threading.Tasks;
 using K.HTTP;
 using K.Logic;
 using RuneClash.Economy;
+using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.HomeServer.Tests;
 

@@ -30,7 +30,7 @@ public sealed class ContentTests : ServerTest
 
         Assert.StartsWith(Server.Address, manifest.web_svr.url, StringComparison.Ordinal);
         Assert.Contains("assetbundlemanifest.json", await Fetch(package.GetFile(package.packageName)!));
-        Assert.Contains("tables/card.csv", await Fetch(package.GetFile("assets/bundles/tables.bin")!));
+        Assert.Contains("logics/table/card.csv", await Fetch(package.GetFile("assets/bundles/logics/table.bin")!));
         Assert.Equal(System.Net.HttpStatusCode.NotFound, (await client.GetAsync($"{root}/android/bundle_../home-server.json")).StatusCode);
 
         async Task<string[]> Fetch(BundleFile file)

@@ -4,6 +4,7 @@ using System.Threading.Tasks;
 using K.HTTP;
 using K.Logic;
 using K.NetworkPackets;
+using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.HomeServer.Tests;
 
@@ -19,7 +20,7 @@ public sealed class LiveBattleTests : ServerTest
     [InlineData(40_000)]
     public async Task Two_players_see_the_same_battle_in_every_frame(int leaveAt)
     {
-        using ScriptedClient one = new(Server, "player-1"), other = new(Server, "player-2");
+        using ScriptedClient one = new(ServerDoor.To(Server), "player-1"), other = new(ServerDoor.To(Server), "player-2");
         one.SignIn();
         other.SignIn();
         await Task.WhenAll(one.Fight(), other.Fight(leaveAt));
@@ -34,14 +35,21 @@ public sealed class LiveBattleTests : ServerTest
         Assert.Equal(one.End.result == (int)enumGameResult.Draw ? 0 : 1, ends.Sum(end => end.pvp!.totalWinCount));
     }
 
-    /// <summary>The client plays the computer's side, and the server comes to the same end by itself.</summary>
+    /// <summary>The client plays the computer's side, and the server comes to the same end by itself. It can't store it at once.</summary>
     [Fact]
     public async Task Who_finds_nobody_meets_the_computer()
     {
         using ScriptedClient player = SignIn("alone");
-        await player.Fight();
-
+        Task battle = player.Fight();
+        await Task.Delay(1000);
+        Write(HardTimesTests.FillDisk);
+        await battle;
         Assert.Equal((int)player.Seen, player.End!.result);
+        Assert.Equal(0, Own(player).playCount);
+        Write(HardTimesTests.EmptyDisk);
+        for (int i = 0; i < 100 && Own(player).playCount == 0; i++)
+            await Task.Delay(100);
+
         Assert.NotEqual(0, player.Ask<AIEndResponse>(new AIEndRequest()).quests!.Sum(quest => quest.count) + player.Played);
     }
 
@@ -63,7 +71,7 @@ public sealed class LiveBattleTests : ServerTest
     [Fact]
     public async Task A_liar_gets_what_happened_and_friends_fight_for_nothing()
     {
-        using ScriptedClient liar = new(Server, "liar") { Lies = true }, honest = SignIn("honest");
+        using ScriptedClient liar = new(ServerDoor.To(Server), "liar") { Lies = true }, honest = SignIn("honest");
         liar.SignIn();
         await Task.WhenAll(liar.Fight(friend: 0), honest.Fight(friend: liar.Uid));
 
@@ -74,7 +82,7 @@ public sealed class LiveBattleTests : ServerTest
     [Fact]
     public async Task Who_plays_cards_that_he_does_not_hold_has_lost()
     {
-        using ScriptedClient cheat = new(Server, "cheat") { Cheats = true }, honest = SignIn("honest");
+        using ScriptedClient cheat = new(ServerDoor.To(Server), "cheat") { Cheats = true }, honest = SignIn("honest");
         cheat.SignIn();
         await Task.WhenAll(cheat.Fight(), honest.Fight());
 

@@ -4,6 +4,7 @@ using K.HTTP;
 using K.Logic;
 using K.Shop;
 using RuneClash.Economy;
+using RuneClash.HomeServer.Scripted;
 using SimpleDeckSlot = K.NetworkPackets.SimpleDeckSlot;
 
 namespace RuneClash.HomeServer.Tests;

@@ -1,7 +1,9 @@
 using System;
 using System.IO;
 using System.Threading.Tasks;
+using Microsoft.Data.Sqlite;
 using RuneClash.ContentTool.Host;
+using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.HomeServer.Tests;
 
@@ -34,17 +36,28 @@ public abstract class ServerTest : IAsyncLifetime
         Directory.Delete(folder, true);
     }
 
-    protected async Task Restart()
+    protected async Task Restart(Action? meanwhile = null)
     {
         await Server.DisposeAsync();
+        meanwhile?.Invoke();
         Server = Start();
     }
 
     internal ScriptedClient SignIn(string pid)
     {
-        ScriptedClient player = new(Server, pid);
+        ScriptedClient player = new(ServerDoor.To(Server), pid);
         player.SignIn();
         return player;
+    }
+
+    /// <summary>Into the file of the accounts, past the server.</summary>
+    protected void Write(string sql)
+    {
+        using SqliteConnection file = new($"Data Source={Path.Combine(folder, "accounts.db")};Pooling=False");
+        file.Open();
+        using SqliteCommand command = file.CreateCommand();
+        command.CommandText = sql;
+        command.ExecuteNonQuery();
     }
 
     /// <summary>Changes what somebody owns, as if he had earned it.</summary>
@@ -63,6 +76,6 @@ public abstract class ServerTest : IAsyncLifetime
     {
         HomeSettings settings = HomeSettings.Load(folder);
         (settings.httpPort, settings.tcpPort) = (0, 0);
-        return new HomeServer(settings, folder, ContentFolder.FindRepositoryFolder("content"), BattleClock, () => (FirstDay + Passed).ToUnixTimeSeconds());
+        return new HomeServer(settings, folder, ContentFolder.FindRepositoryFolder("packed"), BattleClock, () => (FirstDay + Passed).ToUnixTimeSeconds());
     }
 }

@@ -5,6 +5,7 @@ using K.ChatPackets;
 using K.HTTP;
 using K.Logic;
 using RuneClash.Economy;
+using RuneClash.HomeServer.Scripted;
 using TeamJoinRequest = K.HTTP.TeamJoinRequest;
 
 namespace RuneClash.HomeServer.Tests;

@@ -78,10 +78,11 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         if (frame.Length < K.AESCipher.HeaderSize + 16)
             return Seal(Failure("", Result.DECRYPTION_FAILURE), null);
 
-        long uid = 0;
+        long uid;
+        int size;
         try
         {
-            uid = K.AESCipher.ReadHeader(frame, isBigEndianHeader: true).Uid;
+            (_, size, uid) = K.AESCipher.ReadHeader(frame, isBigEndianHeader: true);
         }
         catch (CryptographicException)
         {
@@ -94,8 +95,8 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
             key = null;
             text = K.WireText.Open(body, K.AESCipher.PROMISED_PASSWORD);
         }
-        // a player whose session is none any more writes with its key: the server began anew, or he signed in elsewhere
-        return Seal(text == null ? Failure("", uid != 0 ? Result.SESSION_EXPIRED : Result.DECRYPTION_FAILURE) : Carry(text), key);
+        // whole, but sealed with the key of a session that another sign-in or a new start of the server has ended
+        return Seal(text != null ? Carry(text) : Failure("", size == body.Length ? Result.SESSION_EXPIRED : Result.DECRYPTION_FAILURE), key);
     }
 
     /// <summary>The reply to a request in plain text.</summary>

@@ -15,7 +15,13 @@ public sealed partial class BattleRoom
     private readonly ConcurrentQueue<GamePacket> coming = new();
     private Referee? referee;
 
-    /// <summary>The result is stored with the players, so it may be told.</summary>
+    /// <summary>A result that can't be stored, as on a full disk, is tried again for so long.</summary>
+    private const int KeptFor = 600_000;
+
+    /// <summary>The result is stored with the players.</summary>
+    private bool isStored;
+
+    /// <summary>Clients may hear of the end.</summary>
     private bool isTold;
 
     /// <summary>The computer's player stands still here, because the client that plays him is away.</summary>
@@ -23,6 +29,9 @@ public sealed partial class BattleRoom
 
     /// <summary>Somebody waits for the end, or for what the computer does.</summary>
     public bool IsAwaited => setup.Computer != null || Array.Exists(seats, static seat => seat.Report != null);
+
+    /// <summary>The server has something to do here.</summary>
+    public bool IsOpen => phase == Phase.Playing || (phase == Phase.Over && !isStored);
 
     internal long FollowedAt { get; set; }
 
@@ -39,6 +48,8 @@ public sealed partial class BattleRoom
     /// <summary>Plays along up to now. Called from a thread that has time, one call at a time.</summary>
     public void Follow()
     {
+        if (phase == Phase.Over && !isStored)
+            Store();
         if (phase != Phase.Playing)
             return;
         referee ??= new Referee(setup.Players, setup.RandomSeed, setup.Rule, setup.Computer, PlayForComputer);
@@ -82,10 +93,16 @@ public sealed partial class BattleRoom
             (Winner, Length) = (winner, length);
             Enter(Phase.Over);
         }
+        Store();
+    }
+
+    private void Store()
+    {
         // first, for whoever hears of the end may ask at once what it brought him
         try
         {
             Ended?.Invoke(this);
+            isStored = true;
         }
         finally
         {

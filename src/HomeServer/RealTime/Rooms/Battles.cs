@@ -91,7 +91,7 @@ public sealed class Battles : IDisposable
             room.Tick();
             if (room.IsClosed)
                 rooms.TryRemove(room.GameId, out _);
-            else if (room.IsPlaying && !room.IsFollowed && now - room.FollowedAt >= (room.IsAwaited ? FollowClosely : FollowEvery))
+            else if (room.IsOpen && !room.IsFollowed && now - room.FollowedAt >= (room.IsAwaited ? FollowClosely : FollowEvery))
             {
                 room.IsFollowed = true;
                 toFollow.Add(room);

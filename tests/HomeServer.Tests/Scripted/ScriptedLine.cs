@@ -7,7 +7,7 @@ using System.Threading.Tasks;
 using K.Logic;
 using K.NetworkPackets;
 
-namespace RuneClash.HomeServer.Tests;
+namespace RuneClash.HomeServer.Scripted;
 
 /// <summary>One connection to the real-time port, as a client holds it.</summary>
 internal sealed class ScriptedLine(int port, long uid, byte[] key) : IDisposable

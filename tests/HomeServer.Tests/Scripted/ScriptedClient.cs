@@ -9,10 +9,10 @@ using K.MatchPackets;
 using K.NetworkPackets;
 using Join = K.NetworkPackets.Join;
 
-namespace RuneClash.HomeServer.Tests;
+namespace RuneClash.HomeServer.Scripted;
 
 /// <summary>A client without a window: signs in, looks for a battle and plays it by chance, frame by frame as the server lets it.</summary>
-internal sealed class ScriptedClient(HomeServer server, string pid) : IDisposable
+internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
 {
     private readonly List<MatchValue> values = [];
     private readonly Queue<GamePacket> coming = new();
@@ -20,7 +20,6 @@ internal sealed class ScriptedClient(HomeServer server, string pid) : IDisposabl
 
     private readonly Dictionary<int, int> playedAt = [];
     private readonly System.Random whims = new(pid.Length > 0 ? pid[^1] : 0);
-    private byte[]? key;
     private string sid = "";
     private float requestKey;
     private ScriptedLine? line;
@@ -28,6 +27,9 @@ internal sealed class ScriptedClient(HomeServer server, string pid) : IDisposabl
     private AIInfo? opponent;
 
     public long Uid { get; private set; }
+
+    /// <summary>The session's own.</summary>
+    public byte[]? Key { get; private set; }
 
     public LoginResponse? Login { get; private set; }
 
@@ -50,20 +52,32 @@ internal sealed class ScriptedClient(HomeServer server, string pid) : IDisposabl
     public T AskAgain<T>(Request request)
         where T : Response
     {
-        (request._pid, request._sid, request._uid, request._ckey) = (pid, sid, Uid, requestKey);
-        byte[] frame = K.AESCipher.Pack(Uid, request._command, Encoding.UTF8.GetBytes(JsonFields.ToJson(request)), key, isBigEndianHeader: true)!;
-        byte[] reply = server.Api.Answer(frame);
-        string text = K.WireText.Open(reply.AsSpan(K.AESCipher.HeaderSize), key) ?? K.WireText.Open(reply.AsSpan(K.AESCipher.HeaderSize), K.AESCipher.PROMISED_PASSWORD)!;
-        return JsonFields.FromJson<T>(text)!;
+        Sign(request);
+        byte[] frame = K.AESCipher.Pack(Uid, request._command, Encoding.UTF8.GetBytes(JsonFields.ToJson(request)), Key, isBigEndianHeader: true)!;
+        return JsonFields.FromJson<T>(Open(door.Ask(frame))!)!;
     }
+
+    public void Sign(Request request) => (request._pid, request._sid, request._uid, request._ckey) = (pid, sid, Uid, requestKey);
+
+    /// <summary>Names this player wherever the record names a sender.</summary>
+    public T Sign<T>(T record)
+        where T : K.NetworkPackets.Command
+    {
+        record.GetType().GetField("uid")?.SetValue(record, Uid);
+        record.GetType().GetField("sid")?.SetValue(record, sid);
+        return record;
+    }
+
+    /// <summary>A reply's text.</summary>
+    public string? Open(byte[] reply) => K.WireText.Open(reply.AsSpan(K.AESCipher.HeaderSize), Key) ?? K.WireText.Open(reply.AsSpan(K.AESCipher.HeaderSize), K.AESCipher.PROMISED_PASSWORD);
 
     public void SignIn()
     {
-        key = null;
+        Key = null;
         Login = Ask<LoginResponse>(new LoginRequest());
         Uid = Login.user!.uid;
         sid = Login.sid[..16];
-        key = Convert.FromBase64String(Login.sid[16..]);
+        Key = Convert.FromBase64String(Login.sid[16..]);
     }
 
     /// <summary>What he saw himself.</summary>
@@ -90,7 +104,8 @@ internal sealed class ScriptedClient(HomeServer server, string pid) : IDisposabl
 
         SignIn();
         Temp left = Login!.temp!;
-        Assert.True(left.pvpResumeGame);
+        if (!left.pvpResumeGame)
+            throw new InvalidOperationException($"{pid} has no battle to come back to.");
         await Play(new Join { _cmdno = (int)CmdNo.join, uid = Uid, sid = sid, gameId = left.gameId, gameKey = left.gameKey, modeId = (GAME_TYPE)left.modeId, mapColor = 1, resume = true }, int.MaxValue);
     }
 
@@ -178,8 +193,7 @@ internal sealed class ScriptedClient(HomeServer server, string pid) : IDisposabl
                     End = JsonFields.FromJson<GameOver>(json);
                     break;
                 case CmdNo.error:
-                    Assert.Fail($"{pid}: {json}");
-                    break;
+                    throw new InvalidOperationException($"{pid}: {json}");
             }
         }
     }
@@ -245,7 +259,7 @@ internal sealed class ScriptedClient(HomeServer server, string pid) : IDisposabl
         return chat;
     }
 
-    private ScriptedLine Open() => new(server.RealTimePort, Uid, key!);
+    private ScriptedLine Open() => new(door.RealTimePort, Uid, Key!);
 
     private void Connect()
     {

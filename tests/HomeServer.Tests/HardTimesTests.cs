@@ -1,0 +1,88 @@
+using System;
+using System.IO;
+using System.Linq;
+using System.Threading.Tasks;
+using K.HTTP;
+using RuneClash.Economy;
+using RuneClash.HomeServer.Scripted;
+
+namespace RuneClash.HomeServer.Tests;
+
+/// <summary>Broken packets, broken processes, old files and full disks.</summary>
+public sealed class HardTimesTests : ServerTest
+{
+    /// <summary>Nothing can be written any more.</summary>
+    internal const string FillDisk = "CREATE TRIGGER full_disk BEFORE INSERT ON player BEGIN SELECT RAISE(ABORT, 'disk full'); END";
+
+    internal const string EmptyDisk = "DROP TRIGGER full_disk";
+
+    /// <summary>What an account held at first.</summary>
+    private static readonly string[] FirstFields = ["pid", "user", "pvp", "items", "chargedItems", "accumulateItems", "cards", "skins", "icons", "emoticons", "emoticonSlot", "decks", "progress", "previousLogin", "playCount"];
+
+    [Fact]
+    public async Task A_storm_of_forged_and_damaged_packets_harms_nobody()
+    {
+        using ScriptedClient forger = SignIn("forger"), honest = SignIn("honest");
+        Belongings before = new(honest.Login!);
+        StringWriter log = new();
+        TextWriter usual = Console.Error;
+        Console.SetError(TextWriter.Synchronized(log));
+        Storm storm = new(ServerDoor.To(Server), forger, 5);
+
+        storm.Ask(15_000);
+        await storm.Talk(3000);
+
+        Console.SetError(usual);
+        // what was refused is said in a line; what broke has a trace
+        Assert.DoesNotContain("   at ", log.ToString(), StringComparison.Ordinal);
+        Assert.True(storm.Accepted > 100, $"only {storm.Accepted} requests reached their command");
+        honest.SignIn();
+        Assert.Empty(new Belongings(honest.Login!).Since(before));
+        forger.SignIn();
+        Assert.All(new Belongings(forger.Login!), static own => Assert.True(own.Value >= 0, $"{own}"));
+    }
+
+    [Fact]
+    public void A_full_disk_takes_no_money_and_the_purchase_works_when_there_is_room()
+    {
+        using ScriptedClient player = SignIn("buyer");
+        ShopPackageListResponse shop = player.Ask<ShopPackageListResponse>(new ShopPackageListRequest());
+        ShopPackageList product = shop.shopPackageList!.First(static product => product.priceValue > 0 && product.priceItemTableItemCode == Prize.Gems && product.rewardValue == Prize.Gold);
+        ShopPackageBuyRequest buy = new() { shopId = product.id, shopPackageHash = shop.shopPackageHash };
+        int gems = Count(player, Prize.Gems);
+
+        Write(FillDisk);
+        Assert.Equal((int)Result.DATABASE_ERROR, player.Ask<ShopPackageBuyResponse>(buy)._error);
+        Assert.Equal(gems, Count(player, Prize.Gems));
+        Write(EmptyDisk);
+
+        Assert.Equal(0, player.AskAgain<ShopPackageBuyResponse>(buy)._error);
+        Assert.Equal(gems - product.priceValue, Count(player, Prize.Gems));
+    }
+
+    [Fact]
+    public async Task An_account_of_the_first_version_opens()
+    {
+        using ScriptedClient player = SignIn("elder");
+        player.Ask<NickChangeResponse>(new NickChangeRequest { nick = "Elder" });
+        await Restart(() => Write($"""
+            CREATE TABLE account (uid INTEGER PRIMARY KEY, pid TEXT NOT NULL UNIQUE, state TEXT NOT NULL);
+            INSERT INTO account SELECT id, state ->> 'pid', json_object({string.Join(", ", FirstFields.Select(static field => $"'{field}', state -> '{field}'"))}) FROM player;
+            DELETE FROM player;
+            """));
+
+        using ScriptedClient back = SignIn("elder");
+        Assert.Equal((player.Uid, "Elder", 5), (back.Uid, back.Login!.user!.nick, back.Login.decks!.Length));
+        Assert.Equal(0, back.Ask<AttendanceRewardGetResponse>(new AttendanceRewardGetRequest())._error);
+        Assert.All(player.Login!.items!, item => Assert.Equal(item.count, back.Login.items!.First(own => own.itemId == item.itemId).count));
+    }
+
+    [Fact]
+    public void A_server_that_is_killed_again_and_again_loses_and_doubles_nothing()
+    {
+        string home = Path.Combine(Folder, "killed");
+        using KilledServer server = new(home, seed: 3);
+        server.Live(kills: 20);
+        Assert.True(server.Days > 4 && server.KeptDeeds + server.UndoneDeeds > 0, $"{server.Days} days, {server.KeptDeeds} + {server.UndoneDeeds} deeds were cut");
+    }
+}

@@ -1,0 +1,35 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using K.HTTP;
+
+namespace RuneClash.HomeServer.Scripted;
+
+/// <summary>Everything that a player owns and has done, as numbers by name.</summary>
+internal sealed class Belongings : Dictionary<string, long>
+{
+    public Belongings(LoginResponse login)
+    {
+        foreach (Item item in login.items!)
+            this[$"item {item.itemId}"] = item.count;
+        foreach (Card card in login.cards!)
+            (this[$"copies of {card.cardBaseId}"], this[$"level of {card.cardBaseId}"]) = (card.count, card.level - 1);
+        foreach (ShopDaily place in login.shopDailys!)
+            this[$"place {place.slotNo}"] = place.rewardPurchased;
+        foreach (ShopPackages bought in login.shopPackages!)
+            this[$"product {bought.id}"] = bought.buyCount;
+        this["decks"] = login.decks!.Sum(static deck => deck.slots!.Length);
+        this["letters"] = login.messages!.Length;
+        this["skins"] = login.skins!.Length;
+        this["visits"] = login.attendance!.canReceive ? 0 : 1;
+        this["presents"] = login.eventAttendance is { canReceive: true } ? 0 : 1;
+        this["team"] = login.team?.id ?? 0;
+        this["name"] = login.user!.nick.Sum(static letter => letter);
+    }
+
+    /// <summary>What has become more or less since then.</summary>
+    public Dictionary<string, long> Since(Belongings before) => Keys.Union(before.Keys)
+        .Select(name => (Name: name, More: this.GetValueOrDefault(name) - before.GetValueOrDefault(name)))
+        .Where(static change => change.More != 0)
+        .ToDictionary(static change => change.Name, static change => change.More, StringComparer.Ordinal);
+}

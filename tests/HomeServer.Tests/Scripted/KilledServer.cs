@@ -1,0 +1,91 @@
+using System;
+using System.Collections.Generic;
+using System.Diagnostics;
+using System.Linq;
+using System.Net.Http;
+using System.Threading.Tasks;
+
+namespace RuneClash.HomeServer.Scripted;
+
+/// <summary>A server that is killed at random moments while players live their days on it.</summary>
+internal sealed class KilledServer(string folder, int seed) : IDisposable
+{
+    /// <summary>Milliseconds. Some servers die before they serve.</summary>
+    private const int LongestStart = 1000, LongestService = 600;
+
+    private const int Players = 4;
+
+    private readonly System.Random chance = new(seed);
+    private readonly ServerProcess server = new(folder);
+    private readonly List<PlayerDay> days = [];
+
+    public int Days => days.Count;
+
+    /// <summary>What the server had done when it was killed before it could say so.</summary>
+    public int KeptDeeds { get; private set; }
+
+    /// <summary>What it had not done yet.</summary>
+    public int UndoneDeeds { get; private set; }
+
+    /// <summary>Throws when an account is not as its player left it, or when a deed was done in part or twice.</summary>
+    public void Live(int kills)
+    {
+        PlayerDay[] today = [.. Enumerable.Range(0, Players).Select(_ => NewDay())];
+        for (int i = 0; i < kills; i++)
+        {
+            Task killing = Task.CompletedTask;
+            bool isEarly = chance.Next(8) == 0;
+            server.Start(process => killing = isEarly ? KillLater(process, chance.Next(LongestStart)) : killing);
+            if (!isEarly)
+                killing = KillLater(server.Process!, chance.Next(LongestService));
+            Parallel.For(0, Players, player => today[player] = PlayUntilItIsGone(today[player]));
+            killing.Wait();
+        }
+        server.Start();
+        Array.ForEach(today, static day => day.GoOn());
+        foreach (PlayerDay past in days)
+        {
+            past.LookBack();
+            (KeptDeeds, UndoneDeeds) = (KeptDeeds + past.Kept, UndoneDeeds + past.Undone);
+        }
+    }
+
+    public void Dispose()
+    {
+        days.ForEach(static day => day.Dispose());
+        server.Dispose();
+    }
+
+    private static async Task KillLater(Process process, int milliseconds)
+    {
+        await Task.Delay(milliseconds);
+        process.Kill();
+        await process.WaitForExitAsync();
+    }
+
+    private PlayerDay PlayUntilItIsGone(PlayerDay day)
+    {
+        try
+        {
+            while (true)
+            {
+                day.GoOn();
+                day = NewDay();
+            }
+        }
+        catch (HttpRequestException)
+        {
+            // the day goes on with the next server
+            return day;
+        }
+    }
+
+    private PlayerDay NewDay()
+    {
+        lock (days)
+        {
+            days.Add(new PlayerDay(server.Door, $"{seed}-{days.Count}"));
+            return days[^1];
+        }
+    }
+}

@@ -1,0 +1,35 @@
+using System;
+using System.Net.Http;
+
+namespace RuneClash.HomeServer.Scripted;
+
+/// <summary>How scripted clients reach a server, in this process or in another.</summary>
+/// <param name="Ask">Takes a sealed request and gives the sealed reply; an <see cref="HttpRequestException"/> when nobody answers.</param>
+internal sealed record ServerDoor(Func<byte[], byte[]> Ask, int RealTimePort)
+{
+    private static readonly HttpClient Web = new(new SocketsHttpHandler { MaxConnectionsPerServer = 64 }) { Timeout = TimeSpan.FromSeconds(30) };
+
+    public static ServerDoor To(HomeServer server) => new(server.Api.Answer, server.RealTimePort);
+
+    public static ServerDoor To(HomeSettings settings)
+    {
+        Uri address = new($"http://{settings.host}:{settings.httpPort}/api");
+        return new ServerDoor(frame => Post(address, frame), settings.tcpPort);
+    }
+
+    private static byte[] Post(Uri address, byte[] frame)
+    {
+        using HttpRequestMessage request = new(HttpMethod.Post, address) { Content = new ByteArrayContent(frame) };
+        using HttpResponseMessage reply = Web.Send(request);
+        using System.IO.MemoryStream text = new();
+        try
+        {
+            reply.Content.ReadAsStream().CopyTo(text);
+        }
+        catch (System.IO.IOException e)
+        {
+            throw new HttpRequestException("The reply was cut.", e);
+        }
+        return text.ToArray();
+    }
+}

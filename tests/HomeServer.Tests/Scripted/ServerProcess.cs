@@ -1,0 +1,73 @@
+using System;
+using System.Diagnostics;
+using System.IO;
+using K.Logic;
+
+namespace RuneClash.HomeServer.Scripted;
+
+/// <summary>A server in a process of its own, which can be killed at any moment and started again.</summary>
+internal sealed class ServerProcess : IDisposable
+{
+    private readonly string folder;
+
+    /// <param name="folder">Its settings and accounts; they outlive it.</param>
+    public ServerProcess(string folder)
+    {
+        this.folder = folder;
+        Settings = HomeSettings.Load(folder);
+        K.AESCipher.SetPromisedPassword(Convert.FromHexString(Settings.envelopeKey));
+    }
+
+    public HomeSettings Settings { get; }
+
+    public Process? Process { get; private set; }
+
+    public ServerDoor Door => ServerDoor.To(Settings);
+
+    /// <summary>The same keys for all servers that one program talks to.</summary>
+    public static void Share(HomeSettings keys, string folder)
+    {
+        HomeSettings settings = HomeSettings.Load(folder);
+        settings.envelopeKey = keys.envelopeKey;
+        File.WriteAllText(Path.Combine(folder, HomeSettings.FileName), JsonFields.ToJson(settings));
+    }
+
+    /// <returns>false when it was killed before it served.</returns>
+    public bool Start(Action<Process>? begun = null)
+    {
+        Process?.Dispose();
+        Process = System.Diagnostics.Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "RuneClash.HomeServer.dll"), folder]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
+        Process.ErrorDataReceived += (_, said) => Complaints += said.Data == null ? "" : said.Data + "\n";
+        Process.BeginErrorReadLine();
+        begun?.Invoke(Process);
+        return Process.StandardOutput.ReadLine() != null;
+    }
+
+    /// <summary>What it wrote to its log.</summary>
+    public string Complaints { get; private set; } = "";
+
+    public bool IsAlive => Process is { HasExited: false };
+
+    public TimeSpan ProcessorTime => Fresh().TotalProcessorTime;
+
+    public double Megabytes => Fresh().WorkingSet64 / 1048576.0;
+
+    public void Kill()
+    {
+        Process!.Kill();
+        Process.WaitForExit();
+    }
+
+    public void Dispose()
+    {
+        if (IsAlive)
+            Kill();
+        Process?.Dispose();
+    }
+
+    private Process Fresh()
+    {
+        Process!.Refresh();
+        return Process;
+    }
+}

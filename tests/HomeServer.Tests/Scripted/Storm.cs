@@ -1,0 +1,144 @@
+using System;
+using System.IO;
+using System.Linq;
+using System.Net.Http;
+using System.Net.Sockets;
+using System.Text;
+using System.Threading.Tasks;
+using K.HTTP;
+using K.Logic;
+using K.NetworkPackets;
+
+namespace RuneClash.HomeServer.Scripted;
+
+/// <summary>A player whose packets are forged, damaged, cut and swollen, on every way into the server.</summary>
+internal sealed class Storm(ServerDoor door, ScriptedClient player, int seed)
+{
+    private const int RecordsOnOneLine = 25;
+
+    private static readonly Type[] Requests = [.. typeof(Request).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Request)) && type.GetConstructor([]) != null)];
+    private static readonly Type[] Records = [.. typeof(Command).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Command)) && !type.IsAbstract)];
+    private static readonly int[] Openings = [202, 207, (int)CmdNo.join, (int)CmdNo.joinObserver, (int)K.ChatPackets.CmdNo.LOGIN, (int)CmdNo.pingCheck];
+
+    private readonly System.Random chance = new(seed);
+    private readonly Inventor inventor = new(new System.Random(seed), [player.Uid, player.Uid + 1, .. player.Login!.cards!.Select(static card => (long)card.cardBaseId), .. player.Login.items!.Select(static item => (long)item.itemId), .. player.Login.messages!.Select(static letter => letter.sn)]);
+
+    /// <summary>Requests that were carried out although nobody had them in mind.</summary>
+    public int Accepted { get; private set; }
+
+    /// <summary>To the HTTP API.</summary>
+    public void Ask(int packets)
+    {
+        for (int i = 0; i < packets; i++)
+        {
+            Request request = (Request)inventor.Fill(Activator.CreateInstance(inventor.Pick(Requests))!);
+            player.Sign(request);
+            byte[] frame = Damage(Seal(request._command, Twist(JsonFields.ToJson(request)), isBigEndianHeader: true));
+            byte[] reply;
+            try
+            {
+                reply = door.Ask(frame);
+            }
+            catch (HttpRequestException e) when (e.HttpRequestError != HttpRequestError.ConnectionError)
+            {
+                continue; // too long: the web server itself has refused it
+            }
+            switch ((Result?)JsonFields.FromJson<Response>(player.Open(reply))?._error)
+            {
+                case 0:
+                    Accepted++;
+                    break;
+                case null or Result.SESSION_EXPIRED:
+                case Result.DECRYPTION_FAILURE when chance.Next(5) == 0:
+                    player.SignIn(); // a forged sign-in may have ended the session
+                    break;
+            }
+        }
+    }
+
+    /// <summary>To the real-time port, on lines that begin as a match, a battle, a chat or nothing at all.</summary>
+    public async Task Talk(int packets)
+    {
+        while (packets > 0)
+        {
+            using TcpClient line = new("127.0.0.1", door.RealTimePort) { NoDelay = true };
+            Task hearing = Hear(line);
+            try
+            {
+                if (chance.Next(4) > 0)
+                    await line.GetStream().WriteAsync(Seal(Opening(), isBigEndianHeader: false));
+                for (int i = 0; i < RecordsOnOneLine && !hearing.IsCompleted; i++, packets--)
+                    await line.GetStream().WriteAsync(Damage(Seal(Forge(), isBigEndianHeader: false)));
+            }
+            catch (Exception e) when (e is IOException or SocketException)
+            {
+                // it has hung up, as it should
+            }
+            packets--;
+            line.Client.Shutdown(SocketShutdown.Send);
+            await hearing;
+        }
+    }
+
+    private static async Task Hear(TcpClient line)
+    {
+        try
+        {
+            await line.GetStream().CopyToAsync(Stream.Null);
+        }
+        catch (Exception e) when (e is IOException or SocketException or ObjectDisposedException)
+        {
+        }
+    }
+
+    private Command Opening() => chance.Next(3) switch
+    {
+        0 => player.Sign(new K.ChatPackets.Login(player.Uid, "")),
+        1 => player.Sign(new K.MatchPackets.MatchRequest { modeId = (int)GAME_TYPE.pvp }),
+        _ => player.Sign(new K.MatchPackets.LumenTvMatchRequest(player.Uid, "", (int)enumCardColor.ALL)),
+    };
+
+    private Command Forge()
+    {
+        Command record = (Command)inventor.Make(inventor.Pick(Records));
+        record._cmdno = chance.Next(4) == 0 ? inventor.Pick(Openings) : chance.Next(300);
+        return player.Sign(record);
+    }
+
+    private byte[] Seal(Command record, bool isBigEndianHeader) => K.AESCipher.Pack(player.Uid, record._cmdno, Encoding.UTF8.GetBytes(Twist(JsonFields.ToJson(record))), player.Key, isBigEndianHeader) ?? [];
+
+    private byte[] Seal(string command, string text, bool isBigEndianHeader) => K.AESCipher.Pack(player.Uid, command, Encoding.UTF8.GetBytes(text), player.Key, isBigEndianHeader) ?? [];
+
+    /// <summary>What a broken or a clever client would write; half of the texts stay as they are.</summary>
+    private string Twist(string text)
+    {
+        int at = chance.Next(text.Length), length = chance.Next(text.Length - at);
+        return chance.Next(12) switch
+        {
+            0 => text[..at],
+            1 => text.Remove(at, length),
+            2 => text.Insert(at, text.Substring(at, length)),
+            3 => text.Remove(at, 1).Insert(at, inventor.Pick(["{", "}", "[", "]", "\"", ",", ":", "\\", "\0", "-", "9", "e9", "\uD83E", "null", "true"])),
+            4 => text.Insert(at, new string(inventor.Pick(['[', '{', ' ', '9']), chance.Next(40_000))),
+            5 => text.Replace(":0", ":-1", StringComparison.Ordinal),
+            _ => text,
+        };
+    }
+
+    /// <summary>What a bad line makes of it; most frames stay as they are.</summary>
+    private byte[] Damage(byte[] frame)
+    {
+        if (frame.Length == 0 || chance.Next(8) > 2)
+            return frame;
+        switch (chance.Next(4))
+        {
+            case 0:
+                return frame[..chance.Next(frame.Length)];
+            case 1:
+                return [.. frame, .. new byte[chance.Next(100_000)]];
+            default:
+                frame[chance.Next(frame.Length)] ^= (byte)(1 << chance.Next(8));
+                return frame;
+        }
+    }
+}
