@@ -91,7 +91,7 @@ public sealed class UnitViewTests : ScreenTest
         for (int i = 0; i < 300 && hit == null; i++)
         {
             Steps(1);
-            hit = Engine.FindAll<FX>().Find(fx => fx.SignalData?.PrefabPath.StartsWith("fx/hit", StringComparison.Ordinal) == true);
+            hit = Engine.FindAll<FX>().Find(static fx => fx.SignalData?.target == enumEffectTarget.Target);
         }
         Assert.NotNull(hit);
         Assert.True(Vec3.Distance(hit.Transform.Position, victim.Position.ToVector3_Gantry()) < Vec3.Distance(hit.Transform.Position, attacker.Position.ToVector3_Gantry()));
