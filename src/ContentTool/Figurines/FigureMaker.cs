@@ -54,10 +54,13 @@ internal sealed class FigureMaker
         }
     }
 
+    /// <summary>0 for what has no base.</summary>
+    internal static float BaseRadiusOf(JsonElement text) => text.Number("base", Known(BaseRadii, text.Text("size", "normal"), "size"));
+
     private void Build(JsonElement text)
     {
         figure.Parts.Add(new Part("root", -1, Vec3.Zero, Vec3.Zero));
-        figure.BaseRadius = text.Number("base", Known(BaseRadii, figure.Size, "size"));
+        figure.BaseRadius = BaseRadiusOf(text);
         if (figure.BaseRadius > 0)
             AddBase();
         foreach (JsonProperty part in text.Need("parts").EnumerateObject())

@@ -27,6 +27,7 @@ internal sealed class UnitLook
         IsSpell = size == "none";
         IsBuilding = size == "building" && !IsTower;
         Size = size is "small" or "large" ? size : IsBuilding ? "large" : "normal";
+        BaseRadius = FigureMaker.BaseRadiusOf(text);
         Move = text.Text("move", "walk");
         clips = Texts(text, "clips");
         sounds = Texts(text, "sounds");
@@ -44,6 +45,8 @@ internal sealed class UnitLook
 
     /// <summary>small, normal or large, as sounds and effects know it.</summary>
     public string Size { get; }
+
+    public float BaseRadius { get; }
 
     public string Move { get; }
 

@@ -70,6 +70,7 @@ public sealed class ViewTemplates : IContentKind
             stance["size"] = look.IsHerald ? 1.65f : look.Size == "small" ? 1.6f : 1.5f;
         JsonObject actor = new()
         {
+            ["standRadius"] = look.BaseRadius * ((float?)stance["size"] ?? 1),
             ["modelPrefab"] = "@models/" + look.Id,
             ["modelRoot"] = "#figure",
             ["skillGuidePrefab"] = "@fx/guides",

@@ -83,6 +83,21 @@ public sealed class UnitViewTests : ScreenTest
     }
 
     [Fact]
+    public void Figures_on_one_spot_are_shown_side_by_side_and_go_home_when_there_is_room()
+    {
+        stage.IsPaused = true;
+        Unit one = Add("oak-squire"), other = Add("oak-squire");
+        (K.Vector3, K.Vector3) places = (one.Position, other.Position);
+        Steps(60);
+        Assert.InRange(Vec3.Distance(Shown(one), Shown(other)), 1, 2);
+        Assert.Equal(places, (one.Position, other.Position));
+        other.GetActor()!.DestoryUnit();
+        Steps(600);
+        Assert.InRange(Shown(one).Length(), 0, 0.05f);
+        static Vec3 Shown(Unit unit) => unit.GetActor()!.Model!.Transform.Position;
+    }
+
+    [Fact]
     public void A_deadly_blow_is_seen_where_it_lands()
     {
         Unit attacker = Add("oak-squire"), victim = Add("wick-rat", enumTeam.Red, 1.2f);

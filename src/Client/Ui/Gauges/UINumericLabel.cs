@@ -40,6 +40,7 @@ public class UINumericLabel : Component
     private UIWidget widget = null!;
     private Grid grid = null!;
     private bool isTight;
+    private int depth;
     private int number = int.MinValue, drawn = int.MinValue;
     private string[] names = [];
 
@@ -81,7 +82,17 @@ public class UINumericLabel : Component
         Reserve(Spare);
     }
 
-    protected override void HookLate() => Refresh();
+    protected override void HookLate()
+    {
+        Refresh();
+        // whoever sorts the widgets may not know of the digits
+        if (widget.depth == depth)
+            return;
+        depth = widget.depth;
+        foreach (UISprite digit in digits)
+            if (digit.IsAlive())
+                digit.depth = depth;
+    }
 
     protected override void HookDestroyed() => ClearChild();
 

@@ -161,18 +161,19 @@ public sealed class EffectController : Component
             if (unitActor.Unit_?.targetCtrl is not { Target_: not null } target)
                 return true;
             fx.followNode = null;
-            place.Position = target.Position_.ToVector3_Gantry();
+            place.Position = (target.Target_ as Unit).GetActor()?.ModelRootTM.Position ?? target.Position_.ToVector3_Gantry();
             place.Rotation = target.LocalRotation_.ToQuaternion_Gantry();
             return true;
         }
         if (signal.target != enumEffectTarget.Self)
             return true;
         Vec3 offset = signal.offset.ToVector3_Gantry(), turn = signal.rot.ToVector3_Gantry();
-        Transform view = unitActor.Transform;
+        // in a crowd the figure stands a little beside the unit's place
+        Transform view = unitActor.ModelRootTM;
         if (signal.followType == enumFollowType.NodeTransform)
         {
             fx.followNode = null;
-            place.SetParent(signal.followNode == "" ? view : unitActor.GetNode(signal.followNode), keepPlace: false);
+            place.SetParent(signal.followNode == "" ? unitActor.Transform : unitActor.GetNode(signal.followNode), keepPlace: false);
             place.LocalPosition = offset;
             place.LocalRotation = Turns.FromEuler(turn);
             return true;

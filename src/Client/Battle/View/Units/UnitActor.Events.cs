@@ -107,6 +107,7 @@ public sealed partial class UnitActor
         if (Unit_ is { } unit && unit.UnitProp.IsRotateMuzzle() && muzzleTransform.OrNone() is { } muzzle && muzzle != Transform)
             muzzle.Rotation = originMuzzleTransformRotation;
         bInit = false;
+        room?.Leave();
         GameObjectPool.Return(Obj);
     }
 

@@ -6,7 +6,7 @@ namespace RuneClash.Battle;
 // Where the unit stands, how it turns, and how large it is.
 public sealed partial class UnitActor
 {
-    private const float NoBlend = -1;
+    private const float NoBlend = -1, NoStep = 1e-5f;
 
     private float rotationSlerpTimeFromLogic = 0.5f;
     private float rotationSlerpTolerancePerTickFromLogic = 30;
@@ -91,6 +91,19 @@ public sealed partial class UnitActor
     {
         if (Unit_ is { UnitSelfScaling: true })
             ModelRootTM.LocalScale = originScale;
+    }
+
+    private void StandAside(Unit unit)
+    {
+        if (room == null)
+            return;
+        room.Follow(unit, Transform.Position);
+        Vec3 aside = Vec3.Transform(new Vec3(room.Aside.X, 0, room.Aside.Y), Quat.Inverse(Transform.LocalRotation));
+        if (Vec3.DistanceSquared(aside, ModelRootTM.LocalPosition) < NoStep || ModelRootTM == Transform)
+            return;
+        ModelRootTM.LocalPosition = aside;
+        if (sideMark.IsAlive())
+            sideMark.Transform.LocalPosition = aside;
     }
 
     private void InitFollowing()

@@ -23,6 +23,9 @@ public sealed partial class UnitActor : Component
     public string footRightName = "";
     public SceneObject? unitLineRendererTemplate;
 
+    /// <summary>Room that the figure takes on the ground; 0 = none.</summary>
+    public float standRadius;
+
     /// <summary>How much a blow squashes the figure: stone hardly gives way.</summary>
     public float softness = 1;
 
@@ -38,6 +41,7 @@ public sealed partial class UnitActor : Component
     private readonly Dictionary<string, Transform?> cachedNode = [];
     private readonly List<MeshView> meshes = [];
     private FigureStance? stance;
+    private ElbowRoom? room;
     private Transform? muzzleTransform;
     private Quat originMuzzleTransformRotation = Quat.Identity;
     private Quat teamMuzzleTransformRotation = Quat.Identity;
@@ -98,6 +102,11 @@ public sealed partial class UnitActor : Component
             teamMuzzleTransformRotation = unit.Team.GetBaseRotate().ToQuaternion_Gantry() * originMuzzleTransformRotation;
         }
         SetVisibleUnitModel(true);
+        room ??= new ElbowRoom(this);
+        if (isPreview)
+            room.Leave();
+        else
+            room.Enter();
         EffectCtrl = Obj.Get<EffectController>() ?? Obj.Add<EffectController>();
         SoundCtrl = Obj.Get<SoundController>() ?? Obj.Add<SoundController>();
         MaterialCtrl = Obj.Get<MaterialController>() ?? Obj.Add<MaterialController>();
@@ -210,6 +219,7 @@ public sealed partial class UnitActor : Component
                 Transform.LocalRotation = unit.MuzzleRotation.ToQuaternion_Gantry();
         }
         stance?.Face(Transform.LocalRotation, mirror < 0);
+        StandAside(unit);
         Hud?.UpdatePos(Transform.Position);
         UpdateHitScale(Clock.Delta);
         UpdateUnitLineRenderer(Clock.Delta);
