@@ -13,14 +13,23 @@ public sealed class RealPointerTests(VirtualDisplay display) : IClassFixture<Vir
     private static readonly int[] CardsX = [370, 485, 600, 712, 848, 960], FieldX = [450, 520, 480, 400, 560], FieldY = [250, 430, 330, 450, 240];
 
     [Fact]
-    public void A_battle_is_begun_and_played_to_its_result()
+    public void A_first_start_leads_to_the_lobby()
     {
-        using Game game = new(display.Name, "--speed", "15", "--seed", "3");
+        using Game game = new(display.Name);
         game.WaitFor("first picture");
 
-        // a first start asks for the terms, then for a touch
+        // it asks for the terms, then for a touch
         Repeat(i => Click(i % 2 == 0 ? 760 : 640, i % 2 == 0 ? 575 : 652), () => game.WaitFor("In the lobby"));
-        Repeat(_ => Click(1112, 640), () => game.WaitFor("The battle begins"));
+
+        Assert.DoesNotContain(game.Said().Split('\n'), static line => line.StartsWith("Error", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void A_battle_is_begun_and_played_to_its_result()
+    {
+        using Game game = new(display.Name, "--battle", "--speed", "15", "--seed", "3");
+        game.WaitFor("The battle begins");
+
         Repeat(i => Drag(CardsX[i % 6], CardsY, FieldX[i % 5], FieldY[i * 3 % 5]), () => game.WaitFor("The battle is over"));
 
         Assert.DoesNotContain(game.Said().Split('\n'), static line => line.StartsWith("Error", StringComparison.Ordinal));
@@ -35,9 +44,15 @@ public sealed class RealPointerTests(VirtualDisplay display) : IClassFixture<Vir
             for (int i = 0; !end.IsCancellationRequested; i++)
                 step(i);
         });
-        wait();
-        end.Cancel();
-        steps.Wait();
+        try
+        {
+            wait();
+        }
+        finally
+        {
+            end.Cancel();
+            steps.Wait();
+        }
     }
 
     private void Click(int x, int y) => Drag(x, y, x, y);
