@@ -16,9 +16,7 @@ public sealed partial class MainSystem
     private LoadingBg? loadingLayer;
 
     /// <summary>Made when it is first shown: its pictures are large.</summary>
-    public static LoadingBg? loadingScene => Instance is { } hub
-        ? hub.loadingLayer.OrNone() ?? (hub.loadingLayer = K.ResourceManager.Load<Blueprint>(LoadingPath) is { } layout ? UiTree.Add(hub.Transform, layout).Get<LoadingBg>() : null)
-        : null;
+    public static LoadingBg? loadingScene => Instance is { } hub ? hub.loadingLayer.OrNone() ?? hub.MakeLoading() : null;
 
     private static LoadingBg? MadeLoading => Instance?.loadingLayer.OrNone();
 
@@ -99,7 +97,9 @@ public sealed partial class MainSystem
                 SceneBase_?.BeginFade(false, LongFade);
                 break;
             case LoadingUI.LoadingVersus_Pvp or LoadingUI.LoadingVersus_Arena:
+                loadingScene?.SetVersusLoadingType(type);
                 loadingScene?.ShowVersusBgFadeImmediately();
+                loadingScene?.SetLumenTv(userData.GetRoom(GameMain.IsObserve).isLumenTV);
                 break;
             case LoadingUI.LoadingTutorial or LoadingUI.LoadingTutorialWithFake or LoadingUI.LoadingFirstTutorial:
                 MadeLoading?.ShowLegacy(false);
@@ -132,6 +132,13 @@ public sealed partial class MainSystem
                 SceneBase_?.BeginFade(true, LongFade);
                 break;
         }
+    }
+
+    private LoadingBg? MakeLoading()
+    {
+        loadingLayer = K.ResourceManager.Load<Blueprint>(LoadingPath) is { } layout ? UiTree.Add(Transform, layout).Get<LoadingBg>() : null;
+        loadingLayer?.OnInit();
+        return loadingLayer;
     }
 
     private static void ShowBlocker(bool isShow, bool hasIcon)

@@ -54,8 +54,7 @@ public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
         if (isPractice)
         {
             enumDifficulty difficulty = user.GameMain_.UserAiPlayerInfoMgr_.GetAISetting().difficulty;
-            // the beginner comes last in the list, but has the least of them
-            int stars = difficulty == enumDifficulty.BEGINNER ? 0 : (int)difficulty + 1;
+            int stars = InGameHrInfoUI.StarsOf(difficulty);
             Write(lb_hrName, nameLabel.OrNone()?.text ?? user.NickName);
             for (int i = 0; i < spr_stars.Count; i++)
                 spr_stars[i].OrNone()?.Obj.SetActive(i < stars);

@@ -11,32 +11,33 @@ namespace RuneClash.Battle;
 /// </summary>
 public sealed class LoadingBg : Component
 {
-    /// <summary>One player's place.</summary>
-    [Authored]
-    public sealed class Seat
-    {
-        public SceneObject? card;
-        public UILabel? name;
-    }
-
-    /// <summary>Long enough to read both names.</summary>
-    private const float PresentTime = 1.2f;
+    /// <summary>Goes along the bar.</summary>
+    public TrackingPosWithRatio? trackingPosWithRatio;
 
     public UISprite? loadingBarBG, loadingBar;
     public SceneObject? msgRoot;
     public UILabel? msg;
-    public SceneObject? Obj_LegacyLoading;
+
+    /// <summary>The battle is on the friends' television: for who plays, and for who watches.</summary>
+    public SceneObject? Obj_LumenTv, Obj_LumenTv_Observe;
+
+    public SceneObject? Obj_LegacyLoading, Obj_ChallengeLoading;
     public AlphaTween? Obj_VersusLoading;
-    public Seat own = new(), other = new();
+    public InGameHrInfoManager? HrInfoUIManager;
 
-    private Action? completeAct;
+    /// <summary>The room of the players' tier.</summary>
+    public UITexture? Tex_LoadingBG;
 
-    /// <summary>Some face covers the screen.</summary>
-    public bool IsLoading() => Obj_LegacyLoading is { Active: true } || IsVersusShown;
-
-    public bool IsShow() => Obj.OwnActive;
+    private Action? m_CompleteAct;
 
     private bool IsVersusShown => Obj_VersusLoading.IsAlive() && Obj_VersusLoading.Obj.Active;
+
+    public void OnInit() => trackingPosWithRatio.OrNone()?.OnInit(loadingBarBG);
+
+    /// <summary>Some face covers the screen.</summary>
+    public bool IsLoading() => Obj_LegacyLoading is { Active: true } || IsVersusShown || Obj_ChallengeLoading is { Active: true };
+
+    public bool IsShow() => Obj.OwnActive;
 
     public void ShowLegacy(bool show)
     {
@@ -47,9 +48,13 @@ public sealed class LoadingBg : Component
             Obj.SetActive(show);
     }
 
-    public void SetLoadingValue(float value) => loadingBar?.fillAmount = value;
+    public void SetLoadingValue(float value)
+    {
+        loadingBar?.fillAmount = value;
+        trackingPosWithRatio.OrNone()?.UpdateRatio(value, true);
+    }
 
-    public void AddLoadingValue(float value) => SetLoadingValue((loadingBar?.fillAmount ?? 0) + value);
+    public void AddLoadingValue(float value) => SetLoadingValue(float.Clamp((loadingBar?.fillAmount ?? 0) + value, 0, 1));
 
     public void ShowMessage(bool visible) => msgRoot?.SetActive(visible);
 
@@ -59,30 +64,50 @@ public sealed class LoadingBg : Component
         ShowMessage(true);
     }
 
-    /// <summary>Both players come into sight, or go.</summary>
+    public void SetLumenTv(bool on)
+    {
+        bool isWatching = MainSystem.GameMain.IsObserve;
+        Obj_LumenTv.OrNone()?.SetActive(on && !isWatching);
+        Obj_LumenTv_Observe.OrNone()?.SetActive(on && isWatching);
+    }
+
+    /// <summary>For the battle that is about to begin. Its players come into sight later.</summary>
+    public void SetLoadingBg()
+    {
+        GameUserManager users = MainSystem.GameMain.UserManager_;
+        SetLoadingBg(users.GetGameTier(users.BottomUser, users.TopUser));
+    }
+
+    public void SetLoadingBg(int tier)
+    {
+        if (Tex_LoadingBG.IsAlive() && DB.Instance.FindTierProperty(tier) is { LOADING_BG: not "" } row)
+            Tex_LoadingBG.mainTexture = MainSystem.TextureManager.GetTexture(row.LOADING_BG);
+        HrInfoUIManager.OrNone()?.InitializeUI();
+    }
+
+    public void SetVersusLoadingType(LoadingUI type) => HrInfoUIManager.OrNone()?.SetLoadingType(type);
+
+    /// <summary>The face with both players comes into sight, or goes.</summary>
     public void ActiveVersusBgFade(bool on)
     {
         ShowMessage(false);
-        if (!Obj_VersusLoading.IsAlive() || (!on && !Obj_VersusLoading.Obj.Active))
+        if (on)
+            ActivateVersus();
+        if (!IsVersusShown)
             return;
         if (on)
-        {
-            ActivateVersus();
-            Obj_VersusLoading.PlayForward();
-        }
+            Obj_VersusLoading!.PlayForward();
         else
-        {
-            Obj_VersusLoading.PlayReverse();
-        }
+            Obj_VersusLoading!.PlayReverse();
         Obj_VersusLoading.ResetToBeginning();
         Obj_VersusLoading.onFinished.Set(on ? OnExcuteCompleteAct : EndVersus);
     }
 
-    /// <param name="done">Runs when they are wholly there, or wholly gone.</param>
+    /// <param name="done">Runs when it is wholly there, or wholly gone.</param>
     public void ShowVersusBgFade(bool on, Action? done)
     {
         ActiveVersusBgFade(on);
-        completeAct = done;
+        m_CompleteAct = done;
     }
 
     public void ShowVersusBgFadeImmediately()
@@ -94,20 +119,31 @@ public sealed class LoadingBg : Component
     /// <returns>Seconds for which they are presented.</returns>
     public float ShowVersusLoading(GameUser? topUser, GameUser? bottomUser)
     {
-        if (!IsVersusShown)
-            ShowVersusBgFadeImmediately();
-        Fill(own, bottomUser);
-        Fill(other, topUser);
-        return PresentTime;
+        if (!BeginPresenting())
+            return 0;
+        HrInfoUIManager!.Init(topUser, bottomUser, 0);
+        return HrInfoUIManager.PlayUIAni(InGameUI.ProducePhase.HrInfoUIShow, null);
     }
 
     /// <inheritdoc cref="ShowVersusLoading"/>
-    public float ShowAiTrainingLoading(GameUser? topUser, GameUser? bottomUser, enumDifficulty difficulty) => ShowVersusLoading(topUser, bottomUser);
+    public float ShowAiTrainingLoading(GameUser? topUser, GameUser? bottomUser, enumDifficulty difficulty)
+    {
+        if (!BeginPresenting())
+            return 0;
+        HrInfoUIManager!.InitAiPlay(topUser, bottomUser, difficulty);
+        return HrInfoUIManager.PlayUIAni(InGameUI.ProducePhase.HrInfoUIShow, null);
+    }
+
+    public void ShowCardTrainingLoading(LoadingUI type)
+    {
+        if (!IsVersusShown)
+            ShowVersusBgFadeImmediately();
+    }
 
     public void OnExcuteCompleteAct()
     {
-        Action? then = completeAct;
-        completeAct = null;
+        Action? then = m_CompleteAct;
+        m_CompleteAct = null;
         then?.Invoke();
     }
 
@@ -115,29 +151,34 @@ public sealed class LoadingBg : Component
     protected override void HookLate() =>
         loadingBarBG?.alpha = Obj_LegacyLoading is { Active: true } ? 1 : Obj_VersusLoading?.value ?? 1;
 
+    protected override void HookDisabled()
+    {
+        if (m_CompleteAct != null)
+            Debug.LogError("LoadingBg has completeAct. but try active false");
+        Tex_LoadingBG.OrNone()?.mainTexture = null;
+    }
+
+    private bool BeginPresenting()
+    {
+        if (!IsVersusShown)
+            ShowVersusBgFadeImmediately();
+        HrInfoUIManager.OrNone()?.Obj.SetActive(true);
+        return HrInfoUIManager.IsAlive();
+    }
+
     private void ActivateVersus()
     {
         Obj.SetActive(true);
         Obj_VersusLoading?.Obj.SetActive(true);
+        if (Tex_LoadingBG is { mainTexture: null })
+            SetLoadingBg(int.Max(MainSystem.userData.tierID, 1));
     }
 
     private void EndVersus()
     {
         OnExcuteCompleteAct();
         Obj_VersusLoading?.Obj.SetActive(false);
+        HrInfoUIManager.OrNone()?.InitializeUI();
         Obj.SetActive(Obj_LegacyLoading is { OwnActive: true });
-    }
-
-    private static void Fill(Seat seat, GameUser? user)
-    {
-        if (user?.Deck.HeraldCard?.CardProp is not { } herald || !seat.card.IsAlive())
-            return;
-        seat.name?.text = user.NickName;
-        Show("image", herald.CARD_IMAGE);
-        Show("inner", "CARD_FRAME_IN_09");
-        Show("color", $"CARD_FLAG_COLOR_{(int)herald.CARD_COLOR:00}");
-        Show("frame", "CARD_FRAME_OUT_09");
-
-        void Show(string part, string sprite) => seat.card!.Transform.Find(part)?.Obj.Get<UISprite>()?.spriteName = sprite;
     }
 }

@@ -33,7 +33,12 @@ public sealed class TrainingAI
         WatchedBattle.Forget();
         SetUp(row, mode, AiBattle.OwnPlayer(), K.Utils.Random.RandomRange(0, Seeds));
         BaseInGameEndUI.Again = () => Again(row, mode);
-        MainSystem.ChangeScene(SceneEnum.GamePvp, LoadingUI.LoadingVersus_Pvp);
+        MainSystem.AllBlockUI(true);
+        NetworkClientForGame.ShowVersus(static () =>
+        {
+            MainSystem.AllBlockUI(false);
+            MainSystem.ChangeScene(SceneEnum.GamePvp, LoadingUI.LoadingVersus_Pvp);
+        });
     }
 
     /// <summary>The same two on the same table.</summary>

@@ -2,6 +2,8 @@ using System;
 using System.Collections;
 using Gantry;
 using K.ChatPackets;
+using K.Logic;
+using RuneClash.Battle;
 
 namespace RuneClash.Lobby;
 
@@ -61,6 +63,29 @@ internal static class LobbyDemos
     /// <summary>A friend begins a battle.</summary>
     [Demo]
     public static void Announced() => Enter(static lobby => lobby.shortCut!.Begin(new() { name = "Madame Brasier" }));
+
+    /// <summary>Both players of a battle that loads.</summary>
+    [Demo]
+    public static void Versus() => Present(static (screen, users) => screen.ShowVersusLoading(users.TopUser, users.BottomUser));
+
+    /// <summary>The same before practice.</summary>
+    [Demo]
+    public static void VersusMachine() => Present(static (screen, users) => screen.ShowAiTrainingLoading(users.TopUser, users.BottomUser, enumDifficulty.NORMAL));
+
+    private static void Present(Action<LoadingBg, GameUserManager> show)
+    {
+        MainSystem.Begin = () =>
+        {
+            DemoPlayer.SignIn("Tinderbel");
+            MainSystem.Load_LogicMain();
+            TrainingAI.SetUp(DB.Instance.GetTrainingInfo(1, 1401, enumDifficulty.NORMAL)!, enumPlayMode.Training, AiBattle.OwnPlayer(), 1);
+            LoadingBg screen = MainSystem.loadingScene!;
+            screen.SetLoadingBg();
+            show(screen, MainSystem.GameMain.UserManager_);
+            screen.SetLoadingValue(0.6f);
+        };
+        MainSystem.LoadMain();
+    }
 
     private static void Enter(Action<MainUI>? then = null, string nick = "Tinderbel")
     {

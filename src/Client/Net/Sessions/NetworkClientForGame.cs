@@ -231,8 +231,8 @@ public partial class NetworkClientForGame
             then();
             return;
         }
+        screen.SetLoadingBg();
         screen.ShowVersusBgFade(true, then);
-        screen.ShowVersusLoading(MainSystem.GameMain.UserManager_.TopUser, MainSystem.GameMain.UserManager_.BottomUser);
     }
 
     protected static void ShowReconnect(bool isReconnect)

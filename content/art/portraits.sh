@@ -1,0 +1,21 @@
+#!/bin/sh
+# Photographs the Heralds for the loading screen, after their figurines have changed. Needs ImageMagick and a built game.
+set -e
+cd "$(dirname "$0")/../.."
+to=content/art/ui/bg/Loading_HR
+work=$(mktemp -d)
+trap 'rm -r "$work"' EXIT
+mkdir -p "$to"
+for back in Black White; do
+    ./play --demo "PortraitsOn$back" --shot "$work/$back.png" --size 5400x2160 --data "$work"
+done
+# what differs between the two is what one can see through
+convert "$work/White.png" "$work/Black.png" -alpha off -compose MinusSrc -composite -colorspace Gray -negate "$work/alpha.png"
+convert "$work/Black.png" "$work/alpha.png" -alpha off -compose DivideSrc -composite "$work/color.png"
+convert "$work/color.png" "$work/alpha.png" -alpha off -compose CopyOpacity -composite "$work/all.png"
+x=0
+for herald in 1101 1201 1301 1401 1501; do
+    convert "$work/all.png" -crop "1080x1080+$x+0" +repage -strip "$to/${herald}_left.png"
+    convert "$work/all.png" -crop "1080x1080+$x+1080" +repage -strip "$to/${herald}_right.png"
+    x=$((x + 1080))
+done

@@ -1,0 +1,108 @@
+using System;
+using Gantry;
+using K.Logic;
+using RuneClash.Lobby;
+
+namespace RuneClash.Battle;
+
+/// <summary>Presents both players of a battle while it loads.</summary>
+public class InGameHrInfoManager : Component
+{
+    /// <summary>The opponent, the player, and an opponent who is no human.</summary>
+    public InGameHrInfoUI? topHrInfoUI, bottomHrInfoUI, aiHrInfoUI;
+
+    public SceneObject? VsObj;
+    public ClipPlayer? uiAnimation;
+    public string hrInfoUIShowAnimation = "Loading_Versus_UserInfo";
+    public string resultShowAnimation = "UserInfo_GameResult";
+    public UIAudioSFX? uiAudioSFX;
+    public GameTipItem? gameTip;
+
+    private LoadingUI loadingType = LoadingUI.LoadingVersus_Pvp;
+    private ClipState? hrInfoUIShowAniState, resultShowAniState;
+    private Action? AniDone;
+
+    public void SetLoadingType(LoadingUI type) => loadingType = type;
+
+    public void Init(GameUser? topUser, GameUser? bottomUser, int totalPlayer)
+    {
+        ChooseOpponent(false);
+        topHrInfoUI.OrNone()?.SetData(topUser, loadingType, false);
+        bottomHrInfoUI.OrNone()?.SetData(bottomUser, loadingType, true);
+        Rest();
+    }
+
+    public void InitAiPlay(GameUser? topUser, GameUser? bottomUser, enumDifficulty difficulty)
+    {
+        ChooseOpponent(true);
+        aiHrInfoUI.OrNone()?.SetDataAi(topUser, difficulty);
+        bottomHrInfoUI.OrNone()?.SetData(bottomUser, loadingType, true);
+        bottomHrInfoUI.OrNone()?.HideRankPoint();
+        Rest();
+    }
+
+    /// <param name="aniDone">Runs when it has ended, or at once if there is nothing to play.</param>
+    /// <returns>Seconds.</returns>
+    public float PlayUIAni(InGameUI.ProducePhase phase, Action? aniDone)
+    {
+        if (!uiAnimation.IsAlive())
+            return 0;
+        StopUIAni();
+        AniDone = aniDone;
+        ClipState? state = phase switch
+        {
+            InGameUI.ProducePhase.ResultShow => resultShowAniState,
+            InGameUI.ProducePhase.HrInfoUIShow => hrInfoUIShowAniState,
+            _ => null,
+        };
+        if (state == null)
+            return 0;
+        state.Time = 0;
+        uiAnimation.Play(state.Name);
+        uiAnimation.Sample();
+        if (phase == InGameUI.ProducePhase.HrInfoUIShow)
+            uiAudioSFX.OrNone()?.PlayCurSFX();
+        return state.Length;
+    }
+
+    /// <summary>Everybody stands in his place.</summary>
+    public void StopUIAni()
+    {
+        if (!uiAnimation.IsAlive() || hrInfoUIShowAniState is not { } state)
+            return;
+        uiAnimation.Rewind();
+        uiAnimation.Play(state.Name);
+        state.Time = state.Length;
+        uiAnimation.Sample();
+        uiAnimation.Stop();
+    }
+
+    public void InitializeUI() => Obj.SetActive(false);
+
+    public void ShowVersusObj(bool show) => VsObj.OrNone()?.SetActive(show);
+
+    public void InitGameTip() => gameTip.OrNone()?.InitForDefault(MainSystem.userData.matchPoint);
+
+    protected override void HookFrame()
+    {
+        if (AniDone is not { } done || (uiAnimation.IsAlive() && uiAnimation.Playing()))
+            return;
+        AniDone = null;
+        done();
+    }
+
+    private void ChooseOpponent(bool isAi)
+    {
+        aiHrInfoUI.OrNone()?.Obj.SetActive(isAi);
+        topHrInfoUI.OrNone()?.Obj.SetActive(!isAi);
+    }
+
+    private void Rest()
+    {
+        AniDone = null;
+        hrInfoUIShowAniState = uiAnimation.OrNone()?[hrInfoUIShowAnimation];
+        resultShowAniState = uiAnimation.OrNone()?[resultShowAnimation];
+        InitGameTip();
+        StopUIAni();
+    }
+}

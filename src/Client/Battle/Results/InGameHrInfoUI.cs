@@ -1,0 +1,136 @@
+using System.Collections.Generic;
+using Gantry;
+using K.Logic;
+using K.NetworkPackets;
+using K.Utils;
+using RuneClash.Lobby;
+using Trellis;
+
+namespace RuneClash.Battle;
+
+/// <summary>One player while a battle loads: his Herald, his name, and where he stands among the others.</summary>
+public class InGameHrInfoUI : Component
+{
+    public UITexture? tex_hr;
+    public UILabel? lb_name, lb_guild_name;
+    public SceneObject? obj_rankScore;
+    public UILabel? lb_rankScore;
+    public Table? rankTable, userTable;
+    public SceneObject? Obj_Rank;
+    public UISprite? spr_rankIcon, spr_rankTitle, spr_playerIcon;
+    public UISprite? obj_rankNameBG;
+    public UILabel? lb_rankName;
+
+    // An AI player shows how well he plays instead.
+    public Table? table_difficulty;
+    public UILabel? lb_difficulty;
+    public List<UISprite?> spr_stars = [];
+
+    /// <summary>In place of rank and face where ranks don't count.</summary>
+    public SceneObject? Obj_HrIcon;
+
+    public UISprite? Spr_HrIcon, Spr_MasteryIcon;
+
+    private string? tex_hr_path;
+
+    private static GameMain Match => MainSystem.GameMain;
+
+    /// <summary>The beginner comes last in the list, but has the least of them.</summary>
+    public static int StarsOf(enumDifficulty difficulty) => difficulty == enumDifficulty.BEGINNER ? 0 : (int)difficulty + 1;
+
+    /// <summary>Also of a battle that is seen again.</summary>
+    public static bool IsFriendlyGame() =>
+        Match.IsReplay && MainSystem.userData.LastReplay is { } replay ? replay.friendly == 1 : MainSystem.userData.GetRoom(Match.IsObserve).isFriendlyMatch;
+
+    /// <param name="leftPortrait">The player himself, who looks to the right.</param>
+    public void SetData(GameUser? user, LoadingUI loadingType, bool leftPortrait)
+    {
+        if (user == null)
+            return;
+        PlayerList.Player player = user.Player_;
+        bool isArena = loadingType == LoadingUI.LoadingVersus_Arena;
+        bool isRanked = loadingType == LoadingUI.LoadingVersus_Pvp && !IsFriendlyGame();
+        ShowHerald(user, leftPortrait);
+        Pictures.Write(lb_name, Match.IsTutorial ? StringTable.Get(user.NickName) : user.NickName);
+        Pictures.Write(lb_guild_name, player.teamName);
+        lb_guild_name.OrNone()?.Obj.SetActive(player.teamName != "");
+        Obj_Rank.OrNone()?.SetActive(MainSystem.userData.GetRoom(Match.IsObserve).gameType != GAME_TYPE.Arena_sealed_trial);
+
+        obj_rankScore.OrNone()?.SetActive(isRanked);
+        Pictures.Write(lb_rankScore, Numerals.Of(player.point));
+        obj_rankNameBG.OrNone()?.Obj.SetActive(isRanked);
+        PlayerIconUtil.SetSpriteColor(obj_rankNameBG, player.rankReal);
+        Pictures.Write(lb_rankName, StringTable.GetFormat("TXT_RANK_NAME", player.rankReal));
+        PlayerIconUtil.SetLabelColor(lb_rankName, player.rankReal);
+
+        Obj_HrIcon.OrNone()?.SetActive(isArena);
+        if (isArena)
+        {
+            Pictures.ShowHerald(Spr_HrIcon, user.Deck.HeraldCard?.CardBaseId ?? 0, user.Deck.HeraldSkilnID);
+            Pictures.ShowMastery(Spr_MasteryIcon, user.Deck.HeraldMasteryPoint);
+        }
+        TierRankProperty? rank = isArena ? null : DB.Instance.FindTierRankProperty(player.rankReal);
+        spr_rankIcon.OrNone()?.Obj.SetActive(rank != null);
+        Pictures.Show(spr_rankIcon, rank?.ATLAS, rank?.IMAGE);
+        ShowTitle(player);
+        PlayerIconProperty? icon = isArena ? null : DB_OutGame.Instance.FindPlayerIconProperty(player.iconId);
+        spr_playerIcon.OrNone()?.Obj.SetActive(icon != null);
+        Pictures.Show(spr_playerIcon, icon?.ATLAS, icon?.IMAGE);
+        userTable.OrNone()?.Reposition();
+        rankTable.OrNone()?.Reposition();
+    }
+
+    public void SetDataAi(GameUser? user, enumDifficulty difficulty)
+    {
+        if (user == null)
+            return;
+        ShowHerald(user, false);
+        Pictures.Write(lb_name, user.NickName);
+        for (int i = 0; i < spr_stars.Count; i++)
+            spr_stars[i].OrNone()?.Obj.SetActive(i < StarsOf(difficulty));
+        Pictures.Write(lb_difficulty, StringTable.Get(difficulty.DifficultyToStringKey()));
+        table_difficulty.OrNone()?.Reposition();
+    }
+
+    public void HideRankPoint()
+    {
+        obj_rankScore.OrNone()?.SetActive(false);
+        obj_rankNameBG.OrNone()?.Obj.SetActive(false);
+        userTable.OrNone()?.Reposition();
+    }
+
+    /// <summary>Lets go of the large picture.</summary>
+    public void Clear()
+    {
+        if (tex_hr_path == null)
+            return;
+        MainSystem.TextureManager.ReleaseTexture(tex_hr_path);
+        tex_hr_path = null;
+        tex_hr.OrNone()?.mainTexture = null;
+    }
+
+    protected override void HookDisabled() => Clear();
+
+    private void ShowHerald(GameUser user, bool isLeft)
+    {
+        CardPortraitProperty? portrait = user.Deck.HeraldCard is { } herald ? DB_OutGame.Instance.FindCardPortrait(herald.CardBaseId, user.Deck.HeraldSkilnID) : null;
+        string file = (isLeft ? portrait?.LOADING_HR_LEFT : portrait?.LOADING_HR_RIGHT) ?? "";
+        if (!tex_hr.IsAlive())
+            return;
+        tex_hr.Obj.SetActive(file != "");
+        if (file == "" || tex_hr_path == K.Resources.GetLoadingHrPath(file))
+            return;
+        Clear();
+        tex_hr_path = K.Resources.GetLoadingHrPath(file);
+        tex_hr.mainTexture = MainSystem.TextureManager.GetTexture(tex_hr_path);
+        tex_hr.MakePixelPerfect();
+    }
+
+    /// <summary>The best have a place of their own instead.</summary>
+    private void ShowTitle(PlayerList.Player player)
+    {
+        bool isAmongBest = player.ranking >= 1 && player.ranking <= DB.Instance.FindRankRewardPropertyLastGrade();
+        TierTitleProperty? title = isAmongBest ? null : DB.Instance.FindTierTitleDataForDeco(player.point, player.rankReal);
+        Pictures.Show(spr_rankTitle, title?.ATLAS, title?.TITLE_FRAME);
+    }
+}

@@ -1,0 +1,50 @@
+using System;
+using Gantry;
+
+namespace RuneClash.Lobby;
+
+/// <summary>The Heralds as the loading screen shows them: own ones above, enemies below. content/art/portraits.sh makes its pictures from these two.</summary>
+internal static class PortraitDemo
+{
+    private const float Cell = 540, Turn = 25;
+
+    private static readonly string[] Heralds = ["1101", "1201", "1301", "1401", "1501"];
+
+    [Demo]
+    public static void PortraitsOnBlack() => Stand(new(0, 0, 0, 1));
+
+    [Demo]
+    public static void PortraitsOnWhite() => Stand(new(1, 1, 1, 1));
+
+    private static void Stand(Color back)
+    {
+        MainSystem.Begin = () =>
+        {
+            OutGameBg.Instance!.Show(false);
+            SceneCamera eye = Engine.New("eye").Add<SceneCamera>();
+            eye.Order = 500;
+            eye.ClearColor = back;
+            eye.Orthographic = true;
+            eye.Size = Cell;
+            eye.Near = -4000;
+            eye.Far = 4000;
+            for (int i = 0; i < Heralds.Length; i++)
+            {
+                Stand(Heralds[i], new((i - 2) * Cell, 40), -Turn, Side.Own);
+                Stand(Heralds[i], new((i - 2) * Cell, 40 - Cell), Turn, Side.Enemy);
+            }
+        };
+        MainSystem.LoadMain();
+    }
+
+    private static void Stand(string name, Vec2 foot, float turn, Side side)
+    {
+        SceneObject figure = Engine.Copy(K.ResourceManager.Load<Blueprint>("ui/lobby/deck/" + name)!).Get<UIObjComponent>()!.ObjPrefab!;
+        figure.Transform.SetParent(null, false);
+        figure.Transform.LocalPosition = new(foot, 0);
+        figure.Get<DragRotateObjContainor>()!.RotateObjList[0].LocalEuler = new(0, turn, 0);
+        figure.SetActive(true);
+        foreach (MeshView part in figure.All<MeshView>())
+            part.Side = side;
+    }
+}
