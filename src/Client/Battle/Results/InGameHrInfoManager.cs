@@ -20,7 +20,7 @@ public class InGameHrInfoManager : Component
 
     private LoadingUI loadingType = LoadingUI.LoadingVersus_Pvp;
     private ClipState? hrInfoUIShowAniState, resultShowAniState;
-    private Action? AniDone;
+    private Action? aniEndAction;
 
     public void SetLoadingType(LoadingUI type) => loadingType = type;
 
@@ -48,7 +48,7 @@ public class InGameHrInfoManager : Component
         if (!uiAnimation.IsAlive())
             return 0;
         StopUIAni();
-        AniDone = aniDone;
+        aniEndAction = aniDone;
         ClipState? state = phase switch
         {
             InGameUI.ProducePhase.ResultShow => resultShowAniState,
@@ -85,9 +85,9 @@ public class InGameHrInfoManager : Component
 
     protected override void HookFrame()
     {
-        if (AniDone is not { } done || (uiAnimation.IsAlive() && uiAnimation.Playing()))
+        if (aniEndAction is not { } done || (uiAnimation.IsAlive() && uiAnimation.Playing()))
             return;
-        AniDone = null;
+        aniEndAction = null;
         done();
     }
 
@@ -99,7 +99,7 @@ public class InGameHrInfoManager : Component
 
     private void Rest()
     {
-        AniDone = null;
+        aniEndAction = null;
         hrInfoUIShowAniState = uiAnimation.OrNone()?[hrInfoUIShowAnimation];
         resultShowAniState = uiAnimation.OrNone()?[resultShowAnimation];
         InitGameTip();

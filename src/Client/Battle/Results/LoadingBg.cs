@@ -28,7 +28,7 @@ public sealed class LoadingBg : Component
     /// <summary>The room of the players' tier.</summary>
     public UITexture? Tex_LoadingBG;
 
-    private Action? m_CompleteAct;
+    private Action? completeAct;
 
     private bool IsVersusShown => Obj_VersusLoading.IsAlive() && Obj_VersusLoading.Obj.Active;
 
@@ -107,7 +107,7 @@ public sealed class LoadingBg : Component
     public void ShowVersusBgFade(bool on, Action? done)
     {
         ActiveVersusBgFade(on);
-        m_CompleteAct = done;
+        completeAct = done;
     }
 
     public void ShowVersusBgFadeImmediately()
@@ -142,8 +142,8 @@ public sealed class LoadingBg : Component
 
     public void OnExcuteCompleteAct()
     {
-        Action? then = m_CompleteAct;
-        m_CompleteAct = null;
+        Action? then = completeAct;
+        completeAct = null;
         then?.Invoke();
     }
 
@@ -153,7 +153,7 @@ public sealed class LoadingBg : Component
 
     protected override void HookDisabled()
     {
-        if (m_CompleteAct != null)
+        if (completeAct != null)
             Debug.LogError("LoadingBg has completeAct. but try active false");
         Tex_LoadingBG.OrNone()?.mainTexture = null;
     }
