@@ -32,6 +32,8 @@ internal sealed class LobbyPlayer : IGoodsOfPlayer, IContentLocks
                 NoticeManager.Instance.Add<Notice_Toast>().SetData_QuestType(gain, slotNo, enumNoticePriority.Toast);
         };
         TcpUserInfoManager.Instance.onUpdateTcpUserInfo += TellBattle;
+        ToastFriendlyMatch.Invitations = FriendlyMatchManager.Instance;
+        news.Invited += Notice_FriendlyMatch.AddIfLeft;
         news.DeckWanted += SceneLobby.ShowDeckEditorUI;
     }
 

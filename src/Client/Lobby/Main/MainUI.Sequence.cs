@@ -25,6 +25,8 @@ public sealed partial class MainUI
             NoticeManager.Instance.AddIfNotExist<Notice_LumenTV>().InsertData(battle.name, battle.timeStamp);
             User.ClearLumenTvNoticeData();
         }
+        if (!MainSystem.GameMain.IsTutorial)
+            Notice_FriendlyMatch.AddIfLeft();
         TellRankChange();
         TellQuests();
         GameConfigForGantry.isFristLoginMainUI = false;

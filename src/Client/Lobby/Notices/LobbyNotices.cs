@@ -68,3 +68,20 @@ public sealed class Notice_LumenTV : NoticeBase
         SetComplete(true);
     }
 }
+
+/// <summary>Invitations to friendly matches, one after the other.</summary>
+public sealed class Notice_FriendlyMatch : NoticeBase
+{
+    public override enumNoticePriority GetPriority() => enumNoticePriority.Toast_FriendlyMatch;
+
+    public override enumNoticeType GetNoticeType() => enumNoticeType.Toast_FriendlyMatch;
+
+    /// <summary>If there is one to tell of.</summary>
+    public static void AddIfLeft()
+    {
+        if (FriendlyMatchManager.Instance.GetIsLeftMatchToast())
+            NoticeManager.Instance.Add<Notice_FriendlyMatch>();
+    }
+
+    public override void Begin() => FriendlyMatchManager.Instance.ShowMatchInfo(() => SetComplete(true));
+}

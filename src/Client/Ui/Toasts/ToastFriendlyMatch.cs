@@ -119,10 +119,15 @@ public class ToastFriendlyMatch : ToastBase
 
     private void OnEndShowing()
     {
-        long shown = uid;
+        // who waits for the end waits for the last invitation
+        Action? close = onClose;
+        onClose = null;
         Obj.SetActive(false);
-        Invitations?.SetMarkToast(shown);
-        Invitations?.ShowMatchInfo(null);
+        Invitations?.SetMarkToast(uid);
+        if (Invitations is { } invitations)
+            invitations.ShowMatchInfo(close);
+        else
+            close?.Invoke();
     }
 
     private void RefreshStatus(long changed)
