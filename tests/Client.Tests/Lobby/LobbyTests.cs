@@ -1,5 +1,6 @@
 using System.Linq;
 using Gantry;
+using K.HTTP;
 using K.Logic;
 using Trellis;
 
@@ -66,10 +67,43 @@ public sealed class LobbyTests : ScreenTest
         Tap("next");
         Tap("hard");
         Tap("play");
-        Steps(5);
+        Steps(40);
         GameUser other = MainSystem.GameMain.UserManager_.TopUser!;
         Assert.Equal(1301, other.Deck.HeraldCard!.CardBaseId);
         Assert.Equal(SceneEnum.GamePvp, MainSystem.CurScene);
+    }
+
+    /// <summary>0, 150 and 900 points are the grades of the game's table.</summary>
+    [Theory]
+    [InlineData(149, 150, 1, 2)]
+    [InlineData(150, 899, 2, 2)]
+    public void A_herald_who_trusts_the_player_more_is_told_once(int before, int now, int gradeBefore, int gradeNow)
+    {
+        LobbyDemos.Lobby();
+        Steps(Arrival);
+        Card herald = HrMasteryManager.GetCurHr()!;
+        (int former, herald.masteryPoint) = (herald.masteryPoint, now);
+        MainSystem.HrMasteryManager_.SetPrevHr(new Card { cardBaseId = herald.cardBaseId, masteryPoint = before });
+        try
+        {
+            Assert.Equal((gradeBefore, gradeNow), (HrMasteryManager.GetCurrentGrade(before), HrMasteryManager.GetCurrentGrade(now)));
+            MainUI.Shown!.Show();
+            Steps(Arrival);
+            Assert.Equal(gradeBefore < gradeNow, MainSystem.GUIMgr.IsShow<GUIWindow_PopupMasteryGetTitle>());
+            Assert.Equal(gradeBefore, MainUI.Shown!.hrMastery!.GetHRMasteryProperty()!.GRADE);
+            MainSystem.GUIMgr.GetUI<GUIWindow_PopupMasteryGetTitle>()?.onBack();
+            Steps(240);
+            Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupMasteryGetTitle>());
+            Assert.Equal(gradeNow, MainUI.Shown!.hrMastery!.GetHRMasteryProperty()!.GRADE);
+            MainUI.Shown!.Show();
+            Steps(Arrival);
+            Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupMasteryGetTitle>());
+        }
+        finally
+        {
+            herald.masteryPoint = former;
+            MainSystem.HrMasteryManager_.SetPrevHr(null);
+        }
     }
 
     [Fact]

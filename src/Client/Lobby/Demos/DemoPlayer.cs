@@ -39,7 +39,7 @@ internal static class DemoPlayer
             _now = now,
             sid = "0123456789abcdef" + System.Convert.ToBase64String(new byte[16]),
             user = new User { uid = 1, nick = nick, deckSlots = 7, deckNo = 0, gemFree = 320, tutorials = [] },
-            pvp = new PvpInfo { seasonRank = 3, topRank = 3, seasonTier = 1, seasonTopRank = 3, seasonPoint = 234, topPoint = 234, rewardWins = 2, lastRankPointReward = 200, totalWinCount = 12 },
+            pvp = new PvpInfo { seasonRank = 3, topRank = 3, seasonTier = 1, seasonTopRank = 3, seasonPoint = 234, topPoint = 234, titleReward = 234, rewardWins = 2, lastRankPointReward = 200, totalWinCount = 12 },
             config = new Config { pass_daily_interval = 86400, pass_get_daily_point_limit = 100 },
             lumenPassSeasonSchedule = [new LumenPassSchedule { id = 1, rewardGroupId = 1, startTimestamp = now - 100_000, endTimestamp = now + 1_000_000 }],
             lumenPass = new LumenPass { joinSeasonId = 1 },

@@ -64,6 +64,18 @@ internal static class LobbyDemos
     [Demo]
     public static void Announced() => Enter(static lobby => lobby.shortCut!.Begin(new() { name = "Madame Brasier" }));
 
+    [Demo]
+    public static void Mastery() => Enter(static lobby => lobby.hrMastery!.OnDetailClick());
+
+    /// <summary>A Herald trusts the player more.</summary>
+    [Demo]
+    public static void MasteryRise() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMasteryGetTitle>(static window =>
+        window.GetUI<PopupMasteryGetTitle>()!.Refresh(null, 1101, 0, HrMasteryManager.GetCurGradeData(0)!, HrMasteryManager.GetCurGradeData(int.MaxValue)!)));
+
+    [Demo]
+    public static void NewTitle() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupNewTitle>(static window =>
+        window.GetUI<PopupNewTitle>()!.Refresh(DB.Instance.FindTierTitleDataForDeco(int.MaxValue, 0)!, null)));
+
     /// <summary>Both players of a battle that loads.</summary>
     [Demo]
     public static void Versus() => Present(static (screen, users) => screen.ShowVersusLoading(users.TopUser, users.BottomUser));

@@ -27,7 +27,10 @@ public sealed partial class MainUI
         }
         if (!MainSystem.GameMain.IsTutorial)
             Notice_FriendlyMatch.AddIfLeft();
+        if (User.PvpInfo is { } pvp && DB.Instance.IsTierTitleDataExist(pvp.titleReward, pvp.topPoint))
+            NoticeManager.Instance.AddIfNotExist<Notice_TitleRewardGet>();
         TellRankChange();
+        NoticeManager.Instance.AddIfNotExist<Notice_HrMasteryGetTitle>();
         TellQuests();
         GameConfigForGantry.isFristLoginMainUI = false;
         NoticeManager.Instance.Resume();

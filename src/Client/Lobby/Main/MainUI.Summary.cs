@@ -78,8 +78,24 @@ public sealed partial class MainUI
         if (current == null || DB_OutGame.Instance.FindCardPortrait(current.hrId, User.GetSkinId(current.hrId)) is not { } portrait)
             return;
         Pictures.Show(sprite_hrIcon, portrait.SLOT_ATLAS, portrait.SLOT_SPRITE);
+        RefreshHRMastery();
         SceneLobby.InitAndShowHR(portrait.LOBBY_PREFAB, lobbyDeckImageRoot, dragRotateCollider, static _ => NoticeManager.Instance.Add<Notice_LobbyMotion>());
     }
+
+    /// <summary>How well the player knows this Herald. A rise is shown only after it was told.</summary>
+    public void RefreshHRMastery()
+    {
+        if (!hrMastery.IsAlive() || HrMasteryManager.GetCurHr() is not { } current)
+            return;
+        Card? before = NoticeManager.Instance.Find<Notice_HrMasteryGetTitle>() is { } told ? told.GetPrev() : MainSystem.HrMasteryManager_.GetPrevHr();
+        bool isToBeTold = before?.cardBaseId == current.cardBaseId && HrMasteryManager.GetCurrentGrade(before.masteryPoint) < HrMasteryManager.GetCurrentGrade(current.masteryPoint);
+        hrMastery.Obj.SetActive(true);
+        hrMastery.Refresh(isToBeTold ? before : current, false);
+    }
+
+    public void ShowHrMasteryEffect() => hrMasteryGetFx.PlayAnimation();
+
+    public void ShowPlayerIconEffect() => FxComp_PlayerIcon.PlayAnimation();
 
     public void RefreshEvent()
     {

@@ -12,11 +12,19 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
     public UISprite? Spr_RankIcon, Spr_RankTitle, Spr_PlayerIcon, Spr_RankValueBG, gradeIcon, matchPointIcon;
     public UIRankPointRewardGauge? rankGague;
 
+    /// <summary>Where a new title flies, and what shows that it is there.</summary>
+    public Transform? rankTitle_Pivot;
+
+    public ClipPlayer? FxComp_PlayerIcon;
+
     // his deck
     public UISprite? sprite_hrIcon;
     public Transform? lobbyDeckImageRoot;
     public DragRotateCollider? dragRotateCollider;
     public LobbyDeck? deck;
+    public UIHrMastery? hrMastery;
+    public Transform? hrMasteryPivot;
+    public ClipPlayer? hrMasteryGetFx;
     public LumenTVShortCut? shortCut;
 
     // ways to other screens
@@ -101,6 +109,7 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
         base.onInvisible();
         OnHideTopbar();
         SceneLobby.HideHRObject(lobbyDeckImageRoot);
+        hrMastery.OrNone()?.Obj.SetActive(false);
         DropPendingBattle();
         shortCut.OrNone()?.ForceCancel();
         if (MainSystem.NetClientForMatch_.IsConnected || battleProduce is { isMatching: true })

@@ -1,0 +1,39 @@
+using Gantry;
+using K.Logic;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_PopupMasteryGetTitle() : PopupShell("ui/popup/PopupMasteryGetTitle");
+
+/// <summary>The player knows one of his Heralds better.</summary>
+public sealed class PopupMasteryGetTitle : HonourPopup
+{
+    /// <summary>The Herald.</summary>
+    public UISprite?[] iconSprite = [];
+
+    public UISprite? prevSprite, nextSprite;
+    public UILabel? titleLabel, descLabel;
+
+    public void Refresh(NoticeBase? notice, int cardId, int skinId, HRMasteryProperty mdata1, HRMasteryProperty mdata2)
+    {
+        this.notice = notice;
+        CardPortraitProperty? portrait = DB_OutGame.Instance.FindCardPortrait(cardId, skinId);
+        foreach (UISprite? sprite in iconSprite)
+            Pictures.Show(sprite, portrait?.REPLAY_ATLAS, portrait?.REPLAY_PREFAB);
+        Pictures.Write(titleLabel, StringTable.GetFormat("TXT_HR_MASTERY_UPGRADE", StringTable.Get(portrait?.HR_NAME ?? "")));
+        Pictures.Write(descLabel, StringTable.GetFormat("TXT_HR_MASTERY_DESC", StringTable.Get(mdata2.NAME)));
+        Pictures.Show(prevSprite, mdata1.ATLAS, mdata1.FRAME);
+        Pictures.Show(nextSprite, mdata2.ATLAS, mdata2.FRAME);
+        rootToggle.OrNone()?.SetActive(true);
+    }
+
+    protected override Transform? PlaceIn(MainUI lobby) => lobby.hrMasteryPivot.OrNone();
+
+    protected override void OnLanded(MainUI lobby)
+    {
+        (notice as Notice_HrMasteryGetTitle)?.SetPrev(null);
+        lobby.ShowHrMasteryEffect();
+        lobby.RefreshHRMastery();
+    }
+}

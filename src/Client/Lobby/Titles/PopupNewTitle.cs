@@ -1,0 +1,35 @@
+using K.Logic;
+using K.Utils;
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+/// <summary>The player may call himself something new.</summary>
+public sealed class PopupNewTitle : HonourPopup
+{
+    public UILabel? titleLabel;
+
+    /// <summary>The plate of the title, and what is on it.</summary>
+    public UISprite?[] titleSprite = [];
+
+    /// <summary>Comes with the title.</summary>
+    public UISprite? iconSprite;
+
+    public void Refresh(TierTitleProperty tdata, NoticeBase? notice)
+    {
+        this.notice = notice;
+        Pictures.Write(titleLabel, StringTable.Get(tdata.NAME));
+        PlayerIconUtil.SetLabelColorByPreset(titleLabel, tdata.COLOR_PRESET);
+        for (int i = 0; i < titleSprite.Length; i++)
+            Pictures.Show(titleSprite[i], tdata.ATLAS, i == 0 ? tdata.TITLE_FRAME : tdata.TITLE_FRAME_SUB);
+        PlayerIconProperty? icon = DB_OutGame.Instance.FindPlayerIconProperty(tdata.REWARD_VALUE);
+        Pictures.Show(iconSprite, icon?.ATLAS, icon?.IMAGE);
+        PlayerIconUtil.SetSpriteColorByPreset(iconSprite, tdata.COLOR_PRESET);
+        rootToggle.OrNone()?.SetActive(true);
+    }
+
+    protected override Transform? PlaceIn(MainUI lobby) => lobby.rankTitle_Pivot.OrNone();
+
+    protected override void OnLanded(MainUI lobby) => lobby.ShowPlayerIconEffect();
+}

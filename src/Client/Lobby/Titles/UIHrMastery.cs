@@ -1,0 +1,42 @@
+using Gantry;
+using K.HTTP;
+using K.Logic;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+/// <summary>How well the player knows a Herald.</summary>
+public class UIHrMastery : Component
+{
+    public SceneObject? rootToggle;
+    public UISprite? faceSprite, frameSprite, expertSprite;
+    public UILabel? nameLabel, expertLabel;
+
+    public Card? CardData { get; private set; }
+
+    public HRMasteryProperty? GetHRMasteryProperty() => CardData is { } card ? HrMasteryManager.GetCurGradeData(card.masteryPoint) : null;
+
+    /// <param name="isFace">The Herald himself in the frame of his grade, else the grade alone.</param>
+    public void Refresh(Card? card, bool isFace)
+    {
+        CardData = card;
+        if (card == null)
+            return;
+        HRMasteryProperty? grade = GetHRMasteryProperty();
+        CardPortraitProperty? portrait = isFace ? DB_OutGame.Instance.FindCardPortrait(card.cardBaseId, card.skinId) : null;
+        Pictures.Show(faceSprite, portrait?.REPLAY_ATLAS, portrait?.REPLAY_PREFAB);
+        Pictures.Write(nameLabel, portrait != null ? StringTable.Get(portrait.HR_NAME) : "");
+        Pictures.Show(frameSprite, isFace ? grade?.ATLAS : null, grade?.FRAME);
+        Pictures.Show(expertSprite, isFace ? null : grade?.ATLAS, grade?.ICON);
+        Pictures.Write(expertLabel, isFace || grade == null ? "" : StringTable.Get(grade.NAME));
+        rootToggle.OrNone()?.SetActive(true);
+    }
+
+    [TrellisEventHandler]
+    public void OnDetailClick() => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMastery>(window => window.GetUI<PopupMastery>()?.Refresh(CardData));
+
+    [TrellisEventHandler]
+    public void OnChangeClick() => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSimpleDeckSelect>(window => window.GetUI<PopupSimpleDeckSelect>()?.Refresh(Transform));
+
+    protected override void HookCreated() => rootToggle.OrNone()?.SetActive(false);
+}
