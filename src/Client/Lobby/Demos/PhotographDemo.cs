@@ -1,15 +1,32 @@
 using System;
 using Gantry;
+using RuneClash.Battle;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The Heralds as the loading screen shows them: own ones above, enemies below. content/art/portraits.sh makes its pictures from these two.</summary>
-internal static class PortraitDemo
+/// <summary>What content/art/photographs.sh takes its pictures of.</summary>
+internal static class PhotographDemo
 {
     private const float Cell = 540, Turn = 25;
 
     private static readonly string[] Heralds = ["1101", "1201", "1301", "1401", "1501"];
 
+    /// <summary>All Heralds on the first board, for the title. Below them is room for its button, above them for its name.</summary>
+    [Demo]
+    public static void HeraldsAtTable()
+    {
+        const float middle = 2;
+        string[] models = ["corvin-isinglass", "mother-tallowick", "maud-carillon", "brask-emberlath", "yarrow-mund"];
+        Engine.Copy(Assets.Load<Blueprint>("maps/plane_1")!, Vec3.Zero, Quat.Identity);
+        Stage.AddCamera(new Vec3(-3, 0, 0), 27, 66, -90, 24);
+        for (int i = 0; i < models.Length; i++)
+        {
+            float off = i - middle;
+            Stage.Place("models/" + models[i], new Vec3(7 - 0.35f * off * off, 0, 6.6f * off), 90 + 9 * off, off == 0 ? 3.4f : 3.05f, Side.Own);
+        }
+    }
+
+    /// <summary>As the loading screen shows them: own ones above, enemies below.</summary>
     [Demo]
     public static void PortraitsOnBlack() => Stand(new(0, 0, 0, 1));
 

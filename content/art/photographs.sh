@@ -1,5 +1,5 @@
 #!/bin/sh
-# Photographs the Heralds for the loading screen, after their figurines have changed. Needs ImageMagick and a built game.
+# Photographs the Heralds for the title and the loading screen, after their figurines have changed. Needs ImageMagick and a built game.
 set -e
 cd "$(dirname "$0")/../.."
 to=content/art/ui/bg/Loading_HR
@@ -9,6 +9,9 @@ mkdir -p "$to"
 for back in Black White; do
     ./play --demo "PortraitsOn$back" --shot "$work/$back.png" --size 5400x2160 --data "$work"
 done
+./play --demo HeraldsAtTable --shot "$work/title.png" --size 3200x1800 --data "$work"
+convert "$work/title.png" -resize 2400 -strip content/art/ui/pictures/title.png
+
 # what differs between the two is what one can see through
 convert "$work/White.png" "$work/Black.png" -alpha off -compose MinusSrc -composite -colorspace Gray -negate "$work/alpha.png"
 convert "$work/Black.png" "$work/alpha.png" -alpha off -compose DivideSrc -composite "$work/color.png"
