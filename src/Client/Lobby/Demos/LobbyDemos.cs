@@ -76,6 +76,11 @@ internal static class LobbyDemos
     public static void NewTitle() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupNewTitle>(static window =>
         window.GetUI<PopupNewTitle>()!.Refresh(DB.Instance.FindTierTitleDataForDeco(int.MaxValue, 0)!, null)));
 
+    /// <summary>What a card does; CARD in the environment says which.</summary>
+    [Demo]
+    public static void CardPreview() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_CharPreviewSimulatorPopup>(static window =>
+        window.GetUI<CharPreviewSimulatorPopup>()!.Init(int.TryParse(Environment.GetEnvironmentVariable("CARD"), out int card) ? card : 1101)));
+
     /// <summary>Both players of a battle that loads.</summary>
     [Demo]
     public static void Versus() => Present(static (screen, users) => screen.ShowVersusLoading(users.TopUser, users.BottomUser));

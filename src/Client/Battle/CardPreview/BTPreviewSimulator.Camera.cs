@@ -1,0 +1,46 @@
+using System;
+using Gantry;
+
+namespace RuneClash.Battle;
+
+// The eye goes round the stage in quarters, and comes nearer. Both slow down towards their end.
+public sealed partial class BTPreviewSimulator
+{
+    private const int PictureWidth = 1440, PictureHeight = 810;
+    private const float QuarterTurn = 90, Least = 0.01f;
+
+    public Transform? cameraPivot;
+    public SceneCamera? camera;
+    public Transform? zoomRoot;
+
+    /// <summary>Where the zoom's root is when the eye is nearest.</summary>
+    public Vec3 zoomMax;
+
+    public float accMoveSpeed = 5, accZoomSpeed = 5;
+
+    private float rotateY, zoom, deltaZoom;
+
+    public void RatateLeft() => rotateY += QuarterTurn;
+
+    public void RatateRight() => rotateY -= QuarterTurn;
+
+    public void ZoomIn() => deltaZoom += 1;
+
+    public void ZoomOut() => deltaZoom -= 1;
+
+    private void TurnAndZoom(float delta)
+    {
+        if (MathF.Abs(rotateY) > Least && cameraPivot.IsAlive())
+        {
+            float step = float.Clamp(delta * rotateY * accMoveSpeed, -QuarterTurn, QuarterTurn);
+            rotateY -= step;
+            cameraPivot.LocalEuler += new Vec3(0, step, 0);
+        }
+        if (MathF.Abs(deltaZoom) <= Least)
+            return;
+        float share = MathF.Min(delta * accZoomSpeed, 1) * MathF.Sign(deltaZoom);
+        zoom = float.Clamp(zoom + share, 0, 1);
+        deltaZoom = zoom is 0 or 1 ? 0 : float.Clamp(deltaZoom - share, -1, 1);
+        zoomRoot.OrNone()?.LocalPosition = zoomMax * zoom;
+    }
+}

@@ -1,0 +1,205 @@
+using System;
+using System.Collections;
+using Gantry;
+using K.Logic;
+using K.NetworkPackets;
+using Trellis;
+
+namespace RuneClash.Battle;
+
+/// <summary>A small stage on which the real rules play a short scripted battle, which a window shows. It has a scene of its own.</summary>
+public sealed partial class BTPreviewSimulator : Component
+{
+    private const float ToastSeconds = 3;
+
+    private static BTPreviewSimulator? instance;
+
+    /// <summary>For trying the stage without a window.</summary>
+    public SceneObject? localObj;
+
+    public UITexture? uiTexture;
+    public HUDRoot? simulatorHUD;
+
+    private PreviewBehaviorTree? previewBT;
+    private bool canUpdate;
+
+    public static BTPreviewSimulator? Instance => instance.OrNone();
+
+    public CardPreviewProperty? cardPreviewProp { get; private set; }
+
+    /// <summary>What the stage's camera sees.</summary>
+    public Texture? load_renderTexture { get; private set; }
+
+    public SceneCamera? uiCamera { get; private set; }
+
+    public string previewFileName { get; private set; } = "";
+
+    // What the script says.
+    public string descMsgStr { get; set; } = "";
+    public string descSubMsgStr { get; set; } = "";
+    public bool isFinish { get; set; }
+
+    // What the window wants to know.
+    public Action<bool>? descMsgActive { get; private set; }
+    public Action<float>? updatePlayLine { get; private set; }
+    public Action? timeLineEndEvent { get; private set; }
+    public Action? toNextPhase { get; private set; }
+    public Action? doneLoading { get; private set; }
+
+    private static GameMainForGantry Match => MainSystem.GameMain;
+
+    public void Init_Action(Action<bool>? descMsgActive, Action<float>? updatePlayLine, Action? timeLineEndEvent, Action? doneLoading, Action? toNextPhase) =>
+        (this.descMsgActive, this.updatePlayLine, this.timeLineEndEvent, this.doneLoading, this.toNextPhase) = (descMsgActive, updatePlayLine, timeLineEndEvent, doneLoading, toNextPhase);
+
+    public void Pause()
+    {
+        canUpdate = false;
+        previewBT?.Paused = true;
+    }
+
+    public void Resume()
+    {
+        canUpdate = true;
+        previewBT?.Paused = false;
+    }
+
+    public bool isPlaying() => !isFinish;
+
+    public bool LoadTimeLine(int cardId)
+    {
+        DestoryPreview();
+        previewFileName = "";
+        cardPreviewProp = DB.Instance.FindCardPreviewProperty(cardId);
+        if (cardPreviewProp is { } row)
+            return LoadTimeLineByName(row.PREVIEW_BT);
+        MainSystem.ShowTopToast($"Not Ready To CardPreviewProperty={cardId}", false, ToastSeconds);
+        Debug.LogErrorFormat("[E] CardPreviewProperty is null, CardID={0}", cardId);
+        return false;
+    }
+
+    public bool RestartTimeLine(int cardId)
+    {
+        Clear();
+        return LoadTimeLine(cardId);
+    }
+
+    public bool LoadTimeLineByName(string previewName)
+    {
+        previewBT = new();
+        previewFileName = previewName;
+        if (!previewBT.LoadBT(previewName))
+            return false;
+        PreLoad(previewBT);
+        return true;
+    }
+
+    /// <summary>Empties the field for another script.</summary>
+    public void Clear()
+    {
+        canUpdate = false;
+        DestoryPreview();
+        cardPreviewProp = null;
+        (descMsgStr, descSubMsgStr) = ("", "");
+        Match.Clear(true, false);
+        Match.entityIdGenerator.Reset();
+        SkillGuideManager.Instance?.Clear();
+        PrepareField();
+        GameObjectPool.Clear(false);
+    }
+
+    public void DestoryPreview()
+    {
+        previewBT?.Clear();
+        previewBT = null;
+        Match.ClearUpdateBTPreviewAction();
+    }
+
+    public void TearDown()
+    {
+        if (instance != this)
+            return;
+        instance = null;
+        canUpdate = false;
+        DestoryPreview();
+        Match.Clear(true, true);
+        GameObjectPool.Clear(true);
+        GameObjectPool.RootDestory();
+        Match.Release();
+    }
+
+    protected override void HookCreated()
+    {
+        if (!instance.IsAlive())
+            instance = this;
+        if (!MainSystem.wasCreated)
+            MainSystem.LoadMain();
+    }
+
+    protected override IEnumerator HookFirstRun()
+    {
+        Pause();
+        (descMsgStr, descSubMsgStr) = ("", "");
+        Init_Action(null, null, null, doneLoading, toNextPhase);
+        while (!MainSystem.wasCreated)
+            yield return null;
+        uiCamera = MainSystem.uiCamera?.cachedCamera;
+        MainSystem.SetGameMode(DB.Instance.ConfigData.GAME_MODE);
+        Match.InitializeGameMain(GameMain.Platform.Client, enumPlayMode.PreviewSimulator, 0, null, null, MainSystem.userId, GAME_TYPE.pvp);
+        Match.SetupGame("judge");
+        PrepareField();
+        GameObjectPool.Init();
+        GameConfig.Instance.LoadActors = true;
+        SkillGuideManager.Instance?.Initialize();
+        simulatorHUD.OrNone()?.Reset();
+        load_renderTexture = Texture.NewTarget(PictureWidth, PictureHeight, depth: true);
+        camera.OrNone()?.Target = load_renderTexture;
+        uiTexture.OrNone()?.mainTexture = load_renderTexture;
+        IsReady = true;
+    }
+
+    /// <summary>The window may load a script.</summary>
+    public bool IsReady { get; private set; }
+
+    protected override void HookDestroyed() => TearDown();
+
+    protected override void HookFrame()
+    {
+        GameObjectPool.OnUpdate_AutoReturn(Clock.Delta);
+        if (canUpdate)
+        {
+            Match.OnUpdate();
+            updatePlayLine?.Invoke(cardPreviewProp == null ? 0 : Match.Simulator_.CurrentPlayTimeMs);
+            if (isFinish)
+                Finish();
+        }
+        else
+        {
+            updatePlayLine?.Invoke(0);
+        }
+        TurnAndZoom(Clock.UnscaledDelta);
+    }
+
+    private static void PrepareField()
+    {
+        Match.NodeContainor_.Init_Preview();
+        RvoObstacleHelper.SetupObstacle(Match);
+    }
+
+    private void PreLoad(PreviewBehaviorTree tree)
+    {
+        Match.SetUpdateBTPreviewAction(tree.OnUpdate);
+        tree.Preload(Match);
+        doneLoading?.Invoke();
+        Resume();
+        Match.PlayGame(0, 0);
+    }
+
+    /// <summary>The last picture stays.</summary>
+    private void Finish()
+    {
+        Pause();
+        timeLineEndEvent?.Invoke();
+        foreach (Unit unit in Match.UnitManager_.UnitList)
+            unit.AniCtrl.SetAnimationPause(true);
+    }
+}

@@ -1,0 +1,141 @@
+using Gantry;
+using K.Logic;
+using K.Logic.BT;
+
+namespace RuneClash.Battle;
+
+/// <summary>Runs the script of a card's preview: who is played when, which words explain it, and when it ends.</summary>
+public sealed class PreviewBehaviorTree
+{
+    private const string IdleAni = "idle";
+
+    private BT_Root? btRoot;
+
+    public BT_Root? btRoot_ => btRoot;
+
+    public bool Paused { get; set; }
+
+    private static BTPreviewSimulator? Host => BTPreviewSimulator.Instance;
+
+    public bool LoadBT(string fileName)
+    {
+        Paused = true;
+        btRoot = BT_Root.LoadBehaviorTree(LogicMain.ResourceLoader.GetPreviewPath() + fileName);
+        RegistBT_Callback(false);
+        if (btRoot == null)
+        {
+            LogicMain.DebugLog_.LogErrorFormat("[E] GetPreviewPath file is null, FilePath={0}", fileName);
+            return false;
+        }
+        Host?.isFinish = false;
+        return true;
+    }
+
+    /// <summary>All figures that the script will need.</summary>
+    public void Preload(GameMain match)
+    {
+        btRoot?.Initialize(MainSystem.GameMain.UserManager_.BottomUser);
+        if (btRoot?.BtTree_ is not { } nodes)
+        {
+            LogicMain.DebugLog_.LogError("[E] BT Preload failed. btTree is null");
+            return;
+        }
+        for (int i = 0; i < nodes.Count; i++)
+            if (nodes.GetAt(i).Value is BT_Action { btData: { action: BT_ActionTypes.UseCardByMe or BT_ActionTypes.UseCardByEnemy } play })
+                Preload(match, play);
+        (LogicMain.SignalTrackMgr as UnitAnimationTrackManagerForGantry)?.PreLoad(null, SignalAnimaitonTrackManager.CommonTrackTableId, "");
+    }
+
+    public void OnUpdate(float deltaTime)
+    {
+        if (!Paused)
+            btRoot?.OnUpdateSequenceProcess(deltaTime, MainSystem.GameMain);
+    }
+
+    public void Clear()
+    {
+        RegistBT_Callback(true);
+        btRoot?.ClearTree();
+        btRoot = null;
+    }
+
+    public void RegistBT_Callback(bool unRegist)
+    {
+        if (btRoot is not { } tree)
+            return;
+        tree.on_BT_Action -= on_BT_Action;
+        tree.on_BT_ActionUI -= on_BT_ActionUI;
+        tree.on_BT_ForceFinish -= on_BT_ForceFinish;
+        if (unRegist)
+            return;
+        tree.on_BT_Action += on_BT_Action;
+        tree.on_BT_ActionUI += on_BT_ActionUI;
+        tree.on_BT_ForceFinish += on_BT_ForceFinish;
+    }
+
+    public void on_BT_Action(BT_Action node)
+    {
+        GameMain match = MainSystem.GameMain;
+        switch (node.btData.action)
+        {
+            case BT_ActionTypes.HrSkillReserve:
+                foreach (Unit unit in match.UnitManager_.UnitList.ToArray())
+                    if (unit.UnitProp is { UNIT_TYPE: enumUnitType.HERALD } row && row.UNIT_ID == node.btData.intParam1 && IsMeant(unit.Team, node.btData.intParam2))
+                        OnHrSkillReserve(unit, node.btData.floatParam1, node.btData.floatParam2);
+                break;
+            case BT_ActionTypes.ClearUnit:
+                match.UnitManager_.Reset(true);
+                break;
+        }
+    }
+
+    public void on_BT_ActionUI(BT_ActionUI node)
+    {
+        if (Host is not { } host)
+            return;
+        switch (node.btData.action)
+        {
+            case BT_ActionUITypes.ActiveMSG:
+                (host.descMsgStr, host.descSubMsgStr) = (StringTable.Get(node.btData.objectName), StringTable.Get(node.btData.objectName2));
+                host.descMsgActive?.Invoke(true);
+                break;
+            case BT_ActionUITypes.InActiveMSG:
+                host.descMsgStr = "";
+                host.descMsgActive?.Invoke(false);
+                break;
+            case BT_ActionUITypes.PreviewToNextPhase:
+                host.toNextPhase?.Invoke();
+                break;
+        }
+    }
+
+    public void on_BT_ForceFinish(BT_ForceFinish node) => Host?.isFinish = true;
+
+    /// <summary>He begins at once, unless he is at a skill already.</summary>
+    public static void OnHrSkillReserve(Unit? unit, float x, float z)
+    {
+        if (unit == null)
+            return;
+        (unit.SkillCtrl.Reserved_HrSkill, unit.SkillCtrl.Reserved_HrSkill_PositionX, unit.SkillCtrl.Reserved_HrSkill_PositionZ) = (true, x, z);
+        if (unit.Fsm.NewState?.stateEnum == enumUnitState.UseSkill)
+            return;
+        unit.ClearTarget();
+        FsmStateCommon.FindTargetOrUseSkill(unit, false, UnitSkill.Category.HrSkill);
+    }
+
+    private static bool IsMeant(enumTeam team, int side) => side switch
+    {
+        3 => team == enumTeam.Blue,
+        2 => team == enumTeam.Red,
+        _ => true,
+    };
+
+    private static void Preload(GameMain match, BT_ExportActionData play)
+    {
+        GameUser? owner = play.action == BT_ActionTypes.UseCardByEnemy ? match.UserManager_.EnemyUser : match.UserManager_.MyUser;
+        bool isHerald = DB.Instance.FindCardProperty(play.intParam1)?.CARD_TYPE == enumCardType.HERALD;
+        UnitCardData card = new();
+        card.SetWithCardId(owner, play.intParam1, isHerald ? DB.Instance.GetDefaultHrSkinId(play.intParam1) : 0);
+        PreLoading.PreLoadWithCardData(card, IdleAni);
+    }
+}

@@ -1,0 +1,50 @@
+using Gantry;
+using K.Logic;
+using RuneClash.Battle;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_CharPreviewSimulatorPopup() : PopupShell("ui/popup/PopupCharPreviewSimulator");
+
+/// <summary>What a card does, played by the real rules.</summary>
+public sealed class CharPreviewSimulatorPopup : GUIWindowBase
+{
+    public CharPreviewSimulatorUI? previewSimulatorUI;
+    public UILabel? cardNameLabel;
+
+    // Where bars and effects stand in the picture.
+    public float retouchHudPosMaxX, retouchPosY_Add, retouchPosY_Multi, retouchPosY_Pow = 1;
+
+    public CharPreviewSimulatorUI? GetPreviewSimulatorUI() => previewSimulatorUI.OrNone();
+
+    public void Init(int cardId)
+    {
+        MainSystem.AddFrameDropFlag(MainSystem.enumFrameDropFlag.CardPreview, true);
+        UIFollowTarget.Stage = () => BTPreviewSimulator.Instance is { } stage && previewSimulatorUI?.previewTexture is { } picture
+            ? new(stage.camera, stage.uiCamera, picture.Transform, new Vec2(picture.width, picture.height) / MainSystem.GUIMgr.GetRealScreenSize(), retouchHudPosMaxX, retouchPosY_Add, retouchPosY_Multi, retouchPosY_Pow)
+            : null;
+        CardProperty? card = DB.Instance.FindCardProperty(cardId);
+        Pictures.Write(cardNameLabel, card?.GetCARD_NAME() ?? "");
+        previewSimulatorUI.OrNone()?.Init(card, true, true);
+    }
+
+    public bool IsCanClose() => previewSimulatorUI.OrNone()?.IsCanClose() != false;
+
+    [TrellisEventHandler]
+    public void CloseBtnClick() => onBack();
+
+    public override bool onBack()
+    {
+        if (IsCanClose())
+            CloseWindow(true);
+        return true;
+    }
+
+    public override void onClose()
+    {
+        MainSystem.RemoveFrameDropFlag(MainSystem.enumFrameDropFlag.CardPreview);
+        previewSimulatorUI.OrNone()?.OnClose(false);
+        base.onClose();
+    }
+}

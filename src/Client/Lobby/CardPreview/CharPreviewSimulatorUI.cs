@@ -1,0 +1,285 @@
+using System;
+using System.Collections;
+using Gantry;
+using K.Logic;
+using K.Logic.BT;
+using RuneClash.Battle;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+/// <summary>Shows what a card does: the small battle, its phases, how far it has come, and a word about it.</summary>
+public sealed class CharPreviewSimulatorUI : Component
+{
+    public SceneObject? playObj, playlineRoot;
+    public UISprite? playlineforge;
+
+    /// <summary>Fades between two texts.</summary>
+    public AlphaTween? msgObj;
+
+    public UILabel? msglabel, submsglabel;
+    public SceneObject? ingameuiRoot;
+    public HUDRoot? popupHUD;
+    public UITexture? previewTexture;
+    public SceneObject? previewLoading;
+    public CharPreviewSimulatorSlot[] phaseSlots = [];
+    public Grid? phaseGrid;
+    public Color basePhaseColor = Color.White, donePhaseColor = Color.From255(255, 214, 92);
+    public SceneObject? ZoomInBtn, ZoomOutBtn;
+
+    private CardProperty? cardProp;
+    private CardPreviewProperty? cardPreviewProp;
+    private int phaseIdx;
+    private Operation? _async;
+    private Routine? loadSceneCorutine;
+    private string message = "", subMessage = "";
+
+    /// <summary>In place of playing it again.</summary>
+    public Action? onPlayClick { get; set; }
+
+    public int CardID => cardProp?.CARD_ID ?? 0;
+
+    private static BTPreviewSimulator? Stage => BTPreviewSimulator.Instance;
+
+    public void Init(CardProperty? card, bool loadScene, bool autoPlay)
+    {
+        cardProp = card;
+        cardPreviewProp = card == null ? null : DB.Instance.FindCardPreviewProperty(card.CARD_ID);
+        SetPlayObjActive(false);
+        SetPlaylineRootActive(false);
+        previewLoading.OrNone()?.SetActive(true);
+        ReadyLoading();
+        if (!loadScene)
+            OnInitCharPreviewSimulator(autoPlay);
+        else if (loadSceneCorutine != null)
+            PlayAction();
+        else
+            loadSceneCorutine = RunRoutine(LoadStage(autoPlay));
+    }
+
+    public void OnClose(bool destory)
+    {
+        if (Stage is { } stage)
+        {
+            stage.Clear();
+            stage.TearDown();
+        }
+        UIFollowTarget.Stage = null;
+        if (Engine.Scenes.Find(SceneEnum.BTPreviewSimulator.Name) != null)
+            _async = Engine.Scenes.Unload(SceneEnum.BTPreviewSimulator.Scene);
+        if (loadSceneCorutine != null)
+            EndRoutine(loadSceneCorutine);
+        loadSceneCorutine = null;
+        previewLoading.OrNone()?.SetActive(false);
+        previewTexture.OrNone()?.mainTexture = null;
+        (cardProp, cardPreviewProp) = (null, null);
+    }
+
+    /// <summary>Not while the stage comes or goes.</summary>
+    public bool IsCanClose() => _async is null or { IsDone: true };
+
+    public void PlayAction()
+    {
+        SetPlayObjActive(false);
+        SetPlaylineRootActive(true);
+        if (Stage is not { } stage)
+            return;
+        ReadyLoading();
+        stage.RestartTimeLine(CardID);
+    }
+
+    [TrellisEventHandler]
+    public void OnPlayClick()
+    {
+        if (onPlayClick != null)
+            onPlayClick();
+        else
+            PlayAction();
+    }
+
+    public void SetPlayObjActive(bool isActive) => playObj.OrNone()?.SetActive(isActive);
+
+    public void SetPlaylineRootActive(bool isActive)
+    {
+        playlineRoot.OrNone()?.SetActive(isActive);
+        playlineforge.OrNone()?.fillAmount = 0;
+    }
+
+    public void ReadyLoading()
+    {
+        PhaseInit();
+        (message, subMessage) = ("", "");
+        ShowMessage();
+        previewTexture.OrNone()?.Obj.SetActive(false);
+    }
+
+    public void DoneLoading()
+    {
+        previewTexture.OrNone()?.Obj.SetActive(true);
+        previewLoading.OrNone()?.SetActive(false);
+    }
+
+    public void TimeLineEnd() => SetPlayObjActive(true);
+
+    public void ToNextPhase()
+    {
+        if (cardPreviewProp is { } row)
+            phaseIdx = int.Min(phaseIdx + 1, row.PHASECOUNT - 1);
+        PhaseBottomUpdate();
+    }
+
+    /// <param name="cur">Milliseconds since the script began; the line fills once in each phase.</param>
+    public void UpdatePlayLine(float cur)
+    {
+        if (cardPreviewProp is not { } row || !playlineforge.IsAlive())
+            return;
+        float begin = phaseIdx == 0 ? 0 : row.GetPhaseTimeMS(phaseIdx - 1);
+        playlineforge.fillAmount = float.Clamp((cur - begin) / (row.GetPhaseTimeMS(phaseIdx) - begin), 0, 1);
+    }
+
+    /// <summary>The old text fades out, then the new one fades in.</summary>
+    public void ActiveDesc(bool isActive)
+    {
+        if (isActive && Stage is { } stage)
+        {
+            if (stage.descMsgStr == message && stage.descSubMsgStr == subMessage)
+                return;
+            (message, subMessage) = (stage.descMsgStr, stage.descSubMsgStr);
+        }
+        if (!msgObj.IsAlive())
+        {
+            ShowMessage();
+            return;
+        }
+        msgObj.onFinished.Clear();
+        msgObj.PlayReverse();
+        if (isActive)
+            msgObj.onFinished.Set(FadeIn);
+    }
+
+    [TrellisEventHandler]
+    public void RatateLeft() => Stage?.RatateLeft();
+
+    [TrellisEventHandler]
+    public void RatateRight() => Stage?.RatateRight();
+
+    [TrellisEventHandler]
+    public void ZoomIn()
+    {
+        Stage?.ZoomIn();
+        ShowZoom(isNear: true);
+    }
+
+    [TrellisEventHandler]
+    public void ZoomOut()
+    {
+        Stage?.ZoomOut();
+        ShowZoom(isNear: false);
+    }
+
+    [TrellisEventHandler]
+    public void Pause() => Stage?.Pause();
+
+    [TrellisEventHandler]
+    public void Resume() => Stage?.Resume();
+
+    private IEnumerator LoadStage(bool autoPlay)
+    {
+        if (cardProp == null || !BT_Root.isExistBehaviorTree(CardID))
+            yield break;
+        _async = Engine.Scenes.Load(SceneEnum.BTPreviewSimulator.Scene);
+        yield return _async;
+        while (Stage is not { IsReady: true })
+            yield return null;
+        while (Obj.Get<ClipPlayer>() is { } opening && opening.Playing())
+            yield return null;
+        OnInitCharPreviewSimulator(autoPlay);
+    }
+
+    private void OnInitCharPreviewSimulator(bool autoPlay)
+    {
+        if (Stage is not { } stage)
+            return;
+        popupHUD.OrNone()?.Reset();
+        stage.localObj.OrNone()?.SetActive(false);
+        previewTexture.OrNone()?.mainTexture = stage.load_renderTexture;
+        ZoomOut();
+        stage.Pause();
+        stage.Init_Action(ActiveDesc, UpdatePlayLine, TimeLineEnd, DoneLoading, ToNextPhase);
+        ReadyLoading();
+        if (autoPlay)
+        {
+            stage.Clear();
+            stage.LoadTimeLine(CardID);
+        }
+        else
+        {
+            DoneLoading();
+            SetPlayObjActive(true);
+        }
+        SetPlaylineRootActive(true);
+    }
+
+    private void PhaseInit()
+    {
+        phaseIdx = 0;
+        int count = cardPreviewProp?.PHASECOUNT ?? 0;
+        for (int i = 0; i < phaseSlots.Length; i++)
+        {
+            phaseSlots[i].Obj.SetActive(i < count);
+            if (i < count)
+                phaseSlots[i].SetData(i, StringTable.Get(cardPreviewProp!.GetPhaseName(i)), basePhaseColor, donePhaseColor);
+        }
+        phaseGrid.OrNone()?.Reposition();
+        PhaseBottomUpdate();
+    }
+
+    private void PhaseBottomUpdate()
+    {
+        foreach (CharPreviewSimulatorSlot slot in phaseSlots)
+            slot.Show(phaseIdx);
+    }
+
+    private void FadeIn()
+    {
+        ShowMessage();
+        msgObj!.onFinished.Clear();
+        msgObj.PlayForward();
+    }
+
+    private void ShowMessage()
+    {
+        Pictures.Write(msglabel, message);
+        Pictures.Write(submsglabel, subMessage);
+    }
+
+    private void ShowZoom(bool isNear)
+    {
+        ZoomInBtn.OrNone()?.SetActive(!isNear);
+        ZoomOutBtn.OrNone()?.SetActive(isNear);
+    }
+}
+
+/// <summary>The name of a phase: still to come, under way, or over.</summary>
+public class CharPreviewSimulatorSlot : Component
+{
+    public UILabel? title;
+    public SceneObject? inprogressObj, completeObj;
+
+    private int phaseIdx = -1;
+    private Color baseTitleColor, doneTitileColor;
+
+    public void SetData(int index, string text, Color baseColor, Color doneColor)
+    {
+        (phaseIdx, baseTitleColor, doneTitileColor) = (index, baseColor, doneColor);
+        Pictures.Write(title, text);
+    }
+
+    /// <param name="current">The phase that is under way.</param>
+    public void Show(int current)
+    {
+        inprogressObj.OrNone()?.SetActive(phaseIdx == current);
+        completeObj.OrNone()?.SetActive(phaseIdx < current);
+        title.OrNone()?.color = phaseIdx < current ? doneTitileColor : baseTitleColor;
+    }
+}

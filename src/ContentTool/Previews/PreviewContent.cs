@@ -1,0 +1,60 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Text;
+using System.Text.Json;
+using K.Logic;
+using RuneClash.ContentTool.Packing;
+using RuneClash.ContentTool.Tables;
+
+namespace RuneClash.ContentTool.Previews;
+
+/// <summary>The small battles that show what cards do: one script for each card, and the table that names their phases.</summary>
+public sealed class PreviewContent : IContentKind
+{
+    private const string Source = "trees/previews.txt";
+    private const int MostPhases = 5;
+
+    private static readonly Dictionary<enumCardType, string> Kinds = new()
+    {
+        [enumCardType.HERALD] = "herald",
+        [enumCardType.CREATURE] = "creature",
+        [enumCardType.BUILDING] = "building",
+        [enumCardType.SPELL] = "spell",
+        [enumCardType.SPELL_SUMMON] = "spell",
+    };
+
+    public IEnumerable<Product> Products(string contentFolder)
+    {
+        string source = Path.Combine(contentFolder, Source), table = Path.Combine(contentFolder, "tables", "card.csv");
+        if (!File.Exists(source) || !File.Exists(table))
+            yield break;
+        Dictionary<string, PreviewScript> scripts = PreviewScript.Read(Source, File.ReadAllLines(source));
+        SortedDictionary<int, PreviewScript> cards = [];
+        foreach (Sheet.Row row in Sheet.Parse("card", File.ReadAllText(table)).Rows)
+            if (row["CARD_ID"] == row["CARD_BASE_ID"] && row["USEABLE"] == "1" && Kinds.TryGetValue((enumCardType)int.Parse(row["CARD_TYPE"]), out string? kind)
+                && (scripts.GetValueOrDefault(row["CARD_ID"]) ?? scripts.GetValueOrDefault(kind)) is { } script)
+                cards[row.Id] = script;
+
+        foreach ((int card, PreviewScript script) in cards)
+            yield return new Product($"Preview/{card}.json", [source, table], to => JsonSerializer.Serialize(to, script.ToTree(card)));
+        yield return new Product("logics/table/card_preview.csv", [source, table], to => to.Write(Encoding.UTF8.GetBytes(Table(cards))));
+    }
+
+    private static string Table(SortedDictionary<int, PreviewScript> cards)
+    {
+        StringBuilder text = new("CARD_ID,PREVIEW_BT,PHASECOUNT");
+        for (int i = 1; i <= MostPhases; i++)
+            text.Append($",PHASENAME_{i},PHASETIME_{i}");
+        text.Append('\n');
+        foreach ((int card, PreviewScript script) in cards)
+        {
+            text.Append($"{card},{card},{script.Phases.Count}");
+            for (int i = 0; i < MostPhases; i++)
+                text.Append(i < script.Phases.Count ? $",{script.Phases[i].Name},{script.Phases[i].EndMs}" : ",,0");
+            text.Append('\n');
+        }
+        return text.ToString();
+    }
+}

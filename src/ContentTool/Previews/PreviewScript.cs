@@ -1,0 +1,118 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using K.Logic.BT;
+
+namespace RuneClash.ContentTool.Previews;
+
+/// <summary>Who is played when, as an author writes it in one line.</summary>
+internal sealed class PreviewScript
+{
+    private sealed record Step(int AtMs, string What, string[] Words);
+
+    private readonly List<Step> steps = [];
+
+    /// <summary>Each with the time of its end.</summary>
+    public List<(string Name, int EndMs)> Phases { get; } = [];
+
+    /// <returns>By card id, or by kind of card.</returns>
+    public static Dictionary<string, PreviewScript> Read(string file, string[] lines)
+    {
+        Dictionary<string, PreviewScript> scripts = new(StringComparer.Ordinal);
+        for (int i = 0; i < lines.Length; i++)
+        {
+            if (lines[i].Trim() is "" or ['#', ..])
+                continue;
+            string[] parts = lines[i].Split(':', 2);
+            if (parts.Length < 2)
+                throw new ContentFault(file, i + 1, "a line is \"card or kind: steps\"");
+            if (!scripts.TryAdd(parts[0].Trim(), Parse(file, i + 1, parts[1])))
+                throw new ContentFault(file, i + 1, $"{parts[0].Trim()} has a script already");
+        }
+        return scripts;
+    }
+
+    /// <summary>The steps hang below each other, each behind its wait. What only tells the window something never ends, so nothing hangs below it.</summary>
+    public object ToTree(int card)
+    {
+        // the start has one child only
+        int last = 2, count = 2, now = 0;
+        bool isFirstPhase = true;
+        List<object> waits = [new { nodeId = last, parentIds = new[] { 1 } }], plays = [], words = [], ends = [];
+        int[] parents = [last];
+        void Tell(BT_ActionUITypes what, string text) => words.Add(new { nodeId = ++count, parentIds = parents, action = (int)what, objectName = text });
+        int Next()
+        {
+            last = ++count;
+            return last;
+        }
+
+        Tell(BT_ActionUITypes.ActiveMSG, $"CARD_DESC_{card}");
+        foreach (Step step in steps)
+        {
+            if (step.AtMs > now)
+            {
+                waits.Add(new { nodeId = Next(), parentIds = parents, waitTimeMs = step.AtMs - now });
+                now = step.AtMs;
+                parents = [last];
+            }
+            switch (step.What)
+            {
+                case "phase":
+                    if (!isFirstPhase)
+                        Tell(BT_ActionUITypes.PreviewToNextPhase, "");
+                    isFirstPhase = false;
+                    continue;
+                case "end":
+                    ends.Add(new { nodeId = Next(), parentIds = parents });
+                    break;
+                case "skill":
+                    plays.Add(new { nodeId = Next(), parentIds = parents, action = (int)BT_ActionTypes.HrSkillReserve, intParam1 = card * 100 + 1, floatParam1 = Number(step.Words[0]), floatParam2 = Number(step.Words[1]) });
+                    break;
+                default:
+                    BT_ActionTypes side = step.What == "own" ? BT_ActionTypes.UseCardByMe : BT_ActionTypes.UseCardByEnemy;
+                    int played = step.Words[0] == "it" ? card : int.Parse(step.Words[0], CultureInfo.InvariantCulture);
+                    plays.Add(new { nodeId = Next(), parentIds = parents, action = (int)side, intParam1 = played, intParam2 = (int)Number(step.Words[1]), intParam4 = (int)Number(step.Words[2]) });
+                    break;
+            }
+            parents = [last];
+        }
+        return new { action = plays, wait = waits, forceFinish = ends, actionUI = words, data = new[] { new { nodeId = 1, parentIds = Array.Empty<int>(), nodeType = (int)BT_NodeType.Start } } };
+    }
+
+    private static PreviewScript Parse(string file, int line, string text)
+    {
+        PreviewScript script = new();
+        string phase = "";
+        foreach (string part in text.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+        {
+            string[] words = part.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            int expected = words.ElementAtOrDefault(1) switch
+            {
+                "own" or "enemy" => 3,
+                "skill" => 2,
+                "phase" => 1,
+                "end" => 0,
+                _ => -1,
+            };
+            if (expected != words.Length - 2 || !float.TryParse(words[0], CultureInfo.InvariantCulture, out float seconds))
+                throw new ContentFault(file, line, $"\"{part}\" is no step");
+            int time = (int)(seconds * 1000);
+            if (script.steps.Count > 0 && time < script.steps[^1].AtMs)
+                throw new ContentFault(file, line, $"\"{part}\" comes after a later step");
+            if (words[1] is "phase" or "end")
+            {
+                if (phase != "")
+                    script.Phases.Add((phase, time));
+                phase = words[1] == "phase" ? words[2] : "";
+            }
+            script.steps.Add(new(time, words[1], words[2..]));
+        }
+        if (script.steps.Count == 0 || script.steps[^1].What != "end")
+            throw new ContentFault(file, line, "the last step is \"end\"");
+        return script;
+    }
+
+    private static float Number(string word) => float.Parse(word, CultureInfo.InvariantCulture);
+}
