@@ -30,8 +30,8 @@ public sealed class CharPreviewSimulatorUI : Component
     private CardProperty? cardProp;
     private CardPreviewProperty? cardPreviewProp;
     private int phaseIdx;
-    private Operation? _async;
-    private Routine? loadSceneCorutine;
+    private Operation? moving;
+    private Routine? loadRoutine;
     private string message = "", subMessage = "";
 
     /// <summary>In place of playing it again.</summary>
@@ -51,10 +51,10 @@ public sealed class CharPreviewSimulatorUI : Component
         ReadyLoading();
         if (!loadScene)
             OnInitCharPreviewSimulator(autoPlay);
-        else if (loadSceneCorutine != null)
+        else if (loadRoutine != null)
             PlayAction();
         else
-            loadSceneCorutine = RunRoutine(LoadStage(autoPlay));
+            loadRoutine = RunRoutine(LoadStage(autoPlay));
     }
 
     public void OnClose(bool destory)
@@ -66,17 +66,17 @@ public sealed class CharPreviewSimulatorUI : Component
         }
         UIFollowTarget.Stage = null;
         if (Engine.Scenes.Find(SceneEnum.BTPreviewSimulator.Name) != null)
-            _async = Engine.Scenes.Unload(SceneEnum.BTPreviewSimulator.Scene);
-        if (loadSceneCorutine != null)
-            EndRoutine(loadSceneCorutine);
-        loadSceneCorutine = null;
+            moving = Engine.Scenes.Unload(SceneEnum.BTPreviewSimulator.Scene);
+        if (loadRoutine != null)
+            EndRoutine(loadRoutine);
+        loadRoutine = null;
         previewLoading.OrNone()?.SetActive(false);
         previewTexture.OrNone()?.mainTexture = null;
         (cardProp, cardPreviewProp) = (null, null);
     }
 
     /// <summary>Not while the stage comes or goes.</summary>
-    public bool IsCanClose() => _async is null or { IsDone: true };
+    public bool IsCanClose() => moving is null or { IsDone: true };
 
     public void PlayAction()
     {
@@ -187,8 +187,8 @@ public sealed class CharPreviewSimulatorUI : Component
     {
         if (cardProp == null || !BT_Root.isExistBehaviorTree(CardID))
             yield break;
-        _async = Engine.Scenes.Load(SceneEnum.BTPreviewSimulator.Scene);
-        yield return _async;
+        moving = Engine.Scenes.Load(SceneEnum.BTPreviewSimulator.Scene);
+        yield return moving;
         while (Stage is not { IsReady: true })
             yield return null;
         while (Obj.Get<ClipPlayer>() is { } opening && opening.Playing())
