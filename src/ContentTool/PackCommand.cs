@@ -21,7 +21,7 @@ namespace RuneClash.ContentTool;
 public sealed class PackCommand : Command<PackCommand.Settings>
 {
     /// <summary>All kinds of content; a new kind joins the list. What takes longest comes first.</summary>
-    public static readonly IContentKind[] Kinds = [new SoundContent(), new FigurineContent(), new GameTables(), new GameTexts(), new PreviewContent(), new ViewTemplates(), new InterfaceContent(), new ArtContent()];
+    public static readonly IContentKind[] Kinds = [new SoundContent(), new FigurineContent(), new GameTables(), new GameTexts(), new PreviewContent(), new ViewTemplates(), new PlaneTemplates(), new InterfaceContent(), new ArtContent()];
 
     public sealed class Settings : ContentSettings
     {

@@ -112,6 +112,24 @@ public sealed class UnitViewTests : ScreenTest
         Assert.True(Vec3.Distance(hit.Transform.Position, victim.Position.ToVector3_Gantry()) < Vec3.Distance(hit.Transform.Position, attacker.Position.ToVector3_Gantry()));
     }
 
+    /// <summary>Most act at once and are gone in the same frame.</summary>
+    [Fact]
+    public void Every_spell_is_seen()
+    {
+        foreach (UnitProperty row in DB.Instance.UnitTable.Values.Where(static row => row.UNIT_TYPE == enumUnitType.SPELL && row.UNIT_ID % 100 == 1).ToArray())
+        {
+            UnitStage.Add(row, enumTeam.Blue, 0, 0).SetReadyState(false);
+            bool isSeen = false;
+            for (int i = 0; i < 60 && !isSeen; i++)
+            {
+                Steps(1);
+                isSeen = Engine.FindAll<FX>().Exists(static fx => fx.IsPlaying && fx.SignalData is { aniName: "idle" or "skill" or "die" });
+            }
+            Assert.True(isSeen, row.MODEL);
+            Steps(120);
+        }
+    }
+
     /// <summary>Whatever is missing, the battle goes on and somebody stands there.</summary>
     [Fact]
     public void Missing_models_and_lives_of_one_frame_are_borne()

@@ -40,7 +40,8 @@ public sealed class InGameGuide : Component
     {
         playerTeam = team;
         curGuideType = InGameGuideType.Max;
-        isDoing = Config.INGAMEEVENT_DONOTPLAY_LIMITRANK >= MainSystem.userData.TopRank;
+        // whoever watches has nothing to play
+        isDoing = WatchedBattle.Current == null && Config.INGAMEEVENT_DONOTPLAY_LIMITRANK >= MainSystem.userData.TopRank;
         isInit = false;
         if (isDoing)
         {

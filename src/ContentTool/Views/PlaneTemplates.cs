@@ -1,0 +1,101 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Text;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using RuneClash.ContentTool.Figurines;
+using RuneClash.ContentTool.Figurines.Maps;
+using RuneClash.ContentTool.Packing;
+
+namespace RuneClash.ContentTool.Views;
+
+/// <summary>
+/// The table with its board, and what lives on and round it. With double mana the colour of one's own Herald rises round the board;
+/// in extra time each side burns in the colour of its own.
+/// </summary>
+public sealed class PlaneTemplates : IContentKind
+{
+    private static readonly (string Colour, string Flag)[] Colours = [("white", "WHITE"), ("blue", "BLUE"), ("black", "BLACK"), ("red", "RED"), ("green", "GREEN")];
+
+    /// <summary>Behind the rim, x and z; nothing tall stands before the field.</summary>
+    private static readonly (float X, float Z)[] Far = [(-12.6f, -20), (-12.6f, -10), (-12.6f, 0), (-12.6f, 10), (-12.6f, 20), (-4, -24.4f), (-4, 24.4f), (6, -24.4f), (6, 24.4f)];
+
+    private static readonly float[] Side = [-10, -5, 0, 5, 10];
+
+    public IEnumerable<Product> Products(string contentFolder)
+    {
+        string folder = Path.Combine(contentFolder, "models", "maps");
+        foreach (string file in Directory.Exists(folder) ? Directory.GetFiles(folder, "*.json") : [])
+        {
+            JsonElement map = JsonText.Read(file);
+            foreach (int plane in map.TryGetProperty("planes", out JsonElement planes) ? planes.EnumerateArray().Select(static plane => plane.GetInt32()) : [])
+                yield return new Product($"maps/plane_{plane}.json", [file], to =>
+                    to.Write(Encoding.UTF8.GetBytes(JsonText.Telling(file, () => PlaneOf(map, Path.GetFileNameWithoutExtension(file), $"plane_{plane}")).ToJsonString())));
+        }
+    }
+
+    private static JsonObject PlaneOf(JsonElement map, string id, string name) => new()
+    {
+        ["name"] = name,
+        ["GamePlane"] = new JsonObject
+        {
+            ["runeclashColorObjectsContainor"] = new JsonArray("#double"),
+            ["left_ExtraTimeColorObjectsContainor"] = new JsonArray("#left"),
+            ["right_ExtraTimeColorObjectsContainor"] = new JsonArray("#right"),
+        },
+        ["children"] = new JsonArray(
+            new JsonObject { ["id"] = "map", ["use"] = "@maps/" + id, ["BoardOfViewer"] = new JsonObject() },
+            new JsonObject { ["id"] = "round", ["BoardOfViewer"] = new JsonObject(), ["children"] = new JsonArray(new JsonObject { ["id"] = "board", ["children"] = RoundBoard(map) }) },
+            new JsonObject { ["id"] = "on", ["children"] = OnField(map) },
+            InColours("double", colour => [Standing("@effects/wave-" + colour, Vec3.Zero, 0, 1), .. Far.Select(spot => Standing("@effects/glory-" + colour, new Vec3(spot.X, 0, spot.Z), 0, 1))]),
+            InColours("left", colour => Side.Select(x => Standing("@effects/torch-" + colour, new Vec3(x, 0, -23.6f), 0, 1))),
+            InColours("right", colour => Side.Select(x => Standing("@effects/torch-" + colour, new Vec3(x, 0, 23.6f), 0, 1)))),
+    };
+
+    /// <summary>Turns with the viewer: [what, x, y, z, turn, size].</summary>
+    private static JsonArray RoundBoard(JsonElement map)
+    {
+        JsonArray things = [new JsonObject { ["id"] = "lamp", ["pos"] = At(new Vec3(-17.6f, -1.1f, -5.5f)), ["Particles"] = new JsonObject { ["Effect"] = "@effects/lamp-red", ["Chest"] = 4.3f } }];
+        foreach (JsonElement one in ListOf(map, "life"))
+            things.Add(Standing(one[0].GetString()!, new Vec3(one[1].GetSingle(), one[2].GetSingle(), one[3].GetSingle()), one[4].GetSingle(), one[5].GetSingle()));
+        return things;
+    }
+
+    /// <summary>Once in each half: [what, column, row, turn, size].</summary>
+    private static JsonArray OnField(JsonElement map)
+    {
+        JsonArray things = [];
+        foreach (JsonElement one in ListOf(map, "alive"))
+            for (int half = 0; half < 2; half++)
+                things.Add(Standing(one[0].GetString()!, MapText.FieldAt(one[1].GetSingle(), one[2].GetSingle(), half), one[3].GetSingle() + half * 180, one[4].GetSingle()));
+        return things;
+    }
+
+    private static JsonObject InColours(string id, Func<string, IEnumerable<JsonObject>> things) => new()
+    {
+        ["id"] = id,
+        ["ColorObjectsContainor"] = new JsonObject
+        {
+            ["ColorContainorList"] = new JsonArray([.. Colours.Select(colour => new JsonObject { ["color"] = colour.Flag, ["targetObjects"] = new JsonArray($"#{id}-{colour.Colour}") })]),
+        },
+        ["children"] = new JsonArray([.. Colours.Select(colour => new JsonObject { ["id"] = $"{id}-{colour.Colour}", ["active"] = false, ["children"] = new JsonArray([.. things(colour.Colour)]) })]),
+    };
+
+    private static JsonObject Standing(string what, Vec3 at, float turn, float size)
+    {
+        JsonObject thing = new() { ["pos"] = At(at), ["scale"] = size };
+        if (turn != 0)
+            thing["rot"] = new JsonArray(0, turn, 0);
+        if (what.StartsWith("@effects/", StringComparison.Ordinal))
+            thing["Particles"] = new JsonObject { ["Effect"] = what };
+        else
+            thing["use"] = what;
+        return thing;
+    }
+
+    private static JsonArray At(Vec3 place) => new(place.X, place.Y, place.Z);
+
+    private static IEnumerable<JsonElement> ListOf(JsonElement map, string key) => map.TryGetProperty(key, out JsonElement list) ? list.EnumerateArray() : [];
+}
