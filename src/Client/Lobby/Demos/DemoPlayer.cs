@@ -39,7 +39,7 @@ internal static class DemoPlayer
             _now = now,
             sid = "0123456789abcdef" + System.Convert.ToBase64String(new byte[16]),
             user = new User { uid = 1, nick = nick, deckSlots = 7, deckNo = 0, gemFree = 320, tutorials = [] },
-            pvp = new PvpInfo { seasonRank = 3, topRank = 3, seasonTier = 1, seasonTopRank = 3, seasonPoint = 234, topPoint = 234, titleReward = 234, rewardWins = 2, lastRankPointReward = 200, totalWinCount = 12 },
+            pvp = new PvpInfo { seasonRank = 3, topRank = 3, seasonTier = 1, seasonTopRank = 3, seasonPoint = 234, topPoint = 234, titleReward = 234, rewardWins = 6, rewardOpens = 5, lastRankPointReward = 200, totalWinCount = 12 },
             config = new Config { pass_daily_interval = 86400, pass_get_daily_point_limit = 100 },
             lumenPassSeasonSchedule = [new LumenPassSchedule { id = 1, rewardGroupId = 1, startTimestamp = now - 100_000, endTimestamp = now + 1_000_000 }],
             lumenPass = new LumenPass { joinSeasonId = 1 },
@@ -50,6 +50,7 @@ internal static class DemoPlayer
             emoticons = [.. DB.Instance.FindEmoticonPropertyToList().Take(5).Select(static row => new Emoticon { emoticonId = row.GetKey(), state = 1 })],
             icons = [new PlayerIcon { id = 1, state = 1 }],
             iconId = 1,
+            matchRewardList = [.. new[] { 1, 3, 5, 8, 12 }.Select(static (point, i) => new MatchRewardData { id = i + 1, point = point, boxGroupId = 2000001 + i })],
             friends = [.. Friends.Select(static (name, i) => new Friend { uid = FirstFriend + i, nick = name, rank = 2 + i, iconId = 2 + i, lastHrId = 1201 + 100 * i, point = 180 + 90 * i })],
             skins = [],
             eventList =

@@ -18,7 +18,7 @@ public class LobbyDeck : Component
     {
         List<CardProperty> shown = [.. (deck?.slots ?? []).Select(static slot => DB.Instance.FindCardProperty(slot.cardBaseId)).OfType<CardProperty>()];
         for (int i = 0; i < cards.Length; i++)
-            Fill(cards[i], i < shown.Count ? shown[i] : null);
+            CardPicture.Show(cards[i], i < shown.Count ? shown[i] : null);
         Write(title, StringTable.GetFormat("TXT_DECK_NUMBER", (deck?.deckNo ?? 0) + 1));
         Write(cost, shown.Count == 0 ? "" : StringTable.GetNumber("N1", (float)shown.Average(static card => card.COST)));
         CardProperty? leader = deck == null ? null : DB.Instance.FindCardProperty(deck.hrId);
@@ -26,22 +26,6 @@ public class LobbyDeck : Component
         if (leader != null && color.IsAlive())
             color.spriteName = DB_OutGame.Instance.GetColorIconSpriteName(leader.CARD_COLOR);
     }
-
-    private static void Fill(SceneObject card, CardProperty? row)
-    {
-        Paint(card, "image", row?.CARD_IMAGE ?? "card_back");
-        card.Transform.Find("inner")!.Obj.SetActive(row != null);
-        card.Transform.Find("color")!.Obj.SetActive(row != null);
-        card.Transform.Find("cost")!.Obj.SetActive(row != null);
-        if (row == null)
-            return;
-        Paint(card, "inner", row.CARD_RARITY.GetCardInFrameSpriteName());
-        Paint(card, "color", row.CARD_COLOR.GetCardColorFrameSpriteName());
-        Paint(card, "frame", row.CARD_RARITY.GetCardOutFrameSpriteName());
-        Write(card.Transform.Find("cost/label")!.Obj.Get<UILabel>(), $"{row.COST}");
-    }
-
-    private static void Paint(SceneObject card, string part, string sprite) => card.Transform.Find(part)!.Obj.Get<UISprite>()!.spriteName = sprite;
 
     private static void Write(UILabel? label, string text)
     {

@@ -31,6 +31,7 @@ public sealed partial class MainUI
             NoticeManager.Instance.AddIfNotExist<Notice_TitleRewardGet>();
         TellRankChange();
         NoticeManager.Instance.AddIfNotExist<Notice_HrMasteryGetTitle>();
+        TellBoxes();
         TellQuests();
         GameConfigForGantry.isFristLoginMainUI = false;
         NoticeManager.Instance.Resume();
@@ -47,6 +48,14 @@ public sealed partial class MainUI
             Debug.LogErrorFormat("[E] OnPopupSequence_RankChange Error. prevTierRank({0}) nextTierRank({1})", Has(User.prevTierRank), Has(User.nextTierRank));
 
         static string Has(TierRankProperty? row) => row == null ? "Null" : "Exist";
+    }
+
+    private static void TellBoxes()
+    {
+        if (User.GetMatchRewardStatus(User.GetCurrentMatchRewardID()) == UserData.MatchRewardStatus.Complete)
+            NoticeManager.Instance.AddIfNotExist<Notice_RankReward>();
+        if (User.IsMatchRewardGetMax() && User.GetRESETCOIN() > 0)
+            NoticeManager.Instance.AddIfNotExist<Notice_ResetRankReward>();
     }
 
     /// <summary>Each step forward is told once.</summary>

@@ -26,6 +26,7 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
     public Transform? hrMasteryPivot;
     public ClipPlayer? hrMasteryGetFx;
     public LumenTVShortCut? shortCut;
+    public UIBoosterSlot? boosterSlot;
 
     // ways to other screens
     public UIBadgeBtn[] badgeBtn = [];

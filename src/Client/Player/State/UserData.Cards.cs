@@ -80,6 +80,9 @@ public sealed partial class UserData
             // other cards may have changed with him
             if (server == null || GetCard(server.cardBaseId) is not { } held || DB.Instance.FindCardProperty(server.cardBaseId) is { CARD_TYPE: not enumCardType.HERALD })
                 continue;
+            // of several it is the one who led this battle
+            if (before != null && server.masteryPoint == held.masteryPoint)
+                continue;
             before = new Card
             {
                 cardBaseId = held.cardBaseId,

@@ -1,0 +1,122 @@
+using System;
+using System.Collections.Generic;
+using Gantry;
+using K.HTTP;
+using K.Logic;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+/// <summary>All boxes that wins fill, from the first to the last.</summary>
+public sealed class PopupRankRewardInformation : GUIWindowBase
+{
+    public UIReuseScrollView? list;
+
+    private List<MatchRewardData> boxes = [];
+    private Action? noticeCallBack;
+    private bool isNew;
+
+    /// <param name="end">Runs once, when the window goes.</param>
+    public void RegistNoticeCallBack(Action? end) => noticeCallBack = end;
+
+    /// <summary>The boxes have just been put there.</summary>
+    public void UpdateUIRefesh()
+    {
+        isNew = true;
+        Fill();
+    }
+
+    public override void onShow(object?[] param)
+    {
+        base.onShow(param);
+        isNew = false;
+        Fill();
+    }
+
+    public override void onClose()
+    {
+        base.onClose();
+        MainSystem.userData.matchRewardDirectList.Clear();
+        Action? end = noticeCallBack;
+        noticeCallBack = null;
+        end?.Invoke();
+    }
+
+    private void Fill()
+    {
+        boxes = MainSystem.userData.GetMatchRewardList(false);
+        list.OrNone()?.Init(boxes.Count, (item, index) =>
+        {
+            if (item.GetContent<PopupRankRewardInformationSlot>() is not { } row || index >= boxes.Count)
+                return;
+            row.SetData(boxes[index], index);
+            if (isNew)
+                row.ResetRefresh();
+        });
+    }
+}
+
+/// <summary>One of them: taken, being filled, or still to come.</summary>
+public sealed class PopupRankRewardInformationSlot : cUIScrollListBase
+{
+    public UISprite? icon;
+    public SceneObject? completeObj, _idleFX, _rightGauge, _rightGaugeFill, points, _lumenPassObj, _lumenPassNotBuyObj, _lumenPassBuyObj;
+    public SceneObject?[] _points = [], places = [];
+    public Grid? pointRow;
+    public UILabel? boxName, _bonusCountLabel;
+
+    private int slotIndex = -1;
+
+    private static UserData User => MainSystem.userData;
+
+    public void SetData(MatchRewardData? data, int index)
+    {
+        slotIndex = index;
+        int id = data?.id ?? -1;
+        bool isBonus = data?.isPassBonus == true;
+        UserData.MatchRewardStatus status = User.GetMatchRewardStatus(id);
+        bool isFilling = status == UserData.MatchRewardStatus.Playing && !isBonus;
+
+        RandomBoxInfoProperty? row = DB_OutGame.Instance.FindRandomBoxInfoProperty(data?.boxGroupId ?? 0);
+        Show(icon.OrNone()?.Obj, row != null);
+        if (row != null && icon.IsAlive())
+        {
+            icon.atlas = MainSystem.AtlasManager.GetAtlas(row.ATLAS);
+            icon.spriteName = row.IMAGE;
+        }
+        if (boxName.IsAlive())
+            boxName.text = row == null ? "" : StringTable.GetFormat(row.NAME, User.rankID);
+
+        bool isTaken = status == UserData.MatchRewardStatus.Get;
+        Show(completeObj, isTaken);
+        if (isTaken && User.matchRewardDirectList.Contains(id) && completeObj.IsAlive())
+            Motion.Jump(completeObj, 1.6f);
+        Show(_idleFX, isFilling);
+        Show(points, isFilling);
+        for (int i = 0; i < places.Length; i++)
+            Show(places[i], i < (data?.range ?? 0));
+        int filled = User.GetMatchRewardGauge(id, -1);
+        for (int i = 0; i < _points.Length; i++)
+            Show(_points[i], i < filled);
+        pointRow.OrNone()?.Reposition();
+
+        Show(_rightGauge, id != User.GetMatchRewardLastID() && !isBonus);
+        Show(_rightGaugeFill, isTaken && User.GetMatchRewardStatus(User.GetMatchRewardNextID(id)) == UserData.MatchRewardStatus.Playing);
+        Show(_lumenPassObj, isBonus);
+        Show(_lumenPassBuyObj, User.CurrentLumenPass.is_lumen);
+        Show(_lumenPassNotBuyObj, !User.CurrentLumenPass.is_lumen);
+        if (_bonusCountLabel.IsAlive())
+            _bonusCountLabel.text = StringTable.GetFormat("TXT_GAME_REWARD_COUNT", User.GetMatchRewardOpenCount(), User.matchRewardDataTable.Count);
+    }
+
+    /// <summary>It has just been put there.</summary>
+    public void ResetRefresh()
+    {
+        if (icon.IsAlive())
+            Motion.Jump(icon.Obj, 1.25f);
+        if (slotIndex >= 0)
+            AudioManager.PlaySFXEtc(slotIndex == 0 ? EnumSoundData.rank_reward_reset_1 : EnumSoundData.rank_reward_reset_2);
+    }
+
+    private static void Show(SceneObject? part, bool isShown) => part.OrNone()?.SetActive(isShown);
+}

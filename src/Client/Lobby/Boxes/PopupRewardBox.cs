@@ -1,0 +1,219 @@
+using System;
+using System.Collections.Generic;
+using Gantry;
+using K.HTTP;
+using K.Logic;
+using K.Utils;
+using Trellis;
+using Math = System.Math;
+using Random = System.Random;
+
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_RewardBox : PopupShell
+{
+    public GUIWindow_RewardBox() : base("ui/RewardMatch/RewardBoxResult2") => m_OutsideClose = false;
+}
+
+/// <summary>A box opens: what it holds turns over, one thing after the other. A touch hurries it, a second one ends it.</summary>
+public sealed class PopupRewardBox : GUIWindowBase
+{
+    public enum State
+    {
+        None = 0,
+        Play = 1,
+
+        /// <summary>All turn at once.</summary>
+        Skip_AllPlay = 2,
+        Skip_LastFrame = 3,
+
+        /// <summary>The page is seen; there is another.</summary>
+        Next = 4,
+        Done = 5,
+    }
+
+    /// <summary>Places of a page, from left to right.</summary>
+    public SceneObject[] position = [];
+    public Blueprint? gold, card;
+    public Grid? grid;
+    public SceneObject? nextBtnObj, okBtnObj;
+    public UISprite? box;
+    public UILabel? title;
+    public ClipPlayer? opening;
+
+    /// <summary>Seconds from one to the next; below 0 each waits for the one before.</summary>
+    public float autoOpenDelay = -1;
+
+    private readonly Queue<Reward> rewardQueue = new();
+    private readonly List<UIRewardBoxBase> shown = [];
+    private Action? callBack;
+    private float wait;
+
+    public State m_state { get; private set; }
+
+    public void Init(RewardResponse? response, RandomBoxInfoProperty? row, Action? end) => Init(CommonReward.GetList(response, RewardSort.SortList_RandomBox), row, end);
+
+    /// <param name="end">Runs when the player has seen all and closes the box.</param>
+    public void Init(List<Reward>? goods, RandomBoxInfoProperty? row, Action? end)
+    {
+        callBack = end;
+        rewardQueue.Clear();
+        if (goods == null || row == null)
+            Debug.LogError(" ### Error goodsList and property null ");
+        else if (goods.Count == 0)
+            Debug.LogError(" ### Error goodsList no count.");
+        else
+            goods.ForEach(reward => AddRewardQueue(reward, row.ITEM_DIVIDED_COUNT));
+        if (row != null)
+            ShowBox(row);
+        ShowPage();
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_Back()
+    {
+        if (m_state == State.Play)
+        {
+            m_state = State.Skip_AllPlay;
+            shown.ForEach(static one => one.Play());
+        }
+        else if (m_state == State.Skip_AllPlay)
+        {
+            m_state = State.Skip_LastFrame;
+            shown.ForEach(static one => one.PlayLastFrame());
+            EndPage();
+        }
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_NextBtn()
+    {
+        if (m_state is State.Play or State.Skip_AllPlay)
+            OnClick_Back();
+        else if (m_state == State.Next)
+            ShowPage();
+    }
+
+    /// <summary>Not before all was seen.</summary>
+    public override bool onBack()
+    {
+        if (m_state != State.Done)
+        {
+            OnClick_Back();
+            return false;
+        }
+        m_state = State.None;
+        Action? then = callBack;
+        callBack = null;
+        Clear();
+        CloseWindow(true);
+        then?.Invoke();
+        return false;
+    }
+
+    protected override void HookFrame()
+    {
+        if (m_state != State.Play || (wait -= Clock.Delta) > 0)
+            return;
+        if (autoOpenDelay < 0 && shown.Exists(static one => one.IsPlay()))
+            return;
+        shown.Find(static one => !one.IsFront() && !one.IsPlay())?.Play();
+        wait = autoOpenDelay;
+    }
+
+    /// <summary>Gold pours out in several heaps.</summary>
+    private void AddRewardQueue(Reward reward, int heaps)
+    {
+        if (reward.type != REWARD_TYPE.ITEM)
+        {
+            rewardQueue.Enqueue(reward);
+            return;
+        }
+        OutGameConfig config = OutGameConfigration.configData;
+        int left = reward.receive != 0 ? reward.receive : reward.amount;
+        for (int i = Math.Max(heaps, 1); i > 0; i--)
+        {
+            float share = config.MATCH_REWARD_DIVIDED_MIN + Random.Shared.NextSingle() * (config.MATCH_REWARD_DIVIDED_MAX - config.MATCH_REWARD_DIVIDED_MIN);
+            int piece = i == 1 ? left : (int)MathF.Round(left * share);
+            left -= piece;
+            if (piece > 0)
+                rewardQueue.Enqueue(new() { type = reward.type, id = reward.id, amount = piece, receive = piece, isNew = reward.isNew });
+        }
+    }
+
+    private void ShowBox(RandomBoxInfoProperty row)
+    {
+        if (box.IsAlive())
+        {
+            box.atlas = MainSystem.AtlasManager.GetAtlas(row.ATLAS);
+            box.spriteName = row.IMAGE;
+        }
+        if (title.IsAlive())
+            title.text = StringTable.GetFormat(row.NAME, MainSystem.userData.rankID);
+        opening.OrNone()?.Rewind();
+        opening.OrNone()?.Play();
+        AudioManager.PlaySFXEtc(EnumSoundData.reward_box_open1 + Math.Clamp((int)row.REWARDBOX_SHOW_TYPE, 0, 4));
+    }
+
+    private void ShowPage()
+    {
+        Clear();
+        while (shown.Count < position.Length && rewardQueue.TryDequeue(out Reward? reward))
+        {
+            if (Make(reward, position[shown.Count]) is { } made)
+                shown.Add(made);
+        }
+        for (int i = 0; i < position.Length; i++)
+            position[i].SetActive(i < shown.Count);
+        grid.OrNone()?.Reposition();
+        m_state = State.Play;
+        wait = opening.IsAlive() ? opening.Length(opening.Default) : 0;
+        nextBtnObj.OrNone()?.SetActive(false);
+        okBtnObj.OrNone()?.SetActive(false);
+        if (shown.Count == 0)
+            EndPage();
+    }
+
+    /// <returns>None for what a box cannot show.</returns>
+    private UIRewardBoxBase? Make(Reward reward, SceneObject place)
+    {
+        if (reward is { type: REWARD_TYPE.ITEM, id: UserData.GoldItemId } && gold != null && UiTree.Add(place.Transform, gold).Get<UIRewardGoldBox>() is { } heap)
+        {
+            heap.SetLabel(DB_OutGame.Instance.FindItemProperty(reward.id)?.ITEM_NAME ?? "", reward.receive, OnFinishedSlotAni);
+            return heap;
+        }
+        if (CardOf(reward) is { } row && card != null && UiTree.Add(place.Transform, card).Get<UIRewardCard>() is { } shownCard)
+        {
+            shownCard.SetInfo(row, reward, OnFinishedSlotAni);
+            return shownCard;
+        }
+        return null;
+    }
+
+    private static CardProperty? CardOf(Reward reward) => reward.type switch
+    {
+        REWARD_TYPE.CARD => DB.Instance.FindCardProperty(reward.id),
+        REWARD_TYPE.SKIN or REWARD_TYPE.SKIN_GACHA => DB.Instance.GetHRSkinProperty(reward.id) is { } skin ? DB.Instance.FindCardProperty(skin.REPLACE_CARD_ID) : null,
+        _ => null,
+    };
+
+    private void OnFinishedSlotAni()
+    {
+        if (shown.TrueForAll(static one => one.IsFront()))
+            EndPage();
+    }
+
+    private void EndPage()
+    {
+        m_state = rewardQueue.Count > 0 ? State.Next : State.Done;
+        nextBtnObj.OrNone()?.SetActive(m_state == State.Next);
+        okBtnObj.OrNone()?.SetActive(m_state == State.Done);
+    }
+
+    private void Clear()
+    {
+        foreach (UIRewardBoxBase one in shown)
+            Engine.DestroyNow(one.OrNone()?.Obj);
+        shown.Clear();
+    }
+}

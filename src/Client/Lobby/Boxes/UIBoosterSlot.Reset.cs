@@ -1,0 +1,148 @@
+using System;
+using System.Collections;
+using System.Linq;
+using Gantry;
+using K.HTTP;
+using K.Shop;
+using K.Utils;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+// New boxes when all are taken: free from time to time, or at once for gems.
+public sealed partial class UIBoosterSlot
+{
+    private Action? popupInfoCallback;
+
+    private bool CanReset => !isLock && m_BoxStatus is UIBoosterBoxStatus.Empty or UIBoosterBoxStatus.ResetWaiting;
+
+    /// <summary>The next one of the day; each costs more than the one before.</summary>
+    private static ShopPackageList? ResetProduct
+    {
+        get
+        {
+            PvpInfo? pvp = User.PvpInfo;
+            int paid = pvp == null || TimeUtil.IsChangeDay_KST(pvp.rewardPaidResetTimestamp) ? 0 : pvp.rewardPaidResetCount;
+            return ShopManager.Instance.Packages.FirstOrDefault(product => product.productType == CONTENT_PRODUCT_TYPE.MATCH_REWARD_RESET && product.resetSequence == paid + 1);
+        }
+    }
+
+    /// <param name="infoCallback">Runs once, when the player has seen the new boxes or there are none.</param>
+    public void Request_MatchRewardResetNotice(Action? infoCallback)
+    {
+        if (!CanReset)
+        {
+            infoCallback?.Invoke();
+            return;
+        }
+        popupInfoCallback = infoCallback;
+        Request_MatchRewardReset();
+    }
+
+    [TrellisEventHandler]
+    public void OnClick()
+    {
+        if (m_BoxStatus != UIBoosterBoxStatus.Empty)
+            ShowInformation(false);
+        else if (ShopManager.Instance.Packages.Count > 0)
+            OfferReset();
+        else
+            ShopManager.Instance.OnRequestAction_ShopPackageDatas(_ => OfferReset(), 0);
+    }
+
+    private void OfferReset()
+    {
+        if (ResetProduct is not { } product)
+        {
+            MainSystem.ShowPopupOk(StringTable.Get("TXT_RANKREWARDINFORMATION_RESET_LIMITED"));
+            return;
+        }
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window => window.GetUI<PopupOkCancel>()?.Show(
+            StringTable.Get("MATCH_REWARD_RESET_TITLE"),
+            StringTable.GetFormat("MATCH_REWARD_RESET_DESC", product.priceValue.ToCommaString()),
+            () => Buy(product)));
+    }
+
+    private void Buy(ShopPackageList product)
+    {
+        if (User.GetItemCount(product.priceItemTableItemCode, 0) >= product.priceValue)
+            Request_MatchRewardReset();
+        else
+            MainSystem.ShowPopupOk(StringTable.Get("TXT_NOT_ENOUGH_GEM"));
+    }
+
+    private void Request_MatchRewardReset()
+    {
+        if (!CanReset)
+            return;
+        isLock = true;
+        ShopPackageList? price = ResetProduct;
+        MainSystem.HttpClient?.send<MatchRewardResetResponse>(
+            new MatchRewardResetRequest(User.GetRESETCOIN() > 0 ? 1 : 0, price?.priceItemTableItemCode ?? 0, price?.priceValue ?? 0),
+            Response_MatchRewardReset,
+            Response_ResetFailed,
+            true,
+            true);
+    }
+
+    private bool Response_MatchRewardReset(MatchRewardResetResponse reply)
+    {
+        isLock = false;
+        EndRoutines();
+        User.matchRewardDirectList.Clear();
+        OnSetting();
+        if (Obj.Active)
+            RunRoutine(MatchRewardResetRoutine());
+        else
+            TellReset();
+        return true;
+    }
+
+    private void Response_ResetFailed(string error)
+    {
+        isLock = false;
+        TellReset();
+    }
+
+    private void TellReset()
+    {
+        Action? then = popupInfoCallback;
+        popupInfoCallback = null;
+        then?.Invoke();
+    }
+
+    private IEnumerator MatchRewardResetRoutine()
+    {
+        AudioManager.PlaySFXEtc(EnumSoundData.rank_reward_reset);
+        yield return Produce("reset");
+        ShowInformation(true);
+    }
+
+    /// <param name="isNew">The boxes have just been put there.</param>
+    private void ShowInformation(bool isNew) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupRankRewardInformation>(window =>
+    {
+        if (window.GetUI<PopupRankRewardInformation>() is not { } view)
+        {
+            TellReset();
+            return;
+        }
+        view.RegistNoticeCallBack(isNew ? TellReset : null);
+        if (isNew)
+            view.UpdateUIRefesh();
+    });
+
+    /// <summary>A coin that has grown meanwhile fills the shelf by itself.</summary>
+    private IEnumerator ResetTimerRoutine(UILabel? label)
+    {
+        for (int left = User.GetChargedItemRemainTime(UserData.ResetCoinId); left >= 1; left = User.GetChargedItemRemainTime(UserData.ResetCoinId))
+        {
+            if (label.IsAlive())
+                label.text = StringTable.GetFormat("TXT_FREE_RESET", TimeUtil.GetOnesTimeString(left));
+            yield return Wait.Seconds(1);
+            if (User.GetRESETCOIN() <= 0)
+                continue;
+            Request_MatchRewardReset();
+            yield break;
+        }
+    }
+}

@@ -1,0 +1,133 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Gantry;
+using K.HTTP;
+using K.Logic;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+/// <summary>The boxes that wins fill, in the lobby: the next to open in front, what follows behind it.</summary>
+public sealed partial class UIBoosterSlot : Component
+{
+    public enum UIBoosterBoxStatus
+    {
+        /// <summary>All taken; new ones come with time, or for gems.</summary>
+        Empty = 0,
+        NotOpened = 1,
+
+        /// <summary>Full: it waits to be opened.</summary>
+        Opened = 2,
+
+        /// <summary>All taken, and new ones are free.</summary>
+        ResetWaiting = 3,
+        End = 4,
+    }
+
+    [Authored]
+    public sealed class UIBoosterSlotItem
+    {
+        public UIBoosterBoxStatus status;
+        public SceneObject? obj;
+        public UILabel? label;
+    }
+
+    public List<UIBoosterSlotItem> slotList = [];
+
+    /// <summary>The first is the current box.</summary>
+    public UISprite?[] _rewardArr = [];
+    public SceneObject?[] _gaugeArr = [];
+
+    /// <summary>As many as the current box takes.</summary>
+    public SceneObject?[] places = [];
+    public Grid? pointRow;
+
+    public SceneObject? _firstRewardFx;
+
+    /// <summary>Has the clips "open", "sort" and "reset".</summary>
+    public ClipPlayer? _rewardAni;
+
+    private List<MatchRewardData> dataList = [];
+    private Routine? resetTimeRoutine;
+
+    public UIBoosterBoxStatus m_BoxStatus
+    {
+        get
+        {
+            if (User.IsMatchRewardGetMax())
+                return User.GetRESETCOIN() > 0 ? UIBoosterBoxStatus.ResetWaiting : UIBoosterBoxStatus.Empty;
+            return User.GetMatchRewardStatus(CurrentId) == UserData.MatchRewardStatus.Complete ? UIBoosterBoxStatus.Opened : UIBoosterBoxStatus.NotOpened;
+        }
+    }
+
+    private static UserData User => MainSystem.userData;
+
+    private int CurrentId => dataList.FirstOrDefault()?.id ?? 0;
+
+    /// <summary>Everything as the player's state says.</summary>
+    public void OnSetting()
+    {
+        dataList = User.GetMatchRewardList(true);
+        // the bonus of the pass is shown to those who have it
+        if (!User.CurrentLumenPass.is_lumen && dataList.FindIndex(static box => box.isPassBonus) is >= 0 and int bonus)
+            dataList.RemoveAt(bonus);
+        UIRefresh();
+    }
+
+    /// <param name="wins">Below 0 = those the player has.</param>
+    public void UIRefresh_Gauge(int wins)
+    {
+        int filled = User.GetMatchRewardGauge(CurrentId, wins);
+        int range = User.IsMatchRewardGetMax() ? 0 : User.GetMatchRewardData(CurrentId)?.range ?? 0;
+        for (int i = 0; i < places.Length; i++)
+            places[i].OrNone()?.SetActive(i < range);
+        for (int i = 0; i < _gaugeArr.Length; i++)
+            _gaugeArr[i].OrNone()?.SetActive(i < Math.Min(filled, range));
+        pointRow.OrNone()?.Reposition();
+    }
+
+    /// <summary>What the last battle brought arrives: one more point.</summary>
+    public void LastRewardSlotRoutine()
+    {
+        if (Array.Find(_gaugeArr, static point => point.IsAlive() && !point.Active) is not { } next)
+            return;
+        next.SetActive(true);
+        Motion.Jump(next, 1.4f);
+    }
+
+    protected override void HookEnabled() => OnSetting();
+
+    private void UIRefresh()
+    {
+        UIBoosterBoxStatus status = m_BoxStatus;
+        foreach (UIBoosterSlotItem face in slotList)
+            face.obj.OrNone()?.SetActive(false);
+        if (slotList.FindLast(face => face.status == status) is { } shown)
+        {
+            shown.obj.OrNone()?.SetActive(true);
+            EndRoutine(resetTimeRoutine);
+            resetTimeRoutine = status == UIBoosterBoxStatus.Empty && Obj.Active ? RunRoutine(ResetTimerRoutine(shown.label)) : null;
+        }
+        UIRefresh_Booster();
+    }
+
+    private void UIRefresh_Booster()
+    {
+        for (int i = 0; i < _rewardArr.Length; i++)
+        {
+            if (_rewardArr[i].OrNone() is not { } picture)
+                continue;
+            RandomBoxInfoProperty? row = i < dataList.Count ? DB_OutGame.Instance.FindRandomBoxInfoProperty(dataList[i].boxGroupId) : null;
+            picture.Obj.SetActive(row != null);
+            if (row == null)
+                continue;
+            picture.atlas = MainSystem.AtlasManager.GetAtlas(row.LOBBY_ATLAS);
+            picture.spriteName = row.LOBBY_IMAGE;
+        }
+        UIRefresh_FirstRewardFx(true);
+        UIRefresh_Gauge(-1);
+    }
+
+    private void UIRefresh_FirstRewardFx(bool play) => _firstRewardFx.OrNone()?.SetActive(play && m_BoxStatus == UIBoosterBoxStatus.Opened);
+}

@@ -1,0 +1,101 @@
+using System;
+using Gantry;
+using K.Utils;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+/// <summary>Something that the player gets. It turns over when its time has come.</summary>
+public abstract class UIRewardBoxBase : Component
+{
+    private const string Turn = "turn";
+
+    public UILabel? nameLabel, quantity;
+    public UISprite? icon;
+    public ClipPlayer? aniMotion;
+    public SceneObject? newMarkObj;
+
+    private Action? endCallBack;
+    private bool isFront, isPlaying;
+    private float wait;
+
+    /// <summary>The player sees what it is.</summary>
+    public bool IsFront() => isFront;
+
+    public bool IsPlay() => isPlaying;
+
+    /// <param name="name">Key of a text.</param>
+    public virtual void SetLabel(string name, int count, Action? end)
+    {
+        Write(nameLabel, StringTable.Get(name));
+        Write(quantity, StringTable.GetFormat("COMMON_DATATYPE3", count.ToCommaString()));
+        isFront = isPlaying = false;
+        endCallBack = end;
+        aniMotion.OrNone()?.Rewind(Turn);
+        aniMotion.OrNone()?.Sample();
+    }
+
+    /// <param name="delayTime">Seconds until it begins.</param>
+    public void Play(float delayTime = 0)
+    {
+        if (isFront || isPlaying)
+            return;
+        isPlaying = true;
+        wait = delayTime;
+        if (wait <= 0)
+            Begin();
+    }
+
+    /// <summary>At once.</summary>
+    public void PlayLastFrame()
+    {
+        if (isFront)
+            return;
+        if (aniMotion.IsAlive() && aniMotion[Turn] is { } state)
+        {
+            aniMotion.Stop();
+            state.Time = state.Length;
+            aniMotion.Sample();
+        }
+        Show();
+    }
+
+    protected static void Write(UILabel? label, string text)
+    {
+        if (label.IsAlive())
+            label.text = text;
+    }
+
+    protected override void HookFrame()
+    {
+        if (!isPlaying)
+            return;
+        if (wait > 0)
+        {
+            if ((wait -= Clock.Delta) <= 0)
+                Begin();
+        }
+        else if (aniMotion.OrNone()?.Playing(Turn) != true)
+        {
+            Show();
+        }
+    }
+
+    private void Begin()
+    {
+        wait = 0;
+        aniMotion.OrNone()?.Play(Turn);
+        PlaySound();
+    }
+
+    protected abstract void PlaySound();
+
+    private void Show()
+    {
+        isPlaying = false;
+        isFront = true;
+        Action? end = endCallBack;
+        endCallBack = null;
+        end?.Invoke();
+    }
+}

@@ -1,0 +1,26 @@
+using System;
+using Gantry;
+using K.Logic;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+/// <summary>Fills the layout "ui/common/card", which all small cards use.</summary>
+public static class CardPicture
+{
+    /// <param name="row">None shows the back.</param>
+    public static void Show(SceneObject card, CardProperty? row)
+    {
+        Paint(card, "image", row?.CARD_IMAGE ?? "card_back");
+        foreach (string part in (ReadOnlySpan<string>)["inner", "color", "cost"])
+            card.Transform.Find(part)!.Obj.SetActive(row != null);
+        if (row == null)
+            return;
+        Paint(card, "inner", row.CARD_RARITY.GetCardInFrameSpriteName());
+        Paint(card, "color", row.CARD_COLOR.GetCardColorFrameSpriteName());
+        Paint(card, "frame", row.CARD_RARITY.GetCardOutFrameSpriteName());
+        card.Transform.Find("cost/label")!.Obj.Get<UILabel>()!.text = Numerals.Of(row.COST);
+    }
+
+    private static void Paint(SceneObject card, string part, string sprite) => card.Transform.Find(part)!.Obj.Get<UISprite>()!.spriteName = sprite;
+}

@@ -1,0 +1,75 @@
+using Gantry;
+
+namespace RuneClash.Lobby;
+
+/// <summary>A box is full: it opens, and each full one after it.</summary>
+public sealed class Notice_RankReward : NoticeBase
+{
+    private int opened;
+
+    private static UserData User => MainSystem.userData;
+
+    public override enumNoticePriority GetPriority() => enumNoticePriority.RankReward;
+
+    public override enumNoticeType GetNoticeType() => enumNoticeType.Popup_RankReward;
+
+    public override void Begin()
+    {
+        opened = User.rewardOpens;
+        if (MainUI.Shown?.boosterSlot.OrNone() is not { } slot)
+        {
+            SetComplete(true);
+            return;
+        }
+        slot.SetNoticeCallBack(Check);
+        if (!slot.Request_MatchRewardGet())
+            Complete(slot);
+    }
+
+    private void Check()
+    {
+        // one that the server did not open would be asked for without end
+        bool isProgress = User.rewardOpens != opened;
+        if (isProgress && User.GetMatchRewardStatus(User.GetCurrentMatchRewardID()) == UserData.MatchRewardStatus.Complete)
+        {
+            Begin();
+            return;
+        }
+        if (User.IsMatchRewardGetMax() && User.GetRESETCOIN() > 0 && NoticeManager.Instance.Find<Notice_ResetRankReward>() == null)
+            NoticeManager.Instance.Add<Notice_ResetRankReward>();
+        Complete(MainUI.Shown?.boosterSlot.OrNone());
+    }
+
+    private void Complete(UIBoosterSlot? slot)
+    {
+        slot?.SetNoticeCallBack(null);
+        SetComplete(true);
+    }
+}
+
+/// <summary>All boxes are taken and new ones are free.</summary>
+public sealed class Notice_ResetRankReward : NoticeBase
+{
+    public override enumNoticePriority GetPriority() => enumNoticePriority.Popup_ResetRankReward;
+
+    public override enumNoticeType GetNoticeType() => enumNoticeType.Popup_ResetRankReward;
+
+    public override void Begin()
+    {
+        if (!MainSystem.userData.IsMatchRewardGetMax() || MainSystem.userData.GetRESETCOIN() < 1 || MainUI.Shown?.boosterSlot.OrNone() is not { } slot)
+        {
+            SetComplete(true);
+            return;
+        }
+        MainSystem.ShowPopupOk(
+            StringTable.Get("TXT_MAINLOBBY_RANKREWARDIN_AUTOMATIC"),
+            () =>
+            {
+                if (slot.IsAlive())
+                    slot.Request_MatchRewardResetNotice(() => SetComplete(true));
+                else
+                    SetComplete(true);
+            },
+            StringTable.Get("TXT_NOTICE"));
+    }
+}
