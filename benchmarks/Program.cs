@@ -10,6 +10,8 @@ if (args is ["hud"])
     return RuneClash.Benchmarks.HudTimes.Run();
 if (args is ["windows"])
     return RuneClash.Benchmarks.WindowTimes.Run();
+if (args is ["login"])
+    return RuneClash.Benchmarks.LoginTimes.Run();
 
 // In this process and with short runs: figures in a minute, good enough to see a step back.
 ManualConfig config = ManualConfig.Create(DefaultConfig.Instance)

@@ -37,6 +37,22 @@ public sealed class SignInTests(ITestOutputHelper output) : ServerTest
         Assert.Equal((id, 5), (Player.userId, Player.decks!.Length));
     }
 
+    [Fact]
+    public void Who_signs_in_elsewhere_reads_here_that_he_has_left()
+    {
+        Begin();
+        GoToLobby();
+        bool isElsewhere = false;
+        MainSystem.HttpClient!.send<LoginResponse>(new LoginRequest(System.DateTime.Now, K.Utils.SysInfo.Platform), _ => isElsewhere = true);
+        Until(() => isElsewhere);
+
+        MainSystem.HttpClient.send<RefreshResponse>(new RefreshRequest());
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
+        Assert.Equal(StringTable.Get("ERR_2021"), MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.GetUI<PopupOk>()!.lb_msg!.text);
+        Press<GUIWindow_PopupOk, PopupOk>(static popup => popup.OnClickOk());
+        GoToLobby();
+    }
+
     private void GoToLobby()
     {
         Until(static () => MainSystem.SceneBase_ is SceneTitle { IsReady: true } && !MainSystem.SceneChanging);

@@ -1,0 +1,121 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+using System.Diagnostics;
+using System.IO;
+using System.Linq;
+using System.Threading;
+using Gantry;
+using K.HTTP;
+using K.Logic;
+using K.NetworkPackets;
+using K.Utils;
+using RuneClash.Accounts;
+using RuneClash.App;
+using RuneClash.HomeServer;
+using RuneClash.Net;
+using Card = K.HTTP.Card;
+
+namespace RuneClash.Benchmarks;
+
+/// <summary>How long a player waits for his login: all requests to the real server, and taking over the state of one who has everything.</summary>
+internal static class LoginTimes
+{
+    private const int Logins = 30, Cards = 1000, Decks = 20, Friends = 500, FirstCard = 500_000;
+
+    public static int Run()
+    {
+        Folders.Assets = ContentTool.Host.ContentFolder.FindRepositoryFolder("packed");
+        Folders.Data = Directory.CreateTempSubdirectory("player-").FullName;
+        Log.ToConsole = false;
+        string folder = Directory.CreateTempSubdirectory("home-").FullName;
+        HomeSettings.Load(folder);
+        using HomeServerLink link = new(folder);
+        MainSystem.HomeServer = link;
+        MainSystem.Begin = static () => { };
+        MainSystem.LoadMain();
+        Wait(static () => MainSystem.wasCreated);
+        MainSystem.Load_LogicMain();
+        long start = Stopwatch.GetTimestamp();
+        if (!link.Open().GetAwaiter().GetResult())
+            return 1;
+        Console.WriteLine($"the server answers {Stopwatch.GetElapsedTime(start).TotalMilliseconds:0} ms after it was called");
+        MainSystem.Manifest_.web_svr.url = link.ApiAddress;
+
+        LoginResponse reply = new();
+        Tell("looking up the player while he sees the title", LookUp);
+        Tell("all requests from his touch on", () => reply = LogIn());
+        Fill(reply);
+        Tell($"{Decks} decks, {Cards} cards and items, {Friends} friends taken over", () => Take(reply, null));
+        link.Server?.Kill();
+        return 0;
+    }
+
+    private static void Tell(string what, Action once)
+    {
+        List<double> times = [];
+        for (int i = 0; i < Logins; i++)
+        {
+            long start = Stopwatch.GetTimestamp();
+            once();
+            times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+        }
+        Console.WriteLine($"{what}: {times[0]:0.0} ms the first time, then {times.Order().ElementAt(Logins / 2):0.0} ms (at most {times.Skip(1).Max():0.0})");
+    }
+
+    private static void LookUp()
+    {
+        Ask<ChannelAccountInfoResponse>(new ChannelAccountInfoRequest("benchmark"));
+        Ask<LoginPreResponse>(new LoginPreRequest(SysInfo.Platform));
+    }
+
+    /// <summary>Until the last list has come.</summary>
+    private static LoginResponse LogIn()
+    {
+        LoginResponse reply = Ask<LoginResponse>(new LoginRequest(DateTime.Now, SysInfo.Platform) { _pid = "benchmark" });
+        bool isDone = false;
+        Take(reply, () => isDone = true);
+        Wait(() => isDone);
+        return reply;
+    }
+
+    private static T Ask<T>(Request request)
+        where T : Response, new()
+    {
+        T? answer = null;
+        MainSystem.HttpClient!.send<T>(request, reply => (answer = reply) != null, showIndicator: false);
+        Wait(() => answer != null);
+        return answer!;
+    }
+
+    private static void Take(LoginResponse reply, Action? done)
+    {
+        MainSystem.userData.PreProcessLogin();
+        IEnumerator steps = MainSystem.userData.ProcessLoginAsync(reply, done);
+        while (steps.MoveNext())
+        {
+        }
+    }
+
+    /// <summary>A frame of the game follows the last as fast as it can.</summary>
+    private static void Wait(Func<bool> isSo)
+    {
+        while (!isSo())
+        {
+            Engine.Step(1 / 60.0);
+            Thread.Yield();
+        }
+    }
+
+    private static void Fill(LoginResponse reply)
+    {
+        int[] ids = [.. Enumerable.Range(FirstCard, Cards)];
+        foreach (int id in ids)
+            DB.Instance.cardTable.Add(id, new CardProperty { CARD_ID = id, CARD_BASE_ID = id, USEABLE = 1, CARD_TYPE = enumCardType.CREATURE, CARD_COLOR = enumCardColor.WHITE });
+        int herald = reply.decks![0].hrId;
+        reply.cards = [.. reply.cards!, .. ids.Select(static id => new Card { cardBaseId = id, level = 3, count = 7 })];
+        reply.items = [.. reply.items!, .. Enumerable.Range(1, Cards).Select(static id => new Item { itemId = id, count = id })];
+        reply.decks = [.. Enumerable.Range(0, Decks).Select(no => new SimpleDeck { deckNo = no, hrId = herald, slots = [.. ids.Skip(no).Take(7).Select(static id => new SimpleDeckSlot(id))] })];
+        reply.friends = [.. Enumerable.Range(100, Friends).Select(static uid => new Friend { uid = uid, nick = $"{uid}", point = uid * 37 % 1000 })];
+    }
+}

@@ -1,0 +1,151 @@
+using System;
+using System.Collections.Concurrent;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using System.Threading;
+using System.Threading.Tasks;
+using K.HTTP;
+using K.Logic;
+
+namespace RuneClash.Tests;
+
+/// <summary>A server that answers wrongly, or not at all: requests never stand still, and the player decides.</summary>
+public sealed class BadServerTests : ScreenTest
+{
+    private static readonly byte[] Key = [.. Enumerable.Range(1, 16).Select(static i => (byte)i)];
+
+    private readonly HttpListener server = new();
+    private readonly ConcurrentQueue<Func<byte[]?>> answers = new();
+    private readonly ConcurrentQueue<string> heard = new();
+
+    public BadServerTests()
+    {
+        K.AESCipher.SetPromisedPassword(Key);
+        MainSystem.Begin = static () => { };
+        MainSystem.LoadMain();
+        Steps(3);
+        using (TcpListener free = new(IPAddress.Loopback, 0))
+        {
+            free.Start();
+            MainSystem.Manifest_.web_svr.url = $"http://127.0.0.1:{((IPEndPoint)free.LocalEndpoint).Port}/api/";
+        }
+        server.Prefixes.Add(MainSystem.Manifest_.web_svr.url);
+        server.Start();
+        _ = Task.Run(Serve);
+    }
+
+    private static K.HTTP.Client Client => MainSystem.HttpClient!;
+
+    [Fact]
+    public void A_request_whose_reply_was_lost_comes_again_with_its_key()
+    {
+        answers.Enqueue(static () => null);
+        answers.Enqueue(static () => Seal("""{"_error":1241}"""));
+        answers.Enqueue(static () => Seal("""{"_error":0}"""));
+        int answered = 0;
+        Client.send<RefreshResponse>(new RefreshRequest(), _ => ++answered > 0);
+        for (int i = 0; i < 2; i++)
+        {
+            Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+            MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>()!.GetUI<PopupOkCancel>()!.OnClickOk();
+        }
+        Until(() => answered > 0);
+
+        float[] keys = [.. heard.Select(static text => JsonFields.FromJson<Heading>(text)!._ckey)];
+        Assert.Equal(3, keys.Length);
+        // only after an answer it is a new request
+        Assert.Equal(keys[0], keys[1]);
+        Assert.NotEqual(keys[1], keys[2]);
+        Assert.Equal(1, answered);
+    }
+
+    [Theory]
+    [InlineData("another key")]
+    [InlineData("noise")]
+    [InlineData("no JSON")]
+    [InlineData("too long to send")]
+    public void Whoever_gives_up_goes_on_with_the_next(string fault)
+    {
+        Request request = new RefreshRequest();
+        if (fault == "too long to send")
+            request = new NickChangeRequest { nick = new string('x', 40_000) };
+        else
+            answers.Enqueue(() => fault switch { "noise" => [1, 2, 3], "no JSON" => Seal("<html>"), _ => Seal("""{"_error":0}""", [.. Key.Reverse()]) });
+        answers.Enqueue(static () => Seal("""{"_error":0}"""));
+        List<string> told = [];
+        Client.send<RefreshResponse>(request, _ => throw new InvalidDataException("it must not be answered"), told.Add);
+        Client.send<RefreshResponse>(new RefreshRequest(), _ =>
+        {
+            told.Add("next");
+            throw new InvalidOperationException("a screen that fails");
+        });
+        Client.send<RefreshResponse>(new RefreshRequest(), _ =>
+        {
+            told.Add("last");
+            return true;
+        });
+
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+        Assert.Equal(fault == "too long to send" ? 0 : 1, heard.Count);
+        MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>()!.GetUI<PopupOkCancel>()!.OnClickCancel();
+        Until(() => told.Count == 3);
+        Assert.Equal(["data_null", "next", "last"], told);
+        Assert.False(Client.HasRequestInQueue(enumCmd.refresh));
+    }
+
+    protected override void Dispose(bool disposing)
+    {
+        base.Dispose(disposing);
+        server.Close();
+    }
+
+    private static byte[] Seal(string text, byte[]? key = null) => [.. new byte[K.AESCipher.HeaderSize], .. K.AESCipher.Encrypt(Encoding.UTF8.GetBytes(text), key ?? Key)];
+
+    private static void Until(Func<bool> isSo)
+    {
+        for (int i = 0; !isSo(); i++)
+        {
+            Assert.True(i < 3000, string.Join('\n', Complaints));
+            Steps(1);
+            Thread.Sleep(5);
+        }
+    }
+
+    /// <summary>What nobody has said anything about goes well.</summary>
+    private async Task Serve()
+    {
+        while (server.IsListening)
+        {
+            HttpListenerContext call;
+            try
+            {
+                call = await server.GetContextAsync();
+            }
+            catch (Exception e) when (e is HttpListenerException or ObjectDisposedException)
+            {
+                return;
+            }
+            using MemoryStream frame = new();
+            await call.Request.InputStream.CopyToAsync(frame);
+            heard.Enqueue(K.WireText.Open(frame.ToArray().AsSpan(K.AESCipher.HeaderSize), Key)!);
+            if ((answers.TryDequeue(out Func<byte[]?>? answer) ? answer() : Seal("""{"_error":0}""")) is { } reply)
+            {
+                await call.Response.OutputStream.WriteAsync(reply);
+                call.Response.Close();
+            }
+            else
+            {
+                call.Response.Abort();
+            }
+        }
+    }
+
+    private sealed class Heading
+    {
+        public float _ckey = 0;
+    }
+}
