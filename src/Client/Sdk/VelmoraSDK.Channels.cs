@@ -37,9 +37,6 @@ public partial class VelmoraSDK
 
     private const string LocalDomain = "VL_ORVICK";
 
-    /// <summary>Seconds.</summary>
-    private const double GameCenterTime = 10;
-
     private const int MostRetries = 1, PlayServicesInternal = 8, PlayServicesFailed = 13, RefusedByService = -2021004;
 
     private static readonly (Channels Flag, int Code)[] ChannelCodes =
@@ -151,7 +148,8 @@ public partial class VelmoraSDK
     {
         Result? result = null;
         List<ChannelConnectOption>? options = null;
-        double end = channelCode == GameCenter.CHANNEL_CODE ? Clock.Real + GameCenterTime : double.MaxValue;
+        float patience = channelCode == GameCenter.CHANNEL_CODE ? MainSystem.Manifest_.velmora.channel_gamecenter_timeoutsec : 0;
+        double end = patience > 0 ? Clock.Real + patience : double.MaxValue;
         MainSystem.ShowLoading(true);
         try
         {

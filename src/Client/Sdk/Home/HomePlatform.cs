@@ -41,6 +41,7 @@ public sealed class HomePlatform : IOutside
             ["com.velmora.gantry.VLGLogGantry"] = new HomeObject(new HomeLog(this)),
             ["com.velmora.gantry.VLGPushGantry"] = new HomeObject(Push = new HomePush(this)),
             ["com.velmora.gantry.VLGAppEventsGantry"] = new HomeObject(new HomeAppEvents(this)),
+            ["com.velmora.gantry.VLGEmailAuthGantry"] = new HomeObject(new HomeEmail(this)),
             ["com.velmora.gantry.VLGIAPGantry"] = new HomeObject(new HomeStore(this)),
             [NativePlugin.ClassName] = new HomeObject(new HomePlugin(this)),
             [VLCrash.VLCRASH_JAVA_CLASS] = new HomeObject(new HomeCrashes()),

@@ -1,5 +1,7 @@
 using System.Collections.Generic;
 using System.Globalization;
+using Gantry;
+using VelmoraS;
 
 namespace RuneClash.Sdk;
 
@@ -43,6 +45,40 @@ internal sealed class HomeSession(HomePlatform home)
     }
 
     public string vlg_session_getChannelId(int channel) => State.Links.GetValueOrDefault(channel, "");
+
+    /// <summary>There are no such services here. Who agrees gets a test account that only this machine remembers.</summary>
+    public void vlg_session_connectToChannel(int channel, int handler)
+    {
+        if (channel is GameCenter.CHANNEL_CODE or SignInWithApple.CHANNEL_CODE)
+            home.Fail(handler, Result.NOT_SUPPORTED, "Not supported channel");
+        else if (!HomePages.IsRead)
+            Cancel();
+        else
+            Engine.Post(() =>
+            {
+                MainSystem.ShowLoading(false);
+                MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.Get("PLATFORM_LINK_ASK"), Link, Cancel, StringTable.Get("TXT_ACCOUNT_LINK_POPUP_TITLE"), StringTable.Get("BTN_ACCOUNT_LINK"));
+            });
+
+        void Link()
+        {
+            State.Links[channel] = "test-" + State.PlayerId;
+            home.Keep();
+            home.Succeed(handler);
+        }
+
+        void Cancel() => home.Fail(handler, Result.USER_CANCELED, "The player did not link it.");
+    }
+
+    /// <summary>Another account of the game takes the place of this one, or this one is linked.</summary>
+    public void vlg_session_selectChannelConnectOption(int type, int channel, string player, string channelId, string region, int handler)
+    {
+        if (type == (int)ChannelConnectOptionType.LoadChannelConnection)
+            State.PlayerId = player;
+        State.Links[channel] = channelId;
+        home.Keep();
+        home.Succeed(handler);
+    }
 
     public void vlg_session_disconnectFromChannel(int channel, int handler)
     {
