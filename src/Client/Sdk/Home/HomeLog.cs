@@ -21,6 +21,9 @@ internal sealed class HomeLog(HomePlatform home)
         last = last.ContinueWith(_ => Write(file, $$"""{"time":"{{time:O}}","log":{{logId}},"detail":{{detailId}},"player":"{{player}}","data":{{json ?? "null"}}}"""), TaskScheduler.Default);
     }
 
+    /// <summary>Everything so far stands in the file.</summary>
+    public void Finish() => last.Wait();
+
     private static void Write(string file, string line)
     {
         try

@@ -31,14 +31,18 @@ public sealed class HomePlatform : IOutside
 
     public HomePlatform()
     {
-        AppDomain.CurrentDomain.ProcessExit += (_, _) => writing.Wait();
+        AppDomain.CurrentDomain.ProcessExit += (_, _) =>
+        {
+            writing.Wait();
+            GameLog!.Finish();
+        };
         classes = new(StringComparer.Ordinal)
         {
             ["com.velmora.gantry.VLGConfigurationGantry"] = new HomeObject(new HomeConfiguration(this)),
             ["com.velmora.gantry.VLGSessionGantry"] = new HomeObject(new HomeSession(this)),
             ["com.velmora.gantry.VLGUtilGantry"] = new HomeObject(new HomeUtil(this)),
             ["com.velmora.gantry.VLGProfileGantry"] = new HomeObject(new HomeProfile(this)),
-            ["com.velmora.gantry.VLGLogGantry"] = new HomeObject(new HomeLog(this)),
+            ["com.velmora.gantry.VLGLogGantry"] = new HomeObject(GameLog = new HomeLog(this)),
             ["com.velmora.gantry.VLGPushGantry"] = new HomeObject(Push = new HomePush(this)),
             ["com.velmora.gantry.VLGAppEventsGantry"] = new HomeObject(new HomeAppEvents(this)),
             ["com.velmora.gantry.VLGEmailAuthGantry"] = new HomeObject(new HomeEmail(this)),
@@ -57,6 +61,8 @@ public sealed class HomePlatform : IOutside
     public static string? Link { get; set; }
 
     internal HomePush Push { get; }
+
+    internal HomeLog GameLog { get; }
 
     /// <summary>Asked for on any thread.</summary>
     internal bool UsesLog
