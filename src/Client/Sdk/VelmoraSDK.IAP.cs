@@ -1,8 +1,10 @@
 using System;
 using System.Collections.Generic;
+using System.Globalization;
 using System.Linq;
 using Gantry;
 using K.HTTP;
+using K.Logic;
 using VelmoraS;
 using Purchase = VelmoraS.Purchase;
 
@@ -107,12 +109,12 @@ public partial class VelmoraSDK
         {
             if (!result.isSuccess())
                 Debug.LogErrorFormat("[IAP] CheckRemainTrasactions failed, {0}, {1}", result.getResponse(), result.getMessage());
-            List<Request> requests = [.. (purchases ?? []).Where(purchase => purchase.getStoreType().Equals(StoreType_, StringComparison.OrdinalIgnoreCase))
-                .Select(static purchase => new BillingVerifyPURequest(purchase.toJSONString()))];
-            if (requests.Count == 0)
+            List<Purchase> own = (purchases ?? []).FindAll(purchase => purchase.getStoreType().Equals(StoreType_, StringComparison.OrdinalIgnoreCase));
+            if (own.Count == 0)
                 endCallback?.Invoke();
             else
-                MainSystem.HttpClient?.sendWithRequests<BillingVerifyPUResponse>(requests, TakeRemaining, endCallback, static _ => { });
+                MainSystem.HttpClient?.sendWithRequests<BillingVerifyPUResponse>([.. own.Select(static purchase => new BillingVerifyPURequest(purchase.toJSONString()))],
+                    reply => TakeRemaining(reply, own), endCallback, static _ => { });
         });
 
         /// <summary>A login may ask for it; it goes on whatever the answer.</summary>
@@ -158,6 +160,7 @@ public partial class VelmoraSDK
             new BillingVerifyPURequest(purchase.toJSONString()),
             reply =>
             {
+                TellBought(shopID, purchase, reply);
                 bool isGiven = reply._error == 0;
                 if (isGiven)
                     ShowGoods("TXT_SHOP_CASH_PACKAGE_BUY_SUCCESS_POPUP_TITLE", reply, null);
@@ -169,15 +172,24 @@ public partial class VelmoraSDK
             },
             _ => FinishPurchase(Result.Fail_Verify));
 
+        private void TellBought(int shopID, Purchase purchase, BillingVerifyPUResponse reply)
+        {
+            IAPSku? sku = FindSku(purchase.getProductId());
+            MainSystem.LogManager.GoodsBuy(GetStoreTypeAlphabet(), sku?.getAmount() ?? "0", sku?.getCurrencyCd() ?? "0", shopID,
+                purchase.getTransactionId().ToString(CultureInfo.InvariantCulture), purchase.getTransactionIdOnMarket(), purchase.getPromoFlag(), null, reply, null);
+        }
+
         private void Consume(bool isPurchase, string answer, Result end) => VelmoraS.IAP.consumeItems(isPurchase, answer, result =>
             FinishPurchase(end == Result.Success && !result.isSuccess() ? Result.Fail_Consume : end));
 
-        private bool TakeRemaining(BillingVerifyPUResponse reply)
+        private bool TakeRemaining(BillingVerifyPUResponse reply, List<Purchase> purchases)
         {
-            if (reply._error == 0)
+            string? transaction = JsonTree.ParseObject(reply.vlresponse)?["transactionId"] as string;
+            if (reply._error == 0 && purchases.Find(own => own.getTransactionId().ToString(CultureInfo.InvariantCulture) == transaction) is { } purchase)
             {
                 // the next one is told of when the player has read this one
                 reply.SetComplete(false);
+                TellBought(ShopManager.Instance.GetShopPackageListByItemID(purchase.getProductId())?.id ?? 0, purchase, reply);
                 ShowGoods("TXT_POPUP_CUSTOM_ITEMLIST_TITLE", reply, () => reply.SetComplete(true));
             }
             VelmoraS.IAP.consumeItems(false, reply.vlresponse, null);

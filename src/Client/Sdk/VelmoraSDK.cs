@@ -40,7 +40,13 @@ public partial class VelmoraSDK : SingletonHideInstance<VelmoraSDK>
             }
             return playerId;
         }
-        internal set => playerId = value;
+        internal set
+        {
+            playerId = value;
+            // the platform must know him too, or he is somebody else after the next start
+            if (VelmoraS.Internal.ClassLoader.Outside is RuneClash.Sdk.HomePlatform home)
+                home.State.PlayerId = value;
+        }
     }
 
     /// <summary>Of the last <see cref="Initialize"/>.</summary>

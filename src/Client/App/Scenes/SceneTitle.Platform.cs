@@ -1,5 +1,6 @@
 using System;
 using System.Collections;
+using K.Utils;
 using Orvick;
 using VelmoraS;
 
@@ -8,12 +9,20 @@ namespace RuneClash.App;
 // Before anybody plays: the publisher's platform starts, the player agrees to its terms and signs in.
 public sealed partial class SceneTitle
 {
+    private const string InstallKey = "log/app_install";
+
     private static IEnumerator StartPlatform()
     {
         AppManifest.Velmora settings = MainSystem.Manifest_.velmora;
         VelmoraSDK.Config config = new();
         config.Set(settings.zone, settings.use_log);
         VelmoraSDK.Instance.Initialize(config);
+        if (!Prefs.GetBool(InstallKey, false))
+        {
+            MainSystem.LogManager.SendLog_Funnel(0, 0);
+            Prefs.SetBool(InstallKey, true);
+        }
+        MainSystem.LogManager.SendLog_Funnel(5, 0);
         if (settings.maintenanceLocation != 0)
         {
             UIViewState read = UIViewState.OPENED;
@@ -24,6 +33,8 @@ public sealed partial class SceneTitle
         yield return AgreeToTerms();
         yield return SignInToVelmora();
         LocalPush.Initialize();
+        if (!MainSystem.userData.IsNotCreatedNickName())
+            MainSystem.LogManager.SendLog_Join();
     }
 
     private static IEnumerator AgreeToTerms()

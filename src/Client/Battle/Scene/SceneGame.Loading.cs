@@ -34,6 +34,7 @@ public sealed partial class SceneGame
         double presentedUntil = Clock.Now + ShowVersus();
 
         SetUpBattle();
+        MainSystem.LogManager.BeginBattle();
         yield return null;
 
         SetUpHands();

@@ -4,6 +4,7 @@ using Gantry;
 using K.HTTP;
 using K.Logic;
 using K.NetworkPackets;
+using Orvick;
 
 namespace RuneClash.Battle;
 
@@ -15,6 +16,7 @@ public sealed partial class SceneGame
     public bool SetBaseWebResult(BaseEndResponse reply)
     {
         baseWebResult = reply;
+        TellEnd(reply);
         if (!isSkipInGameResult)
             ShowGameResult();
         return true;
@@ -22,9 +24,17 @@ public sealed partial class SceneGame
 
     public bool SetModeWebResult(GameModeEndResponse reply) => SetBaseWebResult(reply);
 
-    public bool OnWebResult(FriendlyMatchEndResponse reply) => reply._error == 0 && ShowResult(null, reply.replayHeader);
+    public bool OnWebResult(FriendlyMatchEndResponse reply)
+    {
+        TellEnd(reply);
+        return reply._error == 0 && ShowResult(null, reply.replayHeader);
+    }
 
-    public bool OnResponse_ObserveEnd(ObserveEndResponse reply) => reply._error == 0 && ShowResult(null, reply.replayHeader);
+    public bool OnResponse_ObserveEnd(ObserveEndResponse reply)
+    {
+        TellEnd(null);
+        return reply._error == 0 && ShowResult(null, reply.replayHeader);
+    }
 
     public bool OnResponse_ReplayEnd(ReplayEndResponse reply) => reply._error == 0 && ShowResult(null, User.LastReplay);
 
@@ -73,6 +83,14 @@ public sealed partial class SceneGame
                 ShowResult(null, null);
                 break;
         }
+    }
+
+    private static void TellEnd(BaseEndResponse? reply)
+    {
+        if (VelmoraSDK.LogManager.IsGameEndSendLog())
+            MainSystem.LogManager.GameEnd(reply?.teamMissionType ?? 0, reply?.teamMissionAddPoint ?? 0);
+        else if (VelmoraSDK.LogManager.IsObserveEndSendLog())
+            MainSystem.LogManager.SendLog_ObserveEnd();
     }
 
     private static void Ask<T>(Request request, Func<T, bool> callback)

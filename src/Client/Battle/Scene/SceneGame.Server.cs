@@ -37,6 +37,7 @@ public sealed partial class SceneGame
 
     public void SetObserveUserCount(int count)
     {
+        MainSystem.LogManager.MaxObserveCount = int.Max(MainSystem.LogManager.MaxObserveCount, count);
         if (observeUI.OrNone()?.RefreshObserveCount(count) == true)
             topleftTable.OrNone()?.Reposition();
     }

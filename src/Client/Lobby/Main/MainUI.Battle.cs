@@ -38,6 +38,7 @@ public sealed partial class MainUI
             return;
         DropPendingBattle();
         ActiveLobbyCollider(true);
+        MainSystem.LogManager.SendLog_MatchingCancel((int)(battleProduce?.GetBattleWaitTime() ?? 0));
         MainSystem.NetClientForMatch_.DisconnectToMatchServer(false);
     }
 

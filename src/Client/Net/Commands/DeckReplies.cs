@@ -55,7 +55,9 @@ public partial class SaveDeckResponse
         {
             deck.PostProcess(Player.rankID);
             deck.mapColor = UserData.GetDefaultMapColor_HR(deck.hrId);
+            string changed = Orvick.VelmoraSDK.LogManager.GetLogCardChangeList(Player.GetSimpleDeckByDeckNo(deck.deckNo), deck);
             Player.SetDeckByDeckNo(deck.deckNo, deck);
+            MainSystem.LogManager.SendLog_CardChange(changed, deck.deckNo, deck.hrId);
             Player.DeckArrayResize();
             Player.CurrentDeckIndex = deck.deckNo;
         }

@@ -25,7 +25,9 @@ public partial class ModeWinRewardResponse
     public override void process(string serverResponse)
     {
         base.process(serverResponse);
+        MainSystem.LogManager.ModeReward.SetModeRewardType(Orvick.VelmoraSDK.LogManager.KModeRewardType.AdditionalReward);
         Array.ForEach(modes ?? [], Player.SetMode);
+        MainSystem.LogManager.SendLogModeReward(this, Player.ArenaCurModeData);
     }
 }
 
@@ -34,7 +36,9 @@ public partial class ModeRewardResponse
     public override void process(string serverResponse)
     {
         base.process(serverResponse);
+        MainSystem.LogManager.ModeReward.SetModeRewardType(Orvick.VelmoraSDK.LogManager.KModeRewardType.CompleteReward);
         Array.ForEach(modes ?? [], Player.SetMode);
+        MainSystem.LogManager.SendLogModeReward(this, Player.ArenaCurModeData);
     }
 }
 

@@ -27,6 +27,7 @@ public partial class TeamQuitResponse
 {
     public override void process(string serverResponse)
     {
+        MainSystem.LogManager.SendLog_LeaveTeam();
         Player.ClearTeamInfo();
         Player.UpdateTeamCoin(accumulateItems);
         Player.Parse_ResponseChargedItem(chargedItems, KServerTime.GetTime(), false);
@@ -40,6 +41,7 @@ public partial class TeamDestroyResponse
     /// <summary>Whoever shows the team hears that it has gone.</summary>
     public override void process(string serverResponse)
     {
+        MainSystem.LogManager.SendLog_BreakTeam();
         Player.ClearTeamInfo();
         Player.UpdateTeamCoin(accumulateItems);
         Player.Parse_ResponseChargedItem(chargedItems, KServerTime.GetTime(), false);

@@ -107,6 +107,7 @@ public partial class Client
             yield break;
         }
 
+        MainSystem.LogManager.SetVLLog_ErrorPopup(code, response);
         string title = result is Result.Fail_ResponseIsNull or Result.Fail_ExceptionHttpSystem ? StringTable.Get("TXT_TITLE_ERROR") : notice;
         string msg = $"{GetErrorMsg(result, response, text)}({packet.request.GetCommandEnumToInt()})";
         if (canCancelWhenFail)

@@ -188,6 +188,7 @@ public partial class NetworkClientForGame
 
     protected virtual void OnRecvPacketGamePingProcess(GamePing ping)
     {
+        MainSystem.LogManager.backUpLatencyMs(ping.last_ping_msec);
         Line.OnRecvGamePing(ping);
         Line.SendGameAck(ping);
     }
@@ -256,6 +257,8 @@ public partial class NetworkClientForGame
         list.PostProcess();
         Player.Parse_ResponseRanking(list.players);
         GAME_TYPE mode = (GAME_TYPE)list.modeId;
+        MainSystem.LogManager.MatchGameType = mode;
+        MainSystem.LogManager.SendLog_MatchingSuccess(Player.gameRoom.aidata?.uid ?? list.players?.FirstOrDefault(static player => player.uid != MainSystem.userId)?.uid ?? 0);
         switch (mode)
         {
             // the draft comes first

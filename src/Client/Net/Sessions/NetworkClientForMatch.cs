@@ -227,6 +227,7 @@ public sealed class NetworkClientForMatch
 
     private void MeetPlayer(MatchMade made)
     {
+        MainSystem.LogManager.LogAIType = Orvick.VelmoraSDK.LogManager.AIType.NONE;
         MainSystem.userData.SetGameRoomInfo(made);
         SetBattleCancelBtnToGray();
         EnterRoom(made, () => TcpClients.Instance.game.SetPingTimeOut(MainSystem.Manifest_.match_pingtimeout_ms));
@@ -239,6 +240,7 @@ public sealed class NetworkClientForMatch
         DisconnectToMatchServer(true);
         MainSystem.userData.judgeScore = made.judgeScore;
         MainSystem.userData.SetGameRoomInfoWithAI(made);
+        MainSystem.LogManager.SetLogAIType(MainSystem.userData.gameRoom.aidata?.aiType ?? 0);
         SetBattleCancelBtnToGray();
         if (UserData.Option_Vibrate_Match)
             MainSystem.Vibrate();

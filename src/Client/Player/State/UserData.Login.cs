@@ -183,6 +183,8 @@ public sealed partial class UserData
         RecvContentProduceData(data.progressData);
         TeamMissionReward = data.teamMissionReward;
         UpdateTeamLumenPass(data.lumenPassTeam);
+        if (!IsNotCreatedNickName())
+            MainSystem.LogManager.SendLog_Login();
         prevGoodsDataClear();
         prevGemDataClear();
         News.TellLogin(data);

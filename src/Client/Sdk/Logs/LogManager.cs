@@ -38,7 +38,7 @@ public partial class VelmoraSDK
         public static MonitorCallBack? monitorCallBack;
 
         private readonly OrderedDictionary<string, object?> logDataDic = [];
-        private readonly Dictionary<string, LogMappingInfo> LogMappingInfoDic = [];
+        private readonly Dictionary<string, LogMappingInfo> logMappingInfoDic = [];
         private readonly List<long> cacheLatencyMs = [];
         private long minInGameLatencyMs, maxInGameLatencyMs, sumInGameLatencyMs;
 
@@ -59,7 +59,7 @@ public partial class VelmoraSDK
 
         public static string createLogKey(int logId, int detailId) => string.Create(CultureInfo.InvariantCulture, $"{logId}_{detailId}");
 
-        public LogMappingInfo? getMappingInfo(string key) => LogMappingInfoDic.GetValueOrDefault(key);
+        public LogMappingInfo? getMappingInfo(string key) => logMappingInfoDic.GetValueOrDefault(key);
 
         public void SendLog(int logId, int detailId, OrderedDictionary<string, object?> columns)
         {
@@ -107,7 +107,7 @@ public partial class VelmoraSDK
             void Add(string keys, bool items, bool goods)
             {
                 foreach (string key in keys.Split(' '))
-                    LogMappingInfoDic.Add(key, new LogMappingInfo(items ? ItemChange : null, goods ? GoodsChange : null));
+                    logMappingInfoDic.Add(key, new LogMappingInfo(items ? ItemChange : null, goods ? GoodsChange : null));
             }
             Add("2_3 3_4 5_1 5_4 6_1 7_2 7_3 7_4 7_5 7_6 7_7 7_8 7_9 7_10 8_9 8_10 8_11", true, true);
             Add("3_2 3_9 4_1 5_2 6_2 8_1", false, true);
