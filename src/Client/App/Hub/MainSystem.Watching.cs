@@ -27,6 +27,17 @@ public sealed partial class MainSystem
         Watch(_observePrevUI, serveId, (GAME_TYPE)modeId, gameId, true, _onConnectFail, () => userData.SetObserverRoomInfo(
             allyUid, enemyUid, serveId, gameId, false, 0, (GAME_TYPE)modeId, true, _expandPriorityID, _p1Ranking, _p2Ranking, _p1Rank, _p2Rank));
 
+    /// <summary>The search for a battle to watch has ended.</summary>
+    public static void LumenTvBgOff(bool isSuccessMatching)
+    {
+        if (GUIMgr.GetUI<GUIWindow_MatchingLumenTvBg>() is not { } window || !window.IsVisible() || window.GetUI<MatchingLumenTvBg>() is not { } search)
+            return;
+        if (isSuccessMatching)
+            search.MatchingDone(true);
+        else
+            search.Exit(false);
+    }
+
     private static void Watch(UserData.enumPrevUIType from, int serverId, GAME_TYPE mode, long gameId, bool isLumenTv, Action? onFail, Action setRoom)
     {
         userData.observePrevUI = from;
@@ -43,6 +54,8 @@ public sealed partial class MainSystem
             () =>
             {
                 AllBlockUI(false);
+                if (isLumenTv)
+                    LumenTvBgOff(false);
                 onFail?.Invoke();
             });
     }

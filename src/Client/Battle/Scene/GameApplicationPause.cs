@@ -79,7 +79,9 @@ public sealed class GameApplicationPause
     {
         if (SceneGame.Instance is not { } scene)
             return;
-        if (Match.IsTraining)
+        if (Match.IsObserve)
+            scene.GoObserve();
+        else if (Match.IsTraining)
             scene.GoDeckEditorUI();
         else
             scene.GoLobby(LoadingUI.FadeInOutAndSmallIcon);

@@ -64,6 +64,7 @@ public sealed partial class GameUserInput : Component
             timeRemain = (int)Math.Floor((Match.Rule_.BasicTimeMs - played) / 1000.0),
             totalPlayTimeMs = (int)played,
         });
+        TalkSystem.Instance.SendChatMsgToAll(K.ChatPackets.CmdNo.TEAM_CHAT, ChatMsgCommander.MsgOnline());
     }
 
     protected override IEnumerator? HookFirstRun()

@@ -15,11 +15,16 @@ public sealed partial class SceneGame
     {
         if (GameMain_.IsTutorial)
             inGameUI.OrNone()?.Init_Produce();
-        if (GameMain_.IsTraining)
+        if (GameMain_.IsObserve)
+            GoObserve();
+        else if (GameMain_.IsTraining)
             GoDeckEditorUI();
         else
             GoLobby(LoadingUI.FadeInOutAndSmallIcon);
     }
+
+    /// <summary>Back from a battle of others.</summary>
+    public void GoObserve() => GoLobby(LoadingUI.FadeInOutAndSmallIcon);
 
     public void GoLobby(LoadingUI type)
     {
@@ -58,6 +63,7 @@ public sealed partial class SceneGame
             match.Release();
         }
         CancelLater(ShowAgreedEnd);
+        CloseColorFilter();
         User.ClearGameRoomInfo();
         User.ClearObserveRoomInfo();
         User.ClearObserveList();

@@ -63,7 +63,7 @@ public sealed partial class SceneGame
         if (mainCamera.IsAlive())
             mainCamera.Enabled = true;
         if (GameMain_.IsMulti && !GameMain_.IsObserve)
-            SendDoneLoading(null);
+            SendDoneLoading(TextForTeam());
         else
             FinishLoadingScreen();
         yield return null;

@@ -155,6 +155,8 @@ public sealed partial class SceneGame
         StartCheckLatency();
         latency.OrNone()?.Init(topleftTable);
         observeUI.OrNone()?.Init(topleftTable, (GAME_TYPE)GameMain_.ModeId, Room.isFriendlyMatch);
+        RefreshLumenTv(!GameMain_.IsObserve && GameMain_.IsMulti && Room.isLumenTV);
+        RefreshLumenTvColorFilter(false);
         RefreshObserveUserCount();
         topleftTable.OrNone()?.Reposition();
     }

@@ -11,8 +11,6 @@ public sealed partial class SceneGame
     /// <summary>Seconds for which the own rules may lag behind the server's word.</summary>
     private const float RulesMayLag = 5;
 
-    public SceneObject? lumenTvActiveToastObj, lumenTvActiveObj;
-
     private GameOver? gameOverResponse;
 
     public GameOver? GameOverResponsePacket => gameOverResponse;
@@ -42,17 +40,19 @@ public sealed partial class SceneGame
             topleftTable.OrNone()?.Reposition();
     }
 
-    /// <summary>A mark for the player whose battle the channel shows.</summary>
-    public void RefreshLumenTv(bool isLumenTv)
-    {
-        lumenTvActiveToastObj.OrNone()?.SetActive(isLumenTv);
-        lumenTvActiveObj.OrNone()?.SetActive(isLumenTv);
-    }
-
-    /// <summary>The channel goes on with another battle.</summary>
-    public void SearchNextLumenTv() => GoLobby(LoadingUI.FadeInOutAndSmallIcon);
-
     public void RefreshObserve(bool bShow) => observeUI.OrNone()?.RefreshActive(bShow);
+
+    /// <summary>What the team reads when this match is over. Only the host of a friendly match has something to tell.</summary>
+    private string? TextForTeam()
+    {
+        if (User.gameRoom is not { IsExistRoom: true, isFriendlyMatch: true } || !FriendlyMatchManager.IsMaster)
+            return null;
+        FriendlyMatchManager.IsMaster = FriendlyMatchManager.IsProcess = false;
+        GameUserManager users = GameMain_.UserManager_;
+        if (users.BottomUser is not { NickName.Length: > 0 } own || users.TopUser is not { NickName.Length: > 0 } other || !own.isMine())
+            return null;
+        return ChatMsgCommander.MsgTeamFriendlyGameOverChat(ChatMsgCommander.QueryStringFormat("TXT_FRIENDLY_MATCH_END", own.NickName, other.NickName));
+    }
 
     /// <summary>The loading indicator stands until the server has answered.</summary>
     private void SendGameOver(enumGameResult result)

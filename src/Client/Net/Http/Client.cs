@@ -185,7 +185,6 @@ public partial class Client : Component
         try
         {
             TcpServerSelector.Instance.SetServers(response);
-            TalkSystem.ChatServers = response.chatServers ?? [];
             response.process(text);
             callback?.Invoke(response);
         }

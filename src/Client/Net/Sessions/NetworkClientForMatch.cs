@@ -124,6 +124,7 @@ public sealed class NetworkClientForMatch
         CloseWaitPopup();
         foreach (IMatchingScreen screen in Screens)
             screen.AllUnsetMatchingUI();
+        FriendlyMatchManager.IsMaster = false;
     }
 
     /// <summary>At each login.</summary>

@@ -121,6 +121,8 @@ public sealed class NetworkClientForObserve : NetworkClientForGame
 
     private void Enter(GAME_TYPE gameType)
     {
+        if (Room.isLumenTV)
+            MainSystem.LumenTvBgOff(true);
         MainSystem.loadingScene?.ShowMessage(false);
         ShowVersus(() => GoToGameScene(Line, Room.isFriendlyMatch, false, gameType));
     }

@@ -17,15 +17,17 @@ public sealed class TcpServerSelector : Singleton<TcpServerSelector>
 
     public IReadOnlyList<TcpServer>? MatchingServers => matchingServers;
 
-    /// <summary>A reply without a list leaves what is known.</summary>
+    /// <summary>A reply without a list leaves what is known. So does every reply while a match with a friend is under way.</summary>
     public void SetServers(Response? response)
     {
-        if (response == null)
+        if (response == null || FriendlyMatchManager.IsProcess)
             return;
         if (response.pvpServers is { Length: > 0 } battles)
             pvpServers = [.. battles];
         if (response.obServers is { Length: > 0 } watched)
             obServers = [.. watched];
+        if (response.chatServers is { Length: > 0 } chats)
+            TalkSystem.ChatServers = chats;
         if (response.matchingServers is not { Length: > 0 } matches)
             return;
         matchingServers = [.. matches];

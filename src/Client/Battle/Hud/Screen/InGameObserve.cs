@@ -66,7 +66,8 @@ public sealed class InGameObserve : Component
     {
         if (Match.PlayMode_ == enumPlayMode.Max || !MainSystem.IsGame || MainSystem.IsLoadingActive())
             return;
-        SceneGame.Instance?.EndToExit();
+        bool isChannel = Match.PlayMode_ == enumPlayMode.LumenTV;
+        MainSystem.gameApplicatonPause.OnPopup(isChannel ? "" : "TXT_SPECTATE_EXIT_TITLE", isChannel ? "LUMENTV_INGAME_EXIT" : "TXT_SPECTATE_EXIT_DESC");
     }
 
     private string ModeKey => isFriendlyMatch ? "TXT_GAME_MODE_FRIENDLY" : (int)playMode switch

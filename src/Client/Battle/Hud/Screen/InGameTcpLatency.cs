@@ -67,6 +67,8 @@ public sealed class InGameTcpLatency : Component
     {
         TcpNetClientGame server = TcpClients.Instance.GetSvr(Match.IsObserve);
         GameConfigAsset.Tcp limits = MainSystem.ConfigTcp;
+        // a game that stood still itself hears of the server only after its next picture
+        bool wasLost = false;
         while (true)
         {
             LatencyState state = server.GetLatencyState();
@@ -79,11 +81,13 @@ public sealed class InGameTcpLatency : Component
             if (!server.isRecvGameOver)
             {
                 long stalled = StalledMs(server);
-                if (stalled > limits.connectionFailPopup_ShowTimeMs)
+                bool isLost = stalled > limits.connectionFailPopup_ShowTimeMs;
+                if (isLost && wasLost)
                 {
                     GiveUp(server);
                     yield break;
                 }
+                wasLost = isLost;
                 ShowNetworkStateAlert(stalled > limits.connectionFailIcon_ShowTimeMs);
             }
             yield return Wait.Seconds(refreshDelay);

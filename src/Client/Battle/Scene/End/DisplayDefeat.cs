@@ -90,7 +90,9 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
         prevGameSpeed = match == null || match.IsReplay || match.IsTutorial ? 1 : match.Simulator_.GameSpeed;
         if (match != null)
             match.Simulator_.GameSpeed = Config.GUARDIAN_DIE_TIME_SCALE;
-        scene?.observeUI.OrNone()?.RefreshActive(false);
+        scene?.RefreshObserve(false);
+        scene?.RefreshLumenTv(false);
+        scene?.RefreshLumenTvColorFilter(true);
         screen?.SetOffObserverEmoticonUI();
 
         this.resultPopup = resultPopup;

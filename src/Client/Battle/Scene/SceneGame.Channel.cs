@@ -1,0 +1,94 @@
+using System.Collections.Generic;
+using Gantry;
+using K.Logic;
+using K.Network;
+using K.Utils;
+using Trellis;
+
+namespace RuneClash.Battle;
+
+// The channel: one battle of others after the next, with Heralds of the colours that the viewer likes.
+public sealed partial class SceneGame
+{
+    /// <summary>Tell the player that his own battle is on the channel.</summary>
+    public SceneObject? lumenTvActiveToastObj, lumenTvActiveObj;
+
+    public SceneObject? lumenTvColorBtn;
+
+    /// <summary>Slides the choice of colours in and out.</summary>
+    public PositionTween? lumenTvColorTween;
+
+    public List<LumenTVColorFilterSlot> lumenTvColorFilterSlots = [];
+
+    public void RefreshLumenTv(bool isLumenTv)
+    {
+        lumenTvActiveToastObj.OrNone()?.SetActive(isLumenTv);
+        lumenTvActiveObj.OrNone()?.SetActive(isLumenTv);
+        topleftTable.OrNone()?.Reposition();
+    }
+
+    public void RefreshLumenTvColorFilter(bool forceActiveFalse)
+    {
+        CloseColorFilter();
+        lumenTvColorTween.OrNone()?.Obj.SetActive(false);
+        lumenTvColorBtn.OrNone()?.SetActive(!forceActiveFalse && GameMain_.IsObserve && Room.isLumenTV);
+    }
+
+    [TrellisEventHandler]
+    public void RefreshCheckFilterColor()
+    {
+        if (lumenTvColorTween.OrNone() is not { } panel)
+            return;
+        panel.Obj.SetActive(true);
+        panel.PlayForward();
+        RefreshLumenColorFilterSlots();
+        TrellisExtensions.RemoveClickDelegate(CameraOnClick_LumenTvFilterBG, false, true);
+        TrellisExtensions.AddClickDelegate(CameraOnClick_LumenTvFilterBG, true);
+    }
+
+    public void RefreshLumenColorFilterSlots()
+    {
+        for (int i = 0; i < lumenTvColorFilterSlots.Count; i++)
+            lumenTvColorFilterSlots[i].SetInfo(i == 0 ? enumCardColor.ALL : (enumCardColor)(1 << (i - 1)), OnClickLumenColorFilter);
+    }
+
+    /// <summary>It counts from the next battle on.</summary>
+    public void OnClickLumenColorFilter(enumCardColor color)
+    {
+        UserData.SettLumenTV_Colors(color);
+        RefreshLumenColorFilterSlots();
+        CloseColorFilter();
+    }
+
+    public void CameraOnClick_LumenTvFilterBG(SceneObject? clicked)
+    {
+        if (clicked == null || (!GantryObj.CheckTransform(lumenTvColorTween.OrNone()?.Transform, clicked) && clicked != lumenTvColorBtn))
+            CloseColorFilter();
+    }
+
+    /// <summary>Leaves the battle, not the channel.</summary>
+    public void SearchNextLumenTv()
+    {
+        MainSystem.NetClientForGame_.Init();
+        MainSystem.NetClientForObserve_.Init();
+        TcpClients.Instance.OnDisconnnect(GameMain_.IsObserve);
+        MainSystem.UnLoadScene(static () =>
+        {
+            MainSystem.HideLoading();
+            MainSystem.GUIMgr.ShowUI<GUIWindow_MatchingLumenTvBg>(static window =>
+            {
+                if (window.GetUI<MatchingLumenTvBg>() is not { } search)
+                    return;
+                search.Set(false);
+                search.TryMatch();
+            });
+        });
+    }
+
+    private void CloseColorFilter()
+    {
+        TrellisExtensions.RemoveClickDelegate(CameraOnClick_LumenTvFilterBG, false, true);
+        if (lumenTvColorTween.OrNone() is { Obj.Active: true } panel)
+            panel.PlayReverse();
+    }
+}
