@@ -30,6 +30,7 @@ public sealed class HomeServer : IAsyncDisposable
     private readonly Gate gate;
     private readonly Heart heart;
     private readonly WebApplication site;
+    private bool isBusy;
 
     /// <param name="folder">Where accounts are kept when the settings say nothing else.</param>
     /// <param name="content">The packed content, or its sources.</param>
@@ -54,6 +55,7 @@ public sealed class HomeServer : IAsyncDisposable
             matches.Tick();
             battles.Tick();
             chat.Tick();
+            Rest();
             return battles.Count > 0 ? BattleBeat : matches.Count > 0 ? MatchBeat : chat.Count > 0 ? ChatBeat : Timeout.Infinite;
         });
         gate = new Gate(IPAddress.Parse(settings.host), settings.tcpPort, sessions, matches, battles, chat);
@@ -119,6 +121,14 @@ public sealed class HomeServer : IAsyncDisposable
         return made;
     }
 
+    /// <summary>After the last battle the memory goes back to who needs it.</summary>
+    private void Rest()
+    {
+        if (isBusy && battles.Count == 0)
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        isBusy = battles.Count > 0;
+    }
+
     private void End(BattleRoom room, Sessions sessions, long now)
     {
         Api.Do(() =>
@@ -153,6 +163,6 @@ public sealed class HomeServer : IAsyncDisposable
     {
         using MemoryStream frame = new();
         await request.Body.CopyToAsync(frame);
-        return Results.Bytes(Api.Answer(frame.ToArray()));
+        return Results.Bytes(Api.Answer(frame.ToArray(), request.Host.Host));
     }
 }

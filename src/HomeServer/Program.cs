@@ -37,7 +37,7 @@ internal static class Program
     {
         await using HomeServer server = new(settings, folder, Repository.Find("packed") ?? Path.Combine(AppContext.BaseDirectory, "packed"));
         await server.Start();
-        Console.WriteLine($"Rune Clash serves on {settings.host}, ports {settings.httpPort} and {settings.tcpPort}.");
+        Console.WriteLine($"Rune Clash serves on {settings.host}, ports {settings.httpPort} and {settings.tcpPort}, as {Path.Combine(folder, HomeSettings.FileName)} says.");
         await (endsWithClients ? Task.WhenAny(server.Asked, BeAlone(server)) : server.Asked);
     }
 

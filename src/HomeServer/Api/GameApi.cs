@@ -11,7 +11,8 @@ namespace RuneClash.HomeServer;
 
 /// <summary>What a command has to work with.</summary>
 /// <param name="Player">None before the player has an account.</param>
-public sealed record Call(GameApi Api, AccountStore Accounts, Account? Player, long Now)
+/// <param name="Host">The name under which he has found the server.</param>
+public sealed record Call(GameApi Api, AccountStore Accounts, Account? Player, long Now, string Host)
 {
     /// <summary>The account behind a command that only players can give.</summary>
     public Account Account => Player ?? throw new Refusal(Result.SESSION_EXPIRED);
@@ -46,8 +47,8 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
 
     public ChatHall Chat => chat;
 
-    /// <summary>Where matches, battles and chat happen.</summary>
-    public TcpServer RealTime => realTime;
+    /// <summary>Where matches, battles and chat happen, as the one who asks can reach it: a server that listens everywhere has many names.</summary>
+    public TcpServer RealTimeFor(string host) => new() { serverId = realTime.serverId, host = host.Length > 0 ? host : realTime.host, port = realTime.port, name = realTime.name, region = realTime.region };
 
     /// <summary>Every command that does something here.</summary>
     public static IReadOnlyCollection<string> Known => Answers.Keys;
@@ -73,7 +74,7 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         }
     }
 
-    public byte[] Answer(byte[] frame)
+    public byte[] Answer(byte[] frame, string host = "")
     {
         if (frame.Length < K.AESCipher.HeaderSize + 16)
             return Seal(Failure("", Result.DECRYPTION_FAILURE), null);
@@ -96,18 +97,18 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
             text = K.WireText.Open(body, K.AESCipher.PROMISED_PASSWORD);
         }
         // whole, but sealed with the key of a session that another sign-in or a new start of the server has ended
-        return Seal(text != null ? Carry(text) : Failure("", size == body.Length ? Result.SESSION_EXPIRED : Result.DECRYPTION_FAILURE), key);
+        return Seal(text != null ? Carry(text, host) : Failure("", size == body.Length ? Result.SESSION_EXPIRED : Result.DECRYPTION_FAILURE), key);
     }
 
     /// <summary>The reply to a request in plain text.</summary>
-    public string Carry(string json)
+    public string Carry(string json, string host = "")
     {
         Heading heading = JsonFields.FromJson<Heading>(json) ?? new();
         lock (accounts.Turn)
         {
             try
             {
-                return Carry(heading, json);
+                return Carry(heading, json, host);
             }
             catch (Refusal refusal)
             {
@@ -122,7 +123,7 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         }
     }
 
-    private string Carry(Heading heading, string json)
+    private string Carry(Heading heading, string json, string host)
     {
         bool isSignIn = BeforeSignIn.Contains(heading._command);
         Account? player = isSignIn ? accounts.Find(heading._pid) : accounts.Find(heading._uid);
@@ -131,7 +132,7 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         if (!isSignIn && player != null && player.lastCommand == heading._command && player.lastKey == heading._ckey && heading._ckey != 0)
             return player.lastReply;
 
-        Call call = new(this, accounts, player, clock());
+        Call call = new(this, accounts, player, clock(), host);
         return accounts.Do(() =>
         {
             if (!isSignIn && player != null)

@@ -7,7 +7,7 @@ internal static class LoginReply
 {
     public static LoginResponse Of(Account account, Call call, long previousLogin)
     {
-        TcpServer[] here = [call.Api.RealTime];
+        TcpServer[] here = [call.Api.RealTimeFor(call.Host)];
         TeamState? team = TeamCalls.FindOwn(call, account);
         account.user.tutorials = [.. account.tutorials];
         return new LoginResponse
@@ -59,7 +59,7 @@ internal static class LoginReply
             previousLoginTime = previousLogin,
             totalPlayCount = account.playCount,
             fq7 = account.streak,
-            chatServerId = call.Api.RealTime.serverId,
+            chatServerId = Gate.ServerId,
             chatServers = here,
             matchingServers = here,
             pvpServers = here,

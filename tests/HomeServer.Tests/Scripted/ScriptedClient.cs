@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Diagnostics;
 using System.Linq;
 using System.Text;
 using System.Threading.Tasks;
@@ -19,6 +20,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     private const int CardOnItsWay = 2000;
 
     private readonly Dictionary<int, int> playedAt = [];
+    private readonly Dictionary<int, long> sent = [];
     private readonly System.Random whims = new(pid.Length > 0 ? pid[^1] : 0);
     private string sid = "";
     private float requestKey;
@@ -37,6 +39,9 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     public List<ulong> Hashes { get; } = [];
 
     public GameOver? End { get; private set; }
+
+    /// <summary>How long it took until the server had passed on a command.</summary>
+    public event Action<TimeSpan>? CommandCameBack;
 
     /// <summary>Cards that took the field.</summary>
     public int Played { get; private set; }
@@ -88,6 +93,9 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
 
     /// <summary>Plays what lies in his deck and not in his hand.</summary>
     public bool Cheats { get; init; }
+
+    /// <summary>Plays without taking down the state of each frame.</summary>
+    public bool IsHasty { get; init; }
 
     /// <summary>From the wish for a battle to its end.</summary>
     /// <param name="leaveAt">The line is cut once at this play time and the client comes back as a new one would.</param>
@@ -169,6 +177,8 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
                     break;
                 case CmdNo.move:
                     coming.Enqueue(JsonFields.FromJson<Move>(json)!.gamePacket!);
+                    if (coming.Last().userid == Uid && sent.Remove(coming.Last().int1, out long time))
+                        CommandCameBack?.Invoke(Stopwatch.GetElapsedTime(time, line!.Arrived));
                     break;
                 case CmdNo.gamePing when match != null:
                     long now = JsonFields.FromJson<GamePing>(json)!.playtime_msec;
@@ -229,8 +239,11 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         while (!match!.IsOver && TimeOf(match.Frame) < now)
         {
             match.Step();
-            MatchState.Read(match.Main, values);
-            Hashes.Add(MatchState.Hash(values));
+            if (!IsHasty)
+            {
+                MatchState.Read(match.Main, values);
+                Hashes.Add(MatchState.Hash(values));
+            }
         }
         if (!match.IsOver && whims.Next(8) == 0)
             PlayCard((int)now);
@@ -248,6 +261,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         float side = me.Team == enumTeam.Blue ? -1 : 1;
         GamePacket packet = GameUserAction.CreateUnit(whims.Next(-6, 7), side * whims.Next(3, 10), card.slotUniqueId, Uid, 0, 1, me.Team, false);
         packet.eventTimeMs = now + 500;
+        sent[card.slotUniqueId] = Stopwatch.GetTimestamp();
         line!.Send(new Move { gamePacket = packet });
     }
 

@@ -1,8 +1,10 @@
 using System;
+using System.Diagnostics;
 using System.IO;
 using System.Net.Sockets;
 using System.Text;
 using System.Threading;
+using System.Threading.Channels;
 using System.Threading.Tasks;
 using K.Logic;
 using K.NetworkPackets;
@@ -10,9 +12,21 @@ using K.NetworkPackets;
 namespace RuneClash.HomeServer.Scripted;
 
 /// <summary>One connection to the real-time port, as a client holds it.</summary>
-internal sealed class ScriptedLine(int port, long uid, byte[] key) : IDisposable
+internal sealed class ScriptedLine : IDisposable
 {
-    private readonly TcpClient line = new("127.0.0.1", port) { NoDelay = true };
+    private readonly TcpClient line;
+    private readonly long uid;
+    private readonly byte[] key;
+    private readonly Channel<(int Type, byte[] Body, long Arrived)> coming = Channel.CreateUnbounded<(int, byte[], long)>();
+
+    public ScriptedLine(int port, long uid, byte[] key)
+    {
+        (line, this.uid, this.key) = (new TcpClient("127.0.0.1", port) { NoDelay = true }, uid, key);
+        _ = Hear();
+    }
+
+    /// <summary>When the record that was read last had come, however long it lay here.</summary>
+    public long Arrived { get; private set; }
 
     public void Send(Command record) =>
         line.GetStream().Write(K.AESCipher.Pack(uid, record._cmdno, Encoding.UTF8.GetBytes(JsonFields.ToJson(record)), key, isBigEndianHeader: false));
@@ -20,11 +34,7 @@ internal sealed class ScriptedLine(int port, long uid, byte[] key) : IDisposable
     public async Task<(int Command, string Json)> Read()
     {
         using CancellationTokenSource patience = new(TimeSpan.FromSeconds(60));
-        byte[] header = new byte[K.AESCipher.HeaderSize];
-        await line.GetStream().ReadExactlyAsync(header, patience.Token);
-        (int type, int size, _) = K.AESCipher.ReadHeader(header, isBigEndianHeader: false);
-        byte[] body = new byte[size];
-        await line.GetStream().ReadExactlyAsync(body, patience.Token);
+        (int type, byte[] body, Arrived) = await coming.Reader.ReadAsync(patience.Token);
         return (type, K.WireText.Open(body, key) ?? throw new IOException($"record {type} can't be opened"));
     }
 
@@ -42,4 +52,26 @@ internal sealed class ScriptedLine(int port, long uid, byte[] key) : IDisposable
     }
 
     public void Dispose() => line.Dispose();
+
+    private async Task Hear()
+    {
+        try
+        {
+            NetworkStream stream = line.GetStream();
+            byte[] header = new byte[K.AESCipher.HeaderSize];
+            while (true)
+            {
+                await stream.ReadExactlyAsync(header);
+                long arrived = Stopwatch.GetTimestamp();
+                (int type, int size, _) = K.AESCipher.ReadHeader(header, isBigEndianHeader: false);
+                byte[] body = new byte[size];
+                await stream.ReadExactlyAsync(body);
+                coming.Writer.TryWrite((type, body, arrived));
+            }
+        }
+        catch (Exception e) when (e is IOException or ObjectDisposedException or InvalidOperationException)
+        {
+            coming.Writer.TryComplete(e);
+        }
+    }
 }

@@ -9,7 +9,7 @@ internal sealed record ServerDoor(Func<byte[], byte[]> Ask, int RealTimePort)
 {
     private static readonly HttpClient Web = new(new SocketsHttpHandler { MaxConnectionsPerServer = 64 }) { Timeout = TimeSpan.FromSeconds(30) };
 
-    public static ServerDoor To(HomeServer server) => new(server.Api.Answer, server.RealTimePort);
+    public static ServerDoor To(HomeServer server) => new(frame => server.Api.Answer(frame), server.RealTimePort);
 
     public static ServerDoor To(HomeSettings settings)
     {

@@ -1,6 +1,7 @@
 using System;
 using System.Diagnostics;
 using System.IO;
+using System.Threading.Tasks;
 using K.Logic;
 
 namespace RuneClash.HomeServer.Scripted;
@@ -37,14 +38,18 @@ internal sealed class ServerProcess : IDisposable
     {
         Process?.Dispose();
         Process = System.Diagnostics.Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "RuneClash.HomeServer.dll"), folder]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
-        Process.ErrorDataReceived += (_, said) => Complaints += said.Data == null ? "" : said.Data + "\n";
+        Process.ErrorDataReceived += (_, said) => Traces += said.Data?.StartsWith("   at RuneClash.HomeServer.GameApi.Carry(System.String", StringComparison.Ordinal) == true ? 1 : 0;
+        // both are read to their ends: a full pipe would stop the server
+        TaskCompletionSource<bool> serves = new();
+        Process.OutputDataReceived += (_, said) => serves.TrySetResult(said.Data != null);
         Process.BeginErrorReadLine();
+        Process.BeginOutputReadLine();
         begun?.Invoke(Process);
-        return Process.StandardOutput.ReadLine() != null;
+        return serves.Task.GetAwaiter().GetResult();
     }
 
-    /// <summary>What it wrote to its log.</summary>
-    public string Complaints { get; private set; } = "";
+    /// <summary>How often something broke that should have been refused.</summary>
+    public int Traces { get; private set; }
 
     public bool IsAlive => Process is { HasExited: false };
 

@@ -34,15 +34,16 @@ internal sealed class Storm(ServerDoor door, ScriptedClient player, int seed)
             Request request = (Request)inventor.Fill(Activator.CreateInstance(inventor.Pick(Requests))!);
             player.Sign(request);
             byte[] frame = Damage(Seal(request._command, Twist(JsonFields.ToJson(request)), isBigEndianHeader: true));
-            byte[] reply;
+            byte[] reply = [];
             try
             {
                 reply = door.Ask(frame);
             }
             catch (HttpRequestException e) when (e.HttpRequestError != HttpRequestError.ConnectionError)
             {
-                continue; // too long: the web server itself has refused it
             }
+            if (reply.Length == 0)
+                continue; // too long: the web server itself has refused it
             switch ((Result?)JsonFields.FromJson<Response>(player.Open(reply))?._error)
             {
                 case 0:

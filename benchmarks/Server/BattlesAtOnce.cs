@@ -1,0 +1,62 @@
+using System;
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using System.Linq;
+using System.Threading;
+using System.Threading.Tasks;
+using RuneClash.ContentTool.Host;
+using RuneClash.HomeServer.Scripted;
+
+namespace RuneClash.Benchmarks.Server;
+
+/// <summary>A command must come back to who gave it, and reach his opponent, in under 5 ms, 99 times in 100, while 200 battles run.</summary>
+internal static class BattlesAtOnce
+{
+    private static readonly TimeSpan Warming = TimeSpan.FromSeconds(20), Measuring = TimeSpan.FromSeconds(60);
+
+    /// <summary>Battles whose players are measured. The others are a crowd in a process of its own, for a client plays one battle, not hundreds.</summary>
+    private const int Measured = 10;
+
+    public static void Run(string folder, int battles)
+    {
+        using ServerProcess server = new(folder);
+        server.Start();
+        using Process crowd = Process.Start("dotnet", [Environment.GetCommandLineArgs()[0], "crowd", folder, $"{battles - Measured}"]);
+        ConcurrentQueue<double> times = new();
+        Play(server, "measured", Measured, time => times.Enqueue(time.TotalMilliseconds));
+
+        Thread.Sleep(Warming);
+        times.Clear();
+        TimeSpan before = server.ProcessorTime;
+        long start = Stopwatch.GetTimestamp();
+        Thread.Sleep(Measuring);
+        double seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
+        double[] sorted = [.. times.Order()];
+        Console.WriteLine($"{battles} battles; of {sorted.Length} commands half were back within {At(0.5):0.00} ms, 99 % within {At(0.99):0.00} ms, all within {At(1):0.0} ms");
+        Console.WriteLine($"the server uses {(server.ProcessorTime - before).TotalSeconds / seconds:0.00} processors and {server.Megabytes:0} MB");
+        crowd.Kill();
+        crowd.WaitForExit();
+
+        double At(double share) => sorted[(int)((sorted.Length - 1) * share)];
+    }
+
+    /// <summary>Plays until it is killed.</summary>
+    public static void BeCrowd(string folder, int battles)
+    {
+        using ServerProcess server = new(folder);
+        Play(server, "crowd", battles, null);
+        Thread.Sleep(Timeout.Infinite);
+    }
+
+    private static void Play(ServerProcess server, string name, int battles, Action<TimeSpan>? measure)
+    {
+        PlainHost.Start(ContentFolder.FindRepositoryFolder("packed"));
+        for (int i = 0; i < battles * 2; i++)
+        {
+            ScriptedClient player = new(server.Door, $"{name}-{i}") { IsHasty = true };
+            player.CommandCameBack += measure;
+            player.SignIn();
+            _ = Task.Run(() => player.Fight());
+        }
+    }
+}

@@ -1,0 +1,58 @@
+using System;
+using System.Diagnostics;
+using System.IO;
+using System.Linq;
+using System.Threading;
+using System.Threading.Tasks;
+using RuneClash.HomeServer.Scripted;
+
+namespace RuneClash.Benchmarks.Server;
+
+/// <summary>What the tests try for seconds, for as long as it takes.</summary>
+internal static class Endurance
+{
+    private const int Forgers = 6, Servers = 4;
+
+    /// <summary>Most of them to the HTTP API, a quarter to the real-time port.</summary>
+    public static void Storm(string folder, int packets)
+    {
+        using ServerProcess server = new(folder);
+        server.Start();
+        using ScriptedClient honest = new(server.Door, "honest");
+        honest.SignIn();
+        Belongings before = new(honest.Login!);
+        long start = Stopwatch.GetTimestamp();
+        int accepted = 0;
+        Parallel.For(0, Forgers, forger =>
+        {
+            using ScriptedClient player = new(server.Door, $"forger-{forger}");
+            player.SignIn();
+            Storm storm = new(server.Door, player, forger);
+            for (int left = packets / Forgers; left > 0; left -= 1000)
+            {
+                storm.Ask(750);
+                storm.Talk(250).GetAwaiter().GetResult();
+            }
+            Interlocked.Add(ref accepted, storm.Accepted);
+        });
+        honest.SignIn();
+        Console.WriteLine($"{packets} packets in {Stopwatch.GetElapsedTime(start).TotalSeconds:0} s, {accepted} of them carried out; the server {(server.IsAlive ? "lives" : "is dead")} and has {server.Megabytes:0} MB");
+        Console.WriteLine($"an honest player's account has changed in {new Belongings(honest.Login!).Since(before).Count} places; {server.Traces} exceptions went unhandled by their command");
+    }
+
+    public static void Kills(string folder, int kills)
+    {
+        long start = Stopwatch.GetTimestamp();
+        using ServerProcess keys = new(Path.Combine(folder, "keys"));
+        KilledServer[] servers = [.. Enumerable.Range(0, Servers).Select(i =>
+        {
+            string home = Path.Combine(folder, $"{i}");
+            ServerProcess.Share(keys.Settings, home);
+            return new KilledServer(home, i);
+        })];
+        Parallel.ForEach(servers, server => server.Live(kills / Servers));
+        Console.WriteLine($"{kills} kills in {Stopwatch.GetElapsedTime(start).TotalSeconds:0} s during {servers.Sum(static server => server.Days)} days of play: all accounts are whole");
+        Console.WriteLine($"deeds cut in the middle: {servers.Sum(static server => server.KeptDeeds)} were done once, {servers.Sum(static server => server.UndoneDeeds)} not at all");
+        Array.ForEach(servers, static server => server.Dispose());
+    }
+}

@@ -1,0 +1,41 @@
+using System;
+using System.Globalization;
+using System.IO;
+using RuneClash.Benchmarks.Server;
+
+CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+string folder = Directory.CreateTempSubdirectory("server-benchmark-").FullName;
+try
+{
+    switch (args)
+    {
+        case ["start"]:
+            StartTimes.Run(folder);
+            break;
+        case ["battles", ..]:
+            BattlesAtOnce.Run(folder, args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 200);
+            break;
+        case ["crowd", string home, string size]:
+            BattlesAtOnce.BeCrowd(home, int.Parse(size, CultureInfo.InvariantCulture));
+            break;
+        case ["storm", ..]:
+            Endurance.Storm(folder, args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 1_000_000);
+            break;
+        case ["kills", ..]:
+            Endurance.Kills(folder, args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 1000);
+            break;
+        default:
+            Console.WriteLine("""
+                start           how soon the server serves, how long a sign-in takes, what it uses when nobody is there
+                battles [200]   so many battles at once: how long a command is on its way
+                storm [1000000] so many forged and damaged packets
+                kills [1000]    the server killed so often during its players' days
+                """);
+            return 1;
+    }
+    return 0;
+}
+finally
+{
+    Directory.Delete(folder, true);
+}
