@@ -1,0 +1,71 @@
+using System.Collections.Generic;
+using System.Linq;
+using K.HTTP;
+using K.Logic;
+using K.Utils;
+
+namespace RuneClash.Tests.Lobby;
+
+/// <summary>What wins bring.</summary>
+public sealed class BoxTests : ScreenTest
+{
+    private const int Gold = UserData.GoldItemId, Gem = UserData.GemItemId;
+
+    [Fact]
+    public void A_box_goes_only_when_all_of_it_was_seen()
+    {
+        LobbyDemos.Lobby();
+        Steps(40);
+        int[] cards = [.. MainSystem.userData.cards!.Where(static card => DB.Instance.FindCardProperty(card.cardBaseId) is { CARD_TYPE: not enumCardType.HERALD }).Take(6).Select(static card => card.cardBaseId)];
+        int closed = 0;
+        MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window => window.GetUI<PopupRewardBox>()!.Init(
+            [Of(REWARD_TYPE.ITEM, Gold, 100), .. cards.Select(static id => Of(REWARD_TYPE.CARD, id, 2))],
+            DB_OutGame.Instance.FindRandomBoxInfoProperty(2000003),
+            () => closed++));
+        Steps(5);
+        PopupRewardBox box = MainSystem.GUIMgr.GetUI<GUIWindow_RewardBox>()!.GetUI<PopupRewardBox>()!;
+
+        // gold in two heaps and three cards, then the other three
+        box.OnClick_NextBtn();
+        Assert.Equal(PopupRewardBox.State.Skip_AllPlay, box.m_state);
+        box.onBack();
+        Assert.Equal(PopupRewardBox.State.Next, box.m_state);
+        Assert.Equal(100, box.Obj.All<UIRewardGoldBox>().Sum(static heap => int.Parse(heap.quantity!.text)));
+        box.onBack();
+        Assert.Equal((PopupRewardBox.State.Next, 0), (box.m_state, closed));
+
+        box.OnClick_NextBtn();
+        Steps(150);
+        Assert.Equal((PopupRewardBox.State.Done, 3), (box.m_state, box.Obj.All<UIRewardCard>().Count()));
+        box.onBack();
+        box.onBack();
+        Assert.Equal(1, closed);
+    }
+
+    [Fact]
+    public void Rewards_of_many_packages_are_one_list_in_the_order_of_their_worth()
+    {
+        DemoPlayer();
+        CardProperty mythic = Card(enumCardRarity.MYTHIC), common = Card(enumCardRarity.COMMON);
+        Goods[] goods =
+        [
+            Package(Of(REWARD_TYPE.CARD, mythic.CARD_ID, 1), Of(REWARD_TYPE.ITEM, Gem, 5)),
+            Package(Of(REWARD_TYPE.CARD, common.CARD_ID, 2), Of(REWARD_TYPE.ITEM, Gold, 100)),
+            Package(Of(REWARD_TYPE.ITEM, Gold, 50)),
+        ];
+        Assert.Equal([(Gold, 150), (Gem, 5), (common.CARD_ID, 2), (mythic.CARD_ID, 1)], CommonReward.GetList(goods, RewardSort.SortList_RandomBox).Select(static reward => (reward.id, reward.amount)));
+
+        static CardProperty Card(enumCardRarity rarity) => DB.Instance.cardTable.Values.First(card => card.CARD_RARITY == rarity);
+    }
+
+    private static void DemoPlayer()
+    {
+        LobbyDemos.Lobby();
+        Steps(5);
+    }
+
+    private static Reward Of(REWARD_TYPE type, int id, int amount) => new() { type = type, id = id, amount = amount, receive = amount };
+
+    private static Goods Package(params IEnumerable<Reward> rewards) =>
+        new() { reward = Of(REWARD_TYPE.RANDOM_BOX, 2000001, 1), pack = [.. rewards.Select(static reward => new Goods2 { reward = reward })] };
+}
