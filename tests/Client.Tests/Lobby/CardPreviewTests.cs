@@ -1,0 +1,42 @@
+using System.Collections.Generic;
+using System.Linq;
+using Gantry;
+using K.Logic;
+using RuneClash.Battle;
+
+namespace RuneClash.Tests.Lobby;
+
+/// <summary>The small battles in which cards show what they do.</summary>
+public sealed class CardPreviewTests : ScreenTest
+{
+    private const int Second = 30, Longest = 25 * Second;
+
+    /// <summary>One after the other through the same window, as somebody does who looks through his cards.</summary>
+    [Fact]
+    public void Every_card_comes_onto_the_stage_and_its_play_ends()
+    {
+        LobbyDemos.Lobby();
+        Steps(Second);
+        List<string> wrong = [];
+        foreach (CardProperty card in DB.Instance.CardTable.Values.Where(static card => card.CARD_ID == card.CARD_BASE_ID && card is { CARD_TYPE: not enumCardType.GUARDIAN, USEABLE: 1 }).ToArray())
+        {
+            MainSystem.GUIMgr.ShowUI<GUIWindow_CharPreviewSimulatorPopup>(window => window.GetUI<CharPreviewSimulatorPopup>()!.Init(card.CARD_ID));
+            bool hasCome = false;
+            int steps = 0;
+            for (; steps < Longest && BTPreviewSimulator.Instance is not { isFinish: true }; steps++)
+            {
+                Steps(1);
+                hasCome |= MainSystem.GameMain.UnitManager_?.UnitList.Exists(unit => unit.UnitProp.UNIT_ID / 100 == card.CARD_ID && unit.Team == enumTeam.Red) == true;
+            }
+            if (!hasCome || steps == Longest)
+                wrong.Add($"{card.CARD_ID}: {(hasCome ? "never ends" : "never comes")}");
+            Steps(2);
+            MainSystem.GUIMgr.GetUI<GUIWindow_CharPreviewSimulatorPopup>()!.onBack();
+            Steps(Second / 2);
+            if (Engine.Scenes.Find("BTPreviewSimulator") != null)
+                wrong.Add($"{card.CARD_ID}: the stage stays");
+        }
+        Assert.Empty(wrong);
+        Assert.Empty(Complaints);
+    }
+}
