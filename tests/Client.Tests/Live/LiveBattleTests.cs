@@ -54,14 +54,16 @@ public sealed class LiveBattleTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Who_falls_out_of_a_battle_comes_back_to_the_same_one()
+    public async Task Who_falls_out_of_a_battle_comes_back_to_the_same_one_and_a_third_sees_it_too()
     {
-        Game one = new("one"), other = new("other");
+        Game one = new("one"), other = new("other"), third = new("third", isWatching: true);
         Task battle = one.Play(packed);
         await other.Play(packed, leaveAt: 100);
         other.Outcome["cards"] = 0;
-        await Task.WhenAll(battle, other.Play(packed));
+        await Task.WhenAll(battle, other.Play(packed), third.Play(packed));
         Compare(one, other);
+        Assert.Equal(one.Hashes, third.Hashes);
+        Assert.Equal(one.Outcome["result"], third.Outcome["result"]);
     }
 
     private static void Compare(Game one, Game other)
@@ -80,13 +82,13 @@ public sealed class LiveBattleTests : IAsyncLifetime
         return ((IPEndPoint)listener.LocalEndpoint).Port;
     }
 
-    private sealed class Game(string player)
+    private sealed class Game(string player, bool isWatching = false)
     {
         public List<ulong> Hashes { get; } = [];
 
         public Dictionary<string, long> Outcome { get; } = [];
 
         public Task Play(string packed, int port = 0, int leaveAt = int.MaxValue) =>
-            Task.Factory.StartNew(() => OwnWorld.Run(typeof(WindowlessGame), nameof(WindowlessGame.Run), player, packed, Haste, port, leaveAt, Hashes, Outcome), TaskCreationOptions.LongRunning);
+            Task.Factory.StartNew(() => OwnWorld.Run(typeof(WindowlessGame), nameof(WindowlessGame.Run), player, isWatching, packed, Haste, port, leaveAt, Hashes, Outcome), TaskCreationOptions.LongRunning);
     }
 }

@@ -19,12 +19,13 @@ public static class WindowlessGame
     private static readonly List<MatchValue> values = [];
     private static GameSimulator? watched;
 
+    /// <param name="isWatching">It looks on while others fight.</param>
     /// <param name="haste">The clock runs so many times as fast.</param>
     /// <param name="port">Where the battle server is reached; 0 = where the login says.</param>
     /// <param name="leaveAt">The game is gone at that second of the battle, as after a crash.</param>
     /// <param name="hashes">Gets the battle's state after each frame.</param>
     /// <param name="outcome">Gets what is known at the end, by name.</param>
-    public static void Run(string player, string packed, int haste, int port, int leaveAt, List<ulong> hashes, Dictionary<string, long> outcome)
+    public static void Run(string player, bool isWatching, string packed, int haste, int port, int leaveAt, List<ulong> hashes, Dictionary<string, long> outcome)
     {
         Folders.Assets = packed;
         Log.ToConsole = false;
@@ -33,9 +34,11 @@ public static class WindowlessGame
         using HomeServerLink home = new(HomeServer.HomeSettings.UsualFolder);
         MainSystem.HomeServer = home;
         MainSystem.Begin = LiveStart.Begin;
+        if (isWatching)
+            LiveStart.InLobby = static () => MainSystem.NetClientForMatch_.Connect(static () => MainSystem.NetClientForMatch_.RequestLumenTv(enumCardColor.ALL));
         MainSystem.LoadMain();
         Stopwatch watch = Stopwatch.StartNew();
-        for (double now = 0; SceneGame.Instance?.inGameUI is not { inGameUIProducePhase: InGameUI.ProducePhase.ResultShow };)
+        for (double now = 0; !IsOver(isWatching);)
         {
             double due = watch.Elapsed.TotalSeconds * haste;
             if (due - now < Picture)
@@ -53,6 +56,8 @@ public static class WindowlessGame
             Watch(hashes);
             if (SceneGame.Instance is not { IsPlayingGame: true } || MainSystem.GameMain.IsGameOver)
                 continue;
+            if (isWatching)
+                continue;
             if (MainSystem.GameMain.Simulator_.CurrentPlayTimeMs > leaveAt * 1000L)
                 return;
             if (whims.Next(60) == 0)
@@ -62,6 +67,10 @@ public static class WindowlessGame
         outcome["battles"] = MainSystem.userData.TotalPlayCount;
         K.Network.TcpClients.Instance.DisconnectAll();
     }
+
+    /// <summary>The channel shows no result but the next battle.</summary>
+    private static bool IsOver(bool isWatching) =>
+        isWatching ? DisplayDefeat.wasCreated && DisplayDefeat.Instance.IsPlayed : SceneGame.Instance?.inGameUI is { inGameUIProducePhase: InGameUI.ProducePhase.ResultShow };
 
     /// <summary>Each battle has its own simulator; what comes after a frame is asked for anew each time.</summary>
     private static void Watch(List<ulong> hashes)

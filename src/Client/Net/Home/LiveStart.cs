@@ -9,6 +9,9 @@ namespace RuneClash.Net;
 /// </summary>
 internal static class LiveStart
 {
+    /// <summary>What is done there.</summary>
+    internal static System.Action InLobby { get; set; } = Search;
+
     public static void Begin()
     {
         MainSystem.ChangeScene(SceneEnum.Logo, LoadingUI.None);
@@ -23,7 +26,7 @@ internal static class LiveStart
         while (MainSystem.SceneChanging || MainSystem.SceneBase_ is SceneTitle)
             yield return null;
         if (MainSystem.IsLobby)
-            Search();
+            InLobby();
     }
 
     /// <summary>From the lobby.</summary>

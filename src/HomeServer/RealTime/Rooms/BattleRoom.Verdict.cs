@@ -12,6 +12,9 @@ public sealed partial class BattleRoom
     /// <summary>So long a slow client may take to come to the end after the first.</summary>
     private const int Linger = 30_000;
 
+    /// <summary>What a spectator may need beyond his fixed delay.</summary>
+    private const int LagOfWatchers = 5_000;
+
     private readonly ConcurrentQueue<GamePacket> coming = new();
     private Referee? referee;
 
@@ -135,6 +138,9 @@ public sealed partial class BattleRoom
         (report.result, report.friendly) = (result, IsFriendly ? 1 : 0);
         seat.Line?.Send(report);
     }
+
+    /// <summary>Spectators see everything later and come to the end after the players.</summary>
+    private bool IsStillWatched(long now) => watchers.Count > 0 && now - phaseBegan < DB.Instance.ConfigData.GetObserveDelayMS() + LagOfWatchers;
 
     private void Close()
     {

@@ -184,7 +184,7 @@ public sealed partial class BattleRoom : IRole
             int patience = phase switch { Phase.Joining => JoinWithin, Phase.Loading => LoadWithin, Phase.Intro => ReadyWithin, _ => int.MaxValue };
             if (now - phaseBegan > patience)
                 Cancel();
-            else if (phase == Phase.Over && isTold && (isStored || now - phaseBegan > KeptFor) && (now - phaseBegan > Linger || Array.TrueForAll(seats, static seat => seat.IsAway || seat.Report != null)))
+            else if (phase == Phase.Over && isTold && !IsStillWatched(now) && (isStored || now - phaseBegan > KeptFor) && (now - phaseBegan > Linger || Array.TrueForAll(seats, static seat => seat.IsAway || seat.Report != null)))
                 Close();
         }
     }
