@@ -29,7 +29,7 @@ public sealed class ContentPages(ContentShelf shelf, HomeSettings settings)
 
     private AppEntry Entry => new()
     {
-        bundle = { version = shelf.Package.bundleVersion },
+        bundle = { version = shelf.Version },
         maintenance = { is_enable = settings.closed.Length > 0, text_list = [new AppEntry.Text { lang = "en", text = settings.closed.Replace("{", "{{").Replace("}", "}}") }] },
     };
 

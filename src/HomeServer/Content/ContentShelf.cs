@@ -29,6 +29,11 @@ public sealed class ContentShelf(string content, string folder)
     private BundlePackage? package;
     private DateTime made;
 
+    /// <summary>Of what lies there now. Clients that have all of it never ask for more, so nothing is made yet.</summary>
+    public string Version => Stamp(Packed);
+
+    private DateTime Packed => File.GetLastWriteTimeUtc(Path.Combine(content, Ledger));
+
     /// <summary>The list as it stands now.</summary>
     public BundlePackage Package
     {
@@ -36,7 +41,7 @@ public sealed class ContentShelf(string content, string folder)
         {
             lock (making)
             {
-                DateTime packed = File.GetLastWriteTimeUtc(Path.Combine(content, Ledger));
+                DateTime packed = Packed;
                 if (package == null || packed != made)
                     (package, made) = (Find(packed) ?? Make(packed), packed);
                 return package;
@@ -79,7 +84,7 @@ public sealed class ContentShelf(string content, string folder)
             compressType = (int)BundleCompressEnum.Uncompressed,
             packageName = files[^1].name,
             bundleVersion = Stamp(packed),
-            dataVersion = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(string.Join(' ', files.Select(static file => file.crc)))))[..8],
+            dataVersion = ContentVersion.Of(content),
             fileList = [.. files],
         };
         File.WriteAllText(Path.Combine(folder, List), JsonFields.ToJson(made));

@@ -90,6 +90,7 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
         Say("");
         alreadyLoginRequest = false;
         IsReady = true;
+        Log.Info($"The title waits for the player, {(DateTime.Now - System.Diagnostics.Process.GetCurrentProcess().StartTime).TotalMilliseconds:0} ms after the start");
         touchAction?.OnTouch += OnLoginClick;
         touchAction?.Show(true);
         touchAction?.Play();

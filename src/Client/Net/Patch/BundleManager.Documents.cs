@@ -49,12 +49,13 @@ public static partial class BundleManager
         AppManifest manifest = Parse<AppManifest>(new BundleCrypto(SysInfo.Version).Decrypt(sealedManifest));
         if (entry.bundle.version.Length == 0)
             throw new InvalidDataException("The entry names no version of the content.");
+        if (!IsEnabled)
+            return new(entry, manifest, new BundlePackage { bundleVersion = entry.bundle.version, dataVersion = ContentVersion.Of(Gantry.Folders.Assets) });
 
         BundleAddress = $"{server.ContentAddress}/{manifest.bundle.target}/{Platform}";
         byte[] list = await Get($"{server.ContentAddress}/{manifest.bundle.target}/package/r{entry.bundle.version}_{Platform}.bin").ConfigureAwait(false);
         BundlePackage found = ReadPackage(list, server.BundlePassword) ?? throw new InvalidDataException("The list of files can't be read.");
-        if (IsEnabled)
-            KeepPackage(list, found, server.BundlePassword);
+        KeepPackage(list, found, server.BundlePassword);
         return new(entry, manifest, found);
     }
 
