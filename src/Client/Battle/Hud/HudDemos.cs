@@ -118,20 +118,32 @@ public static class HudDemos
     [Demo]
     public static void Lost() => End(enumTeam.Blue);
 
-    private static void Begin()
+    /// <summary>Where the main tower decides alone.</summary>
+    [Demo]
+    public static void WonForLife() => End(enumTeam.Red, enumGameMode.LIFE);
+
+    [Demo]
+    public static void ForLife()
     {
-        MainSystem.Begin = static () =>
+        Begin(enumGameMode.LIFE);
+        Run(30);
+    }
+
+    private static void Begin(enumGameMode mode = enumGameMode.SCORE)
+    {
+        MainSystem.Begin = () =>
         {
             AiBattle.Choose(enumDifficulty.BEGINNER, Seed);
             AiBattle.Start();
+            MainSystem.SetGameMode(mode);
         };
         BattleDemos.StepUntil(static () => SceneGame.Instance is { IsPlayingGame: true });
         Run(75);
     }
 
-    private static void End(enumTeam loser)
+    private static void End(enumTeam loser, enumGameMode mode = enumGameMode.SCORE)
     {
-        Begin();
+        Begin(mode);
         foreach (Unit unit in MainSystem.GameMain.UnitManager_.UnitList.ToArray())
             if (unit.Team == loser && unit.UnitProp.IsMainGuardian())
                 unit.Status.SetHp(0);

@@ -29,6 +29,17 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
     /// <summary>Something to try next time.</summary>
     public GameTipItem? gameTip;
 
+    public ClipPlayer? titleAnimationComponent;
+    public UITexture? banner;
+    public UILabel? wordLabel;
+
+    /// <summary>Where the Herald who won stands.</summary>
+    public VictorStand? victor;
+
+    public string InGameResultWinAnimation = "IngameResult_Win";
+    public string InGameResultDrawAnimation = "IngameResult_Draw";
+    public string InGameResultLoseAnimation = "IngameResult_Lose";
+
     protected ReplayHeader? curGameReplayHeader;
     protected GameUser? meUser;
     protected GameUser? otherUser;
@@ -111,12 +122,28 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
         _ => enumWinType.Draw,
     };
 
+    protected static enumWinType Against(enumWinType outcome) => outcome switch { enumWinType.Win => enumWinType.Lose, enumWinType.Lose => enumWinType.Win, _ => outcome };
+
     protected void PlayOutcome(enumWinType outcome)
     {
         uiAudioSFX.OrNone()?.PlaySFX((int)outcome);
         EnumSoundData music = outcome == enumWinType.Win ? EnumSoundData.victory_bgm : EnumSoundData.defeat_bgm;
         if (AudioManager.GetFilePath(music) is { } path && AudioClipCache.GetAudioClip(path, AudioClipCache.Type.Bgm) is { } clip)
             AudioManager.PlayBGM(clip, true);
+    }
+
+    protected void ShowTitle(enumWinType outcome)
+    {
+        if (banner.IsAlive())
+            banner.mainTexture = Assets.LoadOrStandIn<Texture>("ui/pictures/banner_" + (outcome switch { enumWinType.Win => "win", enumWinType.Lose => "lose", _ => "draw" }));
+        if (wordLabel.IsAlive())
+            wordLabel.text = StringTable.Get("TXT_BATTLE_END_" + (outcome switch { enumWinType.Win => "VICTORY", enumWinType.Lose => "DEFEAT", _ => "DRAWN" }));
+        victor.OrNone()?.Show(meUser, outcome);
+        string clip = outcome switch { enumWinType.Lose => InGameResultLoseAnimation, enumWinType.Draw => InGameResultDrawAnimation, _ => InGameResultWinAnimation };
+        if (!titleAnimationComponent.IsAlive() || !titleAnimationComponent.Play(clip))
+            return;
+        titleAnimationComponent.Rewind(clip);
+        titleAnimationComponent.Sample();
     }
 
     /// <summary>Only who lost needs one.</summary>
@@ -126,6 +153,14 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
     /// <summary>The lobby shows what this battle added to the track of boxes.</summary>
     protected static void Result_MatchReward() =>
         Player.lastReward_MatchRewardPoint = Player is { PvpInfo: { } now, PvpInfo_Bef: { } before } ? Math.Max(now.rewardWins - before.rewardWins, 0) : 0;
+
+    /// <summary>The lobby presents it.</summary>
+    protected static void TellRankChange(TierRankProperty old, TierRankProperty reached)
+    {
+        Player.isNoticeRankChange = true;
+        (Player.prevTierRank, Player.nextTierRank) = (old, reached);
+        (Player.prevTopRank, Player.nextTopRank) = (Player.TopRank_pre, Player.TopRank);
+    }
 
     protected override void HookFrame()
     {

@@ -226,14 +226,6 @@ public sealed partial class InGameEndUI_TowerDestory
         return true;
     }
 
-    /// <summary>The lobby presents it.</summary>
-    private static void TellRankChange(TierRankProperty old, TierRankProperty reached)
-    {
-        Player.isNoticeRankChange = true;
-        (Player.prevTierRank, Player.nextTierRank) = (old, reached);
-        (Player.prevTopRank, Player.nextTopRank) = (Player.TopRank_pre, Player.TopRank);
-    }
-
     private void PrepareRankGauge(int before, int after, TierRankProperty old, TierRankProperty reached)
     {
         rankPointAnimation.OrNone()?.Rewind();

@@ -38,17 +38,6 @@ public sealed partial class InGameEndUI_TowerDestory : BaseInGameEndUI
     /// <summary>So much it gives way to a second line.</summary>
     public float reasonShift;
 
-    public ClipPlayer? titleAnimationComponent;
-    public UITexture? banner;
-    public UILabel? wordLabel;
-
-    /// <summary>Where the Herald who won stands.</summary>
-    public VictorStand? victor;
-
-    public string InGameResultWinAnimation = "IngameResult_Win";
-    public string InGameResultDrawAnimation = "IngameResult_Draw";
-    public string InGameResultLoseAnimation = "IngameResult_Lose";
-
     private PagePhase pagePhase;
     private bool rewardExist;
 
@@ -79,9 +68,10 @@ public sealed partial class InGameEndUI_TowerDestory : BaseInGameEndUI
         Log.Info($"The battle is over: {outcome}, {meUser?.MyTowerCurScore ?? 0} : {otherUser?.MyTowerCurScore ?? 0}");
         HoldFor(meUserInfo.OrNone()?.PlayUIAni(outcome) ?? 0);
         meUserInfo.OrNone()?.SetResult(outcome);
-        otherUserInfo.OrNone()?.SetResult(outcome switch { enumWinType.Win => enumWinType.Lose, enumWinType.Lose => enumWinType.Win, _ => outcome });
+        otherUserInfo.OrNone()?.SetResult(Against(outcome));
         InitGameTip(outcome);
         ShowTitle(outcome);
+        ShowReason(outcome);
         SetPagePhase(!Match.IsObserve && Room.IsArenaMode && IsLiveMatch ? PagePhase.UserWithLumenPassReward : PagePhase.User);
         ResetReward();
         // Who watches, or sees it again, gains nothing.
@@ -123,24 +113,13 @@ public sealed partial class InGameEndUI_TowerDestory : BaseInGameEndUI
         PlayGauges();
     }
 
-    private void ShowTitle(enumWinType outcome)
+    private void ShowReason(enumWinType outcome)
     {
-        if (banner.IsAlive())
-            banner.mainTexture = Assets.LoadOrStandIn<Texture>("ui/pictures/banner_" + (outcome switch { enumWinType.Win => "win", enumWinType.Lose => "lose", _ => "draw" }));
-        if (wordLabel.IsAlive())
-            wordLabel.text = StringTable.Get("TXT_BATTLE_END_" + (outcome switch { enumWinType.Win => "VICTORY", enumWinType.Lose => "DEFEAT", _ => "DRAWN" }));
-        if (reasonLabel.IsAlive() && meUser != null && otherUser != null)
-        {
-            reasonLabel.text = StringTable.Get(BattleReason.Of(meUser, otherUser, outcome));
-            bool isFollowed = gameTip.OrNone()?.rootToggle is { OwnActive: true } || (IsLiveMatch && Room.isFriendlyMatch);
-            reasonLabel.Transform.LocalPosition = new(0, isFollowed ? reasonShift : 0, 0);
-        }
-        victor.OrNone()?.Show(meUser, outcome);
-        string clip = outcome switch { enumWinType.Lose => InGameResultLoseAnimation, enumWinType.Draw => InGameResultDrawAnimation, _ => InGameResultWinAnimation };
-        if (!titleAnimationComponent.IsAlive() || !titleAnimationComponent.Play(clip))
+        if (!reasonLabel.IsAlive() || meUser == null || otherUser == null)
             return;
-        titleAnimationComponent.Rewind(clip);
-        titleAnimationComponent.Sample();
+        reasonLabel.text = StringTable.Get(BattleReason.Of(meUser, otherUser, outcome));
+        bool isFollowed = gameTip.OrNone()?.rootToggle is { OwnActive: true } || (IsLiveMatch && Room.isFriendlyMatch);
+        reasonLabel.Transform.LocalPosition = new(0, isFollowed ? reasonShift : 0, 0);
     }
 
     private static void Fill(InGameEndUserInfo_TowerDestroy? panel, GameUser? user, GAME_TYPE gameType)

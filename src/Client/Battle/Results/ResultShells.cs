@@ -1,16 +1,16 @@
 namespace RuneClash.Battle;
 
-/// <summary>The result of a battle about towers. The back key is the battle's own, not the window's.</summary>
-public sealed class GUIWindow_InGameEndUI_TowerDestory : GUIWindow
+/// <summary>What stands over a battle that is over. The back key is the battle's own, not the window's.</summary>
+public abstract class ResultShell : GUIWindow
 {
-    protected override void onCreate()
-    {
-        m_PrefabPath = "ui/InGameResult";
-        base.onCreate();
-    }
+    protected ResultShell(string layout) => m_PrefabPath = layout;
 
     public override bool onBack() => true;
 }
+
+public sealed class GUIWindow_InGameEndUI_TowerDestory() : ResultShell("ui/InGameResult");
+
+public sealed class GUIWindow_InGameEndUI() : ResultShell("ui/InGameResult_New");
 
 /// <summary>Over the lobby.</summary>
 public sealed class GUIWindow_InGameRankChange : PopupShell

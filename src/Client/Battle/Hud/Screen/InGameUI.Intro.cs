@@ -219,10 +219,15 @@ public sealed partial class InGameUI
         if (GameCameraMover.Instance is { } mover)
             mover.isDragLock = false;
         SetActive(BattleResultObj, true);
-        if (match == null || gameMode != enumGameMode.SCORE)
+        if (match == null)
             return;
         GAME_TYPE gameType = match.IsReplay && MainSystem.userData.LastReplay is { } replay ? (GAME_TYPE)replay.modeId : MainSystem.userData.GetRoom(match.IsObserve).gameType;
-        MainSystem.GUIMgr.ShowUI<GUIWindow_InGameEndUI_TowerDestory>(window =>
+        if (gameMode == enumGameMode.LIFE)
+            MainSystem.GUIMgr.ShowUI<GUIWindow_InGameEndUI>(Fill);
+        else
+            MainSystem.GUIMgr.ShowUI<GUIWindow_InGameEndUI_TowerDestory>(Fill);
+
+        void Fill(GUIWindow window)
         {
             if (window.GetUI<BaseInGameEndUI>() is not { } view)
                 return;
@@ -231,7 +236,7 @@ public sealed partial class InGameUI
             view.SetUserInfo(gameType);
             view.SetResult(result, gameType, modifyItems, replayHeader, benefitRatio);
             view.SetBtnWithMode();
-        });
+        }
     }
 
     private IReadOnlyList<Unit> Units => match?.UnitManager_?.UnitList ?? (IReadOnlyList<Unit>)[];

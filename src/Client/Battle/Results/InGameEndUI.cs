@@ -1,0 +1,96 @@
+using System.Collections.Generic;
+using Gantry;
+using K.HTTP;
+using K.Logic;
+using K.NetworkPackets;
+
+namespace RuneClash.Battle;
+
+/// <summary>After a battle for life: the player and what it brought him. Of one that is watched or seen again: both players.</summary>
+public sealed class InGameEndUI : BaseInGameEndUI
+{
+    public SceneObject? defaultEndRoot, replayEndRoot;
+    public InGameEndUserInfo? meDefaultUserInfo, meReplayUserInfo, otherReplayUserInfo;
+
+    private static bool IsWatched => Match.IsReplay || Match.IsObserve;
+
+    public override void SetUserInfo(GAME_TYPE gameType)
+    {
+        base.SetUserInfo(gameType);
+        defaultEndRoot.OrNone()?.SetActive(!IsWatched);
+        replayEndRoot.OrNone()?.SetActive(IsWatched);
+        if (IsWatched)
+        {
+            Fill(meReplayUserInfo, meUser, gameType);
+            Fill(otherReplayUserInfo, otherUser, gameType);
+        }
+        else
+        {
+            Fill(meDefaultUserInfo, meUser, gameType);
+        }
+    }
+
+    public override void SetResult(enumGameResult result, GAME_TYPE gameType, List<Item>? modifyItems, ReplayHeader? replayHeader, int benefitRatio)
+    {
+        base.SetResult(result, gameType, modifyItems, replayHeader, benefitRatio);
+        enumWinType outcome = meUser == null ? enumWinType.Draw : OutcomeOf(result, meUser.Team);
+        if (meUser != null && result is enumGameResult.Draw or enumGameResult.BlueWin or enumGameResult.RedWin)
+            PlayOutcome(outcome);
+        if (IsWatched)
+        {
+            HoldFor(0);
+            meReplayUserInfo.OrNone()?.SetResult(outcome);
+            otherReplayUserInfo.OrNone()?.SetResult(Against(outcome));
+        }
+        else
+        {
+            HoldFor(meDefaultUserInfo.OrNone()?.PlayUIAni(outcome) ?? 0);
+            if (!Match.IsTraining)
+                SetReward(gameType, modifyItems, outcome);
+            meDefaultUserInfo.OrNone()?.SetResult(outcome);
+        }
+        InitGameTip(outcome);
+        ShowTitle(outcome);
+    }
+
+    private void SetReward(GAME_TYPE gameType, List<Item>? modifyItems, enumWinType outcome)
+    {
+        bool isRanked = gameType == GAME_TYPE.pvp && !Room.isFriendlyMatch;
+        if (IsLiveMatch)
+            meDefaultUserInfo.OrNone()?.SetWinPointLabel(outcome);
+        if (Match.IsArena && Player.GetCurrentModes(Player.m_LastModeInfo.ModeId) is { } mode)
+        {
+            bool isLost = outcome == enumWinType.Lose;
+            meDefaultUserInfo.OrNone()?.SetArenaRewardInfo(outcome, isLost ? Player.m_LastModeInfo.OldLoseCount : Player.m_LastModeInfo.OldWinCount, isLost ? mode.lose : mode.win);
+        }
+        Player.lastReward_HrMastetyPoint = MainSystem.HrMasteryManager_.GetHrGainMasteryPoint();
+        int sparks = System.Math.Max(Player.CurrentLumenPass.GetDailyPoint(true) - Player.cachedLumenPassDailyPoint, 0);
+        int points = modifyItems?.Find(static item => UserData.isGameResultItem(item.itemId))?.count ?? 0;
+        if (modifyItems is { Count: > 0 })
+        {
+            Player.lastReward_LumenPoint = sparks;
+            Player.lastReward_RankRewardPoint = outcome == enumWinType.Win ? points : 0;
+            Result_MatchReward();
+        }
+        if (!Room.isFriendlyMatch)
+            meDefaultUserInfo.OrNone()?.SetGains(isRanked ? points : 0, sparks);
+        SetRanks(isRanked);
+    }
+
+    private void SetRanks(bool isRanked)
+    {
+        if (DB.Instance.FindTierRankProperty_Point(Player.matchPoint_pre) is { } old && DB.Instance.FindTierRankProperty_Point(Player.matchPoint) is { } reached && old.INDEX != reached.INDEX)
+            TellRankChange(old, reached);
+        else if (isRanked && Player is { Ranking_Bef: not 0, Ranking_New: not 0 } && Player.Ranking_Bef != Player.Ranking_New)
+            meDefaultUserInfo.OrNone()?.SetRankingChange(Player.Ranking_Bef, Player.Ranking_New);
+    }
+
+    private static void Fill(InGameEndUserInfo? panel, GameUser? user, GAME_TYPE gameType)
+    {
+        if (!panel.IsAlive())
+            return;
+        panel.Obj.SetActive(user != null);
+        if (user != null)
+            panel.SetUserInfo(user, gameType);
+    }
+}

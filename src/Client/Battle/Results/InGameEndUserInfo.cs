@@ -1,0 +1,138 @@
+using System;
+using Gantry;
+using K.Logic;
+using K.NetworkPackets;
+using Trellis;
+
+namespace RuneClash.Battle;
+
+/// <summary>A player after a battle for life: his Herald, and what he gained.</summary>
+public sealed class InGameEndUserInfo : BaseInGameEndUserInfo
+{
+    public UISprite? hrTex;
+    public Color HrTexNormalColor = Color.White;
+    public Color HrTexLoseColor = new(0.5f, 0.5f, 0.5f, 1);
+
+    // one group for each way to play
+    public SceneObject? Obj_WinPoint, Obj_RankPoint, Obj_ArenaMode, Obj_Training, Obj_FriendlyMatch;
+
+    public UILabel? Label_WinType, Label_ArenaPrevValue, Label_ArenaNewValue;
+    public Table? itemGrid;
+    public UISprite? winPointSprite;
+    public UILabel? winPointLabel, rankItemCountLabel, lumenPassItemCountLabel, lumenPassDailyCountLabel;
+    public SceneObject? lumenPassItemObj;
+
+    public SceneObject? hrMasteryObj;
+    public UILabel? hrMasteryLbl;
+
+    /// <summary>A better or worse place among the best.</summary>
+    public SceneObject? rankLabelObj, rankUpSprite, rankDownSprite;
+    public UILabel? rankPrevLabel, rankNewLabel;
+
+    /// <summary>Seconds in which the gains count up.</summary>
+    public float updateTime = 3;
+
+    private int rankNext, lumenNext;
+    private float counted;
+
+    private static GameMain Match => MainSystem.GameMain;
+
+    private static UserData Player => MainSystem.userData;
+
+    public override void SetUserInfo(GameUser user, GAME_TYPE gameType)
+    {
+        base.SetUserInfo(user, gameType);
+        CardPortraitProperty? portrait = user.Deck.HeraldCard is { } herald ? DB_OutGame.Instance.FindCardPortrait(herald.CardBaseId, user.Deck.HeraldSkilnID) : null;
+        Draw(hrTex, portrait?.REPLAY_ATLAS, portrait?.REPLAY_PREFAB);
+        rankLabelObj.OrNone()?.SetActive(false);
+        counted = updateTime;
+
+        bool isSeen = Match.IsReplay || Match.IsObserve, isArena = Match.IsArena, isPractice = Match.IsTraining, isFriendly = IsFriendlyMatch;
+        bool isRanked = !isSeen && !isArena && !isPractice && !isFriendly;
+        int mastery = MainSystem.HrMasteryManager_.GetHrGainMasteryPoint();
+        Show(Obj_RankPoint, isRanked);
+        Show(Obj_WinPoint, false);
+        Show(lumenPassItemObj, false);
+        Show(Obj_ArenaMode, !isSeen && isArena);
+        Show(Obj_Training, !isSeen && isPractice);
+        Show(Obj_FriendlyMatch, !isSeen && isFriendly);
+        Show(hrMasteryObj, isRanked && mastery != 0);
+        Write(hrMasteryLbl, Signed(mastery));
+        itemGrid.OrNone()?.Reposition();
+        RePositionResultTable();
+    }
+
+    public override void SetResult(BaseInGameEndUI.enumWinType outcome)
+    {
+        base.SetResult(outcome);
+        if (hrTex.IsAlive())
+            hrTex.color = outcome == BaseInGameEndUI.enumWinType.Lose ? HrTexLoseColor : HrTexNormalColor;
+    }
+
+    /// <summary>They count up from 0.</summary>
+    public void SetGains(int rankPoints, int sparks)
+    {
+        (rankNext, lumenNext, counted) = (rankPoints, sparks, 0);
+        Show(lumenPassItemObj, Player.IsLumenPassWinCountReached());
+        int limit = Player.CurrentLumenPass.GetDailyPointLimit(true);
+        Write(lumenPassDailyCountLabel, StringTable.GetFormat("TXT_LUMENPASS_POINT_COUNT", Math.Max(limit - Player.CurrentLumenPass.GetDailyPoint(true), 0), limit));
+        Count();
+        itemGrid.OrNone()?.Reposition();
+    }
+
+    /// <summary>A point for the box that wins fill.</summary>
+    public void SetWinPointLabel(BaseInGameEndUI.enumWinType outcome)
+    {
+        bool isCounted = outcome == BaseInGameEndUI.enumWinType.Win && !Player.IsMatchRewardGetMax() && !IsFriendlyMatch;
+        Show(Obj_WinPoint, isCounted);
+        itemGrid.OrNone()?.Reposition();
+        if (!isCounted)
+            return;
+        RandomBoxInfoProperty? box = DB_OutGame.Instance.FindRandomBoxInfoProperty(Player.GetMatchRewardData(Player.GetCurrentMatchRewardID())?.boxGroupId ?? 0);
+        Draw(winPointSprite, box?.ATLAS, box?.IMAGE);
+        Write(winPointLabel, Signed(1));
+    }
+
+    public void SetArenaRewardInfo(BaseInGameEndUI.enumWinType outcome, int before, int now)
+    {
+        Show(Obj_ArenaMode, outcome != BaseInGameEndUI.enumWinType.Draw);
+        Write(Label_WinType, StringTable.Get(outcome == BaseInGameEndUI.enumWinType.Lose ? "TXT_LOSE" : "TXT_WIN"));
+        Write(Label_ArenaPrevValue, Numerals.Of(before));
+        Write(Label_ArenaNewValue, Numerals.Of(now));
+    }
+
+    /// <summary>Only places that rankings show.</summary>
+    public void SetRankingChange(int before, int now)
+    {
+        int last = DB.Instance.ConfigData.DISPLAY_RANKING_NUMBER;
+        if (before > last && now > last)
+            return;
+        Show(rankLabelObj, true);
+        Write(rankPrevLabel, Place(before));
+        Write(rankNewLabel, Place(now));
+        Show(rankUpSprite, now < before);
+        Show(rankDownSprite, now > before);
+
+        string Place(int ranking) => StringTable.GetFormat("TXT_LOADING_RANKING", ranking > last ? "-" : Numerals.Of(ranking));
+    }
+
+    protected override void HookFrame()
+    {
+        base.HookFrame();
+        if (counted >= updateTime)
+            return;
+        counted = MathF.Min(counted + Clock.Delta, updateTime);
+        Count();
+    }
+
+    private void Count()
+    {
+        float share = updateTime > 0 ? counted / updateTime : 1;
+        Write(rankItemCountLabel, Signed((int)(rankNext * share)));
+        Write(lumenPassItemCountLabel, Signed((int)(lumenNext * share)));
+    }
+
+    private static string Signed(int gain) => gain < 0 ? Numerals.Of(gain) : "+" + Numerals.Of(gain);
+
+    private static void Show(SceneObject? part, bool isShown) => part.OrNone()?.SetActive(isShown);
+}
