@@ -83,6 +83,6 @@ public sealed class HardTimesTests : ServerTest
         string home = Path.Combine(Folder, "killed");
         using KilledServer server = new(home, seed: 3);
         server.Live(kills: 20);
-        Assert.True(server.Days > 4 && server.KeptDeeds + server.UndoneDeeds > 0, $"{server.Days} days, {server.KeptDeeds} + {server.UndoneDeeds} deeds were cut");
+        Assert.True(server.Days > 4 && server.KeptDeeds + server.UndoneDeeds > 4, $"{server.Days} days, {server.KeptDeeds} + {server.UndoneDeeds} deeds were cut");
     }
 }

@@ -23,10 +23,12 @@ public sealed class LiveBattleTests : IAsyncLifetime
     private readonly string packed = Repository.Find("packed")!;
     private home::RuneClash.HomeServer.HomeServer server = null!;
 
-    public async Task InitializeAsync()
+    public Task InitializeAsync() => Open(opponentWait: 600);
+
+    private async Task Open(float opponentWait)
     {
         HomeSettings settings = HomeSettings.Load(folder);
-        (settings.httpPort, settings.tcpPort, settings.opponentWait) = (FreePort(), FreePort(), 600);
+        (settings.httpPort, settings.tcpPort, settings.opponentWait) = (FreePort(), FreePort(), opponentWait);
         File.WriteAllText(Path.Combine(folder, HomeSettings.FileName), JsonFields.ToJson(settings));
         Environment.SetEnvironmentVariable("RUNECLASH_HOME", folder);
         server = new home::RuneClash.HomeServer.HomeServer(settings, folder, packed, static () => Environment.TickCount64 * Haste);
@@ -64,6 +66,24 @@ public sealed class LiveBattleTests : IAsyncLifetime
         Compare(one, other);
         Assert.Equal(one.Hashes, third.Hashes);
         Assert.Equal(one.Outcome["result"], third.Outcome["result"]);
+    }
+
+    /// <summary>The computer's player stands still while the game that plays him is away, on the server as well.</summary>
+    [Theory]
+    [InlineData(int.MaxValue)]
+    [InlineData(60)]
+    public async Task Against_the_computer_game_and_server_come_to_the_same_end(int leaveAt)
+    {
+        await server.DisposeAsync();
+        await Open(opponentWait: 1);
+        Game alone = new("alone");
+        await alone.Play(packed, leaveAt: leaveAt);
+        if (leaveAt < int.MaxValue)
+            await alone.Play(packed);
+
+        home::K.HTTP.PvpInfo stored = server.Api.Accounts.Find("alone")!.pvp;
+        (int won, int lost) = (enumGameResult)alone.Outcome["result"] switch { enumGameResult.BlueWin => (1, 0), enumGameResult.RedWin => (0, 1), _ => (0, 0) };
+        Assert.Equal((1, won, lost), (stored.totalPlayCount, stored.totalWinCount, stored.totalLoseCount));
     }
 
     private static void Compare(Game one, Game other)

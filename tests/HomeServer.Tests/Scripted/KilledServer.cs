@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Diagnostics;
 using System.Linq;
 using System.Net.Http;
+using System.Threading;
 using System.Threading.Tasks;
 
 namespace RuneClash.HomeServer.Scripted;
@@ -10,14 +11,18 @@ namespace RuneClash.HomeServer.Scripted;
 /// <summary>A server that is killed at random moments while players live their days on it.</summary>
 internal sealed class KilledServer(string folder, int seed) : IDisposable
 {
-    /// <summary>Milliseconds. Some servers die before they serve.</summary>
-    private const int LongestStart = 1000, LongestService = 600;
-
     private const int Players = 4;
+
+    /// <summary>Some servers die before they serve, after so many milliseconds at most.</summary>
+    private const int LongestStart = 1000;
+
+    /// <summary>The others die at one of so many requests, while it is on its way.</summary>
+    private const int MostRequests = 120;
 
     private readonly System.Random chance = new(seed);
     private readonly ServerProcess server = new(folder);
     private readonly List<PlayerDay> days = [];
+    private int left;
 
     public int Days => days.Count;
 
@@ -34,13 +39,13 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
         for (int i = 0; i < kills; i++)
         {
             Task killing = Task.CompletedTask;
-            bool isEarly = chance.Next(8) == 0;
-            server.Start(process => killing = isEarly ? KillLater(process, chance.Next(LongestStart)) : killing);
-            if (!isEarly)
-                killing = KillLater(server.Process!, chance.Next(LongestService));
+            left = chance.Next(1, MostRequests);
+            server.Start(process => killing = chance.Next(8) == 0 ? KillLater(process, chance.Next(LongestStart)) : killing);
             Parallel.For(0, Players, player => today[player] = PlayUntilItIsGone(today[player]));
+            server.Kill();
             killing.Wait();
         }
+        left = int.MaxValue;
         server.Start();
         Array.ForEach(today, static day => day.GoOn());
         foreach (PlayerDay past in days)
@@ -80,11 +85,18 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
         }
     }
 
+    private byte[] Ask(byte[] frame)
+    {
+        if (Interlocked.Decrement(ref left) == 0)
+            _ = Task.Run(() => server.Process!.Kill());
+        return server.Door.Ask(frame);
+    }
+
     private PlayerDay NewDay()
     {
         lock (days)
         {
-            days.Add(new PlayerDay(server.Door, $"{seed}-{days.Count}"));
+            days.Add(new PlayerDay(new ServerDoor(Ask, server.Settings.tcpPort), $"{seed}-{days.Count}"));
             return days[^1];
         }
     }

@@ -190,6 +190,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
                         return;
                     }
                     Advance(now);
+                    line!.Send(new GamePingAck());
                     if (match.IsOver && !isOver)
                     {
                         isOver = true;

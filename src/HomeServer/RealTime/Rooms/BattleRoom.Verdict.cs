@@ -27,8 +27,11 @@ public sealed partial class BattleRoom
     /// <summary>Clients may hear of the end.</summary>
     private bool isTold;
 
-    /// <summary>The computer's player stands still here, because the client that plays him is away.</summary>
-    private int? heldAt;
+    /// <summary>When something last came from a client, in play time. What the computer's player does after that, while his client is away, comes later.</summary>
+    private int heardAt;
+
+    /// <summary>He has come back and goes through the battle up to now.</summary>
+    private bool isCatchingUp;
 
     /// <summary>Somebody waits for the end, or for what the computer does.</summary>
     public bool IsAwaited => setup.Computer != null || Array.Exists(seats, static seat => seat.Report != null);
@@ -61,7 +64,7 @@ public sealed partial class BattleRoom
         referee.Advance(HorizonOfReferee());
         if (referee.IsOver)
             Decide(referee.Winner, referee.PlayTime);
-        else if (heldAt != null && PlayTime > LongestBattle())
+        else if (setup.Ai != null && PlayTime > LongestBattle() && PlayTime - heardAt > Linger)
             // the computer has beaten a player who never came back
             Decide(enumTeam.Red, PlayTime);
     }
@@ -75,8 +78,13 @@ public sealed partial class BattleRoom
     private int HorizonOfReferee()
     {
         lock (seats)
-            return heldAt ?? PlayTime;
+            return setup.Ai == null || Array.Exists(seats, static seat => seat.Report != null) ? PlayTime : heardAt;
     }
+
+    private void Heard() => (isCatchingUp, heardAt) = (false, PlayTime);
+
+    /// <summary>His commands take effect half a second after he has thought of them.</summary>
+    private int AiHasActedUntil() => Math.Max(heardAt, log.FindLast(packet => packet.userid == setup.Ai!.uid)?.eventTimeMs - GameConfig.Instance.UnitCreateDelayMs ?? 0);
 
     private void PlayForComputer(GamePacket packet)
     {
@@ -121,8 +129,6 @@ public sealed partial class BattleRoom
     {
         if (phase is not (Phase.Playing or Phase.Over))
             return;
-        // the client that played the computer has come to the end: nothing is missing any more
-        heldAt = null;
         seat.Report = report;
         Answer(seat);
     }

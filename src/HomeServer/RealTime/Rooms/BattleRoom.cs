@@ -21,6 +21,9 @@ public sealed partial class BattleRoom : IRole
     /// <summary>Nobody plays a card for later.</summary>
     private const int LongestLead = 3000;
 
+    /// <summary>A command that takes effect now would come too late.</summary>
+    private const int Frame = 34;
+
     private const int PingEvery = 150, JoinWithin = 30_000, LoadWithin = 120_000, ReadyWithin = 60_000;
 
     /// <summary>A record holds about 300 commands; the rest follows one by one.</summary>
@@ -105,7 +108,10 @@ public sealed partial class BattleRoom : IRole
             if (phase == Phase.Drafting)
                 draft!.Resume(seat);
             else if (isBack || phase != Phase.Joining)
+            {
+                isCatchingUp = true;
                 Resume(line);
+            }
             else
             {
                 if (seat.Player.deck != null && draft == null)
@@ -158,8 +164,6 @@ public sealed partial class BattleRoom : IRole
             if (Array.Find(seats, seat => seat.Line == line) is { } seat)
             {
                 seat.Line = null;
-                if (setup.Ai != null && phase == Phase.Playing)
-                    heldAt ??= PlayTime;
             }
             else if (watchers.RemoveAll(watcher => watcher.Line == line) > 0)
                 TellWatchers(false);
@@ -191,6 +195,8 @@ public sealed partial class BattleRoom : IRole
 
     private void Hear(Seat seat, int command, string json)
     {
+        if (!isCatchingUp)
+            heardAt = PlayTime;
         switch ((CmdNo)command)
         {
             case CmdNo.doneloading:
@@ -212,7 +218,7 @@ public sealed partial class BattleRoom : IRole
                     Begin();
                 break;
             case CmdNo.move when phase == Phase.Playing && JsonFields.FromJson<Move>(json)?.gamePacket is { } packet && IsHonest(seat, packet):
-                heldAt = null;
+                Heard();
                 Relay(packet);
                 break;
             case CmdNo.moveArray when setup.Ai is { } ai && phase == Phase.Playing && JsonFields.FromJson<MoveArray>(json) is { } late:
@@ -281,7 +287,7 @@ public sealed partial class BattleRoom : IRole
     {
         ResumeData data = setup.Ai == null
             ? new ResumeData()
-            : new ResumeDataWithAI { _cmdno = (int)CmdNo.resumedata_withai, matchai = setup.Ai, lastplaytime = heldAt ?? PlayTime, aiMatchType = Mode == GAME_TYPE.Arena_sealed_trial ? MatchHall.SealedTrial : MatchHall.OrdinaryAi };
+            : new ResumeDataWithAI { _cmdno = (int)CmdNo.resumedata_withai, matchai = setup.Ai, lastplaytime = AiHasActedUntil(), aiMatchType = Mode == GAME_TYPE.Arena_sealed_trial ? MatchHall.SealedTrial : MatchHall.OrdinaryAi };
         data.playtime_msec = PlayTime;
         data.replayInputQueue = [.. log.Take(CommandsAtOnce)];
         data.modeId = (int)Mode;
@@ -298,11 +304,11 @@ public sealed partial class BattleRoom : IRole
     {
         foreach (GamePacket packet in late)
         {
-            packet.eventTimeMs = Math.Max(packet.eventTimeMs, (heldAt ?? PlayTime) + SafeLead);
+            packet.eventTimeMs = Math.Max(packet.eventTimeMs, heardAt + Frame);
             log.Add(packet);
             coming.Enqueue(packet);
         }
-        heldAt = null;
+        Heard();
         // whoever watched meanwhile has seen another battle
         foreach ((Line line, _) in watchers)
             line.Send(new Error { _retcode = Stopped });
