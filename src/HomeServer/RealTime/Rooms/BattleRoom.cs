@@ -162,9 +162,7 @@ public sealed partial class BattleRoom : IRole
         lock (seats)
         {
             if (Array.Find(seats, seat => seat.Line == line) is { } seat)
-            {
                 seat.Line = null;
-            }
             else if (watchers.RemoveAll(watcher => watcher.Line == line) > 0)
                 TellWatchers(false);
         }
