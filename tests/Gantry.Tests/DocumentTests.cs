@@ -253,12 +253,15 @@ public sealed class DocumentTests : EngineTest
     {
         Write("a.txt", "a");
         Write("b.txt", "b");
+        Write("c.json", """{ "name": "C" }""");
         TextAsset held = Assets.Load<TextAsset>("a")!;
+        SceneObject objectOfTemplate = Assets.Load<SceneObject>("c")!;
         WeakReference loose = Loose();
         Operation release = Assets.ReleaseUnused();
         Engine.Step(Tick);
         Assert.True(release.IsDone);
         Assert.Same(held, Assets.Load<TextAsset>("a"));
+        Assert.Same(objectOfTemplate, Assets.Load<SceneObject>("c"));
         Assert.False(loose.IsAlive);
 
         [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]

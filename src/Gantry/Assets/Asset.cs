@@ -16,7 +16,11 @@ public sealed class Blueprint : Asset
     public Blueprint(string name)
         : this(new SceneObject(name, new ObjectHome(null, asleep: true))) => Root.Transform.Hang(null);
 
-    internal Blueprint(SceneObject root) => Root = root;
+    internal Blueprint(SceneObject root)
+    {
+        Root = root;
+        root.Home.Template = this;
+    }
 
     public SceneObject Root { get; }
 }

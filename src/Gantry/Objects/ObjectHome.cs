@@ -10,5 +10,8 @@ internal sealed class ObjectHome(Scene? scene, bool asleep)
     /// <summary>Nothing here is active, so no hook runs.</summary>
     public bool Asleep { get; set; } = asleep;
 
+    /// <summary>Whoever holds an object of a template holds all of it.</summary>
+    public Blueprint? Template { get; set; }
+
     public List<Transform> Roots { get; } = [];
 }

@@ -1,4 +1,5 @@
 using Gantry;
+using RuneClash.Net;
 
 namespace K.Logic;
 
@@ -29,9 +30,18 @@ public sealed class ResourceLoaderForGantry : ResourceLoader
     public override string LoadAssetText(string path, bool debugMsg)
     {
         if (ResourceManager.Load<TextAsset>(path, allowNotFound: !debugMsg) is { } asset)
-            return asset.Text;
+            return BundleManager.IsEnabled ? Open(asset) : asset.Text;
         if (debugMsg)
             LogicMain.DebugLog_.LogErrorFormat("[E] LoadAssetText. Not found resource. {0}", path);
         return "";
+    }
+
+    /// <summary>Texts of packages may be sealed; a tag at their start says with which password.</summary>
+    private static string Open(TextAsset asset)
+    {
+        BundlePasswordEnum kind = BundleCrypto.GetPasswordType(asset.Bytes);
+        return kind > BundlePasswordEnum.None && new BundleCrypto(BundleManager.GetCryptoPassword(kind)).Decrypt(asset.Bytes) is { } text
+            ? BundleCrypto.GetString(text)
+            : asset.Text;
     }
 }

@@ -150,7 +150,8 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
         }
     }
 
-    private static WrapMode GetDefaultAniWrapMode(string name) => name is "idle" or "run" or "dash" or "stun" ? WrapMode.Loop : WrapMode.ClampForever;
+    /// <summary>What lasts as long as nothing else happens, the wait between two blows among it.</summary>
+    private static WrapMode GetDefaultAniWrapMode(string name) => name is "idle" or "battle_idle" or "run" or "dash" or "stun" ? WrapMode.Loop : WrapMode.ClampForever;
 
     private bool Show(UnitActor view, SignalBase signal, bool isEndFrame, enumSignalControllerType controllerType)
     {

@@ -1,6 +1,7 @@
 using Gantry;
 using K.Logic;
 using K.Network;
+using RuneClash.Ui;
 
 namespace RuneClash.Battle;
 
@@ -62,6 +63,7 @@ public sealed partial class SceneGame
             match.Clear(isDestroy, true);
             match.Release();
         }
+        TouchZoom.SetEnableMultiTouch(false);
         CancelLater(ShowAgreedEnd);
         CloseColorFilter();
         User.ClearGameRoomInfo();

@@ -29,6 +29,7 @@ public sealed partial class SceneGame
         yield return base.HookFirstRun();
 
         inGameUI!.ExcuteBeforePreload();
+        User.StartInGameUserDataRefresh();
         if (mainCamera.IsAlive())
             mainCamera.Enabled = false;
         double presentedUntil = Clock.Now + ShowVersus();
@@ -52,6 +53,7 @@ public sealed partial class SceneGame
             input.doneLoadingFunc = FinishLoadingScreen;
         }
         EmoticionBtnActive(!GameMain_.IsReplay && !GameMain_.IsObserve && GameMain_ is not { IsTutorial: true, TutorialConfig.UI_EMOTICON_TOGGLE: 0 });
+        inGameUI.zoomBtn.OrNone()?.OnZoomOutImmdiatly();
         SkillGuideManager.Instance?.Initialize();
         KfxUnitTerrainEffectManager.Instance?.OnLoadComplete();
         yield return null;

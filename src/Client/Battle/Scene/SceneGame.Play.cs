@@ -3,6 +3,7 @@ using Gantry;
 using K.Logic;
 using K.Network;
 using K.NetworkPackets;
+using RuneClash.Ui;
 
 namespace RuneClash.Battle;
 
@@ -14,6 +15,7 @@ public sealed partial class SceneGame
     /// <summary>The loading screen is about to go.</summary>
     public void InitInGameTimeLine()
     {
+        MainSystem.RevertFrameRate();
         if (!isSkipInGameIntro)
             inGameUI!.InitTimeLine();
     }
@@ -60,6 +62,7 @@ public sealed partial class SceneGame
         GameLevelManager.Instance?.PlanePlay(GamePlane.enumPlaneState.idle, null);
         topCardMgr!.PlayGame();
         bottomCardMgr!.PlayGame();
+        TouchZoom.SetEnableMultiTouch(true);
         loadingState = LoadingState.PlayGame;
         inGameUI!.OnStartPlayGame();
         if (WatchedBattle.Current is { } watched)
@@ -69,6 +72,8 @@ public sealed partial class SceneGame
         AiBattle.OnPlay();
         inGameUI.ReplayInGameUI_Init();
         LoadAliveActors();
+        if (!preloaded)
+            Assets.ReleaseUnused();
     }
 
     private void BeginPlay()

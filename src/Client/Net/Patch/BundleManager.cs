@@ -60,6 +60,14 @@ public static partial class BundleManager
     /// <summary>Of the tables and pictures: a battle told with others would be another one.</summary>
     public static string GetDataVersion() => package?.dataVersion ?? "";
 
+    public static string GetCryptoPassword(BundlePasswordEnum _type) => _type switch
+    {
+        BundlePasswordEnum.Prefix1 => GetDataVersion(),
+        BundlePasswordEnum.Prefix2 => SysInfo.Version,
+        BundlePasswordEnum.Prefix3 => MainSystem.HomeServer?.BundlePassword ?? "",
+        _ => "",
+    };
+
     public static string GetBundleVersion() => package?.bundleVersion ?? "";
 
     public static string GetDisplayVersion() => $"{Known(MainSystem.Manifest_.bundle.target)}-{Known(GetBundleVersion())}-{Known(GetDataVersion())}";

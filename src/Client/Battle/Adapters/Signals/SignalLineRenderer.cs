@@ -36,10 +36,7 @@ public class SignalLineRenderer : SignalBase, IMultiTargetSignal
             Debug.LogErrorFormat("LineRenderer Prefab is null. path = {0}", prefabPathName);
             return;
         }
-        if (Engine.Copy(template, view.Transform).Get<UnitLineRenderer>() is not { } line)
-            return;
-        line.Preload();
-        view.unitLineRenderer.Add(line);
+        UnitLineRenderer.Make(template, view)?.Preload();
     }
 
     public bool IsMultiTarget => multi_target_check;

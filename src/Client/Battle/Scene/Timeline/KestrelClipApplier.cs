@@ -18,7 +18,7 @@ internal static class KestrelClipApplier
             unit.ShowActor(true);
             unit.ForceAnimation(data.param2);
         }),
-        KestrelClipData.enumClipType.UnitShaderChange when Shader.Find(data.param2) is { } shader => ForUnits(data, targets, unit => unit.GetActor()?.MaterialCtrl.SetShader(shader)),
+        KestrelClipData.enumClipType.UnitShaderChange => ChangeShader(data, targets),
         KestrelClipData.enumClipType.UnitAudioSourcePlay => ForUnits(data, targets, unit => PlaySound(unit.GetActor()?.SoundCtrl, KestrelClipData.IsTrue(data.param2))),
         KestrelClipData.enumClipType.ActiveObj => ForObject(data.param1, targets, obj => obj.SetActive(KestrelClipData.IsTrue(data.param2))),
         KestrelClipData.enumClipType.ActiveObjs when targets.Find(data.param2) is { } shown => ForObject(data.param1, targets, obj =>
@@ -26,7 +26,7 @@ internal static class KestrelClipApplier
             obj.SetActive(false);
             shown.Obj.SetActive(true);
         }),
-        KestrelClipData.enumClipType.ObjAnimationPlay => ForObject(data.param1, targets, obj => PlayClip(obj, data)),
+        KestrelClipData.enumClipType.ObjAnimationPlay => PlayClip(data, targets),
         KestrelClipData.enumClipType.ObjShaderChange when Shader.Find(data.param2) is { } shader => ForObject(data.param1, targets, obj => Repaint(obj, material => material.Shader = shader)),
         KestrelClipData.enumClipType.ObjMaterialChange when K.ResourceManager.Load<Material>(data.param2) is { } look => ForObject(data.param1, targets, obj =>
         {
@@ -62,15 +62,36 @@ internal static class KestrelClipApplier
         unit.Actor?.Hud_ShowHpBar(isVisible);
     }
 
-    private static void PlayClip(SceneObject obj, KestrelClipData data)
+    private static int ChangeShader(KestrelClipData data, KestrelTargets targets)
     {
-        if (obj.Get<ClipPlayer>() is not { } player || player[data.param2] == null)
+        if (!int.TryParse(data.param1, out _))
         {
-            Debug.LogErrorFormat("[E] Try AnimationPlay. But Object({0})({1}) is not exist clip({2})", data.param1, obj.Name, data.param2);
-            return;
+            Debug.LogError($"[E] KestrelClipApplyData_UnitShaderChange. Try param1({data.param1}) is not int");
+            return 0;
         }
-        obj.SetActive(true);
-        player.CrossFade(data.param2, Fade);
+        return Shader.Find(data.param2) is { } shader ? ForUnits(data, targets, unit => unit.GetActor()?.MaterialCtrl.SetShader(shader)) : 0;
+    }
+
+    private static int PlayClip(KestrelClipData data, KestrelTargets targets)
+    {
+        string fault;
+        if (targets.Find(data.param1)?.Obj is not { } obj)
+            fault = $"Object({data.param1}) is InActive. please Active this Object";
+        else if (obj.Get<ClipPlayer>() is not { } player)
+            fault = $"Object({data.param1})({obj.Name}) is not Exist Animation or Animator";
+        else if (player[data.param2] == null)
+            fault = $"Object({data.param1})({obj.Name}) is not exist clip({data.param2})";
+        else
+        {
+            obj.SetActive(true);
+            if (obj.Active)
+                player.CrossFade(data.param2, Fade);
+            else
+                Debug.LogError($"[E] Try AnimationPlay. But Object({data.param1})({obj.Name}) is InActive. please Active this Object");
+            return 1;
+        }
+        Debug.LogError("[E] Try AnimationPlay. But " + fault);
+        return 0;
     }
 
     private static void Repaint(SceneObject obj, Action<Material> act)

@@ -52,8 +52,12 @@ public sealed class KestrelTrack : TimelineTrack
         if (SceneGame.Instance is not { } scene || match.UnitManager_ == null || (KestrelClipData.IsTrue(data.param3) && team != match.UserManager_.MyTeam))
             return;
         KestrelTargets targets = new(Owner.OrNone()?.Transform, scene.introRoot.OrNone(), scene.mainCameraPivot.OrNone(), match.UnitManager_.UnitList, team);
-        if (KestrelClipApplier.Apply(data, targets) == 0)
-            Debug.LogError($"{Owner.OrNone()?.Name} - Not thing Applied : {data.type}({data.param1}, {data.param2}, {data.param3})");
+        if (KestrelClipApplier.Apply(data, targets) > 0)
+            return;
+        string owner = Owner.OrNone() is { } bound ? bound.Name + " - " : "";
+        Debug.LogError($"{owner}Not thing Applied : {data.type}({data.param1}, {data.param2}, {data.param3})\n( ownerTransform : {NameOf(targets.Owner)}, rootTransform : {NameOf(targets.Root)}, maincameraTransform : {NameOf(targets.Camera)})");
+
+        static string NameOf(Transform? transform) => transform?.Obj.Name ?? "null";
     }
 }
 

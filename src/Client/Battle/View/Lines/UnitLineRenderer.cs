@@ -25,7 +25,7 @@ public sealed class UnitLineRenderer : Component
     public bool bInit { get; private set; }
 
     /// <summary>Made of it; lines of other templates look different and are left alone.</summary>
-    internal SceneObject? Template { get; private set; }
+    private SceneObject? Template { get; set; }
 
     /// <param name="isNeeded">Whether a failure is told.</param>
     public static UnitLineRenderer? CreateUnitLineRenderer(Unit? ownerUnit, SceneObject? template, bool isNeeded)
@@ -37,13 +37,7 @@ public sealed class UnitLineRenderer : Component
         if (!template.IsAlive())
             return Fail($"[E] LineRenderer create failed. OriginObj is null. UnitActor({actor.Obj.Name})");
         UnitLineRenderer? free = actor.unitLineRenderer.FindLast(line => line.IsAlive() && !line.bInit && line.Template == template);
-        if (free != null)
-            return free;
-        if (Engine.Copy(template, actor.Transform).Get<UnitLineRenderer>() is not { } made)
-            return null;
-        made.Template = template;
-        actor.unitLineRenderer.Add(made);
-        return made;
+        return free ?? Make(template, actor);
 
         UnitLineRenderer? Fail(string reason)
         {
@@ -51,6 +45,16 @@ public sealed class UnitLineRenderer : Component
                 Debug.LogError(reason);
             return null;
         }
+    }
+
+    /// <summary>One more line that the view has.</summary>
+    internal static UnitLineRenderer? Make(SceneObject template, UnitActor actor)
+    {
+        if (Engine.Copy(template, actor.Transform).Get<UnitLineRenderer>() is not { } made)
+            return null;
+        made.Template = template;
+        actor.unitLineRenderer.Add(made);
+        return made;
     }
 
     public void OnInit(string nodeName, string targetNodeName, Unit ownerUnit, Entity target, Vec3 ownerOffset, Vec3 targetOffset, float startWidth, float endWidth, bool isReverse)
@@ -86,7 +90,7 @@ public sealed class UnitLineRenderer : Component
             Return();
             return false;
         }
-        Vec3 from = owner.PositionChest.ToVector3_Gantry(), to = target.PositionChest.ToVector3_Gantry();
+        Vec3 from = ChestOf(owner), to = ChestOf(target);
         if (isReverse)
             (from, to) = (to, from);
         from = startNode.OrNone()?.Position ?? from;
@@ -126,6 +130,13 @@ public sealed class UnitLineRenderer : Component
         ownerUnit = null;
         target = null;
         startNode = endNode = null;
+    }
+
+    /// <summary>Where one sees it: in a crowd figures stand a little beside their places.</summary>
+    private static Vec3 ChestOf(Entity entity)
+    {
+        Vec3 chest = entity.PositionChest.ToVector3_Gantry();
+        return (entity as Unit).GetActor() is { } view ? view.ModelRootTM.Position with { Y = chest.Y } : chest;
     }
 
     private static Transform? NodeOf(Unit? unit, string name) => name == "" ? null : unit.GetActor()?.GetNode(name);

@@ -82,7 +82,7 @@ public static class GameObjectPool
         }
         // made asleep: what plays as soon as it is shown must not do so at the pool's place
         SceneObject made = MakeInactive(template, GetRoot(type));
-        Enter(type, key, made);
+        Enter(type, key, made, template);
         return Pop(key, isActiveWhenPop);
     }
 
@@ -109,7 +109,7 @@ public static class GameObjectPool
         if (!Known.ContainsKey(objPath))
             instanceObj.Transform.SetParent(GetRoot(type), keepPlace: false);
         instanceObj.SetActive(false);
-        Enter(type, objPath, instanceObj);
+        Enter(type, objPath, instanceObj, null);
         return Pop(objPath, isActiveWhenPop);
     }
 
@@ -250,11 +250,11 @@ public static class GameObjectPool
         return made;
     }
 
-    private static void Enter(PoolType type, string key, SceneObject made)
+    private static void Enter(PoolType type, string key, SceneObject made, SceneObject? template)
     {
         if (!Known.TryGetValue(key, out List<PoolObject>? entries))
             Known.Add(key, entries = []);
-        entries.Add(new PoolObject(type, key, made));
+        entries.Add(new PoolObject(type, key, made, template));
     }
 
     private static void Forget(SceneObject obj)
