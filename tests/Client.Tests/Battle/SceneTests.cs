@@ -79,7 +79,8 @@ public sealed class SceneTests : BattleTest
 
         StepUntil(static () => MainSystem.GameMain.UnitManager_.UnitList.Any(static unit => unit is { Team: enumTeam.Red, UnitProp.UNIT_TYPE: not enumUnitType.TOWER }));
 
-        Assert.True(Scene.bottomCardMgr!.handGrid!.Obj.All<GameHandCard>().Count(static card => card.inGameCardData != null) >= 4);
+        // the first cards fly in one after the other
+        StepUntil(() => Scene.bottomCardMgr!.handGrid!.Obj.All<GameHandCard>().Count(static card => card.inGameCardData != null) >= 4);
         Assert.Empty(Complaints);
     }
 }
