@@ -27,6 +27,11 @@ public sealed class Line(TcpClient client, Sessions sessions)
     private readonly Channel<byte[]> outgoing = Channel.CreateBounded<byte[]>(new BoundedChannelOptions(MostWaiting) { SingleReader = true });
     private readonly CancellationTokenSource end = new();
 
+    /// <summary>The ping whose answer is measured; 0 = none.</summary>
+    private int pingId, latency;
+
+    private long pingSent;
+
     /// <summary>Who speaks; known with the first record that proves it.</summary>
     public long Uid { get; private set; }
 
@@ -34,6 +39,26 @@ public sealed class Line(TcpClient client, Sessions sessions)
 
     /// <summary>When something last came in, in milliseconds of the machine's steady clock.</summary>
     public long LastHeard { get; private set; } = Environment.TickCount64;
+
+    /// <summary>Milliseconds to the client and back; while an answer is awaited, at least as long as that.</summary>
+    private int Latency => pingId == 0 ? latency : Math.Max(latency, (int)(Environment.TickCount64 - pingSent));
+
+    /// <summary>Tells the battle's time, and how long such a record takes.</summary>
+    public void Ping(long playTime, int id)
+    {
+        int known = Latency;
+        if (pingId == 0)
+            (pingId, pingSent) = (id, Environment.TickCount64);
+        Send(new GamePing { _cmdno = (int)CmdNo.gamePing, playtime_msec = playTime, ping_id = id, last_ping_msec = known });
+    }
+
+    public void HearPing(int id)
+    {
+        if (id != pingId)
+            return;
+        latency = (int)(Environment.TickCount64 - pingSent);
+        pingId = 0;
+    }
 
     public void Send(Command record)
     {

@@ -109,6 +109,6 @@ public sealed class LiveBattleTests : IAsyncLifetime
         public Dictionary<string, long> Outcome { get; } = [];
 
         public Task Play(string packed, int port = 0, int leaveAt = int.MaxValue) =>
-            Task.Factory.StartNew(() => OwnWorld.Run(typeof(WindowlessGame), nameof(WindowlessGame.Run), player, isWatching, packed, Haste, port, leaveAt, Hashes, Outcome), TaskCreationOptions.LongRunning);
+            Task.Factory.StartNew(() => OwnWorld.Run(typeof(WindowlessGame), nameof(WindowlessGame.Run), player, isWatching, packed, Haste, port, leaveAt, Hashes, Outcome, (Action<string, long>)(static (_, _) => { })), TaskCreationOptions.LongRunning);
     }
 }

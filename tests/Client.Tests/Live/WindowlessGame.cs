@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Diagnostics;
+using System.IO;
 using System.Linq;
 using System.Threading;
 using Gantry;
@@ -25,9 +26,12 @@ public static class WindowlessGame
     /// <param name="leaveAt">The game is gone at that second of the battle, as after a crash.</param>
     /// <param name="hashes">Gets the battle's state after each frame.</param>
     /// <param name="outcome">Gets what is known at the end, by name.</param>
-    public static void Run(string player, bool isWatching, string packed, int haste, int port, int leaveAt, List<ulong> hashes, Dictionary<string, long> outcome)
+    /// <param name="tell">Hears at once of each card that is let go here and of each that an opponent's takes effect, by a number that both games give it; and of the milliseconds in which a battle was caught up with.</param>
+    public static void Run(string player, bool isWatching, string packed, int haste, int port, int leaveAt, List<ulong> hashes, Dictionary<string, long> outcome, Action<string, long> tell)
     {
         Folders.Assets = packed;
+        Folders.Data = Path.Combine(Path.GetTempPath(), "RuneClash-live", player);
+        Directory.CreateDirectory(Folders.Data);
         Log.ToConsole = false;
         VelmoraSDK.PlayerId = player;
         System.Random whims = new(player.Sum(static letter => letter));
@@ -50,10 +54,14 @@ public static class WindowlessGame
             now = Math.Max(now, due - 0.1);
             double passed = due - now;
             now = due;
+            bool wasPlaying = SceneGame.Instance is { IsPlayingGame: true };
+            long start = Stopwatch.GetTimestamp();
             Engine.Step(passed);
+            if (!wasPlaying && SceneGame.Instance is { IsPlayingGame: true })
+                tell("caught up", (long)Stopwatch.GetElapsedTime(start).TotalMilliseconds);
             if (port > 0 && TcpServerSelector.Instance.FindPvpServer(1) is { } server && server.port != port)
                 TcpServerSelector.Instance.SetServers(new Response { pvpServers = [new TcpServer { serverId = 1, host = server.host, port = port, name = "far" }] });
-            Watch(hashes);
+            Watch(hashes, tell);
             if (SceneGame.Instance is not { IsPlayingGame: true } || MainSystem.GameMain.IsGameOver)
                 continue;
             if (isWatching)
@@ -61,7 +69,7 @@ public static class WindowlessGame
             if (MainSystem.GameMain.Simulator_.CurrentPlayTimeMs > leaveAt * 1000L)
                 return;
             if (whims.Next(60) == 0)
-                PlayCard(whims, outcome);
+                PlayCard(whims, outcome, tell);
         }
         outcome["result"] = (long)MainSystem.GameMain.Rule_.GameResult;
         outcome["battles"] = MainSystem.userData.TotalPlayCount;
@@ -73,13 +81,18 @@ public static class WindowlessGame
         isWatching ? DisplayDefeat.wasCreated && DisplayDefeat.Instance.IsPlayed : SceneGame.Instance?.inGameUI is { inGameUIProducePhase: InGameUI.ProducePhase.ResultShow };
 
     /// <summary>Each battle has its own simulator; what comes after a frame is asked for anew each time.</summary>
-    private static void Watch(List<ulong> hashes)
+    private static void Watch(List<ulong> hashes, Action<string, long> tell)
     {
         if (MainSystem.GameMain.Simulator_ is not GameSimulatorForGantry simulator || simulator == watched)
             return;
         watched = simulator;
         hashes.Clear();
         simulator.RunAfterFrame(Note);
+        MainSystem.GameMain.Trigger_.CardEvent_.onUsedCard = (user, card) =>
+        {
+            if (!user.isMine())
+                tell("effect", NumberOf(user, card));
+        };
 
         void Note()
         {
@@ -91,7 +104,9 @@ public static class WindowlessGame
         }
     }
 
-    private static void PlayCard(System.Random whims, Dictionary<string, long> outcome)
+    private static long NumberOf(GameUser user, UnitCardData card) => (user.UserId * 1000) + card.slotUniqueId;
+
+    private static void PlayCard(System.Random whims, Dictionary<string, long> outcome, Action<string, long> tell)
     {
         GameMain match = MainSystem.GameMain;
         GameUser me = match.UserManager_.BottomUser!;
@@ -99,6 +114,7 @@ public static class WindowlessGame
         if (hand[whims.Next(hand.Length)] is not { } card || me.IsNotEnoughCost(card.ActuallyCost))
             return;
         float side = me.Team == enumTeam.Blue ? -1 : 1;
+        tell("press", NumberOf(me, card));
         GameUserInput.Instance!.CreateUnit(whims.Next(-6, 7), side * whims.Next(3, 10), card.slotUniqueId, me.UserId, 0, 1, false);
         outcome["cards"] = outcome.GetValueOrDefault("cards") + 1;
     }

@@ -25,7 +25,6 @@ public static class ResultDemos
 
     private static void Change(int from, int to)
     {
-        MainSystem.Begin = static () => { };
         MainSystem.LoadMain();
         Run(3);
         MainSystem.Load_LogicMain();

@@ -31,7 +31,6 @@ public static class BoxDemos
 
     private static void Begin()
     {
-        MainSystem.Begin = static () => { };
         MainSystem.LoadMain();
         Run(3);
         DemoPlayer.SignIn();

@@ -170,6 +170,9 @@ public partial class NetworkClientForGame
                 if (Read<ResumeDataWithAI>(p) is { } againstAi)
                     Resume(againstAi);
                 break;
+            case CmdNo.draftHrList or CmdNo.draftHrChoiceAnnounce or CmdNo.draftCardList or CmdNo.draftCardChoiceAnnounce or CmdNo.draftDone or CmdNo.resumeDraft:
+                OnDraft(p);
+                break;
             case CmdNo.gamePing:
                 if (Read<GamePing>(p) is { } ping)
                     OnRecvPacketGamePingProcess(ping);
@@ -188,7 +191,6 @@ public partial class NetworkClientForGame
 
     protected virtual void OnRecvPacketGamePingProcess(GamePing ping)
     {
-        MainSystem.LogManager.backUpLatencyMs(ping.last_ping_msec);
         Line.OnRecvGamePing(ping);
         Line.SendGameAck(ping);
     }

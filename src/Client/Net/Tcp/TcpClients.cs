@@ -99,6 +99,8 @@ public sealed class TcpClients : Component
         chat = Make<TcpNetClientChat>(Obj, "chat", LogFilter.TCP_CHAT);
         match = Make<TcpNetClientMatch>(Obj, "match", LogFilter.TCP_MATCH);
         poolRoot = Engine.New("pool", Transform);
+        game.on_LatencyBackUp += MainSystem.LogManager.backUpLatencyMs;
+        observe.on_LatencyBackUp += MainSystem.LogManager.backUpLatencyMs;
     }
 
     protected override void HookDestroyed()

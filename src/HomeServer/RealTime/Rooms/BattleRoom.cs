@@ -148,6 +148,8 @@ public sealed partial class BattleRoom : IRole
     {
         lock (seats)
         {
+            if (command == (int)CmdNo.gamePingAck)
+                line.HearPing(JsonFields.FromJson<GamePingAck>(json)?.ping_id ?? 0);
             if (Array.Find(seats, seat => seat.Line == line) is { } seat)
                 Hear(seat, command, json);
             else if (command == (int)CmdNo.ready && phase == Phase.Playing)
@@ -179,7 +181,11 @@ public sealed partial class BattleRoom : IRole
             if (now - lastPing >= PingEvery)
             {
                 lastPing = now;
-                SendAll(new GamePing { _cmdno = (int)CmdNo.gamePing, playtime_msec = PlayTime, ping_id = ++pingId });
+                pingId++;
+                foreach (Seat seat in seats)
+                    seat.Line?.Ping(PlayTime, pingId);
+                foreach ((Line line, _) in watchers)
+                    line.Ping(PlayTime, pingId);
             }
             if (phase == Phase.Drafting && draft!.Tick() is { } done)
                 Load(done);

@@ -1,0 +1,62 @@
+using System;
+using System.Collections.Generic;
+using System.Diagnostics;
+using System.IO;
+using System.Linq;
+using System.Threading.Tasks;
+using RuneClash.ContentTool.Host;
+using RuneClash.HomeServer;
+using RuneClash.Net;
+using RuneClash.Tests.Live;
+
+namespace RuneClash.Benchmarks;
+
+/// <summary>A battle of two whole games over the real server, in real time: how long a card takes to the other's table, and how long one who left takes to be back.</summary>
+internal static class LiveTimes
+{
+    /// <summary>Seconds of battle after which one of the two leaves and comes back.</summary>
+    private const int LeaveAt = 180;
+
+    /// <summary>Seconds.</summary>
+    private const int LongestWait = 3;
+
+    private static readonly Dictionary<long, long> pressed = [];
+    private static readonly List<double> waits = [];
+
+    public static int Run()
+    {
+        string folder = Directory.CreateTempSubdirectory("home-").FullName, packed = ContentFolder.FindRepositoryFolder("packed");
+        Environment.SetEnvironmentVariable("RUNECLASH_HOME", folder);
+        HomeSettings.Load(folder);
+        using HomeServerLink link = new(folder);
+        if (!link.Open().GetAwaiter().GetResult())
+            return 1;
+        Task one = Play("one", int.MaxValue, Hear), other = Play("other", LeaveAt, Hear);
+        other.Wait();
+        List<double> measured = [.. waits.Order()];
+        Console.WriteLine($"from a card let go to its effect on the other table: {measured[measured.Count / 2]:0} ms, at most {measured[^1]:0} ({measured.Count} cards; the rules' own delay is {K.Logic.GameConfig.Instance.UnitCreateDelayMs})");
+        Play("other", int.MaxValue, (what, number) =>
+        {
+            if (what == "caught up")
+                Console.WriteLine($"{LeaveAt} seconds of battle are caught up with in {number} ms");
+        }).Wait();
+        one.Wait();
+        link.Server?.Kill();
+        return 0;
+
+        Task Play(string player, int leaveAt, Action<string, long> tell) => Task.Factory.StartNew(
+            () => OwnWorld.Run(typeof(WindowlessGame), nameof(WindowlessGame.Run), player, false, packed, 1, 0, leaveAt, new List<ulong>(), new Dictionary<string, long>(), tell), TaskCreationOptions.LongRunning);
+    }
+
+    private static void Hear(string what, long card)
+    {
+        lock (pressed)
+        {
+            // a card that could not be paid never arrives and is let go again later
+            if (what == "press" && (!pressed.TryGetValue(card, out long before) || Stopwatch.GetElapsedTime(before).TotalSeconds > LongestWait))
+                pressed[card] = Stopwatch.GetTimestamp();
+            else if (what == "effect" && pressed.Remove(card, out long start))
+                waits.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+        }
+    }
+}

@@ -1,0 +1,115 @@
+using System.Collections.Generic;
+using Gantry;
+using K.Logic;
+using K.Network;
+using K.NetworkPackets;
+using RuneClash.Net;
+using Command = K.NetworkPackets.Command;
+
+namespace RuneClash.Tests;
+
+/// <summary>What the battle server says of a draft, and what the table is told of it: in order, and after a return.</summary>
+public sealed class DraftMessageTests : ScreenTest
+{
+    private const long Own = 7, Other = 8;
+
+    private readonly Table table = new();
+
+    public DraftMessageTests()
+    {
+        MainSystem.Begin = static () => { };
+        MainSystem.LoadMain();
+        Steps(2);
+        MainSystem.Load_LogicMain();
+        MainSystem.userData.userId = Own;
+        (MainSystem.userData.ResumeDraftData, MainSystem.userData.ResumeDraftCardList) = (null, null);
+        Session.DraftWindow = () => table.IsOpen ? table : null;
+        Session.OpenDraftWindow = action =>
+        {
+            table.IsOpen = true;
+            action(table);
+        };
+    }
+
+    private static NetworkClientForGame Session => MainSystem.NetClientForGame_;
+
+    [Fact]
+    public void A_draft_from_the_first_Herald_to_the_last_pair()
+    {
+        Hear(CmdNo.draftCardList, new DraftCardList());
+        Assert.Empty(table.Told);
+
+        Hear(CmdNo.draftHrList, new DraftHrList { hrList = [1101, 1201] });
+        Steps(90);
+        Hear(CmdNo.draftHrChoiceAnnounce, Heralds(1101, 1201));
+        Hear(CmdNo.draftCardList, new DraftCardList());
+        table.IsFirstPhase2 = false;
+        Hear(CmdNo.draftCardChoiceAnnounce, new DraftCardChoiceAnnounce { uid = Other });
+        Hear(CmdNo.draftCardList, new DraftCardList());
+
+        Assert.Equal(["begin", "heralds", "pairs", "enemy", "next pair"], table.Told);
+    }
+
+    [Theory]
+    // the own Herald is missing: the offer of Heralds opens the table
+    [InlineData(0, 1201, 0, 0, "", "resume,begin")]
+    // the other still chooses
+    [InlineData(1101, 0, 0, 0, "resume", "resume,resume,begin")]
+    // in the middle of the pairs: the next offer opens it
+    [InlineData(1101, 1201, 3, 0, "", "resume,begin")]
+    // both decks are ready
+    [InlineData(1101, 1201, 4, 8, "init,resume,pairs", "init,resume,pairs,resume,begin")]
+    public void A_draft_that_was_left_goes_on_where_it_stood(int own, int other, int choices, int map, string atOnce, string withNextHeralds)
+    {
+        Hear(CmdNo.resumeDraft, new ResumeDraft { draftInfos = [new DraftInfos { uid = Own, hrId = own, cardChoiceCount = choices, mapId = map }, new DraftInfos { uid = Other, hrId = other }] });
+        Assert.Equal(atOnce, string.Join(',', table.Told));
+
+        Hear(CmdNo.draftHrList, new DraftHrList());
+        Steps(90);
+        Assert.Equal(withNextHeralds, string.Join(',', table.Told));
+    }
+
+    [Fact]
+    public void While_a_draft_waits_to_be_rebuilt_news_only_change_what_is_kept()
+    {
+        Hear(CmdNo.resumeDraft, new ResumeDraft { draftInfos = [new DraftInfos { uid = Own }, new DraftInfos { uid = Other }] });
+        Hear(CmdNo.draftHrChoiceAnnounce, Heralds(1101, 1201));
+        Assert.Empty(table.Told);
+        Assert.Equal(1201, MainSystem.userData.ResumeDraftData!.draftInfos[1].hrId);
+
+        Hear(CmdNo.draftCardList, new DraftCardList());
+        Assert.Equal(["resume"], table.Told);
+        Assert.NotNull(MainSystem.userData.ResumeDraftCardList);
+
+        Hear(CmdNo.resumeDraft, new ResumeDraft { draftInfos = [new DraftInfos()] });
+        Assert.Equal(2, MainSystem.userData.ResumeDraftData!.draftInfos.Length);
+    }
+
+    private static DraftHrChoiceAnnounce Heralds(int own, int other) =>
+        new() { choiceList = [new DraftHRSelect { uid = Own, hrId = own }, new DraftHRSelect { uid = Other, hrId = other }] };
+
+    private static void Hear(CmdNo number, Command record) => Session.OnRecvPacket(TcpResult.OK, new RecvPacket(TcpResult.OK, (int)number, JsonFields.ToJson(record)));
+
+    private sealed class Table : IDraftWindow
+    {
+        public List<string> Told { get; } = [];
+
+        public bool IsOpen { get; set; }
+
+        public bool IsFirstPhase2 { get; set; } = true;
+
+        public void Initialize() => Told.Add("init");
+
+        public void BeginDraft(DraftHrList offer, float entranceTime) => Told.Add("begin");
+
+        public void SetEachHrSelectData(DraftHrChoiceAnnounce announce) => Told.Add("heralds");
+
+        public void BeginPhase2(DraftCardList? offer, long endTime, long now, long total) => Told.Add("pairs");
+
+        public void OnRecvSelectSet(DraftCardList offer) => Told.Add("next pair");
+
+        public void OnRecvSelectCardByEnemy(DraftCardChoiceAnnounce announce) => Told.Add("enemy");
+
+        public void ResumeDraft() => Told.Add("resume");
+    }
+}
