@@ -51,7 +51,9 @@ public sealed partial class SceneTitle
     private void RequestLogin()
     {
         MainSystem.userData.PreProcessLogin();
-        TalkSystem.Instance.Initialize();
+        if (MainSystem.Manifest_.content.chat)
+            TalkSystem.Instance.Initialize();
+        MainSystem.NetClientForMatch_.Init();
         if (MainSystem.userData.loginType == enumLoginType.New)
             MainSystem.HttpClient?.send<FirstLoginResponse>(new FirstLoginRequest(SysInfo.Platform), ProcessFirstLogin, canCancelWhenFail: false);
         else
@@ -79,7 +81,14 @@ public sealed partial class SceneTitle
     private IEnumerator ProcessLoginAsync(LoginResponse reply)
     {
         isPending = true;
-        yield return MainSystem.userData.ProcessLoginAsync(reply, () => isPending = false);
+        yield return MainSystem.userData.ProcessLoginAsync(reply, () =>
+        {
+            // purchases were taken back: the store looks into it first
+            if (reply.rePayFlag)
+                Orvick.VelmoraSDK.Instance.IAP_.AntiFraud(_ => isPending = false);
+            else
+                isPending = false;
+        });
         if (!MainSystem.userData.IsLogined)
         {
             RefuseLogin();
@@ -97,12 +106,6 @@ public sealed partial class SceneTitle
         while (fadeoutTween is { Enabled: true })
             yield return null;
         GoToLobby();
-    }
-
-    private static void GoToLobby()
-    {
-        Debug.LogAndBreadCrumb("[Title] GoToLobby");
-        MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.SmallIcon, ["ui/lobby/MainUI"], static () => Log.Info($"In the lobby: {MainSystem.userData.nick}"));
     }
 
     /// <summary>A login that brings no session is as good as none.</summary>

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Text;
 using System.Text.Json;
+using Orvick;
 
 namespace K.HTTP;
 
@@ -157,6 +158,16 @@ public partial class BillingVerifyPUResponse
         Player.Parse_ResponseMessage(message);
         vlresponse = StoreAnswer.Of(serverResponse) ?? vlresponse;
         CountLogins();
+    }
+}
+
+public partial class BillingVerifyRMRequest
+{
+    partial void Locate()
+    {
+        (storeType, region, timeZone) = (Place.Store, Place.Region, Place.TimeZone);
+        pushNation = pushNationJoin = countryCode = Place.Region;
+        facebookToken = VelmoraSDK.GetFaceBookAccessToken();
     }
 }
 

@@ -241,7 +241,11 @@ public partial class BillingVerifyRMRequest : Request
 
     public BillingVerifyRMRequest() : base(enumCmd.BillingVerifyRM)
     {
+        Locate();
     }
+
+    /// <summary>The client says where the player is.</summary>
+    partial void Locate();
 }
 
 public partial class BillingVerifyRMResponse : Response
