@@ -20,6 +20,8 @@ public abstract class ScreenTest : IDisposable
         Folders.Assets = Packed.Value;
         Log.ToConsole = false;
         Engine.Reset();
+        // those of the last engine would be drawn apart from the new ones
+        MainSystem.AtlasManager.Clear();
     }
 
     /// <summary>Warnings and errors so far.</summary>

@@ -70,12 +70,14 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
     }
 
     [Fact]
-    public void A_missing_figure_is_a_pink_post()
+    public void An_unknown_figure_ends_in_a_sentence()
     {
-        using SKBitmap picture = Game.Shoot(display, "--model", "nobody");
+        using Game game = new(display.Name, "--model", "nobody");
 
-        SKColor post = MeanOf(picture, 0.5f, 0.5f, 0.03f);
-        Assert.True(post.Red > 150 && post.Blue > 100 && post.Green < 80, $"not pink but {post}");
+        (int code, string? said) = game.WaitForEnd();
+
+        Assert.Equal(2, code);
+        Assert.Contains("There is no figure \"nobody\"", said);
     }
 
     [Theory]

@@ -36,7 +36,7 @@ internal static class Program
         using HomeServerLink? home = options is { IsGame: true, Watch: false } ? new(HomeSettings.UsualFolder) : null;
         MainSystem.HomeServer = home;
         if (!options.IsBattle)
-            _ = MainSystem.FindHomeServer();
+            BundleManager.FetchAhead();
         // a window takes its time to open: the hub's scene is read meanwhile
         Engine.AwaitsRenderer = true;
         Task reading = options.IsGame ? Task.Run(MainSystem.ReadAhead) : Task.CompletedTask;

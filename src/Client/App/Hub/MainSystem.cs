@@ -120,6 +120,7 @@ public sealed partial class MainSystem : Component
         instance = this;
         CurScene = null;
         SceneChanging = false;
+        AtlasManager.Clear();
         uiMgr?.RootPanel = Obj.Get<UiRoot>();
         GameCameraSetting.Init(uiCamera_?.cachedCamera);
         VelmoraSDK.CrashReport.Initialize();

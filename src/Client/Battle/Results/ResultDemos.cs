@@ -25,6 +25,7 @@ public static class ResultDemos
 
     private static void Change(int from, int to)
     {
+        MainSystem.Begin = static () => { };
         MainSystem.LoadMain();
         Run(3);
         MainSystem.Load_LogicMain();

@@ -31,6 +31,7 @@ public static class BoxDemos
 
     private static void Begin()
     {
+        MainSystem.Begin = static () => { };
         MainSystem.LoadMain();
         Run(3);
         DemoPlayer.SignIn();

@@ -95,7 +95,7 @@ public sealed class TalkSystem : Singleton<TalkSystem>
 
     private void TryConnectToChatServerByServerId()
     {
-        if (ChatServers.Count == 0 || !TcpClients.WasCreated)
+        if (ChatServers.Count == 0 || ChatServerId == 0 || !TcpClients.WasCreated)
             return;
         foreach (TcpServer server in ChatServers)
         {

@@ -19,18 +19,24 @@ public static partial class BundleManager
 
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
 
+    private static Task<Documents?>? ahead;
+
     /// <summary>Where the files lie.</summary>
     internal static string BundleAddress { get; private set; } = "";
 
     /// <summary>Each file is asked for anew, whatever keeps copies on the way.</summary>
     internal static string Fresh(string address) => $"{address}?t={K.Utils.Time.GetCurrentTimestampMilliseconds()}";
 
+    /// <summary>Finds the server and what it has while the first pictures show.</summary>
+    internal static void FetchAhead() => ahead = Task.Run(Fetch);
+
     /// <summary>There is no package list afterwards when any of it failed.</summary>
     private static IEnumerator FetchDocuments()
     {
         package = null;
         MainSystem.Entry = null;
-        Task<Documents?> fetch = Task.Run(Fetch);
+        Task<Documents?> fetch = ahead is { IsCompleted: false } or { IsCompletedSuccessfully: true, Result: not null } ? ahead : Task.Run(Fetch);
+        ahead = null;
         while (!fetch.IsCompleted)
             yield return null;
         if (fetch.Exception is { } reason)
