@@ -50,6 +50,7 @@ public sealed class HomeServer : IAsyncDisposable
         battles = new Battles(clock);
         chat = new ChatHall(accounts, now);
         MatchHall matches = new(battles, new MatchMaker(accounts, now), sessions, settings.opponentWait, clock);
+        matches.HostLeft += chat.WithdrawOffer;
         heart = new Heart(() =>
         {
             matches.Tick();

@@ -45,6 +45,21 @@ public sealed class TeamTests : ServerTest
     }
 
     [Fact]
+    public async Task An_invitation_goes_with_who_made_it()
+    {
+        using ScriptedClient host = SignIn("host"), guest = SignIn("guest");
+        guest.Ask<TeamJoinResponse>(new TeamJoinRequest(Found(host, isPublic: true).id, ""));
+        using ScriptedLine hostChat = host.Chat(), guestChat = guest.Chat();
+        using (ScriptedLine wait = host.Invite())
+        {
+            await wait.Until<K.MatchPackets.MatchWaitTime>(205);
+            hostChat.Send(new TeamChat(CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, "", $"cmd=210&uId={host.Uid}"));
+            await guestChat.Until<TeamChat>((int)CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH);
+        }
+        Assert.Equal($"cmd=211&uId={host.Uid}", (await guestChat.Until<TeamChat>((int)CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH)).content);
+    }
+
+    [Fact]
     public void A_closed_team_opens_for_who_is_asked_or_accepted()
     {
         using ScriptedClient host = SignIn("host"), guest = SignIn("guest"), bearer = SignIn("bearer");

@@ -116,6 +116,21 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
             Say(speaker, team, CmdNo.TEAM_CHAT, content, "");
     }
 
+    /// <summary>Nobody waits behind this invitation any more.</summary>
+    public void WithdrawOffer(long uid)
+    {
+        lock (accounts.Turn)
+        {
+            if (accounts.Find(uid) is not { } host || TeamOf(host) is not { } team || accounts.Talks.Find(team.id)?.matches.Exists(entry => entry.uid == uid) != true)
+                return;
+            accounts.Do(() =>
+            {
+                Say(host, team, CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, string.Create(CultureInfo.InvariantCulture, $"cmd={MatchWithdrawn}&uId={uid}"), "");
+                return true;
+            });
+        }
+    }
+
     private static IEnumerable<long> Members(TeamState team) => team.team.members.Select(static member => member.uid).ToArray();
 
     /// <summary>A value ends at the next sign, wherever its key stands first.</summary>

@@ -131,7 +131,7 @@ public sealed class Line(TcpClient client, Sessions sessions)
         }
         finally
         {
-            Role?.Left(this);
+            Leave();
             Close();
             await sending;
             client.Dispose();
@@ -139,8 +139,26 @@ public sealed class Line(TcpClient client, Sessions sessions)
         }
     }
 
+    private void Leave()
+    {
+        try
+        {
+            Role?.Left(this);
+        }
+        catch (Exception e)
+        {
+            Console.Error.WriteLine($"Player {Uid} leaves and {e}");
+        }
+    }
+
     private async Task Finish(NetworkStream stream, Memory<byte> rest)
     {
+        // most records come in one piece
+        if (client.Available >= rest.Length)
+        {
+            stream.ReadExactly(rest.Span);
+            return;
+        }
         using CancellationTokenSource patience = CancellationTokenSource.CreateLinkedTokenSource(end.Token);
         patience.CancelAfter(RecordWithin);
         await stream.ReadExactlyAsync(rest, patience.Token);

@@ -274,6 +274,14 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         return chat;
     }
 
+    /// <summary>Waits for whoever takes up his invitation, as long as the line is held.</summary>
+    public ScriptedLine Invite()
+    {
+        ScriptedLine wait = Open();
+        wait.Send(Sign(new MatchRequest { modeId = (int)GAME_TYPE.pvp, isFriendly = true, isFriendlyHost = true }));
+        return wait;
+    }
+
     private ScriptedLine Open() => new(door.RealTimePort, Uid, Key!);
 
     private void Connect()

@@ -21,6 +21,9 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
 
     public int Count => waiting.Count;
 
+    /// <summary>Somebody who had invited a friend has gone before one came.</summary>
+    public event Action<long>? HostLeft;
+
     public void Hear(Line line, int command, string json)
     {
         Waiting? one = command switch
@@ -46,8 +49,14 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
 
     public void Left(Line line)
     {
+        int hosts;
         lock (waiting)
+        {
+            hosts = waiting.Count(other => other.Line == line && other.Request is { isFriendlyHost: true });
             waiting.RemoveAll(other => other.Line == line);
+        }
+        if (hosts > 0)
+            HostLeft?.Invoke(line.Uid);
     }
 
     public void Tick()
