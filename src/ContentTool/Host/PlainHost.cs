@@ -9,11 +9,16 @@ namespace RuneClash.ContentTool.Host;
 /// </summary>
 public sealed class PlainHost
 {
+    private const string Previews = "logics/table/card_preview.csv";
+
     private PlainHost(string contentFolder)
     {
         Folder = new ContentFolder(contentFolder);
         Log = new LineLog();
         Resources = new PlainResourceLoader(Folder, Log);
+        // packing makes this table; without a window nobody looks at previews
+        if (!Folder.Files.ContainsKey(Previews))
+            Resources.Overrides[Previews] = "CARD_ID,PREVIEW_BT,PHASECOUNT,PHASENAME_1,PHASETIME_1,PHASENAME_2,PHASETIME_2,PHASENAME_3,PHASETIME_3,PHASENAME_4,PHASETIME_4,PHASENAME_5,PHASETIME_5\n";
     }
 
     public ContentFolder Folder { get; }
