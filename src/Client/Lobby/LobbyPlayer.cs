@@ -46,7 +46,7 @@ internal sealed class LobbyPlayer : IGoodsOfPlayer, IContentLocks
         bool hasBegun = info.IsPlayingGame;
         if (hasBegun ? !info.CanObserve() : !info.CheckCmd(TcpUserInfo.IngameState.unsetIngame))
             return;
-        if ((user.GetTeamMember(info.uid)?.nick ?? user.FindFriend(info.uid)?.nick) is not { } name || MainSystem.GUIMgr.IsShow<GUIWindow_LumenTV>())
+        if ((user.GetTeamMember(info.uid)?.nick ?? user.FindFriend(info.uid)?.nick) is not { } name || MainSystem.GUIMgr?.IsShow<GUIWindow_LumenTV>() != false)
             return;
         LumenTVShortCut? shown = MainUI.Shown?.shortCut;
         switch (hasBegun, shown)

@@ -55,7 +55,7 @@ public sealed class BadServerTests : ScreenTest
         }
         Until(() => answered > 0);
 
-        float[] keys = [.. heard.Select(static text => JsonFields.FromJson<Heading>(text)!._ckey)];
+        float[] keys = [.. heard.Select(static text => JsonFields.FromJson<Heading>(text)).OfType<Heading>().Select(static heading => heading._ckey)];
         Assert.Equal(3, keys.Length);
         // only after an answer it is a new request
         Assert.Equal(keys[0], keys[1]);
