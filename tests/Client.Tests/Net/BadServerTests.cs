@@ -25,6 +25,7 @@ public sealed class BadServerTests : ScreenTest
     public BadServerTests()
     {
         K.AESCipher.SetPromisedPassword(Key);
+        MainSystem.EncryptionPassword = null;
         MainSystem.Begin = static () => { };
         MainSystem.LoadMain();
         Steps(3);
