@@ -75,6 +75,8 @@ public sealed class Account
 
     public SimpleDeck CurrentDeck => decks.Find(deck => deck.deckNo == user.deckNo) ?? decks[0];
 
+    public int MasteryOf(int heraldId) => cards.Find(card => card.cardBaseId == heraldId)?.masteryPoint ?? 0;
+
     /// <summary>A Herald's level follows the player's rank.</summary>
     public int HeraldLevel => DB.Instance.FindTierRankProperty(pvp.seasonRank)?.HR_LEVEL ?? 1;
 

@@ -94,7 +94,7 @@ public static class RankingCommands
         iconId = account.user.iconId,
         hrId = account.CurrentDeck.hrId,
         hrSkinId = account.CurrentDeck.hrSkinId,
-        hrMasteryPoint = account.cards.Find(card => card.cardBaseId == account.CurrentDeck.hrId)?.masteryPoint ?? 0,
+        hrMasteryPoint = account.MasteryOf(account.CurrentDeck.hrId),
         win = account.pvp.seasonWinCount,
         seasonTopRank = account.pvp.seasonTopRank,
         seasonTopPoint = account.pvp.seasonTopPoint,

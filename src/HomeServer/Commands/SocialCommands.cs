@@ -94,7 +94,7 @@ public static class SocialCommands
             iconId = account.user.iconId,
             lastHrId = deck.hrId,
             lastHrSkinId = deck.hrSkinId,
-            lastHrMasteryPoint = account.cards.Find(card => card.cardBaseId == deck.hrId)?.masteryPoint ?? 0,
+            lastHrMasteryPoint = account.MasteryOf(deck.hrId),
             lastLoginTimestamp = account.user.lastLoginTimestamp,
             teamTag = team?.tag ?? "",
             teamName = team?.name ?? "",

@@ -52,7 +52,7 @@ internal static class TeamCalls
             (member.nick, member.iconId, member.lastLoginTimestamp) = (account.user.nick, account.user.iconId, (int)account.user.lastLoginTimestamp);
             (member.seasonRank, member.point, member.level) = (account.pvp.seasonRank, account.pvp.seasonPoint, account.pvp.seasonRank);
             (member.lastHrId, member.lastHrSkinId) = (deck.hrId, deck.hrSkinId);
-            member.lastHrMasteryPoint = account.cards.Find(card => card.cardBaseId == deck.hrId)?.masteryPoint ?? 0;
+            member.lastHrMasteryPoint = account.MasteryOf(deck.hrId);
             (member.buyPassSeasonId, member.buyPassTimestamp) = (account.pass.buyPassSeasonId, (int)account.passBought);
         }
         team.memberCount = team.members.Count;

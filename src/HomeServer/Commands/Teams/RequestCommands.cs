@@ -29,7 +29,7 @@ public static class RequestCommands
             seasonRank = account.pvp.seasonRank,
             lastHrId = deck.hrId,
             lastHrSkinId = deck.hrSkinId,
-            lastHrMasteryPoint = account.cards.Find(card => card.cardBaseId == deck.hrId)?.masteryPoint ?? 0,
+            lastHrMasteryPoint = account.MasteryOf(deck.hrId),
             t = (int)call.Now,
         });
         call.Api.Chat.Changed(team);

@@ -129,7 +129,7 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
         SimpleDeck deck = account.CurrentDeck;
         return new CardDeck
         {
-            hr = new K.NetworkPackets.Card(deck.hrId, account.HeraldLevel) { skinId = deck.hrSkinId, masteryPoint = account.cards.Find(card => card.cardBaseId == deck.hrId)?.masteryPoint ?? 0 },
+            hr = new K.NetworkPackets.Card(deck.hrId, account.HeraldLevel) { skinId = deck.hrSkinId, masteryPoint = account.MasteryOf(deck.hrId) },
             cards = [.. (deck.slots ?? []).Select(slot => new K.NetworkPackets.Card(slot.cardBaseId, Math.Min(account.LevelCap, account.LevelOf(slot.cardBaseId))))],
             mapColor = (int)deck.mapColor,
         };
