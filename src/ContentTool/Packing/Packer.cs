@@ -19,13 +19,16 @@ public sealed class Packer(string contentFolder, string assetFolder, IEnumerable
 {
     public const string LedgerName = ".ledger";
 
+    private const string LockName = ".lock";
     private const int SaveEvery = 100;
+    private static readonly TimeSpan AskAgain = TimeSpan.FromMilliseconds(100);
 
     private string Stage => Path.Combine(assetFolder, ".next");
 
     /// <param name="progress">Done and all, called from any thread.</param>
     public PackResult Run(Action<int, int>? progress = null)
     {
+        using FileStream alone = WaitForTurn();
         DateTime started = DateTime.UtcNow;
         PackLedger ledger = new(Path.Combine(assetFolder, LedgerName));
         ConcurrentBag<string> faults = new();
@@ -71,6 +74,24 @@ public sealed class Packer(string contentFolder, string assetFolder, IEnumerable
         if (Directory.Exists(Stage))
             Directory.Delete(Stage, recursive: true);
         return new PackResult(stale.Length, wanted.Count - stale.Length, left.Length, []);
+    }
+
+    /// <summary>Two games started at once pack one after the other; the second finds all done.</summary>
+    private FileStream WaitForTurn()
+    {
+        Directory.CreateDirectory(assetFolder);
+        string path = Path.Combine(assetFolder, LockName);
+        while (true)
+        {
+            try
+            {
+                return new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            }
+            catch (IOException taken) when (taken.GetType() == typeof(IOException) && File.Exists(path))
+            {
+                Thread.Sleep(AskAgain);
+            }
+        }
     }
 
     private void Make((Product Product, string Mark)[] stale, ConcurrentBag<string> faults, Action<int, int>? progress)

@@ -71,7 +71,7 @@ public sealed class ContentShelf(string content, string folder)
         List<BundleFile> files = [];
         foreach (IGrouping<string, (string Name, string Source)> bundle in Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories)
             .Select(source => (Name: Path.GetRelativePath(content, source).Replace('\\', '/'), Source: source))
-            .Where(static file => file.Name != Ledger)
+            .Where(static file => file.Name[0] != '.') // the packer's own notes
             .OrderBy(static file => file.Name, StringComparer.Ordinal)
             .GroupBy(static file => BundleOf(file.Name)))
             files.Add(Put(bundle.Key, [.. bundle]));

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
+using System.Threading.Tasks;
 using RuneClash.ContentTool.Packing;
 
 namespace RuneClash.ContentTool.Tests.Packing;
@@ -84,6 +85,17 @@ public sealed class PackerTests : IDisposable
         File.WriteAllText(Path.Combine(folder, "packed", "a.out"), "");
         Assert.Equal((1, 0, 0), Pack());
         Assert.Equal(["a=1"], Packed());
+    }
+
+    [Fact]
+    public void Who_packs_at_the_same_time_waits_and_finds_it_done()
+    {
+        for (int i = 0; i < 20; i++)
+            Write($"file{i}", "1");
+        PackResult[] both = new PackResult[2];
+        Parallel.For(0, 2, i => both[i] = Run());
+        Assert.All(both, result => Assert.Empty(result.Faults));
+        Assert.Equal([0, 20], both.Select(result => result.Made).Order());
     }
 
     private void Write(string name, string text)
