@@ -32,6 +32,13 @@ internal static class Program
         // nobody is there who would answer
         if (options.Shot != null || options.IsLive)
             Sdk.HomePages.HasReader = false;
+        using Sdk.HomeAgent? agent = options.Agent is { } socket ? Sdk.HomeAgent.Listen(socket, out complaint) : null;
+        if (options.Agent != null && agent == null)
+        {
+            Console.Error.WriteLine(complaint);
+            return 2;
+        }
+        Sdk.HomePlatform.Agent = agent;
         using DataFolder data = DataFolder.Enter(options.Data);
         using HomeServerLink? home = options is { IsGame: true, Watch: false } ? new(HomeSettings.UsualFolder) : null;
         MainSystem.HomeServer = home;

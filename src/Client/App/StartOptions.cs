@@ -27,6 +27,7 @@ internal sealed record StartOptions
         with --size 1920x1080  opens the window at that size
         with --link ADDRESS  starts as a link to the game does
         with --data FOLDER   keeps settings there, for a second player on this machine
+        with --agent SOCKET  lets a test program on this machine ask there what the game shows
         with --built-in FOLDER  begins with that content alone and fetches the rest from the server
         """;
 
@@ -67,6 +68,9 @@ internal sealed record StartOptions
 
     /// <summary>Seconds from one picture to the next.</summary>
     public float Every { get; private init; } = 0.5f;
+
+    /// <summary>None = nobody may ask.</summary>
+    public string? Agent { get; private init; }
 
     /// <summary>None = all content lies in the usual place.</summary>
     public string? BuiltIn { get; private init; }
@@ -137,6 +141,7 @@ internal sealed record StartOptions
         "--film" when int.TryParse(value, NumberStyles.None, CultureInfo.InvariantCulture, out int film) && film > 0 => this with { Film = film },
         "--every" when IsAbove(0, value, out float every) => this with { Every = every },
         "--built-in" when Directory.Exists(value) => this with { BuiltIn = Path.GetFullPath(value) },
+        "--agent" => this with { Agent = Path.GetFullPath(value) },
         "--data" => this with { Data = Path.GetFullPath(value) },
         "--size" when value.Split('x') is [var wide, var high] && int.TryParse(wide, out int width) && int.TryParse(high, out int height) && width > 0 && height > 0 =>
             this with { Width = width, Height = height },

@@ -33,6 +33,19 @@ public static class Engine
     /// <summary>The window is minimised: frames run on, but nothing is drawn.</summary>
     public static bool IsPaused => FrameLoop.IsPaused;
 
+    /// <summary>The top-level objects of all loaded scenes, then the kept ones.</summary>
+    public static IEnumerable<SceneObject> Roots
+    {
+        get
+        {
+            foreach (Scene scene in Scenes.Loaded)
+                foreach (Transform root in scene.Roots)
+                    yield return root.Obj;
+            foreach (Transform root in kept.Roots)
+                yield return root.Obj;
+        }
+    }
+
     /// <summary>Rises with every re-parenting, re-ordering, activation and component added, switched or removed: whoever keeps a list of the tree looks anew when it changed.</summary>
     public static int TreeVersion => Activation.Version;
 

@@ -4,6 +4,7 @@ using Gantry;
 using K.HTTP;
 using K.Logic;
 using Orvick;
+using Quillet;
 using Trellis;
 
 namespace RuneClash.App;
@@ -118,6 +119,7 @@ public sealed partial class MainSystem : Component
     protected override void HookCreated()
     {
         instance = this;
+        QuilletSDK.Init();
         CurScene = null;
         SceneChanging = false;
         AtlasManager.Clear();

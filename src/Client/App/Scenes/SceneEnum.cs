@@ -15,7 +15,7 @@ public sealed class SceneEnum
     public static readonly SceneEnum aiml_viewer = new("ai_ml_viewer", false);
     public static readonly SceneEnum ARMode = new("ARMode", false);
 
-    private static readonly SceneEnum[] All = [Main, Logo, Title, Lobby, GamePvp, BTPreviewSimulator, aiml_viewer, ARMode];
+    public static readonly SceneEnum[] All = [Main, Logo, Title, Lobby, GamePvp, BTPreviewSimulator, aiml_viewer, ARMode];
 
     public SceneEnum(string name, bool isInBuild)
     {

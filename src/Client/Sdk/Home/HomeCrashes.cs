@@ -3,7 +3,6 @@ using System.Collections.Generic;
 using System.Globalization;
 using System.IO;
 using System.Linq;
-using System.Text.RegularExpressions;
 using Gantry;
 
 namespace RuneClash.Sdk;
@@ -33,7 +32,7 @@ internal sealed class HomeCrashSettings
 }
 
 /// <summary>Writes each report into a file of its own, with what happened before. Any thread.</summary>
-internal sealed partial class HomeCrashes
+internal sealed class HomeCrashes
 {
     private const int MostCrumbs = 100, MostReports = 20;
 
@@ -71,9 +70,6 @@ internal sealed partial class HomeCrashes
 
     public void _logCrashException(HomeThrowable thrown) => Write("Exception", thrown.Message, thrown.Stack);
 
-    [GeneratedRegex("""(?<key>"?(?:token|password|receipt|signature|secret|sid|otp)\w*"?\s*[:=]\s*"?)[^\s",&}]+""", RegexOptions.IgnoreCase)]
-    private static partial Regex Secret();
-
     private static string TraceOf(string[] classes, string[] methods, string?[] files, int[] lines) =>
         string.Join('\n', classes.Select((name, i) => $"  at {name}.{methods[i]}{(files[i] == null ? "" : $" in {files[i]}:{lines[i]}")}"));
 
@@ -93,7 +89,7 @@ internal sealed partial class HomeCrashes
         {
             DirectoryInfo folder = Directory.CreateDirectory(Folder);
             string name = string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:yyyyMMdd-HHmmss}-{number:00}.txt");
-            File.WriteAllText(Path.Combine(folder.FullName, name), Secret().Replace(text, "${key}***"));
+            File.WriteAllText(Path.Combine(folder.FullName, name), Secrets.Hide(text));
             foreach (FileInfo old in folder.GetFiles("*.txt").OrderByDescending(static file => file.Name).Skip(MostReports))
                 old.Delete();
         }

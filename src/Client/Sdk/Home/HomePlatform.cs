@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Threading.Tasks;
 using Gantry;
+using Quillet.Helpers;
 using VelmoraS.Internal;
 
 namespace RuneClash.Sdk;
@@ -60,6 +61,9 @@ public sealed class HomePlatform : IOutside
     /// <summary>With which the game was opened.</summary>
     public static string? Link { get; set; }
 
+    /// <summary>Asks what the game shows. None = nobody does.</summary>
+    internal static HomeAgent? Agent { get; set; }
+
     internal HomePush Push { get; }
 
     internal HomeLog GameLog { get; }
@@ -85,7 +89,8 @@ public sealed class HomePlatform : IOutside
         }
     }
 
-    public IOutsideObject? Open(string className) => classes.GetValueOrDefault(className);
+    public IOutsideObject? Open(string className) =>
+        className == QuilletInternal.AgentClass && Agent is { } agent ? new HomeObject(agent) : classes.GetValueOrDefault(className);
 
     /// <summary>On the disk soon, away from the frame.</summary>
     internal void Keep()

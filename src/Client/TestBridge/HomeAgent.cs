@@ -1,0 +1,145 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Net.Sockets;
+using System.Text.Encodings.Web;
+using System.Text.Json;
+using System.Threading;
+using Quillet.Helpers;
+using VelmoraS.Internal;
+
+namespace RuneClash.Sdk;
+
+/// <summary>
+/// The test agent of a desktop: passes on what a test program says. That program is on this machine and belongs to the same user, for
+/// it comes through a socket that nobody else may open. Each line is one JSON object: {"messageId":1,"kind":0,"operation":"GetScene",
+/// "strArg":"","position":[0,0,1,1],"key":0,"components":[["class","member","value"]]}. What it leaves out is empty. Back come
+/// {"messageId":1,"reply":"…"} and, from actions that take their time, {"isFinish":false,"key":0,"executionResult":"…"}.
+/// </summary>
+internal sealed class HomeAgent : IDisposable
+{
+    private static readonly JsonSerializerOptions Readable = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+
+    private readonly Socket door;
+    private readonly string path;
+    private readonly Lock writing = new();
+    private StreamWriter? tester;
+
+    private HomeAgent(Socket door, string path) => (this.door, this.path) = (door, path);
+
+    /// <returns>None and the reason when there can be no socket of that name.</returns>
+    public static HomeAgent? Listen(string path, out string complaint)
+    {
+        complaint = "";
+        Socket door = new(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
+        try
+        {
+            door.Bind(new UnixDomainSocketEndPoint(path));
+            // nobody gets in before it listens
+            if (!OperatingSystem.IsWindows())
+                File.SetUnixFileMode(path, UnixFileMode.UserRead | UnixFileMode.UserWrite);
+            door.Listen(1);
+            return new(door, path);
+        }
+        catch (Exception e) when (e is SocketException or ArgumentException or IOException or UnauthorizedAccessException)
+        {
+            door.Dispose();
+            complaint = $"--agent: no socket can be made at {path}: {e.Message}";
+            return null;
+        }
+    }
+
+    public bool initialize(object? activity, QuilletSdkMessageHandler listener)
+    {
+        new Thread(() => Serve(listener)) { IsBackground = true, Name = "test agent" }.Start();
+        return true;
+    }
+
+    public void sendMessage(int messageId, string reply) => Write(JsonSerializer.Serialize(new { messageId, reply }, Readable));
+
+    public void sendAsyncMessage(string json) => Write(json);
+
+    public void Dispose()
+    {
+        door.Dispose();
+        File.Delete(path);
+    }
+
+    /// <summary>One program after the other.</summary>
+    private void Serve(QuilletSdkMessageHandler listener)
+    {
+        try
+        {
+            while (true)
+            {
+                using NetworkStream line = new(door.Accept(), ownsSocket: true);
+                using StreamReader reader = new(line);
+                lock (writing)
+                    tester = new(line) { AutoFlush = true };
+                try
+                {
+                    while (reader.ReadLine() is { } said)
+                        Pass(listener, said);
+                }
+                catch (IOException)
+                {
+                    // gone without a word
+                }
+            }
+        }
+        catch (Exception e) when (e is SocketException or ObjectDisposedException)
+        {
+            // the game has ended
+        }
+    }
+
+    private void Pass(QuilletSdkMessageHandler listener, string said)
+    {
+        try
+        {
+            if (JsonSerializer.Deserialize<Message>(said, JsonSerializerOptions.Web) is { } message)
+                listener.onMessage(message.Kind, message.Operation, message);
+        }
+        catch (JsonException e)
+        {
+            sendMessage(0, "This is no message: " + e.Message);
+        }
+    }
+
+    private void Write(string text)
+    {
+        lock (writing)
+        {
+            try
+            {
+                tester?.WriteLine(text);
+            }
+            catch (Exception e) when (e is IOException or ObjectDisposedException)
+            {
+                tester = null;
+            }
+        }
+    }
+
+    /// <summary>As the game's side of the bridge reads it.</summary>
+    private sealed record Message(int MessageId, int Kind, string? Operation, string? StrArg, float[]? Position, long Key, List<string?[]>? Components) : IOutsideObject
+    {
+        public IOutsideObject New() => this;
+
+        public object? Field(string name) => name switch
+        {
+            "messageId" => MessageId,
+            "strArg" => StrArg,
+            "position" => Position,
+            "key" => Key,
+            _ => null,
+        };
+
+        public object? Call(string method, params object?[] arguments) => method switch
+        {
+            "getComponentInfoListSize" => Components?.Count ?? 0,
+            "getComponentInfo" => Components![(int)arguments[0]!],
+            _ => null,
+        };
+    }
+}

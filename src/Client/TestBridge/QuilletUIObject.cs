@@ -1,0 +1,102 @@
+using System.Collections.Generic;
+using Gantry;
+using Trellis;
+
+namespace Quillet.Helpers;
+
+/// <summary>What a tester learns of one object. The fields are the keys of the answer, in this order.</summary>
+public sealed class QuilletUIObject
+{
+    public List<string> clazz = [];
+    public string name = "";
+    public List<string> type = [];
+    public double[] position = new double[2];
+    public double[] rect = new double[4];
+    public string marker = "";
+    public string text = "";
+    public string sprite = "";
+    public string texture = "";
+    public int instanceId;
+    public List<QuilletUIObject> children = [];
+
+    public void SetObject(SceneObject target)
+    {
+        if (QuilletUIHelper.IsTrellis(target))
+            SetTrellisObject(target, null);
+        else
+            Name(target);
+    }
+
+    /// <param name="area">None = its own.</param>
+    public void SetTrellisObject(SceneObject target, double[]? area)
+    {
+        Name(target);
+        rect = area ?? TrellisPositionHelper.GetTrellisScreenRect(target);
+        position = TrellisPositionHelper.GetTrellisScreenPosition(target, rect);
+        if (target.Get<UIButton>() != null)
+            Add("UIButton", "button");
+        if (target.Get<UILabel>() is { } label)
+        {
+            Add("UILabel", "text");
+            text = label.text;
+        }
+        else if (target.Get<UISprite>() is { } image)
+        {
+            Add("UISprite", "image");
+            sprite = image.spriteName;
+        }
+        // has a picture of its own, but counts as a sprite
+        else if (target.Get<ImageSprite>() is { } single)
+        {
+            Add("UISprite", "image");
+            sprite = single.mainTexture?.Name ?? "";
+        }
+        else if (target.Get<UITexture>() is { } picture)
+        {
+            Add("UITexture", "texture");
+            texture = picture.mainTexture?.Name ?? "";
+        }
+    }
+
+    public void SetObjectAllComponents(SceneObject target)
+    {
+        foreach (Component component in target.Components)
+            clazz.Add(component.GetType().FullName!);
+        SetObject(target);
+    }
+
+    private void Name(SceneObject target)
+    {
+        (name, instanceId) = (target.Name, target.ObjectId);
+        marker = target.Get<QuilletMarker>()?.Marker ?? "";
+    }
+
+    private void Add(string className, string kind)
+    {
+        clazz.Add(className);
+        type.Add(kind);
+    }
+}
+
+/// <summary>The same of an object that was found by its components.</summary>
+public sealed class QuilletCustomUIObject
+{
+    public List<string> clazz = [];
+    public string name = "";
+    public double[] position = new double[2];
+    public double[] rect = new double[4];
+    public string marker = "";
+    public Dictionary<string, Dictionary<string, string>> properties = [];
+    public int instanceId;
+
+    /// <summary>Only what belongs to the interface has a place.</summary>
+    public void SetObject(SceneObject target, List<string> types, Dictionary<string, Dictionary<string, string>> values)
+    {
+        (clazz, name, properties, instanceId) = (types, target.Name, values, target.ObjectId);
+        marker = target.Get<QuilletMarker>()?.Marker ?? "";
+        if (!types.Exists(static type => QuilletUIHelper.Resolve(type) is { } known && (known.IsSubclassOf(typeof(UIWidgetContainer)) || known.IsSubclassOf(typeof(UIWidget)))))
+            return;
+        position = TrellisPositionHelper.GetTrellisScreenPosition(target, null);
+        rect = TrellisPositionHelper.GetTrellisScreenRect(target);
+    }
+}

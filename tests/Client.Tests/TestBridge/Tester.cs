@@ -1,0 +1,72 @@
+using System;
+using System.Collections.Generic;
+using System.Diagnostics;
+using System.IO;
+using System.Net.Sockets;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using System.Threading.Tasks;
+
+namespace RuneClash.Tests.TestBridge;
+
+/// <summary>A test program that asks a running game what it shows.</summary>
+internal sealed class Tester : IDisposable
+{
+    private static readonly double[] Everywhere = [0, 0, 1, 1];
+    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(1);
+
+    private readonly Socket socket = new(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
+    private readonly StreamReader reader;
+    private readonly StreamWriter writer;
+    private readonly Action wait;
+    private int lastId;
+
+    /// <param name="wait">Passes a little time.</param>
+    public Tester(string path, Action wait)
+    {
+        this.wait = wait;
+        socket.Connect(new UnixDomainSocketEndPoint(path));
+        NetworkStream line = new(socket);
+        (reader, writer) = (new(line), new(line) { AutoFlush = true });
+    }
+
+    /// <summary>What came that was no reply: how far actions have got.</summary>
+    public List<string> Progress { get; } = [];
+
+    public static string NewPath() => Path.Combine(Path.GetTempPath(), $"RuneClash-{Path.GetRandomFileName()}.sock");
+
+    public string Ask(int kind, string operation, string strArg = "", double[]? position = null, long key = 0, string[][]? components = null)
+    {
+        int messageId = ++lastId;
+        writer.WriteLine(JsonSerializer.Serialize(new { messageId, kind, operation, strArg, position = position ?? Everywhere, key, components }));
+        while (true)
+        {
+            string line = ReadLine();
+            if (JsonNode.Parse(line)!["messageId"] is not { } id)
+                Progress.Add(line);
+            else if ((int)id == messageId)
+                return (string)JsonNode.Parse(line)!["reply"]!;
+        }
+    }
+
+    /// <summary>Objects on the screen.</summary>
+    public JsonArray List(string operation, string strArg = "") => JsonNode.Parse(Ask(0, operation, strArg))!.AsArray();
+
+    public string ReadLine()
+    {
+        Stopwatch watch = Stopwatch.StartNew();
+        Task<string?> line = reader.ReadLineAsync();
+        while (!line.IsCompleted)
+        {
+            Assert.True(watch.Elapsed < Patience, "the game does not answer");
+            wait();
+        }
+        return line.Result ?? throw new EndOfStreamException("the game has ended");
+    }
+
+    public void Dispose()
+    {
+        reader.Dispose();
+        socket.Dispose();
+    }
+}
