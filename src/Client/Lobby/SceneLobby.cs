@@ -41,6 +41,8 @@ public class SceneLobby : SceneBase
 
     public static void ShowLumenPassUI() => TellNotReady();
 
+    public static void ShowShopUI_Goods(int shopItem) => TellNotReady();
+
     public static void InitAndShowHR(string modelName, Transform? parent, DragRotateCollider? dragRotateCollider, Action<UIObjComponent>? onComplete) =>
         HRManager?.InitAndShow(modelName, parent, dragRotateCollider, onComplete);
 
@@ -81,6 +83,7 @@ public class SceneLobby : SceneBase
     {
         yield return base.HookFirstRun();
         TalkSystem.Instance.StartCheckNetworkConnection();
+        NativePlugin.instance.GetOpenUrl();
         MainSystem.LogManager.SendLog_Funnel(6, 0);
         if (TcpUserInfoManager.Instance.FindUserInfo(MainSystem.userId) is { state: TcpUserInfo.State.PlayingGame })
             TalkSystem.Instance.SendChatMsgToAll(K.ChatPackets.CmdNo.TEAM_CHAT, ChatMsgCommander.MsgOnline());

@@ -105,17 +105,26 @@ public partial class VelmoraSDK
         public static string GetCancelMessage(Result result) => $"{StringTable.Get("TXT_BUY_CANCELD")}({(int)result})";
 
         /// <summary>Purchases that were paid and then cut short: their goods are given now, each once.</summary>
-        public void CheckRemainTrasactions(Action? endCallback) => VelmoraS.IAP.getRemainTransactions((result, purchases) =>
+        /// <param name="endCallback">Runs once, whatever comes of it.</param>
+        public void CheckRemainTrasactions(Action? endCallback)
         {
-            if (!result.isSuccess())
-                Debug.LogErrorFormat("[IAP] CheckRemainTrasactions failed, {0}, {1}", result.getResponse(), result.getMessage());
-            List<Purchase> own = (purchases ?? []).FindAll(purchase => purchase.getStoreType().Equals(StoreType_, StringComparison.OrdinalIgnoreCase));
-            if (own.Count == 0)
+            if (!Enabled)
+            {
                 endCallback?.Invoke();
-            else
-                MainSystem.HttpClient?.sendWithRequests<BillingVerifyPUResponse>([.. own.Select(static purchase => new BillingVerifyPURequest(purchase.toJSONString()))],
-                    reply => TakeRemaining(reply, own), endCallback, static _ => { });
-        });
+                return;
+            }
+            VelmoraS.IAP.getRemainTransactions((result, purchases) =>
+            {
+                if (!result.isSuccess())
+                    Debug.LogErrorFormat("[IAP] CheckRemainTrasactions failed, {0}, {1}", result.getResponse(), result.getMessage());
+                List<Purchase> own = (purchases ?? []).FindAll(purchase => purchase.getStoreType().Equals(StoreType_, StringComparison.OrdinalIgnoreCase));
+                if (own.Count == 0)
+                    endCallback?.Invoke();
+                else
+                    MainSystem.HttpClient?.sendWithRequests<BillingVerifyPUResponse>([.. own.Select(static purchase => new BillingVerifyPURequest(purchase.toJSONString()))],
+                        reply => TakeRemaining(reply, own), endCallback, static _ => { });
+            });
+        }
 
         /// <summary>A login may ask for it; it goes on whatever the answer.</summary>
         public void AntiFraud(VelmoraS.IAP.AntiFraudDelegate callback) => VelmoraS.IAP.antiFraud(StoreType_, callback);
@@ -217,10 +226,24 @@ public partial class VelmoraSDK
 
     private IAP? iap;
 
+    /// <summary>Things that were paid for elsewhere come by mail: the player is told of them.</summary>
+    /// <param name="end">Runs once, whatever comes of it.</param>
+    public static void AskForMail(Action end) => MainSystem.HttpClient?.send<BillingVerifyRMResponse>(
+        new BillingVerifyRMRequest(),
+        reply =>
+        {
+            if (reply.HasPayedItem())
+                MainSystem.ShowPopupOk(reply.GetPopupDescString(), end, StringTable.Get("TXT_NOTICE"));
+            else
+                end();
+            return true;
+        },
+        _ => end());
+
     /// <summary>Whether it is time to ask for mail that was paid for.</summary>
     public bool NeedBillingVerifyRM()
     {
-        if (Clock.Real <= nextBillingVerfiyRMTime)
+        if (!IAP_.Enabled || MainSystem.GameMain.IsTutorial || Clock.Real <= nextBillingVerfiyRMTime)
             return false;
         SetNextBillingVerifyRM();
         return true;

@@ -1,3 +1,6 @@
+using Orvick;
+using RuneClash.Lobby;
+
 namespace RuneClash.App;
 
 // What goes on around the player while the game runs.
@@ -15,10 +18,19 @@ public sealed partial class MainSystem
         TalkSystem.Instance.OnUpdate();
     }
 
-    /// <summary>Back at the game, the player's session may have ended: the first request tells.</summary>
+    /// <summary>Back in the lobby. A link may have led there, purchases may have been cut short, and the session may have ended: the first request tells.</summary>
     private static void ComeBack()
     {
-        if (IsLobby && userData.IsLogined && HttpClient is { } client && !client.HasRequestInQueue(K.HTTP.enumCmd.refresh))
+        if (!IsLobby)
+            return;
+        NativePlugin.instance.GetOpenUrl();
+        if (!VelmoraSDK.Instance.IAP_.isPurchaseIng)
+        {
+            NoticeManager.Instance.AddIfNotExist<Notice_BillingRemainTransactions>();
+            if (VelmoraSDK.Instance.NeedBillingVerifyRM())
+                NoticeManager.Instance.AddIfNotExist<Notice_BillingRM>();
+        }
+        if (userData.IsLogined && HttpClient is { } client && !client.HasRequestInQueue(K.HTTP.enumCmd.refresh))
         {
             client.send<K.HTTP.RefreshResponse>(new K.HTTP.RefreshRequest(), static _ =>
             {

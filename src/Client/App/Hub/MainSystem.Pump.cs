@@ -69,6 +69,7 @@ public sealed partial class MainSystem
     protected override void HookPaused(bool paused)
     {
         LocalPush.OnApplicationPaused(paused);
+        VelmoraSDK.Instance.OnApplicationPause(paused);
         // who minimises a game may never come back to it
         if (paused)
             Store.Save();

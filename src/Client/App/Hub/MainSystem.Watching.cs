@@ -33,7 +33,11 @@ public sealed partial class MainSystem
         if (GUIMgr.GetUI<GUIWindow_MatchingLumenTvBg>() is not { } window || !window.IsVisible() || window.GetUI<MatchingLumenTvBg>() is not { } search)
             return;
         if (isSuccessMatching)
+        {
+            UserData.ObserveRoomInfo room = userData.observeRoom;
+            LogManager.SendLog_LumenTVSearchSuccess(room.expandPriorityID, room.p1Ranking, room.p2Ranking, room.p1Rank, room.p2Rank);
             search.MatchingDone(true);
+        }
         else
             search.Exit(false);
     }

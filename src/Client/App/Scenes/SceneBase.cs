@@ -1,6 +1,8 @@
 using System.Collections;
 using Gantry;
 using K.Utils;
+using Orvick;
+using RuneClash.Lobby;
 using Trellis;
 
 namespace RuneClash.App;
@@ -53,7 +55,15 @@ public abstract class SceneBase : Component
     /// <summary>The scene stands and its fade is over.</summary>
     public virtual void OnLoadCompleted() { }
 
-    public virtual void OnDeepLinkProcess_VelmoraSDK() { }
+    /// <summary>A link asks for something: the lobby sees to it when the player is there.</summary>
+    public virtual void OnDeepLinkProcess_VelmoraSDK()
+    {
+        VelmoraSDK.DeepLinkCommand command = VelmoraSDK.Instance.DeepLinkCmd;
+        if (command.cmd == VelmoraSDK.DeepLinkCommand.Cmd.move_to_shop)
+            NoticeManager.Instance.AddIfNotExist<Notice_MoveScene>().SetData(command);
+        else if (command.cmd == VelmoraSDK.DeepLinkCommand.Cmd.verifyRM)
+            NoticeManager.Instance.AddIfNotExist<Notice_BillingRM>();
+    }
 
     public void PlayBgAudio()
     {

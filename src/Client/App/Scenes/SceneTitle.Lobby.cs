@@ -1,5 +1,4 @@
 using System;
-using K.HTTP;
 using K.Utils;
 using Orvick;
 using RuneClash.Lobby;
@@ -33,21 +32,9 @@ public sealed partial class SceneTitle
         VelmoraSDK.ShowPromotionView(MainSystem.Manifest_.is_apple_svr ? PromotionInReview : Promotion.MAIN, state =>
         {
             if (state == UIViewState.REWARDED)
-                RequestReward(end);
+                VelmoraSDK.AskForMail(end);
             else if (state != UIViewState.OPENED)
                 end();
         });
     }
-
-    private static void RequestReward(Action end) => MainSystem.HttpClient?.send<BillingVerifyRMResponse>(
-        new BillingVerifyRMRequest(),
-        reply =>
-        {
-            if (reply.HasPayedItem())
-                MainSystem.ShowPopupOk(reply.GetPopupDescString(), end, StringTable.Get("TXT_NOTICE"));
-            else
-                end();
-            return true;
-        },
-        _ => end());
 }

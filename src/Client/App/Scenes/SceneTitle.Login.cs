@@ -69,6 +69,7 @@ public sealed partial class SceneTitle
     {
         GameConfigForGantry.isFristLoginMainUI = true;
         UserData.OnFirstLogin();
+        MarketingSDK.MeasureEvent("registration");
         if (!MainSystem.userData.SetUserData(reply._now, reply.user, reply.sid))
             return RefuseLogin();
         // the reply holds no more than the session: the rest comes on the way to the lobby

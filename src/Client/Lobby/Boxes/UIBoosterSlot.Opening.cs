@@ -43,6 +43,8 @@ public sealed partial class UIBoosterSlot
     {
         isLock = false;
         EndRoutines();
+        if (User.GetMatchRewardData(CurrentId) is { } box)
+            MainSystem.LogManager.MatchReward(reply, box);
         if (CurrentId != 0)
             User.matchRewardDirectList.Add(CurrentId);
         if (reply.goods != null || reply.goodsList != null)

@@ -77,17 +77,22 @@ public sealed partial class UIBoosterSlot
             return;
         isLock = true;
         ShopPackageList? price = ResetProduct;
+        MainSystem.LogManager.PrevResetCoinCheck = User.GetRESETCOIN();
         MainSystem.HttpClient?.send<MatchRewardResetResponse>(
             new MatchRewardResetRequest(User.GetRESETCOIN() > 0 ? 1 : 0, price?.priceItemTableItemCode ?? 0, price?.priceValue ?? 0),
-            Response_MatchRewardReset,
+            _ => Response_MatchRewardReset(price),
             Response_ResetFailed,
             true,
             true);
     }
 
-    private bool Response_MatchRewardReset(MatchRewardResetResponse reply)
+    /// <param name="price">What it cost without a free one.</param>
+    private bool Response_MatchRewardReset(ShopPackageList? price)
     {
         isLock = false;
+        MainSystem.LogManager.SendLog_MatchRewardReset();
+        if (MainSystem.LogManager.PrevResetCoinCheck < 1 && price != null)
+            MainSystem.LogManager.GoodsBuy(price.id);
         EndRoutines();
         User.matchRewardDirectList.Clear();
         OnSetting();

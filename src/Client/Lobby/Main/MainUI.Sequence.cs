@@ -16,6 +16,11 @@ public sealed partial class MainUI
     {
         if (GameConfigForGantry.isFristLoginMainUI && User.IsNotCreatedNickName())
             NoticeManager.Instance.Add<Notice_PopupNickInput>().SetData(false, UpdateNick, null);
+        if (GameConfigForGantry.isFristLoginMainUI)
+            NoticeManager.Instance.AddIfNotExist<Notice_BillingRemainTransactions>();
+        if (Orvick.VelmoraSDK.Instance.NeedBillingVerifyRM())
+            NoticeManager.Instance.AddIfNotExist<Notice_BillingRM>();
+        NoticeManager.Instance.AddIfNotExist<Notice_ResearchWebView>();
         if (User.GetLumenPassQuestResetRemainTime(0) < 1 || !User.CurrentLumenPass.IsOngoing())
             NoticeManager.Instance.AddIfNotExist<Notice_LumenPassNewSeason>();
         if (TimeUtil.IsChangeDay_KST(User.m_attendanceDayTime))
@@ -33,6 +38,9 @@ public sealed partial class MainUI
         NoticeManager.Instance.AddIfNotExist<Notice_HrMasteryGetTitle>();
         TellBoxes();
         TellQuests();
+        if ((UserData.ReviewState_ & (UserData.ReviewState.Set_Rankup | UserData.ReviewState.Set_WinCount)) != 0)
+            NoticeManager.Instance.AddIfNotExist<Notice_Review>();
+        NoticeManager.Instance.AddIfNotExist<Notice_EtcWebView>();
         GameConfigForGantry.isFristLoginMainUI = false;
         NoticeManager.Instance.Resume();
     }

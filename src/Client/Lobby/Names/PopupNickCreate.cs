@@ -177,6 +177,8 @@ public sealed class PopupNickCreate : GUIWindowBase
     {
         OnChangeCompletedNickName?.Invoke();
         MainSystem.userData.Badge_FirstSetting();
+        // nobody is told of a player without a name
+        MainSystem.LogManager.SendLog_Login();
         SetState(PopupState.Close);
         return true;
     }

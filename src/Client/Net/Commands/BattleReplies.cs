@@ -30,6 +30,9 @@ public partial class AIEndResponse
         base.process(serverResponse);
         Player.totalPlayCount = totalPlayCount;
         ShopManager.Instance.Parse_ResponseSpotGoods(spotGoods);
+        MainSystem.LogManager.AIGroupIDNext = aiGroupId;
+        if (MainSystem.LogManager.LogAIType == Orvick.VelmoraSDK.LogManager.AIType.FRISTAI)
+            MainSystem.LogManager.SendLog_FirstAiMatchGameEnd();
     }
 }
 

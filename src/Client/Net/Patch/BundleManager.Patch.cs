@@ -11,6 +11,9 @@ public static partial class BundleManager
     /// <summary>So often the player may try again; then the game begins anew.</summary>
     private const int RetryCount = 3;
 
+    /// <summary>How many files are told of at once.</summary>
+    private const int logPerCount = 50;
+
     private const float Megabyte = 1024 * 1024;
 
     private static int retries;
@@ -68,16 +71,24 @@ public static partial class BundleManager
         while (NativePlugin.instance.GetAvailableStorageSize(BundleFolder) < length)
             yield return Tell($"{StringTable.Get("TITLE_POPUP_CHECK_LACKSPACE_DESC_1")}\n\n{StringTable.GetFormat("TITLE_POPUP_CHECK_LACKSPACE_DESC_2", SizeOf(length))}", "BNT_RETRY");
 
-        IncreasePatchCount();
         while (true)
         {
+            (long start, int count, int told) = (KServerTime.GetTime(), IncreasePatchCount(), 0);
+            MainSystem.LogManager.SendLog_PatchStart();
+            MainSystem.LogManager.SendLog_Funnel(1, 0);
             downloader = new BundleDownloader(missing);
             while (!downloader.IsDone)
             {
-                IEnumerable<BundleFile> cached = list.fileList.Where(static file => file.isCached);
-                patchEventListener?.OnPatchProgressUpdate(cached.Count(), list.fileList.Length, (cached.Sum(static file => file.length) + downloader.Underway) / (float)total);
+                BundleFile[] cached = Array.FindAll(list.fileList, static file => file.isCached);
+                if (cached.Length / logPerCount != told / logPerCount)
+                    MainSystem.LogManager.SendLog_Funnel(2, cached.Length);
+                told = cached.Length;
+                patchEventListener?.OnPatchProgressUpdate(cached.Length, list.fileList.Length, (cached.Sum(static file => file.length) + downloader.Underway) / (float)total);
                 yield return null;
             }
+            bool isDone = downloader.Error == null;
+            MainSystem.LogManager.SendLog_PatchEnd((int)(KServerTime.GetTime() - start), count, length, isDone ? 1 : 0);
+            MainSystem.LogManager.SendLog_Funnel(isDone ? 3 : 4, missing.Count);
             if (downloader.Error is not { } error)
                 break;
             Debug.LogError($"[Bundle] {error}");

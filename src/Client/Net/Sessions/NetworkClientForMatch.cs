@@ -156,6 +156,7 @@ public sealed class NetworkClientForMatch
             case 205 when Read<MatchWaitTime>(p) is { _retcode: 0 } wait:
                 foreach (IMatchingScreen screen in Screens)
                     screen.SetBattleEntryWaitTime(wait.t);
+                MainSystem.LogManager.TellMatchingServer(wait.population);
                 break;
             case 208 when Read<LumenTvMatchMade>(p) is { _retcode: 0 } made:
                 SetBattleCancelBtnToGray();

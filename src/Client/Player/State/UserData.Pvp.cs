@@ -4,6 +4,7 @@ using System.Linq;
 using K.HTTP;
 using K.Logic;
 using K.NetworkPackets;
+using Orvick;
 
 namespace RuneClash.Accounts;
 
@@ -21,7 +22,9 @@ public sealed partial class UserData
         Deck_CountUp = 16,
     }
 
-    private const int ReviewWins = 3, ReviewRank = 3;
+    private const int ReviewWins = 3, ReviewRank = 3, FirstToldRank = 2, LastToldRank = 10;
+
+    private int report_achievement_leaderboard_lastframe = -1;
 
     public RankChangeNoticeMask RankChangeNoticeFlag;
     public PvpInfo? m_PvpInfo = new();
@@ -85,6 +88,7 @@ public sealed partial class UserData
             DeckArrayResize();
         }
         Parse_ResponseTutorial(updatedUser.tutorials, false);
+        Report_AchievementAndLeaderboard();
     }
 
     public void Parse_ResponseTutorial(K.HTTP.Tutorial[]? tutorials, bool fromLogin)
@@ -112,13 +116,37 @@ public sealed partial class UserData
         PvpInfo old = m_PvpInfo ?? new PvpInfo { topRank = 1 };
         SetPvpInfo(updatedPvpInfo);
         if (updatedPvpInfo.topRank > old.topRank)
+        {
             AddRankChangeNoticeFlag(RankChangeNoticeMask.Rank_FirstUp);
+            MarketingSDK.MeasureEvent_Level("level_achieved", updatedPvpInfo.topRank);
+        }
         if (updatedPvpInfo.seasonTopRank > old.seasonTopRank)
             AddRankChangeNoticeFlag(RankChangeNoticeMask.Rank_SeasonFirstUp);
         if (updatedPvpInfo.seasonRank > old.seasonRank)
+        {
             AddRankChangeNoticeFlag(RankChangeNoticeMask.Rank_RankUp);
+            if (updatedPvpInfo.seasonRank is >= FirstToldRank and <= LastToldRank)
+                MarketingSDK.MeasureEvent($"rank{updatedPvpInfo.seasonRank}_achieved");
+        }
+        Report_AchievementAndLeaderboard();
         AskForReview(updatedPvpInfo);
+        if (updatedPvpInfo.totalWinCount > old.totalWinCount && updatedPvpInfo.totalWinCount is 3 or 5 or 10 or 30 or 50)
+            MarketingSDK.MeasureEvent($"{updatedPvpInfo.totalWinCount}wins_rankedmatch");
         judgeScore = updatedPvpInfo.judgeScore;
+    }
+
+    /// <summary>Tells a linked service of players what he has reached. One reply may change several records: that counts once.</summary>
+    public void Report_AchievementAndLeaderboard()
+    {
+        if (report_achievement_leaderboard_lastframe == Gantry.Clock.Frame || !IsLogined || !VelmoraSDK.IsConnectedGooleOrGameCenter())
+            return;
+        report_achievement_leaderboard_lastframe = Gantry.Clock.Frame;
+        VelmoraSDK.CheckAchievement((int)AchievementProperty.Types.Arena_Win, TotalModeWinCount);
+        VelmoraSDK.CheckAchievement((int)AchievementProperty.Types.Rank, TopRank);
+        VelmoraSDK.CheckAchievement((int)AchievementProperty.Types.Ranking_Win, TotalWinCount);
+        VelmoraSDK.ReportScoreLeaderBoard((int)AchievementProperty.Types.Leaderboard_BestRankPoint, TopRankPoint);
+        VelmoraSDK.ReportScoreLeaderBoard((int)AchievementProperty.Types.Leaderboard_Win, TotalWinCount);
+        VelmoraSDK.ReportScoreLeaderBoard((int)AchievementProperty.Types.Leaderboard_PlayCount, TotalPlayCount);
     }
 
     public void SetPvpInfo(PvpInfo? data)

@@ -31,6 +31,8 @@ public sealed class CallbackMessage
 
     public int GetInt(string key) => messageDic.GetInt(key);
 
+    public long GetLong(string key) => messageDic.GetLong(key);
+
     public bool GetBool(string key) => messageDic.GetBool(key);
 
     public IList<object?>? GetList(string key) => Find(key) is { } value ? value as IList<object?> ?? throw UnreadableException.At(key) : null;

@@ -19,10 +19,16 @@ internal sealed class Kit(string name, string className, string? version = null,
     /// <summary>Runs once, when the class has just been opened.</summary>
     public Action<Kit>? Opened { get; init; }
 
+    /// <summary>Stands in the lines of its answers, if not its name.</summary>
+    public string? Answering { get; init; }
+
     /// <summary>Of the class outside.</summary>
     public string Version { get; private set; } = "";
 
-    private IOutsideObject? Outside => openedBy == ClassLoader.Outside ? outside : Open();
+    private IOutsideObject? Outside => openedBy == ClassLoader.Outside ? outside : Find();
+
+    /// <summary>Unless it is open.</summary>
+    public void Open() => _ = Outside;
 
     /// <summary>The empty value of its kind when nothing answers.</summary>
     public T? Ask<T>(string method, params object?[] arguments) => Outside?.Call(method, arguments) is T answer ? answer : default;
@@ -48,7 +54,7 @@ internal sealed class Kit(string name, string className, string? version = null,
 
     public int Location(int index)
     {
-        _ = Outside;
+        Open();
         return locations[index];
     }
 
@@ -58,11 +64,11 @@ internal sealed class Kit(string name, string className, string? version = null,
     public int Await<T>(string called, T? waiting, Action<T, CallbackMessage> read)
         where T : Delegate => CallbackManager.AddHandler(waiting == null ? null : message =>
     {
-        Log.Reply($"[{name}Callback] {called}: ", message);
+        Log.Reply($"[{Answering ?? name}Callback] {called}: ", message);
         read(waiting, message);
     });
 
-    private IOutsideObject? Open()
+    private IOutsideObject? Find()
     {
         openedBy = ClassLoader.Outside;
         outside = openedBy.Open(className);

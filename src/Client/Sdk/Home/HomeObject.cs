@@ -7,7 +7,8 @@ namespace RuneClash.Sdk;
 
 /// <summary>Lets an object of ours be called by names, as a class of the device is: methods bear the very names that are called.</summary>
 /// <param name="answers">To calls and fields that the object itself lacks.</param>
-internal sealed class HomeObject(object target, Func<string, object?>? answers = null) : IOutsideObject
+/// <param name="otherwise">Answers what nobody here can, and what fails.</param>
+internal sealed class HomeObject(object target, IOutsideObject? otherwise = null, Func<string, object?>? answers = null) : IOutsideObject
 {
     private readonly Dictionary<(string Name, int Count), (MethodInvoker Call, ParameterInfo[] Parameters)?> methods = [];
 
@@ -18,8 +19,21 @@ internal sealed class HomeObject(object target, Func<string, object?>? answers =
     public object? Call(string method, params object?[] arguments)
     {
         if (Find(method, arguments.Length) is not { } found || !Array.TrueForAll(found.Parameters, parameter => Fits(arguments[parameter.Position], parameter.ParameterType)))
-            return answers?.Invoke(method) ?? Miss($"{method}({string.Join(", ", Array.ConvertAll(arguments, static argument => argument?.GetType().Name ?? "none"))})");
-        return found.Call.Invoke(target, arguments.AsSpan());
+        {
+            if (answers?.Invoke(method) is { } answer)
+                return answer;
+            Miss($"{method}({string.Join(", ", Array.ConvertAll(arguments, static argument => argument?.GetType().Name ?? "none"))})");
+            return otherwise?.Call(method, arguments);
+        }
+        try
+        {
+            return found.Call.Invoke(target, arguments.AsSpan());
+        }
+        catch (Exception e) when (otherwise != null)
+        {
+            Gantry.Log.Exception(e, method);
+            return otherwise?.Call(method, arguments);
+        }
     }
 
     private static bool Fits(object? argument, Type type) => argument == null ? !type.IsValueType : type.IsInstanceOfType(argument);

@@ -36,8 +36,12 @@ internal sealed class HomePages(HomePlatform home)
 
     public static bool IsRead => MainSystem.wasCreated && (HasReader ?? Engine.Renderer != null);
 
+    /// <summary>Numbers of pages. How pages are wished to look is heard and changes nothing: they look like the game.</summary>
     /// <returns>None for a question that is about no page.</returns>
-    public static object? NumberOf(string question) => Array.FindIndex(Pages, page => page.Question == question) is >= 0 and int index ? FirstLocation + index : null;
+    public static object? Answer(string question) => Array.FindIndex(Pages, page => page.Question == question) is >= 0 and int index ? FirstLocation + index
+        : question.EndsWith("ViewConfiguration", StringComparison.Ordinal) || question.EndsWith("getDefaultValue", StringComparison.Ordinal) ? "" : null;
+
+    public bool vlg_channel_connect_getGmc2Rotation() => false;
 
     public bool containsKit(string className) => home.Open(className) != null;
 

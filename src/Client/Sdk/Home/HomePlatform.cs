@@ -30,6 +30,13 @@ public sealed class HomePlatform : IOutside
         "com.velmora.forum.view.ForumWebView", "com.velmora.gantry.VLGGantryPlayer",
     ];
 
+    /// <summary>Networks of players elsewhere, and services that only a publisher has.</summary>
+    private static readonly string[] AbsentClasses =
+    [
+        "com.velmora.gantry.VLGGoogleGantry", "com.velmora.gantry.VLGTwitterGantry", "com.velmora.gantry.VLGFacebookGantry", "com.velmora.gantry.log.VLGLogGantry",
+        "com.velmora.gantry.VLGNotificationGantry", "com.velmora.gantry.VLGCipherGantry",
+    ];
+
     public HomePlatform()
     {
         AppDomain.CurrentDomain.ProcessExit += (_, _) =>
@@ -37,23 +44,28 @@ public sealed class HomePlatform : IOutside
             writing.Wait();
             GameLog!.Finish();
         };
+        HomeAbsent absent = new(this);
+        HomeObject Of(object service) => new(service, absent);
         classes = new(StringComparer.Ordinal)
         {
-            ["com.velmora.gantry.VLGConfigurationGantry"] = new HomeObject(new HomeConfiguration(this)),
-            ["com.velmora.gantry.VLGSessionGantry"] = new HomeObject(new HomeSession(this)),
-            ["com.velmora.gantry.VLGUtilGantry"] = new HomeObject(new HomeUtil(this)),
-            ["com.velmora.gantry.VLGProfileGantry"] = new HomeObject(new HomeProfile(this)),
-            ["com.velmora.gantry.VLGLogGantry"] = new HomeObject(GameLog = new HomeLog(this)),
-            ["com.velmora.gantry.VLGPushGantry"] = new HomeObject(Push = new HomePush(this)),
-            ["com.velmora.gantry.VLGAppEventsGantry"] = new HomeObject(new HomeAppEvents(this)),
-            ["com.velmora.gantry.VLGEmailAuthGantry"] = new HomeObject(new HomeEmail(this)),
-            ["com.velmora.gantry.VLGIAPGantry"] = new HomeObject(new HomeStore(this)),
+            ["com.velmora.gantry.VLGConfigurationGantry"] = Of(new HomeConfiguration(this)),
+            ["com.velmora.gantry.VLGSessionGantry"] = Of(new HomeSession(this)),
+            ["com.velmora.gantry.VLGUtilGantry"] = Of(new HomeUtil(this)),
+            ["com.velmora.gantry.VLGProfileGantry"] = Of(new HomeProfile(this)),
+            ["com.velmora.gantry.VLGLogGantry"] = Of(GameLog = new HomeLog(this)),
+            ["com.velmora.gantry.VLGPushGantry"] = Of(Push = new HomePush(this)),
+            ["com.velmora.gantry.VLGAppEventsGantry"] = Of(new HomeAppEvents(this)),
+            ["com.velmora.gantry.VLGEmailAuthGantry"] = Of(new HomeEmail(this)),
+            ["com.velmora.gantry.VLGIAPGantry"] = Of(new HomeStore(this)),
+            ["com.velmora.gantry.VLGTCPSessionGantry"] = new HomeAbsent(this, VelmoraS.Result.NOT_SUPPORTED),
             [NativePlugin.ClassName] = new HomeObject(new HomePlugin(this)),
             [VLCrash.VLCRASH_JAVA_CLASS] = new HomeObject(new HomeCrashes()),
             [VLCrash.VLCRASH_CONFIG_JAVA_CLASS] = new HomeObject(new HomeCrashSettings()),
             [VLCrash.VLCRASH_THROWABLE_JAVA_CLASS] = new HomeObject(new HomeThrowables()),
         };
-        IOutsideObject pages = new HomeObject(new HomePages(this), HomePages.NumberOf);
+        foreach (string name in AbsentClasses)
+            classes.Add(name, absent);
+        HomeObject pages = new(new HomePages(this), absent, HomePages.Answer);
         foreach (string name in PageClasses)
             classes.Add(name, pages);
     }

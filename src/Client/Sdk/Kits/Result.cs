@@ -45,6 +45,9 @@ public sealed class Result(string? domain, int code, int detailCode, string? mes
     {
     }
 
+    /// <summary>For a service that this device can't have.</summary>
+    public static Result NoSuchChannel => Fail(NOT_SUPPORTED, "Not supported channel");
+
     /// <summary>Which party it comes from.</summary>
     public string? Domain { get; } = domain;
 

@@ -24,7 +24,7 @@ public sealed class Session
 
     private static readonly Kit Kit = new("Session", "com.velmora.gantry.VLGSessionGantry")
     {
-        Opened = static _ => Gantry.Log.Info($"[Core] VLGGantry Version : {Configuration.GetGantryPluginVersion()}({Configuration.GetNativePluginVersion()})"),
+        Opened = static _ => Configuration.TellVersion(),
     };
 
     private static Session? instance;

@@ -86,6 +86,13 @@ public partial class VelmoraSDK
         public void SendLog_LumenTVSearchSuccess(int priority, int ranking1, int ranking2, int rank1, int rank2) => SendWithBase(10, 3, WatingTime, CurrentIP, FQ7, Is(ExpandPriorityID, priority),
             Is(Player1_Ranking, ranking1), Is(Player2_Ranking, ranking2), Is(Player1_Rank, rank1), Is(Player2_Rank, rank2), ChoiceColor);
 
+        /// <param name="population">Players who wait there.</param>
+        public void TellMatchingServer(int population) => SendLog_SelectMatchingServer(
+            string.Join('-', (TcpServerSelector.Instance.MatchingServers ?? []).Select(static server => server.host)),
+            ((int)((Server?.pingTime ?? 0) * 1000)).ToString(CultureInfo.InvariantCulture),
+            population.ToString(CultureInfo.InvariantCulture),
+            Server?.tcpSvr.host ?? "0");
+
         public void SendLog_SelectMatchingServer(string servers, string ping, string userCount, string currentIp) =>
             Send(999, 1, ChannelType, Is(IP, servers), Is(Ping, ping), Is(UserCount, userCount), Is(CurrentIP, currentIp), CellularType);
 

@@ -76,6 +76,16 @@ public class QuestProperty : CommonProperty
 
 public class AchievementProperty : IProperty<int>
 {
+    public enum Types
+    {
+        Rank = 1,
+        Ranking_Win,
+        Arena_Win,
+        Leaderboard_BestRankPoint,
+        Leaderboard_Win,
+        Leaderboard_PlayCount,
+    }
+
     public int TYPE;
     public int VALUE;
     public string AND_CODE = "";

@@ -1,0 +1,127 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Linq.Expressions;
+using System.Reflection;
+using RuneClash.Sdk;
+using VelmoraS;
+using VelmoraS.Internal;
+
+namespace RuneClash.Tests;
+
+/// <summary>Everything that the publisher's platform can be asked, whether the game does or not.</summary>
+public sealed class KitTests : ScreenTest, IDisposable
+{
+    /// <summary>Services that no desktop has: nothing of theirs may ever succeed.</summary>
+    private static readonly Type[] Absent = [typeof(Google), typeof(Twitter), typeof(Facebook), typeof(GameCenter), typeof(SignInWithApple), typeof(ForumGuild)];
+
+    private readonly HomeRun home = new();
+
+    void IDisposable.Dispose()
+    {
+        home.Dispose();
+        Dispose();
+    }
+
+    /// <summary>One answer that stays out leaves a loading picture up for good.</summary>
+    [Fact]
+    public void Whoever_asks_hears_an_answer_and_nothing_succeeds_that_is_not_there()
+    {
+        List<string> silent = [], wrong = [];
+        int asked = 0;
+        foreach (MethodInfo method in typeof(Session).Assembly.GetTypes().Where(static type => type is { Namespace: "VelmoraS", IsPublic: true })
+            .SelectMany(static type => type.GetMethods(BindingFlags.Public | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly)).Where(Asks))
+        {
+            List<object?[]> answers = [];
+            object?[] arguments = [.. method.GetParameters().Select(parameter => ArgumentFor(parameter.ParameterType, answers.Add))];
+            method.Invoke(method.IsStatic ? null : method.DeclaringType == typeof(Session) ? Session.GetInstance() : new GameCenterProfile("p", "g", "n"), arguments);
+            Steps(3);
+            string name = $"{method.DeclaringType!.Name}.{method.Name}";
+            asked++;
+            if (answers.Count == 0)
+                silent.Add(name);
+            else if (Absent.Contains(method.DeclaringType) && answers[0] is [Result { Code: Result.SUCCESS }, ..])
+                wrong.Add(name);
+        }
+        Assert.Empty(silent);
+        Assert.Empty(wrong);
+        Assert.InRange(asked, 60, 200);
+    }
+
+    [Fact]
+    public void Players_of_the_forum_keep_their_members_in_both_directions()
+    {
+        ForumPlayerParameter player = new() { userSeq = 1L << 40, playerImageUrl = "face.png" };
+        ForumPlayerParameter back = new(K.Logic.JsonTree.ParseObject(player.ToJsonString()));
+        Assert.Equal((1L << 40, "face.png", ""), (back.userSeq, back.playerImageUrl, back.serverId));
+        Assert.Equal("""{"articleType":2,"nickname":"Maud","prevLevelName":"","afterLevelName":"","title":"","content":""}""",
+            new ForumArticleParameter { articleType = ForumArticleType.MemberlevelChange, nickName = "Maud" }.ToJsonString());
+    }
+
+    [Fact]
+    public void A_session_sends_only_what_it_knows_and_reads_what_it_can()
+    {
+        Recorder outside = new();
+        ClassLoader.Outside = outside;
+        TCPSession.Execute(TCPSession.Action.SET_PROPERTIES, new()
+        {
+            [TCPSession.WORLD_ID] = 7, [TCPSession.CHARACTER_ID] = "maud", ["extra"] = "x", ["propertyList"] = new List<object> { new TCPSessionIntProperty("wins", 3), "text" },
+        });
+        Assert.Equal("""
+            {"characterID":"maud","propertyList":[{"Key":"wins","StringValue":"","IntValue":3,"LongValue":0,"BooleanValue":false,"PropertyType":1,"ValueType":1}]}
+            """, outside.Arguments("vlg_tcpsession_execute")[1]);
+
+        Dictionary<string, object?> received = [];
+        TCPSession.TCPSessionExecuteDelegate.GetInstance().Received = (_, values) => received = values;
+        int number = (int)outside.Arguments("vlg_tcpsession_setTCPSessionExecuteListener")[0]!;
+        CallbackManager.VelmoraGameObject!.Callback($$$"""
+            {"handlerNum":{{{number}}},"responseType":8,"responseDictionary":{"cause":2,"propertyList":[
+                {"Key":"wins","PropertyType":1,"ValueType":1,"IntValue":4},{"Key":"odd","PropertyType":1,"ValueType":7},{"Key":"seen","PropertyType":0}]}}
+            """);
+        Assert.Equal(2, received["cause"]);
+        Assert.Equal([new TCPSessionIntProperty("wins", 4), new TCPSessionKeyOnlyProperty("seen")], (IEnumerable<TCPSessionProperty>)received["propertyList"]!);
+    }
+
+    /// <summary>Those who listen for what may happen one day are no questions.</summary>
+    private static bool Asks(MethodInfo method) => method.GetParameters() is [.., { ParameterType: var last }] && typeof(Delegate).IsAssignableFrom(last)
+        && !method.IsSpecialName && !method.Name.StartsWith("Set", StringComparison.Ordinal) | method.Name is "SetTag" or "SetAllowPushNotification" or "SetWorldsAllowPushNotification";
+
+    private static object? ArgumentFor(Type type, Action<object?[]> answered)
+    {
+        if (typeof(Delegate).IsAssignableFrom(type))
+        {
+            ParameterExpression[] given = [.. type.GetMethod("Invoke")!.GetParameters().Select(static parameter => Expression.Parameter(parameter.ParameterType))];
+            Expression all = Expression.NewArrayInit(typeof(object), given.Select(static one => Expression.Convert(one, typeof(object))));
+            return Expression.Lambda(type, Expression.Invoke(Expression.Constant(answered), all), given).Compile();
+        }
+        if (type == typeof(string))
+            return "x";
+        if (type == typeof(byte[]))
+            return Array.Empty<byte>();
+        if (type == typeof(ChannelConnectOption))
+            return new ChannelConnectOption(ChannelConnectOptionType.CreateChannelConnection, "p", Twitter.CHANNEL_CODE, "c", "KR");
+        if (type.IsSubclassOf(typeof(ForumParameter)) || type == typeof(CommonWebViewConfiguration))
+            return Activator.CreateInstance(type, type == typeof(CommonWebViewConfiguration) ? [] : [null]);
+        return type.IsValueType ? Activator.CreateInstance(type) : null;
+    }
+
+    /// <summary>Says yes to everything and writes it down.</summary>
+    private sealed class Recorder : IOutside, IOutsideObject
+    {
+        private readonly List<(string Method, object?[] Arguments)> calls = [];
+
+        public object?[] Arguments(string method) => calls.Last(call => call.Method == method).Arguments;
+
+        public IOutsideObject Open(string className) => this;
+
+        public IOutsideObject New() => this;
+
+        public object? Field(string name) => "";
+
+        public object? Call(string method, params object?[] arguments)
+        {
+            calls.Add((method, arguments));
+            return null;
+        }
+    }
+}
