@@ -103,9 +103,8 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     {
         bool plain = Display.Quality == Quality.Low;
         Kept pictures = PicturesOf(camera);
-        float finer = Oversize > 0 ? Oversize : pictures.Fineness.Next(device.IsSoftware);
-        int wanted = Display.SceneHeight > 0 ? Math.Min(Display.SceneHeight, to.Height) : to.Height;
-        int height = Math.Max(1, (int)(wanted * finer)), width = Math.Max(1, height * to.Width / to.Height);
+        int asked = Display.SceneHeight > 0 ? Math.Min(Display.SceneHeight, to.Height) : to.Height;
+        int height = Math.Max(1, Oversize > 0 ? (int)(asked * Oversize) : pictures.Fineness.Next(asked, to.Height, device.IsSoftware, camera.Orthographic)), width = Math.Max(1, height * to.Width / to.Height);
         bool isNew = pictures.World.Width != width || pictures.World.Height != height;
         if (isNew)
         {
@@ -119,7 +118,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
             isNew = true;
         (TargetHandle shadows, Mat4 toShadows) = ground == null ? (daylight, Mat4.Identity) : (ground.Shadows, ground.ToShadows);
         Traces? traces = null;
-        bool hasShadows = !plain && ground != null, isSoftened = hasShadows && finer <= 1 && to.Id == 0;
+        bool hasShadows = !plain && ground != null, isSoftened = hasShadows && height <= to.Height && to.Id == 0;
         if (hasShadows)
             figures.PaintShadows(seen.Figures, view, sheet);
 

@@ -46,6 +46,14 @@ public sealed partial class MainSystem
         UISafeArea.SetOriginScreenSize(Display.Width, Display.Height);
     }
 
+    /// <summary>A window that grows must not show a small picture enlarged.</summary>
+    private static void FollowWindow()
+    {
+        InitDeviceScreen();
+        if (Display.SceneHeight > 0)
+            ResetScreenResolution();
+    }
+
     /// <summary>The next smaller one than the screen.</summary>
     public static int SelectMaxScreenWidth()
     {

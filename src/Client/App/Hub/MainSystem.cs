@@ -134,6 +134,7 @@ public sealed partial class MainSystem : Component
         Initialize_GameConfigAsset();
         userData.SetupUser();
         InitDeviceScreen();
+        Display.Resized += FollowWindow;
         if (UserData.Option_Quality_Exist)
         {
             SetQuality((enumQuality)UserData.Option_Quality);
@@ -158,6 +159,7 @@ public sealed partial class MainSystem : Component
 
     protected override void HookDestroyed()
     {
+        Display.Resized -= FollowWindow;
         if (instance != this)
             return;
         instance = null;
