@@ -34,6 +34,9 @@ internal static class Pictures
         Show(sprite, row?.ATLAS, row?.IMAGE);
     }
 
+    public static void ShowColor(UISprite? sprite, enumCardColor color) =>
+        Show(sprite, DB_OutGame.Instance.GetColorIconAtlas(color), DB_OutGame.Instance.GetColorIconSpriteName(color));
+
     /// <summary>The frame that tells how well a player knows his Herald.</summary>
     public static void ShowMastery(UISprite? sprite, int points)
     {

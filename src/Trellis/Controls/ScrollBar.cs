@@ -12,7 +12,7 @@ public class ScrollBar : Slider
     private float visible = 1;
     private float grip;
 
-    /// <summary>Visible share of the content. The thumb hides when all is seen.</summary>
+    /// <summary>Visible share of the content. The bar hides when all is seen.</summary>
     [Authored]
     public float barSize
     {
@@ -58,6 +58,8 @@ public class ScrollBar : Slider
 
     protected override void Show()
     {
+        if (Obj.Get<UIWidget>() is { } track)
+            track.alpha = visible < 1 ? 1 : 0;
         if (thumb.IsAlive())
         {
             thumb.Obj.SetActive(visible < 1);

@@ -13,7 +13,10 @@ public sealed partial class MainSystem
 
     private const string LoadingPath = "ui/loading/loading_bg";
 
+    private const string TipPath = "ui/loading_tip/loading_tip";
+
     private LoadingBg? loadingLayer;
+    private LoadingTip.LoadingTip? loadingTip;
 
     /// <summary>Made when it is first shown: its pictures are large.</summary>
     public static LoadingBg? loadingScene => Instance is { } hub ? hub.loadingLayer.OrNone() ?? hub.MakeLoading() : null;
@@ -24,6 +27,31 @@ public sealed partial class MainSystem
     public static bool IsLoadingActive() => MadeLoading?.IsLoading() == true;
 
     public static bool IsFadeInLoadingType() => loadingUiType is LoadingUI.FadeInOut or LoadingUI.FadeInOutAndSmallIcon;
+
+    private static LoadingTip.LoadingTip? MadeTip => Instance?.loadingTip.OrNone();
+
+    /// <summary>The content is being fetched, and there is nothing to read meanwhile.</summary>
+    public static bool IsSimpleLoadingTipVisible => MadeTip is { } tip && !tip.IsTipVisible();
+
+    /// <summary>From now on it hears how the download goes.</summary>
+    public static LoadingTip.LoadingTip? CreateLoadingTip()
+    {
+        if (Instance is not { } hub || MadeTip is not null)
+            return MadeTip;
+        hub.loadingTip = K.ResourceManager.Load<Blueprint>(TipPath) is { } layout ? UiTree.Add(hub.Transform, layout).Get<LoadingTip.LoadingTip>() : null;
+        if (MadeTip is { } made)
+            BundleManager.SetPatchEventListener(made);
+        return MadeTip;
+    }
+
+    public static void RemoveLoadingTip()
+    {
+        if (MadeTip is { } tip)
+        {
+            BundleManager.DropPatchEventListener(tip);
+            Engine.Destroy(tip.Obj);
+        }
+    }
 
     /// <summary>A full-screen input blocker with a turning icon.</summary>
     public static void ShowLoading(bool isShow) => ShowBlocker(isShow, isShow);

@@ -13,7 +13,7 @@ public sealed partial class MainSystem
     /// <summary>The first who takes the key ends the walk; nobody = the question whether to quit.</summary>
     public static void ProcessBackButton()
     {
-        if (GUIMgr.OnBack(true))
+        if (GUIMgr.OnBack(true) || (MadeTip is { } tip && tip.IsTipVisible() && tip.Back()))
             return;
         if (IsLoadingActive() || Instance?.loadingIndicator is { Active: true })
         {

@@ -95,6 +95,7 @@ public sealed partial class MainSystem
         userData.OnRestart();
         NoticeManager.Instance.RemoveAll();
         GUIMgr.DestroyAll(true);
+        RemoveLoadingTip();
         HideLoading();
         RevertFrameRate();
         hub.wantsRestart = SceneChanging;

@@ -1,17 +1,55 @@
 using System.Collections;
+using Gantry;
+using Trellis;
 
 namespace RuneClash.App;
 
-/// <summary>The first picture. While it is looked at, the tables of the battle are read.</summary>
+/// <summary>The first pictures: the publisher's film, then whose game it was first. While they are looked at, the tables of the battle are read.</summary>
 public sealed class SceneLogo : SceneBase
 {
+    public VelmoraLogo? velmora;
+    public SceneObject? tessarLogo;
+
+    /// <summary>Seconds.</summary>
+    public float tessarLogoTime = 3;
+
     public override bool EnableTouchPoint => false;
+
+    public override bool useOutGameBackground => true;
+
+    protected override void HookCreated()
+    {
+        base.HookCreated();
+        velmora.OrNone()?.Obj.SetActive(false);
+        tessarLogo.OrNone()?.SetActive(false);
+    }
+
+    protected override void HookEnabled() => OutGameBg.Instance?.ShowBackgroundImage(OutGameBg.BGType.BlackBg);
 
     protected override IEnumerator HookFirstRun()
     {
         yield return base.HookFirstRun();
-        if (!BundleManager.IsEnabled)
-            yield return MainSystem.Load_LogicMainAsync();
-        MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.FadeInOut);
+        Routine? reading = BundleManager.IsEnabled ? null : RunRoutine(MainSystem.Load_LogicMainAsync());
+        yield return ShowVelmora();
+        tessarLogo.OrNone()?.SetActive(true);
+        yield return Wait.Seconds(tessarLogoTime);
+        if (reading != null)
+            yield return reading;
+        tessarLogo.OrNone()?.SetActive(false);
+        MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.None);
+    }
+
+    private IEnumerator ShowVelmora()
+    {
+        if (!velmora.IsAlive())
+            yield break;
+        velmora.Obj.SetActive(true);
+        yield return null;
+        bool isSeen = false;
+        velmora.OnFinished += () => isSeen = true;
+        velmora.Play();
+        while (!isSeen)
+            yield return null;
+        velmora.Obj.SetActive(false);
     }
 }

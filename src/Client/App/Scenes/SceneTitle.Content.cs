@@ -13,6 +13,9 @@ public sealed partial class SceneTitle
     /// <summary>Seconds after a download until the game goes on by itself.</summary>
     private const float AutoLoginTime = 1;
 
+    /// <summary>Seconds; a shorter download needs no pastime.</summary>
+    private const double LongDownload = 3;
+
     private bool isPrepatch, isVelmoraFinished, hasPatchStarted, enableAutoLoginRequest;
     private float autoLoginTick;
 
@@ -111,12 +114,33 @@ public sealed partial class SceneTitle
         while (!hasPatchStarted)
             yield return null;
         yield return BundleManager.WaitForAgreeAsync();
+        if (enableAutoLoginRequest)
+            yield return PassDownload();
         while (BundleManager.IsPatching)
             yield return null;
         ShowProgress(null);
         SetBuildInfo();
         if (isPrepatch)
             yield return TurnAway(MainSystem.Entry!);
+    }
+
+    /// <summary>Whoever has to wait longer meets the Heralds meanwhile, and goes on when he has read enough.</summary>
+    private static IEnumerator PassDownload()
+    {
+        DB_OutGame.Instance.LoadTipsAhead();
+        LoadingTip.LoadingTip? tip = MainSystem.CreateLoadingTip();
+        tip?.ShowSimple();
+        for (double begin = Clock.Real; BundleManager.IsPatching;)
+        {
+            if (tip?.IsTipVisible() == false && Clock.Real - begin > LongDownload)
+                tip.ShowTip();
+            yield return null;
+        }
+        if (tip?.IsTipVisible() == true)
+            tip.ShowContinue();
+        while (tip?.IsContinueVisible() == true)
+            yield return null;
+        MainSystem.RemoveLoadingTip();
     }
 
     /// <summary>Until the servers are open again the player can only look once more.</summary>

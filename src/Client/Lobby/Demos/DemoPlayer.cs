@@ -30,6 +30,20 @@ internal static class DemoPlayer
             steps.MoveNext();
     }
 
+    /// <summary>Each Herald asks for something: one is done already, one needs a higher rank.</summary>
+    public static void SetChallenges()
+    {
+        foreach (CardProperty herald in DB.Instance.FindAllHRBaseCardList())
+        {
+            herald.TRAINING_ABLE = 1;
+            herald.TRAINING_RANK_CONDITION = herald.CARD_ID == 1501 ? 7 : 1;
+            DB.Instance.cardTrainingCacheTable[herald.CARD_ID] =
+                [new() { CARD_ID = herald.CARD_ID, STEP = 1, TRAINING_GOAL_DESC = herald.CARD_DESC, TRAINING_FAIL_DESC = herald.CARD_FLAVOR_TEXT, REWARD_TYPE = REWARD_TYPE.ITEM, REWARD_VALUE = UserData.GoldItemId, REWARD_COUNT = 50 }];
+        }
+        MainSystem.userData.CacheCardDatas();
+        CardTrainingManager.Instance.SetTrainingClearInfo([new() { cardBaseId = 1201, step = 1, isReward = true }]);
+    }
+
     private static LoginResponse Reply(string nick)
     {
         DeckDefaultProperty[] decks = [.. DB.Instance.DeckDefaultTable.Values];

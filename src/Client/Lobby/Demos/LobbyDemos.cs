@@ -51,6 +51,25 @@ internal static class LobbyDemos
     [Demo]
     public static void Decks() => Enter(static lobby => lobby.OnClick_ChangeDeck());
 
+    /// <summary>No Herald has one.</summary>
+    [Demo]
+    public static void NoChallenge() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_Challenge>());
+
+    [Demo]
+    public static void Challenges() => Enter(static _ =>
+    {
+        DemoPlayer.SetChallenges();
+        MainSystem.GUIMgr.ShowUI<GUIWindow_Challenge>();
+    });
+
+    /// <summary>What one of them asks.</summary>
+    [Demo]
+    public static void Challenge() => Enter(static _ =>
+    {
+        DemoPlayer.SetChallenges();
+        MainSystem.GUIMgr.ShowUI<GUIWindow_Challenge>(static window => window.GetUI<GUIChallenge>()!.OnDirectTraingInfo(1201, 1));
+    });
+
     /// <summary>Three friends fight at the moment.</summary>
     [Demo]
     public static void Watching() => Enter(static _ =>

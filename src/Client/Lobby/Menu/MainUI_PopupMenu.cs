@@ -34,7 +34,11 @@ public sealed class MainUI_PopupMenu : GUIWindowBase
     public void OnCardBook() => TellAndClose();
 
     [TrellisEventHandler]
-    public void OnChallenge() => TellAndClose();
+    public void OnChallenge()
+    {
+        MainSystem.GUIMgr.ShowUI<GUIWindow_Challenge>();
+        CloseWindow(true);
+    }
 
     [TrellisEventHandler]
     public void OnRanking() => TellAndClose();

@@ -17,7 +17,7 @@ public class LumenTVSelectFilterBtn : Component
         Obj.SetActive(color != enumCardColor.ALL);
         if (color == enumCardColor.ALL)
             return;
-        Pictures.Show(icon, DB_OutGame.Instance.GetColorIconAtlas(color), DB_OutGame.Instance.GetColorIconSpriteName(color));
+        Pictures.ShowColor(icon, color);
         Pictures.Write(label, StringTable.GetFormat("TXT_LUMEN_TV_FILTER_SELECT", StringTable.Get(color.ColorToStringKey())));
         table.OrNone()?.Reposition();
     }

@@ -92,6 +92,9 @@ public sealed partial class DB_OutGame : Singleton<DB_OutGame>
         }
     }
 
+    /// <summary>A long download is passed with these; the other tables come with it.</summary>
+    public void LoadTipsAhead() => SerializeTable.Load(TableType.loading_tip, out loadingTipTable, out _);
+
     public void ClearDB()
     {
         foreach (IDictionary table in (IDictionary[])

@@ -1,0 +1,264 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+using Gantry;
+using K.Logic;
+using RuneClash.App;
+using RuneClash.Media;
+using RuneClash.Net;
+using RuneClash.Ui;
+using Trellis;
+
+namespace LoadingTip;
+
+/// <summary>What there is to see of one Herald.</summary>
+public sealed class HrInfoResource : Component
+{
+    public Texture? charRgbImage, charAlphaImage;
+
+    /// <summary>The film's file, below the content folder.</summary>
+    public string videoPath = "";
+}
+
+/// <summary>One Herald after the other: portrait, a word about him and his film. The player swipes on, or waits until the next one comes.</summary>
+public sealed class HrInfoPage : Component
+{
+    /// <summary>Seconds after a film until the next Herald comes, and for which one without a film is looked at before that.</summary>
+    private const float NextTime = 3, StillTime = 6;
+
+    private const float FadeTime = 0.1f;
+
+    /// <summary>Chooses a Herald; the others are copies of it.</summary>
+    public Toggle? gnbTemplate;
+
+    public Transform? gnbParent, resourceParent;
+    public Table? gnbGrid;
+
+    /// <summary>Plays the film again.</summary>
+    public SceneObject? playToggle;
+
+    public VideoScreen? videoPlayer;
+    public UITexture? videoTexture, charTexture;
+    public int videoWidth = 512, videoHeight = 512;
+    public float changeDistance = 100;
+    public PositionTween? changeTweenPosition;
+    public AlphaTween? changeTweenAlpha;
+
+    private readonly List<Toggle> gnbList = [];
+    private readonly Dictionary<Toggle, LoadingTipProperty> gnbTable = [];
+    private LoadingTipProperty? data;
+    private HrInfoResource? resource;
+    private Texture? videoImage;
+    private Routine? change, film, next;
+    private bool isSeen, hasFailed, isSwiping;
+
+    private bool IsChanging => changeTweenAlpha is { Enabled: true };
+
+    public bool IsActive() => data != null;
+
+    public void SetActive(bool on) => Obj.SetActive(on);
+
+    /// <param name="direction">0 at once, 1 comes from the right, −1 from the left.</param>
+    public void Refresh(LoadingTipProperty row, int direction)
+    {
+        EndRoutine(change);
+        change = RunRoutine(ChangeTo(row, direction));
+    }
+
+    /// <summary>That many further on, in a circle.</summary>
+    public void Refresh(int delta)
+    {
+        int shown = gnbList.FindIndex(static toggle => toggle is { value: true, Obj.OwnActive: true }), count = gnbList.FindAll(static toggle => toggle.Obj.OwnActive).Count;
+        if (shown >= 0)
+            Refresh(gnbTable[gnbList[(shown + delta + count) % count]], delta);
+    }
+
+    [TrellisEventHandler]
+    public void OnGnbClick(Toggle toggle)
+    {
+        if (!IsChanging && data != null && gnbTable.TryGetValue(toggle, out LoadingTipProperty? row))
+            Refresh(row, Math.Sign(row.ORDER - data.ORDER));
+    }
+
+    [TrellisEventHandler]
+    public void OnPlayClick()
+    {
+        EndRoutine(next);
+        playToggle.OrNone()?.SetActive(false);
+    }
+
+    public void Clear()
+    {
+        foreach (Routine? each in (Routine?[])[change, film, next])
+            EndRoutine(each);
+        if (videoTexture.IsAlive())
+            videoTexture.mainTexture = null;
+        if (videoPlayer.IsAlive())
+        {
+            videoPlayer.Stop();
+            (videoPlayer.Target, videoPlayer.Sound) = (null, null);
+        }
+        Engine.Destroy(resource.OrNone()?.Obj);
+        foreach (Toggle toggle in gnbList)
+            Engine.Destroy(toggle.Obj);
+        gnbList.Clear();
+        gnbTable.Clear();
+        (data, resource) = (null, null);
+    }
+
+    protected override void HookCreated()
+    {
+        gnbTemplate.OrNone()?.Obj.SetActive(false);
+        if (videoPlayer.IsAlive())
+        {
+            videoPlayer.Failed += (_, _) => hasFailed = true;
+            videoPlayer.Ended += _ => isSeen = true;
+        }
+    }
+
+    protected override void HookEnabled()
+    {
+        UICamera.onDragStart.Add(BeginSwipe);
+        UICamera.onDrag.Add(Swipe);
+    }
+
+    protected override void HookDisabled()
+    {
+        UICamera.onDragStart.Remove(BeginSwipe);
+        UICamera.onDrag.Remove(Swipe);
+    }
+
+    protected override void HookDestroyed()
+    {
+        Engine.DestroyNow(videoImage);
+        videoImage = null;
+    }
+
+    private IEnumerator ChangeTo(LoadingTipProperty row, int direction)
+    {
+        EndRoutine(next);
+        if (direction != 0)
+            yield return Slide(0, new Vec3(-changeDistance * direction, 0, 0), null);
+        Show(row);
+        yield return null;
+        if (direction != 0)
+            yield return Slide(1, Vec3.Zero, new Vec3(changeDistance * direction, 0, 0));
+        if (changeTweenAlpha.IsAlive())
+            changeTweenAlpha.value = 1;
+        if (changeTweenPosition.IsAlive())
+            changeTweenPosition.value = Vec3.Zero;
+    }
+
+    private IEnumerator Slide(float alpha, Vec3 to, Vec3? from)
+    {
+        if (!changeTweenAlpha.IsAlive() || !changeTweenPosition.IsAlive())
+            yield break;
+        (changeTweenAlpha.from, changeTweenAlpha.to) = (changeTweenAlpha.value, alpha);
+        (changeTweenPosition.from, changeTweenPosition.to) = (from ?? changeTweenPosition.value, to);
+        foreach (Tweener tween in (Tweener[])[changeTweenAlpha, changeTweenPosition])
+        {
+            tween.ResetToBeginning();
+            tween.PlayForward();
+        }
+        while (changeTweenPosition is { Enabled: true })
+            yield return null;
+    }
+
+    private void Show(LoadingTipProperty row)
+    {
+        data = row;
+        Engine.Destroy(resource.OrNone()?.Obj);
+        resource = K.ResourceManager.Load<Blueprint>($"ui/loading_tip/HrInfo_{row.LOADING_TIP_ID}") is { } layout ? UiTree.Add(resourceParent ?? Transform, layout).Get<HrInfoResource>() : null;
+        if (charTexture.IsAlive())
+            (charTexture.mainTexture, charTexture.alphaTexture) = (resource?.charRgbImage, resource?.charAlphaImage);
+        ShowToggles(row);
+        EndRoutine(film);
+        film = RunRoutine(PlayFilm(resource?.videoPath ?? ""));
+    }
+
+    private void ShowToggles(LoadingTipProperty shown)
+    {
+        List<LoadingTipProperty> rows = HrListPage.HeraldsFor(shown.USER_TYPE);
+        for (int i = 0; gnbTemplate.IsAlive() && i < rows.Count; i++)
+        {
+            if (i == gnbList.Count)
+            {
+                gnbList.Add(UiTree.Add(gnbParent ?? Transform, gnbTemplate.Obj).Get<Toggle>()!);
+                gnbTable[gnbList[i]] = rows[i];
+            }
+            gnbList[i].Obj.SetActive(true);
+            gnbList[i].Set(rows[i].LOADING_TIP_ID == shown.LOADING_TIP_ID, false);
+        }
+        for (int i = rows.Count; i < gnbList.Count; i++)
+            gnbList[i].Obj.SetActive(false);
+        gnbGrid.OrNone()?.Reposition();
+    }
+
+    /// <summary>Again and again, as often as the player asks for it. A Herald whose film can't be shown is looked at in silence.</summary>
+    private IEnumerator PlayFilm(string path)
+    {
+        EndRoutine(next);
+        playToggle.OrNone()?.SetActive(false);
+        videoTexture.OrNone()?.Obj.SetActive(false);
+        if (!videoPlayer.IsAlive() || path == "")
+        {
+            yield return Wait.Seconds(StillTime);
+            Refresh(1);
+            yield break;
+        }
+        videoPlayer.Stop();
+        videoPlayer.Target = videoImage ??= Texture.NewTarget(videoWidth, videoHeight, depth: false);
+        videoPlayer.Sound = AudioManager.BgmAudioSource;
+        videoPlayer.Address = System.IO.Path.Combine(Folders.Assets, path);
+        while (true)
+        {
+            (hasFailed, isSeen) = (false, false);
+            videoPlayer.Prepare();
+            while (!videoPlayer.IsPrepared && !hasFailed)
+                yield return null;
+            if (hasFailed)
+            {
+                yield return Wait.Seconds(StillTime);
+                Refresh(1);
+                yield break;
+            }
+            videoPlayer.StepFrame();
+            yield return Wait.FrameEnd;
+            if (videoTexture.IsAlive())
+            {
+                videoTexture.mainTexture = videoImage;
+                videoTexture.Obj.SetActive(true);
+                AlphaTween.Begin(videoTexture.Obj, FadeTime, 1);
+            }
+            while (playToggle is { OwnActive: true })
+                yield return null;
+            videoPlayer.Play();
+            while (!isSeen && !hasFailed)
+                yield return null;
+            playToggle.OrNone()?.SetActive(true);
+            next = RunRoutine(GoOn());
+        }
+    }
+
+    private IEnumerator GoOn()
+    {
+        yield return Wait.Seconds(NextTime);
+        Refresh(1);
+    }
+
+    private void BeginSwipe(SceneObject? on) => isSwiping = true;
+
+    /// <summary>One quick movement leads to one other Herald.</summary>
+    private void Swipe(SceneObject? on, Vec2 moved)
+    {
+        if (!isSwiping || IsChanging || UICamera.activeTouch is not { } touch)
+            return;
+        AppManifest.SwipeGesture rule = MainSystem.Manifest_.swipe_gesture;
+        // a desktop does not tell how large its points are
+        float inches = (touch.position.X - touch.startPosition.X) / rule.dpi;
+        if (touch.held > rule.time || MathF.Abs(inches) <= rule.threshold)
+            return;
+        isSwiping = false;
+        Refresh(-Math.Sign(inches));
+    }
+}

@@ -1,0 +1,79 @@
+using System.Collections;
+using System.Collections.Generic;
+using Gantry;
+using K.Logic;
+using RuneClash.Accounts;
+using RuneClash.App;
+using RuneClash.Ui;
+using Trellis;
+
+namespace LoadingTip;
+
+public interface IHrListMenuClickListener
+{
+    void OnCharClick(HrListMenu menu);
+}
+
+/// <summary>One Herald whom the player can read about.</summary>
+public sealed class HrListMenu : Component
+{
+    private LoadingTipProperty? data;
+    private IHrListMenuClickListener? clickListener;
+
+    public LoadingTipProperty? GetData() => data;
+
+    public void Refresh(LoadingTipProperty row, IHrListMenuClickListener? listener) => (data, clickListener) = (row, listener);
+
+    [TrellisEventHandler]
+    public void OnCharClick() => clickListener?.OnCharClick(this);
+}
+
+/// <summary>All Heralds side by side. Who chooses none is shown the first one.</summary>
+public sealed class HrListPage : Component
+{
+    /// <summary>Seconds.</summary>
+    private const float Patience = 5;
+
+    /// <summary>That row stands for the download itself.</summary>
+    private const int NoHerald = 1;
+
+    public Transform? menuParent;
+    public Table? menuGrid;
+
+    private readonly List<HrListMenu> menuList = [];
+    private IHrListMenuClickListener? clickListener;
+
+    /// <summary>In the order in which they are shown.</summary>
+    public static List<LoadingTipProperty> HeraldsFor(int userType) => DB_OutGame.Instance.FindLoadingTipDataList(userType)?.FindAll(static row => row.LOADING_TIP_ID != NoHerald) ?? [];
+
+    public void Refresh(IHrListMenuClickListener listener)
+    {
+        clickListener = listener;
+        foreach (LoadingTipProperty row in HeraldsFor((int)MainSystem.userData.loginType))
+        {
+            if (K.ResourceManager.Load<Blueprint>($"ui/loading_tip/HrList_{row.LOADING_TIP_ID}") is not { } layout || UiTree.Add(menuParent ?? Transform, layout).Get<HrListMenu>() is not { } menu)
+                continue;
+            menu.Refresh(row, listener);
+            menuList.Add(menu);
+        }
+        menuGrid.OrNone()?.Reposition();
+    }
+
+    public void Clear()
+    {
+        foreach (HrListMenu menu in menuList)
+            Engine.Destroy(menu.Obj);
+        menuList.Clear();
+    }
+
+    public void SetActive(bool on) => Obj.SetActive(on);
+
+    protected override void HookEnabled() => RunRoutine(ChooseFirst());
+
+    private IEnumerator ChooseFirst()
+    {
+        yield return Wait.Seconds(Patience);
+        if (menuList.Count > 0)
+            clickListener?.OnCharClick(menuList[0]);
+    }
+}

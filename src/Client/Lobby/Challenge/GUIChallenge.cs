@@ -1,0 +1,125 @@
+using System.Collections.Generic;
+using System.Linq;
+using Gantry;
+using K.Logic;
+using K.Utils;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_Challenge : GUIWindow
+{
+    public GUIWindow_Challenge() => m_PrefabPath = "ui/Challenge/ChallengeUI";
+
+    public override void SetOutGameBackGround() => OutGameBg.Instance?.ShowBackgroundImage(OutGameBg.BGType.DeckEditor);
+}
+
+/// <summary>The challenges that each Herald has for the player: all of them as a list, then what one of them asks and brings.</summary>
+public sealed class GUIChallenge : GUIWindowBase
+{
+    public UIReuseScrollView? m_ScrollView;
+    public SceneObject? Obj_List, Obj_Info, Obj_Rewarded;
+    public UISprite? Spr_Icon, Spr_Property, Spr_RewardIcon;
+    public UILabel? Label_Name, Label_Objective, Label_Failure, Label_RewardName;
+
+    /// <summary>Seen while there is none.</summary>
+    public SceneObject? empty;
+
+    private readonly List<TrainingData> trainings = [];
+    private TrainingData? chosenTraining;
+
+    public bool IsListMode() => chosenTraining == null;
+
+    public override void onShow(object?[] param)
+    {
+        base.onShow(param);
+        RefreshCardTrainingData();
+        RefreshUI();
+    }
+
+    public override void onClose()
+    {
+        base.onClose();
+        chosenTraining = null;
+    }
+
+    public override bool onBack()
+    {
+        OnGoToList();
+        return false;
+    }
+
+    public void OnSelectSlot(TrainingData data)
+    {
+        chosenTraining = data;
+        RefreshUI();
+    }
+
+    [TrellisEventHandler]
+    public void OnGoToList()
+    {
+        if (IsListMode())
+        {
+            CloseWindow(true);
+            return;
+        }
+        chosenTraining = null;
+        RefreshUI();
+    }
+
+    /// <summary>Straight to one of them, if it is open to the player.</summary>
+    public void OnDirectTraingInfo(int cardId, int step)
+    {
+        RefreshCardTrainingData();
+        chosenTraining = trainings.Find(row => row.CARD_ID == cardId && row.STEP == step) ?? chosenTraining;
+        RefreshUI();
+    }
+
+    private void RefreshCardTrainingData()
+    {
+        UserData player = MainSystem.userData;
+        trainings.Clear();
+        trainings.AddRange(player.trainingCards
+            .Where(card => DB_OutGame.Instance.FindHrSchedulerProp(card.cardBaseId) is { USEABLE: 1 } plan
+                && plan.GetStartDate() - KServerTime.GetTime() < 1 && player.TopRankPoint >= plan.RANK_POINT_CONDITION)
+            .Select(static card => DB.Instance.FindCardTrainingDataAtFirst(card.cardBaseId)).OfType<TrainingData>());
+    }
+
+    private void RefreshUI()
+    {
+        Obj_List.OrNone()?.SetActive(IsListMode());
+        Obj_Info.OrNone()?.SetActive(!IsListMode());
+        if (chosenTraining is { } chosen)
+            RefreshInfo(chosen);
+        else
+            RefreshList();
+    }
+
+    private void RefreshList()
+    {
+        empty.OrNone()?.SetActive(trainings.Count == 0);
+        m_ScrollView.OrNone()?.Init(trainings.Count, (item, index) =>
+        {
+            if (index < trainings.Count)
+                item.Target?.Get<GUIChallengeSlot>()?.SetInfo(trainings[index], OnSelectSlot);
+        });
+    }
+
+    private void RefreshInfo(TrainingData chosen)
+    {
+        CardProperty? card = DB.Instance.FindCardProperty(chosen.CARD_ID);
+        if (card != null && DB_OutGame.Instance.FindCardPortrait(chosen.CARD_ID, 0) is { } portrait)
+        {
+            Pictures.Show(Spr_Icon, portrait.TRAINING_ATLAS, portrait.TRAINING_SPRITE);
+            Pictures.ShowColor(Spr_Property, card.CARD_COLOR);
+        }
+        Pictures.Write(Label_Name, card?.GetCARD_NAME() ?? "");
+        Pictures.Write(Label_Objective, StringTable.Get(chosen.TRAINING_GOAL_DESC));
+        Pictures.Write(Label_Failure, StringTable.Get(chosen.TRAINING_FAIL_DESC));
+        CommonProperty? prize = chosen.REWARD_VALUE == 0 ? null : CommonReward.FindCommonProperty(chosen.REWARD_TYPE, chosen.REWARD_VALUE);
+        Spr_RewardIcon.OrNone()?.Obj.SetActive(prize != null);
+        Pictures.Show(Spr_RewardIcon, prize?.ATLAS, prize?.IMAGE);
+        Pictures.Write(Label_RewardName, prize == null ? "" : StringTable.GetFormat("TXT_CHALLENGE_REWARD", StringTable.Get(prize.NAME), chosen.REWARD_COUNT));
+        Obj_Rewarded.OrNone()?.SetActive(chosen.REWARD_VALUE != 0 && CardTrainingManager.Instance.GetTrainingClear(chosen.CARD_ID, chosen.STEP));
+    }
+}

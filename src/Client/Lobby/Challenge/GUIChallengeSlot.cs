@@ -1,0 +1,64 @@
+using System;
+using Gantry;
+using K.Logic;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+/// <summary>One challenge of the list, as the card of its Herald.</summary>
+public class GUIChallengeSlot : cUIScrollListBase
+{
+    private const float ToastTime = 2;
+
+    public SceneObject? Obj_NewMark, Obj_Lock, Obj_Complete;
+    public UILabel? Label_LockRank, Label_Name;
+    public UISprite? Spr_Icon, Spr_Property;
+
+    private TrainingData? shown;
+    private CardProperty? card;
+    private CardPortraitProperty? portrait;
+    private Action<TrainingData>? onClick;
+
+    public void SetInfo(TrainingData data, Action<TrainingData> clickAct)
+    {
+        (shown, onClick) = (data, clickAct);
+        card = DB.Instance.FindCardProperty(data.CARD_ID);
+        portrait = DB_OutGame.Instance.FindCardPortrait(data.CARD_ID, DB.Instance.GetDefaultHrSkinId(data.CARD_ID));
+        RefreshUI();
+    }
+
+    public void RefreshUI()
+    {
+        Obj_Complete.OrNone()?.SetActive(shown != null && CardTrainingManager.Instance.GetTrainingClear(shown.CARD_ID, shown.STEP));
+        bool isLocked = card is not { TRAINING_ABLE: 1 } || MainSystem.userData.TopRank < card.TRAINING_RANK_CONDITION;
+        Obj_Lock.OrNone()?.SetActive(isLocked);
+        Pictures.Write(Label_LockRank, isLocked && card != null ? StringTable.GetFormat("TXT_RANK_NAME", card.TRAINING_RANK_CONDITION) : "");
+        SetBadge(false);
+        bool isKnown = card != null && portrait != null;
+        Spr_Icon.OrNone()?.Obj.SetActive(isKnown);
+        Spr_Property.OrNone()?.Obj.SetActive(isKnown);
+        Pictures.Write(Label_Name, isKnown ? card!.GetCARD_NAME() : "");
+        if (!isKnown)
+            return;
+        Pictures.Show(Spr_Icon, portrait!.TRAINING_ATLAS, portrait.TRAINING_SPRITE);
+        Pictures.ShowColor(Spr_Property, card!.CARD_COLOR);
+    }
+
+    public void SetBadge(bool isActive) => Obj_NewMark.OrNone()?.SetActive(isActive);
+
+    [TrellisEventHandler]
+    public void OnClick_Enter()
+    {
+        if (shown == null)
+            return;
+        if (Obj_Lock is not { OwnActive: true })
+        {
+            UserData.SetCardTrainingSeen(shown.CARD_ID, true);
+            onClick?.Invoke(shown);
+        }
+        else if (card != null)
+        {
+            MainSystem.ShowCenterToast(StringTable.GetFormat("TXT_DISABLE_CHALLENGE_UNLOCK", card.TRAINING_RANK_CONDITION), false, ToastTime);
+        }
+    }
+}
