@@ -1,6 +1,7 @@
 using System;
 using System.Diagnostics;
 using System.Runtime.InteropServices;
+using System.Threading;
 
 namespace RuneClash.Tests;
 
@@ -36,6 +37,19 @@ public sealed class VirtualDisplay : IDisposable
         _ = XFlush(connection);
     }
 
+    /// <param name="keys">Names such as "Escape" or "a".</param>
+    public void Press(params ReadOnlySpan<string> keys)
+    {
+        foreach (string key in keys)
+            foreach (int down in (ReadOnlySpan<int>)[1, 0])
+            {
+                _ = XTestFakeKeyEvent(connection, XKeysymToKeycode(connection, XStringToKeysym(key)), down, 0);
+                _ = XFlush(connection);
+                // a key that is up again before the next frame was never seen by those who look at its state
+                Thread.Sleep(40);
+            }
+    }
+
     public void Dispose()
     {
         _ = XCloseDisplay(connection);
@@ -52,6 +66,15 @@ public sealed class VirtualDisplay : IDisposable
 
     [DllImport("libX11.so.6")]
     private static extern int XFlush(nint connection);
+
+    [DllImport("libX11.so.6")]
+    private static extern nuint XStringToKeysym(string name);
+
+    [DllImport("libX11.so.6")]
+    private static extern byte XKeysymToKeycode(nint connection, nuint keysym);
+
+    [DllImport("libXtst.so.6")]
+    private static extern int XTestFakeKeyEvent(nint connection, uint keycode, int pressed, nuint delay);
 
     [DllImport("libXtst.so.6")]
     private static extern int XTestFakeMotionEvent(nint connection, int screen, int x, int y, ulong delay);
