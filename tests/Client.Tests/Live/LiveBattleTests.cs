@@ -71,14 +71,16 @@ public sealed class LiveBattleTests : IAsyncLifetime
     /// <summary>The computer's player stands still while the game that plays him is away, on the server as well.</summary>
     [Theory]
     [InlineData(int.MaxValue)]
-    [InlineData(60, Skip = "who comes back may see another winner than the server")]
+    [InlineData(60)]
+    [InlineData(170)]
     public async Task Against_the_computer_game_and_server_come_to_the_same_end(int leaveAt)
     {
         await server.DisposeAsync();
         await Open(opponentWait: 1);
         Game alone = new("alone");
         await alone.Play(packed, leaveAt: leaveAt);
-        if (leaveAt < int.MaxValue)
+        // he comes back, maybe after the end
+        if (!alone.Outcome.ContainsKey("result"))
             await alone.Play(packed);
 
         home::K.HTTP.PvpInfo stored = server.Api.Accounts.Find("alone")!.pvp;

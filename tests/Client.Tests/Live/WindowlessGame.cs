@@ -17,7 +17,11 @@ public static class WindowlessGame
 {
     private const double Picture = 1 / 60.0;
 
+    /// <summary>Milliseconds for which a hand keeps a card that is on its way. Who plays it twice plays what he does not hold.</summary>
+    private const int CardOnItsWay = 2000;
+
     private static readonly List<MatchValue> values = [];
+    private static readonly Dictionary<int, long> playedAt = [];
     private static GameSimulator? watched;
 
     /// <param name="isWatching">It looks on while others fight.</param>
@@ -87,6 +91,7 @@ public static class WindowlessGame
             return;
         watched = simulator;
         hashes.Clear();
+        playedAt.Clear();
         simulator.RunAfterFrame(Note);
         MainSystem.GameMain.Trigger_.CardEvent_.onUsedCard = (user, card) =>
         {
@@ -113,6 +118,10 @@ public static class WindowlessGame
         UnitCardData?[] hand = match.GetGameCardDataMgr(me.UserId)!.handCardArray;
         if (hand[whims.Next(hand.Length)] is not { } card || me.IsNotEnoughCost(card.ActuallyCost))
             return;
+        long now = match.Simulator_.CurrentPlayTimeMs;
+        if (playedAt.TryGetValue(card.slotUniqueId, out long before) && now - before < CardOnItsWay)
+            return;
+        playedAt[card.slotUniqueId] = now;
         float side = me.Team == enumTeam.Blue ? -1 : 1;
         tell("press", NumberOf(me, card));
         GameUserInput.Instance!.CreateUnit(whims.Next(-6, 7), side * whims.Next(3, 10), card.slotUniqueId, me.UserId, 0, 1, false);

@@ -57,6 +57,8 @@ public sealed partial class SceneGame
     /// <summary>The loading indicator stands until the server has answered.</summary>
     private void SendGameOver(enumGameResult result)
     {
+        // the battle may have ended while it was caught up with, and the server has to know by what
+        SendAiCommandsOfCatchUp();
         if (gameOverResponse != null)
         {
             CancelLater(ShowAgreedEnd);

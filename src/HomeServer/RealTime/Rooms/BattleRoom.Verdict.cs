@@ -59,12 +59,14 @@ public sealed partial class BattleRoom
         if (phase != Phase.Playing)
             return;
         referee ??= new Referee(setup.Players, setup.RandomSeed, setup.Rule, setup.Computer, PlayForComputer);
+        // first how far, then what: a command that comes in between takes effect only after that
+        int horizon = HorizonOfReferee();
         while (coming.TryDequeue(out GamePacket? packet))
             referee.Hear(packet);
-        referee.Advance(HorizonOfReferee());
+        referee.Advance(horizon);
         if (referee.IsOver)
             Decide(referee.Winner, referee.PlayTime);
-        else if (setup.Ai != null && PlayTime > LongestBattle() && PlayTime - heardAt > Linger)
+        else if (setup.Ai != null && PlayTime > LongestBattle() && PlayTime - heardAt > Linger && !IsComingBack())
             // the computer has beaten a player who never came back
             Decide(enumTeam.Red, PlayTime);
     }
@@ -73,6 +75,13 @@ public sealed partial class BattleRoom
     public void Abandon() => Decide(enumTeam.Neutral, PlayTime);
 
     private static int LongestBattle() => (DB.Instance.ConfigData.BASIC_TIME + DB.Instance.ConfigData.EXTRA_TIME) * 1000;
+
+    /// <summary>He is there and loads the battle, or goes through what he has missed.</summary>
+    private bool IsComingBack()
+    {
+        lock (seats)
+            return isCatchingUp && seats[0].Line is { } line && Environment.TickCount64 - line.LastHeard < Linger;
+    }
 
     /// <summary>No command can come any more that takes effect before this.</summary>
     private int HorizonOfReferee()
