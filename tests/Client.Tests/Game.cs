@@ -23,6 +23,7 @@ internal sealed class Game : IDisposable
         start.Environment.Remove("DISPLAY");
         // the player's own settings and accounts stay out of it
         start.Environment["XDG_DATA_HOME"] = Path.Combine(AppContext.BaseDirectory, "players");
+        start.Environment["LC_ALL"] = "C.UTF-8";
         if (display != null)
             start.Environment["DISPLAY"] = display;
         process = Process.Start(start)!;

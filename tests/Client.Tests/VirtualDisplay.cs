@@ -50,6 +50,14 @@ public sealed class VirtualDisplay : IDisposable
             }
     }
 
+    /// <summary>Without a window manager nobody else gives a window the keyboard.</summary>
+    public void FocusPointed()
+    {
+        _ = XQueryPointer(connection, XDefaultRootWindow(connection), out _, out nint window, out _, out _, out _, out _, out _);
+        _ = XSetInputFocus(connection, window, 1, 0);
+        _ = XFlush(connection);
+    }
+
     public void Dispose()
     {
         _ = XCloseDisplay(connection);
@@ -66,6 +74,15 @@ public sealed class VirtualDisplay : IDisposable
 
     [DllImport("libX11.so.6")]
     private static extern int XFlush(nint connection);
+
+    [DllImport("libX11.so.6")]
+    private static extern nint XDefaultRootWindow(nint connection);
+
+    [DllImport("libX11.so.6")]
+    private static extern int XQueryPointer(nint connection, nint window, out nint root, out nint child, out int rootX, out int rootY, out int x, out int y, out uint mask);
+
+    [DllImport("libX11.so.6")]
+    private static extern int XSetInputFocus(nint connection, nint window, int revertTo, ulong time);
 
     [DllImport("libX11.so.6")]
     private static extern nuint XStringToKeysym(string name);

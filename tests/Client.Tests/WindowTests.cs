@@ -1,4 +1,5 @@
 using System;
+using System.IO;
 using SkiaSharp;
 
 namespace RuneClash.Tests;
@@ -53,6 +54,33 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
         game.WaitFor("button was clicked");
         display.MoveTo(300, 450);
         game.WaitFor("button is Normal");
+    }
+
+    /// <summary>The window system's own input method serves: it needs no other program.</summary>
+    [Fact]
+    public void What_an_input_method_composes_arrives_whole_and_its_keys_do_nothing_else()
+    {
+        const string sentence = "今夜の八時に古い水車の前で会いましょう、新しい札と温かいお茶を忘れずに持って来てください。";
+        string keys = Path.GetTempFileName();
+        File.WriteAllText(keys, $"<F5> <Return> : \"{sentence}\"\n<F5> <BackSpace> : \"!\"\n");
+        Environment.SetEnvironmentVariable("XCOMPOSEFILE", keys);
+        try
+        {
+            using Game game = new(display.Name, "--demo", "Chat");
+            game.WaitFor("first picture");
+            display.MoveTo(700, 725);
+            display.FocusPointed();
+            display.Hold(true);
+            display.Hold(false);
+            display.Press("F5", "Return", "F5", "BackSpace", "a", "BackSpace", "Return");
+
+            Assert.EndsWith($"said: {sentence}!", game.WaitFor("said: "));
+        }
+        finally
+        {
+            Environment.SetEnvironmentVariable("XCOMPOSEFILE", null);
+            File.Delete(keys);
+        }
     }
 
     [Fact]

@@ -54,8 +54,9 @@ public sealed class FieldTests : EngineTest
         Strike(Key.L, "l");
         Feed.KeyDown(Key.LeftControl);
         Strike(Key.A);
-        Strike(Key.X);
+        Feed.KeyDown(Key.X);
         Feed.KeyUp(Key.LeftControl);
+        Feed.KeyUp(Key.X);
         Strike(Key.T, "this ");
         Feed.KeyDown(Key.LeftControl);
         Strike(Key.V);

@@ -9,14 +9,14 @@ using Raylib_cs;
 
 namespace Gantry.Device;
 
-/// <summary>Finds functions that the window library has but doesn't offer: its Linux build carries a table with all their names.</summary>
+/// <summary>Finds functions and data that the window library has but doesn't offer: its Linux build carries a table with all their names.</summary>
 internal static class HiddenFunctions
 {
     private const string Library = "raylib", Offered = "GetCharPressed";
     private const int SectionSize = 64, SymbolSize = 24, SymbolTable = 2;
 
-    /// <returns>Their addresses; null when there is no such table or one of them is not in it.</returns>
-    public static Dictionary<string, nint>? Find(params string[] names)
+    /// <returns>Their addresses and sizes; null when there is no such table or one of them is not in it.</returns>
+    public static Dictionary<string, (nint Address, int Size)>? Find(params string[] names)
     {
         if (!OperatingSystem.IsLinux())
             return null;
@@ -25,11 +25,11 @@ internal static class HiddenFunctions
             string? file = File.ReadLines("/proc/self/maps").Where(line => line.Contains($"lib{Library}.so", StringComparison.Ordinal)).Select(line => line[line.IndexOf('/')..]).FirstOrDefault();
             if (file == null || !NativeLibrary.TryLoad(Library, typeof(Raylib).Assembly, null, out nint library))
                 return null;
-            Dictionary<string, nint> places = Read(File.ReadAllBytes(file), [.. names, Offered]);
+            Dictionary<string, (nint Address, int Size)> places = Read(File.ReadAllBytes(file), [.. names, Offered]);
             if (places.Count != names.Length + 1)
                 return null;
-            nint start = NativeLibrary.GetExport(library, Offered) - places[Offered];
-            return places.ToDictionary(place => place.Key, place => start + place.Value);
+            nint start = NativeLibrary.GetExport(library, Offered) - places[Offered].Address;
+            return places.ToDictionary(place => place.Key, place => (start + place.Value.Address, place.Value.Size));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException or EntryPointNotFoundException)
         {
@@ -38,9 +38,9 @@ internal static class HiddenFunctions
     }
 
     /// <summary>Places within the file, which is an ELF file of 64 bits or none at all.</summary>
-    private static Dictionary<string, nint> Read(ReadOnlySpan<byte> file, HashSet<string> names)
+    private static Dictionary<string, (nint Address, int Size)> Read(ReadOnlySpan<byte> file, HashSet<string> names)
     {
-        Dictionary<string, nint> found = [];
+        Dictionary<string, (nint Address, int Size)> found = [];
         if (!file.StartsWith((ReadOnlySpan<byte>)[0x7f, (byte)'E', (byte)'L', (byte)'F', 2, 1]))
             return found;
         int sections = (int)BinaryPrimitives.ReadInt64LittleEndian(file[0x28..]), count = BinaryPrimitives.ReadUInt16LittleEndian(file[0x3c..]);
@@ -56,7 +56,7 @@ internal static class HiddenFunctions
                 ReadOnlySpan<byte> name = texts[BinaryPrimitives.ReadInt32LittleEndian(symbols)..];
                 string text = Encoding.ASCII.GetString(name[..name.IndexOf((byte)0)]);
                 if (names.Contains(text))
-                    found[text] = (nint)BinaryPrimitives.ReadInt64LittleEndian(symbols[8..]);
+                    found[text] = ((nint)BinaryPrimitives.ReadInt64LittleEndian(symbols[8..]), (int)BinaryPrimitives.ReadInt64LittleEndian(symbols[16..]));
             }
         }
         return found;

@@ -29,13 +29,14 @@ internal static unsafe class InputEvents
         if (HiddenFunctions.Find(key, character, button, move, scroll, name) is not { } at)
             return false;
         nint window = (nint)Raylib.GetWindowHandle();
-        nint Hear(string function, nint listener) => ((delegate* unmanaged[Cdecl]<nint, nint, nint>)at[function])(window, listener);
-        nameOfKey = (delegate* unmanaged[Cdecl]<int, int, sbyte*>)at[name];
+        nint Hear(string function, nint listener) => ((delegate* unmanaged[Cdecl]<nint, nint, nint>)at[function].Address)(window, listener);
+        nameOfKey = (delegate* unmanaged[Cdecl]<int, int, sbyte*>)at[name].Address;
         nextKey = (delegate* unmanaged[Cdecl]<nint, int, int, int, int, void>)Hear(key, (nint)(delegate* unmanaged[Cdecl]<nint, int, int, int, int, void>)&HearKey);
         nextCharacter = (delegate* unmanaged[Cdecl]<nint, uint, void>)Hear(character, (nint)(delegate* unmanaged[Cdecl]<nint, uint, void>)&HearCharacter);
         nextButton = (delegate* unmanaged[Cdecl]<nint, int, int, int, void>)Hear(button, (nint)(delegate* unmanaged[Cdecl]<nint, int, int, int, void>)&HearButton);
         nextMove = (delegate* unmanaged[Cdecl]<nint, double, double, void>)Hear(move, (nint)(delegate* unmanaged[Cdecl]<nint, double, double, void>)&HearMove);
         nextScroll = (delegate* unmanaged[Cdecl]<nint, double, double, void>)Hear(scroll, (nint)(delegate* unmanaged[Cdecl]<nint, double, double, void>)&HearScroll);
+        InputMethod.Watch();
         return true;
     }
 
@@ -46,16 +47,26 @@ internal static unsafe class InputEvents
         if (key <= 0)
             return;
         if (action == Release)
-        {
-            if (KeysDown.Remove(key, out Key released))
-                Feed.KeyUp(released);
-            return;
-        }
+            LetGo(key, scanCode);
+        else if (!InputMethod.Keeps(key, scanCode))
+            Press(key, scanCode);
+    }
+
+    /// <summary>Also called for a key that the input method gives back.</summary>
+    internal static void Press(int key, int scanCode)
+    {
         if (KeysDown.TryAdd(key, Written((Key)key, scanCode)))
             Feed.KeyDown(KeysDown[key]);
         // the only key that edits text by being held; it comes in line with the characters
         if ((Key)key == Key.Backspace)
             Feed.Type("\b");
+    }
+
+    internal static void LetGo(int key, int scanCode)
+    {
+        InputMethod.LetGo(scanCode);
+        if (KeysDown.Remove(key, out Key released))
+            Feed.KeyUp(released);
     }
 
     /// <summary>Letters go by what the key writes: Ctrl+A is elsewhere on a French keyboard. Where it writes no Latin letter its place counts.</summary>

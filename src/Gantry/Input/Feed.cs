@@ -62,6 +62,8 @@ public static class Feed
     private static bool Fits(Change change) => change.Kind switch
     {
         Kind.Move or Kind.Press or Kind.Release => !Pointer.Changed,
+        // Ctrl+A is one, also when Ctrl was let go before the frame saw it
+        Kind.KeyDown or Kind.KeyUp when (Key)change.Code is >= Key.LeftShift and <= Key.RightSuper => !Keys.HasActed,
         // whoever reads text and keys of one frame can't tell which came first; keys that only write may go down and up in it
         Kind.KeyDown or Kind.KeyUp when !Keys.Acts(change.Code) => true,
         Kind.KeyDown => !Keys.Changed(change.Code) && Keys.Typed.IsEmpty,

@@ -18,13 +18,28 @@ public static class ChatDemo
         WindowDemo.Speak();
         DemoStage stage = new();
         stage.Put("sheet", 800, 450, 1160, 840);
-        NewChat(stage.Transform, 1000);
+        SceneObject messages = UiTree.Add(stage.Transform, "messages");
+        messages.Transform.LocalPosition = new(0, 65, 0);
+        GUIMultipleScrollView chat = NewChat(messages.Transform, 1000, 650);
+        InputField line = stage.Put("field_lines", 800, 790, 1080, 116).Get<InputField>()!;
+        line.onReturnKey = InputField.ReturnKey.Submit;
+        line.characterLimit = 100;
+        line.defaultText = "Say something";
+        line.onSubmit.Add(() =>
+        {
+            ChatOwn row = chat.AllocSlot<ChatOwn>()!;
+            row.Show(line.value);
+            Log.Info($"said: {line.value}");
+            line.value = "";
+            chat.AddSlot<ChatOwn>(row.Obj, chat.GetSlotsCount);
+            chat.MoveToBottom();
+        });
     }
 
-    public static GUIMultipleScrollView NewChat(Transform parent, int count)
+    public static GUIMultipleScrollView NewChat(Transform parent, int count, int height = 780)
     {
         SceneObject list = UiTree.Add(parent, Assets.Load<Blueprint>("ui/common/mixed_list")!);
-        list.Get<UIWidget>()!.Resize(1080, 780);
+        list.Get<UIWidget>()!.Resize(1080, height);
         UiRect.AnchorAll(list.Transform);
         GUIMultipleScrollView chat = list.Below<GUIMultipleScrollView>()!;
         chat.Initialize();
