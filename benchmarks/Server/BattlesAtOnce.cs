@@ -15,7 +15,10 @@ internal static class BattlesAtOnce
     private static readonly TimeSpan Warming = TimeSpan.FromSeconds(20), Measuring = TimeSpan.FromSeconds(60);
 
     /// <summary>Battles whose players are measured. The others are a crowd in a process of its own, for a client plays one battle, not hundreds.</summary>
-    private const int Measured = 10;
+    private const int Measured = 25;
+
+    /// <summary>More than the measured players need in a minute, so that their own clean-up never stands between a command and its time.</summary>
+    private const long Memory = 200_000_000;
 
     public static void Run(string folder, int battles)
     {
@@ -27,17 +30,24 @@ internal static class BattlesAtOnce
 
         Thread.Sleep(Warming);
         times.Clear();
-        TimeSpan before = server.ProcessorTime;
+        GC.TryStartNoGCRegion(Memory);
+        TimeSpan before = server.ProcessorTime, players = PlayersTime();
         long start = Stopwatch.GetTimestamp();
         Thread.Sleep(Measuring);
         double seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
         double[] sorted = [.. times.Order()];
         Console.WriteLine($"{battles} battles; of {sorted.Length} commands half were back within {At(0.5):0.00} ms, 99 % within {At(0.99):0.00} ms, all within {At(1):0.0} ms");
-        Console.WriteLine($"the server uses {(server.ProcessorTime - before).TotalSeconds / seconds:0.00} processors and {server.Megabytes:0} MB");
+        Console.WriteLine($"the server uses {(server.ProcessorTime - before).TotalSeconds / seconds:0.00} processors and {server.Megabytes:0} MB, the players {(PlayersTime() - players).TotalSeconds / seconds:0.00} processors");
         crowd.Kill();
         crowd.WaitForExit();
 
         double At(double share) => sorted[(int)((sorted.Length - 1) * share)];
+
+        TimeSpan PlayersTime()
+        {
+            crowd.Refresh();
+            return crowd.TotalProcessorTime + Environment.CpuUsage.TotalTime;
+        }
     }
 
     /// <summary>Plays until it is killed.</summary>

@@ -24,7 +24,7 @@ public sealed class Line(TcpClient client, Sessions sessions)
 {
     private const int LongestBody = 32752, MostWaiting = 4000, RecordWithin = 10_000;
 
-    private readonly Channel<byte[]> outgoing = Channel.CreateBounded<byte[]>(new BoundedChannelOptions(MostWaiting) { SingleReader = true });
+    private readonly Channel<byte[]> outgoing = Channel.CreateBounded<byte[]>(new BoundedChannelOptions(MostWaiting) { SingleReader = true, AllowSynchronousContinuations = true });
     private readonly CancellationTokenSource end = new();
 
     /// <summary>The ping whose answer is measured; 0 = none.</summary>

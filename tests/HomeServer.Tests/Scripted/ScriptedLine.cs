@@ -22,7 +22,8 @@ internal sealed class ScriptedLine : IDisposable
     public ScriptedLine(int port, long uid, byte[] key)
     {
         (line, this.uid, this.key) = (new TcpClient("127.0.0.1", port) { NoDelay = true }, uid, key);
-        _ = Hear();
+        // a thread of its own takes the time at once, however busy the players' others are
+        new Thread(Hear, 256 * 1024) { IsBackground = true }.Start();
     }
 
     /// <summary>When the record that was read last had come, however long it lay here.</summary>
@@ -53,7 +54,7 @@ internal sealed class ScriptedLine : IDisposable
 
     public void Dispose() => line.Dispose();
 
-    private async Task Hear()
+    private void Hear()
     {
         try
         {
@@ -61,11 +62,11 @@ internal sealed class ScriptedLine : IDisposable
             byte[] header = new byte[K.AESCipher.HeaderSize];
             while (true)
             {
-                await stream.ReadExactlyAsync(header);
+                stream.ReadExactly(header);
                 long arrived = Stopwatch.GetTimestamp();
                 (int type, int size, _) = K.AESCipher.ReadHeader(header, isBigEndianHeader: false);
                 byte[] body = new byte[size];
-                await stream.ReadExactlyAsync(body);
+                stream.ReadExactly(body);
                 coming.Writer.TryWrite((type, body, arrived));
             }
         }

@@ -24,7 +24,7 @@ public sealed partial class BattleRoom : IRole
     /// <summary>A command that takes effect now would come too late.</summary>
     private const int Frame = 34;
 
-    private const int PingEvery = 150, JoinWithin = 30_000, LoadWithin = 120_000, ReadyWithin = 60_000;
+    private const int PingEvery = 150, PingStep = 10, JoinWithin = 30_000, LoadWithin = 120_000, ReadyWithin = 60_000;
 
     /// <summary>A record holds about 300 commands; the rest follows one by one.</summary>
     private const int CommandsAtOnce = 150;
@@ -180,7 +180,8 @@ public sealed partial class BattleRoom : IRole
                 return;
             if (now - lastPing >= PingEvery)
             {
-                lastPing = now;
+                // each battle has its own moment for it: all at once would keep commands waiting
+                lastPing = now - ((now + (GameId * PingStep)) % PingEvery);
                 pingId++;
                 foreach (Seat seat in seats)
                     seat.Line?.Ping(PlayTime, pingId);
