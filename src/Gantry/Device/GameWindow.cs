@@ -12,6 +12,8 @@ namespace Gantry.Device;
 /// <summary>Opens the window, tells the engine what the player does, and steps it at the wanted frame rate.</summary>
 public sealed unsafe class GameWindow : IDisposable
 {
+    private const string Renderer = "Renderer:";
+
     private static readonly string[] SoftwareRenderers = ["llvmpipe", "softpipe", "SwiftShader", "Software"];
 
     /// <summary>Without display, OpenGL, its version or a fitting picture format the window library complains like this, goes on all the same and crashes.</summary>
@@ -187,8 +189,11 @@ public sealed unsafe class GameWindow : IDisposable
     private static void Hear(int level, sbyte* text, sbyte* arguments)
     {
         string message = Logging.GetLogMessage((nint)text, (nint)arguments);
-        if (message.Contains("Renderer:", StringComparison.Ordinal))
-            isSoftware = Array.Exists(SoftwareRenderers, name => message.Contains(name, StringComparison.OrdinalIgnoreCase));
+        if (message.IndexOf(Renderer, StringComparison.Ordinal) is >= 0 and int start)
+        {
+            Display.Chip = message[(start + Renderer.Length)..].Trim();
+            isSoftware = Array.Exists(SoftwareRenderers, name => Display.Chip.Contains(name, StringComparison.OrdinalIgnoreCase));
+        }
         if (level < (int)TraceLogLevel.Warning)
             return;
         if (!Raylib.IsWindowReady() && Array.Exists(LastWords, message.Contains))

@@ -22,6 +22,9 @@ public static class Display
     /// <summary>Pixels lost at the left, bottom, right and top; for developers.</summary>
     public static Vec4 CutOut { get; set; }
 
+    /// <summary>What draws, by the name that its driver gives it.</summary>
+    public static string Chip { get; internal set; } = "";
+
     /// <summary>Pixels per inch, 0 = unknown.</summary>
     public static float Density { get; set; }
 

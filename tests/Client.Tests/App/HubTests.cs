@@ -10,9 +10,12 @@ namespace RuneClash.Tests;
 /// <summary>The hub through changes of scenes, touches, keys and a window that comes and goes.</summary>
 public sealed class HubTests : ScreenTest
 {
+    /// <summary>The lobby also asks a server, and here is none.</summary>
+    private static IEnumerable<string> ComplaintsOfHub => Complaints.Where(static line => !line.Contains("[http]"));
+
     public HubTests()
     {
-        MainSystem.Begin = static () => { };
+        MainSystem.Begin = static () => DemoPlayer.SignIn();
         MainSystem.LoadMain();
         Steps(3);
     }
@@ -43,7 +46,7 @@ public sealed class HubTests : ScreenTest
         // the title signs in behind it
         Steps(20);
         Assert.False(MainSystem.Instance!.loadingIndicator!.Active);
-        Assert.Empty(Complaints);
+        Assert.Empty(ComplaintsOfHub);
     }
 
     /// <summary>Two thirds of a second go into the fades; nothing else may be felt.</summary>
@@ -67,7 +70,7 @@ public sealed class HubTests : ScreenTest
         Settle();
         MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOut);
         Steps(3);
-        MainSystem.userData.sid = "session";
+        Assert.True(MainSystem.userData.IsLogined);
 
         MainSystem.Restart();
         HashSet<string> seen = [];
@@ -79,7 +82,7 @@ public sealed class HubTests : ScreenTest
 
         Assert.Contains("logo", seen);
         Assert.False(MainSystem.userData.IsLogined);
-        Assert.Empty(Complaints);
+        Assert.Empty(ComplaintsOfHub);
     }
 
     [Fact]
@@ -116,7 +119,7 @@ public sealed class HubTests : ScreenTest
         Assert.True(MainSystem.SceneChanging);
     }
 
-    [Fact(Skip = "fails when other tests of the lobby ran before it; passes alone")]
+    [Fact]
     public void Frames_become_fewer_while_nobody_touches_anything()
     {
         int[] rates = [.. new[] { enumQuality.High, enumQuality.Middle, enumQuality.Low }.Select(RateAtRest)];
@@ -136,6 +139,34 @@ public sealed class HubTests : ScreenTest
             Steps(200);
             return Display.FrameRate;
         }
+    }
+
+    /// <summary>Whatever stood when the last hub fell: the new one knows nothing of it.</summary>
+    [Fact]
+    public void A_preview_that_was_torn_down_costs_no_power()
+    {
+        MainSystem.AddFrameDropFlag(MainSystem.enumFrameDropFlag.CardPreview, false);
+        Engine.Reset();
+        MainSystem.LoadMain();
+        Steps(3);
+
+        Frames_become_fewer_while_nobody_touches_anything();
+    }
+
+    [Fact]
+    public void A_cut_out_is_kept_free_and_a_desktop_shows_everything()
+    {
+        Environment.SetEnvironmentVariable("RUNECLASH_CUTOUT", "132,0,10,5");
+        try
+        {
+            MainSystem.InitDeviceScreen();
+            Assert.Equal(new Area(132, 0, Display.Width - 142, Display.Height - 5), UISafeArea.SafeArea);
+        }
+        finally
+        {
+            Environment.SetEnvironmentVariable("RUNECLASH_CUTOUT", null);
+        }
+        Assert.Equal(enumQuality.High, NativePlugin.instance.GetDeviceQuality());
     }
 
     [Theory]

@@ -53,6 +53,21 @@ public sealed class NativePlugin
 
     public bool CheckBuildTargetIsDevelop() => CheckBuildTarget("dev", "qa", "qa_adhoc");
 
+    /// <summary>The best that the manifest allows this machine; one that lacks what phones have for pictures gets no less than the middle.</summary>
+    public enumQuality GetDeviceQuality()
+    {
+        int memory = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
+        enumQuality best = enumQuality.Middle;
+        // a desktop doesn't tell of its graphics memory, and its shaders are of the newest kind
+        foreach (AppManifest.Quality.Android rule in MainSystem.Manifest_.quality.android)
+            if (Environment.ProcessorCount >= rule.cpu_cnt && memory >= rule.memory && rule.type < (int)best)
+                best = (enumQuality)rule.type;
+        return best;
+    }
+
+    /// <summary>Pixels that the screen lacks at the left, bottom, right and top.</summary>
+    public Vec4 GetDisplaySafeInset() => Ask<IOutsideObject?>("GetDisplayCutout", null) is { } cut ? new(Side(cut, "left"), Side(cut, "bottom"), Side(cut, "right"), Side(cut, "top")) : default;
+
     public void RequstReview() => VelmoraSDK.ShowReview(null);
 
     public bool IsGoogleSignInAccount() => Ask("isGoogleSignInAccount", false);
@@ -82,6 +97,8 @@ public sealed class NativePlugin
     public string GetFacebookAccessToken() => Ask("getFacebookAccessToken", "");
 
     public void ReauthorizeFacebookDataAccess() => Ask<object?>("reauthorizeFacebookDataAccess", null);
+
+    private static int Side(IOutsideObject cut, string name) => cut.Field(name) is int pixels ? pixels : 0;
 
     private static T Ask<T>(string method, T otherwise, params object?[] arguments)
     {

@@ -18,6 +18,14 @@ public sealed partial class MainSystem
         TalkSystem.Instance.OnUpdate();
     }
 
+    /// <summary>Whoever looks away must not be brought into a battle.</summary>
+    private static void LeaveOthersAlone()
+    {
+        TalkSystem.Instance.OnApplicationPaused();
+        if (GUIMgr.GetUI<GUIWindow_MainUI>() is { } lobby && lobby.IsMatching())
+            lobby.ForceMatchingCancel();
+    }
+
     /// <summary>Back in the lobby. A link may have led there, purchases may have been cut short, and the session may have ended: the first request tells.</summary>
     private static void ComeBack()
     {

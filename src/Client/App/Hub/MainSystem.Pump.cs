@@ -77,7 +77,7 @@ public sealed partial class MainSystem
         if (TcpClients.WasCreated)
             TcpClients.Instance.OnApplicationPaused(paused);
         if (paused)
-            TalkSystem.Instance.OnApplicationPaused();
+            LeaveOthersAlone();
         else
             ComeBack();
     }

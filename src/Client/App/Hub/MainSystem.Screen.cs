@@ -44,6 +44,7 @@ public sealed partial class MainSystem
         selectedMaxScreenWidth = SelectMaxScreenWidth();
         SCREEN_RESOLUTION_SCALE = new Vec2(defaultScreenWidth, defaultScreenHeight) / StandardResolution;
         UISafeArea.SetOriginScreenSize(Display.Width, Display.Height);
+        Display.CutOut = NativePlugin.instance.GetDisplaySafeInset();
     }
 
     /// <summary>A window that grows must not show a small picture enlarged.</summary>

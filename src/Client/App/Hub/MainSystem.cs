@@ -77,7 +77,7 @@ public sealed partial class MainSystem : Component
     public static Client? HttpClient => Instance?.httpClient;
 
     /// <summary>What the content server says of this version.</summary>
-    public static AppManifest Manifest_ { get; internal set; } = new() { velmora = { use_log = NativePlugin.instance.CheckBuildTargetIsDevelop() } };
+    public static AppManifest Manifest_ { get; internal set; } = new() { velmora = { use_log = NativePlugin.instance.CheckBuildTargetIsDevelop() }, quality = AppManifest.Quality.Free };
 
     /// <summary>None before the content server has answered.</summary>
     public static AppEntry? Entry { get; internal set; }
@@ -122,6 +122,7 @@ public sealed partial class MainSystem : Component
         QuilletSDK.Init();
         CurScene = null;
         SceneChanging = false;
+        frameDropFlag = enumFrameDropFlag.Enabled;
         AtlasManager.Clear();
         uiMgr?.RootPanel = Obj.Get<UiRoot>();
         GameCameraSetting.Init(uiCamera_?.cachedCamera);

@@ -3,6 +3,7 @@ using System.Collections;
 using Gantry;
 using K.HTTP;
 using K.Utils;
+using Orvick;
 using Trellis;
 
 namespace RuneClash.App;
@@ -43,14 +44,14 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
         SetBuildInfo();
         if (!DataFolder.IsKept)
             MainSystem.ShowPopupOk(StringTable.Get("SETTINGS_NOT_KEPT"), title: StringTable.Get("TXT_NOTICE"));
-        if (!UserData.Option_Quality_Exist)
-        {
-            MainSystem.SetQuality(enumQuality.High);
-            MainSystem.SetFrameRate(enumQuality.Low);
-        }
         yield return FindServer();
         if (!isAlone)
             yield return ReadDocuments();
+        if (!UserData.Option_Quality_Exist)
+        {
+            MainSystem.SetQuality(ChooseQuality());
+            MainSystem.SetFrameRate(enumQuality.Low);
+        }
         yield return StartPlatform();
         if (!isAlone)
             yield return LookUpAccount();
@@ -64,6 +65,18 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
         if (!isAlone)
             yield return Ask<LoginPreResponse>(new LoginPreRequest(SysInfo.Platform));
         EnableLogin();
+    }
+
+    /// <summary>The content may know this graphics chip; else the manifest tells.</summary>
+    private static enumQuality ChooseQuality()
+    {
+        const int NewestShaders = 45;
+        DeviceProfileManager profiles = new();
+        if (K.ResourceManager.Load<TextAsset>($"device_profile/{DeviceProfileManager.GetProfileFileName()}.txt", allowNotFound: true) is { } known)
+            profiles.LoadFromText(known.Text);
+        profiles.SelectProfile("", Display.Chip, NewestShaders);
+        int quality = (int)profiles.GetVariable("quality", -1);
+        return quality >= 0 ? (enumQuality)quality : NativePlugin.instance.GetDeviceQuality();
     }
 
     /// <summary>While the player looks at the title, the pictures of what comes next are unpacked.</summary>

@@ -1,6 +1,8 @@
 using System;
+using System.Globalization;
 using System.IO;
 using Gantry;
+using VelmoraS.Internal;
 
 namespace RuneClash.Sdk;
 
@@ -23,6 +25,10 @@ internal sealed class HomePlugin(HomePlatform home)
     public long GetAvailableExternalStorageSize() => GetAvailableStorageSize(Folders.Data);
 
     public string GetBuildTarget() => Environment.GetEnvironmentVariable("RUNECLASH_TARGET") is { Length: > 0 } target ? target : "local";
+
+    /// <summary>No desktop has one; four numbers such as 132,0,0,0 try how the game looks beside it.</summary>
+    public IOutsideObject? GetDisplayCutout() =>
+        Environment.GetEnvironmentVariable("RUNECLASH_CUTOUT")?.Split(',') is [var left, var bottom, var right, var top] ? new HomeObject(new Cutout(left, bottom, right, top)) : null;
 
     public void CopyClipboard(string text) => Clipboard.Text = text;
 
@@ -59,6 +65,13 @@ internal sealed class HomePlugin(HomePlatform home)
     public void leaderboard_show(string id) => Tell("rankings");
 
     public void leaderbard_submitScoreImmediate(string id, long score) => Tell($"{id} {score}");
+
+    private sealed class Cutout(string left, string bottom, string right, string top)
+    {
+        public int left = ToInt(left), bottom = ToInt(bottom), right = ToInt(right), top = ToInt(top);
+
+        private static int ToInt(string text) => int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int pixels) ? pixels : 0;
+    }
 
     private static void Tell(string what) => VelmoraS.Log.Debug("[Games] " + what);
 }

@@ -72,6 +72,9 @@ public sealed partial class AppManifest
         public Android[] android = [];
         public iOS[] ios = [];
 
+        /// <summary>Whatever plays may see everything.</summary>
+        public static Quality Free => new() { android = [new()] };
+
         public sealed class Android
         {
             public int type;
