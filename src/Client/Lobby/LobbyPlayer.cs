@@ -34,6 +34,7 @@ internal sealed class LobbyPlayer : IGoodsOfPlayer, IContentLocks
         TcpUserInfoManager.Instance.onUpdateTcpUserInfo += TellBattle;
         ToastFriendlyMatch.Invitations = FriendlyMatchManager.Instance;
         news.Invited += Notice_FriendlyMatch.AddIfLeft;
+        FriendlyMatchManager.Instance.Accepted += MainUI.FightFriend;
         news.DeckWanted += SceneLobby.ShowDeckEditorUI;
     }
 

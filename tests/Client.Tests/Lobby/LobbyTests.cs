@@ -116,4 +116,35 @@ public sealed class LobbyTests : ScreenTest
         Assert.Equal("Deck not full", TextOf("title/label"));
         Assert.False(MainUI.Shown!.battleProduce!.isMatching);
     }
+
+    /// <summary>A padlock tells what it takes, and what a battle brought is counted where it lands.</summary>
+    [Fact]
+    public void Ways_are_locked_until_the_player_has_come_far_enough()
+    {
+        LobbyDemos.Locked();
+        Steps(Arrival);
+        Tap("season/unlock/lock");
+        Steps(2);
+        Assert.Contains("Three victories light the first lamp of the pass.", Engine.FindAll<UILabel>().Select(static label => label.text));
+        Assert.False(Find("season").Get<UIButton>()!.isEnabled);
+
+        MainSystem.userData.PvpInfo!.totalWinCount = 3;
+        MainUI.Shown!.Show();
+        Assert.True(Find("season").Get<UIButton>()!.isEnabled);
+    }
+
+    [Fact]
+    public void The_gains_of_a_battle_fly_to_their_gauges_and_only_then_count()
+    {
+        LobbyDemos.Lobby();
+        Steps(Arrival);
+        string points = TextOf("points/label");
+        MainSystem.userData.lastReward_RankRewardPoint = 30;
+        MainUI.Shown!.Show();
+        Steps(Arrival / 4);
+        Assert.Equal(int.Parse(points, System.Globalization.CultureInfo.InvariantCulture) - 30, int.Parse(TextOf("points/label"), System.Globalization.CultureInfo.InvariantCulture));
+        Steps(120);
+        Assert.Equal(points, TextOf("points/label"));
+        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupLastReward>());
+    }
 }

@@ -2,17 +2,25 @@ namespace RuneClash.Lobby;
 
 // The buttons of the lobby and its menu that tell of news. Those without a click action of their own only carry the mark.
 
-public sealed class UIBadgeBtnLobbyAttendance : UIBadgeBtn
+/// <summary>Leads to a screen that is still to come.</summary>
+public abstract class ClosedWay : UIBadgeBtn
+{
+    protected override bool isClosed => true;
+
+    public override void OnClick() => SceneLobby.TellNotReady();
+}
+
+public sealed class UIBadgeBtnLobbyAttendance : ClosedWay
 {
     public override bool isNew => User.IsNewAttendance();
 }
 
-public sealed class UIBadgeBtnLobbyEvent : UIBadgeBtn
+public sealed class UIBadgeBtnLobbyEvent : ClosedWay
 {
     public override bool isNew => User.IsNewAttendance();
 }
 
-public sealed class UIBadgeBtnLobbyCardBook : UIBadgeBtn
+public sealed class UIBadgeBtnLobbyCardBook : ClosedWay
 {
     public override bool isNew => User.isNewCardOwn;
 }
@@ -22,53 +30,57 @@ public sealed class UIBadgeBtnLobbyCardMaking : UIBadgeBtn
     public override bool isNew => User.isNewCardTraining;
 }
 
-public sealed class UIBadgeBtnSubPopupFriend : UIBadgeBtn
+public sealed class UIBadgeBtnSubPopupFriend : ClosedWay
 {
     public override bool isNew => User.isNewFriend;
 }
 
-public sealed class UIBadgeBtnSubMenu : UIBadgeBtn
+public sealed class UIBadgeBtnSubMenu : ClosedWay
 {
     public override bool isNew => User.IsNewMessage() || User.isNewOwnEmoticon || User.isNewCardOwn;
 }
 
-public sealed class UIBadgeBtnLobbyDeckEdit : UIBadgeBtn
+public sealed class UIBadgeBtnLobbyDeckEdit : ClosedWay
 {
     public override bool isNew => User.isNewOwnEmoticon;
-
-    public override void OnClick() => SceneLobby.ShowDeckEditorUI();
 }
 
-public sealed class UIBadgeBtnLobbyMail : UIBadgeBtn
+public sealed class UIBadgeBtnLobbyMail : ClosedWay
 {
     public override bool isNew => User.IsNewMessage();
-
-    public override void OnClick() => SceneLobby.TellNotReady();
 }
 
-public sealed class UIBadgeBtnLobbyPlayerInfo : UIBadgeBtn
+public sealed class UIBadgeBtnLobbyPlayerInfo : ClosedWay
 {
     public override bool isNew => User.isNewFriend || User.isNewOwnPlayerIcon;
-
-    public override void OnClick() => SceneLobby.TellNotReady();
 }
 
-public sealed class UIBadgeBtnLobbyShop : UIBadgeBtn
+public sealed class UIBadgeBtnLobbyShop : ClosedWay;
+
+public sealed class UIBadgeBtnLobbyLumenPass : ClosedWay
 {
-    public override void OnClick() => SceneLobby.TellNotReady();
+    public override bool isNew => User.isNewLumenPassSeason;
+
+    public override bool isNew2 => User.isNewLumenPassReward || User.isLumenPassQuestNew || User.isLumenPassQuestClear;
+
+    public override void OnClick() => MainUI.Enter(ContentPrefsKey.CONTENT_LOCK_FIRST_ENTRANCE_LUMENPASS, SceneLobby.ShowLumenPassUI);
 }
 
-public sealed class UIBadgeBtnLobbyLumenPass : UIBadgeBtn
+public sealed class UIBadgeBtnLobbyTeam : ClosedWay
 {
-    public override void OnClick() => SceneLobby.TellNotReady();
+    public override bool isNew => User.isNewTeamMessage || User.isNewTeamMember || TeamChatManager.TeamMessageChange;
+
+    public override void OnClick() => MainUI.Enter(ContentPrefsKey.CONTENT_LOCK_FIRST_ENTRANCE_TEAM, SceneLobby.TellNotReady);
 }
 
-public sealed class UIBadgeBtnLobbyTeam : UIBadgeBtn
+public sealed class UIBadgeBtnLobbyArena : ClosedWay
 {
-    public override void OnClick() => SceneLobby.TellNotReady();
+    public override bool isNew => User.isNewArenaReward;
+
+    public override bool isNew2 => User.isNewArena;
 }
 
-public sealed class UIBadgeBtnDeckEditEmoticon : UIBadgeBtn
+public sealed class UIBadgeBtnDeckEditEmoticon : ClosedWay
 {
     public override bool isNew => User.isNewOwnEmoticon;
 }

@@ -19,6 +19,9 @@ public class UIBadgeBtn : Component
 
     protected static UserData User => MainSystem.userData;
 
+    /// <summary>News would call the player to a door that stays shut.</summary>
+    protected virtual bool isClosed => false;
+
     public virtual bool isNew => false;
 
     public virtual bool isNew2 => false;
@@ -28,8 +31,9 @@ public class UIBadgeBtn : Component
     public virtual void onVisible()
     {
         // each is read once: reading some of them takes their mark away
-        bool first = isNew, isAlone = badgePriority == enumBadgePriority.Index;
-        bool second = !(isAlone && first) && isNew2, third = !(isAlone && (first || second)) && isNew3;
+        bool isAlone = badgePriority == enumBadgePriority.Index;
+        bool first = !isClosed && isNew;
+        bool second = !isClosed && !(isAlone && first) && isNew2, third = !isClosed && !(isAlone && (first || second)) && isNew3;
         _newObj.OrNone()?.SetActive(first);
         _newObj2.OrNone()?.SetActive(second);
         _newObj3.OrNone()?.SetActive(third);

@@ -2,6 +2,7 @@ using System;
 using System.Collections;
 using Gantry;
 using K.ChatPackets;
+using K.HTTP;
 using K.Logic;
 using RuneClash.Battle;
 
@@ -12,6 +13,24 @@ internal static class LobbyDemos
 {
     [Demo]
     public static void Lobby() => Enter();
+
+    /// <summary>A player who has not won yet.</summary>
+    [Demo]
+    public static void Locked() => Enter(static lobby =>
+    {
+        PvpInfo info = MainSystem.userData.PvpInfo!;
+        info.totalWinCount = info.topRank = info.topPoint = 0;
+        lobby.Show();
+    });
+
+    /// <summary>Back from a battle: what it brought flies to its places.</summary>
+    [Demo]
+    public static void LastReward() => Enter(static lobby =>
+    {
+        UserData player = MainSystem.userData;
+        (player.lastReward_RankRewardPoint, player.lastReward_MatchRewardPoint, player.lastReward_HrMastetyPoint) = (30, 1, 3);
+        lobby.Show();
+    });
 
     /// <summary>While an opponent is sought.</summary>
     [Demo]

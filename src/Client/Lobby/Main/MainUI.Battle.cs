@@ -42,6 +42,18 @@ public sealed partial class MainUI
         MainSystem.NetClientForMatch_.DisconnectToMatchServer(false);
     }
 
+    /// <summary>Who has invited the player waits for him; a search for somebody else ends.</summary>
+    public static void FightFriend(long uid)
+    {
+        NetworkClientForMatch match = MainSystem.NetClientForMatch_;
+        if (match.IsConnected)
+            match.DisconnectToMatchServer(false);
+        Shown?.DropPendingBattle();
+        Shown?.ShowSearch(GAME_TYPE.pvp);
+        FriendlyMatchManager.SelectedDeckNo = User.CurrentDeckIndex;
+        match.ConnectGameStart(GAME_TYPE.pvp, DB.Instance.ConfigData.GAME_MODE, FriendlyMatchManager.SelectedDeckNo, () => match.Connect(() => match.RequestFriendly(uid, false)));
+    }
+
     /// <summary>How the lobby looks while an opponent is sought, and while not.</summary>
     public void OnSetBattleButton(GAME_TYPE gameType, bool isMatching)
     {
@@ -96,13 +108,7 @@ public sealed partial class MainUI
             MainSystem.NetClientForMatch_.DisconnectToMatchServer(false);
             return;
         }
-        if (battleProduce.IsAlive())
-        {
-            battleProduce.Begin(gameType, User.GetCurrentDeck() is { } own ? DB_OutGame.Instance.FindCardPortrait(own.hrId, User.GetSkinId(own.hrId)) : null);
-            OnSetGrayUIButton(true, null);
-        }
-        NoticeManager.Instance.RemoveAllByType(enumNoticeType.Toast_Quest);
-        ActiveLobbyCollider(false);
+        ShowSearch(gameType);
         if (SceneLobby.GetLobbyHRAniPlayer(lobbyDeckImageRoot) is { } herald && herald.CheckEnterBattleAni())
         {
             herald.OnEnterBattle(null);
@@ -112,6 +118,17 @@ public sealed partial class MainUI
         {
             OnBattle();
         }
+    }
+
+    private void ShowSearch(GAME_TYPE gameType)
+    {
+        if (battleProduce.IsAlive())
+        {
+            battleProduce.Begin(gameType, User.GetCurrentDeck() is { } own ? DB_OutGame.Instance.FindCardPortrait(own.hrId, User.GetSkinId(own.hrId)) : null);
+            OnSetGrayUIButton(true, null);
+        }
+        NoticeManager.Instance.RemoveAllByType(enumNoticeType.Toast_Quest);
+        ActiveLobbyCollider(false);
     }
 
     private IEnumerator BattleWhenReady()

@@ -35,8 +35,10 @@ public sealed partial class MainUI
         if (User.PvpInfo is { } pvp && DB.Instance.IsTierTitleDataExist(pvp.titleReward, pvp.topPoint))
             NoticeManager.Instance.AddIfNotExist<Notice_TitleRewardGet>();
         TellRankChange();
+        TellLastReward();
         NoticeManager.Instance.AddIfNotExist<Notice_HrMasteryGetTitle>();
         TellBoxes();
+        TellUnlocked();
         TellQuests();
         if ((UserData.ReviewState_ & (UserData.ReviewState.Set_Rankup | UserData.ReviewState.Set_WinCount)) != 0)
             NoticeManager.Instance.AddIfNotExist<Notice_Review>();
@@ -56,6 +58,17 @@ public sealed partial class MainUI
             Debug.LogErrorFormat("[E] OnPopupSequence_RankChange Error. prevTierRank({0}) nextTierRank({1})", Has(User.prevTierRank), Has(User.nextTierRank));
 
         static string Has(TierRankProperty? row) => row == null ? "Null" : "Exist";
+    }
+
+    /// <summary>Gains that belong to no gauge any more are not shown later.</summary>
+    private static void TellLastReward()
+    {
+        if (MainSystem.NetClientForMatch_.IsConnected)
+            return;
+        bool isPassFilled = User.lastReward_LumenPoint >= 1 && User.CurrentLumenPass.GetPoint() > User.cachedLumenPassPoint;
+        if (User.lastReward_RankRewardPoint > 0 || User.lastReward_MatchRewardPoint > 0 || isPassFilled || User.lastReward_HrMastetyPoint >= 1)
+            NoticeManager.Instance.AddIfNotExist<Notice_LastReward>();
+        User.SetRankChangeNoticeFlag(UserData.RankChangeNoticeMask.None);
     }
 
     private static void TellBoxes()

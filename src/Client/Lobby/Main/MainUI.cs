@@ -12,6 +12,11 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
     public UISprite? Spr_RankIcon, Spr_RankTitle, Spr_PlayerIcon, Spr_RankValueBG, gradeIcon, matchPointIcon;
     public UIRankPointRewardGauge? rankGague;
 
+    /// <summary>Where the gains of a battle fly, and what answers there.</summary>
+    public Transform? rankPoint_Pivot, boosterPivot, lumenPassPivot;
+
+    public ClipPlayer? rankPointAni, boosterAni, lumenPassPointAni;
+
     /// <summary>Where a new title flies, and what shows that it is there.</summary>
     public Transform? rankTitle_Pivot;
 

@@ -15,6 +15,9 @@ public sealed class FriendlyMatchManager : Singleton<FriendlyMatchManager>, IInv
 
     public event Action<long>? PresenceChanged;
 
+    /// <summary>Somebody's invitation is accepted: the screens lead into that match.</summary>
+    public event Action<long>? Accepted;
+
     /// <summary>With which the player fights friends.</summary>
     public static int SelectedDeckNo { get; set; }
 
@@ -63,6 +66,8 @@ public sealed class FriendlyMatchManager : Singleton<FriendlyMatchManager>, IInv
     }
 
     public bool IsOnline(long uid) => TcpUserInfoManager.Instance.FindUserInfo(uid)?.state is TcpUserInfo.State.Online or TcpUserInfo.State.PlayingGame;
+
+    public void Accept(long uid) => Accepted?.Invoke(uid);
 
     public bool CanEnterBattle() => MainSystem.userData.CanEnterBattle();
 }

@@ -13,6 +13,9 @@ public interface IInvitations
     /// <summary>The player's deck is whole; if not, he is told.</summary>
     bool CanEnterBattle();
 
+    /// <summary>The player goes into the match of whoever invited him.</summary>
+    void Accept(long uid);
+
     void RemoveMatch(long uid);
 
     /// <summary>It was shown, and is not shown again.</summary>

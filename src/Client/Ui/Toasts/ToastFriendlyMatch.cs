@@ -97,8 +97,11 @@ public class ToastFriendlyMatch : ToastBase
     [TrellisEventHandler]
     public void OnConfirmResponse()
     {
-        if (!isHideTweening && Invitations?.CanEnterBattle() == false)
-            OnRejectResponse();
+        if (isHideTweening)
+            return;
+        if (Invitations?.CanEnterBattle() == true)
+            Invitations.Accept(uid);
+        OnRejectResponse();
     }
 
     protected override void HookEnabled()

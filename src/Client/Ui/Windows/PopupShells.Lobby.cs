@@ -68,8 +68,10 @@ public sealed class GUIWindow_PopupAttendance() : PopupShell("ui/popup/PopupAtte
 public sealed class GUIWindow_PopupAttendanceGrand() : PopupShell("ui/popup/PopupAttendanceGrand7");
 
 /// <summary>Waits until the player has seen it: the back key does nothing.</summary>
-public sealed class GUIWindow_PopupLastReward() : PopupShell("ui/popup/popup_LastReward", Topmost)
+public sealed class GUIWindow_PopupLastReward : PopupShell
 {
+    public GUIWindow_PopupLastReward() : base("ui/popup/popup_LastReward", Topmost) => m_IsUseBlur = false;
+
     public override bool onBack() => false;
 }
 

@@ -1,0 +1,84 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+using Gantry;
+using K.Utils;
+
+namespace RuneClash.Lobby;
+
+// Ways that open only when the player has come far enough. Each does so before his eyes, once, and then calls him until he has gone in.
+public sealed partial class MainUI
+{
+    public Ui.ContentLock? ContentLock_LumenPass, ContentLock_Team, ContentLock_Arena;
+    public ClipPlayer? Ani_LumenPassFirstOpen, Ani_TeamFirstOpen, Ani_ArenaFirstOpen, Ani_LumenPassFirstEntrance, Ani_TeamFirstEntrance;
+
+    public void BeginContentLockProduce(List<ContentLockNoticeData> list, Action finish) => RunRoutine(OpenOneByOne(list, finish));
+
+    /// <summary>Whoever has gone in once is not called any more.</summary>
+    public static void Enter(ContentPrefsKey entered, Action open)
+    {
+        if (!User.GetContentPref(entered, false))
+        {
+            User.SetContentPref(entered, true);
+            Shown?.TellUnlocked();
+        }
+        open();
+    }
+
+    private void TellUnlocked()
+    {
+        if (NoticeManager.Instance.Find<Notice_ContentLockProduce>() != null)
+            return;
+        List<ContentLockNoticeData> list = [];
+        Prepare(ContentLock_LumenPass, Ani_LumenPassFirstOpen, Ani_LumenPassFirstEntrance, ContentPrefsKey.CONTENT_LOCK_FIRST_OPEN_LUMENPASS, ContentPrefsKey.CONTENT_LOCK_FIRST_ENTRANCE_LUMENPASS, list);
+        Prepare(ContentLock_Team, Ani_TeamFirstOpen, Ani_TeamFirstEntrance, ContentPrefsKey.CONTENT_LOCK_FIRST_OPEN_TEAM, ContentPrefsKey.CONTENT_LOCK_FIRST_ENTRANCE_TEAM, list);
+        Prepare(ContentLock_Arena, Ani_ArenaFirstOpen, null, ContentPrefsKey.CONTENT_LOCK_FIRST_OPEN_ARENA, ContentPrefsKey.None, list);
+        if (list.Count > 0)
+            NoticeManager.Instance.Add<Notice_ContentLockProduce>().Initialize(list);
+    }
+
+    private static void Prepare(Ui.ContentLock? way, ClipPlayer? opening, ClipPlayer? invitation, ContentPrefsKey opened, ContentPrefsKey entered, List<ContentLockNoticeData> list)
+    {
+        if (!way.IsAlive())
+            return;
+        way.Refresh();
+        bool isOpen = way.isOpen(), isTold = User.GetContentPref(opened, false);
+        opening.OrNone()?.Obj.SetActive(isOpen);
+        invitation.OrNone()?.Obj.SetActive(isOpen && isTold && !User.GetContentPref(entered, false));
+        if (isOpen && !isTold)
+        {
+            opening.RewindAnimation();
+            list.Add(new(Open(way, opening, invitation, opened)));
+        }
+        else if (isOpen)
+        {
+            opening.ForwardAnimation();
+            invitation.PlayAnimation();
+        }
+    }
+
+    private static IEnumerator Open(Ui.ContentLock way, ClipPlayer? opening, ClipPlayer? invitation, ContentPrefsKey opened)
+    {
+        opening.RewindAnimation();
+        opening.PlayAnimation();
+        while (opening is { } clip && clip.IsAlive() && clip.Playing())
+            yield return null;
+        invitation.OrNone()?.Obj.SetActive(true);
+        invitation.PlayAnimation();
+        User.SetContentPref(opened, true);
+        way.Refresh();
+        yield return null;
+    }
+
+    private IEnumerator OpenOneByOne(List<ContentLockNoticeData> list, Action finish)
+    {
+        while (list.Count > 0)
+        {
+            if (list[0].completeAct is { } steps)
+                yield return RunRoutine(steps);
+            list.RemoveAt(0);
+        }
+        yield return null;
+        finish();
+    }
+}

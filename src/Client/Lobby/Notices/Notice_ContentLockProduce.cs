@@ -1,0 +1,58 @@
+using System.Collections;
+using System.Collections.Generic;
+
+namespace RuneClash.Lobby;
+
+/// <summary>One way out of the lobby opens.</summary>
+public sealed record ContentLockNoticeData(IEnumerator? completeAct);
+
+/// <summary>The player has come so far that new ways open. Nothing can be touched while they do.</summary>
+public sealed class Notice_ContentLockProduce : NoticeBase
+{
+    private readonly List<ContentLockNoticeData> opening = [];
+    private bool isBlocking;
+
+    public void Initialize(List<ContentLockNoticeData>? list)
+    {
+        if (list is not { Count: > 0 })
+            return;
+        opening.Clear();
+        opening.AddRange(list);
+    }
+
+    public override enumNoticePriority GetPriority() => enumNoticePriority.ContentLock;
+
+    public override enumNoticeType GetNoticeType() => enumNoticeType.ContentLock_Produce;
+
+    public override void Begin()
+    {
+        if (MainUI.Shown is not { } lobby)
+        {
+            SetComplete(true);
+            return;
+        }
+        isBlocking = true;
+        MainSystem.AllBlockUI(true);
+        lobby.BeginContentLockProduce(opening, () =>
+        {
+            Release();
+            SetComplete(true);
+        });
+    }
+
+    /// <summary>Whatever else lifts the block meanwhile.</summary>
+    public override void Update()
+    {
+        if (isBlocking)
+            MainSystem.AllBlockUI(true);
+    }
+
+    public override void End() => Release();
+
+    private void Release()
+    {
+        if (isBlocking)
+            MainSystem.AllBlockUI(false);
+        isBlocking = false;
+    }
+}

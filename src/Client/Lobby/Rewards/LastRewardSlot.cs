@@ -1,0 +1,134 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+using Gantry;
+using K.Utils;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+public enum LastRewardType { None, RankPoint, LumenPass, WinReward, HrMastery }
+
+/// <summary>One kind of gain: its points fly one after the other, then the sum rises from where they landed.</summary>
+public sealed class LastRewardSlot : Component
+{
+    public LastRewardType rewardType;
+    public SceneObject? pointPrefab, effectPrefab;
+    public UILabel? pointLabel;
+
+    /// <summary>Seconds before the first point, between two of them, in the air, until the sum shows and while it rises.</summary>
+    public float waitTime, durationTime, flyTime = 1, toastDelayTime, toastTime = 1;
+
+    /// <summary>How far a point has come, and the sum has risen, by the share of the time.</summary>
+    public KeyCurve? flyCurve, toastYCurve;
+
+    public float toastY;
+
+    private readonly List<SceneObject> effectList = [];
+    private int value;
+    private Transform? dest;
+    private ClipPlayer? arriveAni;
+    private UIBoosterSlot? winRewardSlot;
+    private UIRankPointRewardGauge? rankPointGauge;
+
+    public void Init()
+    {
+        pointPrefab.OrNone()?.SetActive(true);
+        Pictures.Write(pointLabel, "");
+        effectPrefab.OrNone()?.SetActive(false);
+        Obj.SetActive(false);
+        (winRewardSlot, rankPointGauge) = (null, null);
+    }
+
+    /// <summary>Seen only when there is something.</summary>
+    public void SetData(int gained, Transform? to, ClipPlayer? whenLanded)
+    {
+        (value, dest, arriveAni) = (gained, to.OrNone(), whenLanded);
+        arriveAni.RewindAnimation();
+        Obj.SetActive(gained > 0);
+    }
+
+    /// <summary>The boxes show how things were, until the points arrive.</summary>
+    public void SetWinRewardData(UIBoosterSlot? slot)
+    {
+        winRewardSlot = slot.OrNone();
+        if (value > 0)
+            winRewardSlot?.UIRefresh_Gauge(MainSystem.userData.PvpInfo_Bef?.rewardWins ?? 0);
+    }
+
+    public void SetRankPointData(UIRankPointRewardGauge? gauge, float befPercent, float curPercent, bool isLevelUP)
+    {
+        rankPointGauge = value > 0 ? gauge.OrNone() : null;
+        rankPointGauge?.setData(value, befPercent, curPercent, isLevelUP);
+        rankPointGauge?.init();
+    }
+
+    /// <returns>false: nothing flies.</returns>
+    public bool Play(Action onEnd)
+    {
+        if (value < 1 || !pointPrefab.IsAlive() || dest == null)
+            return false;
+        RunRoutine(PlayAsync(onEnd));
+        return true;
+    }
+
+    protected override void HookDisabled()
+    {
+        effectList.ForEach(static effect => Engine.Destroy(effect));
+        effectList.Clear();
+    }
+
+    private IEnumerator PlayAsync(Action onEnd)
+    {
+        pointPrefab!.SetActive(false);
+        Routine? last = null;
+        for (int i = 0; i < (rewardType == LastRewardType.RankPoint ? 1 : value); i++)
+            last = RunRoutine(FlyAsync(waitTime + durationTime * i));
+        yield return last;
+        yield return Wait.Seconds(toastDelayTime);
+        Routine? gauge = rankPointGauge == null ? null : RunRoutine(rankPointGauge.ToastAsync(toastTime));
+        yield return Rise();
+        if (gauge != null)
+            yield return gauge;
+        onEnd();
+    }
+
+    private IEnumerator FlyAsync(float delay)
+    {
+        yield return Wait.Seconds(delay);
+        SceneObject point = UiTree.Add(Transform, pointPrefab!);
+        point.SetActive(true);
+        Vec3 start = point.Transform.Position;
+        for (float time = 0; time < flyTime; time += Clock.Delta)
+        {
+            if (dest.IsAlive())
+                point.Transform.Position = Vec3.Lerp(start, dest.Position, flyCurve?.At(time / flyTime) ?? time / flyTime);
+            yield return null;
+        }
+        Engine.Destroy(point);
+        if (effectPrefab.IsAlive() && dest.IsAlive())
+        {
+            SceneObject effect = UiTree.Add(Transform, effectPrefab);
+            effect.Transform.Position = dest.Position;
+            effect.SetActive(true);
+            effectList.Add(effect);
+        }
+        arriveAni.PlayAnimation();
+        AudioManager.PlaySFXEtc(EnumSoundData.point_reward_get);
+        winRewardSlot?.LastRewardSlotRoutine();
+    }
+
+    private IEnumerator Rise()
+    {
+        if (!pointLabel.IsAlive())
+            yield break;
+        for (float time = 0; time < toastTime; time += Clock.Delta)
+        {
+            if (dest.IsAlive())
+                pointLabel.Transform.Position = dest.Position + new Vec3(0, toastY * (toastYCurve?.At(time / toastTime) ?? time / toastTime), 0);
+            pointLabel.text = StringTable.GetNumber("+0", value);
+            yield return null;
+        }
+        pointLabel.text = "";
+    }
+}

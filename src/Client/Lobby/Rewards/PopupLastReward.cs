@@ -1,0 +1,74 @@
+using System.Collections;
+using System.Collections.Generic;
+using Gantry;
+using K.Utils;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+/// <summary>The gains of the last battle, each flying to where the lobby counts it.</summary>
+public sealed class PopupLastReward : GUIWindowBase
+{
+    public Grid? uiGrid;
+    public List<LastRewardSlot> slots = [];
+
+    private NoticeBase? notice;
+    private Routine? show;
+    private int playing;
+
+    public void SetData(NoticeBase told, int rankWinCount, int gainLumenPoint, int rankPoint, float befRankPer, float curRankPer, bool isLevelUP, int hrMasteryPoint)
+    {
+        notice = told;
+        if (MainUI.Shown is not { } lobby)
+        {
+            CloseWindow(true);
+            return;
+        }
+        foreach (LastRewardSlot slot in slots)
+        {
+            slot.Init();
+            switch (slot.rewardType)
+            {
+                case LastRewardType.RankPoint:
+                    slot.SetData(rankPoint, lobby.rankPoint_Pivot, lobby.rankPointAni);
+                    slot.SetRankPointData(lobby.rankGague, befRankPer, curRankPer, isLevelUP);
+                    break;
+                case LastRewardType.LumenPass:
+                    slot.SetData(gainLumenPoint, lobby.lumenPassPivot, lobby.lumenPassPointAni);
+                    break;
+                case LastRewardType.WinReward:
+                    slot.SetData(rankWinCount, lobby.boosterPivot, lobby.boosterAni);
+                    slot.SetWinRewardData(lobby.boosterSlot);
+                    break;
+                case LastRewardType.HrMastery:
+                    slot.SetData(hrMasteryPoint, lobby.hrMasteryPivot, null);
+                    break;
+            }
+        }
+        _owner?.SetOverrideOnClickUI(static _ => { });
+        uiGrid.OrNone()?.Reposition();
+        EndRoutine(show);
+        show = RunRoutine(FlyAsync());
+    }
+
+    public override void onClose()
+    {
+        NoticeBase? told = notice;
+        notice = null;
+        told?.SetComplete(true);
+        base.onClose();
+    }
+
+    private IEnumerator FlyAsync()
+    {
+        // the lobby has just come into view
+        yield return null;
+        playing = 0;
+        foreach (LastRewardSlot slot in slots)
+            if (slot.Play(() => playing--))
+                playing++;
+        while (playing > 0)
+            yield return null;
+        CloseWindow(false);
+    }
+}
