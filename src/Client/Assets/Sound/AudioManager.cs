@@ -150,6 +150,7 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
     {
         if (SfxVolume <= 0 || !source.IsAlive() || clip == null || !CheckCanMultiOutput(clip.Name, limitSeconds))
             return;
+        MakeRoomFor(clip);
         source.PlayOnce(clip, SfxVolume * volumeRatio);
         AddMultiOutput(clip.Name, limitSeconds);
     }
@@ -222,6 +223,7 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
 
     private static void PlayOn(SoundSource source, float volume, SoundClip clip, bool isLoop, float volumeScale, bool oneShot)
     {
+        MakeRoomFor(clip);
         source.Volume = volume;
         float scaled = volume * volumeScale;
         if (oneShot)

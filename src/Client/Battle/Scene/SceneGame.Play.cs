@@ -12,6 +12,8 @@ public sealed partial class SceneGame
 {
     private const int DoubleManaAreas = 16, ExtraTimeAreas = 1024;
 
+    private const string OwnScoreSound = "sound/UI/score_own", EnemyScoreSound = "sound/UI/score_enemy";
+
     /// <summary>The loading screen is about to go.</summary>
     public void InitInGameTimeLine()
     {
@@ -130,8 +132,10 @@ public sealed partial class SceneGame
 
     public void OnGameEvent(enumGameEvent gameEvent, GameUser? user)
     {
-        if (gameEvent == enumGameEvent.EnemySubGuardianDeatroyed && user != null)
-            RefreshRoyalty(GetGameCardMgr(user.Team));
+        if (gameEvent != enumGameEvent.EnemySubGuardianDeatroyed || user == null)
+            return;
+        RefreshRoyalty(GetGameCardMgr(user.Team));
+        AudioManager.PlayEtc2D(user.Team == GameMain_.UserManager_.BottomTeam ? OwnScoreSound : EnemyScoreSound, false);
     }
 
     public void RefreshRoyalty()

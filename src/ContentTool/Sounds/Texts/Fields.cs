@@ -10,11 +10,14 @@ namespace RuneClash.ContentTool.Sounds;
 internal sealed class Fields
 {
     private readonly DocNode node;
+    private readonly DocNode? model;
     private readonly HashSet<string> asked = [];
 
-    public Fields(DocNode node, TextPlace place)
+    /// <param name="model">Has what the object itself leaves out.</param>
+    public Fields(DocNode node, TextPlace place, DocNode? model = null)
     {
         this.node = node;
+        this.model = model;
         Place = place;
         if (!node.IsObject)
             place.Tell(node, "must be an object");
@@ -25,7 +28,7 @@ internal sealed class Fields
     public DocNode? Find(string key)
     {
         asked.Add(key);
-        return node[key];
+        return node[key] ?? model?[key];
     }
 
     public double Number(string key, double usual, double least = double.MinValue, double most = double.MaxValue) =>

@@ -97,15 +97,29 @@ internal sealed class SoundBook
                     Add(sound, text, place);
             }
         }
-        foreach ((string tune, DocNode text) in file.Members("tunes"))
+        IReadOnlyList<(string Key, DocNode Value)> tunes = file.Members("tunes");
+        foreach ((string tune, DocNode text) in tunes)
         {
             TextPlace place = file.Place with { Owner = tune };
-            Add(TuneReader.Read(new Fields(text, place), folder + tune, Digest(text, place), loud, shelf), text, place);
+            DocNode? model = text["like"] is { } like ? ModelOf(like, tunes, place) : null;
+            string digest = Digest(text, place) + (model is null ? "" : Digest(model, place));
+            Add(TuneReader.Read(new Fields(text, place, model), folder + tune, digest, loud, shelf), text, place);
         }
         file.Close();
 
         // A voice that holds itself has no end.
         string Digest(DocNode text, TextPlace place) => findings.Count > 0 ? "" : TextDigest.Of(text, loud, shelf, place);
+    }
+
+    /// <summary>The tune that another one is like; it must be written out itself.</summary>
+    private static DocNode? ModelOf(DocNode like, IReadOnlyList<(string Key, DocNode Value)> tunes, TextPlace place)
+    {
+        string name = place.Text(like);
+        IEnumerable<(string Key, DocNode Value)> whole = tunes.Where(tune => tune.Value["like"] is null);
+        if (whole.FirstOrDefault(tune => tune.Key == name).Value is { } model)
+            return model;
+        place.Tell(like, name, "no tune that is written out has this name" + Nearest.Hint(name, whole.Select(tune => tune.Key)));
+        return null;
     }
 
     /// <summary>One for each colour and size that the name asks for.</summary>

@@ -31,6 +31,7 @@ internal sealed class TuneReader
     public static Tune Read(Fields fields, string name, string digest, double loud, Shelf shelf)
     {
         TuneReader reader = new(fields);
+        _ = fields.Find(Like);
         double[] room = fields.Numbers("room", 2, 2, 0, 10) ?? [0.36, 1.1];
         Tune tune = new(fields.Flag("loop", true))
         {

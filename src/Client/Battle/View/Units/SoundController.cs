@@ -56,7 +56,7 @@ public sealed class SoundController : Component
         SoundSource own = left.Add<SoundSource>();
         own.Placed = true;
         own.Priority = audioSource.Priority;
-        own.PlayOnce(clip, AudioManager.SfxVolume * volumeRatio);
+        AudioManager.PlaySFX(own, clip, 0, volumeRatio);
         left.Add<TimeDestructor>().aliveTIme = clip.Length;
         AudioManager.AddLeftSound(left);
         if (notMultipleOutputAtSount > 0)

@@ -11,13 +11,20 @@ public sealed partial class UnitActor
     /// <summary>Seconds until the dust hides the change.</summary>
     private const float RuinDelay = 0.4f;
 
-    private const string CrackSound = "sound/SFX/tower_crack", CrackEffect = "fx/collapse-green-small";
+    /// <summary>Seconds between two blows on the same kind of tower that are heard.</summary>
+    private const float BlowGap = 0.15f;
+
+    private const string HitSound = "sound/SFX/tower_hit", CrackSound = "sound/SFX/tower_crack", CrackEffect = "fx/collapse-green-small";
 
     private bool isWorn;
 
     private void CheckWear()
     {
-        if (isWorn || !wornPrefab.IsAlive() || Unit_ is not { IsDead: false } unit || unit.Status.HpRemainRate >= WornShare)
+        if (!wornPrefab.IsAlive())
+            return;
+        SoundCtrl.audioSource.Priority = DB.Instance.ConfigData.GetSoundPriority(SignalSound.enumSoundPriority.SUMMON_HR);
+        AudioManager.PlaySFX(SoundCtrl.audioSource, AudioClipCache.GetAudioClip(HitSound, AudioClipCache.Type.Sfx), BlowGap, 1);
+        if (isWorn || Unit_ is not { IsDead: false } unit || unit.Status.HpRemainRate >= WornShare)
             return;
         ShowWear(true);
         SoundCtrl.PlaySound(AudioClipCache.GetAudioClip(CrackSound, AudioClipCache.Type.Sfx), true);
