@@ -173,6 +173,8 @@ internal static class Program
         bool isSaved = false;
         for (int frame = 1; frame <= frames; frame++)
         {
+            // nobody sees the ones between
+            renderer.IsIdle = frame < frames - 1;
             if (frame == frames)
                 renderer.Capture = (width, height, pixels) => isSaved = Picture.Save(file, width, height, pixels);
             Engine.Step(1.0 / FramesASecond);

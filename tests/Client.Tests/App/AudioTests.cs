@@ -1,5 +1,6 @@
 using System.Linq;
 using Gantry;
+using K.Logic;
 
 namespace RuneClash.Tests;
 
@@ -59,6 +60,20 @@ public sealed class AudioTests : ScreenTest
         Assert.False(AudioManager.CheckCanMultiOutput("clip", 0.3f));
         Steps(5);
         Assert.True(AudioManager.CheckCanMultiOutput("clip", 0.3f));
+    }
+
+    /// <summary>Else its quiet beginning returns just before the climax.</summary>
+    [Fact]
+    public void Battle_music_of_every_rank_lasts_as_long_as_its_part_of_the_battle()
+    {
+        MainSystem.Load_LogicMain();
+        GameConfigData config = DB.Instance.ConfigData;
+        Assert.NotEmpty(DB.Instance.tierTable);
+        Assert.All(DB.Instance.tierTable.Values, tier =>
+        {
+            Assert.True(Clip(tier.BGM).Length >= config.BASIC_TIME - config.MANA_DOUBLE_TIME, tier.BGM);
+            Assert.True(Clip(tier.BGM_EXTRA).Length >= config.MANA_DOUBLE_TIME + config.EXTRA_TIME, tier.BGM_EXTRA);
+        });
     }
 
     private static SoundClip Clip(string path) => AudioClipCache.GetAudioClip(path, AudioClipCache.Type.Bgm)!;

@@ -33,25 +33,26 @@ internal static class GalleryDemos
         }
     }
 
-    /// <summary>Below the cards' figures stand those that only others call, and the towers. Best seen at 1600 × 1380.</summary>
+    /// <summary>Below the cards' figures stand those that only others call, and the towers. Best seen at 1600 × 1160.</summary>
     [Demo]
     public static void Figures()
     {
         MainSystem.Load_LogicMain();
         // a long lens, so that all rows are of one size
-        Stage.AddCamera(new Vec3(0, 0.9f, 0), 32, 498, 0, 2.9f);
+        Stage.AddCamera(new Vec3(0, 1.1f, 0), 32, 498, 0, 2.45f);
         Stage.AddFloor(Color.From255(112, 92, 74));
         int row = 0;
         foreach (List<CardProperty> cards in Rows())
             Place(cards.Select(static card => DB.Instance.FindUnitProperty(card.CARD_ID * 100 + 1)?.MODEL), row++);
-        Place(["wax-stub", "glass-hen", "goose", "oak-squire", "side-tower", "side-tower-damaged", "main-tower", "main-tower-damaged", "main-tower-ruined"], row);
+        Place(["wax-stub", "glass-hen", "goose", "oak-squire"], row);
+        Place(["side-tower", "side-tower-damaged", "main-tower", "main-tower-damaged", "main-tower-ruined"], row, from: 4, size: 0.62f);
     }
 
-    private static void Place(IEnumerable<string?> models, int row)
+    private static void Place(IEnumerable<string?> models, int row, int from = 0, float size = 1.15f)
     {
-        int column = 0;
+        int column = from;
         foreach (string? model in models)
-            Stage.Place("models/" + model, new Vec3((column++ - (Columns - 1) / 2f) * 3.1f, 0, (2.5f - row) * 5.6f), 196, 1.15f, Side.Own)?.Get<ClipPlayer>()?.Stop();
+            Stage.Place("models/" + model, new Vec3((column++ - (Columns - 1) / 2f) * 3.1f, 0, (2.5f - row) * 5.6f), 196, size, Side.Own)?.Get<ClipPlayer>()?.Stop();
     }
 
     private static IEnumerable<List<CardProperty>> Rows() => DB.Instance.CardTable.Values
