@@ -102,7 +102,7 @@ internal sealed class SoundBook
         {
             TextPlace place = file.Place with { Owner = tune };
             DocNode? model = text["like"] is { } like ? ModelOf(like, tunes, place) : null;
-            string digest = Digest(text, place) + (model is null ? "" : Digest(model, place));
+            string digest = Digest(text, place) + (model == null ? "" : Digest(model, place));
             Add(TuneReader.Read(new Fields(text, place, model), folder + tune, digest, loud, shelf), text, place);
         }
         file.Close();
@@ -115,7 +115,7 @@ internal sealed class SoundBook
     private static DocNode? ModelOf(DocNode like, IReadOnlyList<(string Key, DocNode Value)> tunes, TextPlace place)
     {
         string name = place.Text(like);
-        IEnumerable<(string Key, DocNode Value)> whole = tunes.Where(tune => tune.Value["like"] is null);
+        IEnumerable<(string Key, DocNode Value)> whole = tunes.Where(tune => tune.Value["like"] == null);
         if (whole.FirstOrDefault(tune => tune.Key == name).Value is { } model)
             return model;
         place.Tell(like, name, "no tune that is written out has this name" + Nearest.Hint(name, whole.Select(tune => tune.Key)));
