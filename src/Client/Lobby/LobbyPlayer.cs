@@ -42,12 +42,12 @@ internal sealed class LobbyPlayer : IGoodsOfPlayer, IContentLocks
     private static void TellBattle(TcpUserInfo info)
     {
         UserData user = MainSystem.userData;
-        if (GameConfigForGantry.isFristLoginMainUI || info.Ingame_ is not { } battle || !Prefs.GetBool("_option_observeNotice", true))
+        if (!MainSystem.wasCreated || GameConfigForGantry.isFristLoginMainUI || info.Ingame_ is not { } battle || !Prefs.GetBool("_option_observeNotice", true))
             return;
         bool hasBegun = info.IsPlayingGame;
         if (hasBegun ? !info.CanObserve() : !info.CheckCmd(TcpUserInfo.IngameState.unsetIngame))
             return;
-        if ((user.GetTeamMember(info.uid)?.nick ?? user.FindFriend(info.uid)?.nick) is not { } name || MainSystem.GUIMgr?.IsShow<GUIWindow_LumenTV>() != false)
+        if ((user.GetTeamMember(info.uid)?.nick ?? user.FindFriend(info.uid)?.nick) is not { } name || MainSystem.GUIMgr.IsShow<GUIWindow_LumenTV>())
             return;
         LumenTVShortCut? shown = MainUI.Shown?.shortCut;
         switch (hasBegun, shown)

@@ -53,7 +53,7 @@ internal sealed class SkillCheck(ContentCheck check)
                 int id = skill.Int($"ABILITY_ID{slot}");
                 if (id != 0 && !used.Add(id))
                     check.AddCell("skill", skill, $"ABILITY_ID{slot}", "stands already in this skill; the second slot would repeat the first: give it an ability of its own");
-                foreach (AbilityReference reference in AbilityReference.Of(check.Tables["ability"].Find(id)?.Int("ABILITY_TYPE") ?? 0))
+                foreach (AbilityReference reference in AbilityReference.Of(check.Tables.KindOf(skill, slot)))
                 {
                     string column = $"VALUE{slot}{reference.Value}";
                     int value = skill.Int(column);

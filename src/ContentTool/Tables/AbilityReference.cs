@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using System.Linq;
+using K.Logic;
 
 namespace RuneClash.ContentTool.Tables;
 
@@ -7,26 +8,26 @@ namespace RuneClash.ContentTool.Tables;
 /// <param name="Kind">The ability's kind.</param>
 /// <param name="Value">Which of its four values.</param>
 /// <param name="Grows">What it names belongs to the card and rises with the card's level.</param>
-public sealed record AbilityReference(int Kind, int Value, string Table, string Column, bool Grows)
+public sealed record AbilityReference(enumAbility Kind, int Value, string Table, string Column, bool Grows)
 {
     private static readonly AbilityReference[] All =
     [
-        new(1024, 1, "skill", "SKILL_ID", true),
-        new(1030, 1, "sacrifice", "SACRIFICE_GROUP_ID", true),
-        new(1037, 1, "unit", "UNIT_ID", true),
-        new(1041, 1, "summon", "SUMMON_GROUP_ID", true),
-        new(1043, 2, "unit", "UNIT_ID", false),
-        new(1049, 1, "unit", "UNIT_ID", true),
-        new(1049, 2, "formation", "FORMATION_ID", false),
-        new(1055, 2, "unit", "UNIT_ID", true),
-        new(1059, 3, "skill", "SKILL_ID", true),
-        new(1062, 1, "unit", "UNIT_ID", false),
-        new(1062, 2, "unit", "UNIT_ID", false),
-        new(1066, 4, "skill", "SKILL_ID", true),
-        new(5005, 1, "card", "CARD_ID", false),
+        new(enumAbility.REVIVE, 1, "skill", "SKILL_ID", true),
+        new(enumAbility.SACRIFICE, 1, "sacrifice", "SACRIFICE_GROUP_ID", true),
+        new(enumAbility.TRANSFORM, 1, "unit", "UNIT_ID", true),
+        new(enumAbility.SUMMON_TABLE, 1, "summon", "SUMMON_GROUP_ID", true),
+        new(enumAbility.TOSUBJECT_MOVE, 2, "unit", "UNIT_ID", false),
+        new(enumAbility.DEATH_SUMMON, 1, "unit", "UNIT_ID", true),
+        new(enumAbility.DEATH_SUMMON, 2, "formation", "FORMATION_ID", false),
+        new(enumAbility.BOTH_DIE, 2, "unit", "UNIT_ID", true),
+        new(enumAbility.TARGET_STAT_DAMAGE, 3, "skill", "SKILL_ID", true),
+        new(enumAbility.deprecated_TARGET_TRANSFORM, 1, "unit", "UNIT_ID", false),
+        new(enumAbility.deprecated_TARGET_TRANSFORM, 2, "unit", "UNIT_ID", false),
+        new(enumAbility.RUSH, 4, "skill", "SKILL_ID", true),
+        new(enumAbility.CHANGE_CARD, 1, "card", "CARD_ID", false),
     ];
 
-    private static readonly ILookup<int, AbilityReference> ByKind = All.ToLookup(reference => reference.Kind);
+    private static readonly ILookup<enumAbility, AbilityReference> ByKind = All.ToLookup(reference => reference.Kind);
 
-    public static IEnumerable<AbilityReference> Of(int kind) => ByKind[kind];
+    public static IEnumerable<AbilityReference> Of(enumAbility kind) => ByKind[kind];
 }

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Globalization;
 using System.Linq;
+using K.Logic;
 
 namespace RuneClash.ContentTool.Tables;
 
@@ -13,12 +14,10 @@ public sealed class CardFacts
 {
     private const int MostFacts = 12;
     private const int FactsPerCard = 100;
-    private const int Creature = 2;
-    private const int Spell = 6;
 
-    private static readonly Dictionary<int, string> AmountNames = new()
+    private static readonly Dictionary<enumAbility, string> AmountNames = new()
     {
-        [1016] = "DAMAGE", [1018] = "REGROW", [1019] = "HEAL", [1034] = "MORE_HP", [1057] = "GLAZE", [1058] = "GLAZE",
+        [enumAbility.FIXED_DAMAGE] = "DAMAGE", [enumAbility.DOT_HEAL] = "REGROW", [enumAbility.HEAL] = "HEAL", [enumAbility.HP_INCREASE] = "MORE_HP", [enumAbility.MAX_BARRIER] = "GLAZE", [enumAbility.DOT_BARRIER] = "GLAZE",
     };
 
     private sealed record Fact(string Name, string Icon, string Format, Func<Sheet.Row, float> Of);
@@ -70,20 +69,20 @@ public sealed class CardFacts
     {
         const string plain = "TXT_FACT_VALUE", time = "TXT_FACT_SECONDS";
         bool fights = unit.Int("ATK") > 0 && AttackOf(unit) != null;
-        if (unit.Int("UNIT_TYPE") != Spell)
+        if (unit.Int("UNIT_TYPE") != (int)enumUnitType.SPELL)
             yield return new Fact("HP", "icon_stat_hp", plain, row => row.Int("MAX_HP"));
         if (fights)
             yield return new Fact("ATTACK", "icon_stat_attack", plain, row => row.Int("ATK") * ShareOfAttack(AttackOf(row)!));
-        foreach ((string column, int slot, int kind, int value) in Amounts(unit).DistinctBy(amount => amount.Kind))
-            yield return new Fact(AmountNames[kind], kind == 1016 ? "icon_stat_attack" : "icon_stat_hp", plain, row => SkillOf(row, column)!.Int($"VALUE{slot}{value}"));
+        foreach ((string column, int slot, enumAbility kind, int value) in Amounts(unit).DistinctBy(amount => amount.Kind))
+            yield return new Fact(AmountNames[kind], kind == enumAbility.FIXED_DAMAGE ? "icon_stat_attack" : "icon_stat_hp", plain, row => SkillOf(row, column)!.Int($"VALUE{slot}{value}"));
         if (fights)
         {
             yield return new Fact("COOL", "icon_stat_cool", time, row => actions.Period(row, AttackOf(row)!));
             yield return new Fact("RANGE", "icon_stat_range", plain, row => AttackOf(row)!.Number("RANGE"));
         }
-        if (unit.Int("UNIT_TYPE") <= Creature && unit.Number("MOVESPEED") > 0)
+        if (unit.Int("UNIT_TYPE") <= (int)enumUnitType.CREATURE && unit.Number("MOVESPEED") > 0)
             yield return new Fact("SPEED", "icon_stat_speed", plain, row => row.Number("MOVESPEED"));
-        if (unit.Number("LIFETIME") > 0 && unit.Int("UNIT_TYPE") != Spell)
+        if (unit.Number("LIFETIME") > 0 && unit.Int("UNIT_TYPE") != (int)enumUnitType.SPELL)
             yield return new Fact("LIFETIME", "icon_timer", time, row => row.Number("LIFETIME"));
         int count = upgrade.Int("X_MANA_COST") > 0 ? 1 : tables["formation"].Find(upgrade.Int("FORMATION_ID"))?["FORMATION_STR"].Split('-').Length ?? 1;
         if (count > 1)
@@ -94,17 +93,15 @@ public sealed class CardFacts
 
     private Sheet.Row? AttackOf(Sheet.Row unit) => SkillOf(unit, "SKILL_ID1");
 
-    private int KindOf(Sheet.Row skill, int slot) => tables["ability"].Find(skill.Int($"ABILITY_ID{slot}"))?.Int("ABILITY_TYPE") ?? 0;
-
-    private float ShareOfAttack(Sheet.Row skill) => KindOf(skill, 1) == 1001 ? skill.Int("VALUE11") / 10000f : 1f;
+    private float ShareOfAttack(Sheet.Row skill) => tables.KindOf(skill, 1) == enumAbility.ATTACK_DAMAGE ? skill.Int("VALUE11") / 10000f : 1f;
 
     /// <summary>What the unit's own skills heal, strike or give by a fixed amount.</summary>
-    private IEnumerable<(string Column, int Slot, int Kind, int Value)> Amounts(Sheet.Row unit) =>
+    private IEnumerable<(string Column, int Slot, enumAbility Kind, int Value)> Amounts(Sheet.Row unit) =>
         from column in CardLevels.SkillColumns
         let skill = SkillOf(unit, column)
         where skill != null
         from slot in Enumerable.Range(1, 4)
-        let kind = KindOf(skill, slot)
+        let kind = tables.KindOf(skill, slot)
         let value = CardLevels.AmountOf(kind, skill.Int($"VALUE{slot}1"))
         where value > 0
         select (column, slot, kind, value);

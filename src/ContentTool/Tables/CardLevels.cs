@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using K.Logic;
 
 namespace RuneClash.ContentTool.Tables;
 
@@ -12,13 +13,11 @@ public sealed class CardLevels
 {
     private const float GrowthPerLevel = 0.08f;
 
-    private static readonly Dictionary<int, int> Amounts = new() { [1016] = 1, [1018] = 1, [1019] = 1, [1057] = 1, [1058] = 4 };
-
-    private const int HpIncrease = 1034;
+    private static readonly Dictionary<enumAbility, int> Amounts = new() { [enumAbility.FIXED_DAMAGE] = 1, [enumAbility.DOT_HEAL] = 1, [enumAbility.HEAL] = 1, [enumAbility.MAX_BARRIER] = 1, [enumAbility.DOT_BARRIER] = 4 };
 
     /// <summary>Which value of an ability is an amount of its own, not a share of something that grows already; 0 for none.</summary>
-    public static int AmountOf(int kind, int firstValue) =>
-        kind == HpIncrease ? firstValue == 1 ? 2 : 0 : Amounts.GetValueOrDefault(kind);
+    public static int AmountOf(enumAbility kind, int firstValue) =>
+        kind == enumAbility.HP_INCREASE ? firstValue == 1 ? 2 : 0 : Amounts.GetValueOrDefault(kind);
 
     private readonly TableSet tables;
     private readonly int level;
@@ -90,7 +89,7 @@ public sealed class CardLevels
             GrowAbility(copy, slot);
         copy.Set("COMBO_SKILL_ID", Skill(row.Int("COMBO_SKILL_ID")));
         copy.Set("SUB_SKILL_ID", Skill(row.Int("SUB_SKILL_ID")));
-        if (row.Int("TARGET_ORDER") == 8)
+        if (row.Int("TARGET_ORDER") == (int)enumTargetOrder.CLOSE_UNIT_ID)
             copy.Set("TARGET_ID", Unit(row.Int("TARGET_ID")));
         if (copy.Cells.SequenceEqual(row.Cells))
             return id;
@@ -101,7 +100,7 @@ public sealed class CardLevels
 
     private void GrowAbility(Sheet.Row skill, int slot)
     {
-        int kind = tables["ability"].Find(skill.Int($"ABILITY_ID{slot}"))?.Int("ABILITY_TYPE") ?? 0;
+        enumAbility kind = tables.KindOf(skill, slot);
         void Change(int value, Func<int, int> to) => skill.Set($"VALUE{slot}{value}", to(skill.Int($"VALUE{slot}{value}")));
 
         int amount = AmountOf(kind, skill.Int($"VALUE{slot}1"));

@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Globalization;
 using System.Linq;
 using System.Text;
+using K.Logic;
 
 namespace RuneClash.ContentTool.Tables;
 
@@ -32,14 +33,11 @@ public sealed class ScoreTables
 
     private const float ShareOfBlessings = 0.06f;
 
-    private const int Building = 3, Spell = 4;
-    private const int Fly = 2;
-    private const int TowerUnit = 3, SpellUnit = 6;
 
     /// <summary>What a tower skill does to a unit that may as well stand elsewhere.</summary>
     private const float TowerSkillDamage = 30f;
 
-    private static readonly int[] HoldingUp = [1002, 1004, 1005, 1051];
+    private static readonly enumAbility[] HoldingUp = [enumAbility.STUN, enumAbility.FREEZE, enumAbility.CONFUSE, enumAbility.STATE_IDLE];
 
     private readonly TableSet tables;
     private readonly Dictionary<int, float> manaOfUnit = [], manaOfGroup = [];
@@ -54,7 +52,7 @@ public sealed class ScoreTables
     private (string Survive, string Destroy, string Etc) Make()
     {
         List<Player> cards = CollectCards();
-        Sheet.Row[] units = tables["unit"].Rows.Where(unit => unit.Int("UNIT_TYPE") != SpellUnit).ToArray();
+        Sheet.Row[] units = tables["unit"].Rows.Where(unit => unit.Int("UNIT_TYPE") != (int)enumUnitType.SPELL).ToArray();
         StringBuilder survive = new("key"), destroy = new("key"), etc = new("CARD_GROUPID,ATTACK_RADIUS,BUFF_SCORE\n");
         foreach (Sheet.Row unit in units)
         {
@@ -75,7 +73,7 @@ public sealed class ScoreTables
             }
             survive.Append('\n');
             destroy.Append('\n');
-            bool spell = card.Card.Int("CARD_TYPE") == Spell, support = IsSupport(card);
+            bool spell = card.Card.Int("CARD_TYPE") == (int)enumCardType.SPELL, support = IsSupport(card);
             etc.Append(CultureInfo.InvariantCulture, $"{card.Key},{(spell && !support ? 2 : 0)},{(!support ? 0 : spell ? SupportSpellScore : SupportScore)}\n");
         }
         return (survive.ToString(), destroy.ToString(), etc.ToString());
@@ -110,8 +108,6 @@ public sealed class ScoreTables
 
     private Sheet.Row? AttackOf(Sheet.Row unit) => tables["skill"].Find(unit.Int("SKILL_ID1"));
 
-    private int KindOf(Sheet.Row? skill, int slot) => skill == null ? 0 : tables["ability"].Find(skill.Int($"ABILITY_ID{slot}"))?.Int("ABILITY_TYPE") ?? 0;
-
     private float Power(Sheet.Row unit)
     {
         float cool = AttackOf(unit)?.Number("COOLTIME") ?? 1f;
@@ -121,29 +117,29 @@ public sealed class ScoreTables
     /// <summary>Cards that are played beside one's own units: they heal, shield or hasten them and hurt nobody.</summary>
     private bool IsSupport(Player card)
     {
-        if (card.Card.Int("CARD_TYPE") == Spell)
-            return FactionOf(tables["skill"].Find(card.Unit.Int("SKILL_ONCREATE"))) == 2;
+        if (card.Card.Int("CARD_TYPE") == (int)enumCardType.SPELL)
+            return FactionOf(tables["skill"].Find(card.Unit.Int("SKILL_ONCREATE"))) == enumApplyFaction.ALLY;
         Sheet.Row? attack = AttackOf(card.Unit);
-        return (attack != null && attack.Int("TARGET_FACTION") is 2 or 4) || FactionOf(tables["skill"].Find(card.Unit.Int("SKILL_ID3"))) is 2 or 4 && card.Unit.Int("ATK") < 70;
+        return (enumTargetFaction?)attack?.Int("TARGET_FACTION") is enumTargetFaction.ALLY or enumTargetFaction.ALLY_NOT_SELF || FactionOf(tables["skill"].Find(card.Unit.Int("SKILL_ID3"))) is enumApplyFaction.ALLY or enumApplyFaction.ALLY_NOT_SELF && card.Unit.Int("ATK") < 70;
     }
 
-    private int FactionOf(Sheet.Row? skill) => skill == null ? 0 : tables["ability"].Find(skill.Int("ABILITY_ID1"))?.Int("APPLY_FACTION") ?? 0;
+    private enumApplyFaction FactionOf(Sheet.Row? skill) => (enumApplyFaction)(skill == null ? 0 : tables["ability"].Find(skill.Int("ABILITY_ID1"))?.Int("APPLY_FACTION") ?? 0);
 
     private (int Survive, int Destroy) Score(Player card, Sheet.Row unit)
     {
-        bool tower = unit.Int("UNIT_TYPE") == TowerUnit;
+        bool tower = unit.Int("UNIT_TYPE") == (int)enumUnitType.TOWER;
         if (IsSupport(card))
             return (0, 0);
         float mana = manaOfUnit.GetValueOrDefault(unit.Id, 1f);
-        if (card.Card.Int("CARD_TYPE") == Spell)
+        if (card.Card.Int("CARD_TYPE") == (int)enumCardType.SPELL)
             return (0, tower ? 0 : ScoreSpell(card, unit, mana));
-        if (card.Card.Int("CARD_TYPE") == Building && IsWorkshop(card.Unit))
+        if (card.Card.Int("CARD_TYPE") == (int)enumCardType.BUILDING && IsWorkshop(card.Unit))
             return (!tower ? WorkshopScore : BringsMana(card.Unit) ? IdleManaScore : IdleWorkshopScore, 0);
         Sheet.Row? attack = AttackOf(card.Unit);
-        bool siege = attack?.Int("TARGET_TYPE") == 4;
+        bool siege = attack?.Int("TARGET_TYPE") == (int)enumTargetUnitType.STRUCTURE;
         if (tower)
-            return (siege ? SiegeScore : card.Card.Int("CARD_TYPE") == Building ? 0 : TowerScore + (int)(TowerScorePerMana * card.Mana), 0);
-        if (siege || (attack?.Int("TARGET_MOVETYPE") == 2 && unit.Int("MOVETYPE") == Fly))
+            return (siege ? SiegeScore : card.Card.Int("CARD_TYPE") == (int)enumCardType.BUILDING ? 0 : TowerScore + (int)(TowerScorePerMana * card.Mana), 0);
+        if (siege || (attack?.Int("TARGET_MOVETYPE") == (int)enumTargetMoveType.LAND && unit.Int("MOVETYPE") == (int)enumUnitMoveType.FLY))
             return (0, 0);
         float worth = FairTrade * MathF.Sqrt(Math.Min(1f, mana / card.Mana));
         float q = Power(card.Unit) * card.Count * card.Count / Power(unit);
@@ -153,7 +149,7 @@ public sealed class ScoreTables
     /// <summary>Makes mana, creatures or shots without an enemy in sight.</summary>
     private bool IsWorkshop(Sheet.Row unit) => unit.Int("ATK") == 0 && (unit.Int("SKILL_ID2") > 0 || BringsMana(unit));
 
-    private bool BringsMana(Sheet.Row unit) => KindOf(tables["skill"].Find(unit.Int("SKILL_ONCREATE")), 1) == 1038;
+    private bool BringsMana(Sheet.Row unit) => tables.KindOf(tables["skill"].Find(unit.Int("SKILL_ONCREATE")), 1) == enumAbility.DOT_MANA_GAIN;
 
     /// <summary>A spell is kept until it is worth it, even when it strikes all whom one card brought.</summary>
     private int ScoreSpell(Player card, Sheet.Row unit, float mana)
@@ -171,20 +167,20 @@ public sealed class ScoreTables
         float share = 0;
         for (int slot = 1; slot <= 4; slot++)
         {
-            int kind = KindOf(skill, slot);
+            enumAbility kind = tables.KindOf(skill, slot);
             float value = skill?.Int($"VALUE{slot}1") ?? 0;
             float seconds = (skill?.Int($"DURATION{slot}") ?? 0) / 1000f;
-            if (kind == 1016)
+            if (kind == enumAbility.FIXED_DAMAGE)
                 share += value / hp;
-            else if (kind == 1053)
+            else if (kind == enumAbility.PERCENT_DAMAGE)
                 share += skill!.Int($"VALUE{slot}2") / 10000f;
-            else if (kind == 1017)
+            else if (kind == enumAbility.DOT_DAMAGE)
                 share += value / 10000f * seconds * 1000f / Math.Max(1, skill!.Int($"VALUE{slot}2"));
-            else if (kind == 1014)
+            else if (kind == enumAbility.LAND_POWER)
                 share += TowerSkillDamage / hp;
             else if (HoldingUp.Contains(kind))
                 share += seconds / SecondsOfAFight;
-            else if (kind == 1022)
+            else if (kind == enumAbility.DISPEL_BUFF)
                 share += ShareOfBlessings;
         }
         return share;

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using K.Logic;
 
 namespace RuneClash.ContentTool.Tables;
 
@@ -17,6 +18,10 @@ public sealed class TableSet(Func<string, string?> read)
             return sheet;
         }
     }
+
+    /// <summary>What a skill's ability in that slot does.</summary>
+    public enumAbility KindOf(Sheet.Row? skill, int slot) =>
+        (enumAbility)(skill == null ? 0 : this["ability"].Find(skill.Int($"ABILITY_ID{slot}"))?.Int("ABILITY_TYPE") ?? 0);
 
     public int Config(string key, int otherwise)
     {

@@ -1,6 +1,7 @@
 using System.Collections.Generic;
 using System.Globalization;
 using System.Text.Json.Nodes;
+using K.Logic;
 using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Views;
@@ -22,41 +23,41 @@ internal static class StateRule
     /// <param name="Tint">Colour of the whole body while it lasts.</param>
     private sealed record Sign(string Effect, string? Sound = null, (int Red, int Green, int Blue)? Tint = null);
 
-    private static readonly Dictionary<int, Sign> Signs = new()
+    private static readonly Dictionary<enumAbility, Sign> Signs = new()
     {
-        [1002] = new("daze-white", "stun"),
-        [1003] = new("step-white", "push"),
-        [1004] = new("frozen-blue", "freeze", (130, 205, 255)),
-        [1005] = new("daze-blue", "confuse"),
-        [1006] = new("ward-white", "immortal", (255, 235, 170)),
-        [1008] = new("summon-black", "hide"),
-        [1012] = new("drain-black", "drain"),
-        [1013] = new("haste-red", "frenzy"),
-        [1015] = new("daze-black", "control", (205, 160, 235)),
-        [1017] = new("blaze-red", "burn"),
-        [1018] = new("mend-green"),
-        [1019] = new("heal-green", "heal"),
-        [1020] = new("ward-blue", "barrier"),
-        [1021] = new("cast-white", "cleanse"),
-        [1022] = new("cast-black", "strip"),
-        [1025] = new("haste-red"),
-        [1028] = new("step-green", "pull"),
-        [1030] = new("cast-black", "sacrifice"),
-        [1035] = new("heal-green", "heal"),
-        [1036] = new("cast-green", "grow"),
-        [1037] = new("summon-green", "transform"),
-        [1042] = new("ward-white", "barrier"),
-        [1051] = new("slow-green", "slow"),
-        [1054] = new("summon-blue", "teleport"),
-        [1058] = new("ward-white", "barrier"),
-        [1060] = new("ward-green", "reflect"),
-        [1062] = new("summon-blue", "shrink"),
-        [1065] = new("taunt-red", "taunt"),
+        [enumAbility.STUN] = new("daze-white", "stun"),
+        [enumAbility.KNOCKBACK] = new("step-white", "push"),
+        [enumAbility.FREEZE] = new("frozen-blue", "freeze", (130, 205, 255)),
+        [enumAbility.CONFUSE] = new("daze-blue", "confuse"),
+        [enumAbility.IMMORTAL] = new("ward-white", "immortal", (255, 235, 170)),
+        [enumAbility.HIDING] = new("summon-black", "hide"),
+        [enumAbility.DRAIN] = new("drain-black", "drain"),
+        [enumAbility.FRENZY] = new("haste-red", "frenzy"),
+        [enumAbility.CONTROL] = new("daze-black", "control", (205, 160, 235)),
+        [enumAbility.DOT_DAMAGE] = new("blaze-red", "burn"),
+        [enumAbility.DOT_HEAL] = new("mend-green"),
+        [enumAbility.HEAL] = new("heal-green", "heal"),
+        [enumAbility.BARRIER] = new("ward-blue", "barrier"),
+        [enumAbility.DISPEL_DEBUFF] = new("cast-white", "cleanse"),
+        [enumAbility.DISPEL_BUFF] = new("cast-black", "strip"),
+        [enumAbility.ATTACK_SPEED_CHANGE] = new("haste-red"),
+        [enumAbility.PULL] = new("step-green", "pull"),
+        [enumAbility.SACRIFICE] = new("cast-black", "sacrifice"),
+        [enumAbility.HEAL_RATIO] = new("heal-green", "heal"),
+        [enumAbility.SCALE_MODEL] = new("cast-green", "grow"),
+        [enumAbility.TRANSFORM] = new("summon-green", "transform"),
+        [enumAbility.BARRIER_BUFFTYPE] = new("ward-white", "barrier"),
+        [enumAbility.STATE_IDLE] = new("slow-green", "slow"),
+        [enumAbility.TELEPORT] = new("summon-blue", "teleport"),
+        [enumAbility.DOT_BARRIER] = new("ward-white", "barrier"),
+        [enumAbility.GIVE_DOT_REFLECT_DAMAGE] = new("ward-green", "reflect"),
+        [enumAbility.deprecated_TARGET_TRANSFORM] = new("summon-blue", "shrink"),
+        [enumAbility.TAUNT_NEW] = new("taunt-red", "taunt"),
     };
 
-    private static readonly Dictionary<int, Sign> TickSigns = new()
+    private static readonly Dictionary<enumAbility, Sign> TickSigns = new()
     {
-        [1038] = new("heal-blue", "mill_drop"),
+        [enumAbility.DOT_MANA_GAIN] = new("heal-blue", "mill_drop"),
     };
 
     /// <summary>Names each ability's track, and sizes effects by the bodies they lie on.</summary>
@@ -69,7 +70,7 @@ internal static class StateRule
         {
             if (row[Track] == "" && SignOf(row) != null)
                 row[Track] = NameOf(row);
-            if (row[TickTrack] == "" && TickSigns.ContainsKey(row.Int("ABILITY_TYPE")))
+            if (row[TickTrack] == "" && TickSigns.ContainsKey(KindOf(row)))
                 row[TickTrack] = NameOf(row);
         }
         if (units.Has(Size))
@@ -85,7 +86,7 @@ internal static class StateRule
         JsonArray actions = SignalRule.ListOf(signals, "actionList"), effects = SignalRule.ListOf(signals, "signalList_effect"), sounds = SignalRule.ListOf(signals, "signalList_sound"), tints = SignalRule.ListOf(signals, "signalList_custom");
         foreach (Sheet.Row row in abilities.Rows)
         {
-            if ((SignOf(row) ?? TickSigns.GetValueOrDefault(row.Int("ABILITY_TYPE"))) is not { } sign)
+            if ((SignOf(row) ?? TickSigns.GetValueOrDefault(KindOf(row))) is not { } sign)
                 continue;
             string name = NameOf(row);
             actions.Add(new JsonObject { ["actionName"] = name, ["totalFrame"] = Frames });
@@ -99,9 +100,11 @@ internal static class StateRule
         }
     }
 
+    private static enumAbility KindOf(Sheet.Row ability) => (enumAbility)ability.Int("ABILITY_TYPE");
+
     /// <summary>A changed pace shows whether it helps or hinders.</summary>
-    private static Sign? SignOf(Sheet.Row ability) => ability.Int("ABILITY_TYPE") != 1026
-        ? Signs.GetValueOrDefault(ability.Int("ABILITY_TYPE"))
+    private static Sign? SignOf(Sheet.Row ability) => KindOf(ability) != enumAbility.MOVE_SPEED_CHANGE
+        ? Signs.GetValueOrDefault(KindOf(ability))
         : ability.Int("ABILITY_BUFFTYPE") == Faster ? new Sign("haste-green", "haste") : new Sign("slow-blue", "slow");
 
     /// <summary>One track for each row, so that the end of one state leaves its like alone.</summary>

@@ -88,6 +88,8 @@ public sealed unsafe class GameWindow : IDisposable
             double passed = Stopwatch.GetElapsedTime(last, now).TotalSeconds;
             last = now;
             Engine.Step(passed);
+            if (Complaints.Length > 0)
+                Log.Warning(TakeComplaints());
         }
     }
 

@@ -96,7 +96,7 @@ public sealed class Texture : Asset
         if (handle == 0 || home != device)
         {
             home = device;
-            handle = (pixels ?? Unpacked()) is { } own ? device.MakeTexture(Width, Height, own, Shrinks) : device.MakeTexture(CheckersSide, CheckersSide, Checkers(), true);
+            handle = (pixels ?? Unpacked()) is { } bytes ? device.MakeTexture(Width, Height, bytes, Shrinks) : device.MakeTexture(CheckersSide, CheckersSide, Checkers(), true);
             decoding = null;
         }
         else

@@ -108,8 +108,8 @@ public sealed class SceneObject : EngineObject
     {
         if (!Active && !inactiveToo)
             return null;
-        if (Get<T>() is { } own)
-            return own;
+        if (Get<T>() is { } here)
+            return here;
         for (int i = 0; i < Transform.Count; i++)
             if (Transform[i].Obj.Below<T>(inactiveToo) is { } found)
                 return found;

@@ -31,7 +31,7 @@ internal static class SoundMixer
             return 0;
         lock (Sounding)
         {
-            if (priority is { } own && !MakeRoom(own))
+            if (priority is { } wanted && !MakeRoom(wanted))
                 return 0;
             Voice voice = Spare.TryPop(out Voice? used) ? used : new();
             voice.Start(++plays, samples, loop, pitch, level, priority);
@@ -99,7 +99,7 @@ internal static class SoundMixer
     {
         int count = 0;
         foreach (Voice voice in Sounding)
-            if (voice is { Priority: { } own, IsEnding: false } && own >= from)
+            if (voice is { Priority: { } priority, IsEnding: false } && priority >= from)
                 count++;
         return count;
     }

@@ -1,6 +1,7 @@
 using System;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
+using Gantry.Device;
 using Raylib_cs;
 
 namespace Gantry;
@@ -19,7 +20,7 @@ public static unsafe class SoundOutput
         Raylib.InitAudioDevice();
         if (!Raylib.IsAudioDeviceReady())
         {
-            Log.Warning("There is no sound card that can be used: the game is silent.");
+            Log.Warning($"There is no sound card that can be used: the game is silent. ({GameWindow.TakeComplaints()})");
             return;
         }
         stream = Raylib.LoadAudioStream(SoundMixer.Rate, 32, 2);

@@ -77,6 +77,9 @@ public sealed class Account
 
     public int MasteryOf(int heraldId) => cards.Find(card => card.cardBaseId == heraldId)?.masteryPoint ?? 0;
 
+    /// <summary>With whom others see the player.</summary>
+    public (int Id, int SkinId, int Mastery) CurrentHerald => (CurrentDeck.hrId, CurrentDeck.hrSkinId, MasteryOf(CurrentDeck.hrId));
+
     /// <summary>A Herald's level follows the player's rank.</summary>
     public int HeraldLevel => DB.Instance.FindTierRankProperty(pvp.seasonRank)?.HR_LEVEL ?? 1;
 

@@ -83,21 +83,19 @@ public static class SocialCommands
 
     private static Friend FriendOf(Call call, Account account)
     {
-        SimpleDeck deck = account.CurrentDeck;
         Team? team = TeamCalls.FindOwn(call, account)?.team;
-        return new Friend
+        Friend friend = new()
         {
             nick = account.user.nick,
             uid = account.user.uid,
             rank = account.pvp.seasonRank,
             point = account.pvp.seasonPoint,
             iconId = account.user.iconId,
-            lastHrId = deck.hrId,
-            lastHrSkinId = deck.hrSkinId,
-            lastHrMasteryPoint = account.MasteryOf(deck.hrId),
             lastLoginTimestamp = account.user.lastLoginTimestamp,
             teamTag = team?.tag ?? "",
             teamName = team?.name ?? "",
         };
+        (friend.lastHrId, friend.lastHrSkinId, friend.lastHrMasteryPoint) = account.CurrentHerald;
+        return friend;
     }
 }

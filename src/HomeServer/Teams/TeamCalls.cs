@@ -48,11 +48,9 @@ internal static class TeamCalls
         {
             if (call.Accounts.Find(member.uid) is not { } account)
                 continue;
-            SimpleDeck deck = account.CurrentDeck;
             (member.nick, member.iconId, member.lastLoginTimestamp) = (account.user.nick, account.user.iconId, (int)account.user.lastLoginTimestamp);
             (member.seasonRank, member.point, member.level) = (account.pvp.seasonRank, account.pvp.seasonPoint, account.pvp.seasonRank);
-            (member.lastHrId, member.lastHrSkinId) = (deck.hrId, deck.hrSkinId);
-            member.lastHrMasteryPoint = account.MasteryOf(deck.hrId);
+            (member.lastHrId, member.lastHrSkinId, member.lastHrMasteryPoint) = account.CurrentHerald;
             (member.buyPassSeasonId, member.buyPassTimestamp) = (account.pass.buyPassSeasonId, (int)account.passBought);
         }
         team.memberCount = team.members.Count;

@@ -20,8 +20,8 @@ public class BoxArea : Component
     {
         get
         {
-            if (Obj.Get<UIWidget>() is { } own)
-                return own.depth;
+            if (Obj.Get<UIWidget>() is { } widget)
+                return widget.depth;
             int highest = Highest(Transform);
             return highest == int.MinValue ? 0 : highest;
         }

@@ -59,7 +59,7 @@ public class Typewriter : Component
 
     private void Show(int letters)
     {
-        if (Label is { } own)
-            own.shownCharacters = letters;
+        if (Label is { } label)
+            label.shownCharacters = letters;
     }
 }

@@ -110,10 +110,10 @@ public class ScrollView : Component
     {
         get
         {
-            if (panel is not { } own)
+            if (this.panel is not { } panel)
                 return default;
-            Vec4 region = own.clipRegion;
-            Vec2 edge = own.clipSoftness;
+            Vec4 region = panel.clipRegion;
+            Vec2 edge = panel.clipSoftness;
             return new(region.X, region.Y, region.Z - 2 * edge.X, region.W - 2 * edge.Y);
         }
     }
@@ -216,8 +216,8 @@ public class ScrollView : Component
     public virtual void MoveRelative(Vec3 relative)
     {
         Transform.LocalPosition += relative;
-        if (panel is { } own)
-            own.clipOffset -= new Vec2(relative.X, relative.Y);
+        if (this.panel is { } panel)
+            panel.clipOffset -= new Vec2(relative.X, relative.Y);
         UpdateScrollBars(false);
     }
 
@@ -225,33 +225,33 @@ public class ScrollView : Component
     public virtual void SetDragAmount(float x, float y, bool updateScrollbars)
     {
         EndSpring();
-        if (panel is not { } own || bounds.IsEmpty)
+        if (this.panel is not { } panel || bounds.IsEmpty)
             return;
         Area view = View;
         Box content = bounds;
         Vec2 middle = new(
             float.Lerp(content.Min.X, content.Max.X - view.Width, x) + view.Width / 2,
             float.Lerp(content.Max.Y, content.Min.Y + view.Height, y) - view.Height / 2);
-        Vec2 offset = own.clipOffset;
+        Vec2 offset = panel.clipOffset;
         if (canMoveHorizontally)
             offset.X = middle.X - view.X;
         if (canMoveVertically)
             offset.Y = middle.Y - view.Y;
-        Transform.LocalPosition -= new Vec3(offset - own.clipOffset, 0);
-        own.clipOffset = offset;
+        Transform.LocalPosition -= new Vec3(offset - panel.clipOffset, 0);
+        panel.clipOffset = offset;
         if (updateScrollbars)
             UpdateScrollBars(true);
     }
 
     public virtual void UpdateScrollBars(bool recompute)
     {
-        if (horizontalBar == null && verticalBar == null || panel is not { } own)
+        if (horizontalBar == null && verticalBar == null || this.panel is not { } panel)
             return;
         if (recompute)
             InvalidateBounds();
         Box content = bounds;
         Area view = View;
-        float left = view.X + own.clipOffset.X - view.Width / 2, top = view.Y + own.clipOffset.Y + view.Height / 2;
+        float left = view.X + panel.clipOffset.X - view.Width / 2, top = view.Y + panel.clipOffset.Y + view.Height / 2;
         horizontalBar?.ShowPart(left - content.Min.X, view.Width, content.Size.X);
         verticalBar?.ShowPart(content.Max.Y - top, view.Height, content.Size.Y);
     }

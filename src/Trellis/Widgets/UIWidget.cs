@@ -53,8 +53,8 @@ public class UIWidget : UiRect
             if (ownDepth == value)
                 return;
             ownDepth = value;
-            if (IsLive && panel is { } own)
-                own.IsUnsorted = true;
+            if (IsLive && this.panel is { } panel)
+                panel.IsUnsorted = true;
         }
     }
 

@@ -39,8 +39,8 @@ public sealed partial class MainSystem
 
     public static void CloseCenterTouchToast(bool forceClose, Action? close = null)
     {
-        if (Toasts is { } own)
-            own.CloseCenterTouch(forceClose, close);
+        if (Toasts is { } toasts)
+            toasts.CloseCenterTouch(forceClose, close);
         else
             close?.Invoke();
     }

@@ -18,8 +18,8 @@ public sealed class UIAtlasChanger : Component, IAtlasChanger
             return;
         isInit = true;
         Atlas? newer = K.ResourceManager.Load<Atlas>($"ui/atlas/{Obj.Name}_replace", allowNotFound: true);
-        if (Obj.Get<Atlas>() is { } own && newer is { replacement: null } && newer != own)
-            own.replacement = newer;
+        if (Obj.Get<Atlas>() is { } atlas && newer is { replacement: null } && newer != atlas)
+            atlas.replacement = newer;
     }
 
     /// <summary>One a frame, so that the picture goes on moving.</summary>

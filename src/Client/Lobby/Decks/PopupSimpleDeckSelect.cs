@@ -53,8 +53,8 @@ public sealed class PopupSimpleDeckSelect : GUIWindowBase
     /// <summary>An open place without a deck offers the one that the game proposes.</summary>
     public static SimpleDeck? GetDeck(int index)
     {
-        if (User.GetSimpleDeckByDeckNo(index) is { } own)
-            return own;
+        if (User.GetSimpleDeckByDeckNo(index) is { } deck)
+            return deck;
         return K.Utils.ContentLock.IsOpenByDeckSlot(index) && DB.Instance.FindDeckDefaultPropertyBySlotId(index + 1) is { } row
             ? new SimpleDeck { deckNo = index, hrId = row.HR_ID, mapColor = (enumCardColor)row.MAP_COLOR, slots = [.. row.CARD_ID_LIST.Take(UserData.deckSlotMaxCount).Select(static id => new SimpleDeckSlot(id))] }
             : null;

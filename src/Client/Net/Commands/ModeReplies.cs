@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Linq;
 using K.NetworkPackets;
+using KModeRewardType = Orvick.VelmoraSDK.LogManager.KModeRewardType;
 
 namespace K.HTTP;
 
@@ -20,14 +21,23 @@ public partial class ModeJoinResponse
     }
 }
 
+public partial class RewardResponse
+{
+    /// <summary>Told with the mode as it stands after the reward.</summary>
+    private protected void TakeModeReward(KModeRewardType type, Modes[]? modes)
+    {
+        MainSystem.LogManager.ModeReward.SetModeRewardType(type);
+        Array.ForEach(modes ?? [], Player.SetMode);
+        MainSystem.LogManager.SendLogModeReward(this, Player.ArenaCurModeData);
+    }
+}
+
 public partial class ModeWinRewardResponse
 {
     public override void process(string serverResponse)
     {
         base.process(serverResponse);
-        MainSystem.LogManager.ModeReward.SetModeRewardType(Orvick.VelmoraSDK.LogManager.KModeRewardType.AdditionalReward);
-        Array.ForEach(modes ?? [], Player.SetMode);
-        MainSystem.LogManager.SendLogModeReward(this, Player.ArenaCurModeData);
+        TakeModeReward(KModeRewardType.AdditionalReward, modes);
     }
 }
 
@@ -36,9 +46,7 @@ public partial class ModeRewardResponse
     public override void process(string serverResponse)
     {
         base.process(serverResponse);
-        MainSystem.LogManager.ModeReward.SetModeRewardType(Orvick.VelmoraSDK.LogManager.KModeRewardType.CompleteReward);
-        Array.ForEach(modes ?? [], Player.SetMode);
-        MainSystem.LogManager.SendLogModeReward(this, Player.ArenaCurModeData);
+        TakeModeReward(KModeRewardType.CompleteReward, modes);
     }
 }
 

@@ -132,29 +132,29 @@ public sealed class PingTester : Component
         internal void Ask()
         {
             Detach();
-            TcpNetClientAsync own = netClient = TcpClients.Instance.PopNetClient();
-            own.SetServer(tcpSvr.host, tcpSvr.port, tcpSvr.name);
-            own.ConnectAsync(ConnectWithin, result =>
+            TcpNetClientAsync client = netClient = TcpClients.Instance.PopNetClient();
+            client.SetServer(tcpSvr.host, tcpSvr.port, tcpSvr.name);
+            client.ConnectAsync(ConnectWithin, result =>
             {
                 if (result != TcpResult.OK)
                 {
                     Detach();
                     return;
                 }
-                own.on_RecvPacket = OnAnswer;
-                own.RequestPingCheck();
+                client.on_RecvPacket = OnAnswer;
+                client.RequestPingCheck();
             });
         }
 
         internal void Detach()
         {
-            if (netClient is not { } own)
+            if (netClient is not { } client)
                 return;
             netClient = null;
-            own.on_RecvPacket = null;
-            own.Disconnect();
+            client.on_RecvPacket = null;
+            client.Disconnect();
             if (TcpClients.WasCreated)
-                TcpClients.Instance.PushNetClient(own);
+                TcpClients.Instance.PushNetClient(client);
         }
 
         private void OnAnswer(TcpResult result, RecvPacket? packet)

@@ -38,7 +38,7 @@ public sealed class TcpServerSelector : Singleton<TcpServerSelector>
     public void SearchAsyncBestMatchingServer(Action<bool, TcpServer?>? found)
     {
         SelectedMatchingSvr = null;
-        MainSystem.PingTester_?.FindBestServer(Patience, matchingServers, (success, best) =>
+        MainSystem.PingTester_.FindBestServer(Patience, matchingServers, (success, best) =>
         {
             if (success)
                 SelectedMatchingSvr = best;

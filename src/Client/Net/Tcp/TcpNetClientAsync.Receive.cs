@@ -93,18 +93,18 @@ public partial class TcpNetClientAsync
     /// <summary>Under the lock.</summary>
     private void Drop()
     {
-        if (socket is not { } own)
+        if (socket is not { } open)
             return;
         socket = null;
         recvBuf.Clear();
         try
         {
-            own.Shutdown(SocketShutdown.Both);
+            open.Shutdown(SocketShutdown.Both);
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
         {
             // it was not connected any more
         }
-        own.Dispose();
+        open.Dispose();
     }
 }

@@ -114,7 +114,7 @@ public partial class TcpNetClientAsync : Component
         NetworkPackets.Command record = p.Record;
         lock (socketLock)
         {
-            if (socket is not { } own)
+            if (socket is not { } open)
                 return false;
             byte[] text = Encoding.UTF8.GetBytes(JsonFields.ToJson(record));
             if (AESCipher.Pack(MainSystem.userData.userId, record._cmdno, text, MainSystem.EncryptionPassword, isBigEndianHeader: false) is not { } frame)
@@ -124,7 +124,7 @@ public partial class TcpNetClientAsync : Component
             }
             try
             {
-                own.BeginSend(frame, 0, frame.Length, SocketFlags.None, SendCallback, own);
+                open.BeginSend(frame, 0, frame.Length, SocketFlags.None, SendCallback, open);
                 return true;
             }
             catch (Exception e) when (e is SocketException or ObjectDisposedException)

@@ -111,11 +111,7 @@ public sealed partial class UserData
     {
         if (deck == null)
             return;
-        int held = Array.FindIndex(decks ?? [], own => own != null && own.deckNo == deck.deckNo);
-        if (held >= 0)
-            decks![held] = deck;
-        else
-            decks = [.. decks ?? [], deck];
+        decks = decks.Renewed(deck, own => own != null && own.deckNo == deck.deckNo);
         Deck_Set_HeraldSkin();
     }
 

@@ -4,6 +4,7 @@ using System.Linq;
 using K.HTTP;
 using K.Logic;
 using K.NetworkPackets;
+using K.Utils;
 using Orvick;
 
 namespace RuneClash.Accounts;
@@ -200,13 +201,8 @@ public sealed partial class UserData
 
     public void SetMode(Modes? data)
     {
-        if (data == null)
-            return;
-        int held = Array.FindIndex(modes ?? [], mode => mode != null && mode.id == data.id);
-        if (held >= 0)
-            modes![held] = data;
-        else
-            modes = [.. modes ?? [], data];
+        if (data != null)
+            modes = modes.Renewed(data, mode => mode != null && mode.id == data.id);
     }
 
     /// <summary>Rank points have the picture of their tier.</summary>

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using K.HTTP;
 using K.NetworkPackets;
+using K.Utils;
 
 namespace RuneClash.Accounts;
 
@@ -108,13 +109,7 @@ public sealed partial class UserData
     public void UpdateReplayLike(ReplayLike? like)
     {
         if (like != null)
-        {
-            int held = replayLikes.FindIndex(own => own.sn == like.sn);
-            if (held >= 0)
-                replayLikes[held] = like;
-            else
-                replayLikes.Add(like);
-        }
+            replayLikes.Renew(like, own => own.sn == like.sn);
         long now = KServerTime.GetTime();
         replayLikes.RemoveAll(own => own.expireTimestamp <= now);
     }

@@ -98,13 +98,8 @@ public sealed partial class UserData
     /// <summary>Each member asks for one card at a time.</summary>
     public void Parse_ResponseCardExchange(CardExchange? request)
     {
-        if (request is null or { uid: 0 })
-            return;
-        int held = cardExchanges.FindIndex(own => own.uid == request.uid);
-        if (held >= 0)
-            cardExchanges[held] = request;
-        else
-            cardExchanges.Add(request);
+        if (request is { uid: not 0 })
+            cardExchanges.Renew(request, own => own.uid == request.uid);
     }
 
     public void RemoveMyCardExchangeData() => cardExchanges.RemoveAll(static request => request.uid == MainSystem.userId);

@@ -11,15 +11,15 @@ public partial class UIReuseScrollView
     /// <summary>Where the object stands when an entry is in the middle of the view, or as near to it as the list reaches.</summary>
     public Vec3 GetScrollOffsetByIndex(int index)
     {
-        if (panel is not { } own)
+        if (this.panel is not { } panel)
             return default;
-        Vec3 place = PlaceOf(index), wanted = firstPosition + new Vec3(own.clipRegion.X, own.clipRegion.Y, 0) - place, now = Transform.LocalPosition;
+        Vec3 place = PlaceOf(index), wanted = firstPosition + new Vec3(panel.clipRegion.X, panel.clipRegion.Y, 0) - place, now = Transform.LocalPosition;
         // Where an entry rests in the middle, the first and the last do too.
         bool isFree = Obj.Get<SnapToChild>() is { IsLive: true };
         int lines = (itemCount + Lines - 1) / Lines;
         return IsHorizontal
-            ? new(isFree ? wanted.X : Math.Clamp(wanted.X, firstPosition.X - MathF.Max(0, lines * ScaledCellWidth - own.clipRegion.Z), firstPosition.X), now.Y, 0)
-            : new(now.X, isFree ? wanted.Y : Math.Clamp(wanted.Y, firstPosition.Y, firstPosition.Y + MathF.Max(0, lines * ScaledCellHeight - own.clipRegion.W)), 0);
+            ? new(isFree ? wanted.X : Math.Clamp(wanted.X, firstPosition.X - MathF.Max(0, lines * ScaledCellWidth - panel.clipRegion.Z), firstPosition.X), now.Y, 0)
+            : new(now.X, isFree ? wanted.Y : Math.Clamp(wanted.Y, firstPosition.Y, firstPosition.Y + MathF.Max(0, lines * ScaledCellHeight - panel.clipRegion.W)), 0);
     }
 
     /// <summary>Springs there, at once or so that the eye can follow.</summary>
@@ -46,13 +46,13 @@ public partial class UIReuseScrollView
     public void MoveByIndex(int index, float pos)
     {
         NotePosition();
-        if (itemCount <= (IsHorizontal ? GetMaxCol() : GetMaxRow()) || panel is not { } own)
+        if (itemCount <= (IsHorizontal ? GetMaxCol() : GetMaxRow()) || this.panel is not { } panel)
             return;
         int lines = (itemCount + Lines - 1) / Lines, line = (index + Lines - 1) / Lines;
         Vec3 now = Transform.LocalPosition;
         Vec3 move = IsHorizontal
-            ? new(Math.Clamp(pos != 0 ? pos - now.X : -line * ScaledCellWidth, MathF.Min(0, own.clipRegion.Z - lines * ScaledCellWidth), 0), 0, 0)
-            : new(0, Math.Clamp(pos != 0 ? pos - now.Y : line * ScaledCellHeight, 0, MathF.Max(0, lines * ScaledCellHeight - own.clipRegion.W)), 0);
+            ? new(Math.Clamp(pos != 0 ? pos - now.X : -line * ScaledCellWidth, MathF.Min(0, panel.clipRegion.Z - lines * ScaledCellWidth), 0), 0, 0)
+            : new(0, Math.Clamp(pos != 0 ? pos - now.Y : line * ScaledCellHeight, 0, MathF.Max(0, lines * ScaledCellHeight - panel.clipRegion.W)), 0);
         base.MoveRelative(move);
         if (mList.Count > 0)
         {

@@ -303,9 +303,9 @@ public partial class UIReuseScrollView : ScrollView
 
     protected override void OnFinishedLateUpate()
     {
-        if (panel is not { } own)
+        if (this.panel is not { } panel)
             return;
-        if (mList.Count > 0 && laidOutFor != own.clipRegion)
+        if (mList.Count > 0 && laidOutFor != panel.clipRegion)
         {
             // The window got another size.
             Resize();
@@ -313,8 +313,8 @@ public partial class UIReuseScrollView : ScrollView
         }
         if (catcher.IsAlive())
         {
-            catcher.size = own.viewSize;
-            catcher.offset = new Vec2(own.clipRegion.X, own.clipRegion.Y) + own.clipOffset;
+            catcher.size = panel.viewSize;
+            catcher.offset = new Vec2(panel.clipRegion.X, panel.clipRegion.Y) + panel.clipOffset;
         }
         UpdateShowState();
         UpdateCurvePosition();
@@ -428,9 +428,9 @@ public partial class UIReuseScrollView : ScrollView
     /// <summary>By its height in the view each row steps aside, or up.</summary>
     private void UpdateCurvePosition()
     {
-        if (curveShape is not { Keys.Count: > 0 } || maxCurveOffset == 0 || panel is not { } own)
+        if (curveShape is not { Keys.Count: > 0 } || maxCurveOffset == 0 || this.panel is not { } panel)
             return;
-        Vec4 range = own.drawRange;
+        Vec4 range = panel.drawRange;
         float top = range.Y + range.W, bottom = range.Y - range.W;
         if (contentPivot >= UIWidget.Pivot.BottomLeft)
             (top, bottom) = (bottom, top);

@@ -213,8 +213,8 @@ public abstract class GUIWindow : Component
     /// <summary>The last caller may have changed them for its own message.</summary>
     internal void ForgetLastCaller()
     {
-        if (created is { } own)
-            (m_SceneChangeDestroy, m_SceneChangeClose, m_IsBackHighPriority, m_OutsideClose, m_IsUseBlur) = own;
+        if (created is { } flags)
+            (m_SceneChangeDestroy, m_SceneChangeClose, m_IsBackHighPriority, m_OutsideClose, m_IsUseBlur) = flags;
         clickOverride = null;
     }
 

@@ -19,19 +19,17 @@ public static class RequestCommands
             throw new Refusal(Result.NEED_REFRESH);
         call.Accounts.Touch(team);
         team.requests.RemoveAll(old => old.uid == account.user.uid);
-        SimpleDeck deck = account.CurrentDeck;
-        team.requests.Add(new TeamJoinUser
+        TeamJoinUser wish = new()
         {
             uid = account.user.uid,
             nick = account.user.nick,
             iconId = account.user.iconId,
             seasonPoint = account.pvp.seasonPoint,
             seasonRank = account.pvp.seasonRank,
-            lastHrId = deck.hrId,
-            lastHrSkinId = deck.hrSkinId,
-            lastHrMasteryPoint = account.MasteryOf(deck.hrId),
             t = (int)call.Now,
-        });
+        };
+        (wish.lastHrId, wish.lastHrSkinId, wish.lastHrMasteryPoint) = account.CurrentHerald;
+        team.requests.Add(wish);
         call.Api.Chat.Changed(team);
         return new TeamJoinRequestResponse { teamName = team.team.name, JoinTeamResult = 1 };
     }

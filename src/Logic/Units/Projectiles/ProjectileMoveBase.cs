@@ -93,6 +93,13 @@ public abstract class ProjectileMoveBase
     /// <summary>As far as the flight lasts, for want of a target.</summary>
     protected void AimAhead() => destPosition = startPosition + dir * (speed * maxLifeTime);
 
+    /// <summary>Wherever it is now: at the chest, or at the feet for what bounces on.</summary>
+    protected void Follow(Entity? target)
+    {
+        if (isTarget && target != null)
+            destPosition = isReflect ? target.OnField.Position : target.OnField.PositionChest;
+    }
+
     protected void RotateToDir()
     {
         if (isRotate && !dir.isZero)

@@ -16,8 +16,7 @@ public class ProjectileMoveFollowTargetParabola : ProjectileParabolaBase
 
     protected override void ClacPath()
     {
-        if (isTarget && target != null)
-            destPosition = isReflect ? target.OnField.Position : target.OnField.PositionChest;
+        Follow(target);
         base.ClacPath();
     }
 }

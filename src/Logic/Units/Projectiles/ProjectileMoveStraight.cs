@@ -44,8 +44,7 @@ public class ProjectileMoveFollowTarget : ProjectileMoveBase
         if (EndsByLifeTime(_setTime))
             return;
 
-        if (isTarget && target != null)
-            destPosition = isReflect ? target.OnField.Position : target.OnField.PositionChest;
+        Follow(target);
         AimAtDest();
         MoveStraight();
         if (IsNearDest)

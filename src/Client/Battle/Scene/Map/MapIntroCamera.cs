@@ -23,11 +23,11 @@ public sealed class MapIntroCamera : Component
     public void IntroReady()
     {
         GameCameraPostEffect.Instance?.SetPostEffectWithIntroCamera(Obj);
-        if (PivotObj is not { } own || SceneGame.Instance is not { isSkipInGameIntro: false, mainCamera: { } })
+        if (PivotObj is not { } pivot || SceneGame.Instance is not { isSkipInGameIntro: false, mainCamera: { } })
             return;
         Obj.Below<CameraRenderSettingUpdater>(true)?.SetMapIntroCameraComponent(this);
         if (Transform.Parent is { } parent)
-            own.LocalScale = parent.LocalScale;
+            pivot.LocalScale = parent.LocalScale;
         if (autoCameraPosByCameraAspectOnAwake)
             StartCameraPosOffsetByCameraAspect(0);
     }
@@ -42,13 +42,13 @@ public sealed class MapIntroCamera : Component
     {
         while (!GameCameraSetting.CameraSettingCompleted)
             yield return null;
-        if (PivotObj is not { } own)
+        if (PivotObj is not { } pivot)
             yield break;
-        Vec3 start = own.LocalPosition;
+        Vec3 start = pivot.LocalPosition;
         for (float elapsed = 0; ; elapsed += Clock.Delta)
         {
             float share = duration > 0 ? float.Clamp(elapsed / duration, 0, 1) : 1;
-            own.LocalPosition = Vec3.Lerp(start, GameCameraSetting.cameraPosOffset, share);
+            pivot.LocalPosition = Vec3.Lerp(start, GameCameraSetting.cameraPosOffset, share);
             if (share >= 1)
                 yield break;
             yield return null;

@@ -98,14 +98,14 @@ internal static class UnitDemo
         }
     }
 
-    /// <summary>Everybody who fights, each with a foe of his own.</summary>
+    /// <summary>Everybody who fights, each with a foe of his own. Who only follows another comes with him.</summary>
     [Demo]
     public static void Fights()
     {
         UnitStage.Open(40, 1, hasTowers: true);
         const int columns = 6;
         int at = 0;
-        foreach (UnitProperty row in DB.Instance.UnitTable.Values.Where(static row => row is { UNIT_TYPE: enumUnitType.CREATURE or enumUnitType.HERALD, ATK: > 0 }).DistinctBy(static row => row.MODEL).OrderBy(static row => row.UNIT_ID % 1000000 / 100))
+        foreach (UnitProperty row in DB.Instance.UnitTable.Values.Where(static row => row is { UNIT_TYPE: enumUnitType.CREATURE or enumUnitType.HERALD, ATK: > 0 } && !IsFollower(row)).DistinctBy(static row => row.MODEL).OrderBy(static row => row.UNIT_ID % 1000000 / 100))
         {
             float x = at / columns * 3.4f - 10.5f, z = at % columns * 6.2f - 17.5f;
             Shown(UnitStage.Add(row, enumTeam.Blue, x, z));
@@ -113,6 +113,9 @@ internal static class UnitDemo
             at++;
         }
     }
+
+    private static bool IsFollower(UnitProperty row) =>
+        DB.Instance.FindSkillProperty(row.SKILL_ONCREATE) is { } skill && DB.Instance.FindAbilityProperty(skill.ABILITY_ID1)?.ABILITY_TYPE == enumAbility.TOSUMMONER_MOVE;
 
     /// <summary>Where an ally, an enemy and nobody in particular would reach, the reach of a unit's own skill, and a cord.</summary>
     [Demo]

@@ -10,7 +10,7 @@ namespace RuneClash.Battle;
 /// <summary>A small match on a bare floor, for looking at units and for trying them: no hand, no interface, no AI players.</summary>
 internal sealed class UnitStage : Component
 {
-    private const float FrameSeconds = 1 / 30f;
+    private const float FrameSeconds = 1f / GameConfig.FramesPerSecond;
 
     private float waited;
 
