@@ -59,6 +59,7 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
         Say("TITLE_LOAD_DATA");
         yield return MainSystem.Load_LogicMainAsync();
         MainSystem.Initialize_GameConfigAsset();
+        OutGameConfigration.Init();
         StringTable.Initialize();
         AudioManager.Initialize();
         ReadLobbyAhead();

@@ -45,9 +45,11 @@ public sealed class UIBadgeBtnLobbyDeckEdit : ClosedWay
     public override bool isNew => User.isNewOwnEmoticon;
 }
 
-public sealed class UIBadgeBtnLobbyMail : ClosedWay
+public sealed class UIBadgeBtnLobbyMail : UIBadgeBtn
 {
     public override bool isNew => User.IsNewMessage();
+
+    public override void OnClick() => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMessage>();
 }
 
 public sealed class UIBadgeBtnLobbyPlayerInfo : ClosedWay

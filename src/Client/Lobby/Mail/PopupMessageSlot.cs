@@ -1,0 +1,79 @@
+using System;
+using System.Collections;
+using Gantry;
+using K.HTTP;
+using K.Logic;
+using K.Utils;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+/// <summary>One gift: from whom, what it is, and how long it waits.</summary>
+public class PopupMessageSlot : cUIScrollListBase
+{
+    /// <summary>Longer than that is for ever.</summary>
+    private const long Unlimited = 360 * 86400;
+
+    public UILabel? _titleLabel, _msgLabel, _amountLabel, _timeLabel;
+    public UISprite? _itemSprite;
+
+    private Messages? letter;
+    private Action? refresh;
+    private Routine? countdown;
+    private bool isAsking;
+
+    public void SetData(Messages data, Action refeshCallback)
+    {
+        (letter, refresh, isAsking) = (data, refeshCallback, false);
+        CommonProperty? look = CommonReward.FindCommonProperty(data.rewardType, data.rewardId);
+        bool isKnown = !string.IsNullOrEmpty(look?.ATLAS);
+        Pictures.Show(_itemSprite, isKnown ? look!.ATLAS : "Ui_Reward", isKnown ? look!.IMAGE : "box_1");
+        Pictures.Write(_titleLabel, StringTable.Get($"TXT_MAIL_TITLE_{data.mailId}"));
+        Pictures.Write(_msgLabel, StringTable.GetFormat($"TXT_MAIL_DESC_{data.mailId}", StringTable.GetFormat(look?.NAME ?? "", MainSystem.userData.rankID), data.rewardQty.ToCommaString()));
+        Pictures.Write(_amountLabel, data.rewardQty > 1 ? data.rewardQty.ToCommaString() : "");
+        EndRoutine(countdown);
+        if (Obj.Active)
+            countdown = RunRoutine(CountDown(data.keepTimestamp));
+    }
+
+    [TrellisEventHandler]
+    public void OnClick()
+    {
+        if (letter is not { sn: > 0 } opened || isAsking)
+            return;
+        if (opened.rewardType == REWARD_TYPE.SELECT_TICKET)
+        {
+            SceneLobby.TellNotReady();
+            return;
+        }
+        isAsking = true;
+        MainSystem.HttpClient?.send<MessageReadResponse>(new MessageReadRequest(opened.sn, 0, 0, 0), reply =>
+        {
+            isAsking = false;
+            if (reply._error == 0)
+                Show(opened, reply);
+            return true;
+        }, _ => isAsking = false, true, true);
+    }
+
+    /// <summary>A box opens before the player's eyes, and an empty mailbox does not lie behind it.</summary>
+    private void Show(Messages opened, MessageReadResponse reply)
+    {
+        if (!MainSystem.userData.IsNewMessage())
+            Obj.Above<PopupMessage>()?.CloseWindow(false);
+        if (opened.rewardType == REWARD_TYPE.RANDOM_BOX && DB_OutGame.Instance.FindRandomBoxInfoProperty(opened.rewardId) is { } box)
+            MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window => window.GetUI<PopupRewardBox>()?.Init(reply, box, null));
+        else
+            PopupRewardList.Show(CommonReward.GetList(reply, null), null);
+    }
+
+    private IEnumerator CountDown(long until)
+    {
+        for (long left = until - KServerTime.GetTime(); left > 0; left = until - KServerTime.GetTime())
+        {
+            Pictures.Write(_timeLabel, left > Unlimited ? "" : TimeUtil.GetTimeAgoString(left));
+            yield return Wait.Seconds(1);
+        }
+        refresh?.Invoke();
+    }
+}
