@@ -45,7 +45,7 @@ internal static class LiveTimes
         return 0;
 
         Task Play(string player, int leaveAt, Action<string, long> tell) => Task.Factory.StartNew(
-            () => OwnWorld.Run(typeof(WindowlessGame), nameof(WindowlessGame.Run), player, false, packed, 1, 0, leaveAt, new List<ulong>(), new Dictionary<string, long>(), tell), TaskCreationOptions.LongRunning);
+            () => OwnWorld.Run(typeof(WindowlessGame), nameof(WindowlessGame.Run), player, packed, new Dictionary<string, long> { [Wish.LeaveAt] = leaveAt }, new List<ulong>(), new Dictionary<string, long>(), tell), TaskCreationOptions.LongRunning);
     }
 
     private static void Hear(string what, long card)

@@ -18,6 +18,8 @@ try
         case ["crowd", string home, string size]:
             BattlesAtOnce.BeCrowd(home, int.Parse(size, CultureInfo.InvariantCulture));
             break;
+        case ["lines", ..]:
+            return await BadLines.Run(folder, args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 1000);
         case ["storm", ..]:
             Endurance.Storm(folder, args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 1_000_000);
             break;
@@ -28,6 +30,7 @@ try
             Console.WriteLine("""
                 start           how soon the server serves, how long a sign-in takes, what it uses when nobody is there
                 battles [200]   so many battles at once: how long a command is on its way
+                lines [1000]    so many battles over bad lines: each frame and the end must be the same for both players and the server
                 storm [1000000] so many forged and damaged packets
                 kills [1000]    the server killed so often during its players' days
                 """);

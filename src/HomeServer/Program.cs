@@ -13,7 +13,7 @@ internal static class Program
     private const string WithClients = "--with-clients";
 
     /// <summary>So long a game that starts anew finds its server still there.</summary>
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10), Look = TimeSpan.FromSeconds(0.5);
 
     /// <param name="words">The folder with the settings, none = the usual one; --with-clients: ends with the last client.</param>
     private static async Task<int> Main(string[] words)
@@ -41,13 +41,10 @@ internal static class Program
         await (endsWithClients ? Task.WhenAny(server.Asked, BeAlone(server)) : server.Asked);
     }
 
-    /// <summary>Ends when nobody has played for a while.</summary>
+    /// <summary>Ends when nobody has played for a while. Time in which the server itself stood still does not count: its clients are still there.</summary>
     private static async Task BeAlone(HomeServer server)
     {
-        for (DateTime last = DateTime.UtcNow; DateTime.UtcNow - last < Patience; await Task.Delay(500))
-        {
-            if (server.Lines > 0)
-                last = DateTime.UtcNow;
-        }
+        for (TimeSpan alone = default; alone < Patience; alone = server.Lines > 0 ? default : alone + Look)
+            await Task.Delay(Look);
     }
 }

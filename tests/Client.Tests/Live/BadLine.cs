@@ -13,12 +13,16 @@ internal sealed class BadLine : IDisposable
 {
     private readonly TcpListener listener = new(IPAddress.Loopback, 0);
     private readonly int target, delay, jitter;
+    private readonly Func<long> clock;
+    private readonly bool hasOwnClock;
     private long closedUntil;
 
     /// <param name="delay">Milliseconds for each way.</param>
-    public BadLine(int target, int delay, int jitter)
+    /// <param name="clock">Milliseconds; none = the machine's own.</param>
+    public BadLine(int target, int delay, int jitter, Func<long>? clock = null)
     {
-        (this.target, this.delay, this.jitter) = (target, delay, jitter);
+        (this.target, this.delay, this.jitter, this.clock) = (target, delay, jitter, clock ?? (static () => Environment.TickCount64));
+        hasOwnClock = clock != null;
         listener.Start();
         _ = Accept();
     }
@@ -26,7 +30,7 @@ internal sealed class BadLine : IDisposable
     public int Port => ((IPEndPoint)listener.LocalEndpoint).Port;
 
     /// <summary>Nothing passes for so many milliseconds.</summary>
-    public void Cut(int milliseconds) => Interlocked.Exchange(ref closedUntil, Environment.TickCount64 + milliseconds);
+    public void Cut(int milliseconds) => Interlocked.Exchange(ref closedUntil, clock() + milliseconds);
 
     public void Dispose() => listener.Dispose();
 
@@ -56,7 +60,7 @@ internal sealed class BadLine : IDisposable
         {
             byte[] buffer = new byte[65536];
             while (await from.GetStream().ReadAsync(buffer) is > 0 and int count)
-                way.Writer.TryWrite((Environment.TickCount64 + delay + Random.Shared.Next(-jitter, jitter + 1), buffer[..count]));
+                way.Writer.TryWrite((clock() + delay + Random.Shared.Next(-jitter, jitter + 1), buffer[..count]));
         }
         catch (Exception e) when (e is IOException or ObjectDisposedException or InvalidOperationException)
         {
@@ -72,8 +76,8 @@ internal sealed class BadLine : IDisposable
         {
             await foreach ((long due, byte[] bytes) in way.ReadAllAsync())
             {
-                while (Math.Max(due, Interlocked.Read(ref closedUntil)) - Environment.TickCount64 is > 0 and long left)
-                    await Task.Delay((int)left);
+                while (Math.Max(due, Interlocked.Read(ref closedUntil)) - clock() is > 0 and long left)
+                    await Task.Delay(hasOwnClock ? 1 : (int)left);
                 await to.GetStream().WriteAsync(bytes);
             }
         }

@@ -47,7 +47,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
     {
         using BadLine line = new(server.RealTimePort, 200 / Haste, 50 / Haste);
         Game one = new("one"), other = new("other");
-        Task battle = Task.WhenAll(one.Play(packed), other.Play(packed, line.Port));
+        Task battle = Task.WhenAll(one.Play(packed), other.Play(packed, (Wish.Port, line.Port)));
         while (!battle.IsCompleted && other.Hashes.Count < 2000)
             await Task.Delay(10);
         line.Cut(10_000 / Haste);
@@ -58,11 +58,11 @@ public sealed class LiveBattleTests : IAsyncLifetime
     [Fact]
     public async Task Who_falls_out_of_a_battle_comes_back_to_the_same_one_and_a_third_sees_it_too()
     {
-        Game one = new("one"), other = new("other"), third = new("third", isWatching: true);
+        Game one = new("one"), other = new("other"), third = new("third");
         Task battle = one.Play(packed);
-        await other.Play(packed, leaveAt: 100);
+        await other.Play(packed, (Wish.LeaveAt, 100));
         other.Outcome["cards"] = 0;
-        await Task.WhenAll(battle, other.Play(packed), third.Play(packed));
+        await Task.WhenAll(battle, other.Play(packed), third.Play(packed, (Wish.Watch, 1)));
         Compare(one, other);
         Assert.Equal(one.Hashes, third.Hashes);
         Assert.Equal(one.Outcome["result"], third.Outcome["result"]);
@@ -78,7 +78,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
         await server.DisposeAsync();
         await Open(opponentWait: 1);
         Game alone = new("alone");
-        await alone.Play(packed, leaveAt: leaveAt);
+        await alone.Play(packed, (Wish.LeaveAt, leaveAt));
         // he comes back, maybe after the end
         if (!alone.Outcome.ContainsKey("result"))
             await alone.Play(packed);
@@ -86,6 +86,29 @@ public sealed class LiveBattleTests : IAsyncLifetime
         home::K.HTTP.PvpInfo stored = server.Api.Accounts.Find("alone")!.pvp;
         (int won, int lost) = (enumGameResult)alone.Outcome["result"] switch { enumGameResult.BlueWin => (1, 0), enumGameResult.RedWin => (0, 1), _ => (0, 0) };
         Assert.Equal((1, won, lost), (stored.totalPlayCount, stored.totalWinCount, stored.totalLoseCount));
+    }
+
+    /// <summary>Longer than the game waits, the player reads a message, signs in again and goes on.</summary>
+    [Theory]
+    [InlineData(Wish.StandAt, 40)]
+    [InlineData(Wish.Clock, 130)]
+    [InlineData(Wish.Clock, 80)]
+    public async Task A_game_that_stood_still_or_has_a_wrong_clock_sees_the_same_battle(string wish, int value)
+    {
+        Game one = new("one"), other = new("other");
+        await Task.WhenAll(one.Play(packed), other.Play(packed, (wish, value), (Wish.StandFor, 30)));
+        Compare(one, other);
+    }
+
+    [Fact]
+    public async Task Both_are_told_that_who_plays_cards_he_does_not_hold_has_lost()
+    {
+        Game honest = new("honest"), cheat = new("cheat");
+        await Task.WhenAll(honest.Play(packed), cheat.Play(packed, (Wish.Cheat, 1)));
+        Assert.Equal(honest.Hashes, cheat.Hashes);
+        Assert.Equal(honest.Outcome["told"], cheat.Outcome["told"]);
+        Assert.Equal(0, server.Api.Accounts.Find("cheat")!.pvp.totalWinCount);
+        Assert.Equal(1, server.Api.Accounts.Find("honest")!.pvp.totalWinCount);
     }
 
     private static void Compare(Game one, Game other)
@@ -104,13 +127,17 @@ public sealed class LiveBattleTests : IAsyncLifetime
         return ((IPEndPoint)listener.LocalEndpoint).Port;
     }
 
-    private sealed class Game(string player, bool isWatching = false)
+    private sealed class Game(string player)
     {
         public List<ulong> Hashes { get; } = [];
 
         public Dictionary<string, long> Outcome { get; } = [];
 
-        public Task Play(string packed, int port = 0, int leaveAt = int.MaxValue) =>
-            Task.Factory.StartNew(() => OwnWorld.Run(typeof(WindowlessGame), nameof(WindowlessGame.Run), player, isWatching, packed, Haste, port, leaveAt, Hashes, Outcome, (Action<string, long>)(static (_, _) => { })), TaskCreationOptions.LongRunning);
+        public Task Play(string packed, params (string Wish, long Value)[] wishes)
+        {
+            Dictionary<string, long> all = wishes.ToDictionary(static wish => wish.Wish, static wish => wish.Value);
+            all[Wish.Haste] = Haste;
+            return Task.Factory.StartNew(() => OwnWorld.Run(typeof(WindowlessGame), nameof(WindowlessGame.Run), player, packed, all, Hashes, Outcome, (Action<string, long>)(static (_, _) => { })), TaskCreationOptions.LongRunning);
+        }
     }
 }

@@ -24,15 +24,15 @@ public static class WindowlessGame
     private static readonly Dictionary<int, long> playedAt = [];
     private static GameSimulator? watched;
 
-    /// <param name="isWatching">It looks on while others fight.</param>
-    /// <param name="haste">The clock runs so many times as fast.</param>
-    /// <param name="port">Where the battle server is reached; 0 = where the login says.</param>
-    /// <param name="leaveAt">The game is gone at that second of the battle, as after a crash.</param>
+    /// <param name="wishes">How it plays, by the names of <see cref="Wish"/>.</param>
     /// <param name="hashes">Gets the battle's state after each frame.</param>
     /// <param name="outcome">Gets what is known at the end, by name.</param>
     /// <param name="tell">Hears at once of each card that is let go here and of each that an opponent's takes effect, by a number that both games give it; and of the milliseconds in which a battle was caught up with.</param>
-    public static void Run(string player, bool isWatching, string packed, int haste, int port, int leaveAt, List<ulong> hashes, Dictionary<string, long> outcome, Action<string, long> tell)
+    public static void Run(string player, string packed, Dictionary<string, long> wishes, List<ulong> hashes, Dictionary<string, long> outcome, Action<string, long> tell)
     {
+        bool isWatching = wishes.ContainsKey(Wish.Watch);
+        long port = wishes.GetValueOrDefault(Wish.Port), leaveAt = wishes.GetValueOrDefault(Wish.LeaveAt, int.MaxValue), standAt = wishes.GetValueOrDefault(Wish.StandAt, int.MaxValue);
+        double haste = wishes.GetValueOrDefault(Wish.Haste, 1) * wishes.GetValueOrDefault(Wish.Clock, 100) / 100.0;
         Folders.Assets = packed;
         Folders.Data = Path.Combine(Path.GetTempPath(), "RuneClash-live", player);
         Directory.CreateDirectory(Folders.Data);
@@ -46,12 +46,19 @@ public static class WindowlessGame
             LiveStart.InLobby = static () => MainSystem.NetClientForMatch_.Connect(static () => MainSystem.NetClientForMatch_.RequestLumenTv(enumCardColor.ALL));
         MainSystem.LoadMain();
         Stopwatch watch = Stopwatch.StartNew();
+        bool hasFought = false;
         for (double now = 0; !IsOver(isWatching);)
         {
             double due = watch.Elapsed.TotalSeconds * haste;
             if (due - now < Picture)
             {
                 Thread.Sleep(1);
+                continue;
+            }
+            if (MainSystem.GameMain.Simulator_ is { } battle && battle.CurrentPlayTimeMs > standAt * 1000L)
+            {
+                standAt = int.MaxValue;
+                Thread.Sleep((int)(wishes[Wish.StandFor] * 1000 / haste));
                 continue;
             }
             // who can't keep up plays on slowly
@@ -63,8 +70,15 @@ public static class WindowlessGame
             Engine.Step(passed);
             if (!wasPlaying && SceneGame.Instance is { IsPlayingGame: true })
                 tell("caught up", (long)Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            GoOn();
+            hasFought |= SceneGame.Instance != null;
+            if (hasFought && !isWatching && MainSystem.IsLobby && !MainSystem.SceneChanging)
+            {
+                outcome["lobby"] = 1;
+                return;
+            }
             if (port > 0 && TcpServerSelector.Instance.FindPvpServer(1) is { } server && server.port != port)
-                TcpServerSelector.Instance.SetServers(new Response { pvpServers = [new TcpServer { serverId = 1, host = server.host, port = port, name = "far" }] });
+                TcpServerSelector.Instance.SetServers(new Response { pvpServers = [new TcpServer { serverId = 1, host = server.host, port = (int)port, name = "far" }] });
             Watch(hashes, tell);
             if (SceneGame.Instance is not { IsPlayingGame: true } || MainSystem.GameMain.IsGameOver)
                 continue;
@@ -73,11 +87,21 @@ public static class WindowlessGame
             if (MainSystem.GameMain.Simulator_.CurrentPlayTimeMs > leaveAt * 1000L)
                 return;
             if (whims.Next(60) == 0)
-                PlayCard(whims, outcome, tell);
+                PlayCard(whims, wishes.ContainsKey(Wish.Cheat), outcome, tell);
         }
         outcome["result"] = (long)MainSystem.GameMain.Rule_.GameResult;
+        outcome["told"] = SceneGame.Instance?.GameOverResponsePacket?.result ?? 0;
         outcome["battles"] = MainSystem.userData.TotalPlayCount;
         K.Network.TcpClients.Instance.DisconnectAll();
+    }
+
+    /// <summary>Whoever is told of a lost line reads it, signs in again and finds his battle.</summary>
+    private static void GoOn()
+    {
+        if (MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>() is { } message && MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>())
+            message.GetUI<PopupOk>()?.OnClickOk();
+        if (MainSystem.SceneBase_ is SceneTitle { IsReady: true } title)
+            title.OnLoginClick();
     }
 
     /// <summary>The channel shows no result but the next battle.</summary>
@@ -111,12 +135,13 @@ public static class WindowlessGame
 
     private static long NumberOf(GameUser user, UnitCardData card) => (user.UserId * 1000) + card.slotUniqueId;
 
-    private static void PlayCard(System.Random whims, Dictionary<string, long> outcome, Action<string, long> tell)
+    private static void PlayCard(System.Random whims, bool cheats, Dictionary<string, long> outcome, Action<string, long> tell)
     {
         GameMain match = MainSystem.GameMain;
         GameUser me = match.UserManager_.BottomUser!;
         UnitCardData?[] hand = match.GetGameCardDataMgr(me.UserId)!.handCardArray;
-        if (hand[whims.Next(hand.Length)] is not { } card || me.IsNotEnoughCost(card.ActuallyCost))
+        UnitCardData? wanted = cheats ? me.Deck.UnitCardList.First(card => !Array.Exists(hand, held => held?.slotUniqueId == card.slotUniqueId)) : hand[whims.Next(hand.Length)];
+        if (wanted is not { } card || me.IsNotEnoughCost(card.ActuallyCost))
             return;
         long now = match.Simulator_.CurrentPlayTimeMs;
         if (playedAt.TryGetValue(card.slotUniqueId, out long before) && now - before < CardOnItsWay)

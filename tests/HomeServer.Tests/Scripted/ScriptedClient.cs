@@ -17,8 +17,8 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
 {
     private readonly List<MatchValue> values = [];
     private readonly Queue<GamePacket> coming = new();
-    private const int CardOnItsWay = 2000;
 
+    /// <summary>When a card that was played leaves the hand; for ever, until the server has said so.</summary>
     private readonly Dictionary<int, int> playedAt = [];
     private readonly Dictionary<int, long> sent = [];
     private readonly System.Random whims = new(pid.Length > 0 ? pid[^1] : 0);
@@ -97,6 +97,15 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     /// <summary>Plays without taking down the state of each frame.</summary>
     public bool IsHasty { get; init; }
 
+    /// <summary>Milliseconds by which his clock runs before the last time he was told. The rules allow less than 450.</summary>
+    public int Lead { get; init; }
+
+    /// <summary>The last battle's number.</summary>
+    public long GameId { get; private set; }
+
+    /// <summary>He fell out of the last battle and came back to it.</summary>
+    public bool HasReturned { get; private set; }
+
     /// <summary>From the wish for a battle to its end.</summary>
     /// <param name="leaveAt">The line is cut once at this play time and the client comes back as a new one would.</param>
     public async Task Fight(int leaveAt = int.MaxValue, GAME_TYPE mode = GAME_TYPE.pvp, long friend = -1)
@@ -105,7 +114,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         Connect();
         line!.Send(new MatchRequest { uid = Uid, sid = sid, modeId = (int)mode, isFriendly = friend >= 0, isFriendlyHost = friend == 0, fuid = Math.Max(0, friend) });
         MatchMadeAI made = await line.Until<MatchMadeAI>(made => made is 203 or 204);
-        opponent = made.aiinfo;
+        (opponent, GameId, HasReturned) = (made.aiinfo, made.gameId, false);
         await Play(new Join { _cmdno = (int)CmdNo.join, uid = Uid, sid = sid, gameId = made.gameId, gameKey = made.gameKey, modeId = made.modeId, mapColor = 1 }, leaveAt);
         if (End != null)
             return;
@@ -114,6 +123,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         Temp left = Login!.temp!;
         if (!left.pvpResumeGame)
             throw new InvalidOperationException($"{pid} has no battle to come back to.");
+        HasReturned = true;
         await Play(new Join { _cmdno = (int)CmdNo.join, uid = Uid, sid = sid, gameId = left.gameId, gameKey = left.gameKey, modeId = (GAME_TYPE)left.modeId, mapColor = 1, resume = true }, int.MaxValue);
     }
 
@@ -169,14 +179,14 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
                 case CmdNo.resumedata:
                     ResumeData data = JsonFields.FromJson<ResumeData>(json)!;
                     Begin(data.randomseed, data.gameRule, data.players!);
-                    Array.ForEach(data.replayInputQueue ?? [], coming.Enqueue);
+                    Array.ForEach(data.replayInputQueue ?? [], Take);
                     line!.Send(new DoneLoading());
                     break;
                 case CmdNo.doneloading:
                     line!.Send(new Ready());
                     break;
                 case CmdNo.move:
-                    coming.Enqueue(JsonFields.FromJson<Move>(json)!.gamePacket!);
+                    Take(JsonFields.FromJson<Move>(json)!.gamePacket!);
                     if (coming.Last().userid == Uid && sent.Remove(coming.Last().int1, out long time))
                         CommandCameBack?.Invoke(Stopwatch.GetElapsedTime(time, line!.Arrived));
                     break;
@@ -189,7 +199,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
                         Hashes.Clear();
                         return;
                     }
-                    Advance(now);
+                    Advance(now > 0 ? now + Lead : 0);
                     line!.Send(new GamePingAck());
                     if (match.IsOver && !isOver)
                     {
@@ -207,6 +217,13 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
                     throw new InvalidOperationException($"{pid}: {json}");
             }
         }
+    }
+
+    private void Take(GamePacket packet)
+    {
+        coming.Enqueue(packet);
+        if (packet.userid == Uid)
+            playedAt[packet.int1] = packet.eventTimeMs;
     }
 
     private void Begin(int seed, enumGameMode rule, PlayerList.Player[] players)
@@ -256,9 +273,9 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
             return;
         UnitCardData?[] hand = match.Main.GetGameCardDataMgr(Uid)!.handCardArray;
         UnitCardData? card = Cheats ? me.Deck.UnitCardList.First(card => !Array.Exists(hand, held => held?.slotUniqueId == card.slotUniqueId)) : hand[whims.Next(hand.Length)];
-        if (card == null || (playedAt.GetValueOrDefault(card.slotUniqueId) > now - CardOnItsWay))
+        if (card == null || playedAt.GetValueOrDefault(card.slotUniqueId) > TimeOf(match.Frame))
             return;
-        playedAt[card.slotUniqueId] = now;
+        playedAt[card.slotUniqueId] = int.MaxValue;
         float side = me.Team == enumTeam.Blue ? -1 : 1;
         GamePacket packet = GameUserAction.CreateUnit(whims.Next(-6, 7), side * whims.Next(3, 10), card.slotUniqueId, Uid, 0, 1, me.Team, false);
         packet.eventTimeMs = now + 500;

@@ -108,7 +108,7 @@ public sealed partial class SceneGame
     {
         if (GameMain_.IsMulti)
             BaseInGameEndUI.Again = static () => MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOutAndSmallIcon, onProcessEnd: LiveStart.Search);
-        inGameUI.OrNone()?.OnEndBattle(GameMain_.Rule_.GameResult, changed, replay, benefitRatio);
+        inGameUI.OrNone()?.OnEndBattle(AgreedResult, changed, replay, benefitRatio);
         return true;
     }
 }

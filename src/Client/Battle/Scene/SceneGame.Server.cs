@@ -15,6 +15,10 @@ public sealed partial class SceneGame
 
     public GameOver? GameOverResponsePacket => gameOverResponse;
 
+    /// <summary>What the server says counts: against somebody who broke the rules it may be another winner than the towers show.</summary>
+    private enumGameResult AgreedResult =>
+        gameOverResponse is { result: >= (int)enumGameResult.Draw and <= (int)enumGameResult.RedWin } agreed ? (enumGameResult)agreed.result : GameMain_.Rule_.GameResult;
+
     private static UserData User => MainSystem.userData;
 
     private UserData.BaseRoomInfo Room => User.GetRoom(GameMain_.IsObserve);
@@ -75,7 +79,7 @@ public sealed partial class SceneGame
             return;
         isEndShown = true;
         MainSystem.ShowLoading(false);
-        ShowEnd(GameMain_.IsGameOver ? GameMain_.Rule_.GameResult : (enumGameResult)gameOverResponse!.result);
+        ShowEnd(AgreedResult);
     }
 
     /// <summary>Milliseconds that were played before this client came.</summary>

@@ -136,7 +136,8 @@ public sealed partial class BattleRoom
 
     private void HearReport(Seat seat, GameOver report)
     {
-        if (phase is not (Phase.Playing or Phase.Over))
+        // a slow game may come to the end when the room is closed already, and still waits for the answer
+        if (phase < Phase.Playing)
             return;
         seat.Report = report;
         Answer(seat);

@@ -1,0 +1,26 @@
+namespace RuneClash.Tests.Live;
+
+/// <summary>What a <see cref="WindowlessGame"/> is to do; a time is a second of the battle.</summary>
+public static class Wish
+{
+    /// <summary>It looks on while others fight.</summary>
+    public const string Watch = "watch";
+
+    /// <summary>The clock runs so many times as fast.</summary>
+    public const string Haste = "haste";
+
+    /// <summary>Where the battle server is reached when not where the login says.</summary>
+    public const string Port = "port";
+
+    /// <summary>The game is gone, as after a crash.</summary>
+    public const string LeaveAt = "leave at";
+
+    /// <summary>The game stands still, for so many seconds.</summary>
+    public const string StandAt = "stand at", StandFor = "stand for";
+
+    /// <summary>The machine's clock goes wrong: so many hundredths of a second in each.</summary>
+    public const string Clock = "clock";
+
+    /// <summary>It plays cards that the hand does not hold.</summary>
+    public const string Cheat = "cheat";
+}
