@@ -42,11 +42,14 @@ internal static class LoginTimes
         Console.WriteLine($"the server answers {Stopwatch.GetElapsedTime(start).TotalMilliseconds:0} ms after it was called");
         MainSystem.Manifest_.web_svr.url = link.ApiAddress;
 
-        LoginResponse reply = new();
+        HeadStart.Give(typeof(UserData)).Wait();
         Tell("looking up the player while he sees the title", LookUp);
-        Tell("all requests from his touch on", () => reply = LogIn());
+        LoginResponse reply = Ask<LoginResponse>(new LoginRequest(DateTime.Now, SysInfo.Platform) { _pid = "benchmark" });
         Fill(reply);
         Tell($"{Decks} decks, {Cards} cards and items, {Friends} friends taken over", () => Take(reply, null));
+        // each time it has asked for what the lobby needs
+        Wait(static () => !MainSystem.HttpClient!.HasRequestInQueue(enumCmd.modeList) && !MainSystem.HttpClient.HasRequestInQueue(enumCmd.shopPackageList));
+        Tell("all requests from his touch on", LogIn);
         link.Server?.Kill();
         return 0;
     }
@@ -70,13 +73,12 @@ internal static class LoginTimes
     }
 
     /// <summary>Until the last list has come.</summary>
-    private static LoginResponse LogIn()
+    private static void LogIn()
     {
         LoginResponse reply = Ask<LoginResponse>(new LoginRequest(DateTime.Now, SysInfo.Platform) { _pid = "benchmark" });
         bool isDone = false;
         Take(reply, () => isDone = true);
         Wait(() => isDone);
-        return reply;
     }
 
     private static T Ask<T>(Request request)

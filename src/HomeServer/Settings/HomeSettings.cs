@@ -17,7 +17,8 @@ public sealed class HomeSettings
 {
     public const string FileName = "home-server.json";
 
-    private const int FirstPort = 47100, PairsOfPorts = 400;
+    /// <summary>Below those that systems give to outgoing connections: any of these could be in the way when the server starts.</summary>
+    private const int FirstPort = 24100, PairsOfPorts = 400;
 
     /// <summary>Only this machine can reach the server unless this says otherwise.</summary>
     public string host = "127.0.0.1";

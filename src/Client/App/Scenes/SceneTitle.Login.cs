@@ -40,6 +40,8 @@ public sealed partial class SceneTitle
     private IEnumerator LookUpAccount()
     {
         Say("TITLE_MSG_CHECK_USERDATA_STEP");
+        // his touch brings all that he owns at once
+        _ = HeadStart.Give(typeof(UserData));
         if (isPrepatch)
             MainSystem.userData.loginType = enumLoginType.Old;
         else
