@@ -5,7 +5,7 @@ public static class MarketingSDK
 {
     private static string userId = "";
 
-    public static void SetCustomUserId(string id) => userId = id;
+    public static void SetCustomUserId(string id) => userId = RuneClash.Sdk.Secrets.Shorten(id);
 
     public static void MeasureEvent(string eventName) => VelmoraS.Log.Debug($"[Marketing] {eventName} ({userId})");
 

@@ -5,8 +5,13 @@ namespace RuneClash.Sdk;
 /// <summary>What neither a report nor a tester may learn of a player's session and purchases.</summary>
 internal static partial class Secrets
 {
+    private const int Shown = 6;
+
     /// <summary>Values that stand behind such a name become stars.</summary>
     public static string Hide(string text) => Named().Replace(text, "${key}***");
+
+    /// <summary>Enough to tell players apart. Whoever knows the whole id plays as that player.</summary>
+    public static string Shorten(string playerId) => playerId.Length > Shown ? playerId[..Shown] + "…" : playerId;
 
     public static bool IsOne(string member) => Member().IsMatch(member);
 

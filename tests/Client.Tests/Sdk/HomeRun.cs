@@ -1,6 +1,10 @@
 using System;
 using System.IO;
+using System.Net;
+using System.Net.Sockets;
 using Gantry;
+using K.Logic;
+using RuneClash.HomeServer;
 using RuneClash.Sdk;
 using VelmoraS;
 using VelmoraS.Internal;
@@ -23,10 +27,46 @@ internal sealed class HomeRun : IDisposable
 
     public HomePlatform Platform { get; private set; } = new();
 
-    /// <summary>The game was killed and starts anew.</summary>
+    /// <summary>A folder for a home server of its own, at ports that nobody uses. The game looks there too.</summary>
+    public static string MakeServerFolder()
+    {
+        string folder = Directory.CreateTempSubdirectory("home-").FullName;
+        HomeSettings settings = HomeSettings.Load(folder);
+        (settings.httpPort, settings.tcpPort) = (FreePort(), FreePort());
+        File.WriteAllText(Path.Combine(folder, HomeSettings.FileName), JsonFields.ToJson(settings));
+        Environment.SetEnvironmentVariable("RUNECLASH_HOME", folder);
+        return folder;
+    }
+
+    private static int FreePort()
+    {
+        using TcpListener listener = new(IPAddress.Loopback, 0);
+        listener.Start();
+        return ((IPEndPoint)listener.LocalEndpoint).Port;
+    }
+
+    /// <summary>The game was killed and starts anew with what the disk holds at this moment.</summary>
+    /// <param name="isCut">The file of its state was being written by something else, or the disk is worn.</param>
+    public void Kill(bool isCut = false)
+    {
+        string[] files = Directory.GetFiles(Folders.Data, "platform.json*");
+        byte[][] held = Array.ConvertAll(files, File.ReadAllBytes);
+        // what was on its way when the game died must not arrive now
+        Platform.Save();
+        for (int i = 0; i < files.Length; i++)
+            File.WriteAllBytes(files[i], isCut && files[i].EndsWith("json", StringComparison.Ordinal) ? held[i][..(held[i].Length / 2)] : held[i]);
+        Begin();
+    }
+
+    /// <summary>The game ends and starts anew.</summary>
     public void Restart()
     {
         Platform.Save();
+        Begin();
+    }
+
+    private void Begin()
+    {
         ClassLoader.Outside = Platform = new();
         Session.CreateSession();
     }

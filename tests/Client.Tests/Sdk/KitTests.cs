@@ -58,6 +58,20 @@ public sealed class KitTests : ScreenTest, IDisposable
             new ForumArticleParameter { articleType = ForumArticleType.MemberlevelChange, nickName = "Maud" }.ToJsonString());
     }
 
+    /// <summary>What the store may forget is what the player has.</summary>
+    [Theory]
+    [InlineData(true, """{"resCode":0,"results":[{"transactionId":1,"result":0},{"transactionId":2,"result":805},{"transactionId":3,"result":1}]}""", 0, "1 2")]
+    [InlineData(false, """{"resCode":0,"results":[{"transactionId":1,"result":0},{"transactionId":3,"result":1}]}""", 0, "1 3")]
+    [InlineData(true, """{"resCode":9,"results":[{"transactionId":1,"result":0}]}""", 9, "")]
+    [InlineData(true, """{"resCode":0,"results":[{"transactionId":1,"result":0},{"result":0}]}""", -999, "1")]
+    [InlineData(true, "{", -999, "")]
+    [InlineData(true, "", -1, "")]
+    public void Only_purchases_that_were_dealt_with_are_forgotten(bool isPurchase, string answer, int result, string forgotten)
+    {
+        ConsumeData data = new(isPurchase, answer);
+        Assert.Equal((result, forgotten), (data.getResult(), string.Join(' ', data.getConsumeData().Select(static purchase => purchase.getTransactionId()))));
+    }
+
     [Fact]
     public void A_session_sends_only_what_it_knows_and_reads_what_it_can()
     {
@@ -84,7 +98,7 @@ public sealed class KitTests : ScreenTest, IDisposable
 
     /// <summary>Those who listen for what may happen one day are no questions.</summary>
     private static bool Asks(MethodInfo method) => method.GetParameters() is [.., { ParameterType: var last }] && typeof(Delegate).IsAssignableFrom(last)
-        && !method.IsSpecialName && !method.Name.StartsWith("Set", StringComparison.Ordinal) | method.Name is "SetTag" or "SetAllowPushNotification" or "SetWorldsAllowPushNotification";
+        && !method.IsSpecialName && method.Name is not ("replaceSubscription" or "skuListCustom" or "setStartPurchaseDelegate") && !method.Name.StartsWith("Set", StringComparison.Ordinal) | method.Name is "SetTag" or "SetAllowPushNotification" or "SetWorldsAllowPushNotification";
 
     private static object? ArgumentFor(Type type, Action<object?[]> answered)
     {
@@ -98,10 +112,11 @@ public sealed class KitTests : ScreenTest, IDisposable
             return "x";
         if (type == typeof(byte[]))
             return Array.Empty<byte>();
-        if (type == typeof(ChannelConnectOption))
-            return new ChannelConnectOption(ChannelConnectOptionType.CreateChannelConnection, "p", Twitter.CHANNEL_CODE, "c", "KR");
-        if (type.IsSubclassOf(typeof(ForumParameter)) || type == typeof(CommonWebViewConfiguration))
-            return Activator.CreateInstance(type, type == typeof(CommonWebViewConfiguration) ? [] : [null]);
+        if (type is { Namespace: "VelmoraS", IsClass: true })
+        {
+            ConstructorInfo maker = type.GetConstructors().MaxBy(static own => own.GetParameters().Length)!;
+            return maker.Invoke([.. maker.GetParameters().Select(parameter => ArgumentFor(parameter.ParameterType, answered))]);
+        }
         return type.IsValueType ? Activator.CreateInstance(type) : null;
     }
 

@@ -5,9 +5,11 @@ using System.IO;
 using System.Linq;
 using System.Threading;
 using Gantry;
+using K.HTTP;
 using K.Logic;
-using RuneClash.HomeServer;
+using Orvick;
 using RuneClash.Net;
+using RuneClash.Sdk;
 using VelmoraS.Internal;
 
 namespace RuneClash.Tests;
@@ -16,38 +18,69 @@ namespace RuneClash.Tests;
 public sealed class StartTests : ScreenTest, IDisposable
 {
     private readonly HomeRun home = new();
-    private readonly string folder = Directory.CreateTempSubdirectory("home-").FullName;
+    private readonly List<LogEntry> written = [];
     private readonly Listener listener;
 
     public StartTests()
     {
         listener = new Listener(home.Platform);
         ClassLoader.Outside = listener;
-        HomeSettings settings = HomeSettings.Load(folder);
-        (settings.httpPort, settings.tcpPort) = (47330, 47331);
-        File.WriteAllText(Path.Combine(folder, HomeSettings.FileName), JsonFields.ToJson(settings));
-        Environment.SetEnvironmentVariable("RUNECLASH_HOME", folder);
-        MainSystem.HomeServer = new HomeServerLink(folder);
+        MainSystem.HomeServer = new HomeServerLink(HomeRun.MakeServerFolder());
+        Log.Written += Keep;
     }
 
     void IDisposable.Dispose()
     {
+        Log.Written -= Keep;
+        HomePages.HasReader = null;
         MainSystem.HomeServer?.Dispose();
         MainSystem.HomeServer = null;
         home.Dispose();
         Dispose();
     }
 
+    /// <summary>Somebody may pass his logs and reports on to ask for help.</summary>
+    [Fact]
+    public void Neither_logs_nor_reports_of_a_start_and_a_purchase_let_anybody_else_in()
+    {
+        listener.IsTalkative = true;
+        Start();
+        HomePages.HasReader = true;
+        home.Platform.State.BuyLimitLevel = 0;
+        VelmoraSDK.IAP.Result? end = null;
+        ShopPackageList product = ShopManager.Instance.GetShopPackageListByItemID("gems_100")!;
+        VelmoraSDK.Instance.IAP_.StartPurchase(product.itemID, product.id, false, result => end = result);
+        Until(() => MainSystem.GUIMgr.GetLastWindow()?.m_PrefabPath.EndsWith("popup_okcancel", StringComparison.Ordinal) == true);
+        Steps(12);
+        Tap("popup_okcancel/ok");
+        Until(() => end != null);
+        Assert.Equal(VelmoraSDK.IAP.Result.Success, end);
+        MainSystem.Instance!.RunRoutine(Fail());
+        Steps(3);
+        home.Platform.GameLog.Finish();
+
+        string[] texts = [.. written.Select(static entry => $"{entry.Message}\n{entry.Stack}"), .. Directory.GetFiles(Folders.Data, "*.txt", SearchOption.AllDirectories).Select(File.ReadAllText),
+            File.ReadAllText(HomeLog.FileName)];
+        Assert.Contains(texts, static text => text.Contains("[IAPCallback] SetPurchaseCallback"));
+        Assert.Contains(texts, static text => text.StartsWith("{\"time\"", StringComparison.Ordinal));
+        byte[] key = MainSystem.EncryptionPassword!;
+        (string Name, string Value)[] secrets =
+        [
+            ("session", MainSystem.userData.sid!), ("key", Convert.ToBase64String(key)), ("key", Convert.ToHexString(key)), ("player", home.Platform.State.PlayerId), ("device", home.Platform.State.DeviceKey),
+        ];
+        Assert.Empty(from secret in secrets from text in texts where text.Contains(secret.Value, StringComparison.OrdinalIgnoreCase) select $"{secret.Name}: {text}");
+
+        static System.Collections.IEnumerator Fail()
+        {
+            yield return null;
+            throw new InvalidOperationException("the lamp broke");
+        }
+    }
+
     [Fact]
     public void The_platform_is_asked_in_its_order_and_costs_no_time()
     {
-        MainSystem.Begin = null;
-        StringTable.Language_ = StringTable.enumLanguage.none;
-        MainSystem.ReadAhead();
-        MainSystem.LoadMain();
-        Until(() => MainSystem.SceneBase_ is SceneTitle { IsReady: true });
-        ((SceneTitle)MainSystem.SceneBase_!).OnLoginClick();
-        Until(() => MainSystem.IsLobby && !MainSystem.SceneChanging);
+        Start();
 
         string[] wanted =
         [
@@ -59,6 +92,24 @@ public sealed class StartTests : ScreenTest, IDisposable
         // all of it together stays unnoticed; a busy machine may take a few times as long
         Assert.InRange(listener.Time.ElapsedMilliseconds, 0, 200);
         Assert.Empty(Complaints);
+    }
+
+    private void Keep(LogEntry entry)
+    {
+        lock (written)
+            written.Add(entry);
+    }
+
+    /// <summary>From nothing to the lobby, as on a machine where the game was never started.</summary>
+    private static void Start()
+    {
+        MainSystem.Begin = null;
+        StringTable.Language_ = StringTable.enumLanguage.none;
+        MainSystem.ReadAhead();
+        MainSystem.LoadMain();
+        Until(() => MainSystem.SceneBase_ is SceneTitle { IsReady: true });
+        ((SceneTitle)MainSystem.SceneBase_!).OnLoginClick();
+        Until(() => MainSystem.IsLobby && !MainSystem.SceneChanging);
     }
 
     private static void Until(Func<bool> isSo)
@@ -78,6 +129,9 @@ public sealed class StartTests : ScreenTest, IDisposable
 
         public Stopwatch Time { get; } = new();
 
+        /// <summary>Everything is logged, whatever the game wishes.</summary>
+        public bool IsTalkative { get; set; }
+
         public IOutsideObject? Open(string className) => own.Open(className) is { } found ? new Heard(this, found) : null;
 
         private sealed class Heard(Listener listener, IOutsideObject own) : IOutsideObject
@@ -93,7 +147,7 @@ public sealed class StartTests : ScreenTest, IDisposable
                 listener.Time.Start();
                 try
                 {
-                    return own.Call(method, arguments);
+                    return own.Call(method, listener.IsTalkative && method == "vlg_configuration_setUseLog" ? [true] : arguments);
                 }
                 finally
                 {

@@ -8,7 +8,6 @@ using Gantry;
 using K.HTTP;
 using K.Logic;
 using Orvick;
-using RuneClash.HomeServer;
 using RuneClash.Net;
 using RuneClash.Sdk;
 
@@ -20,7 +19,6 @@ public sealed class StoreTests : ScreenTest, IDisposable
     private const string Product = "gems_100";
 
     private readonly HomeRun home = new();
-    private readonly string folder = Directory.CreateTempSubdirectory("home-").FullName;
     private readonly List<VelmoraSDK.IAP.Result> ends = [];
     private HomeServerLink? link;
 
@@ -72,7 +70,7 @@ public sealed class StoreTests : ScreenTest, IDisposable
         Until(() => ends.Count == 4);
         Assert.Equal(VelmoraSDK.IAP.Result.Fail_Verify, ends[3]);
         MainSystem.Manifest_.web_svr.url = server;
-        home.Restart();
+        home.Kill(isCut: true);
         Assert.Single(home.Platform.State.Purchases);
 
         Recover();
@@ -90,6 +88,7 @@ public sealed class StoreTests : ScreenTest, IDisposable
         bool isGiven = false;
         MainSystem.HttpClient!.send<BillingVerifyPUResponse>(new BillingVerifyPURequest(JsonTree.Write(home.Platform.State.Purchases.Values.Single())), _ => isGiven = true);
         Until(() => isGiven);
+        home.Kill();
         Recover();
         Until(() => home.Platform.State.Purchases.Count == 0);
         Assert.Equal(gems + 300, Gems);
@@ -117,11 +116,7 @@ public sealed class StoreTests : ScreenTest, IDisposable
 
     private async Task SignIn()
     {
-        HomeSettings settings = HomeSettings.Load(folder);
-        (settings.httpPort, settings.tcpPort) = (47320, 47321);
-        File.WriteAllText(Path.Combine(folder, HomeSettings.FileName), JsonFields.ToJson(settings));
-        Environment.SetEnvironmentVariable("RUNECLASH_HOME", folder);
-        link = new(folder);
+        link = new(HomeRun.MakeServerFolder());
         Task<bool> open = link.Open();
         Until(() => open.IsCompleted);
         Assert.True(await open);

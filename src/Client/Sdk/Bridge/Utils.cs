@@ -14,6 +14,8 @@ public static class Utils
     {
         "otp", "secretKey", "aesInitialVector", "purchaseData", "signature", "receiptData", "token", "accessToken", "gameToken", "userKey", "vlDeviceKey", "applicationKey", "strMac",
         "elements", "password", "resultData",
+        // the home server knows a player by his id alone
+        "playerId", "platformId",
     };
 
     /// <summary>None for none.</summary>

@@ -44,7 +44,7 @@ internal sealed class HomeCrashes
 
     public void initialize(object? activity, string code, object? config) => gameCode = code;
 
-    public void setUserKey(string key) => userKey = key;
+    public void setUserKey(string key) => userKey = Secrets.Shorten(key);
 
     public void reportCustomLog(string name, string description) => Write(name, description, "");
 

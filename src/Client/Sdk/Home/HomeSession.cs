@@ -62,7 +62,7 @@ internal sealed class HomeSession(HomePlatform home)
 
         void Link()
         {
-            State.Links[channel] = "test-" + State.PlayerId;
+            State.Links[channel] = "test-" + PlatformState.NewId();
             home.Keep();
             home.Succeed(handler);
         }

@@ -73,7 +73,8 @@ internal sealed class HomeStore(HomePlatform home)
         {
             Dictionary<string, string> purchase = Record(transaction, product);
             home.State.Purchases[transaction] = purchase;
-            if (home.Save())
+            // the state before this one has it too, should the file be damaged
+            if (home.Save() && home.Save())
             {
                 home.Succeed(handler, ("purchase", VelmoraS.Internal.Utils.ToJson(purchase)));
                 return;

@@ -19,6 +19,12 @@ public static class IAP
 
     public delegate void AntiFraudDelegate(IAPResult result);
 
+    public delegate void ReplaceSubscriptionDelegate(IAPResult result, Purchase purchase);
+
+    public delegate void SkuCustomDelegate(IAPResult result, List<IAPSkuCustom>? skuList);
+
+    public delegate void StartPurchaseDelegate(PurchaseStartData purchaseStartData);
+
     public delegate void RegisterGooglePromoDelegate(IAPResult result);
 
     public delegate void IabBroadcastDelegate();
@@ -44,6 +50,13 @@ public static class IAP
 
     public static string getStoreType() => mStoreType;
 
+    /// <summary>The store asks for none.</summary>
+    public static void setZone(string zone)
+    {
+        Log.Debug("[IAP] setZone");
+        Log.Debug(zone);
+    }
+
     public static void setUseVlsLog(bool isUsed) => Kit.Do("setUseVlsLog", "vlg_iap_setUseVlsLog", isUsed);
 
     public static void setUseSkuAlert(bool isUsed) => Kit.Do("setUseSkuAlert", "vlg_iap_setUseSkuAlert", isUsed);
@@ -62,13 +75,19 @@ public static class IAP
         return true;
     }
 
+    public static bool createIAP(string? type, bool debuggable, string gameCode, CreateIAPDelegate? callback) => createIAP(type, callback);
+
     /// <param name="serverResponse">The game server's order, for the store to read.</param>
     public static int purchase(string serverResponse, PurchaseDelegate? callback) => Kit.Get<int>("purchase", "vlg_iap_purchase", serverResponse,
         Kit.Await("SetPurchaseCallback", callback, static (call, reply) => call(IAPResult.From(reply), new Purchase(reply.GetString("purchase")))));
 
+    public static int purchase(PurchaseData purchaseData, PurchaseDelegate? listener) => purchase(purchaseData.getServerResponse(), listener);
+
     /// <summary>The goods were given: the store may forget the purchase.</summary>
     public static int consumeItems(bool isPurchase, string serverResponse, ConsumeItemsDelegate? callback) => Kit.Get<int>("consumeItems", "vlg_iap_consumeItems", isPurchase, serverResponse,
         Kit.Await("SetConsumeItemsCallback", callback, static (call, reply) => call(IAPResult.From(reply))));
+
+    public static int consumeItems(ConsumeData consumeData, ConsumeItemsDelegate? listener) => consumeItems(consumeData.getPurchaseFlag(), consumeData.getServerResponse(), listener);
 
     /// <summary>Paid, and not yet consumed.</summary>
     public static int getRemainTransactions(GetRemainTransactionsDelegate? callback) => Kit.Get<int>("getRemainTransactions", "vlg_iap_getRemainTransactions",
@@ -77,8 +96,22 @@ public static class IAP
     public static int skuList(string storeType, SkuListDelegate? callback) => Kit.Get<int>("skuList", "vlg_iap_skuList", storeType,
         Kit.Await("SetSkuListCallback", callback, static (call, reply) => call(IAPResult.From(reply), NoneIfEmpty(reply.GetRecords("skuList", static values => new IAPSku(values))))));
 
+    public static int skuList(SkuData skuData, SkuListDelegate? listener) => skuList(skuData.getStoreType(), listener);
+
     public static int antiFraud(string storeType, AntiFraudDelegate? callback) => Kit.Get<int>("antiFraud", "vlg_iap_antiFraud", storeType,
         Kit.Await("SetAntiFraudCallback", callback, static (call, reply) => call(IAPResult.From(reply))));
+
+    public static int antiFraud(TransactionData transactionData, AntiFraudDelegate? listener) => antiFraud(transactionData.getStoreType(), listener);
+
+    /// <summary>The store is not told who waits, so nobody hears of it.</summary>
+    public static int replaceSubscription(string oldSubsItem, string newSubsItem, ReplaceSubscriptionDelegate? callback) =>
+        Kit.Get<int>("replaceSubscription", "vlg_iap_replaceSubscription", oldSubsItem, newSubsItem);
+
+    /// <inheritdoc cref="replaceSubscription"/>
+    public static void skuListCustom(SkuData skuData, SkuCustomDelegate? callback) => Kit.Do("skuListCustom", "vlg_iap_skuListCustom", skuData.toJSONString());
+
+    /// <returns>false: no store of this platform begins a purchase.</returns>
+    public static bool setStartPurchaseDelegate(StartPurchaseDelegate? listener) => false;
 
     /// <summary>Changes places with the receiver on its way out.</summary>
     public static bool registerGooglePromoListener(RegisterGooglePromoDelegate? listener, IabBroadcastDelegate? receiver)

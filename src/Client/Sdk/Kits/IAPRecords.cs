@@ -1,4 +1,6 @@
 using System.Collections.Generic;
+using System.Globalization;
+using K.Logic;
 using VelmoraS.Internal;
 
 namespace VelmoraS;
@@ -52,7 +54,7 @@ public sealed record IAPResult(int response, string? message)
 }
 
 /// <summary>A product of the store, with the price that the player reads.</summary>
-public sealed class IAPSku
+public sealed class IAPSku(IDictionary<string, object?> values)
 {
     public sealed record Reward(string? ItemId, string? ItemName)
     {
@@ -60,10 +62,6 @@ public sealed class IAPSku
 
         public string? getItemName() => ItemName;
     }
-
-    private readonly IDictionary<string, object?> values;
-
-    public IAPSku(IDictionary<string, object?> values) => this.values = values;
 
     /// <summary>The publisher's number of it.</summary>
     public string? getItemId() => values.GetString("PRODUCT_NO");
@@ -90,4 +88,47 @@ public sealed class IAPSku
     public string? getSource() => values.GetString("SOURCE");
 
     public List<Reward>? getRewards() => null;
+}
+
+/// <summary>A product as the publisher arranges it for one player.</summary>
+public sealed class IAPSkuCustom(string? json)
+{
+    private readonly IDictionary<string, object?> values = JsonTree.ParseObject(json) ?? [];
+
+    public string getItemId() => Text("PRODUCT_NO");
+
+    public string getProductId() => Text("STORE_PRODUCT_NO");
+
+    public string getAmount() => Text("AMOUNT");
+
+    public string getCurrencyCd() => Text("CURRENCY_CD");
+
+    public string getCurrencySymbol() => Text("CURRENCY_SYMBOL");
+
+    public string getDispAmount() => Text("DISP_AMOUNT");
+
+    public string getDispName() => Text("PRODUCT_NAME");
+
+    public string getDispNote() => Text("PRODUCT_NOTE");
+
+    public string getDispDeco() => Text("PRODUCT_DECO");
+
+    public string getDispDesc() => Text("PRODUCT_DESC");
+
+    public string getBoldFlag() => Text("BOLD_FLAG");
+
+    public string getMarkCd() => Text("MARK_CD");
+
+    public string getDsntRate() => Text("DISCOUNT_RATE");
+
+    public string getImgUrl() => Text("IMG_URL");
+
+    public string getItemType() => Text("PRODUCT_TYPE_CD");
+
+    public string getRewards() => Text("REWARD_ITEM");
+
+    /// <summary>By which they are sorted.</summary>
+    public float getScore() => float.TryParse(Text("SCORE"), NumberStyles.Float, CultureInfo.InvariantCulture, out float score) ? score : 0;
+
+    private string Text(string key) => values.ContainsKey(key) ? values.GetString(key) ?? "" : "";
 }

@@ -1,0 +1,280 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using K.Logic;
+using VelmoraS.Internal;
+
+namespace VelmoraS;
+
+/// <summary>How answers of the game's server are read on their way to the store: a member that must be there and is not ends it.</summary>
+internal static class ServerResponse
+{
+    public const int Missing = -1, Unreadable = -999;
+
+    /// <returns><see cref="Missing"/> for no answer, <see cref="Unreadable"/> for one that can't be read, else what <paramref name="read"/> gives.</returns>
+    public static int Read(string? json, Func<IDictionary<string, object?>, int> read)
+    {
+        if (string.IsNullOrEmpty(json))
+            return Missing;
+        try
+        {
+            return read(JsonTree.ParseObject(json) ?? throw new UnreadableException("The server's answer is no JSON object."));
+        }
+        catch (UnreadableException e)
+        {
+            Console.WriteLine(e.Message);
+            return Unreadable;
+        }
+    }
+
+    public static IDictionary<string, object?> With(this IDictionary<string, object?> values, string key) =>
+        values.TryGetValue(key, out object? value) && value != null ? values : throw UnreadableException.At(key);
+}
+
+/// <summary>The order that the game's server opened, made ready for the store.</summary>
+public sealed class PurchaseData
+{
+    private static readonly Dictionary<string, string> ShortCodes = new() { ["kakao"] = "KK", ["velmora"] = "VL", ["facebook"] = "FB", ["band"] = "BA", ["afreeca"] = "AF" };
+
+    private readonly string serverResponse;
+    private readonly int result;
+    private string applicationId = "", applicationKey = "", productId = "", accessToken = "", accountSeq, countryCode = "KR", productTypeCd = "";
+    private long transactionId;
+    private int amount;
+
+    public PurchaseData(string platformId, string platformCode, string serverResponse)
+    {
+        (PlatformId, accountSeq, this.serverResponse) = (platformId, platformId, serverResponse);
+        PlatformCode = ShortCodes.GetValueOrDefault(platformCode.ToLowerInvariant(), platformCode);
+        result = ServerResponse.Read(serverResponse, Read);
+    }
+
+    private string PlatformId { get; }
+
+    private string PlatformCode { get; }
+
+    public int getResult() => result;
+
+    public string getApplicationId() => applicationId;
+
+    public long getTransactionId() => transactionId;
+
+    public string getProductId() => productId;
+
+    public string getPlatformCode() => PlatformCode;
+
+    public string getPlatformId() => PlatformId;
+
+    public string getAccountSeq() => accountSeq;
+
+    public string getServerResponse() => serverResponse;
+
+    public void setApplicationId(string id) => applicationId = id;
+
+    public void setAccountSeq(string seq) => accountSeq = seq;
+
+    public void setCountryCode(string code) => countryCode = code;
+
+    public void setAccessToken(string token) => accessToken = token;
+
+    /// <summary>None for an order that was refused.</summary>
+    public string? toJSONString() => result != 0 ? null : Utils.ToJson(new OrderedDictionary<string, object?>
+    {
+        ["applicationId"] = applicationId, ["productId"] = productId, ["accountSeq"] = accountSeq, ["userId"] = PlatformId, ["amount"] = amount, ["applicationKey"] = applicationKey,
+        ["accessToken"] = accessToken, ["platformCode"] = PlatformCode, ["platformId"] = PlatformId, ["serverResponse"] = serverResponse, ["CountryCD"] = countryCode, ["urlInfo"] = "",
+        ["productTypeCd"] = productTypeCd,
+    });
+
+    private int Read(IDictionary<string, object?> values)
+    {
+        if (values.With("resCode").GetInt("resCode") is not 0 and var refused)
+            return refused;
+        transactionId = values.With("transactionId").GetLong("transactionId");
+        applicationId = values.With("applicationId").GetString("applicationId")!;
+        if (values.ContainsKey("amount"))
+            amount = values.GetInt("amount");
+        Take("productId", ref productId);
+        Take("applicationKey", ref applicationKey);
+        if (values.TryGetValue("Etc01", out object? more))
+        {
+            IDictionary<string, object?> extra = DicExtension.AsObject(more, "Etc01");
+            if (extra.ContainsKey("strMac") || extra.ContainsKey("token"))
+                accessToken = extra.GetString(extra.ContainsKey("strMac") ? "strMac" : "token") ?? "";
+            amount = extra.With("amount").GetInt("amount");
+        }
+        Take("productTypeCd", ref productTypeCd);
+        return 0;
+
+        void Take(string key, ref string text)
+        {
+            if (values.ContainsKey(key))
+                text = values.GetString(key) ?? "";
+        }
+    }
+}
+
+/// <summary>What the player began to buy on a page of the store.</summary>
+public sealed class PurchaseStartData(string? json)
+{
+    private readonly IDictionary<string, object?> values = JsonTree.ParseObject(json) ?? [];
+
+    public string getItemId() => Text("itemId");
+
+    public string getReserved() => Text("reserved");
+
+    public string toJSONString() => Utils.ToJson(new OrderedDictionary<string, object?> { ["itemId"] = getItemId(), ["reserved"] = getReserved() });
+
+    private string Text(string key) => values.ContainsKey(key) ? values.GetString(key) ?? "" : "";
+}
+
+/// <summary>Whose list of products, and of which store.</summary>
+public sealed class SkuData(string storeType, string gameCode, string platformId)
+{
+    public const string KIND_TYPE_DEFAULT = "D", KIND_TYPE_ALT = "C", SKU_SOURCE_VELMORA = "velmora", SKU_SOURCE_STORE = "store";
+
+    private string storeType = storeType, platformId = platformId, nationCode = "", languageCode = "", kindType = KIND_TYPE_DEFAULT, source = SKU_SOURCE_STORE;
+
+    public string getStoreType() => storeType;
+
+    public void setStoreType(StoreType type) => storeType = type.ToString();
+
+    public void setStoreType(string type) => storeType = type;
+
+    public void setPlatformId(string id) => platformId = id;
+
+    public void setNationCode(string code) => nationCode = code;
+
+    public void setLanguageCode(string code) => languageCode = code;
+
+    public void setKindType(string type) => kindType = type;
+
+    public void setSource(string name) => source = name;
+
+    public string toJSONString()
+    {
+        OrderedDictionary<string, object?> members = new() { ["gameCode"] = gameCode, ["source"] = source, ["kindType"] = kindType };
+        foreach ((string key, string text) in ((string, string)[])[("storeCd", storeType), ("userKey", platformId), ("nationCd", nationCode), ("languageCd", languageCode)])
+            if (text.Length > 0)
+                members.Add(key, text);
+        return Utils.ToJson(members);
+    }
+}
+
+/// <summary>Whose purchases the store looks into.</summary>
+public sealed class TransactionData(string storeType, string gameCode, string platformId, string platformCode)
+{
+    private string itemId = "", worldId = "", modeFlag = "FR";
+    private IDictionary<string, string> param = new OrderedDictionary<string, string>();
+
+    public TransactionData(string gameCode) : this(nameof(StoreType.GooglePlay), gameCode, "", "velmora")
+    {
+    }
+
+    public string getStoreType() => storeType;
+
+    public string getGameCode() => gameCode;
+
+    public string getPlatformId() => platformId;
+
+    public string getPlatformCode() => platformCode;
+
+    public string getItemId() => itemId;
+
+    public string getWorldId() => worldId;
+
+    public string getModeFlag() => modeFlag;
+
+    public IDictionary<string, string> getParams() => param;
+
+    public string getParam(string k) => param[k];
+
+    public void setItemId(string id) => itemId = id;
+
+    public void setWorldId(string id) => worldId = id;
+
+    public void setModeFlag(string flag) => modeFlag = flag;
+
+    public void addParam(string k, string v) => param.Add(k, v);
+
+    public void addParams(IDictionary<string, string> vs) => param = vs;
+
+    public string toJSONString()
+    {
+        OrderedDictionary<string, object?> members = new()
+        {
+            ["StoreCD"] = storeType, ["gameCode"] = gameCode, ["platformId"] = platformId, ["platformCode"] = platformCode, ["itemId"] = itemId, ["worldId"] = worldId, ["modeFlag"] = modeFlag,
+        };
+        if (param.Count > 0)
+            members.Add("payload", param.Select(static entry => new Dictionary<string, string> { [entry.Key] = entry.Value }).ToList());
+        return Utils.ToJson(members);
+    }
+}
+
+/// <summary>Which purchases the game's server has dealt with, so that the store may forget them.</summary>
+public sealed class ConsumeData
+{
+    private const int FirstGiven = 800, LastGiven = 810, GivenBefore = 2;
+
+    private readonly List<Purchase> purchases = [];
+    private readonly bool isPurchase;
+    private readonly string serverResponse;
+    private readonly int result;
+
+    public ConsumeData(bool isPurchase, string serverResponse)
+    {
+        (this.isPurchase, this.serverResponse) = (isPurchase, serverResponse);
+        result = ServerResponse.Read(serverResponse, Read);
+    }
+
+    public int getResult() => result;
+
+    public string getServerResponse() => serverResponse;
+
+    public bool getPurchaseFlag() => isPurchase;
+
+    public List<Purchase> getConsumeData() => purchases;
+
+    public string toJSONString() => Utils.ToJson(new OrderedDictionary<string, object?> { ["isPurchase"] = isPurchase, ["serverResponse"] = serverResponse });
+
+    private int Read(IDictionary<string, object?> values)
+    {
+        int code = string.IsNullOrEmpty(values.With("resCode").GetString("resCode")) ? 0 : values.GetInt("resCode");
+        if (code != 0 && isPurchase)
+            return code;
+        foreach (object? entry in values.With("results")["results"] as IList<object?> ?? throw UnreadableException.At("results"))
+        {
+            IDictionary<string, object?> one = DicExtension.AsObject(entry, "results").With("transactionId").With("result");
+            if (one.GetString("transactionId") is "" || one.GetString("result") is "")
+                continue;
+            if (isPurchase && one.GetInt("result") is not (0 or GivenBefore or (>= FirstGiven and <= LastGiven)))
+                continue;
+            Purchase purchase = new();
+            purchase.setTransactionId(one.GetLong("transactionId"));
+            purchases.Add(purchase);
+        }
+        return code;
+    }
+}
+
+/// <summary>Of purchases that were not finished, those of the first one's store.</summary>
+public sealed class RemainData
+{
+    private readonly List<Purchase> purchases = [];
+    private readonly string storeType = "", applicationId = "";
+
+    public RemainData(List<Purchase>? purchases)
+    {
+        if (purchases is not [{ } first, ..])
+            return;
+        storeType = first.getStoreType() is { Length: > 0 } own ? own : IAP.getStoreType();
+        applicationId = first.getApplicationId();
+        this.purchases = purchases.FindAll(purchase => purchase.getStoreType() == storeType);
+    }
+
+    public string getStoreType() => storeType;
+
+    public string getApplicationId() => applicationId;
+
+    public List<Purchase> getRemainData() => purchases;
+}
