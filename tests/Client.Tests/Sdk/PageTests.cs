@@ -100,6 +100,16 @@ public sealed class PageTests : ScreenTest, IDisposable
     }
 
     [Theory]
+    [InlineData("https://example.org/tips?locale=en", true)]
+    [InlineData("http://localhost:80/a b", true)]
+    [InlineData("file:///etc/passwd", false)]
+    [InlineData("javascript:alert(1)", false)]
+    [InlineData("--help", false)]
+    [InlineData("/bin/sh", false)]
+    [InlineData("", false)]
+    public void Only_pages_of_the_web_leave_the_game(string address, bool canOpen) => Assert.Equal(canOpen, Browser.CanOpen(address));
+
+    [Theory]
     [InlineData("runeclash://go/move?scene=shop&param=gem", "move_to_shop gem")]
     [InlineData("runeclash://go/reward", "verifyRM ")]
     [InlineData("runeclash://go/move?scene=team", "")]

@@ -45,16 +45,7 @@ public sealed class StartTests : ScreenTest, IDisposable
     {
         listener.IsTalkative = true;
         Start();
-        HomePages.HasReader = true;
-        home.Platform.State.BuyLimitLevel = 0;
-        VelmoraSDK.IAP.Result? end = null;
-        ShopPackageList product = ShopManager.Instance.GetShopPackageListByItemID("gems_100")!;
-        VelmoraSDK.Instance.IAP_.StartPurchase(product.itemID, product.id, false, result => end = result);
-        Until(() => MainSystem.GUIMgr.GetLastWindow()?.m_PrefabPath.EndsWith("popup_okcancel", StringComparison.Ordinal) == true);
-        Steps(12);
-        Tap("popup_okcancel/ok");
-        Until(() => end != null);
-        Assert.Equal(VelmoraSDK.IAP.Result.Success, end);
+        Assert.Equal(VelmoraSDK.IAP.Result.Success, Buy(static () => { }));
         MainSystem.Instance!.RunRoutine(Fail());
         Steps(3);
         home.Platform.GameLog.Finish();
@@ -77,6 +68,27 @@ public sealed class StartTests : ScreenTest, IDisposable
         }
     }
 
+    /// <summary>He minimised the game, perhaps to see why the line was gone.</summary>
+    [Fact]
+    public void A_purchase_that_was_cut_short_is_given_when_the_player_comes_back()
+    {
+        Start();
+        int gems = MainSystem.userData.gem;
+        string server = MainSystem.Manifest_.web_svr.url;
+        Assert.Equal(VelmoraSDK.IAP.Result.Fail_Verify, Buy(() => MainSystem.Manifest_.web_svr.url = "http://127.0.0.1:1/"));
+        MainSystem.Manifest_.web_svr.url = server;
+        Assert.Equal(gems, MainSystem.userData.gem);
+
+        // a new player is still asked for his name
+        NoticeManager.Instance.RemoveAll();
+        Feed.Pause(true);
+        Steps(2);
+        Feed.Pause(false);
+        Until(() => home.Platform.State.Purchases.Count == 0);
+        Assert.Equal(gems + 100, MainSystem.userData.gem);
+        Assert.Equal("From an earlier purchase", TextOf("popup_ok/frame/title/label"));
+    }
+
     [Fact]
     public void The_platform_is_asked_in_its_order_and_costs_no_time()
     {
@@ -92,6 +104,29 @@ public sealed class StartTests : ScreenTest, IDisposable
         // all of it together stays unnoticed; a busy machine may take a few times as long
         Assert.InRange(listener.Time.ElapsedMilliseconds, 0, 200);
         Assert.Empty(Complaints);
+    }
+
+    /// <param name="atStore">Runs when the store asks whether to buy.</param>
+    private VelmoraSDK.IAP.Result Buy(Action atStore)
+    {
+        HomePages.HasReader = true;
+        home.Platform.State.BuyLimitLevel = 0;
+        VelmoraSDK.IAP.Result? end = null;
+        ShopPackageList product = ShopManager.Instance.GetShopPackageListByItemID("gems_100")!;
+        VelmoraSDK.Instance.IAP_.StartPurchase(product.itemID, product.id, false, result => end = result);
+        Until(IsAsked);
+        Steps(12);
+        atStore();
+        Tap("popup_okcancel/ok");
+        Steps(12);
+        Until(() => end != null || IsAsked());
+        Steps(12);
+        if (end == null)
+            Tap("popup_okcancel/cancel");
+        Until(() => end != null);
+        return end!.Value;
+
+        static bool IsAsked() => MainSystem.GUIMgr.GetLastWindow()?.m_PrefabPath.EndsWith("popup_okcancel", StringComparison.Ordinal) == true;
     }
 
     private void Keep(LogEntry entry)
