@@ -125,12 +125,17 @@ public partial class VelmoraSDK
 
     public static void ShowForum(UIView.UIViewDelegate? viewDelegate) => ForumUIView.ShowForumWebView(viewDelegate);
 
-    /// <summary>Asks whether to quit.</summary>
-    public static void ShowExit() => UIView.Show(Exit.EXIT, static state =>
+    /// <summary>Asks whether to quit, once the player is in.</summary>
+    public static void ShowExit()
     {
-        if (state == UIViewState.CLOSED)
-            Gantry.Engine.Quit();
-    });
+        if (!Instance.IsSignIn)
+            return;
+        UIView.Show(Exit.EXIT, static state =>
+        {
+            if (state == UIViewState.CLOSED)
+                Gantry.Engine.Quit();
+        });
+    }
 
     public static void ShowCommonWebView(string? url)
     {

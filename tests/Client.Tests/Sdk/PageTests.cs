@@ -78,6 +78,30 @@ public sealed class PageTests : ScreenTest, IDisposable
         Assert.Empty(Complaints);
     }
 
+    [Fact]
+    public void Who_comes_back_on_another_day_is_welcomed_once()
+    {
+        MainSystem.Load_LogicMain();
+        Show();
+        Assert.Equal([UIViewState.OPENED, UIViewState.CLOSED], states);
+
+        home.Platform.State.WelcomedOn--;
+        states.Clear();
+        Show();
+        Assert.Equal("Welcome back", TextOf("platform_page/frame/title/label"));
+        Tap("platform_page/row/close");
+        Steps(20);
+        Show();
+        Assert.Equal(4, states.Count);
+        Assert.False(MainSystem.GUIMgr.HasVisibleUI());
+
+        void Show()
+        {
+            VelmoraSDK.ShowPromotionView(Promotion.MAIN, states.Add);
+            Steps(20);
+        }
+    }
+
     /// <summary>Nobody may wait for ever for what is not there, or for what went with its scene.</summary>
     [Fact]
     public void What_has_no_page_is_closed_at_once_and_a_scene_that_ends_closes_its_pages()

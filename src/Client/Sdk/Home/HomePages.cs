@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using Gantry;
+using K.Logic;
 using VelmoraS;
 
 namespace RuneClash.Sdk;
@@ -12,7 +13,7 @@ internal sealed class HomePages(HomePlatform home)
 {
     public const string VERSION = "home";
 
-    private const string Terms = "TERMS", Limit = "LIMIT", Exit = "EXIT";
+    private const string Terms = "TERMS", Limit = "LIMIT", Exit = "EXIT", Promotion = "PROMOTION";
 
     /// <summary>Far from the numbers that the game's server gives to pages.</summary>
     private const int FirstLocation = 1001;
@@ -22,7 +23,7 @@ internal sealed class HomePages(HomePlatform home)
     [
         ("vlg_terms_of_service_get_terms_of_service", Terms), ("vlg_terms_of_service_get_buy_limit", Limit), ("EXIT", Exit),
         ("vlg_terms_of_service_get_location_info", ""), ("vlg_terms_of_service_get_coppa", ""), ("vlg_notice_get_intro", ""), ("vlg_notice_get_ingame", "NEWS"),
-        ("vlg_promotion_get_base", ""), ("vlg_promotion_get_upper", ""), ("vlg_promotion_get_main", ""), ("vlg_promotion_get_event", ""), ("vlg_promotion_get_etc", ""),
+        ("vlg_promotion_get_base", ""), ("vlg_promotion_get_upper", ""), ("vlg_promotion_get_main", Promotion), ("vlg_promotion_get_event", ""), ("vlg_promotion_get_etc", ""),
         ("vlg_promotion_get_monitoring", ""), ("vlg_cs_get_home", "SUPPORT"), ("vlg_cs_get_faq", "SUPPORT"), ("vlg_cs_get_inquiry", "SUPPORT"), ("vlg_cs_get_guide", "GUIDE"),
         ("vlg_cs_get_inquiryHistory", "SUPPORT"), ("vlg_coupon_get_location", "COUPON"), ("vlg_review_getLocation", "REVIEW"), ("vlg_gameGuide_get_location", "GUIDE"),
         ("vlg_commonWebView_getLocation", ""), ("vlg_channel_connect_get_default_popup", "LINK"), ("vlg_channel_connect_get_guest_popup", "LINK"),
@@ -79,8 +80,11 @@ internal sealed class HomePages(HomePlatform home)
             case Terms when handler != 0 && !home.State.HasAgreed:
                 Open(handler, texts, UIViewState.FAILED, "PLATFORM_AGREE", () => home.State.HasAgreed = true);
                 break;
+            case Promotion when TipOfToday() is { } tip:
+                Open(handler, texts, StringTable.GetFormat("PLATFORM_PROMOTION_TEXT", tip), UIViewState.CLOSED);
+                break;
             case Terms when handler != 0:
-            case "":
+            case Promotion or "":
                 Pass(handler);
                 break;
             default:
@@ -105,6 +109,18 @@ internal sealed class HomePages(HomePlatform home)
     }
 
     public void vlg_commonWebView_show(string address, string look, int handler) => vlg_commonWebView_show(address, handler);
+
+    /// <summary>There is nothing to advertise here, so a player who comes back is welcomed with a good thought, once a day. The first day has enough to read.</summary>
+    private string? TipOfToday()
+    {
+        (int today, int former) = (DateOnly.FromDateTime(DateTime.Now).DayNumber, home.State.WelcomedOn);
+        if (!IsRead || today == former)
+            return null;
+        home.State.WelcomedOn = today;
+        home.Keep();
+        List<GameTipProperty> tips = DB_OutGame.Instance.FindGameTipDataList(MainSystem.userData.matchPoint);
+        return former == 0 || tips.Count == 0 ? null : StringTable.Get(tips[today % tips.Count].TIP_TEXT);
+    }
 
     private void Open(int handler, string texts, UIViewState whenLeft, string? answer = null, Action? act = null) =>
         Open(handler, texts, StringTable.Get($"PLATFORM_{texts}_TEXT"), whenLeft, answer, act);

@@ -1,5 +1,10 @@
+using System;
 using Gantry;
+using K.Logic;
+using Orvick;
+using RuneClash.Lobby;
 using Trellis;
+using VelmoraS;
 
 namespace RuneClash.Sdk;
 
@@ -11,6 +16,50 @@ internal static class PageDemo
 
     [Demo]
     public static void PageToRead() => Show("GUIDE", null);
+
+    /// <summary>All of them in the lobby: whoever closes one gets the next.</summary>
+    [Demo]
+    public static void Pages()
+    {
+        MainSystem.Begin = static () =>
+        {
+            DemoPlayer.SignIn();
+            VelmoraSDK.Instance.Initialize(new());
+            VelmoraSDK.Instance.IsSignIn = true;
+            // there is no server that could be asked
+            VelmoraSDK.Instance.SetNextBillingVerifyRM();
+            Engine.Scenes.Load(SceneEnum.Lobby.Scene);
+            Next(0);
+        };
+        MainSystem.LoadMain();
+    }
+
+    private static void Next(int index)
+    {
+        Action<UIView.UIViewDelegate>[] pages =
+        [
+            VelmoraSDK.ShowTermsOfService, VelmoraSDK.showTermsOfServiceBuyLimit, Welcome, VelmoraSDK.ShowNoticeView_InGame, static then => VelmoraSDK.ShowGameGuide(-1, then),
+            VelmoraSDK.ShowCustomerSupport, VelmoraSDK.ShowCoupon, VelmoraSDK.ShowReview, VelmoraSDK.ShowForum, VelmoraSDK.ShowChannelConnect_Reward,
+            static then => CommonWebView.Show("https://example.org/tips?locale=en", then), Buy,
+        ];
+        if (index < pages.Length)
+            pages[index](state =>
+            {
+                if (state != UIViewState.OPENED)
+                    Next(index + 1);
+            });
+        else
+            VelmoraSDK.ShowExit();
+    }
+
+    private static void Buy(UIView.UIViewDelegate then) => VelmoraS.IAP.purchase("""{"transactionId":"demo","productId":"gems_100"}""", (_, _) => then(UIViewState.CLOSED));
+
+    /// <summary>As on the second day.</summary>
+    private static void Welcome(UIView.UIViewDelegate then)
+    {
+        ((HomePlatform)VelmoraS.Internal.ClassLoader.Outside).State.WelcomedOn = 1;
+        VelmoraSDK.ShowPromotionView(Promotion.MAIN, then);
+    }
 
     private static void Show(string texts, string? answer) => UiTree.Add(UiRoot.NewStage(), Assets.Load<Blueprint>("ui/popup/platform_page")!).Get<PlatformPage>()!.Show(
         StringTable.Get($"PLATFORM_{texts}_TITLE"), StringTable.Get($"PLATFORM_{texts}_TEXT"), static () => { }, answer == null ? null : StringTable.Get(answer));

@@ -20,6 +20,9 @@ public sealed class PlatformState
 
     public bool HasAgreed { get; set; }
 
+    /// <summary>A day since the year 1; 0 = the player is new.</summary>
+    public int WelcomedOn { get; set; }
+
     /// <summary>-1 = not chosen yet.</summary>
     public int BuyLimitLevel { get; set; } = -1;
 

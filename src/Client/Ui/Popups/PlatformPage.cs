@@ -15,6 +15,13 @@ public sealed class PlatformPage : GUIWindowBase
     public UILabel? title, text, closeLabel, answerLabel;
     public SceneObject? answer;
     public Grid? row;
+    public UISprite? frame;
+
+    /// <summary>For the title above and the buttons below.</summary>
+    private const int Margin = 210, LeastHeight = 300, ButtonsAboveEdge = 30;
+
+    /// <summary>A few lines stand in the middle, more are read from the left.</summary>
+    private const int FewLines = 4;
 
     private Action? onAnswer, onLeft;
 
@@ -29,6 +36,7 @@ public sealed class PlatformPage : GUIWindowBase
         PopupParts.Write(answerLabel, answerText ?? "");
         answer.OrNone()?.SetActive(answerText != null);
         row.OrNone()?.Reposition();
+        Fit();
     }
 
     [TrellisEventHandler]
@@ -37,6 +45,16 @@ public sealed class PlatformPage : GUIWindowBase
         onLeft = null;
         CloseWindow(false);
         onAnswer?.Invoke();
+    }
+
+    private void Fit()
+    {
+        if (!text.IsAlive() || !frame.IsAlive())
+            return;
+        text.alignment = text.height > FewLines * text.fontSize * 3 / 2 ? UILabel.Alignment.Left : UILabel.Alignment.Center;
+        frame.height = int.Max(LeastHeight, text.height + Margin);
+        UiRect.AnchorAll(frame.Transform);
+        row.OrNone()?.Transform.LocalPosition = new Vec3(0, ButtonsAboveEdge - frame.height / 2f, 0);
     }
 
     public override void onClose()
