@@ -88,6 +88,32 @@ public sealed unsafe class SoundTests : EngineTest
         Assert.InRange(10 * Math.Log10(sound / error), 40, 120);
     }
 
+    /// <summary>Music is not kept to the last bit, but wherever one begins to read it is the same, and its end runs into its beginning.</summary>
+    [Fact]
+    public void Music_goes_round_without_a_seam()
+    {
+        const int count = 44100;
+        float[][] written = [new float[count], new float[count]];
+        for (int i = 0; i < count; i++)
+            (written[0][i], written[1][i]) = (0.3f * MathF.Sin(i * MathF.Tau * 220 / count), 0.2f * MathF.Cos(i * MathF.Tau * 330 / count));
+        using MemoryStream file = new();
+        MusicWriter.Write(file, written, 44100, loops: true);
+        Assert.InRange(file.Length, 2000, 20000);
+
+        Samples samples = Samples.From(file.ToArray());
+        Assert.Equal((count, 2, 44100), (samples.Count, samples.Sides, samples.Rate));
+        int last = (count - 1) / Samples.Block;
+        short[] block = new short[Samples.Block * 2];
+        foreach (int number in (int[])[0, 1, last, 0, 3])
+        {
+            samples.Read(number, block);
+            for (int i = number * Samples.Block; i < Math.Min(count, (number + 1) * Samples.Block); i++)
+                for (int side = 0; side < 2; side++)
+                    Assert.Equal(written[side][i], block[i % Samples.Block * 2 + side] / 32768f, 0.02f);
+        }
+        Assert.Throws<InvalidDataException>(() => Samples.From(file.ToArray()[..3000]));
+    }
+
     [Fact]
     public void What_plays_follows_from_the_clock_alone()
     {

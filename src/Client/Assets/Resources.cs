@@ -75,7 +75,7 @@ public static class Resources
 
     public static string GetMaterialPath(string fileName) => $"ui/material/{fileName}";
 
-    public static string GetLoadingHrPath(string fileName) => $"ui/bg/Loading_HR/{fileName}.png";
+    public static string GetLoadingHrPath(string fileName) => $"ui/bg/Loading_HR/{fileName}";
 
     public static string GetShopTexture(string fileName) => $"ui/shop/{fileName}";
 

@@ -32,11 +32,11 @@ public sealed class ArtContent : IContentKind
             {
                 Lazy<Page> page = new(() => new Page(folder, files));
                 yield return new Product(target + ".json", files, to => page.Value.WriteTable(to, target));
-                yield return new Product(target + ".png", files, to => page.Value.Paint(to));
+                yield return new Product(target + ".webp", files, to => page.Value.Paint(to));
                 continue;
             }
             foreach (string file in files)
-                yield return new Product($"{target}/{Path.GetFileNameWithoutExtension(file)}.png", [file], to => PaintAlone(file, to));
+                yield return new Product($"{target}/{Path.GetFileNameWithoutExtension(file)}.webp", [file], to => PaintAlone(file, to));
         }
     }
 

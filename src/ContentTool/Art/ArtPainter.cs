@@ -11,6 +11,8 @@ internal static class ArtPainter
     /// <summary>Pixels for a layout unit: sharp on windows of up to twice the design size.</summary>
     public const int Density = 2;
 
+    private const int Quality = 92;
+
     /// <summary>Units that a drawing may reach over its edges: an ear, a crown, a spark.</summary>
     private const int Reach = 24;
 
@@ -94,11 +96,11 @@ internal static class ArtPainter
             last.CopyTo(pixels[(y * page.Width + left)..]);
     }
 
+    /// <summary>A tenth of the size of a picture without loss, and nobody sees it.</summary>
     public static void Save(SKBitmap picture, Stream to)
     {
         using SKPixmap pixels = picture.PeekPixels();
-        // Less effort than usual: a few more bytes for seconds saved.
-        using SKData? data = pixels!.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub | SKPngEncoderFilterFlags.Up, 4));
+        using SKData? data = pixels!.Encode(new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossy, Quality));
         data!.SaveTo(to);
     }
 }

@@ -5,6 +5,7 @@ using System.Linq;
 using System.Reflection;
 using Gantry;
 using Gantry.Drawing;
+using RuneClash.ContentTool.Art;
 using RuneClash.ContentTool.Figurines.Maps;
 using RuneClash.ContentTool.Packing;
 using SkiaSharp;
@@ -36,37 +37,29 @@ public sealed class FigurineContent : IContentKind
             Lazy<MapText> map = new(() => MapText.Read(file));
             string[] sources = [file, paints, .. map.Value.Recipes.Select(r => Path.Combine(recipes, r + ".json"))];
             yield return new Product($"maps/{id}.model", sources, to => ModelFile.Write(to, new MapBaker(shelf.Value).Bake(map.Value, id)));
-            yield return new Product($"maps/{id}-ground.png", sources, to =>
+            yield return new Product($"maps/{id}-ground.webp", sources, to =>
             {
                 using SKBitmap picture = new GroundPainter(palette.Value).Paint(map.Value, new MapBaker(shelf.Value).Spots(map.Value));
-                Save(picture, to);
+                ArtPainter.Save(picture, to);
             });
         }
         string effectFile = Path.Combine(folder, "effects.json");
         EffectTexts effects = JsonText.Telling(effectFile, () => new EffectTexts(effectFile));
         foreach ((string? effect, string? colour) in effects.All)
             yield return new Product($"effects/{effect}-{colour}.effect", [effectFile], to => Effect.Write(to, effects.Bake(effect, colour)));
-        yield return new Product("effects/sprites.png", [effectFile], to =>
+        yield return new Product("effects/sprites.webp", [effectFile], to =>
         {
             using SKBitmap picture = effects.PaintSprites();
-            Save(picture, to);
+            ArtPainter.Save(picture, to);
         });
 
-        yield return new Product("maps/table.png", [], to =>
+        yield return new Product("maps/table.webp", [], to =>
         {
             using SKBitmap picture = TablePainter.Paint();
-            Save(picture, to);
+            ArtPainter.Save(picture, to);
         });
     }
 
     private static IEnumerable<string> TextsIn(string folder) =>
         Directory.Exists(folder) ? Directory.EnumerateFiles(folder, "*.json") : throw new ContentFault(folder, "the folder is missing");
-
-    private static void Save(SKBitmap picture, Stream to)
-    {
-        // less effort than usual: a few more bytes for seconds saved
-        using SKPixmap pixels = picture.PeekPixels();
-        using SKData? data = pixels!.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.AllFilters, 4));
-        data!.SaveTo(to);
-    }
 }

@@ -31,11 +31,15 @@ public sealed class SoundContent : IContentKind
         {
             foreach ((string name, int variant) in sound.Files)
             {
-                yield return new Product($"sound/{name}.qoa", [folder], to =>
+                yield return new Product($"sound/{name}.{(sound is Tune ? "music" : "qoa")}", [folder], to =>
                 {
                     if (fault is not null)
                         throw new ContentFault(fault);
-                    QoaWriter.Write(to, Studio.Record(sound, variant), Strip.Rate);
+                    float[][] sides = Studio.Record(sound, variant);
+                    if (sound is Tune)
+                        MusicWriter.Write(to, sides, Strip.Rate, sound.IsLoop);
+                    else
+                        QoaWriter.Write(to, sides, Strip.Rate);
                 })
                 { Digest = sound.Digest };
             }

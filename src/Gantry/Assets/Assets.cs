@@ -29,6 +29,7 @@ public static class Assets
     {
         DrawnAssets.Register();
         AddReader(".qoa", static (_, bytes) => new SoundClip(Samples.From(bytes)));
+        AddReader(".music", static (_, bytes) => new SoundClip(Samples.From(bytes)));
         AddReader(".wav", static (_, bytes) => new SoundClip(Samples.From(bytes)));
         AddReader(".json", Document.ReadTemplate);
         AddReader(".json", static (_, bytes) => DocValues.Curve(DocNode.Parse(bytes)));

@@ -10,6 +10,7 @@ internal static class DrawnAssets
         Assets.AddReader(".model", ModelLoader.Read);
         Assets.AddReader(".effect", Effect.Read);
         Assets.AddReader(".png", Texture.Decode);
+        Assets.AddReader(".webp", Texture.Decode);
         Assets.AddReader(".json", MaterialReader.Read);
         Assets.SetStandIn(ModelLoader.MakeStandIn);
         Assets.SetStandIn(Texture.MakeStandIn);

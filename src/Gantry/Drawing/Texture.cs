@@ -1,5 +1,4 @@
 using System;
-using System.Buffers.Binary;
 using System.Collections.Generic;
 using System.IO;
 using System.Threading.Tasks;
@@ -43,14 +42,13 @@ public sealed class Texture : Asset
     /// <summary>An empty picture to write into, such as a page of letters.</summary>
     public static Texture NewPage(string name, int width, int height) => new(name, width, height) { pixels = new byte[width * height * 4], Shrinks = false };
 
-    /// <summary>From the bytes of a PNG file. With a renderer it is unpacked aside, without one never.</summary>
+    /// <summary>From the bytes of a PNG or WebP file. With a renderer it is unpacked aside, without one never.</summary>
     /// <exception cref="InvalidDataException">No picture that can be read.</exception>
     public static Texture Decode(string name, byte[] file)
     {
-        // the size stands at the front: loading the picture library can wait for the unpacking
-        if (file.Length < 24 || !file.AsSpan(1).StartsWith("PNG\r\n"u8))
-            throw new InvalidDataException("no PNG picture");
-        Texture texture = new(name, BinaryPrimitives.ReadInt32BigEndian(file.AsSpan(16)), BinaryPrimitives.ReadInt32BigEndian(file.AsSpan(20)));
+        // loading the picture library can wait for the unpacking
+        (int width, int height) = PictureSize.Of(file);
+        Texture texture = new(name, width, height);
         if (Engine.Renderer != null || Engine.AwaitsRenderer)
             texture.decoding = Task.Run(() => Unpack(file));
         return texture;
@@ -150,7 +148,7 @@ public sealed class Texture : Asset
         }
         catch (InvalidDataException e)
         {
-            Log.Error($"{Name}.png: {e.Message}");
+            Log.Error($"The picture \"{Name}\": {e.Message}");
             return null;
         }
     }

@@ -19,10 +19,11 @@ internal abstract class Samples
     /// <summary>Writes block n, sides in turn.</summary>
     public abstract void Read(int block, Span<short> into);
 
-    /// <exception cref="InvalidDataException">It is neither a wave file of 16 bits nor QOA, or cut short.</exception>
+    /// <exception cref="InvalidDataException">It is no wave file of 16 bits, no QOA and no music, or cut short.</exception>
     public static Samples From(byte[] file)
     {
-        Samples samples = file.AsSpan().StartsWith("qoaf"u8) ? new QoaSamples(file) : new WaveSamples(file);
+        ReadOnlySpan<byte> start = file;
+        Samples samples = start.StartsWith("qoaf"u8) ? new QoaSamples(file) : start.StartsWith(MusicSamples.Mark) ? new MusicSamples(file) : new WaveSamples(file);
         if (samples.Sides is not (1 or 2) || samples.Rate <= 0 || samples.Count <= 0)
             throw new InvalidDataException("a sound needs one or two sides and at least one sample.");
         return samples;

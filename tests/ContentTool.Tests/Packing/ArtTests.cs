@@ -27,8 +27,8 @@ public sealed class ArtTests : IDisposable
         Draw("pictures/wide.svg", 900, 5, "#ff0000");
 
         Dictionary<string, Product> products = new ArtContent().Products(folder).ToDictionary(product => product.Target, product => product);
-        Assert.Equal(["ui/atlas/Ui_Test.json", "ui/atlas/Ui_Test.png", "ui/pictures/wide.png"], products.Keys.Order(StringComparer.Ordinal));
-        using SKBitmap page = SKBitmap.Decode(Make(products["ui/atlas/Ui_Test.png"]));
+        Assert.Equal(["ui/atlas/Ui_Test.json", "ui/atlas/Ui_Test.webp", "ui/pictures/wide.webp"], products.Keys.Order(StringComparer.Ordinal));
+        using SKBitmap page = SKBitmap.Decode(Make(products["ui/atlas/Ui_Test.webp"]));
         JsonElement atlas = JsonDocument.Parse(Make(products["ui/atlas/Ui_Test.json"])).RootElement.GetProperty("Atlas");
         Dictionary<string, JsonElement> sprites = atlas.GetProperty("sprites").EnumerateArray().ToDictionary(sprite => sprite.GetProperty("name").GetString()!, sprite => sprite);
         Assert.Equal([4, 3, 2, 1], Numbers(sprites["red"], "border"));
@@ -39,7 +39,7 @@ public sealed class ArtTests : IDisposable
             // also a little beyond: the chip mixes neighbouring pixels
             for (int x = Math.Max(0, (int)rect[0] - 1); x <= rect[0] + width; x++)
                 for (int y = Math.Max(0, (int)rect[1] - 1); y <= rect[1] + height; y++)
-                    Assert.Equal(color, page.GetPixel(x, y));
+                    Assert.InRange(Distance(color, page.GetPixel(x, y)), 0, 40);
         }
     }
 
@@ -55,6 +55,9 @@ public sealed class ArtTests : IDisposable
         Product page = new ArtContent().Products(folder).First();
         Assert.Contains(complaint, Assert.Throws<ContentFault>(() => Make(page)).Message);
     }
+
+    /// <summary>Of the channel that differs most: pictures are not kept to the last bit.</summary>
+    private static int Distance(SKColor one, SKColor other) => Math.Max(Math.Abs(one.Red - other.Red), Math.Max(Math.Abs(one.Green - other.Green), Math.Abs(one.Blue - other.Blue)));
 
     private static float[] Numbers(JsonElement sprite, string key) => [.. sprite.GetProperty(key).EnumerateArray().Select(number => number.GetSingle())];
 

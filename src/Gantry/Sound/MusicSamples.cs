@@ -1,0 +1,87 @@
+using System;
+using System.Buffers.Binary;
+using System.IO;
+using Concentus;
+
+namespace Gantry;
+
+/// <summary>
+/// Music as a row of Opus packets, a fifteenth of the size of a wave file. Packets build on those before them, so whoever begins in
+/// the middle unpacks a few ahead. The tune's own rate is kept: the codec needn't know that its 48,000 samples last longer than a second.
+/// </summary>
+internal sealed class MusicSamples : Samples
+{
+    /// <summary>Samples a side in one packet, and packets after which the decoder has forgotten where it began.</summary>
+    internal const int Frame = 960, Warmup = 10;
+
+    internal const int CodecRate = 48000, HeaderSize = 16;
+
+    internal static ReadOnlySpan<byte> Mark => "tune"u8;
+
+    private readonly byte[] file;
+    private readonly int[] packets;
+    private readonly IOpusDecoder decoder;
+    private readonly short[] unpacked;
+
+    /// <summary>The packet that lies in <see cref="unpacked"/>.</summary>
+    private int held = -1;
+
+    /// <summary>The managed codec sounds the same on every machine, whatever else is installed there.</summary>
+    static MusicSamples() => OpusCodecFactory.AttemptToUseNativeLibrary = false;
+
+    public MusicSamples(byte[] file)
+    {
+        this.file = file;
+        if (file.Length < HeaderSize)
+            throw new InvalidDataException("the sound file is cut short.");
+        Rate = BinaryPrimitives.ReadInt32LittleEndian(file.AsSpan(4));
+        Sides = BinaryPrimitives.ReadInt32LittleEndian(file.AsSpan(8));
+        Count = BinaryPrimitives.ReadInt32LittleEndian(file.AsSpan(12));
+        if (Sides is not (1 or 2) || Count <= 0)
+            throw new InvalidDataException("a sound needs one or two sides and at least one sample.");
+        packets = new int[PacketsFor(Count)];
+        int at = HeaderSize;
+        for (int i = 0; i < packets.Length; i++)
+        {
+            packets[i] = at;
+            if (at + 2 > file.Length || (at += 2 + BinaryPrimitives.ReadUInt16LittleEndian(file.AsSpan(at))) > file.Length)
+                throw new InvalidDataException("the sound file is cut short.");
+        }
+        decoder = OpusCodecFactory.CreateDecoder(CodecRate, Sides);
+        unpacked = new short[Frame * Sides];
+    }
+
+    internal static int PacketsFor(int count) => Warmup + (count + Frame - 1) / Frame;
+
+    public override void Read(int block, Span<short> into)
+    {
+        int at = Warmup * Frame + block * Block;
+        int end = at + Math.Min(Block, Count - block * Block);
+        while (at < end)
+        {
+            Unpack(at / Frame);
+            int from = at % Frame, length = Math.Min(Frame - from, end - at);
+            unpacked.AsSpan(from * Sides, length * Sides).CopyTo(into);
+            into = into[(length * Sides)..];
+            at += length;
+        }
+    }
+
+    private void Unpack(int packet)
+    {
+        if (packet == held)
+            return;
+        int next = held + 1;
+        if (packet != next)
+        {
+            decoder.ResetState();
+            next = packet - Warmup;
+        }
+        for (; next <= packet; next++)
+        {
+            int at = packets[next];
+            decoder.Decode(file.AsSpan(at + 2, BinaryPrimitives.ReadUInt16LittleEndian(file.AsSpan(at))), unpacked, Frame);
+        }
+        held = packet;
+    }
+}
