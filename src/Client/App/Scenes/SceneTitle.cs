@@ -30,6 +30,9 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
     [TrellisEventHandler]
     public void OnLoginClickAutomatically() => OnLoginClick();
 
+    [TrellisEventHandler]
+    public void OnClick_Option() => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSetting>();
+
     protected override void HookCreated()
     {
         base.HookCreated();

@@ -65,6 +65,15 @@ internal static class LobbyDemos
     public static void Menu() => Enter(static lobby => lobby.OnClick_SubPopup());
 
     [Demo]
+    public static void GameSettings() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSetting>());
+
+    [Demo]
+    public static void LanguageSettings() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSetting>(static window => window.GetUI<PopupSetting>()!.toggleTab[1].Set(true, true)));
+
+    [Demo]
+    public static void HelpSettings() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSetting>(static window => window.GetUI<PopupSetting>()!.toggleTab[2].Set(true, true)));
+
+    [Demo]
     public static void Events() => Enter(static lobby => lobby.OnClick_Event());
 
     [Demo]

@@ -44,7 +44,11 @@ public sealed class MainUI_PopupMenu : GUIWindowBase
     public void OnRanking() => TellAndClose();
 
     [TrellisEventHandler]
-    public void OnSetting() => TellAndClose();
+    public void OnSetting()
+    {
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSetting>();
+        CloseWindow(true);
+    }
 
     /// <summary>What is new is remembered for the window, and no longer new in the lobby.</summary>
     [TrellisEventHandler]

@@ -1,0 +1,47 @@
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+/// <summary>In which language the game speaks. Another one is there after a new start.</summary>
+public sealed class PopupSettingLangView : Component
+{
+    /// <summary>In the order of the languages' numbers, from 1 on.</summary>
+    public Toggle[] toggle_lang = [];
+    public Grid? table_lang;
+
+    public static string GetLanguageNameString(StringTable.enumLanguage lang) => StringTable.Get($"TXT_SETTING_LANGUAGE_{lang.ToString().ToUpperInvariant()}");
+
+    [TrellisEventHandler]
+    public void OnClick_Lang()
+    {
+        for (int i = 0; i < toggle_lang.Length; i++)
+            if (toggle_lang[i].value)
+                ChangeLanguage((StringTable.enumLanguage)(i + 1));
+    }
+
+    public void ChangeLanguage(StringTable.enumLanguage lang)
+    {
+        if (lang == StringTable.Language_ || !StringTable.IsSupport(lang))
+            return;
+        MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.GetFormat("TXT_SETTING_LANGUAGE_POPUP_DESC", GetLanguageNameString(lang)), () =>
+        {
+            StringTable.Language_ = lang;
+            MainSystem.Restart();
+        }, Refresh_Lang, StringTable.Get("TXT_SETTING_LANGUAGE_POPUP_TITLE"));
+    }
+
+    protected override void HookEnabled() => Refresh_Lang();
+
+    private void Refresh_Lang()
+    {
+        for (int i = 0; i < toggle_lang.Length; i++)
+        {
+            StringTable.enumLanguage lang = (StringTable.enumLanguage)(i + 1);
+            toggle_lang[i].Obj.SetActive(StringTable.IsSupport(lang));
+            toggle_lang[i].Set(lang == StringTable.Language_, false);
+            Pictures.Write(toggle_lang[i].Transform.Find("label")?.Obj.Get<UILabel>(), GetLanguageNameString(lang));
+        }
+        table_lang.OrNone()?.Reposition();
+    }
+}
