@@ -4,6 +4,7 @@ using System.IO;
 using System.Linq;
 using System.Threading;
 using System.Threading.Tasks;
+using RuneClash.ContentTool.Host;
 using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.Benchmarks.Server;
@@ -43,6 +44,7 @@ internal static class Endurance
     public static void Kills(string folder, int kills)
     {
         long start = Stopwatch.GetTimestamp();
+        PlainHost.Start(ContentFolder.FindRepositoryFolder("packed"));
         using ServerProcess keys = new(Path.Combine(folder, "keys"));
         KilledServer[] servers = [.. Enumerable.Range(0, Servers).Select(i =>
         {
@@ -51,7 +53,7 @@ internal static class Endurance
             return new KilledServer(home, i);
         })];
         Parallel.ForEach(servers, server => server.Live(kills / Servers));
-        Console.WriteLine($"{kills} kills in {Stopwatch.GetElapsedTime(start).TotalSeconds:0} s during {servers.Sum(static server => server.Days)} days of play: all accounts are whole");
+        Console.WriteLine($"{kills} kills in {Stopwatch.GetElapsedTime(start).TotalSeconds:0} s during {servers.Sum(static server => server.Days)} days of play with {servers.Sum(static server => server.Battles)} rewarded battles: all accounts are whole");
         Console.WriteLine($"deeds cut in the middle: {servers.Sum(static server => server.KeptDeeds)} were done once, {servers.Sum(static server => server.UndoneDeeds)} not at all");
         Array.ForEach(servers, static server => server.Dispose());
     }

@@ -10,20 +10,21 @@ namespace RuneClash.HomeServer;
 
 internal static class Program
 {
-    private const string WithClients = "--with-clients";
+    private const string Option = "--", WithClients = "--with-clients", Speed = "--speed=";
 
     /// <summary>So long a game that starts anew finds its server still there.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10), Look = TimeSpan.FromSeconds(0.5);
 
-    /// <param name="words">The folder with the settings, none = the usual one; --with-clients: ends with the last client.</param>
+    /// <param name="words">The folder with the settings, none = the usual one; --with-clients: ends with the last client; --speed=40: battles run so many times as fast, for trials.</param>
     private static async Task<int> Main(string[] words)
     {
         CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
-        string folder = words.FirstOrDefault(word => word != WithClients) ?? HomeSettings.UsualFolder;
+        string folder = words.FirstOrDefault(static word => !word.StartsWith(Option, StringComparison.Ordinal)) ?? HomeSettings.UsualFolder;
+        int speed = words.FirstOrDefault(static word => word.StartsWith(Speed, StringComparison.Ordinal)) is { } said && int.TryParse(said.AsSpan(Speed.Length), out int times) ? times : 1;
         HomeSettings settings = HomeSettings.Load(folder);
         try
         {
-            await Serve(folder, settings, words.Contains(WithClients));
+            await Serve(folder, settings, words.Contains(WithClients), speed);
             return 0;
         }
         catch (Exception e) when (e is SocketException or IOException)
@@ -33,9 +34,9 @@ internal static class Program
         }
     }
 
-    private static async Task Serve(string folder, HomeSettings settings, bool endsWithClients)
+    private static async Task Serve(string folder, HomeSettings settings, bool endsWithClients, int speed)
     {
-        await using HomeServer server = new(settings, folder, Repository.Find("packed") ?? Path.Combine(AppContext.BaseDirectory, "packed"));
+        await using HomeServer server = new(settings, folder, Repository.Find("packed") ?? Path.Combine(AppContext.BaseDirectory, "packed"), () => Environment.TickCount64 * speed);
         await server.Start();
         Console.WriteLine($"Rune Clash serves on {settings.host}, ports {settings.httpPort} and {settings.tcpPort}, as {Path.Combine(folder, HomeSettings.FileName)} says.");
         await (endsWithClients ? Task.WhenAny(server.Asked, BeAlone(server)) : server.Asked);

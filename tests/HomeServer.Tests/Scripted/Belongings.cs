@@ -18,6 +18,7 @@ internal sealed class Belongings : Dictionary<string, long>
             this[$"place {place.slotNo}"] = place.rewardPurchased;
         foreach (ShopPackages bought in login.shopPackages!)
             this[$"product {bought.id}"] = bought.buyCount;
+        (this["battles"], this["victories"], this["rank points"]) = (login.pvp!.totalPlayCount, login.pvp.rewardWins, login.pvp.seasonPoint);
         this["decks"] = login.decks!.Sum(static deck => deck.slots!.Length);
         this["letters"] = login.messages!.Length;
         this["skins"] = login.skins!.Length;

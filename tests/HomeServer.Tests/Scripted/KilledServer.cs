@@ -13,6 +13,12 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
 {
     private const int Players = 4;
 
+    /// <summary>Each so-manieth player also fights a battle, in seconds rather than minutes.</summary>
+    private const int Fighters = 4, Speed = 40;
+
+    /// <summary>Some servers die about when they write down what a battle has brought: so many milliseconds after its end, at most.</summary>
+    private const int LongestEnd = 250;
+
     /// <summary>Some servers die before they serve, after so many milliseconds at most.</summary>
     private const int LongestStart = 1000;
 
@@ -20,11 +26,16 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
     private const int MostRequests = 120;
 
     private readonly System.Random chance = new(seed);
-    private readonly ServerProcess server = new(folder);
+    private readonly ServerProcess server = new(folder, Speed);
     private readonly List<PlayerDay> days = [];
     private int left;
 
+    /// <summary>This server may live.</summary>
+    private bool isLast;
+
     public int Days => days.Count;
+
+    public int Battles => days.Sum(static day => day.Battles);
 
     /// <summary>What the server had done when it was killed before it could say so.</summary>
     public int KeptDeeds { get; private set; }
@@ -45,7 +56,7 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
             server.Kill();
             killing.Wait();
         }
-        left = int.MaxValue;
+        (left, isLast) = (int.MaxValue, true);
         server.Start();
         Array.ForEach(today, static day => day.GoOn());
         foreach (PlayerDay past in days)
@@ -92,11 +103,20 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
         return server.Door.Ask(frame);
     }
 
+    private void EndBattle()
+    {
+        lock (days)
+        {
+            if (!isLast && chance.Next(2) == 0)
+                _ = KillLater(server.Process!, chance.Next(LongestEnd));
+        }
+    }
+
     private PlayerDay NewDay()
     {
         lock (days)
         {
-            days.Add(new PlayerDay(new ServerDoor(Ask, server.Settings.tcpPort), $"{seed}-{days.Count}"));
+            days.Add(new PlayerDay(new ServerDoor(Ask, server.Settings.tcpPort), $"{seed}-{days.Count}", days.Count % Fighters == 0, EndBattle));
             return days[^1];
         }
     }

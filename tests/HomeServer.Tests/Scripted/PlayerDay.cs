@@ -11,7 +11,8 @@ namespace RuneClash.HomeServer.Scripted;
 /// A new player's first day, one deed after the other. Whatever happens to the server between them or in the middle of one, each must
 /// have been done whole and once, or not at all.
 /// </summary>
-internal sealed class PlayerDay(ServerDoor door, string pid) : IDisposable
+/// <param name="ended">Told when he reports the end of a battle.</param>
+internal sealed class PlayerDay(ServerDoor door, string pid, bool isFighter, Action ended) : IDisposable
 {
     private readonly ScriptedClient client = new(door, pid);
     private Dictionary<int, ShopPackageList> products = [];
@@ -26,12 +27,15 @@ internal sealed class PlayerDay(ServerDoor door, string pid) : IDisposable
 
     public int Undone { get; private set; }
 
-    private Func<LoginResponse, Deed>[] Deeds => [TakeGift, TakePresent, Name, BuyCopies, BuyCopies, BuyGold, Raise, OpenLetters, FoundTeam, BuyGold, BuyCopies, Raise, BuyGold];
+    /// <summary>Battles whose rewards he has.</summary>
+    public int Battles { get; private set; }
+
+    private Func<LoginResponse, Deed>[] Deeds => [TakeGift, TakePresent, Name, BuyCopies, BuyCopies, BuyGold, Raise, OpenLetters, FoundTeam, isFighter ? Fight : BuyGold, BuyCopies, Raise, BuyGold];
 
     /// <summary>Goes on where it was, also after the server was away; throws when it is away now, and when something is lost or doubled.</summary>
     public void GoOn()
     {
-        if (doing is { } cut && !isAnswered)
+        if (doing is { Battle: null } cut && !isAnswered)
             AskAgain(cut);
         while (true)
         {
@@ -45,6 +49,8 @@ internal sealed class PlayerDay(ServerDoor door, string pid) : IDisposable
                 (products, shopHash) = (shop.shopPackageList!.ToDictionary(static product => product.id), shop.shopPackageHash);
             }
             (doing, isAnswered) = (Deeds[next](client.Login!), false);
+            if (doing.Battle != null && !client.TryFight(ended))
+                continue;
             Response reply = client.Ask<Response>(doing.Request);
             isAnswered = true;
             if (reply._error != 0)
@@ -77,7 +83,7 @@ internal sealed class PlayerDay(ServerDoor door, string pid) : IDisposable
         if (doing != null && !isAnswered)
             (Kept, Undone) = (Kept + (isDone ? 1 : 0), Undone + (isDone ? 0 : 1));
         if (isDone)
-            next++;
+            (next, Battles) = (next + 1, Battles + (doing!.Battle != null ? 1 : 0));
         (before, doing, isAnswered) = (now, null, false);
     }
 
@@ -86,6 +92,9 @@ internal sealed class PlayerDay(ServerDoor door, string pid) : IDisposable
     private static Deed TakePresent(LoginResponse login) => new(new EventAttendanceRewardGetRequest(), ("presents", 1)) { HasGoods = true };
 
     private static Deed OpenLetters(LoginResponse login) => new(new MessagereadmultipleRequest { sns = [.. login.messages!.Select(static letter => letter.sn)] }, ("letters", -login.messages!.Length)) { HasGoods = true };
+
+    /// <summary>Whoever wins, he gets it once.</summary>
+    private static Deed Fight(LoginResponse login) => new(new AIEndRequest(), ("battles", 1), ($"item {Prize.PassPoints}", null)) { Battle = ["rank points", "victories"] };
 
     private static Deed Name(LoginResponse login) => new(new NickChangeRequest { nick = "Wren" }, ("name", null));
 

@@ -1,7 +1,9 @@
 using System;
 using System.Collections.Generic;
 using System.Diagnostics;
+using System.IO;
 using System.Linq;
+using System.Net.Sockets;
 using System.Text;
 using System.Threading.Tasks;
 using K.HTTP;
@@ -42,6 +44,9 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
 
     /// <summary>How long it took until the server had passed on a command.</summary>
     public event Action<TimeSpan>? CommandCameBack;
+
+    /// <summary>Called when he tells the server that a battle is over.</summary>
+    private Action? Reporting { get; set; }
 
     /// <summary>Cards that took the field.</summary>
     public int Played { get; private set; }
@@ -110,6 +115,8 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     /// <param name="leaveAt">The line is cut once at this play time and the client comes back as a new one would.</param>
     public async Task Fight(int leaveAt = int.MaxValue, GAME_TYPE mode = GAME_TYPE.pvp, long friend = -1)
     {
+        match?.Dispose();
+        (match, opponent, End) = (null, null, null);
         Ask<GameStartResponse>(new GameStartRequest { modeId = (int)mode });
         Connect();
         line!.Send(new MatchRequest { uid = Uid, sid = sid, modeId = (int)mode, isFriendly = friend >= 0, isFriendlyHost = friend == 0, fuid = Math.Max(0, friend) });
@@ -125,6 +132,21 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
             throw new InvalidOperationException($"{pid} has no battle to come back to.");
         HasReturned = true;
         await Play(new Join { _cmdno = (int)CmdNo.join, uid = Uid, sid = sid, gameId = left.gameId, gameKey = left.gameKey, modeId = (GAME_TYPE)left.modeId, mapColor = 1, resume = true }, int.MaxValue);
+    }
+
+    /// <returns>false when it broke off.</returns>
+    public bool TryFight(Action ended)
+    {
+        Reporting = ended;
+        try
+        {
+            Fight().GetAwaiter().GetResult();
+            return true;
+        }
+        catch (Exception e) when (e is IOException or SocketException or InvalidOperationException or OperationCanceledException)
+        {
+            return false;
+        }
     }
 
     /// <summary>Asks for any battle and looks on until it is over.</summary>
@@ -207,6 +229,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
                         Seen = match.Result;
                         if (!isPlaying)
                             return;
+                        Reporting?.Invoke();
                         line!.Send(new GameOver { result = Lies ? (int)enumGameResult.BlueWin + (int)enumGameResult.RedWin - (int)match.Result : (int)match.Result, totalPlayTimeMs = TimeOf(match.Frame), my = new TcpGameOver(), opponent = new TcpGameOver() });
                     }
                     break;

@@ -10,11 +10,13 @@ namespace RuneClash.HomeServer.Scripted;
 internal sealed class ServerProcess : IDisposable
 {
     private readonly string folder;
+    private readonly int speed;
 
     /// <param name="folder">Its settings and accounts; they outlive it.</param>
-    public ServerProcess(string folder)
+    /// <param name="speed">How many times as fast battles run.</param>
+    public ServerProcess(string folder, int speed = 1)
     {
-        this.folder = folder;
+        (this.folder, this.speed) = (folder, speed);
         Settings = HomeSettings.Load(folder);
         K.AESCipher.SetPromisedPassword(Convert.FromHexString(Settings.envelopeKey));
     }
@@ -25,11 +27,11 @@ internal sealed class ServerProcess : IDisposable
 
     public ServerDoor Door => ServerDoor.To(Settings);
 
-    /// <summary>The same keys for all servers that one program talks to.</summary>
+    /// <summary>The same keys for all servers that one program talks to, and no waiting for human opponents.</summary>
     public static void Share(HomeSettings keys, string folder)
     {
         HomeSettings settings = HomeSettings.Load(folder);
-        settings.envelopeKey = keys.envelopeKey;
+        (settings.envelopeKey, settings.opponentWait) = (keys.envelopeKey, 0);
         File.WriteAllText(Path.Combine(folder, HomeSettings.FileName), JsonFields.ToJson(settings));
     }
 
@@ -37,7 +39,7 @@ internal sealed class ServerProcess : IDisposable
     public bool Start(Action<Process>? begun = null)
     {
         Process?.Dispose();
-        Process = System.Diagnostics.Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "RuneClash.HomeServer.dll"), folder]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
+        Process = System.Diagnostics.Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "RuneClash.HomeServer.dll"), folder, $"--speed={speed}"]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
         Process.ErrorDataReceived += (_, said) => Traces += said.Data?.StartsWith("   at RuneClash.HomeServer.GameApi.Carry(System.String", StringComparison.Ordinal) == true ? 1 : 0;
         // both are read to their ends: a full pipe would stop the server
         TaskCompletionSource<bool> serves = new();
