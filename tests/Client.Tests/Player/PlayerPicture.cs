@@ -51,10 +51,13 @@ internal static class PlayerPicture
         Put("friends", string.Join(' ', player.friendTable.Values.Select(static friend => friend.nick)));
         Put("follows", string.Join(' ', player.followTable.Values.Select(static friend => friend.nick)));
         Put("team", player.PlayerTeam is { } team ? $"{team.name} ({team.members.Count})" : "none");
+        Put("team's notice", player.PlayerTeam?.notice ?? "");
+        Put("team's pass", string.Join(' ', player.m_LumenPassTeam?.buyPassRewardFuids ?? []));
         Put("rank", $"{player.rankID}, best {player.TopRank}, {player.matchPoint} points, title {player.PvpInfo?.titleReward}");
         Put("ranking", $"{player.Ranking_Bef} to {player.Ranking_New}");
         Put("pass", $"{player.lumenPassSeasonId}{(player.isLumenPassAlreadyBuy ? " bought" : "")}, taken {player.CurrentLumenPass.free_complete_point}, today {player.CurrentLumenPass.daily_point}");
         Put("attendance", player.attendance is { } day ? $"day {day.rewardDay}{(day.canReceive ? " waits" : "")}" : "none");
+        Put("presents", $"{player.eventAttendance?.rewardDay}");
         Put("events", string.Join(' ', player.eventList.Select(static own => own.event_type)));
         Put("replays", $"{player.replayHeaders.Count} own, {player.SharedReplayHeaders.Count} shared, {player.replayLikes.Count} liked");
         Put("tutorials", string.Join(' ', player.TutorialClearDic.Where(static one => one.Value).Select(static one => one.Key)));

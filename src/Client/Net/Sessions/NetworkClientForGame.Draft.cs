@@ -56,7 +56,7 @@ public partial class NetworkClientForGame
         if (UserData.Option_Vibrate_Match)
             MainSystem.Vibrate();
         NetworkClientForMatch.OnPlayMatchingSound();
-        MainSystem.ShowCenterToast(StringTable.Get("ENTRY_PROCESS_FIND_ENEMY_MSG"), false, FoundToastSeconds, () =>
+        MainSystem.ShowCenterToast(StringTable.Get("ENTRY_PROCESS_FIND_ENEMY_MSG"), false, FoundToastSeconds, () => ShowBehindCurtain(() =>
         {
             MainSystem.AllBlockUI(false);
             OpenDraftWindow?.Invoke(window =>
@@ -66,6 +66,21 @@ public partial class NetworkClientForGame
                 if (Player.ResumeDraftCardList == null)
                     window.BeginDraft(offer, entrance);
             });
+        }));
+    }
+
+    /// <summary>The room of the battle comes into sight and gives way to what happens behind it.</summary>
+    private static void ShowBehindCurtain(Action then)
+    {
+        if (MainSystem.loadingScene is not { } curtain)
+        {
+            then();
+            return;
+        }
+        curtain.ShowVersusBgFade(true, () =>
+        {
+            then();
+            curtain.ShowVersusBgFade(false, null);
         });
     }
 

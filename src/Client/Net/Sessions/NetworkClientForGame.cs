@@ -298,7 +298,8 @@ public partial class NetworkClientForGame
             return;
         }
         MainSystem.NetClientForMatch_.DisconnectToMatchServer(true);
-        Announce(StringTable.Get("ENTRY_PROCESS_FIND_ENEMY_MSG"), GAME_TYPE.pvp);
+        string? friend = Player.gameRoom.isFriendlyMatch ? list.players?.FirstOrDefault(static player => player.uid != MainSystem.userId)?.nick : null;
+        Announce(friend == null ? StringTable.Get("ENTRY_PROCESS_FIND_ENEMY_MSG") : StringTable.GetFormat("TEAM_MSG_FRIENDLY_MATCH_READY", friend), GAME_TYPE.pvp);
     }
 
     private static void Announce(string message, GAME_TYPE gameType)
@@ -342,6 +343,7 @@ public partial class NetworkClientForGame
 
     private static void ResumeAgainstAi(ResumeDataWithAI running)
     {
+        MainSystem.LogManager.SetLogAIType(running.aiMatchType);
         Player.gameRoom.aidata = running.matchai;
         Player.judgeScore = running.judgeScore;
         const int sealedDeckAi = 4;
