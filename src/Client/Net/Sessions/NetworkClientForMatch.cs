@@ -242,7 +242,7 @@ public sealed class NetworkClientForMatch
         DisconnectToMatchServer(true);
         MainSystem.userData.judgeScore = made.judgeScore;
         MainSystem.userData.SetGameRoomInfoWithAI(made);
-        MainSystem.LogManager.SetLogAIType(MainSystem.userData.gameRoom.aidata?.aiType ?? 0);
+        MainSystem.LogManager.SetLogAIType(made.aiMatchType);
         SetBattleCancelBtnToGray();
         if (UserData.Option_Vibrate_Match)
             MainSystem.Vibrate();
