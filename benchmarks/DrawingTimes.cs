@@ -28,7 +28,7 @@ internal static class DrawingTimes
         using SceneRenderer renderer = new(recorder);
         Engine.Renderer = renderer;
         Console.WriteLine($"{Display.Width} × {Display.Height}, {(recorder.IsSoftware ? "drawn by the processor" : "drawn by a graphics chip")}, milliseconds a frame, medians of {Rounds} rounds");
-        Console.WriteLine($"{"figures",12}{"calls",8}{"triangles",11}{"engine",9}{"bare",9}{"ratio",8}{"engine without drawing",25}");
+        Console.WriteLine($"{"figures",12}{"calls",8}{"triangles",11}{"engine",9}{"bare",9}{"ratio",8}{"engine without drawing",25}{"processor time",17}");
         foreach (int count in (ReadOnlySpan<int>)[0, 30, 60, 100])
         {
             MakeField(count);
@@ -53,18 +53,21 @@ internal static class DrawingTimes
         (int draws, int triangles) = (recorder.Draws, recorder.Triangles);
 
         // by turns, so that whatever else the machine does falls on both
-        double[] engine = new double[Rounds], bare = new double[Rounds], blind = new double[Rounds];
+        // time of all threads tells what a frame costs even while others keep the machine busy
+        double[] engine = new double[Rounds], work = new double[Rounds], bare = new double[Rounds], blind = new double[Rounds];
         using SceneRenderer nothing = new(new BlindDevice { IsSoftware = recorder.IsSoftware });
         for (int i = 0; i < Rounds; i++)
         {
+            double before = Process.GetCurrentProcess().TotalProcessorTime.TotalMilliseconds;
             engine[i] = Time(Frames, () => Engine.Step(1 / 60.0));
+            work[i] = (Process.GetCurrentProcess().TotalProcessorTime.TotalMilliseconds - before) / Frames;
             bare[i] = Time(Frames, recorder.Replay);
             Engine.Renderer = nothing;
             blind[i] = Time(Frames, () => Engine.Step(1 / 60.0));
             Engine.Renderer = renderer;
         }
         double MedianOf(double[] times) => times.Order().ElementAt(Rounds / 2);
-        Console.WriteLine($"{what,12}{draws,8}{triangles,11}{MedianOf(engine),9:0.00}{MedianOf(bare),9:0.00}{MedianOf(engine) / MedianOf(bare),8:0.00}{MedianOf(blind),25:0.00}");
+        Console.WriteLine($"{what,12}{draws,8}{triangles,11}{MedianOf(engine),9:0.00}{MedianOf(bare),9:0.00}{MedianOf(engine) / MedianOf(bare),8:0.00}{MedianOf(blind),25:0.00}{MedianOf(work),17:0.00}");
     }
 
     private static double Time(int frames, Action frame)

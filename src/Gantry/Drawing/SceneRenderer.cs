@@ -112,7 +112,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
             pictures.World = device.MakeTarget(width, height, TargetKind.ColorAndDepth);
         }
 
-        View view = View.Of(camera, height);
+        View view = View.Of(camera, width, height);
         SceneryPicture? ground = seen.Still.Count > 0 ? pictures.Scenery ??= new SceneryPicture(device, scenery) : null;
         if (ground?.Update(seen.Still, view, width, height, camera.ClearColor) == true)
             isNew = true;

@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using Gantry;
 
@@ -11,7 +12,11 @@ public class UITexture : UIWidget
 
     private static readonly Material Plain = new(Shader.Find("Unlit/Transparent Colored")) { Name = "picture" };
 
+    /// <summary>Strips in which a picture with a hole is drawn.</summary>
+    private const int Strips = 20;
+
     private Texture? picture, cutout;
+    private float ownHole;
 
     [Authored]
     public new Texture? mainTexture
@@ -33,6 +38,18 @@ public class UITexture : UIWidget
         set => cutout = value;
     }
 
+    /// <summary>Share of width and height that an empty, round middle takes up. It is left out, since the processor may be drawing: clear pixels cost it as much as others.</summary>
+    [Authored]
+    public float hole
+    {
+        get => ownHole;
+        set
+        {
+            ownHole = value;
+            Redraw();
+        }
+    }
+
     public Shader? shader
     {
         get => material?.Shader;
@@ -52,7 +69,23 @@ public class UITexture : UIWidget
         if (mainTexture == null)
             return;
         Vec4 area = drawingDimensions;
-        new QuadList(vertices, uvs, colors, area, Tint, Tint).Add(area, new(0, 0, 1, 1), area);
+        QuadList quads = new(vertices, uvs, colors, area, Tint, Tint);
+        if (hole <= 0)
+        {
+            quads.Add(area, new(0, 0, 1, 1), area);
+            return;
+        }
+        float middle = (area.X + area.Z) / 2, high = area.W - area.Y;
+        for (int i = 0; i < Strips; i++)
+        {
+            float from = (float)i / Strips, to = (i + 1f) / Strips;
+            Vec4 strip = new(area.X, area.Y + high * from, area.Z, area.Y + high * to);
+            // where the hole is narrowest in this strip
+            float off = MathF.Max(MathF.Abs(from - 0.5f), MathF.Abs(to - 0.5f)) * 2 / hole;
+            float half = off < 1 ? MathF.Sqrt(1 - off * off) * hole * (area.Z - area.X) / 2 : 0;
+            quads.Add(area, new(0, 0, 1, 1), strip with { Z = middle - half });
+            quads.Add(area, new(0, 0, 1, 1), strip with { X = middle + half });
+        }
     }
 }
 

@@ -19,8 +19,7 @@ internal sealed class LoosePainter(QuadPainter quads)
         if (flatQuads == 0)
             return;
         quads.Begin(view.ToPicture, DepthUse.Test);
-        quads.Paint(sprites);
-        quads.Draw(effects, 0, flatQuads);
+        PaintEffects(view, 0, flatQuads);
     }
 
     public void PaintAir(Seen seen, in View view)
@@ -35,8 +34,19 @@ internal sealed class LoosePainter(QuadPainter quads)
         PaintLines(seen.Lines, view.Eye);
         if (count == 0)
             return;
-        quads.Paint(sprites);
-        quads.Draw(effects, flatQuads, count);
+        PaintEffects(view, flatQuads, count);
+    }
+
+    private void PaintEffects(in View view, int first, int count)
+    {
+        ShownSizes sizes = new(view.ToPicture, view.Pixels, quads.IsSoftware);
+        for (int end = first + count; first < end;)
+        {
+            int alike = sizes.CountAlike(flat.Corners.AsSpan(first * 4, (end - first) * 4), sprites, out float? copy);
+            quads.Paint(sprites, copy: copy);
+            quads.Draw(effects, first, alike);
+            first += alike;
+        }
     }
 
     /// <summary>Tells where it all was drawn.</summary>

@@ -45,6 +45,8 @@ internal sealed class QuadPainter
         }
     }
 
+    public bool IsSoftware => device.IsSoftware;
+
     public void BeginFrame()
     {
         frame ^= 1;

@@ -3,18 +3,13 @@ using System;
 namespace Gantry.Drawing;
 
 /// <summary>
-/// Works out for large quads which of its smaller copies a picture is shown from. The shader does so by itself for each pixel,
-/// which takes half as long again when the processor draws, and most pixels of an interface lie in a few backgrounds.
+/// Works out which of its smaller copies a picture is shown from. A graphics chip finds out by itself for each pixel;
+/// the processor takes more than twice as long when it must.
 /// </summary>
-internal readonly struct ShownSizes(in Mat4 toPicture, Vec2 pixels)
+internal readonly struct ShownSizes(Mat4 toPicture, Vec2 pixels, bool isSoftware)
 {
-    /// <summary>Square pixels from which on a quad is worth a call of its own.</summary>
-    private const float Large = 50000;
-
-    private readonly Vec2 perUnit = new Vec2(toPicture.M11, toPicture.M22) * pixels / 2;
-
-    /// <summary>A turned camera is left to the shader.</summary>
-    private readonly bool isStraight = toPicture.M12 == 0 && toPicture.M21 == 0;
+    /// <summary>How far from its own copy a quad may be drawn, so that it can share a call with its neighbours.</summary>
+    private const float Tolerance = 0.7f;
 
     /// <returns>How many quads from the first on can be drawn together.</returns>
     /// <param name="copy">The copy they need; null = each its own.</param>
@@ -22,25 +17,37 @@ internal readonly struct ShownSizes(in Mat4 toPicture, Vec2 pixels)
     {
         int count = corners.Length / 4;
         copy = null;
-        if (picture is not { Shrinks: true } || !isStraight)
+        if (!isSoftware || picture is not { Shrinks: true })
             return count;
+        Vec2 size = new(picture.Width, picture.Height);
         for (int i = 0; i < count; i++)
         {
-            ReadOnlySpan<QuadCorner> quad = corners[(i * 4)..];
-            Vec2 up = Across(quad[0].Position, quad[1].Position), right = Across(quad[0].Position, quad[3].Position);
-            float area = right.X * up.Y - right.Y * up.X;
-            if (MathF.Abs(area) < Large)
+            if (CopyOf(corners[(i * 4)..], size) is not { } wanted)
                 continue;
-            if (i > 0)
+            copy ??= MathF.Round(wanted);
+            if (MathF.Abs(wanted - copy.Value) > Tolerance)
                 return i;
-            // picture points from one pixel to the next, to the right and up, as in the shader
-            Vec2 size = new(picture.Width, picture.Height), spotUp = (quad[1].Uv - quad[0].Uv) * size, spotRight = (quad[3].Uv - quad[0].Uv) * size;
-            Vec2 perRight = (spotRight * up.Y - spotUp * right.Y) / area, perUp = (spotUp * right.X - spotRight * up.X) / area;
-            copy = 0.5f * MathF.Log2(MathF.Max(MathF.Min(perRight.LengthSquared(), perUp.LengthSquared()), 1)) - 0.5f;
-            return 1;
         }
+        copy ??= 0;
         return count;
     }
 
-    private Vec2 Across(Vec3 from, Vec3 to) => new Vec2(to.X - from.X, to.Y - from.Y) * perUnit;
+    /// <summary>As in the shader. None for quads of which nothing is seen.</summary>
+    private float? CopyOf(ReadOnlySpan<QuadCorner> quad, Vec2 picture)
+    {
+        Vec2 first = Shown(quad[0].Position), up = Shown(quad[1].Position) - first, right = Shown(quad[3].Position) - first;
+        float area = right.X * up.Y - right.Y * up.X;
+        if (!(MathF.Abs(area) > 0.5f))
+            return null;
+        // picture points from one pixel to the next, to the right and up
+        Vec2 spotUp = (quad[1].Uv - quad[0].Uv) * picture, spotRight = (quad[3].Uv - quad[0].Uv) * picture;
+        Vec2 perRight = (spotRight * up.Y - spotUp * right.Y) / area, perUp = (spotUp * right.X - spotRight * up.X) / area;
+        return MathF.Max(0.5f * MathF.Log2(MathF.Max(MathF.Min(perRight.LengthSquared(), perUp.LengthSquared()), 1)) - 0.5f, 0);
+    }
+
+    private Vec2 Shown(Vec3 place)
+    {
+        Vec4 at = Vec4.Transform(new Vec4(place, 1), toPicture);
+        return new Vec2(at.X, at.Y) / MathF.Max(at.W, 0.001f) * pixels / 2;
+    }
 }

@@ -16,12 +16,15 @@ internal struct View
     /// <summary>The ground that gets moving shadows: middle x, z, half width x, z.</summary>
     public Vec4 Sheet;
 
+    /// <summary>Size of the picture.</summary>
+    public Vec2 Pixels;
+
     /// <summary>Pixels of a node that is one node away from the eye.</summary>
     public float Scale;
 
-    public static View Of(SceneCamera camera, int height)
+    public static View Of(SceneCamera camera, int width, int height)
     {
-        View view = new() { ToPicture = camera.View * camera.Projection, Eye = camera.Transform.Position, Sheet = WholeField };
+        View view = new() { ToPicture = camera.View * camera.Projection, Eye = camera.Transform.Position, Sheet = WholeField, Pixels = new Vec2(width, height) };
         Mat4.Invert(view.ToPicture, out view.ToWorld);
         // in an interface figures are few and large
         view.Scale = camera.Orthographic ? float.PositiveInfinity : height / 2f / MathF.Tan(camera.FieldOfView * MathF.PI / 360);
