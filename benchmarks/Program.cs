@@ -12,6 +12,8 @@ if (args is ["windows"])
     return RuneClash.Benchmarks.WindowTimes.Run();
 if (args is ["live"])
     return RuneClash.Benchmarks.LiveTimes.Run();
+if (args is ["waiting"])
+    return RuneClash.Benchmarks.WaitingTimes.Run();
 if (args is ["login"])
     return RuneClash.Benchmarks.LoginTimes.Run();
 

@@ -35,6 +35,7 @@ public sealed partial class MainSystem
         GameMain.Trigger_.SceneEvent_.onEnterScene = BT_TriggerScene;
         GameMain.Trigger_.UiEvent_.onEnterUI = BT_TriggerUI;
         GameMain.Trigger_.UiEvent_.onCheckUI = BT_CheckUI;
+        GameMain.Trigger_.UiEvent_.onCheckData = BT_CheckData;
     }
 
     private static bool BT_TriggerScene(BT_TriggerScene node) =>
@@ -68,6 +69,15 @@ public sealed partial class MainSystem
             _ => false,
         };
     }
+
+    private static bool BT_CheckData(BT_CheckData node) => SceneBase_ != null && (node.btData.type, node.btData.values) switch
+    {
+        (BT_CheckDataTypes.Have_Card_ID, [int card, ..]) => userData.IsHaveCard(card),
+        (BT_CheckDataTypes.Have_HR_Level, [int level, ..]) => userData.allHrCards.Exists(herald => herald.level >= level),
+        (BT_CheckDataTypes.Is_Card_Level, [int card, int level, ..]) => userData.allCards.Find(own => own.cardBaseId == card)?.level >= level,
+        (BT_CheckDataTypes.Is_Clear_Tutorial, [int tutorial, ..]) => userData.IsCleardTutorial(tutorial),
+        _ => false,
+    };
 
     /// <summary>By name: a script may ask for any window of the game.</summary>
     private static bool IsOfClass(GUIWindow window, string name)
