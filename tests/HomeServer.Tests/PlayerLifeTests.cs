@@ -137,4 +137,18 @@ public sealed class PlayerLifeTests : ServerTest
         AttendanceRefreshResponse today = player.Ask<AttendanceRefreshResponse>(new AttendanceRefreshRequest());
         Assert.True(today.attendance!.canReceive && today.eventAttendance is { canReceive: true, rewardDay: 1 });
     }
+
+    /// <summary>Somebody's machine believed for an hour that it was next year.</summary>
+    [Fact]
+    public void After_a_wrong_clock_the_next_day_begins_as_always()
+    {
+        Passed = TimeSpan.FromDays(365);
+        using ScriptedClient player = SignIn("traveller");
+        Assert.Equal(0, player.Ask<AttendanceRewardGetResponse>(new AttendanceRewardGetRequest())._error);
+
+        Passed = TimeSpan.Zero;
+        Assert.False(player.Ask<AttendanceRefreshResponse>(new AttendanceRefreshRequest()).attendance!.canReceive);
+        Passed = TimeSpan.FromDays(1);
+        Assert.True(player.Ask<AttendanceRefreshResponse>(new AttendanceRefreshRequest()).attendance!.canReceive);
+    }
 }

@@ -5,6 +5,12 @@ using System.Text.Json.Serialization;
 
 namespace Gantry;
 
+public static class KeptFiles
+{
+    /// <summary>Something that was kept can't be read any more: the player is told.</summary>
+    public static bool HaveLost { get; set; }
+}
+
 /// <summary>One record in one file of the data folder. A power loss at any moment leaves the new state or the one before.</summary>
 public sealed class KeptFile<T>(string name) where T : class, new()
 {
@@ -28,6 +34,7 @@ public sealed class KeptFile<T>(string name) where T : class, new()
             return former;
         }
         Log.Error($"{FileName}: {problem}; it starts anew.");
+        KeptFiles.HaveLost = true;
         return new();
     }
 

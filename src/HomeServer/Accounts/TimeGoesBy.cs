@@ -16,6 +16,7 @@ public static class TimeGoesBy
 
     public static void Update(Account account, long now)
     {
+        ReturnFromFuture(account, now);
         EnterRankSeason(account, now);
         bool isNewPass = EnterPassSeason(account, now);
         BeginDay(account, now);
@@ -48,6 +49,26 @@ public static class TimeGoesBy
         account.quests.RemoveAll(quest => quest.slotNo == slot);
         account.quests.Add(dealt);
         return dealt;
+    }
+
+    /// <summary>The clock was far ahead once and is right again. Today deals nothing more, but nobody waits a year for tomorrow.</summary>
+    private static void ReturnFromFuture(Account account, long now)
+    {
+        long today = Days.Of(now);
+        if (account.day <= today + 1)
+            return;
+        account.day = today;
+        account.created = Math.Min(account.created, now);
+        account.user.nextShopDailyRefreshTimestamp = Days.StartOf(today + 1);
+        foreach (ChargedItems counter in account.chargedItems)
+            counter.chargeTimestamp = Math.Min(counter.chargeTimestamp, now);
+
+        int season = Days.MonthOf(now).Key;
+        account.pvp.seasonKey = Math.Min(account.pvp.seasonKey, season);
+        LumenPass pass = account.pass;
+        if (pass.buyPassSeasonId == pass.joinSeasonId)
+            pass.buyPassSeasonId = Math.Min(pass.buyPassSeasonId, season);
+        pass.joinSeasonId = Math.Min(pass.joinSeasonId, season);
     }
 
     private static void BeginDay(Account account, long now)

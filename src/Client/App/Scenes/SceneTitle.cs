@@ -56,6 +56,8 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
             MainSystem.SetFrameRate(enumQuality.Low);
         }
         yield return StartPlatform();
+        if (KeptFiles.HaveLost)
+            MainSystem.ShowPopupOk(StringTable.Get("SETTINGS_DAMAGED"), title: StringTable.Get("TXT_NOTICE"));
         if (!isAlone)
             yield return LookUpAccount();
         yield return WaitForContent();

@@ -34,6 +34,25 @@ internal sealed class HomeServerLink : IDisposable
         settings = HomeSettings.Load(folder);
     }
 
+    /// <summary>The first folder that can be written to counts. Elsewhere than usual the accounts end with the game, and the player is told.</summary>
+    /// <returns>None when there is no room anywhere: then the game is played alone.</returns>
+    public static HomeServerLink? In(params ReadOnlySpan<string> folders)
+    {
+        foreach (string folder in folders)
+        {
+            try
+            {
+                return new(folder);
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                Console.Error.WriteLine($"Accounts can't be kept in {folder}: {e.Message}");
+                DataFolder.IsKept = false;
+            }
+        }
+        return null;
+    }
+
     /// <summary>Below it lies what the content server has for this build.</summary>
     public string ContentAddress => string.Create(CultureInfo.InvariantCulture, $"http://{settings.host}:{settings.httpPort}/lumenk");
 
