@@ -82,6 +82,13 @@ internal sealed class GoodsCheck(ContentCheck check)
                 check.AddCell("rank_reward", row, "RANK_POINT", "rank_point_reward has no step at these points: rewards would stop there" + Names.Nearest(row.Int("RANK_POINT"), road));
         }
         Sheet ranks = check.Tables["tier_rank"];
+        if (ranks.IsThere && ranks.Find(1) == null)
+            check.Add("tables/tier_rank.csv", 0, "ID", "1", "is missing: whoever is new has this rank, and his battles would have no towers");
+        int highest = check.Tables.Config("MAX_LEVEL", 10);
+        foreach (Sheet.Row rank in ranks.Rows)
+            foreach (string column in (string[])["GUARDIAN_LEVEL", "HR_LEVEL"])
+                if (rank.Int(column) < 1 || rank.Int(column) > highest)
+                    check.AddCell("tier_rank", rank, column, $"there are levels 1 to {highest}: without one no battle starts");
         foreach (Sheet.Row card in check.Tables["card"].Rows.Where(row => row.Int("UNLOCK_RANK") > 0 && ranks.IsThere && ranks.Find(row.Int("UNLOCK_RANK")) == null))
             check.AddCell("card", card, "UNLOCK_RANK", "tier_rank has no such rank: nobody can ever win this card");
     }

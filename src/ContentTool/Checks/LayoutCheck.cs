@@ -69,10 +69,12 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
                 check.Add(file, fault.Line, "", fault.Object, fault.Message);
         if (template == null)
             return;
+        // where an atlas could not be made, a widget still has the one that it would have left
+        bool hasAtlases = !unmade.Any(asset => text.Contains(asset.Trim('"'), StringComparison.Ordinal));
         foreach (Component component in template.All<Component>(true))
         {
             foreach ((UIWidget? shown, string sprite) in SpritesOf(component))
-                if (sprite != "" && shown is UISprite { atlas: { } atlas } && !atlas.Has(sprite) && LineOf(text, sprite) is { } line)
+                if (hasAtlases && sprite != "" && shown is UISprite { atlas: { } atlas } && !atlas.Has(sprite) && LineOf(text, sprite) is { } line)
                     check.Add(file, line, "", sprite, $"no such picture in {atlas.Obj.Name}" + Nearest.Hint(sprite, atlas.sprites.Select(own => own.name)));
             if (KeyOf(component) is { Length: > 0 } key && !check.Texts.All.ContainsKey(key) && LineOf(text, key) is { } place)
                 check.Add(file, place, "", key, "has no text in strings/en" + Nearest.Hint(key, check.Texts.All.Keys));

@@ -41,6 +41,12 @@ internal sealed class SkillCheck(ContentCheck check)
             foreach (string column in CardLevels.SkillColumns)
                 CheckMotion(unit, column, model, signals);
         }
+        // what all figures share, and what no unit uses yet
+        foreach (string file in check.FilesOf("signals", "*.json").Where(file => !models.ContainsKey(file["signals/".Length..^"_signal.json".Length])))
+        {
+            if (check.ReadDocument(file) is { } root)
+                Read(file, root);
+        }
     }
 
     private void CheckAbilityValues()

@@ -29,6 +29,8 @@ internal sealed partial class TableCheck(ContentCheck check)
             CheckPlaces(formation);
         foreach ((string table, string atlas, string picture) in TableRules.Pictures)
             CheckPictures(table, atlas, picture);
+        foreach (string table in check.NamesIn("tables", "*.csv").Except(TableRules.Known))
+            check.Add($"tables/{table}.csv", 0, "", table, "nobody reads a table of this name" + Nearest.Hint(table, TableRules.Known));
     }
 
     private bool Exists(string table)

@@ -34,6 +34,9 @@ public static class TableRules
         ["ai_info_training"] = typeof(AI_INFO_TRAINING),
     };
 
+    /// <summary>All that the game or its server reads.</summary>
+    public static readonly string[] Known = [.. Enum.GetNames<TableType>(), .. Rows.Keys, .. GoodsRules.Settings.Keys];
+
     /// <summary>The columns that tell the rows of a table apart.</summary>
     public static readonly Dictionary<string, string[]> Keys = new(GoodsRules.Keys)
     {

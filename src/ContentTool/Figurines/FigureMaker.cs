@@ -33,7 +33,7 @@ internal sealed class FigureMaker
             Size = text.Text("size", "normal"),
             Kind = text.Text("kind", "unit"),
             Move = text.Text("move", "walk"),
-            Card = text.Whole("card", 0),
+            Card = text.Whole("card", 0, int.MaxValue),
         };
     }
 
@@ -153,6 +153,8 @@ internal sealed class FigureMaker
             Emit(solid, copy * outer, paint, part, crease, mark);
     }
 
+    private const int MostCopies = 1000;
+
     /// <summary>Size, turn, place, row, ring, mirror: always in this order.</summary>
     private static List<Mat4> Copies(JsonElement shape)
     {
@@ -161,6 +163,8 @@ internal sealed class FigureMaker
         Vec3 step = Vec3.Zero;
         if (shape.TryGetProperty("row", out JsonElement r))
             (row, step) = (r[0].GetInt32(), new Vec3(r[1].GetSingle(), r[2].GetSingle(), r[3].GetSingle()));
+        if (row * (long)ring > MostCopies)
+            throw new FormatException($"'row' and 'ring' make {row * (long)ring} copies: {MostCopies} are the most");
 
         List<Mat4> copies = new();
         for (int i = 0; i < row; i++)

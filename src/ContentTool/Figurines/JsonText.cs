@@ -49,7 +49,12 @@ internal static class JsonText
 
     public static float Number(this JsonElement e, string key, float otherwise) => e.TryGetProperty(key, out JsonElement v) ? v.GetSingle() : otherwise;
 
-    public static int Whole(this JsonElement e, string key, int otherwise) => e.TryGetProperty(key, out JsonElement v) ? v.GetInt32() : otherwise;
+    /// <summary>One digit too many would keep the tool busy for hours.</summary>
+    public static int Whole(this JsonElement e, string key, int otherwise, int most = 10_000)
+    {
+        int value = e.TryGetProperty(key, out JsonElement v) ? v.GetInt32() : otherwise;
+        return value <= most ? value : throw new FormatException($"'{key}' is {value}: it must be {most} at the most");
+    }
 
     public static string Text(this JsonElement e, string key, string otherwise) => e.TryGetProperty(key, out JsonElement v) ? v.GetString()! : otherwise;
 

@@ -62,4 +62,23 @@ public sealed class CardTests
         stage.Play(2406, 0, 0, seconds: 2, level: HighestLevel);
         Assert.Equal(DB.Instance.FindSlotLayoutProperty(2406)!.SlotInfoList[0]!.GetValueLevel(HighestLevel - 1), foe.Lost());
     }
+
+    /// <summary>Whoever looks away for a moment does not lose a tower to two or three mana.</summary>
+    [Fact]
+    public void A_cheap_card_that_nobody_answers_leaves_a_side_tower_standing()
+    {
+        _ = RealContent.Host;
+        CardProperty[] cheap = [.. Promises.Keys.Select(card => DB.Instance.FindCardProperty(card)!).Where(card => card is { CARD_TYPE: enumCardType.CREATURE, COST: > 0 and <= 3 })];
+        Assert.NotEmpty(cheap);
+        foreach (CardProperty card in cheap)
+            foreach (float depth in (float[])[-0.5f, -16])
+            {
+                using CardStage stage = new();
+                Unit tower = stage.Tower(enumTeam.Red, 1);
+                int health = tower.Status.Hp;
+                stage.Play(card.CARD_ID, 6.5f, depth);
+                stage.Step(60 * 30);
+                Assert.True(tower.Status.Hp > health * 0.45f, $"{NameOf(card.CARD_ID)} takes {health - tower.Status.Hp} of {health} from {depth}.");
+            }
+    }
 }

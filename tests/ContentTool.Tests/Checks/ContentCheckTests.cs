@@ -48,6 +48,9 @@ public sealed class ContentCheckTests : IDisposable
             ("signals/mole-surveyor_signal.json", "\"projectileType\"", "\"projectileTyp\"", "did you mean 'projectileType'?"),
             ("signals/thimble-watch_signal.json", "\"frame\": 8", "\"frame\": 80", "frame '80': the action 'attack' has only 18 frames"),
             ("tables/game_config.csv", "\nMANA_REGEN,", "\nMANA_REGEN,-", "VALUE '-"),
+            ("tables/tier_rank.csv", "\n1,1,1,0,0,1,", "\n1,1,1,0,0,99,", "GUARDIAN_LEVEL '99': there are levels 1 to"),
+            ("signals/common_signal.json", "{", "", ": can't be read as JSON: "),
+            ("models/recipes/fuse-imp.json", "\"sides\": ", "\"sides\": 90000", "'sides' is 90000"),
             ("strings/en/cards.csv", "{skill.22021.DURATION2s}", "{skill.22021.DURATON2s}", "'{skill.22021.DURATON2s}': skill has no such column; did you mean 'DURATION2'?"),
             ("sounds/interface.json", "\"voice\": \"peg\"", "\"voice\": \"pig\"", "press, layer 1 'pig': no voice has this name; did you mean 'peg'?"),
             ("sounds/sound_list.csv", "/scene_change", "/scene_chnge", ":2: 'sound/UI/scene_chnge': there is no such sound; did you mean 'sound/UI/scene_change'?"),
@@ -68,11 +71,12 @@ public sealed class ContentCheckTests : IDisposable
     public void A_file_that_cannot_be_read_is_told_once()
     {
         File.WriteAllText(copy.PathOf("tables/formation.csv"), "");
+        File.WriteAllText(copy.PathOf("tables/cards.csv"), "CARD_ID\n");
         File.WriteAllText(copy.PathOf("trees/2101.json"), "");
         File.WriteAllText(copy.PathOf("sounds/interface.json"), "{\n \"voices\": {");
         File.WriteAllBytes(copy.PathOf("trees/2102.json"), [.. "{\n\""u8, 0xE9, .. "\": [] }"u8]);
         Assert.Equal(
-            ["sounds/interface.json:2", "tables/formation.csv", "trees/2101.json", "trees/2102.json:2"],
+            ["sounds/interface.json:2", "tables/cards.csv", "tables/formation.csv", "trees/2101.json", "trees/2102.json:2"],
             ContentCheck.Run(copy.Folder).Select(finding => finding.ToString().Split(": ")[0]).Order());
     }
 

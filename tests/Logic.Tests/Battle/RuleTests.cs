@@ -22,6 +22,21 @@ public class RuleTests
             events);
     }
 
+    [Fact]
+    public void Who_gains_mana_faster_does_so_from_the_first_frame_of_double_mana()
+    {
+        using HeadlessMatch match = new(new HeadlessMatchSetup { Players = BattlePlayers.Both() });
+        GameUser blue = match.Main.UserManager_.GetUserWithTeam(enumTeam.Blue)!, red = match.Main.UserManager_.GetUserWithTeam(enumTeam.Red)!;
+        blue.SetManaRegenTimeRatio(1.5f);
+        float before = red.ManaRegenTime;
+
+        while (red.ManaRegenTime == before && !match.IsOver)
+            match.Step();
+
+        Assert.True(red.ManaRegenTime > before);
+        Assert.Equal(red.ManaRegenTime * 1.5f, blue.ManaRegenTime);
+    }
+
     [Theory]
     [InlineData(enumGameMode.SCORE, 10, "main", "", 10, enumGameResult.BlueWin, DefeatType.MainGuardian)]
     [InlineData(enumGameMode.SCORE, 10, "", "main", 10, enumGameResult.RedWin, DefeatType.MainGuardian)]

@@ -9,6 +9,8 @@ internal static class ShapeText
 {
     private static readonly string[] Kinds = ["lathe", "cone", "ball", "box", "tube", "plate", "rim"];
 
+    private const int MostSides = 64;
+
     public static Solid Make(JsonElement shape, Detail detail)
     {
         string kind = Array.Find(Kinds, k => shape.TryGetProperty(k, out _)) ?? throw new FormatException("a shape needs one of " + string.Join(", ", Kinds));
@@ -19,7 +21,7 @@ internal static class ShapeText
 
         int Sides(int usual)
         {
-            int wanted = shape.Whole("sides", usual);
+            int wanted = shape.Whole("sides", usual, MostSides);
             return shape.Flag("round") ? detail.RoundSides(wanted) : detail.Sides(wanted, Math.Min(wanted, 5));
         }
 
@@ -35,20 +37,20 @@ internal static class ShapeText
                 break;
             case "ball":
                 Vec3 radius = JsonText.ToVec3(form);
-                solid = Ball.Make(radius, detail.Sides(shape.Whole("sides", Ball.SidesFor(radius)), 4));
+                solid = Ball.Make(radius, detail.Sides(shape.Whole("sides", Ball.SidesFor(radius), MostSides), 4));
                 break;
             case "box":
                 solid = Box.Make(JsonText.ToVec3(form), shape.Range("taper", 1), edge);
                 break;
             case "tube":
-                solid = Tube.Make(form.EnumerateArray().Select(JsonText.ToVec3).ToArray(), shape.TryGetProperty("r", out JsonElement r) ? JsonText.ToNumbers(r) : [0.05f], detail.Sides(shape.Whole("sides", 6), 4), detail);
+                solid = Tube.Make(form.EnumerateArray().Select(JsonText.ToVec3).ToArray(), shape.TryGetProperty("r", out JsonElement r) ? JsonText.ToNumbers(r) : [0.05f], detail.Sides(shape.Whole("sides", 6, MostSides), 4), detail);
                 break;
             case "plate":
                 solid = Plate.Make(form.EnumerateArray().Select(JsonText.ToVec2), shape.Number("deep", 0.1f), edge);
                 break;
             default:
                 Vec3 board = JsonText.ToVec3(form);
-                solid = Rim.Make(board.X, board.Y, board.Z, shape.Need("profile").EnumerateArray().Select(JsonText.ToVec2).ToArray(), shape.Whole("sides", 6), shape.Flag("half"));
+                solid = Rim.Make(board.X, board.Y, board.Z, shape.Need("profile").EnumerateArray().Select(JsonText.ToVec2).ToArray(), shape.Whole("sides", 6, MostSides), shape.Flag("half"));
                 break;
         }
         solid.TurnOutwards();
