@@ -14,6 +14,8 @@ if (args is ["live"])
     return RuneClash.Benchmarks.LiveTimes.Run();
 if (args is ["waiting"])
     return RuneClash.Benchmarks.WaitingTimes.Run();
+if (args is ["platform"])
+    return RuneClash.Benchmarks.PlatformTimes.Run();
 if (args is ["login"])
     return RuneClash.Benchmarks.LoginTimes.Run();
 

@@ -1,0 +1,68 @@
+using System;
+using System.Diagnostics;
+using System.IO;
+using Gantry;
+using Orvick;
+using RuneClash.App;
+using VelmoraS;
+
+namespace RuneClash.Benchmarks;
+
+/// <summary>What the publisher's platform costs a start, from the hub to the lobby, and what a line of the game's log costs a frame.</summary>
+internal static class PlatformTimes
+{
+    private const int Lines = 1000;
+
+    public static int Run()
+    {
+        Folders.Assets = ContentTool.Host.ContentFolder.FindRepositoryFolder("packed");
+        Folders.Data = Directory.CreateTempSubdirectory("player-").FullName;
+        Gantry.Log.ToConsole = false;
+        MainSystem.Begin = static () => { };
+        double total = Tell("hub and crash reports", MainSystem.LoadMain);
+        Engine.Step(1 / 60.0);
+        MainSystem.Load_LogicMain();
+
+        VelmoraSDK sdk = VelmoraSDK.Instance;
+        total += Tell("title", () => sdk.Initialize(new()));
+        total += Answered("terms and sign-in", done => VelmoraSDK.ShowTermsOfService(_ => sdk.SignIn(_ => done())));
+        total += Answered("what the player allows and has linked", done => sdk.GetAllowPush((_, _, _, _) =>
+        {
+            VelmoraSDK.GetConnectedChannels();
+            done();
+        }));
+        total += Tell("what a login tells", () => _ = (sdk.GameToken_, sdk.Region, sdk.Country, sdk.JoinedCountry, sdk.Lang, sdk.DeviceId, sdk.TimeZone));
+        total += Answered("promotion and unfinished purchases", done => VelmoraSDK.ShowPromotionView(Promotion.MAIN, state =>
+        {
+            if (state != UIViewState.OPENED)
+                sdk.IAP_.CheckRemainTrasactions(done);
+        }));
+        Console.WriteLine($"from the hub to the lobby: {total:0.0} ms");
+
+        Configuration.SetUseLog(true);
+        MainSystem.LogManager.SendLog_GameStart(101, 7);
+        long start = Stopwatch.GetTimestamp();
+        for (int i = 0; i < Lines; i++)
+            MainSystem.LogManager.SendLog_GameStart(101, 7);
+        Console.WriteLine($"the longest line of the game's log: {Stopwatch.GetElapsedTime(start).TotalMilliseconds / Lines:0.000} ms");
+        return 0;
+    }
+
+    private static double Tell(string what, Action once)
+    {
+        long start = Stopwatch.GetTimestamp();
+        once();
+        double time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        Console.WriteLine($"{what}: {time:0.0} ms");
+        return time;
+    }
+
+    /// <summary>With the frames until the answer is there.</summary>
+    private static double Answered(string what, Action<Action> ask) => Tell(what, () =>
+    {
+        bool isDone = false;
+        ask(() => isDone = true);
+        while (!isDone)
+            Engine.Step(1 / 60.0);
+    });
+}
