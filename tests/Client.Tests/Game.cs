@@ -24,6 +24,8 @@ internal sealed class Game : IDisposable
         // the player's own settings and accounts stay out of it
         start.Environment["XDG_DATA_HOME"] = Path.Combine(AppContext.BaseDirectory, "players");
         start.Environment["LC_ALL"] = "C.UTF-8";
+        Assert.NotEmpty(ScreenTest.PackedContent);
+        start.Environment["RUNECLASH_PACKED"] = "1";
         if (display != null)
             start.Environment["DISPLAY"] = display;
         process = Process.Start(start)!;

@@ -15,6 +15,9 @@ public abstract class ScreenTest : IDisposable
 {
     private static readonly Lazy<string> Packed = new(Pack);
 
+    /// <summary>Once for all tests: the packer needs longer than most of them.</summary>
+    internal static string PackedContent => Packed.Value;
+
     protected ScreenTest()
     {
         Folders.Assets = Packed.Value;

@@ -98,6 +98,8 @@ internal static class Program
         MainSystem.Begin = static () => { };
         AudioManager.Install();
         StringTable.InitializeFirst();
+        // the hub does it else
+        Quillet.QuilletSDK.Init();
         if (options.Model is { } model)
             return ModelScene.Show(model);
         if (options.Layout is { } layout)
