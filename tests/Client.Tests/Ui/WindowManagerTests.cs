@@ -1,4 +1,5 @@
 using System.Collections.Generic;
+using System.IO;
 using Gantry;
 using Trellis;
 
@@ -133,15 +134,33 @@ public sealed class WindowManagerTests : ScreenTest
         Assert.Equal((false, true, true), (reused.m_IsBackHighPriority, reused.IsOutSideClose, reused.m_SceneChangeDestroy));
     }
 
-    [Fact]
-    public void A_window_without_layout_leaves_the_player_where_he_was()
+    [Theory]
+    [InlineData("not_there", null)]
+    [InlineData("cut_short", """{ "id": "me", "Panel": {}, "children": [ { "UISprite": """)]
+    public void A_window_whose_layout_is_missing_or_broken_leaves_the_player_where_he_was(string layout, string? text)
+    {
+        string file = Path.Combine(Folders.Assets, "ui", "popup", layout + ".json");
+        WindowWithoutLayout.Layout = "ui/popup/" + layout;
+        if (text != null)
+            File.WriteAllText(file, text);
+        try
+        {
+            ShowWithoutLayout(layout);
+        }
+        finally
+        {
+            File.Delete(file);
+        }
+    }
+
+    private void ShowWithoutLayout(string layout)
     {
         GUIMgr manager = Start();
         manager.ShowUI<GUIWindow_DemoPage>();
         Steps(15);
         manager.ShowUI<WindowWithoutLayout>(_ => Assert.Fail("it can't be shown"));
         Steps(15);
-        Assert.Contains(Complaints, said => said.Contains("ui/popup/not_there"));
+        Assert.Contains(Complaints, said => said.Contains(layout));
         Assert.True(manager.IsTopWindow<GUIWindow_DemoPage>());
         Assert.True(manager.Spr_Fade is { Obj.Active: false });
         manager.ShowPopupOk("And he can go on");
@@ -201,6 +220,28 @@ public sealed class WindowManagerTests : ScreenTest
     }
 
     [Fact]
+    public void A_question_asked_while_a_message_closes_stands_alone_over_the_window()
+    {
+        GUIMgr manager = Start();
+        manager.ShowUI<GUIWindow_DemoPage>();
+        Steps(15);
+        manager.ShowPopupOk("First", () => manager.ShowPopupOkCancel("Then this?", () => heard.Add("yes"), null));
+        Steps(10);
+        SceneObject ok = Popup(manager).Transform.Find("ok")!.Obj;
+        for (int i = 0; i < 10; i++)
+            Finger.Tap(ok);
+        Steps(10);
+        Assert.IsType<GUIWindow_PopupOkCancel>(manager.GetLastWindow());
+        Assert.False(manager.IsShow<GUIWindow_PopupOk>());
+        Assert.Single(manager.Obj.All<GUIWindow_PopupOkCancel>(true));
+        Tap("popup_okcancel/ok");
+        Steps(10);
+        Assert.Equal(["yes"], heard);
+        Assert.True(manager.IsTopWindow<GUIWindow_DemoPage>());
+        Assert.Empty(Complaints);
+    }
+
+    [Fact]
     public void Escape_leaves_a_text_field_first()
     {
         GUIMgr manager = Start();
@@ -250,5 +291,8 @@ public sealed class WindowManagerTests : ScreenTest
         Assert.False(manager.HasVisibleUI());
     }
 
-    private sealed class WindowWithoutLayout() : PopupShell("ui/popup/not_there");
+    private sealed class WindowWithoutLayout() : PopupShell(Layout)
+    {
+        public static string Layout { get; set; } = "";
+    }
 }
