@@ -71,11 +71,11 @@ public static partial class BundleManager
         while (NativePlugin.instance.GetAvailableStorageSize(BundleFolder) < length)
             yield return Tell($"{StringTable.Get("TITLE_POPUP_CHECK_LACKSPACE_DESC_1")}\n\n{StringTable.GetFormat("TITLE_POPUP_CHECK_LACKSPACE_DESC_2", SizeOf(length))}", "BNT_RETRY");
 
+        (long start, int count, int told) = (KServerTime.GetTime(), IncreasePatchCount(), 0);
+        MainSystem.LogManager.SendLog_PatchStart();
+        MainSystem.LogManager.SendLog_Funnel(1, 0);
         while (true)
         {
-            (long start, int count, int told) = (KServerTime.GetTime(), IncreasePatchCount(), 0);
-            MainSystem.LogManager.SendLog_PatchStart();
-            MainSystem.LogManager.SendLog_Funnel(1, 0);
             downloader = new BundleDownloader(missing);
             while (!downloader.IsDone)
             {
@@ -86,15 +86,21 @@ public static partial class BundleManager
                 patchEventListener?.OnPatchProgressUpdate(cached.Length, list.fileList.Length, (cached.Sum(static file => file.length) + downloader.Underway) / (float)total);
                 yield return null;
             }
-            bool isDone = downloader.Error == null;
-            MainSystem.LogManager.SendLog_PatchEnd((int)(KServerTime.GetTime() - start), count, length, isDone ? 1 : 0);
-            MainSystem.LogManager.SendLog_Funnel(isDone ? 3 : 4, missing.Count);
             if (downloader.Error is not { } error)
                 break;
             Debug.LogError($"[Bundle] {error}");
+            if (retries >= RetryCount)
+                TellEnd(false);
             yield return AskForRetry();
         }
+        TellEnd(true);
         downloader = null;
+
+        void TellEnd(bool isDone)
+        {
+            MainSystem.LogManager.SendLog_PatchEnd((int)(KServerTime.GetTime() - start), count, length, isDone ? 1 : 0);
+            MainSystem.LogManager.SendLog_Funnel(isDone ? 3 : 4, missing.Count);
+        }
     }
 
     /// <summary>Comes back only when the player tries again.</summary>
