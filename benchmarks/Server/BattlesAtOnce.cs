@@ -31,17 +31,19 @@ internal static class BattlesAtOnce
         Thread.Sleep(Warming);
         times.Clear();
         GC.TryStartNoGCRegion(Memory);
+        using Echo machine = new();
         TimeSpan before = server.ProcessorTime, players = PlayersTime();
         long start = Stopwatch.GetTimestamp();
         Thread.Sleep(Measuring);
         double seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
-        double[] sorted = [.. times.Order()];
-        Console.WriteLine($"{battles} battles; of {sorted.Length} commands half were back within {At(0.5):0.00} ms, 99 % within {At(0.99):0.00} ms, all within {At(1):0.0} ms");
+        double[] sorted = [.. times.Order()], bare = machine.Times;
+        Console.WriteLine($"{battles} battles; of {sorted.Length} commands half were back within {At(sorted, 0.5):0.00} ms, 99 % within {At(sorted, 0.99):0.00} ms, all within {At(sorted, 1):0.0} ms");
+        Console.WriteLine($"a bare echo on this machine meanwhile: {At(bare, 0.5):0.00}, {At(bare, 0.99):0.00} and {At(bare, 1):0.0} ms");
         Console.WriteLine($"the server uses {(server.ProcessorTime - before).TotalSeconds / seconds:0.00} processors and {server.Megabytes:0} MB, the players {(PlayersTime() - players).TotalSeconds / seconds:0.00} processors");
         crowd.Kill();
         crowd.WaitForExit();
 
-        double At(double share) => sorted[(int)((sorted.Length - 1) * share)];
+        static double At(double[] sorted, double share) => sorted[(int)((sorted.Length - 1) * share)];
 
         TimeSpan PlayersTime()
         {
