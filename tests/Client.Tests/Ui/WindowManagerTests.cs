@@ -111,6 +111,12 @@ public sealed class WindowManagerTests : ScreenTest
         Steps(15);
         Assert.False(manager.IsShow<GUIWindow_PopupOnlyText>());
         Assert.True(message.IsVisible());
+        // what the player sees in front is dimmed behind and gets the back key
+        Assert.Equal((true, message.GetDepth() - 1), (manager.popupBg.Obj.Active, manager.popupBg.depth));
+        Assert.True(manager.OnBack(false));
+        Steps(10);
+        Assert.False(message.IsVisible());
+        Assert.True(manager.IsTopWindow<GUIWindow_DemoPage>());
         manager.CloseUI<GUIWindow_DemoPage>();
         Assert.True(manager.IsShow<GUIWindow_PopupOnlyText>());
     }

@@ -111,10 +111,10 @@ public partial class GUIMgr
             window.NoteSwitches();
             window.onShow(opening.Param);
             window.onEnable();
-            if (window.IsAllHide)
+            if (GetLastWindow() is { IsAllHide: false, IsUseBlur: true } top)
+                ShowPopupBg(true, top.GetDepth() - 1);
+            else if (window.IsAllHide)
                 ShowPopupBg(false, 0);
-            else if (window.IsUseBlur)
-                ShowPopupBg(true, window.GetDepth() - 1);
             SetTweenFade(false);
             opening.Func?.Invoke(window);
         }
@@ -131,7 +131,9 @@ public partial class GUIMgr
             HideOthers(window);
         int depth = SetDepth(window);
         open.Remove(window);
-        open.Add(window);
+        // a message that stays above all is what the player answers first
+        int above = open.FindIndex(other => other.m_CustomDepth > window.m_CustomDepth && other.IsVisible());
+        open.Insert(above < 0 ? open.Count : above, window);
         window.SetPanelDepth(depth);
         PanelOf(window).alpha = 1;
     }
