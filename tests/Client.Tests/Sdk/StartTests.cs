@@ -98,7 +98,8 @@ public sealed class StartTests : ScreenTest, IDisposable
         [
             "vlg_configuration_setLanguage", "initialize", "vlg_configuration_setGameCode", "vlg_configuration_setZone", "vlg_configuration_setUseLog", "vlg_configuration_setUseFixedPlayerId",
             "vlg_session_createSession", "vlg_session_setChannelSignIn", "vlg_terms_of_service_setTermsOfServiceListener", "vlg_session_getPlayerId", "setUserKey", "vlg_iap_createIAP",
-            "vlg_appEvents_setRewardDelegate", "vlg_appEvents_setDeepLinkDelegate", "vlg_uiview_show", "vlg_session_signIn", "vlg_push_getAllowPushNotification", "vlg_profile_setCharacterID", "vlg_uiview_show",
+            "vlg_appEvents_setRewardDelegate", "vlg_appEvents_setDeepLinkDelegate", "vlg_uiview_show", "vlg_iap_skuList", "vlg_session_signIn", "vlg_push_getAllowPushNotification",
+            "vlg_profile_setCharacterID", "vlg_uiview_show", "GetOpenUrl",
         ];
         Assert.Equal(wanted, listener.Calls.Where(wanted.Contains));
         // all of it together stays unnoticed; a busy machine may take a few times as long
