@@ -11,7 +11,8 @@ public sealed class Backdrop : Component
 
     protected override void HookEnabled() => Cover();
 
-    protected override void HookFrame() => Cover();
+    /// <summary>After all others, who may have changed the picture: no frame shows it in the wrong size.</summary>
+    protected override void HookLate() => Cover();
 
     private void Cover()
     {
