@@ -83,6 +83,26 @@ public sealed class UnitViewTests : ScreenTest
     }
 
     [Fact]
+    public void A_barrier_rings_under_blows_and_shatters_with_the_last()
+    {
+        stage.IsPaused = true;
+        Unit unit = Add("oak-squire");
+        AbilityProperty row = DB.Instance.abilityTable.Values.First(static row => row.ABILITY_TYPE == enumAbility.BARRIER);
+        unit.OnApplyAbility(1, enumRangeType.NONE, unit, row, new AbilityParameter { duration = 60000, value1 = 100, value2 = 100 }, null, 0, K.Vector3.zero, false, null);
+        Assert.True(unit.Status.Barrier > 1, $"{unit.Status.Barrier}");
+        Assert.Equal((false, false), Heard());
+
+        int damage = 1;
+        unit.CheckBarrier(ref damage);
+        Assert.Equal((true, false), Heard());
+        damage = 1000000;
+        unit.CheckBarrier(ref damage);
+        Assert.Equal((true, true), Heard());
+
+        static (bool Hit, bool Break) Heard() => (AudioManager.GetLeftTimeMultiOutput("barrier_hit") > 0, AudioManager.GetLeftTimeMultiOutput("barrier_break") > 0);
+    }
+
+    [Fact]
     public void Figures_on_one_spot_are_shown_side_by_side_and_go_home_when_there_is_room()
     {
         stage.IsPaused = true;

@@ -24,7 +24,13 @@ public sealed partial class UnitActor
         Hud?.OnHeal(Unit_, false);
     }
 
-    public void OnUpdateHUD(bool immediately) => Hud?.OnUpdateHUD(Unit_, immediately);
+    /// <param name="immediately">What is shown only catches up; else a barrier took a blow.</param>
+    public void OnUpdateHUD(bool immediately)
+    {
+        Hud?.OnUpdateHUD(Unit_, immediately);
+        if (!immediately && bInit && Unit_ is { } unit)
+            StrikeBarrier(unit);
+    }
 
     public void OnApplyCardHUD(UnitCardData cardData) => Hud?.OnOwnerApplyCard(cardData);
 
