@@ -9,6 +9,8 @@ namespace RuneClash.Battle;
 /// <summary>One player's mana: whole points in full colour, what grows between them behind.</summary>
 public sealed class InGameManaGauge : Component
 {
+    private const string FullSound = "sound/UI/mana_full";
+
     private const string EffectFolder = "Fx/uifx/ingame/cost_gauge_fx/costpoint_fx_";
 
     /// <summary>Shown only while the gauge is full; the marker moves along it.</summary>
@@ -79,6 +81,9 @@ public sealed class InGameManaGauge : Component
 
         float usable = user.CostGaugeMaxLimit > 0 ? ShareOf(user.CostGaugeMax, max) : 1;
         bool isFull = mana >= user.CostGaugeMax && user.CostPreviewUse <= 0;
+        // more would be wasted
+        if (isFull && fullCostGauge is { Obj.OwnActive: false } && user.UserId == MainSystem.userId && SceneGame.Instance is { IsPlayingGame: true })
+            AudioManager.PlayEtc2D(FullSound, false);
         fullCostGauge.OrNone()?.Obj.SetActive(isFull);
         if (isFull)
         {

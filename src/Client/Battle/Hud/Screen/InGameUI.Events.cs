@@ -23,6 +23,9 @@ public sealed partial class InGameUI
         ExtraTime = 3,
         ExtraGameEndSoon = 4,
         CountDown = 5,
+
+        /// <summary>Its last second.</summary>
+        LastCountDown = 6,
     }
 
     /// <summary>One sound of the battle's clock.</summary>

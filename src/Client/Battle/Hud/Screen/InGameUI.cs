@@ -170,7 +170,7 @@ public sealed partial class InGameUI : Component
     public void ShowInGameCountDown(int number)
     {
         inGameCountdown.OrNone()?.ShowInGameCountdown(number);
-        CheckSoundEvent(enumSoundEvent.CountDown);
+        CheckSoundEvent(number > 1 ? enumSoundEvent.CountDown : enumSoundEvent.LastCountDown);
     }
 
     public void UnShowInGameCountDown() => inGameCountdown.OrNone()?.UnShowInGameCountdown();
