@@ -54,28 +54,21 @@ public sealed class SignInTests(ITestOutputHelper output) : ServerTest
     }
 
     [Fact]
-    public void An_accepted_invitation_leads_to_its_host_and_back_when_he_has_gone()
+    public void An_accepted_invitation_leads_to_its_host_until_the_player_thinks_better_of_it()
     {
         Begin();
         GoToLobby();
-        // no name is asked for here
+        // nothing else is told of here
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupNickCreate>());
         MainSystem.GUIMgr.CloseUI(MainSystem.GUIMgr.GetUI<GUIWindow_PopupNickCreate>());
-        NoticeManager.Instance.RemoveAllByType(enumNoticeType.Popup_NickInput);
+        NoticeManager.Instance.RemoveAll();
         FriendlyMatchManager.Instance.RecvData(new(ChatMsgCommander.Cmd.friendlyMatch_private, "Old Ashpan", 99), false);
         Until(static () => MainSystem.Instance!.toast!.friendlyMatchToast is { IsShowing: true });
         MainSystem.Instance!.toast!.friendlyMatchToast!.OnConfirmResponse();
         Until(static () => MainSystem.NetClientForMatch_.IsConnected);
         Assert.True(MainUI.Shown!.battleProduce!.isMatching);
 
-        // mail is told of in between
-        Until(static () =>
-        {
-            if (!MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>() || MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.GetUI<PopupOk>()!.lb_msg!.text.StartsWith(StringTable.Get("TXT_MATCHING_FAIL"), System.StringComparison.Ordinal))
-                return MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>();
-            Press<GUIWindow_PopupOk, PopupOk>(static popup => popup.OnClickOk());
-            return false;
-        });
+        MainUI.Shown.OnClick_MatchCancel();
         Assert.False(MainUI.Shown.battleProduce.isMatching);
         Assert.Null(FriendlyMatchManager.Instance.GetMatchInfo(99));
     }

@@ -20,9 +20,14 @@ public sealed partial class SceneTitle
         ShowPromotion(static () =>
         {
             if (MainSystem.CurScene == SceneEnum.Lobby)
+            {
                 SceneLobby.ShowMainUI();
-            else
-                MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.SmallIcon, ["ui/lobby/MainUI"], static () => Gantry.Log.Info($"In the lobby: {MainSystem.userData.nick}"));
+                return;
+            }
+            // the room is there already while the lobby is set up in it
+            OutGameBg.Instance?.RefreshTierBgTexture();
+            OutGameBg.Instance?.ShowBackgroundImage(OutGameBg.BGType.TierBG);
+            MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.SmallIcon, ["ui/lobby/MainUI"], static () => Gantry.Log.Info($"In the lobby: {MainSystem.userData.nick}"));
         });
     }
 

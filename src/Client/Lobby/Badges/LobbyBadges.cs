@@ -10,12 +10,12 @@ public abstract class ClosedWay : UIBadgeBtn
     public override void OnClick() => SceneLobby.TellNotReady();
 }
 
-public sealed class UIBadgeBtnLobbyAttendance : ClosedWay
+public sealed class UIBadgeBtnLobbyAttendance : UIBadgeBtn
 {
     public override bool isNew => User.IsNewAttendance();
 }
 
-public sealed class UIBadgeBtnLobbyEvent : ClosedWay
+public sealed class UIBadgeBtnLobbyEvent : UIBadgeBtn
 {
     public override bool isNew => User.IsNewAttendance();
 }

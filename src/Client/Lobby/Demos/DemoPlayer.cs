@@ -44,6 +44,21 @@ internal static class DemoPlayer
         CardTrainingManager.Instance.SetTrainingClearInfo([new() { cardBaseId = 1201, step = 1, isReward = true }]);
     }
 
+    /// <summary>Two gifts were taken; the next one waits for tomorrow.</summary>
+    public static Attendance Calendar(int type, int days)
+    {
+        (REWARD_TYPE Type, int Id, int Count)[] gifts = [(REWARD_TYPE.ITEM, UserData.GoldItemId, 50), (REWARD_TYPE.RANDOM_BOX, 2000001, 1), (REWARD_TYPE.ITEM, UserData.GemItemId, 10), (REWARD_TYPE.CARD, 2403, 4)];
+        MainSystem.userData.attendanceRewardList = [.. Enumerable.Range(0, days).Select(day => new AttendanceRewardList
+        {
+            attendanceDay = day + 1,
+            rewardEffectUse = day % 7 == 6 ? 1 : 0,
+            rewardType = (int)gifts[day % 4].Type,
+            rewardValue = gifts[day % 4].Id,
+            rewardCount = gifts[day % 4].Count,
+        })];
+        return new() { attendanceId = type, attendanceType = type, rewardDay = 2 };
+    }
+
     private static LoginResponse Reply(string nick)
     {
         DeckDefaultProperty[] decks = [.. DB.Instance.DeckDefaultTable.Values];
@@ -73,7 +88,7 @@ internal static class DemoPlayer
                 new Event { sn = 1, eventType = 500, eventValue = 100, startTimestamp = now - 100, endTimestamp = now + 90_000 },
                 new Event { sn = 2, eventType = 501, eventValue = 100, startTimestamp = now - 100, endTimestamp = now + 5_000 },
             ],
-            attendance = new Attendance { attendanceId = 1, attendanceType = 101, rewardDay = 3, canReceive = true },
+            attendance = new Attendance { attendanceId = 1, attendanceType = 101, rewardDay = 3 },
             attendanceRewardList = [new AttendanceRewardList { attendanceDay = 1 }],
         };
     }

@@ -98,6 +98,13 @@ internal static class LobbyDemos
         MainSystem.GUIMgr.ShowUI<GUIWindow_Challenge>(static window => window.GetUI<GUIChallenge>()!.OnDirectTraingInfo(1201, 1));
     });
 
+    /// <summary>Gifts for coming each day.</summary>
+    [Demo]
+    public static void Attendance() => Enter(static _ => Notice_PopupAttendance.Open(DemoPlayer.Calendar(101, 28), null));
+
+    [Demo]
+    public static void AttendanceNew() => Enter(static _ => Notice_PopupAttendance.Open(DemoPlayer.Calendar(201, 7), null));
+
     /// <summary>Three friends fight at the moment.</summary>
     [Demo]
     public static void Watching() => Enter(static _ =>

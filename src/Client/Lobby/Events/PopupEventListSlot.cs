@@ -55,7 +55,7 @@ public class PopupEventListSlot : Component, IComparable<PopupEventListSlot>
     public void OnOpenClick()
     {
         if (attendance != null)
-            SceneLobby.TellNotReady();
+            Notice_PopupAttendance.Open(attendance, null);
     }
 
     private IEnumerator UpdateTimeAsync(long endTime)

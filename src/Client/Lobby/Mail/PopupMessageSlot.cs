@@ -61,10 +61,7 @@ public class PopupMessageSlot : cUIScrollListBase
     {
         if (!MainSystem.userData.IsNewMessage())
             Obj.Above<PopupMessage>()?.CloseWindow(false);
-        if (opened.rewardType == REWARD_TYPE.RANDOM_BOX && DB_OutGame.Instance.FindRandomBoxInfoProperty(opened.rewardId) is { } box)
-            MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window => window.GetUI<PopupRewardBox>()?.Init(reply, box, null));
-        else
-            PopupRewardList.Show(CommonReward.GetList(reply, null), null);
+        Gifts.Show(reply, opened.rewardType, opened.rewardId, null);
     }
 
     private IEnumerator CountDown(long until)

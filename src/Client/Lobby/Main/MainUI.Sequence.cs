@@ -17,7 +17,10 @@ public sealed partial class MainUI
         if (GameConfigForGantry.isFristLoginMainUI && User.IsNotCreatedNickName())
             NoticeManager.Instance.Add<Notice_PopupNickInput>().SetData(false, UpdateNick, null);
         if (GameConfigForGantry.isFristLoginMainUI)
+        {
+            TellAttendance();
             NoticeManager.Instance.AddIfNotExist<Notice_BillingRemainTransactions>();
+        }
         if (Orvick.VelmoraSDK.Instance.NeedBillingVerifyRM())
             NoticeManager.Instance.AddIfNotExist<Notice_BillingRM>();
         NoticeManager.Instance.AddIfNotExist<Notice_ResearchWebView>();
@@ -47,6 +50,15 @@ public sealed partial class MainUI
         NoticeManager.Instance.Resume();
     }
 
+    /// <summary>Gifts for coming today.</summary>
+    internal static void TellAttendance()
+    {
+        if (User.attendance is { canReceive: true })
+            NoticeManager.Instance.AddIfNotExist<Notice_PopupAttendance>();
+        if (User.eventAttendance is { canReceive: true })
+            NoticeManager.Instance.AddIfNotExist<Notice_PopupAttendanceGrand>();
+    }
+
     private static void TellRankChange()
     {
         if (!User.isNoticeRankChange)
@@ -65,8 +77,7 @@ public sealed partial class MainUI
     {
         if (MainSystem.NetClientForMatch_.IsConnected)
             return;
-        bool isPassFilled = User.lastReward_LumenPoint >= 1 && User.CurrentLumenPass.GetPoint() > User.cachedLumenPassPoint;
-        if (User.lastReward_RankRewardPoint > 0 || User.lastReward_MatchRewardPoint > 0 || isPassFilled || User.lastReward_HrMastetyPoint >= 1)
+        if (Notice_LastReward.IsDue)
             NoticeManager.Instance.AddIfNotExist<Notice_LastReward>();
         User.SetRankChangeNoticeFlag(UserData.RankChangeNoticeMask.None);
     }

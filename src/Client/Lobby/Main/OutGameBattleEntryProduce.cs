@@ -113,8 +113,8 @@ public class OutGameBattleEntryProduce : Component
         Tween_EnterBattle.OrNone()?.Enabled = false;
         lastBattleWaitTime = stopwatch.IsStart() ? GetBattleWaitTime() : 0;
         stopwatch.Stop();
-        if (isMatching)
-            MainSystem.GetTopbar()?.SetGray(false);
+        // the bar outlives this lobby: the last search may have ended in a battle
+        MainSystem.GetTopbar()?.SetGray(false);
         isMatching = false;
     }
 

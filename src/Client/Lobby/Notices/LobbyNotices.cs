@@ -26,6 +26,7 @@ public sealed class Notice_AttendanceRefresh : NoticeBase
     public override void Begin() => MainSystem.HttpClient?.send<AttendanceRefreshResponse>(new AttendanceRefreshRequest(), _ =>
     {
         MainUI.Shown?.BadgeBtnRefresh();
+        MainUI.TellAttendance();
         SetComplete(true);
         return true;
     }, _ => SetComplete(true), true, true);

@@ -7,6 +7,12 @@ public sealed class Notice_LastReward : NoticeBase
 {
     private static UserData User => MainSystem.userData;
 
+    /// <summary>Something flies.</summary>
+    public static bool IsDue => User.lastReward_RankRewardPoint > 0 || User.lastReward_MatchRewardPoint > 0 || IsPassFilled || User.lastReward_HrMastetyPoint >= 1;
+
+    /// <summary>Whoever has no season yet need not wonder what fills there.</summary>
+    private static bool IsPassFilled => User.lastReward_LumenPoint >= 1 && User.CurrentLumenPass.GetPoint() > User.cachedLumenPassPoint && K.Utils.ContentLock.IsOpen(K.Logic.eContentLockType.LumenPass);
+
     /// <summary>Nothing of it is waiting any more.</summary>
     public static void Forget() => User.lastReward_RankRewardPoint = User.lastReward_MatchRewardPoint = User.lastReward_LumenPoint = User.lastReward_HrMastetyPoint = 0;
 
@@ -16,7 +22,7 @@ public sealed class Notice_LastReward : NoticeBase
 
     public override void Begin()
     {
-        (int rankPoint, int wins, int sparks, int trust) = (User.lastReward_RankRewardPoint, User.lastReward_MatchRewardPoint, User.lastReward_LumenPoint, User.lastReward_HrMastetyPoint);
+        (int rankPoint, int wins, int sparks, int trust) = (User.lastReward_RankRewardPoint, User.lastReward_MatchRewardPoint, IsPassFilled ? User.lastReward_LumenPoint : 0, User.lastReward_HrMastetyPoint);
         (float before, float after, bool isLevelUP) = ReadRoad();
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupLastReward>(window =>
         {

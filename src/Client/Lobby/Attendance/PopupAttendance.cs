@@ -1,0 +1,120 @@
+using System;
+using System.Collections.Generic;
+using Gantry;
+using K.HTTP;
+using K.Logic;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+/// <summary>A calendar of gifts for coming each day. Today's is handed over as soon as it opens, and the day is stamped.</summary>
+public abstract class AttendanceBoard : GUIWindowBase
+{
+    public UILabel? _titleLabel, _descLabel;
+
+    /// <summary>One day; the others are copies of it.</summary>
+    public AttendanceSlot? daySlotPrefab;
+
+    public Grid? _dayGrid;
+
+    protected readonly List<AttendanceSlot> slots = [];
+
+    protected Attendance? shown { get; private set; }
+
+    protected abstract AttendanceRewardList[] Days { get; }
+
+    public void OnShow(Attendance? data, Action? closeFunc)
+    {
+        shown = data;
+        _closeFunc = closeFunc;
+        if (data == null)
+        {
+            CloseWindow(true);
+            return;
+        }
+        Refresh(data);
+        if (data.canReceive)
+            Ask();
+    }
+
+    public override void onCreate()
+    {
+        base.onCreate();
+        daySlotPrefab.OrNone()?.Obj.SetActive(false);
+    }
+
+    public override void onClose()
+    {
+        base.onClose();
+        _closeFunc = null;
+    }
+
+    protected abstract void Ask();
+
+    protected virtual AttendanceSlot MakeSlot(int index) => UiTree.Add(_dayGrid!.Transform, daySlotPrefab!.Obj).Get<AttendanceSlot>()!;
+
+    protected bool Take(RewardResponse reply, Attendance? after)
+    {
+        AttendanceRewardList[] days = Days;
+        if (after != null && after.attendanceId == shown?.attendanceId)
+            shown = after;
+        TellRest(days);
+        int today = Math.Max(0, (shown?.rewardDay ?? 0) - 1);
+        if (today < days.Length)
+            Gifts.Show(reply, (REWARD_TYPE)days[today].rewardType, days[today].rewardValue, () => slots[today].PlayComplete());
+        MainUI.Shown?.BadgeBtnRefresh();
+        return true;
+    }
+
+    private void Refresh(Attendance data)
+    {
+        AttendanceRewardList[] days = Days;
+        if (DB_OutGame.Instance.FindTEventData(data.attendanceType) is { } row)
+            Pictures.Write(_titleLabel, StringTable.Get(row.EVENT_NAME));
+        for (int i = 0; i < days.Length; i++)
+        {
+            if (i == slots.Count)
+                slots.Add(MakeSlot(i));
+            slots[i].Obj.SetActive(true);
+            slots[i].SetData(days[i], data.rewardDay);
+        }
+        for (int i = days.Length; i < slots.Count; i++)
+            slots[i].Obj.SetActive(false);
+        _dayGrid.OrNone()?.Reposition();
+        TellRest(days);
+    }
+
+    private void TellRest(AttendanceRewardList[] days) =>
+        Pictures.Write(_descLabel, days.Length == 0 ? "" : StringTable.GetFormat("ATTENDANCE_LAST_REWARD_REMAIN", days.Length - (shown?.rewardDay ?? 0)));
+}
+
+/// <summary>Four weeks.</summary>
+public sealed class PopupAttendance : AttendanceBoard
+{
+    protected override AttendanceRewardList[] Days => MainSystem.userData.attendanceRewardList ?? [];
+
+    protected override void Ask() => MainSystem.HttpClient?.send<AttendanceRewardGetResponse>(new AttendanceRewardGetRequest(), reply => Take(reply, reply.attendance), null, true, true);
+}
+
+/// <summary>One week, with something special at its end: for those who are new, or come back.</summary>
+public sealed class PopupAttendanceGrand : AttendanceBoard
+{
+    private const int LastDay = 6;
+
+    /// <summary>Where the last day stands.</summary>
+    public AttendanceSlot? specialDay;
+
+    private bool IsEvent => shown is EventAttendance;
+
+    protected override AttendanceRewardList[] Days => (IsEvent ? MainSystem.userData.eventAttendanceRewardList : MainSystem.userData.attendanceRewardList) ?? [];
+
+    protected override AttendanceSlot MakeSlot(int index) => index == LastDay && specialDay.IsAlive() ? specialDay : base.MakeSlot(index);
+
+    protected override void Ask()
+    {
+        if (IsEvent)
+            MainSystem.HttpClient?.send<EventAttendanceRewardGetResponse>(new EventAttendanceRewardGetRequest(), reply => Take(reply, reply.eventAttendance), null, true, true);
+        else
+            MainSystem.HttpClient?.send<AttendanceRewardGetResponse>(new AttendanceRewardGetRequest(), reply => Take(reply, reply.attendance), null, true, true);
+    }
+}

@@ -1,0 +1,19 @@
+using System;
+using K.HTTP;
+using K.Logic;
+using K.Utils;
+
+namespace RuneClash.Lobby;
+
+/// <summary>How something given is handed over: a box opens before the player's eyes, all else lies before him.</summary>
+internal static class Gifts
+{
+    /// <param name="end">Runs when the player has seen it.</param>
+    public static void Show(RewardResponse reply, REWARD_TYPE type, int id, Action? end)
+    {
+        if (type == REWARD_TYPE.RANDOM_BOX && DB_OutGame.Instance.FindRandomBoxInfoProperty(id) is { } box)
+            MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window => window.GetUI<PopupRewardBox>()?.Init(reply, box, end));
+        else
+            PopupRewardList.Show(CommonReward.GetList(reply, null), end);
+    }
+}
