@@ -18,3 +18,16 @@ public sealed class Bloom : Component
     [Authored] public float BlurSize { get; set; } = 1;
     [Authored] public int BlurIterations { get; set; } = 1;
 }
+
+/// <summary>Shows its camera's picture as through a bad lens: worse towards the corners.</summary>
+public sealed class Lens : Component
+{
+    /// <summary>How far red and blue drift apart in the corners, in hundredths of the picture.</summary>
+    [Authored] public float ChromaticAberration { get; set; }
+
+    /// <summary>0 = sharp, 1 = the corners are wholly blurred.</summary>
+    [Authored] public float Blur { get; set; }
+
+    /// <summary>How far blurred places reach, in hundredths of the picture.</summary>
+    [Authored] public float BlurDistance { get; set; } = 1;
+}

@@ -148,7 +148,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         device.UseTarget(to);
         bool covers = camera.ClearsColor && (ground != null || camera.ClearColor.A >= 1);
         float saturation = camera.Obj.Get<ColorCorrection>() is { IsLive: true } correction ? correction.Saturation : 1;
-        screen.Finish(pictures.World, to, shine, covers, ground != null ? 0.55f : 0, saturation * 1.10f, isSoftened ? traces : null);
+        screen.Finish(pictures.World, to, shine, covers, ground != null ? 0.55f : 0, saturation * 1.10f, isSoftened ? traces : null, camera.Obj.Get<Lens>() is { IsLive: true } lens ? lens : null);
     }
 
     private Kept PicturesOf(SceneCamera camera)

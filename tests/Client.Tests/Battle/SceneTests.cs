@@ -24,9 +24,12 @@ public sealed class SceneTests : BattleTest
 
         Assert.True(camera.IsShaking);
         Assert.NotEqual(rest, Eye);
+        Lens lens = Scene.mainCamera!.Obj.Get<Lens>()!;
+        Assert.True(lens.Enabled && lens.ChromaticAberration > 0);
 
         StepUntil(() => !camera.IsShaking);
         Steps(2);
+        Assert.False(lens.Enabled);
         Assert.InRange(Vec3.Distance(rest, Eye), 0, 1e-3f);
     }
 

@@ -107,7 +107,15 @@ public class GameMainForGantry : GameMain
         {
             if ((Simulator_.CurrentFrameCount == 0 && IsReplay) || UserManager_.BottomUser is not { } bottom)
                 return;
-            if (emoticon.observerTargetUid == 0 && emoticon.userid == MainUserId)
+            GUIEmoticon? shown = SceneGame.Instance?.inGameUI.OrNone()?.EmoticonIcons.OrNone();
+            if (emoticon.observerTargetUid != 0)
+            {
+                if (emoticon.observerTargetUid > 0)
+                    shown?.RecvObserverMsg(emoticon.observerTargetUid == bottom.UserId, emoticon.emoticonId);
+                continue;
+            }
+            shown?.RecvMsg(emoticon.userid == bottom.UserId, emoticon.emoticonId);
+            if (emoticon.userid == MainUserId)
                 AddEmoticonCount(1);
         }
     }

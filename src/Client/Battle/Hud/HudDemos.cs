@@ -90,6 +90,19 @@ public static class HudDemos
         Run(140);
     }
 
+    /// <summary>Both sides say something, and the own words lie ready.</summary>
+    [Demo]
+    public static void Words()
+    {
+        Begin();
+        MainSystem.userData.emoticons = [.. DB.Instance.emoticonTable.Values.Take(5).Select(static row => new K.HTTP.Emoticon { emoticonId = row.ID, index = row.SORT, state = 2 })];
+        Screen.Emoticon!.Initialize();
+        Screen.Emoticon.SetOn();
+        Screen.EmoticonIcons!.RecvMsg(true, 1);
+        Screen.EmoticonIcons.RecvMsg(false, 10);
+        Run(15);
+    }
+
     [Demo]
     public static void Message()
     {

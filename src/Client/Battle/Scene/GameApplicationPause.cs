@@ -24,7 +24,7 @@ public sealed class GameApplicationPause
         (this.pauseAction, this.resumeAction) = (pauseAction, resumeAction);
         if (!Match.IsCanTimePause)
             return;
-        if (SceneGame.Instance is not { IsPlayingGame: true } || MainSystem.IsLoadingActive())
+        if (SceneGame.Instance == null || MainSystem.IsLoadingActive())
         {
             if (pause)
                 OnPause();
@@ -81,6 +81,8 @@ public sealed class GameApplicationPause
             return;
         if (Match.IsObserve)
             scene.GoObserve();
+        else if (MainSystem.userData.IsExistPrevReplay)
+            scene.GoReplay();
         else if (Match.IsTraining)
             scene.GoDeckEditorUI();
         else

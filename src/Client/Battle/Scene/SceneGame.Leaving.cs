@@ -16,12 +16,27 @@ public sealed partial class SceneGame
     {
         if (GameMain_.IsTutorial)
             inGameUI.OrNone()?.Init_Produce();
-        if (GameMain_.IsObserve)
+        if (User.IsExistPrevReplay)
+            GoReplay();
+        else if (GameMain_.IsObserve)
             GoObserve();
         else if (GameMain_.IsTraining)
             GoDeckEditorUI();
         else
             GoLobby(LoadingUI.FadeInOutAndSmallIcon);
+    }
+
+    public void GoReplay()
+    {
+        MainSystem.MainUINotLoad = false;
+        MainSystem.ChangeScene(Home, LoadingUI.FadeInOutAndSmallIcon, onProcessEnd: OnReplayExitAfterShowUI);
+    }
+
+    /// <summary>What was watched must not decide where a later battle leads back to.</summary>
+    public static void OnReplayExitAfterShowUI()
+    {
+        User.ReplayPlayPosition = ReplayPlayPosition.None;
+        User.LastReplay = null;
     }
 
     /// <summary>Back from a battle of others.</summary>
@@ -79,6 +94,7 @@ public sealed partial class SceneGame
         topCardMgr.OrNone()?.Clear();
         bottomCardMgr.OrNone()?.Clear();
         GameCommonResource.Instance.Clear();
+        EmoticonManager.Instance.Clear();
         DisplayDefeat.Instance.Clear();
         if (isDestroy)
         {

@@ -16,6 +16,8 @@ internal sealed class ScreenPainter
     /// <summary>By whether the world is as large as its picture on the window, and whether anything shines.</summary>
     private readonly ShaderProgram[] finishes, softFinishes;
 
+    private ShaderProgram? lensFinish;
+
     public ScreenPainter(IGraphicsDevice device)
     {
         this.device = device;
@@ -57,10 +59,19 @@ internal sealed class ScreenPainter
 
     /// <param name="shine">Added to it; the default handle means none.</param>
     /// <param name="covers">Nothing of what is there already shows through.</param>
+    /// <param name="lens">Leaves out the shine, which nobody misses in that moment.</param>
     /// <param name="edges">Where figures' edges are to be softened; null = nowhere.</param>
-    public void Finish(in TargetHandle drawn, in TargetHandle to, in TargetHandle shine, bool covers, float vignette, float saturation, Traces? edges)
+    public void Finish(in TargetHandle drawn, in TargetHandle to, in TargetHandle shine, bool covers, float vignette, float saturation, Traces? edges, Lens? lens)
     {
         device.Use(covers ? Blend.None : Blend.Premultiplied, Cull.None, DepthUse.None);
+        if (lens != null)
+        {
+            lensFinish ??= new ShaderProgram(device, "screen.vert", "finish.frag", "LENS");
+            Begin(lensFinish, drawn, to, default, vignette, saturation);
+            device.Set(lensFinish["lens"], new Vec3(lens.ChromaticAberration, lens.Blur * 100, lens.BlurDistance) / 100);
+            Cover();
+            return;
+        }
         bool isSame = (drawn.Width, drawn.Height) == (to.Width, to.Height);
         int shines = shine.Id != 0 ? 1 : 0;
         Begin(finishes[(isSame ? 1 : 0) + shines * 2], drawn, to, shine, vignette, saturation);

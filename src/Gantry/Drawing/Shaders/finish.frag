@@ -6,6 +6,21 @@ uniform float vignette;
 uniform float saturation;
 uniform float flipped; // pictures that are shown later are kept from the top
 
+#ifdef LENS
+uniform vec3 lens; // drift of colours, share and reach of the blur
+
+vec3 seen(vec2 at) {
+    vec2 way = (at - 0.5) * dot(at - 0.5, at - 0.5) * 2.0;
+    vec3 c = vec3(texture(drawn, at - way * lens.x).r, texture(drawn, at).g, texture(drawn, at + way * lens.x).b);
+    vec3 sum = c;
+    for (int i = 0; i < 8; i++) {
+        float turn = float(i) * 2.39996;
+        sum += texture(drawn, at + vec2(cos(turn), sin(turn)) * lens.z * sqrt(float(i + 1) / 8.0)).rgb;
+    }
+    return mix(c, sum / 9.0, clamp(lens.y * dot(at - 0.5, at - 0.5) * 4.0, 0.0, 1.0));
+}
+#endif
+
 #ifdef SOFT_EDGES
 float bright(vec3 c) { return dot(c, vec3(0.3, 0.59, 0.11)); }
 
@@ -27,7 +42,9 @@ vec4 softened(vec2 at) {
 
 void main() {
     vec2 from = vec2(spot.x, flipped > 0.5 ? 1.0 - spot.y : spot.y);
-#if defined(SOFT_EDGES)
+#if defined(LENS)
+    vec4 c = vec4(seen(from), texture(drawn, from).a);
+#elif defined(SOFT_EDGES)
     vec4 c = softened(from);
 #elif defined(SAME_SIZE)
     vec4 c = texelFetch(drawn, ivec2(from * vec2(textureSize(drawn, 0))), 0);

@@ -190,6 +190,7 @@ public sealed partial class InGameUI
             return;
         bottomUserInfoUI?.OnScoreUnitDie(unit);
         topUserInfoUI?.OnScoreUnitDie(unit);
+        aiEmoticonSystem.OnScoreUnitDie(unit);
     }
 
     public void AddTargetCircle(Unit unit)

@@ -160,7 +160,11 @@ public sealed partial class InGameUI
         SceneGame.Instance?.ingameGuide.OrNone()?.StartGuideTimerAll();
     }
 
-    public void OnStartPlayGame() => hudRoot.OrNone()?.Obj.SetActive(true);
+    public void OnStartPlayGame()
+    {
+        hudRoot.OrNone()?.Obj.SetActive(true);
+        aiEmoticonSystem.UseAiEmoticon_GameStart();
+    }
 
     public void OnBattleLeftTimeCountDown() => inGameUIProducePhase = ProducePhase.BattleLeftTimeCountDown;
 

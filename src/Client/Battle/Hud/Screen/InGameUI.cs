@@ -52,6 +52,8 @@ public sealed partial class InGameUI : Component
     public InGameWarnning? inGameWarnning;
     public ZoomBtn? zoomBtn;
     public HUDRoot? hudRoot;
+    public GUIEmoticon? EmoticonIcons;
+    public GUIEmoticonQuickSlot? Emoticon;
 
     /// <summary>Shape of the lines that show where a card went in a replay.</summary>
     public KeyCurve? replayCardLineAniCurve;
@@ -60,6 +62,7 @@ public sealed partial class InGameUI : Component
     public SceneObject? blueMapObj;
     public SceneObject? redMapObj;
 
+    private readonly AIEmoticonSystem aiEmoticonSystem = new();
     private SceneObject? leftUserInfo_Instance;
     private SceneObject? rightUserInfo_Instance;
     private GameUser? topUser;
@@ -108,6 +111,10 @@ public sealed partial class InGameUI : Component
         inGameAlert.OrNone()?.Init(match);
         inGameCountdown.OrNone()?.Init(match);
         inGameWarnning.OrNone()?.Init(match);
+        if (match is { IsReplay: false, IsObserve: false, IsTraining: false })
+            aiEmoticonSystem.Initialize(top, bottom);
+        EmoticonIcons.OrNone()?.Initialize();
+        Emoticon.OrNone()?.Initialize();
         hudRoot.OrNone()?.Obj.SetActive(false);
         pauseBtnRoot.OrNone()?.SetActive(match is { IsTraining: true } or { IsCardTraining: true });
         exitBtnRoot.OrNone()?.SetActive(match is { IsCanTimePause: true, IsReplay: false });
@@ -146,10 +153,10 @@ public sealed partial class InGameUI : Component
             replayUIRoot.isPause = false;
     }
 
-    // Emoticons have no place in the battle yet.
-    public void UpdateEmoticonSystem() { }
+    public void UpdateEmoticonSystem() => aiEmoticonSystem.Update();
 
-    public void SetOffObserverEmoticonUI() { }
+    /// <summary>The battle is over, or nobody would hear.</summary>
+    public void SetOffObserverEmoticonUI() => Emoticon.OrNone()?.SetOff();
 
     public void Clear()
     {

@@ -18,6 +18,8 @@ public sealed class CameraManager : Singleton<CameraManager>
     private readonly HashSet<SignalCamera.Priority> ignoreSignalList = [];
     private Vec3 originPos;
     private SceneCamera? mainCamera;
+    private Lens? lens;
+    private (float ChromaticAberration, float BlurredCorners, float BlurDistance) originLens;
     private Transform? mainCameraMoveTransform;
     private Transform? mainCameraPivotTransform;
     private float currentSignalFrame;
@@ -66,6 +68,12 @@ public sealed class CameraManager : Singleton<CameraManager>
         mainCameraMoveTransform = camera.OrNone()?.Transform.Parent;
         mainCameraPivotTransform = pivot;
         originPos = mainCameraMoveTransform?.LocalPosition ?? Vec3.Zero;
+        lens = camera.OrNone()?.Obj.Below<Lens>(true);
+        if (lens != null)
+        {
+            lens.Enabled = false;
+            originLens = (lens.ChromaticAberration, lens.Blur, lens.BlurDistance);
+        }
         InvertZ = Match?.UserManager_ is { } users && users.BottomTeam != users.MyTeam;
     }
 
@@ -164,6 +172,7 @@ public sealed class CameraManager : Singleton<CameraManager>
         if (currentSignal is not { } signal)
         {
             mover.LocalPosition = Rest;
+            ResetLens();
             return;
         }
 
@@ -175,6 +184,7 @@ public sealed class CameraManager : Singleton<CameraManager>
         if (signal.GetCurveX() is { } x && signal.GetCurveY() is { } y && signal.GetCurveZ() is { } z)
             shake = new Vec3(At(x, ratio), At(y, ratio), At(z, ratio) * (InvertZ ? -1 : 1));
         mover.LocalPosition = Vec3.Lerp(mover.LocalPosition, Rest + shake, 0.5f);
+        BendLens(signal, ratio);
         currentSignalFrame++;
         if (currentSignalFrame >= length)
             RemoveSignal(currentSignalOwner, signal);
@@ -206,8 +216,28 @@ public sealed class CameraManager : Singleton<CameraManager>
 
     private static (Vec3 Pos, float RotX, float RotZ) ViewOf(Transform from) => (from.LocalPosition, from.LocalEuler.X, from.LocalEuler.Z);
 
+    private void BendLens(SignalCamera signal, float ratio)
+    {
+        if (!lens.IsAlive())
+            return;
+        if (signal.useChromaticAberration || signal.usecurveBlurredCorners || signal.useBlurDistance)
+            lens.Enabled = true;
+        lens.ChromaticAberration = signal is { useChromaticAberration: true, curveChromaticAberration: { } drift } ? At(drift, ratio) : originLens.ChromaticAberration;
+        lens.Blur = signal is { usecurveBlurredCorners: true, curveBlurredCorners: { } blur } ? At(blur, ratio) : originLens.BlurredCorners;
+        lens.BlurDistance = signal is { useBlurDistance: true, curveBlurDistance: { } reach } ? At(reach, ratio) : originLens.BlurDistance;
+    }
+
+    private void ResetLens()
+    {
+        if (!lens.IsAlive() || !lens.Enabled)
+            return;
+        lens.Enabled = false;
+        (lens.ChromaticAberration, lens.Blur, lens.BlurDistance) = originLens;
+    }
+
     private void EndSignal()
     {
+        ResetLens();
         currentSignalFrame = 0;
         if (mainCameraMoveTransform.OrNone() is { } mover)
             mover.LocalPosition = Rest;

@@ -1,0 +1,95 @@
+using System.Collections.Generic;
+using System.Linq;
+using Gantry;
+using K.Logic;
+
+namespace RuneClash.Battle;
+
+/// <summary>What the computer says in battles that look like those against people. Never touches the battle's own chance.</summary>
+public sealed class AIEmoticonSystem
+{
+    /// <summary>Frames after its last word in which it may speak again.</summary>
+    public const int M_USE_EMOTICON_INTERVAL_MS = 10000;
+
+    private const int Known = 5;
+
+    private readonly List<EmoticonProperty> m_AIEmoticons = [];
+    private readonly KTimer m_DelayTimer = new();
+    private bool m_UseEmoticon;
+    private GameUser? player;
+    private GameUser? aiPlayer;
+    private int useFrameCount;
+
+    public bool UseEmoticon => m_UseEmoticon;
+
+    private static GameConfigData Config => DB.Instance.ConfigData;
+
+    private static int CurrentFrame => MainSystem.GameMain.Simulator_?.CurrentFrameCount ?? 0;
+
+    public void Initialize(GameUser? topUser, GameUser? bottomUser)
+    {
+        useFrameCount = 0;
+        m_UseEmoticon = false;
+        m_DelayTimer.Stop();
+        if (topUser == null || bottomUser == null || MainSystem.GameMain.PlayMode_ != enumPlayMode.MultiWithAI)
+            return;
+        (player, aiPlayer) = topUser.UserId == MainSystem.userId ? (topUser, bottomUser) : (bottomUser, topUser);
+        if (player.UserId != MainSystem.userId || player.Player_?.point < Config.AI_USE_EMOTICON_RANK || K.Utils.Random.RandomRange(0, 100) >= Config.AI_USE_EMOTICON)
+            return;
+        m_UseEmoticon = true;
+        InitEmoticonProperty();
+    }
+
+    public void UseAiEmoticon_GameStart()
+    {
+        if (IsCanUse() && Chance(Config.AI_USE_EMOTICON_START) && Pick(EmoticonAIUseType.Start) is { } word && Chance(Config.AI_USE_EMOTICON_START))
+            TrySendEmoticon(word);
+    }
+
+    /// <summary>A tower fell and the battle goes on.</summary>
+    public void OnScoreUnitDie(Unit dieUnit)
+    {
+        if (!dieUnit.UnitProp.IsMainGuardian() && IsCanUse() && Chance(Config.AI_USE_EMOTICON_EVENT) && Pick(OccasionOf(dieUnit)) is { } word)
+            TrySendEmoticon(word);
+    }
+
+    public void Update() => m_DelayTimer.Update();
+
+    private static bool Chance(int percent) => K.Utils.Random.RandomRange(0, 100) <= percent;
+
+    private EmoticonAIUseType OccasionOf(Unit dieUnit) => dieUnit.Team == aiPlayer?.Team ? EmoticonAIUseType.Defeat : EmoticonAIUseType.Victory;
+
+    private bool IsCanUse() => m_UseEmoticon && SceneGame.Instance?.inGameUI.OrNone()?.Emoticon != null && useFrameCount + M_USE_EMOTICON_INTERVAL_MS >= CurrentFrame;
+
+    /// <summary>Five of those that move, one for each occasion first: fewer would leave it without a word.</summary>
+    private void InitEmoticonProperty()
+    {
+        m_AIEmoticons.Clear();
+        List<EmoticonProperty> left = [.. DB.Instance.emoticonTable.Values.Where(static row => row.IS_TEXT != 1).OrderByDescending(static row => row.USE_TYPE != 0)];
+        m_AIEmoticons.AddRange(left.Take(Known));
+    }
+
+    private EmoticonProperty? Pick(EmoticonAIUseType type)
+    {
+        List<EmoticonProperty> fitting = m_AIEmoticons.FindAll(row => row.USE_TYPE == type);
+        return fitting.Count == 0 ? null : fitting[K.Utils.Random.RandomRange(0, fitting.Count)];
+    }
+
+    /// <summary>A newer thought takes the place of one that still waits.</summary>
+    private void TrySendEmoticon(EmoticonProperty word)
+    {
+        int delay = K.Utils.Random.RandomRange(Config.AI_USE_EMOTICON_TIME_MIN, Config.AI_USE_EMOTICON_TIME_MAX + 1);
+        if (delay <= 0)
+            Send();
+        else
+            m_DelayTimer.Start(delay, Send);
+
+        void Send()
+        {
+            if (UserData.Option_Emoticon_Mute || aiPlayer == null)
+                return;
+            GameUserInput.Instance?.SendEmoticon(word.ID, aiPlayer.UserId);
+            useFrameCount = CurrentFrame;
+        }
+    }
+}

@@ -1,0 +1,28 @@
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Battle;
+
+/// <summary>Whether the player wants to see emoticons at all.</summary>
+public sealed class EmoticonMuteBtn : Component
+{
+    public UIButtonSwitch? Switch_Btn;
+    public SceneObject?[] Obj_Mute = [];
+
+    public void RefreshUI()
+    {
+        bool isMute = UserData.Option_Emoticon_Mute;
+        Switch_Btn.OrNone()?.Set(isMute);
+        foreach (SceneObject? mark in Obj_Mute)
+            mark.OrNone()?.SetActive(isMute);
+    }
+
+    [TrellisEventHandler]
+    public void OnClick()
+    {
+        UserData.Option_Emoticon_Mute = !UserData.Option_Emoticon_Mute;
+        RefreshUI();
+    }
+
+    protected override void HookEnabled() => RefreshUI();
+}

@@ -1,0 +1,35 @@
+using Gantry;
+using K.Logic;
+using Trellis;
+
+namespace RuneClash.Battle;
+
+/// <summary>A button that says one emoticon.</summary>
+public sealed class GUIEmoticonSimpleSlot : Component
+{
+    public SceneObject? Obj_CreatePos;
+    public UISprite? Spr_Icon;
+
+    private readonly ShownEmoticon shown = new();
+    private GUIEmoticonQuickSlot? _parent;
+
+    public EmoticonProperty? EmoticonData { get; private set; }
+
+    public void SetIcon(int emotionId, GUIEmoticonQuickSlot parent)
+    {
+        _parent = parent;
+        EmoticonData = DB.Instance.FindEmoticonProperty(emotionId);
+        Obj.SetActive(EmoticonData != null);
+        if (EmoticonData != null)
+            shown.Show(EmoticonData, Obj_CreatePos, Spr_Icon);
+    }
+
+    [TrellisEventHandler]
+    public void ClickEmoticon()
+    {
+        if (EmoticonData is { } row)
+            _parent.OrNone()?.Say(row);
+    }
+
+    protected override void HookDestroyed() => shown.Clear();
+}

@@ -1,0 +1,76 @@
+using System;
+using Gantry;
+using K.Logic;
+using Trellis;
+
+namespace RuneClash.Battle;
+
+/// <summary>A balloon that slides in from its side of the screen and goes again by itself. In use while it is shown.</summary>
+public sealed class GUIEmoticonSlot : Component
+{
+    private const float ObserverScale = 0.8f;
+
+    public PositionTween? tw_Pos;
+    public AlphaTween? tw_Alpha;
+    public SceneObject? Obj_CreatePos;
+    public UISprite? Spr_EmoticonIcon;
+    public UISprite? Spr_LeftBG;
+    public UISprite? Spr_RightBG;
+
+    private readonly ShownEmoticon shown = new();
+    private bool m_IsLeft;
+    private double m_StartTime;
+
+    public void SetLeftRight(bool isLeft)
+    {
+        m_IsLeft = isLeft;
+        Spr_LeftBG.OrNone()?.Obj.SetActive(isLeft);
+        Spr_RightBG.OrNone()?.Obj.SetActive(!isLeft);
+    }
+
+    public void Show() => Obj.SetActive(true);
+
+    [TrellisEventHandler]
+    public void Hide() => Obj.SetActive(false);
+
+    public bool IsCanUse() => Obj.OwnActive;
+
+    public float GetStartOverTime() => (float)(Clock.Now - m_StartTime);
+
+    /// <param name="column">Where spectators' balloons stand; none for those of the players.</param>
+    /// <param name="randomY">Spectators' balloons are scattered by up to this.</param>
+    public void OnPlayEmoticon(EmoticonProperty row, UIWidget? column, int randomY, bool isMute)
+    {
+        shown.Show(row, Obj_CreatePos, Spr_EmoticonIcon);
+        shown.Play(row, isMute);
+        SetPos(column, randomY);
+    }
+
+    protected override void HookDestroyed() => shown.Clear();
+
+    private void SetPos(UIWidget? column, int randomY)
+    {
+        UIWidget? ground = m_IsLeft ? Spr_LeftBG : Spr_RightBG;
+        float wide = (ground?.width ?? 0) * (column.IsAlive() ? ObserverScale : 1);
+        float edge = UiRoot.list.Count > 0 ? UiRoot.list[0].activeHeight * Display.Aspect / 2 : 0;
+        float inwards = column.IsAlive() ? MathF.Abs(column.Transform.LocalPosition.X) : 0;
+        float y = column.IsAlive() ? K.Utils.Random.RandomRange(0, Math.Max(randomY, 1)) : 0;
+        float from = -edge - wide + inwards, to = -edge + wide + inwards;
+        MoveTween(new Vec3(m_IsLeft ? from : -from, y, 0), new Vec3(m_IsLeft ? to : -to, y, 0));
+    }
+
+    private void MoveTween(Vec3 from, Vec3 to)
+    {
+        m_StartTime = Clock.Now;
+        if (tw_Pos.IsAlive())
+        {
+            (tw_Pos.from, tw_Pos.to) = (from, to);
+            tw_Pos.ResetToBeginning();
+            tw_Pos.PlayForward();
+        }
+        if (!tw_Alpha.IsAlive())
+            return;
+        tw_Alpha.ResetToBeginning();
+        tw_Alpha.PlayForward();
+    }
+}

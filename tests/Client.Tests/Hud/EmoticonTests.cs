@@ -1,0 +1,73 @@
+using System.Linq;
+using Gantry;
+using K.HTTP;
+using K.Logic;
+using RuneClash.Accounts;
+using RuneClash.App;
+using RuneClash.Battle;
+using Trellis;
+
+namespace RuneClash.Tests.Hud;
+
+public sealed class EmoticonTests : PlayedBattle
+{
+    private static GUIEmoticonQuickSlot Words => Scene.inGameUI!.Emoticon!;
+
+    private static GUIEmoticonSlot OwnBalloon => Scene.inGameUI!.EmoticonIcons!.LeftSlot!;
+
+    [Fact]
+    public void What_a_player_says_is_seen_until_he_says_too_much()
+    {
+        Start();
+        Say();
+        Assert.True(OwnBalloon.Obj.Active);
+        StepUntil(static () => !OwnBalloon.Obj.Active);
+
+        for (int i = 0; i < DB.Instance.ConfigData.EMOTICON_USE_LIMIT; i++)
+            Say();
+        StepUntil(static () => !OwnBalloon.Obj.Active);
+        Assert.False(Words.CanUseEmoticon());
+        Say();
+        Assert.False(OwnBalloon.Obj.Active);
+
+        StepUntil(static () => Words.CanUseEmoticon());
+        Say();
+        Assert.True(OwnBalloon.Obj.Active);
+    }
+
+    [Fact]
+    public void Who_wants_to_hear_nothing_says_nothing_either()
+    {
+        Start();
+        UserData.Option_Emoticon_Mute = true;
+        try
+        {
+            Say();
+            Scene.inGameUI!.EmoticonIcons!.RecvMsg(false, 1);
+            Steps(2);
+            Assert.False(OwnBalloon.Obj.Active);
+            Assert.False(Scene.inGameUI.EmoticonIcons.RightSlot!.Obj.Active);
+        }
+        finally
+        {
+            UserData.Option_Emoticon_Mute = false;
+        }
+    }
+
+    private static void Start()
+    {
+        Begin(3);
+        MainSystem.userData.emoticons = [.. DB.Instance.emoticonTable.Values.Take(3).Select(static row => new Emoticon { emoticonId = row.ID, index = row.SORT, state = 2 })];
+        Words.Initialize();
+        Assert.Equal([true, true, true, false, false], Words.m_Slots.Select(static slot => slot!.Obj.OwnActive));
+    }
+
+    private static void Say()
+    {
+        Finger.Tap(Words.MainBtn!.Obj);
+        Steps(3);
+        Finger.Tap(Words.m_Slots[0]!.Obj);
+        Steps(3);
+        Assert.False(Words.Obj_EmoticonList!.Active);
+    }
+}
