@@ -10,6 +10,9 @@ public partial class GameHeraldCard
     /// <summary>So much above the ground that it is seen.</summary>
     private const float OverGround = 0.1f;
 
+    /// <summary>Where the finger points; the Herald may walk while it rests there.</summary>
+    private K.Vector3? aimedAt;
+
     public override void SetDragPositionOnTerrain(K.Vector3 position)
     {
         base.SetDragPositionOnTerrain(position);
@@ -19,7 +22,7 @@ public partial class GameHeraldCard
         skillProp = skill;
         ShowSkillRange(true);
         if (skill.IsUserInputDummyTargetType())
-            Aim(herald, skill, position);
+            Aim(herald, skill, (aimedAt = position).Value);
         else if (skill.SKILL_TYPE == enumSkillType.HRAttack_Unit_Find_Target)
             bHRCardDragging_TargetSkillRangeShownAndNeedUpdate = true;
     }
@@ -40,13 +43,7 @@ public partial class GameHeraldCard
             return;
         }
 
-        int ability = row.GUIDE_TYPE switch
-        {
-            enumGuideType.HR_Ability_ID2 => row.ABILITY_ID2,
-            enumGuideType.HR_Ability_ID1 => row.ABILITY_ID1,
-            _ => 0,
-        };
-        if (ability > 0 && DB.Instance.FindAbilityProperty(ability) is { } shape)
+        if (GuideOf(row) is { } shape)
         {
             // What the player aims lies at his finger, all else around the Herald.
             bool isAimed = skillProp is { } own && own.IsUserInputDummyTargetType();
@@ -88,6 +85,14 @@ public partial class GameHeraldCard
 
     public override void OnDrag_InCardUI() => HideHrSkillRange();
 
+    /// <summary>The ability whose area is shown.</summary>
+    private static AbilityProperty? GuideOf(SkillProperty skill) => skill.GUIDE_TYPE switch
+    {
+        enumGuideType.HR_Ability_ID2 => DB.Instance.FindAbilityProperty(skill.ABILITY_ID2),
+        enumGuideType.HR_Ability_ID1 => DB.Instance.FindAbilityProperty(skill.ABILITY_ID1),
+        _ => null,
+    };
+
     private static Transform? AimOf(Unit herald) => herald.GetActor()?.SkillGuide_?.HrSkillDragTm;
 
     /// <summary>Beyond his reach the aim stays at its edge, in the same direction.</summary>
@@ -104,5 +109,8 @@ public partial class GameHeraldCard
             position = node.position;
         aim.Forward = new(direction.x, 0, direction.z);
         aim.Position = new(position.x, GameConfig.Instance.GroundY + OverGround, position.z);
+        // a slice begins at the Herald, however near he is aimed
+        if (GuideOf(skill) is { APPLY_SHAPE: enumApplyShape.Sector })
+            SkillGuideManager.Instance?.GetActiveGuide(herald.EntityId, SkillGuideManager.DragGuideKey + herald.UnitProp.HR_SKILL_ID)?.SetFollowGantryTransform(aim, -MathF.Min(length, skill.RANGE));
     }
 }

@@ -261,8 +261,10 @@ public partial class GameHeraldCard : GameCard
     public override void OnPress(bool pressed)
     {
         base.OnPress(pressed);
-        if (!pressed)
-            bHRCardDragging_TargetSkillRangeShownAndNeedUpdate = false;
+        if (pressed)
+            return;
+        bHRCardDragging_TargetSkillRangeShownAndNeedUpdate = false;
+        aimedAt = null;
     }
 
     protected override void HookFrame()
@@ -271,6 +273,8 @@ public partial class GameHeraldCard : GameCard
             return;
         if (isHeld)
             CardManager!.OnPressCard(this);
+        if (aimedAt is { } place && IsHRUnitHasSkill && skillProp is { } aimed)
+            Aim(HR_Unit!, aimed, place);
         if (!CardLock && IsHRUnitHasSkill && skillProp is { SKILL_TYPE: enumSkillType.HRAttack_Unit_Find_Target })
         {
             bool isLocked = SkillLock(false);

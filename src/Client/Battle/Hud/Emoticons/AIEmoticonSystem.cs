@@ -13,14 +13,14 @@ public sealed class AIEmoticonSystem
 
     private const int Known = 5;
 
-    private readonly List<EmoticonProperty> m_AIEmoticons = [];
-    private readonly KTimer m_DelayTimer = new();
-    private bool m_UseEmoticon;
+    private readonly List<EmoticonProperty> words = [];
+    private readonly KTimer delayTimer = new();
+    private bool usesEmoticons;
     private GameUser? player;
     private GameUser? aiPlayer;
     private int useFrameCount;
 
-    public bool UseEmoticon => m_UseEmoticon;
+    public bool UseEmoticon => usesEmoticons;
 
     private static GameConfigData Config => DB.Instance.ConfigData;
 
@@ -29,14 +29,14 @@ public sealed class AIEmoticonSystem
     public void Initialize(GameUser? topUser, GameUser? bottomUser)
     {
         useFrameCount = 0;
-        m_UseEmoticon = false;
-        m_DelayTimer.Stop();
+        usesEmoticons = false;
+        delayTimer.Stop();
         if (topUser == null || bottomUser == null || MainSystem.GameMain.PlayMode_ != enumPlayMode.MultiWithAI)
             return;
         (player, aiPlayer) = topUser.UserId == MainSystem.userId ? (topUser, bottomUser) : (bottomUser, topUser);
         if (player.UserId != MainSystem.userId || player.Player_?.point < Config.AI_USE_EMOTICON_RANK || K.Utils.Random.RandomRange(0, 100) >= Config.AI_USE_EMOTICON)
             return;
-        m_UseEmoticon = true;
+        usesEmoticons = true;
         InitEmoticonProperty();
     }
 
@@ -53,25 +53,25 @@ public sealed class AIEmoticonSystem
             TrySendEmoticon(word);
     }
 
-    public void Update() => m_DelayTimer.Update();
+    public void Update() => delayTimer.Update();
 
     private static bool Chance(int percent) => K.Utils.Random.RandomRange(0, 100) <= percent;
 
     private EmoticonAIUseType OccasionOf(Unit dieUnit) => dieUnit.Team == aiPlayer?.Team ? EmoticonAIUseType.Defeat : EmoticonAIUseType.Victory;
 
-    private bool IsCanUse() => m_UseEmoticon && SceneGame.Instance?.inGameUI.OrNone()?.Emoticon != null && useFrameCount + M_USE_EMOTICON_INTERVAL_MS >= CurrentFrame;
+    private bool IsCanUse() => usesEmoticons && SceneGame.Instance?.inGameUI.OrNone()?.Emoticon != null && useFrameCount + M_USE_EMOTICON_INTERVAL_MS >= CurrentFrame;
 
     /// <summary>Five of those that move, one for each occasion first: fewer would leave it without a word.</summary>
     private void InitEmoticonProperty()
     {
-        m_AIEmoticons.Clear();
+        words.Clear();
         List<EmoticonProperty> left = [.. DB.Instance.emoticonTable.Values.Where(static row => row.IS_TEXT != 1).OrderByDescending(static row => row.USE_TYPE != 0)];
-        m_AIEmoticons.AddRange(left.Take(Known));
+        words.AddRange(left.Take(Known));
     }
 
     private EmoticonProperty? Pick(EmoticonAIUseType type)
     {
-        List<EmoticonProperty> fitting = m_AIEmoticons.FindAll(row => row.USE_TYPE == type);
+        List<EmoticonProperty> fitting = words.FindAll(row => row.USE_TYPE == type);
         return fitting.Count == 0 ? null : fitting[K.Utils.Random.RandomRange(0, fitting.Count)];
     }
 
@@ -82,7 +82,7 @@ public sealed class AIEmoticonSystem
         if (delay <= 0)
             Send();
         else
-            m_DelayTimer.Start(delay, Send);
+            delayTimer.Start(delay, Send);
 
         void Send()
         {

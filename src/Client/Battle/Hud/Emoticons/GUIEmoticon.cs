@@ -16,8 +16,8 @@ public sealed class GUIEmoticon : Component
     public UIWidget? ObserverRightPosition;
     public int m_ObserverEmoticonRandomYPos = 100;
 
-    private readonly List<GUIEmoticonSlot> ObserverEmoticons_Left = [];
-    private readonly List<GUIEmoticonSlot> ObserverEmoticons_Right = [];
+    private readonly List<GUIEmoticonSlot> leftCrowd = [];
+    private readonly List<GUIEmoticonSlot> rightCrowd = [];
 
     public void Initialize()
     {
@@ -40,7 +40,7 @@ public sealed class GUIEmoticon : Component
 
     public void RecvObserverMsg(bool isLeft, int emoticonId)
     {
-        List<GUIEmoticonSlot> slots = isLeft ? ObserverEmoticons_Left : ObserverEmoticons_Right;
+        List<GUIEmoticonSlot> slots = isLeft ? leftCrowd : rightCrowd;
         if (RowOf(emoticonId) is not { } row || slots.Count == 0)
             return;
         GUIEmoticonSlot slot = slots.Find(static free => !free.IsCanUse()) ?? slots.MaxBy(static busy => busy.GetStartOverTime())!;
@@ -54,17 +54,17 @@ public sealed class GUIEmoticon : Component
 
     private void InitEmoticonObserverSlots()
     {
-        foreach (GUIEmoticonSlot old in ObserverEmoticons_Left.Concat(ObserverEmoticons_Right))
+        foreach (GUIEmoticonSlot old in leftCrowd.Concat(rightCrowd))
             Engine.Destroy(old.OrNone()?.Obj);
-        ObserverEmoticons_Left.Clear();
-        ObserverEmoticons_Right.Clear();
+        leftCrowd.Clear();
+        rightCrowd.Clear();
         if (!OriginObserverSlot.IsAlive())
             return;
         OriginObserverSlot.Hide();
         for (int i = 0; i < DB.Instance.ConfigData.SPECTATE_EMOTICON_SHOW_LIMIT; i++)
         {
-            ObserverEmoticons_Left.Add(Copy(OriginObserverSlot));
-            ObserverEmoticons_Right.Add(Copy(OriginObserverSlot));
+            leftCrowd.Add(Copy(OriginObserverSlot));
+            rightCrowd.Add(Copy(OriginObserverSlot));
         }
     }
 

@@ -17,8 +17,8 @@ public sealed class GUIEmoticonQuickSlot : Component
     public GUIEmoticonSimpleSlot?[] m_Slots = [];
     public SceneObject? Obj_Mute;
 
-    private readonly KTimer m_Timer = new();
-    private int m_SendCount;
+    private readonly KTimer timer = new();
+    private int sendCount;
 
     private static GameConfigData Config => DB.Instance.ConfigData;
 
@@ -89,23 +89,23 @@ public sealed class GUIEmoticonQuickSlot : Component
         }
     }
 
-    public bool CanUseEmoticon() => m_SendCount < Config.EMOTICON_USE_LIMIT;
+    public bool CanUseEmoticon() => sendCount < Config.EMOTICON_USE_LIMIT;
 
     public void IncreaseSendCount()
     {
-        m_SendCount++;
-        m_Timer.Start(CanUseEmoticon() ? Config.EMOTICON_USE_CHECK_TIME : Config.EMOTICON_BAN_TIME, ResetSendCount);
+        sendCount++;
+        timer.Start(CanUseEmoticon() ? Config.EMOTICON_USE_CHECK_TIME : Config.EMOTICON_BAN_TIME, ResetSendCount);
     }
 
     public void ResetSendCount()
     {
-        m_SendCount = 0;
-        m_Timer.Stop();
+        sendCount = 0;
+        timer.Stop();
     }
 
-    public int GetRemainTime() => (int)m_Timer.GetRemainTime();
+    public int GetRemainTime() => (int)timer.GetRemainTime();
 
-    protected override void HookFrame() => m_Timer.Update();
+    protected override void HookFrame() => timer.Update();
 
     protected override void HookDisabled() => SetOff();
 

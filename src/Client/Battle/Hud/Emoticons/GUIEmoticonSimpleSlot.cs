@@ -11,13 +11,13 @@ public sealed class GUIEmoticonSimpleSlot : Component
     public UISprite? Spr_Icon;
 
     private readonly ShownEmoticon shown = new();
-    private GUIEmoticonQuickSlot? _parent;
+    private GUIEmoticonQuickSlot? panel;
 
     public EmoticonProperty? EmoticonData { get; private set; }
 
     public void SetIcon(int emotionId, GUIEmoticonQuickSlot parent)
     {
-        _parent = parent;
+        panel = parent;
         EmoticonData = DB.Instance.FindEmoticonProperty(emotionId);
         Obj.SetActive(EmoticonData != null);
         if (EmoticonData != null)
@@ -28,7 +28,7 @@ public sealed class GUIEmoticonSimpleSlot : Component
     public void ClickEmoticon()
     {
         if (EmoticonData is { } row)
-            _parent.OrNone()?.Say(row);
+            panel.OrNone()?.Say(row);
     }
 
     protected override void HookDestroyed() => shown.Clear();

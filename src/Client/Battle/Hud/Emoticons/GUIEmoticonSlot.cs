@@ -18,12 +18,12 @@ public sealed class GUIEmoticonSlot : Component
     public UISprite? Spr_RightBG;
 
     private readonly ShownEmoticon shown = new();
-    private bool m_IsLeft;
-    private double m_StartTime;
+    private bool isOnLeft;
+    private double startTime;
 
     public void SetLeftRight(bool isLeft)
     {
-        m_IsLeft = isLeft;
+        isOnLeft = isLeft;
         Spr_LeftBG.OrNone()?.Obj.SetActive(isLeft);
         Spr_RightBG.OrNone()?.Obj.SetActive(!isLeft);
     }
@@ -35,7 +35,7 @@ public sealed class GUIEmoticonSlot : Component
 
     public bool IsCanUse() => Obj.OwnActive;
 
-    public float GetStartOverTime() => (float)(Clock.Now - m_StartTime);
+    public float GetStartOverTime() => (float)(Clock.Now - startTime);
 
     /// <param name="column">Where spectators' balloons stand; none for those of the players.</param>
     /// <param name="randomY">Spectators' balloons are scattered by up to this.</param>
@@ -50,18 +50,18 @@ public sealed class GUIEmoticonSlot : Component
 
     private void SetPos(UIWidget? column, int randomY)
     {
-        UIWidget? ground = m_IsLeft ? Spr_LeftBG : Spr_RightBG;
+        UIWidget? ground = isOnLeft ? Spr_LeftBG : Spr_RightBG;
         float wide = (ground?.width ?? 0) * (column.IsAlive() ? ObserverScale : 1);
         float edge = UiRoot.list.Count > 0 ? UiRoot.list[0].activeHeight * Display.Aspect / 2 : 0;
         float inwards = column.IsAlive() ? MathF.Abs(column.Transform.LocalPosition.X) : 0;
         float y = column.IsAlive() ? K.Utils.Random.RandomRange(0, Math.Max(randomY, 1)) : 0;
         float from = -edge - wide + inwards, to = -edge + wide + inwards;
-        MoveTween(new Vec3(m_IsLeft ? from : -from, y, 0), new Vec3(m_IsLeft ? to : -to, y, 0));
+        MoveTween(new Vec3(isOnLeft ? from : -from, y, 0), new Vec3(isOnLeft ? to : -to, y, 0));
     }
 
     private void MoveTween(Vec3 from, Vec3 to)
     {
-        m_StartTime = Clock.Now;
+        startTime = Clock.Now;
         if (tw_Pos.IsAlive())
         {
             (tw_Pos.from, tw_Pos.to) = (from, to);
