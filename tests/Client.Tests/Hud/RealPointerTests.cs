@@ -19,7 +19,7 @@ public sealed class RealPointerTests(VirtualDisplay display) : IClassFixture<Vir
         game.WaitFor("first picture");
 
         // it asks for the terms, then for a touch
-        Repeat(i => Click(i % 2 == 0 ? 760 : 640, i % 2 == 0 ? 575 : 652), () => game.WaitFor("In the lobby"));
+        Repeat(i => Click(i % 2 == 0 ? 772 : 640, i % 2 == 0 ? 502 : 652), () => game.WaitFor("In the lobby"));
 
         Assert.DoesNotContain(game.Said().Split('\n'), static line => line.StartsWith("Error", StringComparison.Ordinal));
     }
