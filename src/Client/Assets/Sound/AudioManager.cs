@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using Gantry;
+using K.Logic;
 using K.Template;
 using K.Utils;
 using Trellis;
@@ -109,6 +110,21 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
         SoundClip? clip = AudioClipCache.GetAudioClip(path, AudioClipCache.Type.Etc);
         PlayEtc2D(clip, loop, 1, false);
         return clip;
+    }
+
+    /// <summary>The sound of a box that opens as a model; any other box is silent.</summary>
+    public static void PlayRewardBox(RandomBoxInfoProperty? row)
+    {
+        EnumSoundData? sound = row?.PREFAB_NAME_2D switch
+        {
+            "RewardBox_Arena_01" => EnumSoundData.arena_box_open_1,
+            "RewardBox_Arena_02" => EnumSoundData.arena_box_open_2,
+            "RewardBox_Arena_03" => EnumSoundData.arena_box_open_3,
+            "RewardBox_Arena_04" => EnumSoundData.arena_box_open_4,
+            _ => null,
+        };
+        if (sound is { } number)
+            PlayEtc2D(number);
     }
 
     public static void StopEtcSFX2D()
