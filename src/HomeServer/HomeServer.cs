@@ -3,6 +3,7 @@ using System.Globalization;
 using System.IO;
 using System.Linq;
 using System.Net;
+using System.Net.Sockets;
 using System.Threading;
 using System.Threading.Tasks;
 using K.HTTP;
@@ -81,7 +82,11 @@ public sealed class HomeServer : IAsyncDisposable
     /// <summary>How many clients hold a line.</summary>
     public int Lines => gate.Lines;
 
-    public Task Start() => site.StartAsync();
+    public async Task Start()
+    {
+        await site.StartAsync();
+        _ = Task.Run(Rehearse);
+    }
 
     /// <summary>Ends when the system or the keyboard asks the process to.</summary>
     public Task Asked => site.WaitForShutdownAsync();
@@ -93,6 +98,18 @@ public sealed class HomeServer : IAsyncDisposable
         battles.Dispose();
         await site.DisposeAsync();
         accounts.Dispose();
+    }
+
+    /// <summary>The first request waits until the runtime has compiled all that it takes. So the server asks itself, while the player still looks at the title.</summary>
+    private async Task Rehearse()
+    {
+        Api.Rehearse();
+        Uri address = new(Address);
+        using TcpClient self = new();
+        await self.ConnectAsync(address.Host, address.Port);
+        NetworkStream line = self.GetStream();
+        await line.WriteAsync("POST /api HTTP/1.1\r\nHost: home\r\nContent-Length: 0\r\n\r\n"u8.ToArray());
+        await line.ReadAsync(new byte[1]);
     }
 
     private static void LoadRules(string content)

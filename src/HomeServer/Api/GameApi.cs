@@ -74,6 +74,20 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         }
     }
 
+    /// <summary>Signs in nobody, so that the first player doesn't wait until the runtime has compiled all that it takes. Nothing of it is kept.</summary>
+    public void Rehearse()
+    {
+        lock (accounts.Turn)
+        {
+            Account nobody = new();
+            StartingAccount.Fill(nobody, Now);
+            TimeGoesBy.Update(nobody, Now);
+            string reply = JsonFields.ToJson(LoginReply.Of(nobody, new Call(this, accounts, nobody, Now, ""), 0));
+            JsonFields.FromJson<Account>(JsonFields.ToJson(nobody));
+            Answer([.. K.AESCipher.MakeHeader(0, 0, 0, isBigEndianHeader: true)!, .. K.AESCipher.Encrypt(Encoding.UTF8.GetBytes(reply), K.AESCipher.PROMISED_PASSWORD)]);
+        }
+    }
+
     public byte[] Answer(byte[] frame, string host = "")
     {
         if (frame.Length < K.AESCipher.HeaderSize + 16)
