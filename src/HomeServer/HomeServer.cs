@@ -109,7 +109,7 @@ public sealed class HomeServer : IAsyncDisposable
         await self.ConnectAsync(address.Host, address.Port);
         NetworkStream line = self.GetStream();
         await line.WriteAsync("POST /api HTTP/1.1\r\nHost: home\r\nContent-Length: 0\r\n\r\n"u8.ToArray());
-        await line.ReadAsync(new byte[1]);
+        await line.ReadExactlyAsync(new byte[1]);
     }
 
     private static void LoadRules(string content)
