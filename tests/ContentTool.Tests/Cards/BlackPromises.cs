@@ -31,8 +31,8 @@ internal static class BlackPromises
             Assert.True(deacon.Has(enumAbility.FRENZY));
 
             using CardStage one = new();
-            Unit last = one.Friend(Hen, 1, 0), other = one.Play(2302, seconds: 2)[0];
-            Assert.True(last.IsDead);
+            Unit last = one.Friend(Hen, 1, 0), large = one.Friend(210201, -1, 0), other = one.Play(2302, seconds: 2)[0];
+            Assert.Equal((true, false), (last.IsDead, large.IsDead));
             Assert.Equal(other.UnitProp.MAX_HP + Skill(23023).VALUE12, other.Status.MaxHp);
             Assert.False(other.Has(enumAbility.FRENZY));
         },
