@@ -74,12 +74,13 @@ public sealed partial class MainSystem
         if (paused)
             Store.Save();
         gameApplicatonPause.OnPause(paused, null, null);
-        if (TcpClients.WasCreated)
-            TcpClients.Instance.OnApplicationPaused(paused);
+        // a search that was ended here is no lost connection
         if (paused)
             LeaveOthersAlone();
         else
             ComeBack();
+        if (TcpClients.WasCreated)
+            TcpClients.Instance.OnApplicationPaused(paused);
     }
 
     protected override void HookQuit()
