@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Diagnostics;
+using System.Globalization;
 using System.IO;
 using System.Linq;
 using System.Text.Json.Nodes;
@@ -18,7 +19,7 @@ public sealed class WalkTests(VirtualDisplay display) : IClassFixture<VirtualDis
     private static readonly TimeSpan Patience = TimeSpan.FromMinutes(1), BeforeAnotherTry = TimeSpan.FromSeconds(5);
 
     /// <summary>Whoever removes a way to one of these should know it.</summary>
-    private static readonly string[] Known = ["GUIWindow_PopupEventList", "GUIWindow_PopupMastery", "GUIWindow_PopupRankRewardInformation", "GUIWindow_PopupSelectTraning", "GUIWindow_PopupSimpleDeckSelect", "GUIWindow_LumenTV", Menu];
+    private static readonly string[] Known = ["GUIWindow_PopupEventList", "GUIWindow_PopupMastery", "GUIWindow_PopupRankRewardInformation", "GUIWindow_PopupSelectTraning", "GUIWindow_PopupSimpleDeckSelect", "GUIWindow_LumenTV", "GUIWindow_PopupMessage", Menu];
 
     /// <summary>Each button of the lobby and of its menu answers, each window can be left, and nothing complains.</summary>
     [Fact]
@@ -79,7 +80,7 @@ public sealed class WalkTests(VirtualDisplay display) : IClassFixture<VirtualDis
             Thread.Sleep(300);
         }
         Press(tester, "done", screen => ButtonOf(screen.Windows[^1], "ok") != null);
-        Press(tester, "ok", static screen => screen.Names is [Room]);
+        Press(tester, "ok", static screen => !screen.Names.Contains("GUIWindow_PopupNickCreate"));
     }
 
     /// <returns>The window that it opened, or none when a message said why there is none.</returns>
@@ -137,8 +138,15 @@ public sealed class WalkTests(VirtualDisplay display) : IClassFixture<VirtualDis
     {
         Thread.Sleep(50);
         JsonNode? hub = tester.List("GetUIHierachy").FirstOrDefault(static root => (string)root!["name"]! == "hub");
-        return new(tester.Ask(0, "GetScene"), [.. Children(Child(Child(hub, "windows"), "open"))], Below(Child(hub, "toasts")).Any(static part => Is(part, "text") && IsOnScreen(part)));
+        return new(tester.Ask(0, "GetScene"), [.. Children(Child(Child(hub, "windows"), "open"))], Below(Child(hub, "toasts")).Where(static part => Is(part, "text") && IsOnScreen(part)).Any(part => CanBeRead(tester, part)));
     }
+
+    /// <summary>A message that faded away is still there, and one that leaves the screen may be gone by now.</summary>
+    private static bool CanBeRead(Tester tester, JsonNode label) =>
+        JsonNode.Parse(tester.Ask(2, "GetCustomObjectListByName", NameOf(label), components: [["Trellis.UILabel", "shownAlpha"]]))!.AsArray()
+            .Where(found => (int)found!["instanceId"]! == (int)label["instanceId"]!)
+            .SelectMany(static found => found!["properties"]!.AsObject())
+            .Any(static own => double.Parse((string)own.Value!["shownAlpha"]!, CultureInfo.InvariantCulture) > 0.1);
 
     private void Click(JsonNode button)
     {
