@@ -10,6 +10,8 @@ if (args is ["hud"])
     return RuneClash.Benchmarks.HudTimes.Run();
 if (args is ["windows"])
     return RuneClash.Benchmarks.WindowTimes.Run();
+if (args is ["lobby"])
+    return RuneClash.Benchmarks.LobbyTimes.Run();
 if (args is ["live"])
     return RuneClash.Benchmarks.LiveTimes.Run();
 if (args is ["waiting"])

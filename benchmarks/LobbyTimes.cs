@@ -1,0 +1,66 @@
+using System;
+using System.Diagnostics;
+using System.Linq;
+using Gantry;
+using RuneClash.App;
+using RuneClash.Lobby;
+using RuneClash.Ui;
+
+namespace RuneClash.Benchmarks;
+
+/// <summary>How fast the lobby and each of its windows open, and what the lobby costs in each frame. Without a display; drawing aside.</summary>
+internal static class LobbyTimes
+{
+    private const int Openings = 20, Frames = 600;
+
+    /// <summary>A window opens in that many milliseconds.</summary>
+    private const double Due = 50;
+
+    public static int Run()
+    {
+        Folders.Assets = ContentTool.Host.ContentFolder.FindRepositoryFolder("packed");
+        Log.ToConsole = false;
+        long start = Stopwatch.GetTimestamp();
+        LobbyDemos.Lobby();
+        while (MainUI.Shown == null)
+            Frame();
+        Console.WriteLine($"the lobby stands after {Stopwatch.GetElapsedTime(start).TotalMilliseconds:0} ms, tables included");
+        // the Herald arrives and greets
+        for (int i = 0; i < 120; i++)
+            Frame();
+
+        double longest = new[]
+        {
+            Open<GUIWindow_MainUIPopupMenu>(), Open<GUIWindow_PopupSelectTraning>(), Open<GUIWindow_PopupEventList>(), Open<GUIWindow_LumenTV>(), Open<GUIWindow_PopupSetting>(),
+            Open<GUIWindow_PopupSimpleDeckSelect>(), Open<GUIWindow_PopupMastery>(), Open<GUIWindow_Challenge>(), Open<GUIWindow_PopupNickInput>(), Open<GUIWindow_PopupOkCancel>(),
+        }.Max();
+        Console.WriteLine($"the slowest: {longest:0.0} ms of {Due:0}");
+
+        start = Stopwatch.GetTimestamp();
+        for (int i = 0; i < Frames; i++)
+            Frame();
+        Console.WriteLine($"the lobby at rest: {Stopwatch.GetElapsedTime(start).TotalMilliseconds / Frames:0.000} ms a frame");
+        return longest <= Due ? 0 : 1;
+    }
+
+    /// <returns>Milliseconds of the first opening, from the call to the end of the frame that shows it.</returns>
+    private static double Open<T>()
+        where T : GUIWindow, new()
+    {
+        double[] times = new double[Openings];
+        for (int i = 0; i < Openings; i++)
+        {
+            long start = Stopwatch.GetTimestamp();
+            MainSystem.GUIMgr.ShowUI<T>();
+            Frame();
+            times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            MainSystem.GUIMgr.CloseUI(MainSystem.GUIMgr.GetUI<T>());
+            for (int wait = 0; wait < 20; wait++)
+                Frame();
+        }
+        Console.WriteLine($"{typeof(T).Name}: {times[0]:0.0} ms the first time, then {times.Skip(1).Order().ElementAt(Openings / 2):0.0}");
+        return times[0];
+    }
+
+    private static void Frame() => Engine.Step(1 / 60.0);
+}
