@@ -3,6 +3,7 @@ using System.Collections;
 using Gantry;
 using K.ChatPackets;
 using K.HTTP;
+using K.Logic;
 
 namespace RuneClash.Lobby;
 
@@ -26,6 +27,12 @@ public class SceneLobby : SceneBase
     public static void TellNotReady() => MainSystem.ShowTopToast(StringTable.Get("TXT_CONTENT_NOT_READY"));
 
     public static void ShowDeckEditorUI() => TellNotReady();
+
+    public static void ShowCardInfoSimple(CardProperty? card)
+    {
+        if (card != null)
+            MainSystem.GUIMgr.ShowUI<GUIWindow_Cardinfo_Simple>(window => window.GetUI<CardInfo_Simple>()?.SetData(card));
+    }
 
     public static void ShowEventListUI() => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupEventList>(static window => window.GetUI<PopupEventList>()?.Refresh());
 

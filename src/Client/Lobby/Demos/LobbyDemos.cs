@@ -130,6 +130,10 @@ internal static class LobbyDemos
     public static void NewTitle() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupNewTitle>(static window =>
         window.GetUI<PopupNewTitle>()!.Refresh(DB.Instance.FindTierTitleDataForDeco(int.MaxValue, 0)!, null)));
 
+    /// <summary>The third card of the deck.</summary>
+    [Demo]
+    public static void CardInfo() => Enter(static lobby => lobby.deck!.OnClick_Card(2));
+
     /// <summary>What a card does; CARD in the environment says which.</summary>
     [Demo]
     public static void CardPreview() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_CharPreviewSimulatorPopup>(static window =>

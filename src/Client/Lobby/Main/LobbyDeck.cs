@@ -14,14 +14,27 @@ public class LobbyDeck : Component
     public UILabel? title, cost, herald;
     public UISprite? color;
 
+    private List<CardProperty> shown = [];
+    private CardProperty? leader;
+
+    [TrellisEventHandler]
+    public void OnClick_Card(int index)
+    {
+        if (index < shown.Count)
+            SceneLobby.ShowCardInfoSimple(shown[index]);
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_Herald() => SceneLobby.ShowCardInfoSimple(leader);
+
     public void Show(SimpleDeck? deck)
     {
-        List<CardProperty> shown = [.. (deck?.slots ?? []).Select(static slot => DB.Instance.FindCardProperty(slot.cardBaseId)).OfType<CardProperty>()];
+        shown = [.. (deck?.slots ?? []).Select(static slot => DB.Instance.FindCardProperty(slot.cardBaseId)).OfType<CardProperty>()];
         for (int i = 0; i < cards.Length; i++)
             CardPicture.Show(cards[i], i < shown.Count ? shown[i] : null);
         Write(title, StringTable.GetFormat("TXT_DECK_NUMBER", (deck?.deckNo ?? 0) + 1));
         Write(cost, shown.Count == 0 ? "" : StringTable.GetNumber("N1", (float)shown.Average(static card => card.COST)));
-        CardProperty? leader = deck == null ? null : DB.Instance.FindCardProperty(deck.hrId);
+        leader = deck == null ? null : DB.Instance.FindCardProperty(deck.hrId);
         Write(herald, leader?.GetCARD_NAME() ?? "");
         if (leader != null && color.IsAlive())
             color.spriteName = DB_OutGame.Instance.GetColorIconSpriteName(leader.CARD_COLOR);

@@ -1,0 +1,38 @@
+using Gantry;
+using K.Logic;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_Cardinfo_Simple() : PopupShell("ui/popup/PopupCardInfo_Simple");
+
+/// <summary>What a card is and does, in words, and the way to see it at work.</summary>
+public sealed class CardInfo_Simple : GUIWindowBase
+{
+    /// <summary>In the layout that all small cards use.</summary>
+    public SceneObject? card;
+
+    public UILabel? titleLabel, typeLabel, descLabel, flavorLabel;
+    public SceneObject? playBtn;
+
+    private CardProperty? shown;
+
+    public void SetData(CardProperty row)
+    {
+        shown = row;
+        if (card.IsAlive())
+            CardPicture.Show(card, row);
+        Pictures.Write(titleLabel, row.GetCARD_NAME());
+        Pictures.Write(typeLabel, $"{K.Utils.CardInfo.GetCardType(row.CARD_TYPE)} · {row.GetCARD_RARITY()}");
+        Pictures.Write(descLabel, row.GetCARD_OUTGAME_DESC());
+        Pictures.Write(flavorLabel, row.GetCARD_OUTGAME_CARD_FLAVOR());
+        playBtn.OrNone()?.SetActive(DB.Instance.FindCardPreviewProperty(row.CARD_ID) != null);
+    }
+
+    [TrellisEventHandler]
+    public void OnPlay()
+    {
+        if (shown is { } row)
+            MainSystem.GUIMgr.ShowUI<GUIWindow_CharPreviewSimulatorPopup>(window => window.GetUI<CharPreviewSimulatorPopup>()?.Init(row.CARD_ID));
+    }
+}
