@@ -38,6 +38,12 @@ try
     }
     return 0;
 }
+catch (Exception e) when (e is InvalidOperationException or AggregateException)
+{
+    // caught, so that all that was started ends on the way here
+    Console.Error.WriteLine(e.GetBaseException().Message);
+    return 1;
+}
 finally
 {
     Directory.Delete(folder, true);
