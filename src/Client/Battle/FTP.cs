@@ -9,7 +9,7 @@ using K.Logic;
 namespace K;
 
 /// <summary>
-/// Uploads diagnostic files. Without a server address it does nothing. It blocks its caller, so keep it off the
+/// Uploads diagnostic files. Without a server address or a password it does nothing. It blocks its caller, so keep it off the
 /// frame; and since the protocol sends the password as it is, give it an account that can do no more than upload.
 /// </summary>
 public class FTP
@@ -29,7 +29,7 @@ public class FTP
         this.pass = pass;
     }
 
-    public bool IsEnabled => !string.IsNullOrEmpty(host);
+    public bool IsEnabled => !string.IsNullOrEmpty(host) && !string.IsNullOrEmpty(pass);
 
     public bool upload(string remoteFile, string localFile)
     {

@@ -40,6 +40,7 @@ public class FtpTests
     {
         Assert.False(new FTP("", "scribe", "secret").upload("a", "b"));
         Assert.False(new FTP("", "scribe", "secret").existDirectory("a", "b"));
+        Assert.False(new FTP("ftp://127.0.0.1", "scribe", "").IsEnabled);
 
         using FakeFtpServer server = new();
         Assert.False(new FTP(server.Address, "scribe", "wrong").upload("a.txt", typeof(FtpTests).Assembly.Location));
