@@ -136,7 +136,9 @@ public sealed class EffectController : Component
     {
         if (fx == null || Holds(fx))
             return;
-        fx.followNode = null;
+        // in a crowd the figure stands a little beside the unit's place
+        fx.followNode = actor.ModelRootTM;
+        fx.offsetPosition = offset.ToVector3_Gantry();
         fx.Transform.SetParent(actor.Transform, keepPlace: false);
         fx.Transform.LocalPosition = offset.ToVector3_Gantry();
         fx.Transform.LocalRotation = Quat.Identity;
