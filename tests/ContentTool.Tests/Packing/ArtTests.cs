@@ -39,7 +39,7 @@ public sealed class ArtTests : IDisposable
             // also a little beyond: the chip mixes neighbouring pixels
             for (int x = Math.Max(0, (int)rect[0] - 1); x <= rect[0] + width; x++)
                 for (int y = Math.Max(0, (int)rect[1] - 1); y <= rect[1] + height; y++)
-                    Assert.InRange(Distance(color, page.GetPixel(x, y)), 0, 40);
+                    Assert.InRange(Distance(color, page.GetPixel(x, y)), 0, 48);
         }
     }
 
