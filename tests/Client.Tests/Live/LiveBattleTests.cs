@@ -41,16 +41,18 @@ public sealed class LiveBattleTests : IAsyncLifetime
         Directory.Delete(folder, true);
     }
 
-    /// <summary>A fifth of a second each way, and once nothing for ten seconds.</summary>
-    [Fact]
-    public async Task A_bad_line_delays_the_battle_and_changes_nothing()
+    /// <summary>A fifth of a second each way, and once nothing: for as long as the games wait, and for longer, when both have to come back.</summary>
+    [Theory]
+    [InlineData(10, false)]
+    [InlineData(25, true)]
+    public async Task A_bad_line_delays_the_battle_and_changes_nothing(int seconds, bool forBoth)
     {
         using BadLine line = new(server.RealTimePort, 200 / Haste, 50 / Haste);
         Game one = new("one"), other = new("other");
-        Task battle = Task.WhenAll(one.Play(packed), other.Play(packed, (Wish.Port, line.Port)));
+        Task battle = Task.WhenAll(one.Play(packed, (Wish.Port, forBoth ? line.Port : 0)), other.Play(packed, (Wish.Port, line.Port)));
         while (!battle.IsCompleted && other.Hashes.Count < 2000)
             await Task.Delay(10);
-        line.Cut(10_000 / Haste);
+        line.Cut(seconds * 1000 / Haste);
         await battle;
         Compare(one, other);
     }
@@ -113,6 +115,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
 
     private static void Compare(Game one, Game other)
     {
+        Assert.True(!one.Outcome.ContainsKey("lobby") && !other.Outcome.ContainsKey("lobby"), "A player lost his battle.");
         Assert.True(one.Hashes.Count > 1000, $"only {one.Hashes.Count} frames");
         Assert.Equal(one.Hashes, other.Hashes);
         Assert.True(one.Outcome["cards"] > 5 && other.Outcome["cards"] > 5);

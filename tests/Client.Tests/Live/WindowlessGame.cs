@@ -138,7 +138,9 @@ public static class WindowlessGame
     private static void PlayCard(System.Random whims, bool cheats, Dictionary<string, long> outcome, Action<string, long> tell)
     {
         GameMain match = MainSystem.GameMain;
-        GameUser me = match.UserManager_.BottomUser!;
+        // the battle may just have been left for want of a line
+        if (match.UserManager_?.BottomUser is not { } me)
+            return;
         UnitCardData?[] hand = match.GetGameCardDataMgr(me.UserId)!.handCardArray;
         UnitCardData? wanted = cheats ? me.Deck.UnitCardList.First(card => !Array.Exists(hand, held => held?.slotUniqueId == card.slotUniqueId)) : hand[whims.Next(hand.Length)];
         if (wanted is not { } card || me.IsNotEnoughCost(card.ActuallyCost))

@@ -12,8 +12,13 @@ public sealed partial class InGameEndUI_TowerDestory
 {
     private const float BarelyOver = 0.5f;
 
-    /// <summary>Units from one gain to the next; together they stand in the middle.</summary>
+    private const int MostColumns = 4;
+
+    /// <summary>Units from one gain to the next when there are four; fewer share the room of all.</summary>
     public float columnStep = 376;
+
+    /// <summary>How much larger they are then.</summary>
+    public float scaleOfFew = 1.2f;
 
     public InGameUIBoosterSlot? inGameUIBoosterSlot;
 
@@ -78,8 +83,13 @@ public sealed partial class InGameEndUI_TowerDestory
     {
         bool hasPass = lumenPassItemObj is { OwnActive: true } || lumenPassFullTodayPage is { OwnActive: true };
         SceneObject?[] columns = Array.FindAll([rankPointRoot, inGameUIBoosterSlot.OrNone()?.Obj, hrMasteryRoot, hasPass ? lumenpassRewardRoot : null], column => column is { OwnActive: true } || (column != null && column == lumenpassRewardRoot));
+        bool areFew = columns.Length < MostColumns;
+        float step = areFew ? columnStep * MostColumns / (MostColumns - 1) : columnStep, scale = areFew ? scaleOfFew : 1;
         for (int i = 0; i < columns.Length; i++)
-            columns[i]!.Transform.LocalPosition = new((i - ((columns.Length - 1) / 2f)) * columnStep, 0, 0);
+        {
+            columns[i]!.Transform.LocalPosition = new((i - ((columns.Length - 1) / 2f)) * step, 0, 0);
+            columns[i]!.Transform.LocalScale = new(scale, scale, 1);
+        }
     }
 
     /// <summary>The bars begin to move when the player sees them.</summary>

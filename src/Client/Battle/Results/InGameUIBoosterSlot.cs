@@ -23,6 +23,12 @@ public sealed class InGameUIBoosterSlot : Component
     /// <summary>As many as the box takes.</summary>
     public SceneObject?[] places = [];
 
+    /// <summary>How near the box is.</summary>
+    public UILabel? toGoLabel;
+
+    /// <summary>Units by which it gives way to the points that were won.</summary>
+    public float toGoShift = 52;
+
     public UILabel? _resetTimerLabel;
 
     /// <summary>Seconds between two points.</summary>
@@ -30,6 +36,7 @@ public sealed class InGameUIBoosterSlot : Component
 
     private MatchRewardData? current;
     private int shownWins;
+    private Vec3 toGoPlace;
     private float timer;
     private Routine? resetTimerRoutine;
 
@@ -53,6 +60,12 @@ public sealed class InGameUIBoosterSlot : Component
         SetData();
         if (current is { } box && Player.GetMatchRewardGauge(box.id, shownWins) != Player.GetMatchRewardGauge(box.id, Player.rewardWins))
             UIRefresh();
+    }
+
+    protected override void HookCreated()
+    {
+        if (toGoLabel.IsAlive())
+            toGoPlace = toGoLabel.Transform.LocalPosition;
     }
 
     protected override void HookEnabled()
@@ -99,6 +112,7 @@ public sealed class InGameUIBoosterSlot : Component
         bool isFull = Player.IsMatchRewardGetMax();
         int gained = Player.lastReward_MatchRewardPoint;
         Write(_plusPointLabel, gained >= 1 ? StringTable.GetFormat("COMMON_DATATYPE4", gained) : "");
+        WriteWinsToGo(gained >= 1);
         _rewardObj.OrNone()?.SetActive(!isFull);
         _pointObj.OrNone()?.SetActive(!isFull);
         if (current is { } box && DB_OutGame.Instance.FindRandomBoxInfoProperty(box.boxGroupId) is { } row)
@@ -116,6 +130,16 @@ public sealed class InGameUIBoosterSlot : Component
             ShowPoint(i, i < filled);
         for (int i = 0; i < places.Length; i++)
             places[i].OrNone()?.SetActive(i < (current?.range ?? 0));
+    }
+
+    /// <summary>The next reason to play, for who has lost as well.</summary>
+    private void WriteWinsToGo(bool hasGained)
+    {
+        if (current is not { } box || !toGoLabel.IsAlive())
+            return;
+        int left = System.Math.Max(box.point - Player.rewardWins, 0);
+        Write(toGoLabel, left switch { 0 => StringTable.Get("TXT_RESULT_BOX_FULL"), 1 => StringTable.Get("TXT_RESULT_BOX_ONE"), _ => StringTable.GetFormat("TXT_RESULT_BOX_LEFT", left) });
+        toGoLabel.Transform.LocalPosition = toGoPlace + new Vec3(hasGained ? toGoShift : 0, 0, 0);
     }
 
     private void ShowPoint(int index, bool active)

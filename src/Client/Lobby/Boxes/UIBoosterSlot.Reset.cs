@@ -12,6 +12,9 @@ namespace RuneClash.Lobby;
 // New boxes when all are taken: free from time to time, or at once for gems.
 public sealed partial class UIBoosterSlot
 {
+    /// <summary>The colour of a price that the player can't pay.</summary>
+    private const string TooDear = "96261F";
+
     private Action? popupInfoCallback;
 
     private bool CanReset => !isLock && m_BoxStatus is UIBoosterBoxStatus.Empty or UIBoosterBoxStatus.ResetWaiting;
@@ -59,13 +62,15 @@ public sealed partial class UIBoosterSlot
         }
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window => window.GetUI<PopupOkCancel>()?.Show(
             StringTable.Get("MATCH_REWARD_RESET_TITLE"),
-            StringTable.GetFormat("MATCH_REWARD_RESET_DESC", product.priceValue.ToCommaString()),
+            StringTable.GetFormat("MATCH_REWARD_RESET_DESC", CanPay(product) ? product.priceValue.ToCommaString() : $"[{TooDear}]{product.priceValue.ToCommaString()}[-]"),
             () => Buy(product)));
     }
 
+    private static bool CanPay(ShopPackageList product) => User.GetItemCount(product.priceItemTableItemCode, 0) >= product.priceValue;
+
     private void Buy(ShopPackageList product)
     {
-        if (User.GetItemCount(product.priceItemTableItemCode, 0) >= product.priceValue)
+        if (CanPay(product))
             Request_MatchRewardReset();
         else
             MainSystem.ShowPopupOk(StringTable.Get("TXT_NOT_ENOUGH_GEM"));

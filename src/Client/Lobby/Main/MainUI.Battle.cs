@@ -22,6 +22,9 @@ public sealed partial class MainUI
             User.ShowServerNoticePopup(ServerNoticeEnum.Maintenance, () => OnClick_BattleStep2(GAME_TYPE.pvp));
     }
 
+    /// <summary>Whoever comes from a battle and wants the next one first sees what the last one brought.</summary>
+    public static void BattleAgain() => MainSystem.Instance?.RunRoutine(BattleAfterNotices());
+
     /// <summary>It stands where the battle button was, so the rest of a quick double touch is not meant for it.</summary>
     [TrellisEventHandler]
     public void OnClick_CancelButton()
@@ -97,6 +100,14 @@ public sealed partial class MainUI
             return true;
         OnClick_MatchCancel();
         return false;
+    }
+
+    private static IEnumerator BattleAfterNotices()
+    {
+        while (MainSystem.IsLobby && (Shown == null || NoticeManager.Instance.IsPause() || NoticeManager.Instance.PopupCount > 0))
+            yield return null;
+        if (MainSystem.IsLobby)
+            Shown?.OnClick_Battle();
     }
 
     private void OnClick_BattleStep2(GAME_TYPE gameType)

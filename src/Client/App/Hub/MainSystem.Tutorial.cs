@@ -1,0 +1,43 @@
+using K.Logic;
+using K.NetworkPackets;
+
+namespace RuneClash.App;
+
+// Into a battle that teaches.
+public sealed partial class MainSystem
+{
+    private const long Pupil = 1001, Teacher = 1002;
+
+    /// <param name="isEditor">Nothing of the player's own counts.</param>
+    /// <param name="changeScene">None: one lesson follows another in the same scene.</param>
+    public static void PlayInGameTutorial(TutorialConfigData? _configData, bool isEditor = false, bool changeScene = false)
+    {
+        SceneGame.Instance?.OnClear(true);
+        GameMain.SetTutorialData(_configData);
+        int rank = _configData is { RANK: >= 1 } ? _configData.RANK : userData.IsLogined ? userData.rankID : 0;
+        GameUserManager users = GameMain.UserManager_;
+        PlayerList.Player pupil = GameUserManager.CreateDummyUser(users, Pupil, enumTeam.Blue, "", rank, rank, 0, "", 0, 0, 0);
+        PlayerList.Player teacher = GameUserManager.CreateDummyUser(users, Teacher, enumTeam.Red, "", rank, rank, 0, "", 0, 0, 0);
+        if (!isEditor && userData.IsLogined && userData.GetCurrentDeck(true) is { } deck)
+        {
+            pupil = GameUserManager.CreateDummyUser(users, Pupil, enumTeam.Blue, userData.nick, rank, userData.rankID, 0, userData.PlayerTeamName, userData.matchPoint, userData.TopRankPoint, 0);
+            pupil.SetAiDeck(deck, userData);
+        }
+        PlayerList.Player[] players = [pupil, teacher];
+        NetworkPlayerExtension.SetTutorialDeck(players, _configData);
+        WatchedBattle.Forget();
+        SetGameMode(DB.Instance.ConfigData.GAME_MODE);
+        GameMain.InitializeGameMain(K.Logic.GameMain.Platform.Client, isEditor ? enumPlayMode.EditorTutorial : enumPlayMode.Tutorial, 0, players, null, Pupil, GAME_TYPE.pvp);
+        if (changeScene)
+            ChangeScene(SceneEnum.GamePvp, LoadingOf(userData.GetNextHaveToPlayTutorial()));
+        else if (!isEditor)
+            SceneGame.Instance?.OnReStart(false);
+    }
+
+    private static LoadingUI LoadingOf(TutorialProperty? next) => next?.SEQUANCE_CHECK switch
+    {
+        1 => LoadingUI.LoadingTutorial,
+        2 => LoadingUI.LoadingFirstTutorial,
+        _ => LoadingUI.LoadingImage,
+    };
+}

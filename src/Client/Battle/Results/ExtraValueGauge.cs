@@ -1,0 +1,107 @@
+using System;
+using System.Collections.Generic;
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Battle;
+
+/// <summary>A value that rises or falls through several steps: one bar shows where it is, another behind it where it goes or comes from.</summary>
+public sealed class ExtraValueGauge : Component
+{
+    public ProgressBar? gauge, extraGauge;
+    public UILabel? changeLabel;
+    public UISprite? icon;
+
+    /// <summary>Seconds.</summary>
+    public float guageTime = 1;
+
+    private List<int> maxGaugeList = [];
+    private Action<bool, bool>? endAction;
+    private bool isAdding, isMoving, wasCalled;
+    private float from, shown, target;
+
+    public enum SlotType
+    {
+        /// <summary>The change alone.</summary>
+        Base = 0,
+        Guage = 1,
+    }
+
+    public static bool IsGuage(int itemId) => UserData.isGameResultItem(itemId);
+
+    /// <param name="thresholds">Where the steps end, in rising order.</param>
+    /// <param name="end">Hears whether the bar has gone, and whether it was called before.</param>
+    public void SetData(SlotType type, bool adding, int previous, int next, List<int> thresholds, string atlas, string sprite, Action<bool, bool>? end)
+    {
+        (isAdding, maxGaugeList, endAction, wasCalled) = (adding, thresholds, end, false);
+        (from, shown, target) = (previous, previous, next);
+        icon.OrNone()?.Obj.SetActive(atlas.Length > 0 || sprite.Length > 0);
+        if (icon.IsAlive() && atlas.Length > 0)
+        {
+            icon.atlas = MainSystem.AtlasManager.GetAtlas(atlas);
+            icon.spriteName = sprite;
+        }
+        int change = Math.Abs(next - previous);
+        ShowChange(change != 0);
+        if (changeLabel.IsAlive())
+            changeLabel.text = (adding ? " + " : " - ") + Numerals.Of(change);
+        isMoving = type == SlotType.Guage;
+        gauge.OrNone()?.Obj.SetActive(isMoving);
+        extraGauge.OrNone()?.Obj.SetActive(isMoving);
+        if (isMoving)
+            Draw();
+        else
+            end?.Invoke(false, false);
+    }
+
+    protected override void HookFrame()
+    {
+        if (!isMoving)
+            return;
+        float step = guageTime > 0 ? Math.Abs(target - from) * Clock.Delta / guageTime : float.MaxValue;
+        shown = shown < target ? Math.Min(shown + step, target) : Math.Max(shown - step, target);
+        isMoving = shown != target;
+        Draw();
+        Tell(false);
+    }
+
+    protected override void HookDisabled()
+    {
+        if (endAction == null)
+            return;
+        (shown, isMoving) = (target, false);
+        Draw();
+        ShowChange(false);
+        Tell(true);
+    }
+
+    private void Tell(bool isGone)
+    {
+        bool before = wasCalled;
+        wasCalled = true;
+        endAction?.Invoke(isGone, before);
+    }
+
+    private void ShowChange(bool isShown) => changeLabel.OrNone()?.Obj.SetActive(isShown);
+
+    private void Draw()
+    {
+        bool isSameStep = StepOf(shown) == StepOf(target);
+        Set(extraGauge, !isAdding ? Share(shown) : isSameStep ? Share(target) : 1);
+        Set(gauge, isAdding ? Share(shown) : isSameStep ? Share(target) : 0);
+    }
+
+    /// <summary>The first threshold above the value; beyond the last one there is no further step.</summary>
+    private int StepOf(float value) => maxGaugeList.FindIndex(threshold => threshold > value) is >= 0 and int step ? step : maxGaugeList.Count;
+
+    private float Share(float value)
+    {
+        int step = StepOf(value);
+        if (step == maxGaugeList.Count)
+            return 1;
+        int lower = step == 0 ? 0 : maxGaugeList[step - 1];
+        return Math.Clamp((value - lower) / (maxGaugeList[step] - lower), 0, 1);
+    }
+
+    private static void Set(ProgressBar? bar, float share) => bar.OrNone()?.value = share;
+}
