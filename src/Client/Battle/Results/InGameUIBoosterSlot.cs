@@ -36,7 +36,7 @@ public sealed class InGameUIBoosterSlot : Component
 
     private MatchRewardData? current;
     private int shownWins;
-    private Vec3 toGoPlace;
+    private Vec3? toGoPlace;
     private float timer;
     private Routine? resetTimerRoutine;
 
@@ -60,12 +60,6 @@ public sealed class InGameUIBoosterSlot : Component
         SetData();
         if (current is { } box && Player.GetMatchRewardGauge(box.id, shownWins) != Player.GetMatchRewardGauge(box.id, Player.rewardWins))
             UIRefresh();
-    }
-
-    protected override void HookCreated()
-    {
-        if (toGoLabel.IsAlive())
-            toGoPlace = toGoLabel.Transform.LocalPosition;
     }
 
     protected override void HookEnabled()
@@ -139,7 +133,8 @@ public sealed class InGameUIBoosterSlot : Component
             return;
         int left = System.Math.Max(box.point - Player.rewardWins, 0);
         Write(toGoLabel, left switch { 0 => StringTable.Get("TXT_RESULT_BOX_FULL"), 1 => StringTable.Get("TXT_RESULT_BOX_ONE"), _ => StringTable.GetFormat("TXT_RESULT_BOX_LEFT", left) });
-        toGoLabel.Transform.LocalPosition = toGoPlace + new Vec3(hasGained ? toGoShift : 0, 0, 0);
+        toGoPlace ??= toGoLabel.Transform.LocalPosition;
+        toGoLabel.Transform.LocalPosition = toGoPlace.Value + new Vec3(hasGained ? toGoShift : 0, 0, 0);
     }
 
     private void ShowPoint(int index, bool active)

@@ -19,6 +19,8 @@ public static class CardPicture
         Paint(card, "inner", row.CARD_RARITY.GetCardInFrameSpriteName());
         Paint(card, "color", row.CARD_COLOR.GetCardColorFrameSpriteName());
         Paint(card, "frame", row.CARD_RARITY.GetCardOutFrameSpriteName());
+        // Heralds cost patience only
+        card.Transform.Find("cost")!.Obj.SetActive(row.CARD_TYPE != enumCardType.HERALD);
         card.Transform.Find("cost/label")!.Obj.Get<UILabel>()!.text = Numerals.Of(row.COST);
     }
 

@@ -162,7 +162,7 @@ internal static class LobbyDemos
         MainSystem.LoadMain();
     }
 
-    private static void Enter(Action<MainUI>? then = null, string nick = "Tinderbel")
+    internal static void Enter(Action<MainUI>? then = null, string nick = "Tinderbel")
     {
         MainSystem.Begin = () =>
         {

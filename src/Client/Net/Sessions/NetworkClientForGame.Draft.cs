@@ -17,10 +17,14 @@ public partial class NetworkClientForGame
     private const float EntranceSeconds = 2;
 
     /// <summary>None while it is closed.</summary>
-    public Func<IDraftWindow?> DraftWindow { get; set; } = static () => null;
+    public Func<IDraftWindow?> DraftWindow { get; set; } = static () => MainSystem.GUIMgr.GetUI<GUIWindow_Draft>() is { } window && window.IsVisible() ? window.GetUI<GUIDraft>() : null;
 
     /// <summary>Opens it and lets the action run on it.</summary>
-    public Action<Action<IDraftWindow>>? OpenDraftWindow { get; set; }
+    public Action<Action<IDraftWindow>>? OpenDraftWindow { get; set; } = static action => MainSystem.GUIMgr.ShowUI<GUIWindow_Draft>(window =>
+    {
+        if (window.GetUI<GUIDraft>() is { } view)
+            action(view);
+    });
 
     private static KDraftLog DraftLog => MainSystem.LogManager.DraftLog;
 

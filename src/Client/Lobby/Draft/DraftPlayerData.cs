@@ -1,0 +1,45 @@
+using System.Collections.Generic;
+using K.NetworkPackets;
+
+namespace RuneClash.Lobby;
+
+/// <summary>What the viewer knows of one player's deck while it is drafted: four cards he has seen, four that the other side chose.</summary>
+public sealed class DraftPlayerData
+{
+    public const int HalfDeck = 4;
+
+    public long uid { get; private set; }
+
+    /// <summary>0 = none yet.</summary>
+    public int HrId { get; private set; }
+
+    public List<SimpleDeckSlot> ShowCards { get; } = [];
+
+    public List<SimpleDeckSlot> HideCards { get; } = [];
+
+    public void SetUid(long id) => uid = id;
+
+    public void AddHrCard(int cardId) => HrId = cardId;
+
+    /// <returns>Its place among them; -1 when it is refused.</returns>
+    public int AddShowCard(int cardId, int level) => cardId == 0 ? -1 : Add(ShowCards, cardId, level);
+
+    /// <param name="cardId">0 = nobody knows it yet.</param>
+    /// <returns>Its place among them; -1 when it is refused.</returns>
+    public int AddHideCard(int cardId, int level) => Add(HideCards, cardId, level);
+
+    public void Clear()
+    {
+        HrId = 0;
+        ShowCards.Clear();
+        HideCards.Clear();
+    }
+
+    private static int Add(List<SimpleDeckSlot> half, int cardId, int level)
+    {
+        if (half.Count >= HalfDeck)
+            return -1;
+        half.Add(new SimpleDeckSlot { cardBaseId = cardId, level = level });
+        return half.Count - 1;
+    }
+}

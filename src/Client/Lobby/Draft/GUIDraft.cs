@@ -1,0 +1,147 @@
+using System;
+using System.Collections;
+using Gantry;
+using K.Logic;
+using K.NetworkPackets;
+using Orvick;
+using RuneClash.Net;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_Draft : GUIWindow
+{
+    public GUIWindow_Draft() => m_PrefabPath = "ui/Draft/DraftUI";
+
+    public override void SetOutGameBackGround() => OutGameBg.Instance?.ShowBackgroundImage(OutGameBg.BGType.DeckEditor);
+}
+
+/// <summary>
+/// The table at which two players make each other's decks: first each takes a Herald, then four times one of two pairs of cards.
+/// The server says what is offered and when it ends; when the time is up, the window waits for its word.
+/// </summary>
+public sealed class GUIDraft : GUIWindowBase, IDraftWindow
+{
+    public GUIDraft_Phase1? Phase1;
+    public GUIDraft_Phase2? Phase2;
+    public ProgressBar? m_TimeProgress;
+    public UILabel? Label_TimerRemain;
+
+    private float m_PhaseTotalTime;
+    private double phaseEnd;
+    private Routine? countDown;
+
+    public bool IsFirstPhase2 => Phase2 is { IsFirstPhase2: true };
+
+    /// <summary>The next phase to begin keeps what was rebuilt of it.</summary>
+    internal bool IsResumed { get; set; }
+
+    private static UserData Player => MainSystem.userData;
+
+    private static VelmoraSDK.LogManager.KDraftLog Notes => MainSystem.LogManager.DraftLog;
+
+    public override void onShow(object?[] param)
+    {
+        base.onShow(param);
+        Initialize();
+        EndRoutine(countDown);
+        countDown = RunRoutine(CountDown());
+    }
+
+    public void Initialize()
+    {
+        IsResumed = false;
+        Phase1?.Initialize(this);
+        Phase2?.Initialize(this);
+        ShowPhase(true);
+    }
+
+    public void BeginDraft(DraftHrList? offer, float entranceTime)
+    {
+        if (offer == null)
+        {
+            CloseWindow(true);
+            return;
+        }
+        ShowPhase(true);
+        Phase1?.Begin(offer.hrList);
+        Notes.SetHrChoiceTime(offer.selectionSecond);
+        BeginTimer(offer.selectionSecond, offer.endTime, offer._now, (float)Clock.Real - entranceTime);
+    }
+
+    public void SetEachHrSelectData(DraftHrChoiceAnnounce announce) => Phase2?.SetEachHrSelectData(announce);
+
+    public void BeginPhase2(DraftCardList? offer, long endTime, long now, long total)
+    {
+        ShowPhase(false);
+        if (offer == null && !IsResumed)
+        {
+            CloseWindow(true);
+            return;
+        }
+        Phase2?.Begin(offer);
+        if (offer != null)
+            (total, endTime, now) = (offer.selectionSecond, offer.endTime, offer._now);
+        Notes.SetCardChoiceTime(total);
+        BeginTimer(total, endTime, now, 0);
+        Player.ResumeDraftData = null;
+    }
+
+    public void OnRecvSelectSet(DraftCardList offer) => Phase2?.OnRecvSelectSet(offer);
+
+    public void OnRecvSelectCardByEnemy(DraftCardChoiceAnnounce announce) => Phase2?.OnRecvSelectCardByEnemy(announce);
+
+    public void ResumeDraft()
+    {
+        if (Player.ResumeDraftData is not { } state)
+        {
+            App.Debug.LogError("[Draft]Saved ResumeData is null");
+            return;
+        }
+        if (state.draftInfos is not { Length: 2 } players)
+        {
+            App.Debug.LogError("[Draft]Resume DraftInfo count is not 2");
+            return;
+        }
+        if (Array.TrueForAll(players, static player => player.hrId != 0))
+        {
+            Phase2?.SetEachHrSelectData(new DraftHrChoiceAnnounce { choiceList = Array.ConvertAll(players, static player => new DraftHRSelect { uid = player.uid, hrId = player.hrId }) });
+            Phase2?.SetResumeData(state);
+        }
+        else
+        {
+            Phase1?.SetResumeData(state);
+        }
+        IsResumed = true;
+        if (Player.ResumeDraftCardList is { } offer)
+            BeginPhase2(offer, 0, 0, 0);
+    }
+
+    /// <summary>Nobody walks away from this table.</summary>
+    public override bool onBack() => false;
+
+    private IEnumerator CountDown()
+    {
+        while (true)
+        {
+            float left = (float)Math.Max(phaseEnd - Clock.Real, 0);
+            m_TimeProgress.OrNone()?.value = left <= 0 ? 0 : m_PhaseTotalTime > 0 ? Math.Min(left / m_PhaseTotalTime, 1) : 1;
+            Label_TimerRemain.OrNone()?.text = Numerals.Of((int)left);
+            yield return null;
+        }
+    }
+
+    private void ShowPhase(bool isFirst)
+    {
+        Phase1.OrNone()?.Obj.SetActive(isFirst);
+        Phase2.OrNone()?.Obj.SetActive(!isFirst);
+    }
+
+    /// <param name="end">Milliseconds of the server's clock, as <paramref name="now"/>.</param>
+    /// <param name="offset">Seconds that have gone by since it said so.</param>
+    private void BeginTimer(long total, long end, long now, float offset)
+    {
+        m_PhaseTotalTime = total;
+        phaseEnd = Clock.Real + (end / 1000) - (now / 1000) - offset;
+    }
+}

@@ -1,0 +1,216 @@
+using System;
+using System.Collections;
+using Gantry;
+using K.Logic;
+using K.Network;
+using K.NetworkPackets;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+/// <summary>Four times each player takes one of two pairs: the first card is his, the second goes to the other. What the other takes lies face down.</summary>
+public sealed class GUIDraft_Phase2 : Component
+{
+    private const float ShowChosen = 0.6f;
+
+    /// <summary>The Herald, then the eight cards of a deck.</summary>
+    public SceneObject?[] leftCard = [], rightCard = [];
+
+    /// <summary>Both cards of the first pair, then those of the second.</summary>
+    public SceneObject?[] offered = [];
+
+    public UILabel?[] offeredNames = [];
+    public SceneObject? Obj_SelectCatdDummpGroup, Obj_Process;
+    public GrayButtonController? Btn_LeftSelect, Btn_RightSelect;
+    public UILabel? Label_RemainSelectCardCount, Label_LeftName;
+
+    private readonly DraftPlayerData m_Player = new(), m_Enemy = new();
+    private GUIDraft? m_Parent;
+    private DraftCardList? m_SelectCardData;
+    private DraftStatus m_Status;
+    private double m_CardStartTime;
+
+    private enum DraftStatus
+    {
+        Select_Phase1 = 3,
+        Select_Phase2 = 4,
+        Select_Phase3 = 5,
+        Select_Phase4 = 6,
+
+        /// <summary>All own choices are made.</summary>
+        Wait = 7,
+    }
+
+    public bool IsFirstPhase2 => m_Status == DraftStatus.Select_Phase1;
+
+    public void Initialize(GUIDraft parent)
+    {
+        m_Parent = parent;
+        m_Player.Clear();
+        m_Enemy.Clear();
+        m_Status = DraftStatus.Select_Phase1;
+        m_SelectCardData = null;
+        Label_LeftName.OrNone()?.text = MainSystem.userData.nick;
+    }
+
+    public void SetEachHrSelectData(DraftHrChoiceAnnounce? announce)
+    {
+        if (announce?.choiceList is not { Length: 2 } chosen)
+        {
+            App.Debug.LogError("DraftPhase2_AnnounceData is null");
+            return;
+        }
+        bool isFirst = chosen[0].uid == MainSystem.userId;
+        (DraftHRSelect own, DraftHRSelect other) = (chosen[isFirst ? 0 : 1], chosen[isFirst ? 1 : 0]);
+        m_Player.SetUid(own.uid);
+        m_Player.AddHrCard(own.hrId);
+        m_Enemy.SetUid(other.uid);
+        m_Enemy.AddHrCard(other.hrId);
+        MainSystem.LogManager.DraftLog.SetChoiceHr(own.hrId);
+        MainSystem.LogManager.DraftLog.SetEnemyChoiceHr(other.hrId);
+        MainSystem.LogManager.DraftLog.SetEnemyUid(other.uid);
+    }
+
+    /// <summary>What was chosen before the line was lost.</summary>
+    public void SetResumeData(ResumeDraft state)
+    {
+        m_Player.ShowCards.Clear();
+        m_Player.HideCards.Clear();
+        m_Enemy.ShowCards.Clear();
+        m_Enemy.HideCards.Clear();
+        foreach (ChoiceCard chosen in state.choiceCards ?? [])
+        {
+            m_Player.AddShowCard(chosen.myCardId, chosen.myCardLevel);
+            m_Enemy.AddShowCard(chosen.opponentCardId, chosen.opponentCardLevel);
+        }
+        foreach (DraftInfos info in state.draftInfos)
+        {
+            if (info.uid == MainSystem.userId)
+                m_Status = DraftStatus.Select_Phase1 + Math.Clamp(info.cardChoiceCount, 0, DraftPlayerData.HalfDeck);
+            else
+                for (int i = 0; i < info.cardChoiceCount; i++)
+                    AddHidden();
+        }
+    }
+
+    public void Begin(DraftCardList? offer)
+    {
+        m_Parent?.IsResumed = false;
+        m_CardStartTime = Clock.Now;
+        if (offer != null)
+            OnRecvSelectSet(offer);
+        else
+            Refresh();
+    }
+
+    public void OnRecvSelectSet(DraftCardList offer)
+    {
+        if (m_Status == DraftStatus.Wait)
+            return;
+        if (offer.cardList is not { Length: 2 } sets || Array.Exists(sets, static set => set.myCardId == 0 || set.opponentCardId == 0))
+        {
+            App.Debug.LogError("[Draft] An offer without two pairs of cards");
+            m_Parent?.CloseWindow(true);
+            return;
+        }
+        m_SelectCardData = offer;
+        Refresh();
+        foreach (SceneObject? card in offered)
+            if (card.IsAlive())
+                Motion.Jump(card);
+    }
+
+    public void OnRecvSelectCardByEnemy(DraftCardChoiceAnnounce announce)
+    {
+        if (announce.uid == MainSystem.userId)
+            return;
+        AddHidden();
+        Refresh();
+    }
+
+    [TrellisEventHandler]
+    public void OnSelectSet1() => Select(0);
+
+    [TrellisEventHandler]
+    public void OnSelectSet2() => Select(1);
+
+    private void Select(int index)
+    {
+        if (m_SelectCardData is not { } offer)
+            return;
+        m_SelectCardData = null;
+        OnSelectBtnLock(true);
+        RunRoutine(Take(offer.cardList[index], index));
+    }
+
+    private IEnumerator Take(DraftSelectCardInfo chosen, int index)
+    {
+        for (int i = 0; i < offered.Length; i++)
+        {
+            if (i / 2 != index)
+                offered[i].OrNone()?.SetActive(false);
+            else if (offered[i].IsAlive())
+                Motion.Jump(offered[i]!, 1.25f);
+        }
+        // the server hears at once, lest the time run out meanwhile
+        TcpClients.Instance.game.SendDraftCardChoice(new DraftCardChoice { index = index });
+        m_Player.AddShowCard(chosen.myCardId, chosen.myCardLevel);
+        m_Enemy.AddShowCard(chosen.opponentCardId, chosen.opponentCardLevel);
+        m_Status++;
+        if (m_Status == DraftStatus.Wait)
+            MainSystem.LogManager.DraftLog.SetCardChoiceTime((long)Clock.Now - (long)m_CardStartTime);
+        yield return Wait.Seconds(ShowChosen);
+        Refresh();
+    }
+
+    private void AddHidden()
+    {
+        m_Player.AddHideCard(0, 1);
+        m_Enemy.AddHideCard(0, 1);
+    }
+
+    private void OnSelectBtnLock(bool isLocked)
+    {
+        Btn_LeftSelect.OrNone()?.SetTrigger(isLocked, true);
+        Btn_RightSelect.OrNone()?.SetTrigger(isLocked, true);
+    }
+
+    private void Refresh()
+    {
+        ShowDeck(leftCard, m_Player);
+        ShowDeck(rightCard, m_Enemy);
+        bool isOpen = m_SelectCardData != null;
+        Obj_SelectCatdDummpGroup.OrNone()?.SetActive(isOpen);
+        Obj_Process.OrNone()?.SetActive(!isOpen);
+        OnSelectBtnLock(!isOpen);
+        int left = DraftStatus.Wait - m_Status;
+        Label_RemainSelectCardCount.OrNone()?.text = left == 0 ? "" : StringTable.GetFormat("TXT_EVENT_SELECT_COUNT", left);
+        if (m_SelectCardData is not { } offer)
+            return;
+        for (int i = 0; i < offered.Length; i++)
+        {
+            DraftSelectCardInfo set = offer.cardList[i / 2];
+            CardProperty? row = DB.Instance.FindCardProperty(i % 2 == 0 ? set.myCardId : set.opponentCardId);
+            if (offered[i].OrNone() is not { } card)
+                continue;
+            card.SetActive(true);
+            CardPicture.Show(card, row);
+            offeredNames[i].OrNone()?.text = row?.GetCARD_NAME() ?? "";
+        }
+    }
+
+    /// <summary>Known cards from the front, hidden ones from the end.</summary>
+    private static void ShowDeck(SceneObject?[] places, DraftPlayerData player)
+    {
+        for (int i = 0; i < places.Length; i++)
+        {
+            if (places[i].OrNone() is not { } card)
+                continue;
+            bool isHidden = i >= places.Length - player.HideCards.Count;
+            int id = i == 0 ? player.HrId : i - 1 < player.ShowCards.Count ? player.ShowCards[i - 1].cardBaseId : 0;
+            card.SetActive(id != 0 || isHidden);
+            if (id != 0 || isHidden)
+                CardPicture.Show(card, isHidden ? null : DB.Instance.FindCardProperty(id));
+        }
+    }
+}
