@@ -103,6 +103,14 @@ public sealed class LiveBattleTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Winner_and_loser_can_fight_again()
+    {
+        Game one = new("one"), other = new("other");
+        await Task.WhenAll(one.Play(packed, (Wish.Again, 1)), other.Play(packed, (Wish.Again, 1)));
+        Assert.Equal((1, 1), (one.Outcome["again"], other.Outcome["again"]));
+    }
+
+    [Fact]
     public async Task Both_are_told_that_who_plays_cards_he_does_not_hold_has_lost()
     {
         Game honest = new("honest"), cheat = new("cheat");

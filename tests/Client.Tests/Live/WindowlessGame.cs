@@ -20,6 +20,9 @@ public static class WindowlessGame
     /// <summary>Milliseconds for which a hand keeps a card that is on its way. Who plays it twice plays what he does not hold.</summary>
     private const int CardOnItsWay = 2000;
 
+    /// <summary>Seconds from one battle into the next.</summary>
+    private const int LongestSearch = 200;
+
     private static readonly List<MatchValue> values = [];
     private static readonly Dictionary<int, long> playedAt = [];
     private static GameSimulator? watched;
@@ -92,7 +95,27 @@ public static class WindowlessGame
         outcome["result"] = (long)MainSystem.GameMain.Rule_.GameResult;
         outcome["told"] = SceneGame.Instance?.GameOverResponsePacket?.result ?? 0;
         outcome["battles"] = MainSystem.userData.TotalPlayCount;
+        if (wishes.ContainsKey(Wish.Again))
+            outcome["again"] = FightAgain() ? 1 : 0;
         K.Network.TcpClients.Instance.DisconnectAll();
+    }
+
+    /// <returns>false: the player sits in the lobby and waits.</returns>
+    private static bool FightAgain()
+    {
+        BaseInGameEndUI.Again!();
+        for (double left = LongestSearch; left > 0; left -= Picture)
+        {
+            Engine.Step(Picture);
+            GoOn();
+            // whatever the lobby has to tell is read and put away
+            if (MainSystem.IsLobby && (int)(left / Picture) % 30 == 0 && MainSystem.GUIMgr.GetLastWindow() is { } top and not GUIWindow_MainUI)
+                top.onBack();
+            if (SceneGame.Instance is { IsPlayingGame: true } && MainSystem.GameMain.Simulator_ != watched)
+                return true;
+            Thread.Sleep(1);
+        }
+        return false;
     }
 
     /// <summary>Whoever is told of a lost line reads it, signs in again and finds his battle.</summary>

@@ -21,6 +21,9 @@ public static class Wish
     /// <summary>The machine's clock goes wrong: so many hundredths of a second in each.</summary>
     public const string Clock = "clock";
 
+    /// <summary>After the result it asks for another battle, and ends when that begins.</summary>
+    public const string Again = "again";
+
     /// <summary>It plays cards that the hand does not hold.</summary>
     public const string Cheat = "cheat";
 }

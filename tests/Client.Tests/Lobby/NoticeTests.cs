@@ -42,6 +42,17 @@ public sealed class NoticeTests
         Assert.Equal(shown, string.Concat(told.Where(static line => line[0] != '/')));
     }
 
+    /// <summary>Its window went with the lobby. It must not keep all others waiting for ever.</summary>
+    [Fact]
+    public void What_a_battle_cut_short_is_told_anew()
+    {
+        NoticeManager.Instance.AddPopup(new Note("cut", enumNoticePriority.Toast, endsAtOnce: false));
+        Run();
+        NoticeManager.Instance.Suspend();
+        Run();
+        Assert.Equal(["cut", "cut"], told);
+    }
+
     [Fact]
     public void The_most_urgent_comes_first_but_nobody_is_interrupted()
     {

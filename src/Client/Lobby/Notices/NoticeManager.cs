@@ -93,7 +93,14 @@ public sealed class NoticeManager : Singleton<NoticeManager>
 
     public void Resume() => isHeld = false;
 
-    public void Suspend() => isHeld = true;
+    /// <summary>The lobby is left, and with it goes the window of whatever is shown: that begins anew the next time.</summary>
+    public void Suspend()
+    {
+        isHeld = true;
+        if (shown?.IsComplete() == true)
+            RemovePopup(shown);
+        shown = null;
+    }
 
     public void RemoveAllByType(enumNoticeType type)
     {
