@@ -27,7 +27,7 @@ public sealed class GUIDraft : GUIWindowBase, IDraftWindow
     public ProgressBar? m_TimeProgress;
     public UILabel? Label_TimerRemain;
 
-    private float m_PhaseTotalTime;
+    private float phaseTotalTime;
     private double phaseEnd;
     private Routine? countDown;
 
@@ -125,7 +125,7 @@ public sealed class GUIDraft : GUIWindowBase, IDraftWindow
         while (true)
         {
             float left = (float)Math.Max(phaseEnd - Clock.Real, 0);
-            m_TimeProgress.OrNone()?.value = left <= 0 ? 0 : m_PhaseTotalTime > 0 ? Math.Min(left / m_PhaseTotalTime, 1) : 1;
+            m_TimeProgress.OrNone()?.value = left <= 0 ? 0 : phaseTotalTime > 0 ? Math.Min(left / phaseTotalTime, 1) : 1;
             Label_TimerRemain.OrNone()?.text = Numerals.Of((int)left);
             yield return null;
         }
@@ -141,7 +141,7 @@ public sealed class GUIDraft : GUIWindowBase, IDraftWindow
     /// <param name="offset">Seconds that have gone by since it said so.</param>
     private void BeginTimer(long total, long end, long now, float offset)
     {
-        m_PhaseTotalTime = total;
+        phaseTotalTime = total;
         phaseEnd = Clock.Real + (end / 1000) - (now / 1000) - offset;
     }
 }

@@ -21,31 +21,31 @@ public sealed class GUIDraft_Phase1 : Component
     public UILabel? Label_Process;
     public GrayButtonController? Btn_Confirm;
 
-    private GUIDraft? m_Parent;
+    private GUIDraft? draft;
     private int[] heralds = [];
-    private int m_SelectHrId, m_ResumeSelectHrId;
-    private double m_StartTime;
+    private int selectedHrId, resumedHrId;
+    private double startTime;
     private bool isConfirmed;
 
     public void Initialize(GUIDraft parent)
     {
-        (m_Parent, m_StartTime) = (parent, Clock.Now);
+        (draft, startTime) = (parent, Clock.Now);
         heralds = [];
-        m_SelectHrId = 0;
+        selectedHrId = 0;
     }
 
-    public void SetResumeData(ResumeDraft state) => m_ResumeSelectHrId = Array.Find(state.draftInfos, static info => info.uid == MainSystem.userId)?.hrId ?? 0;
+    public void SetResumeData(ResumeDraft state) => resumedHrId = Array.Find(state.draftInfos, static info => info.uid == MainSystem.userId)?.hrId ?? 0;
 
     public void Begin(int[] hrList)
     {
-        if (m_Parent is { IsResumed: true })
-            m_Parent.IsResumed = false;
+        if (draft is { IsResumed: true })
+            draft.IsResumed = false;
         else
-            m_ResumeSelectHrId = 0;
+            resumedHrId = 0;
         heralds = hrList;
-        m_SelectHrId = m_ResumeSelectHrId;
+        selectedHrId = resumedHrId;
         MainSystem.LogManager.DraftLog.SetHrList(hrList);
-        Lock(m_SelectHrId != 0);
+        Lock(selectedHrId != 0);
         Refresh();
     }
 
@@ -54,19 +54,19 @@ public sealed class GUIDraft_Phase1 : Component
     {
         if (isConfirmed || index >= heralds.Length)
             return;
-        m_SelectHrId = heralds[index];
-        TcpClients.Instance.game.SendDraftHrPick(new DraftHrPick { hrId = m_SelectHrId });
+        selectedHrId = heralds[index];
+        TcpClients.Instance.game.SendDraftHrPick(new DraftHrPick { hrId = selectedHrId });
         Refresh();
     }
 
     [TrellisEventHandler]
     public void OnConfirm()
     {
-        if (isConfirmed || m_SelectHrId == 0)
+        if (isConfirmed || selectedHrId == 0)
             return;
-        MainSystem.LogManager.DraftLog.SetHrChoiceTime((long)Clock.Now - (long)m_StartTime);
-        MainSystem.LogManager.DraftLog.SetChoiceHr(m_SelectHrId);
-        TcpClients.Instance.game.SendDraftHrChoice(new DraftHrChoice { hrId = m_SelectHrId });
+        MainSystem.LogManager.DraftLog.SetHrChoiceTime((long)Clock.Now - (long)startTime);
+        MainSystem.LogManager.DraftLog.SetChoiceHr(selectedHrId);
+        TcpClients.Instance.game.SendDraftHrChoice(new DraftHrChoice { hrId = selectedHrId });
         Lock(true);
         Refresh();
     }
@@ -74,13 +74,13 @@ public sealed class GUIDraft_Phase1 : Component
     private void Lock(bool isLocked)
     {
         isConfirmed = isLocked;
-        Btn_Confirm.OrNone()?.SetTrigger(isLocked || m_SelectHrId == 0, true);
+        Btn_Confirm.OrNone()?.SetTrigger(isLocked || selectedHrId == 0, true);
         Label_Process.OrNone()?.text = StringTable.Get(isLocked ? "DRAFT_HR_UI_NOTICE_REAR" : "DRAFT_HR_UI_NOTICE_FRONT");
     }
 
     private void Refresh()
     {
-        Btn_Confirm.OrNone()?.SetTrigger(isConfirmed || m_SelectHrId == 0, true);
+        Btn_Confirm.OrNone()?.SetTrigger(isConfirmed || selectedHrId == 0, true);
         for (int i = 0; i < places.Length; i++)
         {
             CardProperty? row = i < heralds.Length ? DB.Instance.FindCardProperty(heralds[i]) : null;
@@ -89,7 +89,7 @@ public sealed class GUIDraft_Phase1 : Component
                 continue;
             CardPicture.Show(cards[i]!, row);
             names[i].OrNone()?.text = row.GetCARD_NAME();
-            marks[i].OrNone()?.SetActive(heralds[i] == m_SelectHrId);
+            marks[i].OrNone()?.SetActive(heralds[i] == selectedHrId);
         }
         if (table.OrNone() is not { } list)
             return;

@@ -24,11 +24,11 @@ public sealed class GUIDraft_Phase2 : Component
     public GrayButtonController? Btn_LeftSelect, Btn_RightSelect;
     public UILabel? Label_RemainSelectCardCount, Label_LeftName;
 
-    private readonly DraftPlayerData m_Player = new(), m_Enemy = new();
-    private GUIDraft? m_Parent;
-    private DraftCardList? m_SelectCardData;
-    private DraftStatus m_Status;
-    private double m_CardStartTime;
+    private readonly DraftPlayerData ownDeck = new(), otherDeck = new();
+    private GUIDraft? draft;
+    private DraftCardList? offerNow;
+    private DraftStatus status;
+    private double cardStartTime;
 
     private enum DraftStatus
     {
@@ -41,15 +41,15 @@ public sealed class GUIDraft_Phase2 : Component
         Wait = 7,
     }
 
-    public bool IsFirstPhase2 => m_Status == DraftStatus.Select_Phase1;
+    public bool IsFirstPhase2 => status == DraftStatus.Select_Phase1;
 
     public void Initialize(GUIDraft parent)
     {
-        m_Parent = parent;
-        m_Player.Clear();
-        m_Enemy.Clear();
-        m_Status = DraftStatus.Select_Phase1;
-        m_SelectCardData = null;
+        draft = parent;
+        ownDeck.Clear();
+        otherDeck.Clear();
+        status = DraftStatus.Select_Phase1;
+        offerNow = null;
         Label_LeftName.OrNone()?.text = MainSystem.userData.nick;
     }
 
@@ -62,10 +62,10 @@ public sealed class GUIDraft_Phase2 : Component
         }
         bool isFirst = chosen[0].uid == MainSystem.userId;
         (DraftHRSelect own, DraftHRSelect other) = (chosen[isFirst ? 0 : 1], chosen[isFirst ? 1 : 0]);
-        m_Player.SetUid(own.uid);
-        m_Player.AddHrCard(own.hrId);
-        m_Enemy.SetUid(other.uid);
-        m_Enemy.AddHrCard(other.hrId);
+        ownDeck.SetUid(own.uid);
+        ownDeck.AddHrCard(own.hrId);
+        otherDeck.SetUid(other.uid);
+        otherDeck.AddHrCard(other.hrId);
         MainSystem.LogManager.DraftLog.SetChoiceHr(own.hrId);
         MainSystem.LogManager.DraftLog.SetEnemyChoiceHr(other.hrId);
         MainSystem.LogManager.DraftLog.SetEnemyUid(other.uid);
@@ -74,19 +74,19 @@ public sealed class GUIDraft_Phase2 : Component
     /// <summary>What was chosen before the line was lost.</summary>
     public void SetResumeData(ResumeDraft state)
     {
-        m_Player.ShowCards.Clear();
-        m_Player.HideCards.Clear();
-        m_Enemy.ShowCards.Clear();
-        m_Enemy.HideCards.Clear();
+        ownDeck.ShowCards.Clear();
+        ownDeck.HideCards.Clear();
+        otherDeck.ShowCards.Clear();
+        otherDeck.HideCards.Clear();
         foreach (ChoiceCard chosen in state.choiceCards ?? [])
         {
-            m_Player.AddShowCard(chosen.myCardId, chosen.myCardLevel);
-            m_Enemy.AddShowCard(chosen.opponentCardId, chosen.opponentCardLevel);
+            ownDeck.AddShowCard(chosen.myCardId, chosen.myCardLevel);
+            otherDeck.AddShowCard(chosen.opponentCardId, chosen.opponentCardLevel);
         }
         foreach (DraftInfos info in state.draftInfos)
         {
             if (info.uid == MainSystem.userId)
-                m_Status = DraftStatus.Select_Phase1 + Math.Clamp(info.cardChoiceCount, 0, DraftPlayerData.HalfDeck);
+                status = DraftStatus.Select_Phase1 + Math.Clamp(info.cardChoiceCount, 0, DraftPlayerData.HalfDeck);
             else
                 for (int i = 0; i < info.cardChoiceCount; i++)
                     AddHidden();
@@ -95,8 +95,8 @@ public sealed class GUIDraft_Phase2 : Component
 
     public void Begin(DraftCardList? offer)
     {
-        m_Parent?.IsResumed = false;
-        m_CardStartTime = Clock.Now;
+        draft?.IsResumed = false;
+        cardStartTime = Clock.Now;
         if (offer != null)
             OnRecvSelectSet(offer);
         else
@@ -105,15 +105,15 @@ public sealed class GUIDraft_Phase2 : Component
 
     public void OnRecvSelectSet(DraftCardList offer)
     {
-        if (m_Status == DraftStatus.Wait)
+        if (status == DraftStatus.Wait)
             return;
         if (offer.cardList is not { Length: 2 } sets || Array.Exists(sets, static set => set.myCardId == 0 || set.opponentCardId == 0))
         {
             App.Debug.LogError("[Draft] An offer without two pairs of cards");
-            m_Parent?.CloseWindow(true);
+            draft?.CloseWindow(true);
             return;
         }
-        m_SelectCardData = offer;
+        offerNow = offer;
         Refresh();
         foreach (SceneObject? card in offered)
             if (card.IsAlive())
@@ -136,9 +136,9 @@ public sealed class GUIDraft_Phase2 : Component
 
     private void Select(int index)
     {
-        if (m_SelectCardData is not { } offer)
+        if (offerNow is not { } offer)
             return;
-        m_SelectCardData = null;
+        offerNow = null;
         OnSelectBtnLock(true);
         RunRoutine(Take(offer.cardList[index], index));
     }
@@ -154,19 +154,19 @@ public sealed class GUIDraft_Phase2 : Component
         }
         // the server hears at once, lest the time run out meanwhile
         TcpClients.Instance.game.SendDraftCardChoice(new DraftCardChoice { index = index });
-        m_Player.AddShowCard(chosen.myCardId, chosen.myCardLevel);
-        m_Enemy.AddShowCard(chosen.opponentCardId, chosen.opponentCardLevel);
-        m_Status++;
-        if (m_Status == DraftStatus.Wait)
-            MainSystem.LogManager.DraftLog.SetCardChoiceTime((long)Clock.Now - (long)m_CardStartTime);
+        ownDeck.AddShowCard(chosen.myCardId, chosen.myCardLevel);
+        otherDeck.AddShowCard(chosen.opponentCardId, chosen.opponentCardLevel);
+        status++;
+        if (status == DraftStatus.Wait)
+            MainSystem.LogManager.DraftLog.SetCardChoiceTime((long)Clock.Now - (long)cardStartTime);
         yield return Wait.Seconds(ShowChosen);
         Refresh();
     }
 
     private void AddHidden()
     {
-        m_Player.AddHideCard(0, 1);
-        m_Enemy.AddHideCard(0, 1);
+        ownDeck.AddHideCard(0, 1);
+        otherDeck.AddHideCard(0, 1);
     }
 
     private void OnSelectBtnLock(bool isLocked)
@@ -177,15 +177,15 @@ public sealed class GUIDraft_Phase2 : Component
 
     private void Refresh()
     {
-        ShowDeck(leftCard, m_Player);
-        ShowDeck(rightCard, m_Enemy);
-        bool isOpen = m_SelectCardData != null;
+        ShowDeck(leftCard, ownDeck);
+        ShowDeck(rightCard, otherDeck);
+        bool isOpen = offerNow != null;
         Obj_SelectCatdDummpGroup.OrNone()?.SetActive(isOpen);
         Obj_Process.OrNone()?.SetActive(!isOpen);
         OnSelectBtnLock(!isOpen);
-        int left = DraftStatus.Wait - m_Status;
+        int left = DraftStatus.Wait - status;
         Label_RemainSelectCardCount.OrNone()?.text = left == 0 ? "" : StringTable.GetFormat("TXT_EVENT_SELECT_COUNT", left);
-        if (m_SelectCardData is not { } offer)
+        if (offerNow is not { } offer)
             return;
         for (int i = 0; i < offered.Length; i++)
         {
