@@ -48,6 +48,16 @@ public sealed class LobbyTests : ScreenTest
     }
 
     [Fact]
+    public void No_name_at_all_is_refused_with_a_reason()
+    {
+        LobbyDemos.NewName();
+        Steps(Arrival);
+        Tap("done");
+        Assert.Equal("2 to 14 letters fit on the name plate.", TextOf("state"));
+        Assert.False(Find("PopupNickCreate").Transform.Find("answer")!.Obj.Active);
+    }
+
+    [Fact]
     public void Ten_thousand_letters_are_too_many()
     {
         LobbyDemos.NewName();

@@ -193,7 +193,13 @@ public sealed class PopupNickCreate : GUIWindowBase
         if (status == KeyboardSession.Status.Canceled || state != PopupState.Input)
             return;
         nickname = Typed;
-        SetState(CheckNickName() == NickInputResult.Ok ? PopupState.Decision : PopupState.Input);
+        NickInputResult result = CheckNickName();
+        SetState(result == NickInputResult.Ok ? PopupState.Decision : PopupState.Input);
+        if (result == NickInputResult.Ok || status != KeyboardSession.Status.Done)
+            return;
+        Tell(NickRule.ComplaintOf(result));
+        if (_input.IsAlive())
+            Motion.Refuse(_input.Obj);
     }
 
     private void ShowHint(bool isSelected) => _tempNickLabel.OrNone()?.Obj.SetActive(!isSelected && Typed == "");
