@@ -40,6 +40,8 @@ public sealed class InGameMessage : Component
         All = MainIsUnderAttack | LessThan30Percent | MoreThan30Percent,
     }
 
+    private const string AlarmSound = "sound/UI/alarm";
+
     public SceneObject? subObj;
     public UILabel? mainLabel;
     public UILabel? subLabel;
@@ -51,6 +53,7 @@ public sealed class InGameMessage : Component
     private GameMain? match;
     private InGameMessageToastFlag refused;
     private float tickTime;
+    private float? heightOverSub;
     private bool playEndTween;
 
     private sealed record InGameMessage_ToastItem(enumMessageType type, InGameMessageToastPriority priority, string main, string sub);
@@ -176,9 +179,16 @@ public sealed class InGameMessage : Component
             playEndTween = false;
             subObj.OrNone()?.SetActive(current.sub != "");
             if (mainLabel.IsAlive())
+            {
                 mainLabel.text = current.main;
+                // alone it stands in the middle
+                heightOverSub ??= mainLabel.Transform.LocalPosition.Y;
+                mainLabel.Transform.LocalPosition = mainLabel.Transform.LocalPosition with { Y = current.sub == "" ? 0 : heightOverSub.Value };
+            }
             if (subLabel.IsAlive())
                 subLabel.text = current.sub;
+            if (current.type == enumMessageType.MainIsUnderAttack)
+                AudioManager.PlayEtc2D(AlarmSound, false);
         }
         Show();
         startEventDelegate.Run(this);
