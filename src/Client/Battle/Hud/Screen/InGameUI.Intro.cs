@@ -162,7 +162,12 @@ public sealed partial class InGameUI
 
     public void OnStartPlayGame()
     {
-        hudRoot.OrNone()?.Obj.SetActive(true);
+        if (hudRoot.OrNone() is { } bars)
+        {
+            bars.Obj.SetActive(true);
+            foreach (UIFollowTarget bar in bars.Obj.All<UIFollowTarget>())
+                bar.Follow();
+        }
         aiEmoticonSystem.UseAiEmoticon_GameStart();
     }
 

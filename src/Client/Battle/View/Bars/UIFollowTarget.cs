@@ -91,7 +91,10 @@ public class UIFollowTarget : Component
         return null;
     }
 
-    protected override void HookLate()
+    protected override void HookLate() => Follow();
+
+    /// <summary>For what has just appeared: else it would be seen for a frame where it stood before.</summary>
+    public void Follow()
     {
         if (target.OrNone() is not { } followed || gameCamera.OrNone() is not { } field)
             return;
