@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Diagnostics;
 using Gantry.Device;
 using Gantry.Drawing;
 
@@ -23,6 +24,9 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     /// <summary>Shadows where nothing stands that could cast them.</summary>
     private readonly TargetHandle daylight;
     private readonly Seen seen = new();
+
+    /// <summary>Seconds that the last frame took.</summary>
+    private double drawing;
 
     private readonly Dictionary<SceneCamera, Kept> kept = [];
 
@@ -63,6 +67,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     {
         if (IsIdle)
             return;
+        long start = Stopwatch.GetTimestamp();
         FreeForgotten();
         TargetHandle window = new(0, Display.Width, Display.Height, 0, 0);
         device.UseTarget(window);
@@ -87,6 +92,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
             capture(window.Width, window.Height, device.ReadTarget(window));
         }
         device.Show();
+        drawing = Stopwatch.GetElapsedTime(start).TotalSeconds;
     }
 
     private void DrawFlat(SceneCamera camera, in TargetHandle to, bool isOverWorld)
@@ -104,7 +110,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         bool plain = Display.Quality == Quality.Low;
         Kept pictures = PicturesOf(camera);
         int asked = Display.SceneHeight > 0 ? Math.Min(Display.SceneHeight, to.Height) : to.Height;
-        int height = Math.Max(1, Oversize > 0 ? (int)(asked * Oversize) : pictures.Fineness.Next(asked, to.Height, device.IsSoftware, camera.Orthographic)), width = Math.Max(1, height * to.Width / to.Height);
+        int height = Math.Max(1, Oversize > 0 ? (int)(asked * Oversize) : pictures.Fineness.Next(asked, to.Height, device.IsSoftware, camera.Orthographic, drawing)), width = Math.Max(1, height * to.Width / to.Height);
         bool isNew = pictures.World.Width != width || pictures.World.Height != height;
         if (isNew)
         {
