@@ -32,6 +32,12 @@ public sealed class Mesh : Asset
     internal FlatPicture? Flat => data.Flat;
     internal Texture? Surface { get; }
 
+    /// <summary>Rigid parts that move by themselves.</summary>
+    public int PartCount => PartPaths.Length;
+
+    /// <summary>Of the usual level of detail.</summary>
+    public int TriangleCount => (data.Full?.Indexes.Length ?? 0) / 3;
+
     /// <summary>What each part takes up, in its own space.</summary>
     internal Extent[] Extents => extents ??= Extent.OfParts(data);
 

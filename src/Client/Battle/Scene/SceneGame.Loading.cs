@@ -64,6 +64,9 @@ public sealed partial class SceneGame
         MainSystem.SetLoadingValue(1);
         if (mainCamera.IsAlive())
             mainCamera.Enabled = true;
+        // who signed in came by the title and the lobby, at his own pace
+        if (!preloaded && !User.IsLogined)
+            Log.Info($"The battle's first frame, {(DateTime.Now - System.Diagnostics.Process.GetCurrentProcess().StartTime).TotalMilliseconds:0} ms after the start");
         if (GameMain_.IsMulti && !GameMain_.IsObserve)
             SendDoneLoading(TextForTeam());
         else

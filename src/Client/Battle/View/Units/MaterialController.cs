@@ -193,6 +193,19 @@ public sealed partial class MaterialController : Component
         ApplyHealColor();
     }
 
+    /// <summary>What the figure costs to draw.</summary>
+    public void GetMeshOptimizeInfo(out int boneCount, out int polygonCount)
+    {
+        boneCount = polygonCount = 0;
+        foreach (RendererMaterial entry in rendererTable)
+        {
+            if (entry.Renderer.OrNone()?.Mesh is not { } mesh)
+                continue;
+            boneCount += mesh.PartCount;
+            polygonCount += mesh.TriangleCount;
+        }
+    }
+
     public List<SignalMaterial> GetAppliedSignalMaterials(enumSignalControllerType type) => type == enumSignalControllerType.Common ? appliedMaterial_State : appliedMaterial_Default;
 
     public SignalCustom? LastAppliedSignalCustom() => appliedColor.Count > 0 ? appliedColor[^1] : null;
