@@ -16,7 +16,7 @@ public sealed class WalkTests(VirtualDisplay display) : IClassFixture<VirtualDis
     private const int Left = 60, Top = 90, Width = 1280, Height = 720;
     private const string Room = "GUIWindow_MainUI", Menu = "GUIWindow_MainUIPopupMenu";
 
-    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(1), BeforeAnotherTry = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(1), BeforeAnotherTry = TimeSpan.FromSeconds(5), BetweenNews = TimeSpan.FromSeconds(4);
 
     /// <summary>Whoever removes a way to one of these should know it.</summary>
     private static readonly string[] Known = ["GUIWindow_PopupEventList", "GUIWindow_PopupMastery", "GUIWindow_PopupRankRewardInformation", "GUIWindow_PopupSelectTraning", "GUIWindow_PopupSimpleDeckSelect", "GUIWindow_LumenTV", "GUIWindow_PopupMessage", Menu];
@@ -81,6 +81,13 @@ public sealed class WalkTests(VirtualDisplay display) : IClassFixture<VirtualDis
         }
         Press(tester, "done", screen => ButtonOf(screen.Windows[^1], "ok") != null);
         Press(tester, "ok", static screen => !screen.Names.Contains("GUIWindow_PopupNickCreate"));
+        // mail and gifts are told of one after the other
+        do
+        {
+            GoHome(tester);
+            Thread.Sleep(BetweenNews);
+        }
+        while (Look(tester).Names is not [Room]);
     }
 
     /// <returns>The window that it opened, or none when a message said why there is none.</returns>

@@ -113,6 +113,13 @@ public sealed partial class MainSystem
             hub.dropFrameRateRoutine = hub.RunRoutine(DropFrameRate(start, least));
     }
 
+    /// <summary>Only in builds for developers.</summary>
+    public static void ShowFps(bool visible)
+    {
+        if (NativePlugin.instance.CheckBuildTarget("dev"))
+            Instance?.fpsCounter.OrNone()?.Obj.SetActive(visible);
+    }
+
     /// <summary>Of the interface, in its units.</summary>
     public static Vec2 GetUIStrechSize()
     {

@@ -23,6 +23,7 @@ public sealed partial class MainSystem : Component
     public Panel? systemPanel;
     public SceneObject? loadingIndicator;
     public SceneObject? loadingIndicatorIcon;
+    public FpsCounter? fpsCounter;
 
     private Client? httpClient;
     private PingTester? pingTester;
@@ -155,6 +156,7 @@ public sealed partial class MainSystem : Component
             begin();
         else
             ChangeScene(SceneEnum.Logo, LoadingUI.None);
+        ShowFps(true);
         return null;
     }
 
