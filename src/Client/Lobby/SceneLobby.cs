@@ -67,7 +67,7 @@ public class SceneLobby : SceneBase
     public override void OnClear(bool isDestroy)
     {
         heraldManager.Clear();
-        NoticeManager.Instance.Suspend();
+        NoticeManager.Instance.Leave();
         foreach (enumNoticeType type in (enumNoticeType[])[enumNoticeType.Toast, enumNoticeType.Toast_FriendlyMatch, enumNoticeType.Toast_Quest])
             NoticeManager.Instance.RemoveAllByType(type);
     }

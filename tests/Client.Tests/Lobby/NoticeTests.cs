@@ -48,7 +48,7 @@ public sealed class NoticeTests
     {
         NoticeManager.Instance.AddPopup(new Note("cut", enumNoticePriority.Toast, endsAtOnce: false));
         Run();
-        NoticeManager.Instance.Suspend();
+        NoticeManager.Instance.Leave();
         Run();
         Assert.Equal(["cut", "cut"], told);
     }

@@ -147,6 +147,8 @@ public sealed partial class MainSystem
 
     private void CloseWindowsOfScene()
     {
+        // else the end of one would open the next over the scene that comes
+        NoticeManager.Instance.Suspend();
         UIFxManager.Instance.ClearFx();
         uiMgr?.DestroyAll(false);
     }

@@ -93,10 +93,13 @@ public sealed class NoticeManager : Singleton<NoticeManager>
 
     public void Resume() => isHeld = false;
 
-    /// <summary>The lobby is left, and with it goes the window of whatever is shown: that begins anew the next time.</summary>
-    public void Suspend()
+    /// <summary>What ends now is not followed by the next one.</summary>
+    public void Suspend() => isHeld = true;
+
+    /// <summary>The lobby is gone, and with it the window of whatever was shown: that begins anew the next time.</summary>
+    public void Leave()
     {
-        isHeld = true;
+        Suspend();
         if (shown?.IsComplete() == true)
             RemovePopup(shown);
         shown = null;
