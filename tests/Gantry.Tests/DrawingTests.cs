@@ -45,6 +45,25 @@ public sealed class DrawingTests : EngineTest
         Assert.InRange((device.Draws - drawn) / 100, 200, 230);
     }
 
+    /// <summary>Layouts need it before anybody unpacks the picture. The three kinds of WebP write it down in three ways.</summary>
+    [Theory]
+    [InlineData("picture.png", false, true)]
+    [InlineData("picture.webp", false, true)]
+    [InlineData("picture.webp", false, false)]
+    [InlineData("picture.webp", true, true)]
+    public void The_size_of_a_picture_is_known_from_the_front_of_its_file(string file, bool isExact, bool isClear)
+    {
+        using SKBitmap picture = new(301, 77, SKColorType.Rgba8888, isClear ? SKAlphaType.Premul : SKAlphaType.Opaque);
+        picture.Erase(isClear ? new SKColor(200, 40, 40, 90) : SKColors.Red);
+        using SKPixmap pixels = picture.PeekPixels()!;
+        using SKData data = (file.EndsWith("png") ? pixels.Encode(SKPngEncoderOptions.Default)
+            : pixels.Encode(new SKWebpEncoderOptions(isExact ? SKWebpEncoderCompression.Lossless : SKWebpEncoderCompression.Lossy, 90)))!;
+        WriteAsset(file, to => data.SaveTo(to));
+
+        Texture texture = Assets.Load<Texture>("picture")!;
+        Assert.Equal((301, 77), (texture.Width, texture.Height));
+    }
+
     [Theory]
     [InlineData("figure.model", true)]
     [InlineData("figure.model", false)]
