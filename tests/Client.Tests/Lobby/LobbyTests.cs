@@ -53,7 +53,11 @@ public sealed class LobbyTests : ScreenTest
         LobbyDemos.NewName();
         Steps(Arrival);
         Tap("done");
+        Steps(2);
         Assert.Equal("2 to 14 letters fit on the name plate.", TextOf("state"));
+        // he can type at once
+        Type("Otto");
+        Assert.Equal("", TextOf("state"));
         Assert.False(Find("PopupNickCreate").Transform.Find("answer")!.Obj.Active);
     }
 

@@ -200,6 +200,15 @@ public sealed class PopupNickCreate : GUIWindowBase
         Tell(NickRule.ComplaintOf(result));
         if (_input.IsAlive())
             Motion.Refuse(_input.Obj);
+        RunRoutine(AskAgain());
+    }
+
+    /// <summary>The field lets go of the keyboard in this very moment.</summary>
+    private IEnumerator AskAgain()
+    {
+        yield return null;
+        if (state == PopupState.Input)
+            _input.OrNone()?.isSelected = true;
     }
 
     private void ShowHint(bool isSelected) => _tempNickLabel.OrNone()?.Obj.SetActive(!isSelected && Typed == "");
