@@ -1,10 +1,8 @@
 using System;
-using System.IO;
 using System.Threading;
 using System.Threading.Tasks;
 using Gantry;
 using K.HTTP;
-using RuneClash.HomeServer;
 using RuneClash.Net;
 
 namespace RuneClash.Tests;
@@ -15,13 +13,7 @@ public sealed class HomeServerTests : ScreenTest
     [Fact]
     public async Task A_client_starts_the_server_and_signs_in()
     {
-        string folder = Directory.CreateTempSubdirectory("home-").FullName;
-        HomeSettings settings = HomeSettings.Load(folder);
-        (settings.httpPort, settings.tcpPort) = (47310, 47311);
-        File.WriteAllText(Path.Combine(folder, HomeSettings.FileName), K.Logic.JsonFields.ToJson(settings));
-        Environment.SetEnvironmentVariable("RUNECLASH_HOME", folder);
-
-        using HomeServerLink link = new(folder);
+        using HomeServerLink link = new(HomeRun.MakeServerFolder());
         Task<bool> open = link.Open();
         Until(() => open.IsCompleted);
         Assert.True(await open);

@@ -31,7 +31,8 @@ public sealed class TcpServerSelector : Singleton<TcpServerSelector>
         if (response.matchingServers is not { Length: > 0 } matches)
             return;
         matchingServers = [.. matches];
-        SearchAsyncBestMatchingServer(null);
+        if (MainSystem.wasCreated)
+            SearchAsyncBestMatchingServer(null);
     }
 
     /// <param name="found">Test the flag: there is a descriptor also when none has answered.</param>
