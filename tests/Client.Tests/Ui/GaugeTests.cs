@@ -35,6 +35,21 @@ public sealed class GaugeTests : ScreenTest
             Assert.Equal(length, Length(gauge, isFull ? "high" : "low"));
     }
 
+    /// <summary>From 80 to 120 with a step at 100: the bar behind is full until the value has passed it, and the other way it is the front one that is empty.</summary>
+    [Theory]
+    [InlineData(true, 80, 120, 0.8f, 1, 0.2f, 0.2f)]
+    [InlineData(false, 120, 80, 0, 0.2f, 0.8f, 0.8f)]
+    public void A_value_moves_through_its_steps(bool isAdding, int from, int to, float front, float back, float frontAtEnd, float backAtEnd)
+    {
+        ExtraValueGauge gauge = UiTree.Add(UiRoot.NewStage(), "gain").Add<ExtraValueGauge>();
+        gauge.gauge = Put<ProgressBar>("ui/common/gauge");
+        gauge.extraGauge = Put<ProgressBar>("ui/common/gauge");
+        gauge.SetData(ExtraValueGauge.SlotType.Guage, isAdding, from, to, [100, 200], "", "", null);
+        Assert.Equal((front, back), (gauge.gauge.value, gauge.extraGauge.value));
+        Steps(40);
+        Assert.Equal((frontAtEnd, backAtEnd), (gauge.gauge.value, gauge.extraGauge.value));
+    }
+
     [Fact]
     public void It_glides_there_tells_once_and_may_go_on_from_there()
     {
