@@ -119,6 +119,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         }
 
         View view = View.Of(camera, width, height);
+        seen.SortNearFirst(view.Eye);
         SceneryPicture? ground = seen.Still.Count > 0 ? pictures.Scenery ??= new SceneryPicture(device, scenery) : null;
         if (ground?.Update(seen.Still, view, width, height, camera.ClearColor) == true)
             isNew = true;

@@ -54,8 +54,10 @@ internal sealed class FigurePainter
     public void PaintBodies(List<MeshView> figures, in View view, in TargetHandle shadows, in Mat4 toShadows, bool opaque)
     {
         BodyProgram? used = null;
-        foreach (MeshView figure in figures)
+        for (int turn = 0; turn < figures.Count; turn++)
         {
+            // they come with the nearest first, but what shows through must be there before
+            MeshView figure = figures[opaque ? turn : figures.Count - 1 - turn];
             List<Material> materials = figure.Used;
             if (IsOpaque(materials) != opaque || !Has(figure, view, out Mesh.Body? mesh))
                 continue;

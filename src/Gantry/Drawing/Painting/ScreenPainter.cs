@@ -26,7 +26,7 @@ internal sealed class ScreenPainter
         copy = new ShaderProgram(device, "screen.vert", "copy.frag");
         ShaderProgram Finishing(params string[] variant) => new(device, "screen.vert", "finish.frag", variant);
         finishes = [Finishing(), Finishing("SAME_SIZE"), Finishing("SHINES"), Finishing("SAME_SIZE", "SHINES")];
-        softFinishes = [Finishing("SOFT_EDGES"), Finishing("SOFT_EDGES", "SHINES")];
+        softFinishes = [Finishing("SOFT_EDGES"), Finishing("SOFT_EDGES", "SAME_SIZE"), Finishing("SOFT_EDGES", "SHINES"), Finishing("SOFT_EDGES", "SAME_SIZE", "SHINES")];
         atCopy = (copy["scenery"], copy["sceneryDepth"]);
         atCompose = (compose["scenery"], compose["sceneryDepth"], compose["moving"], compose["toWorld"], compose["toLight"], compose["sheet"]);
     }
@@ -81,7 +81,7 @@ internal sealed class ScreenPainter
             return;
         }
         edges.DrawSmooth();
-        Begin(softFinishes[shines], drawn, to, shine, vignette, saturation);
+        Begin(softFinishes[(isSame ? 1 : 0) + shines * 2], drawn, to, shine, vignette, saturation);
         edges.DrawEdged();
     }
 

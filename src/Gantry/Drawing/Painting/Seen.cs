@@ -1,4 +1,6 @@
+using System;
 using System.Collections.Generic;
+using System.Runtime.InteropServices;
 
 namespace Gantry.Drawing;
 
@@ -8,6 +10,17 @@ internal sealed class Seen
     public readonly List<MeshView> Still = [], Figures = [], Pictures = [];
     public readonly List<Particles> Effects = [];
     public readonly List<LineStrip> Lines = [];
+    private float[] far = [];
+
+    /// <summary>What stands before others is drawn before them, so that what it hides costs nothing.</summary>
+    public void SortNearFirst(Vec3 eye)
+    {
+        if (far.Length < Figures.Count)
+            far = new float[Figures.Count * 2];
+        for (int i = 0; i < Figures.Count; i++)
+            far[i] = Vec3.DistanceSquared(Figures[i].Transform.Position, eye);
+        far.AsSpan(0, Figures.Count).Sort(CollectionsMarshal.AsSpan(Figures));
+    }
 
     public void Look(int layers)
     {

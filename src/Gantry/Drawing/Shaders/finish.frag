@@ -27,16 +27,25 @@ float bright(vec3 c) { return dot(c, vec3(0.3, 0.59, 0.11)); }
 // Blends along the edge that the four corners round a pixel show, unless that would take in what lies beyond it.
 vec4 softened(vec2 at) {
     vec2 pixel = 1.0 / vec2(textureSize(drawn, 0));
+#ifdef SAME_SIZE
+    // the corners lie on pixels: nothing to blend
+    ivec2 p = ivec2(gl_FragCoord.xy), last = textureSize(drawn, 0) - 1;
+    ivec2 low = max(p - 1, 0), high = min(p + 1, last);
+    vec4 own = texelFetch(drawn, p, 0);
+    float nw = bright(texelFetch(drawn, ivec2(low.x, high.y), 0).rgb), ne = bright(texelFetch(drawn, high, 0).rgb);
+    float sw = bright(texelFetch(drawn, low, 0).rgb), se = bright(texelFetch(drawn, ivec2(high.x, low.y), 0).rgb);
+#else
     vec4 own = texture(drawn, at);
     float nw = bright(texture(drawn, at + vec2(-pixel.x, pixel.y)).rgb), ne = bright(texture(drawn, at + pixel).rgb);
     float sw = bright(texture(drawn, at - pixel).rgb), se = bright(texture(drawn, at + vec2(pixel.x, -pixel.y)).rgb);
+#endif
     vec2 way = vec2(sw + se - nw - ne, nw + sw - ne - se);
-    float least = max((nw + ne + sw + se) * 0.03, 0.008);
-    way = clamp(way / (min(abs(way.x), abs(way.y)) + least), -3.0, 3.0) * pixel;
+    float slack = max((nw + ne + sw + se) * 0.03, 0.008);
+    way = clamp(way / (min(abs(way.x), abs(way.y)) + slack), -3.0, 3.0) * pixel;
     vec3 near = (texture(drawn, at - way / 6.0).rgb + texture(drawn, at + way / 6.0).rgb) * 0.5;
     vec3 far = near * 0.5 + (texture(drawn, at - way * 0.5).rgb + texture(drawn, at + way * 0.5).rgb) * 0.25;
-    float m = bright(own.rgb), low = min(m, min(min(nw, ne), min(sw, se))), high = max(m, max(max(nw, ne), max(sw, se))), b = bright(far);
-    return vec4(b < low || b > high ? near : far, own.a);
+    float m = bright(own.rgb), least = min(m, min(min(nw, ne), min(sw, se))), most = max(m, max(max(nw, ne), max(sw, se))), b = bright(far);
+    return vec4(b < least || b > most ? near : far, own.a);
 }
 #endif
 
