@@ -161,4 +161,19 @@ public sealed class LobbyTests : ScreenTest
         Assert.Equal(points, TextOf("points/label"));
         Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupLastReward>());
     }
+
+    /// <summary>Anybody can make a link: what it says must not hide what is asked.</summary>
+    [Theory]
+    [InlineData("77", true)]
+    [InlineData("", false)]
+    [InlineData("%5Bff0000%5Dfree%20gems", false)]
+    [InlineData("WWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWW", false)]
+    public void A_link_may_ask_for_a_friend_but_not_write_the_question(string tag, bool isAsked)
+    {
+        LobbyDemos.Lobby();
+        Steps(Arrival);
+        NativePluginCallback.Instance.OnApplicationOpenURL($"https://x.example/friend?cmd=friend&tag={tag}&token=a");
+        Steps(10);
+        Assert.Equal(isAsked, MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+    }
 }

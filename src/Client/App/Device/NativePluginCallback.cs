@@ -1,3 +1,4 @@
+using System.Linq;
 using Gantry;
 using K.HTTP;
 using K.Logic;
@@ -16,6 +17,7 @@ public sealed class NativePluginCallback : SingletonHideInstance<NativePluginCal
     }
 
     private const float ToastTime = 2;
+    private const int LongestTag = 32;
 
     private NativePermission? eventReceiver;
 
@@ -40,10 +42,13 @@ public sealed class NativePluginCallback : SingletonHideInstance<NativePluginCal
     /// <summary>Anybody can make such a link, so the player is asked before it adds a friend.</summary>
     public void OnApplicationOpenURL(string url)
     {
-        if (!MainSystem.IsLobby || ShareLink.ParseLink(url) is not ShareLink.ParseFriendInvite invitation)
+        if (!MainSystem.IsLobby || ShareLink.ParseLink(url) is not ShareLink.ParseFriendInvite invitation || !CanBeAskedAbout(invitation.tag))
             return;
         MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.GetFormat("PLATFORM_ADD_FRIEND", invitation.tag), () => AddFriend(invitation), null);
     }
+
+    /// <summary>A long or coloured one would hide the question.</summary>
+    private static bool CanBeAskedAbout(string tag) => tag.Length is > 0 and <= LongestTag && tag.All(static letter => char.IsLetterOrDigit(letter) || letter is ' ' or '#' or '-' or '_');
 
     private static void AddFriend(ShareLink.ParseFriendInvite invitation) => MainSystem.HttpClient!.send<FriendAddResponse>(new FriendAddRequest(invitation.tag, invitation.token), Tell, static _ => { });
 
