@@ -232,6 +232,8 @@ public partial class VelmoraSDK
         new BillingVerifyRMRequest(),
         reply =>
         {
+            // the whole mailbox comes each time
+            reply.messages = MainSystem.userData.TakeUntold(reply.messages);
             if (reply.HasPayedItem())
                 MainSystem.ShowPopupOk(reply.GetPopupDescString(), end, StringTable.Get("TXT_NOTICE"));
             else

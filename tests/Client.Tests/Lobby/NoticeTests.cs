@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using System.Linq;
+using K.HTTP;
 
 namespace RuneClash.Tests.Lobby;
 
@@ -80,6 +81,16 @@ public sealed class NoticeTests
         Assert.Equal(["quest", "/quest"], told);
         Run();
         Assert.Equal(["quest", "/quest", "mail", "/mail"], told);
+    }
+
+    [Fact]
+    public void Nobody_is_told_twice_of_the_same_mail()
+    {
+        UserData player = new();
+        Messages first = new() { sn = 6 }, second = new() { sn = 7 };
+        Assert.Equal([first], player.TakeUntold([first]));
+        Assert.Equal([second], player.TakeUntold([first, second]));
+        Assert.Empty(player.TakeUntold([first, second]));
     }
 
     private static void Run()

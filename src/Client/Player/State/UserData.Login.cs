@@ -146,6 +146,7 @@ public sealed partial class UserData
         SetRankSeasonSchedule(data.seasonSchedule, data._now);
         SetTeamMissionSchedule(data.teamMissionSchedule);
         m_messageDic.Clear();
+        toldMail.Clear();
         Parse_ResponseMessage(data.messages);
         ClearLumenPass();
         SetLumenPassSchedule(data.lumenPassSeasonSchedule);

@@ -12,6 +12,8 @@ public sealed partial class UserData
     public ServerNoticeInfo? serverNotice;
     public OrderedDictionary<long, Messages> m_messageDic = [];
 
+    private readonly HashSet<long> toldMail = [];
+
     /// <summary>Mail was read, alone or with others.</summary>
     public event Action? m_successMessageRead;
 
@@ -58,6 +60,9 @@ public sealed partial class UserData
         if (message != null)
             m_messageDic[message.sn] = message;
     }
+
+    /// <returns>Those the player was not told of since he signed in.</returns>
+    public Messages[] TakeUntold(Messages[]? list) => [.. (list ?? []).Where(message => message != null && toldMail.Add(message.sn))];
 
     public void RemoveMessageSn(long sn) => m_messageDic.Remove(sn);
 
