@@ -6,10 +6,15 @@ namespace Gantry.Drawing;
 /// Works out which of its smaller copies a picture is shown from. A graphics chip finds out by itself for each pixel;
 /// the processor takes more than twice as long when it must.
 /// </summary>
-internal readonly struct ShownSizes(Mat4 toPicture, Vec2 pixels, bool isSoftware)
+internal readonly struct ShownSizes(Mat4 toPicture, Vec2 screen, bool isSoftware)
 {
     /// <summary>How far from its own copy a quad may be drawn, so that it can share a call with its neighbours.</summary>
     private const float Tolerance = 0.7f;
+
+    /// <summary>Square pixels below which nobody sees a difference, while a call of its own would be dearer than all of them.</summary>
+    private const float Small = 1200;
+
+    private const float SmallTolerance = 1.6f;
 
     /// <returns>How many quads from the first on can be drawn together.</returns>
     /// <param name="copy">The copy they need; null = each its own.</param>
@@ -22,10 +27,10 @@ internal readonly struct ShownSizes(Mat4 toPicture, Vec2 pixels, bool isSoftware
         Vec2 size = new(picture.Width, picture.Height);
         for (int i = 0; i < count; i++)
         {
-            if (CopyOf(corners[(i * 4)..], size) is not { } wanted)
+            if (CopyOf(corners[(i * 4)..], size, out float area) is not { } wanted)
                 continue;
             copy ??= MathF.Round(wanted);
-            if (MathF.Abs(wanted - copy.Value) > Tolerance)
+            if (MathF.Abs(wanted - copy.Value) > (area < Small ? SmallTolerance : Tolerance))
                 return i;
         }
         copy ??= 0;
@@ -33,11 +38,12 @@ internal readonly struct ShownSizes(Mat4 toPicture, Vec2 pixels, bool isSoftware
     }
 
     /// <summary>As in the shader. None for quads of which nothing is seen.</summary>
-    private float? CopyOf(ReadOnlySpan<QuadCorner> quad, Vec2 picture)
+    private float? CopyOf(ReadOnlySpan<QuadCorner> quad, Vec2 picture, out float pixels)
     {
         Vec2 first = Shown(quad[0].Position), up = Shown(quad[1].Position) - first, right = Shown(quad[3].Position) - first;
         float area = right.X * up.Y - right.Y * up.X;
-        if (!(MathF.Abs(area) > 0.5f))
+        pixels = MathF.Abs(area);
+        if (!(pixels > 0.5f))
             return null;
         // picture points from one pixel to the next, to the right and up
         Vec2 spotUp = (quad[1].Uv - quad[0].Uv) * picture, spotRight = (quad[3].Uv - quad[0].Uv) * picture;
@@ -48,6 +54,6 @@ internal readonly struct ShownSizes(Mat4 toPicture, Vec2 pixels, bool isSoftware
     private Vec2 Shown(Vec3 place)
     {
         Vec4 at = Vec4.Transform(new Vec4(place, 1), toPicture);
-        return new Vec2(at.X, at.Y) / MathF.Max(at.W, 0.001f) * pixels / 2;
+        return new Vec2(at.X, at.Y) / MathF.Max(at.W, 0.001f) * screen / 2;
     }
 }
