@@ -90,23 +90,13 @@ public sealed class LiveBattleTests : IAsyncLifetime
         Assert.Equal((1, won, lost), (stored.totalPlayCount, stored.totalWinCount, stored.totalLoseCount));
     }
 
-    /// <summary>Longer than the game waits, the player reads a message, signs in again and goes on.</summary>
-    [Theory]
-    [InlineData(Wish.StandAt, 40)]
-    [InlineData(Wish.Clock, 130)]
-    [InlineData(Wish.Clock, 80)]
-    public async Task A_game_that_stood_still_or_has_a_wrong_clock_sees_the_same_battle(string wish, int value)
-    {
-        Game one = new("one"), other = new("other");
-        await Task.WhenAll(one.Play(packed), other.Play(packed, (wish, value), (Wish.StandFor, 30)));
-        Compare(one, other);
-    }
-
+    /// <summary>One clock runs too fast; the other too slowly, and its game stands still for longer than it waits.</summary>
     [Fact]
-    public async Task Winner_and_loser_can_fight_again()
+    public async Task Games_with_wrong_clocks_see_the_same_battle_and_both_players_can_fight_again()
     {
         Game one = new("one"), other = new("other");
-        await Task.WhenAll(one.Play(packed, (Wish.Again, 1)), other.Play(packed, (Wish.Again, 1)));
+        await Task.WhenAll(one.Play(packed, (Wish.Clock, 130), (Wish.Again, 1)), other.Play(packed, (Wish.Clock, 80), (Wish.StandAt, 40), (Wish.StandFor, 30), (Wish.Again, 1)));
+        Compare(one, other);
         Assert.Equal((1, 1), (one.Outcome["again"], other.Outcome["again"]));
     }
 
