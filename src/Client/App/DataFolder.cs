@@ -49,7 +49,7 @@ internal sealed class DataFolder : IDisposable
     public void Dispose() => mark?.Dispose();
 
     /// <returns>None when another copy holds it. The system lets go of it even after a crash.</returns>
-    private static FileStream? Take(string file)
+    internal static FileStream? Take(string file)
     {
         try
         {

@@ -85,14 +85,18 @@ internal sealed class HomeServerLink : IDisposable
             Debug.LogErrorFormat("The home server is missing: {0}", program);
             return false;
         }
+        // of copies that start together one brings the server, and the others wait for it
+        using FileStream? turn = DataFolder.Take(Path.Combine(folder, "starting"));
+        if (turn != null && TryJoin())
+            return true;
         server?.Dispose();
-        server = Start(program);
+        server = turn == null ? null : Start(program);
         for (long end = Environment.TickCount64 + Patience; Environment.TickCount64 < end; Thread.Sleep(AskEvery))
         {
             if (TryJoin())
                 return true;
-            // another copy of the game may have been faster: then that server answers soon
-            if (server is not { HasExited: false })
+            // somebody may have started one by hand: then that server answers soon
+            if (server is { HasExited: true })
                 end = Math.Min(end, Environment.TickCount64 + PatienceWithOthers);
         }
         Debug.LogError("The home server does not answer");
