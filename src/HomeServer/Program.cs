@@ -12,7 +12,7 @@ internal static class Program
 {
     private const string Option = "--", WithClients = "--with-clients", Speed = "--speed=";
 
-    /// <summary>So long a game that starts anew finds its server still there.</summary>
+    /// <summary>So long a game that starts anew finds its server still there, and a server waits for one that is about to end.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10), Look = TimeSpan.FromSeconds(0.5);
 
     /// <param name="words">The folder with the settings, none = the usual one; --with-clients: ends with the last client; --speed=40: battles run so many times as fast, for trials.</param>
@@ -22,9 +22,12 @@ internal static class Program
         string folder = words.FirstOrDefault(static word => !word.StartsWith(Option, StringComparison.Ordinal)) ?? HomeSettings.UsualFolder;
         int speed = words.FirstOrDefault(static word => word.StartsWith(Speed, StringComparison.Ordinal)) is { } said && int.TryParse(said.AsSpan(Speed.Length), out int times) ? times : 1;
         HomeSettings settings = HomeSettings.Load(folder);
+        bool endsWithClients = words.Contains(WithClients);
+        if (endsWithClients && !await settings.WaitForPorts(Patience) && await ContentPages.AreAt(settings))
+            return 0; // another copy of the game was faster, and all can play there
         try
         {
-            await Serve(folder, settings, words.Contains(WithClients), speed);
+            await Serve(folder, settings, endsWithClients, speed);
             return 0;
         }
         catch (Exception e) when (e is SocketException or IOException)

@@ -4,6 +4,7 @@ using System.IO;
 using System.Linq;
 using System.Net.NetworkInformation;
 using System.Security.Cryptography;
+using System.Threading.Tasks;
 using K.Logic;
 using RuneClash.ContentTool.Host;
 
@@ -83,10 +84,25 @@ public sealed class HomeSettings
         }
     }
 
+    /// <returns>false: somebody still listens there after that time.</returns>
+    public async Task<bool> WaitForPorts(TimeSpan patience)
+    {
+        for (DateTime end = DateTime.UtcNow + patience; ; await Task.Delay(100))
+        {
+            HashSet<int> taken = TakenPorts();
+            if (!taken.Contains(httpPort) && !taken.Contains(tcpPort))
+                return true;
+            if (DateTime.UtcNow > end)
+                return false;
+        }
+    }
+
+    private static HashSet<int> TakenPorts() => [.. IPGlobalProperties.GetIPGlobalProperties().GetActiveTcpListeners().Select(static point => point.Port)];
+
     /// <summary>Another server of this machine may have the usual ones.</summary>
     private static void TakeFreePorts(HomeSettings settings)
     {
-        HashSet<int> taken = [.. IPGlobalProperties.GetIPGlobalProperties().GetActiveTcpListeners().Select(static point => point.Port)];
+        HashSet<int> taken = TakenPorts();
         do
             settings.tcpPort = (settings.httpPort = FirstPort + (2 * RandomNumberGenerator.GetInt32(PairsOfPorts))) + 1;
         while (taken.Contains(settings.httpPort) || taken.Contains(settings.tcpPort));

@@ -19,12 +19,23 @@ public sealed class RestartTests : BattleTest
             WatchedBattle.Current!.Ended = _ => isShown = true;
             StepUntil(() => isShown);
             if (battle == 2)
-                (reads, memory) = (Assets.Reads, GC.GetTotalMemory(true));
+                (reads, memory) = (Assets.Reads, Used());
             WatchedBattle.Again(Scene);
             StepUntil(() => Scene.IsPlayingGame);
         }
 
         Assert.Equal(reads, Assets.Reads);
-        Assert.InRange(GC.GetTotalMemory(true) - memory, long.MinValue, AllowedGrowth);
+        Assert.InRange(Used() - memory, long.MinValue, AllowedGrowth);
+    }
+
+    /// <summary>To the byte: asked for a full collection, the runtime is content with a twentieth of what all earlier tests left.</summary>
+    private static long Used()
+    {
+        for (int i = 0; i < 3; i++)
+        {
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+        }
+        return GC.GetTotalMemory(false);
     }
 }
