@@ -34,7 +34,7 @@ internal static class LiveTimes
         Task one = Play("one", int.MaxValue, Hear), other = Play("other", LeaveAt, Hear);
         other.Wait();
         List<double> measured = [.. waits.Order()];
-        Console.WriteLine($"from a card let go to its effect on the other table: {measured[measured.Count / 2]:0} ms, at most {measured[^1]:0} ({measured.Count} cards; the rules' own delay is {K.Logic.GameConfig.Instance.UnitCreateDelayMs})");
+        Console.WriteLine($"from a card let go to its effect on the other table: {measured[measured.Count / 2]:0} ms, nine of ten within {measured[measured.Count * 9 / 10]:0} ({measured.Count} cards, some of them refused at first; the rules' own delay is {K.Logic.GameConfig.Instance.UnitCreateDelayMs})");
         Play("other", int.MaxValue, (what, number) =>
         {
             if (what == "caught up")

@@ -4,6 +4,9 @@ using BenchmarkDotNet.Jobs;
 using BenchmarkDotNet.Running;
 using BenchmarkDotNet.Toolchains.InProcess.Emit;
 
+// measured players keep nothing where somebody could commit it
+Gantry.Folders.Data = System.IO.Directory.CreateTempSubdirectory("benchmarks-").FullName;
+
 if (args is ["drawing"])
     return RuneClash.Benchmarks.DrawingTimes.Run();
 if (args is ["hud"])
