@@ -46,7 +46,7 @@ internal static class Program
             BundleManager.FetchAhead();
         // a window takes its time to open: the hub's scene is read meanwhile
         Engine.AwaitsRenderer = true;
-        Task reading = options.IsGame ? Task.Run(MainSystem.ReadAhead) : Task.CompletedTask;
+        Task reading = options.IsGame ? Task.Run(() => MainSystem.ReadAhead(options.IsBattle ? SceneEnum.GamePvp : SceneEnum.Logo)) : Task.CompletedTask;
         using GameWindow? window = GameWindow.Open("Rune Clash", options.Width, options.Height, out string reason);
         if (window == null)
         {

@@ -61,6 +61,8 @@ public sealed unsafe class GameWindow : IDisposable
         Clipboard.Read = static () => Marshal.PtrToStringUTF8((nint)Raylib.GetClipboardText());
         Clipboard.Write = Raylib.SetClipboardText;
         MainThread.Enter();
+        if (isSoftware)
+            WarmMemory.Prepare();
         return new GameWindow();
     }
 

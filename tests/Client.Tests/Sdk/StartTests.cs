@@ -141,7 +141,7 @@ public sealed class StartTests : ScreenTest, IDisposable
     {
         MainSystem.Begin = null;
         StringTable.Language_ = StringTable.enumLanguage.none;
-        MainSystem.ReadAhead();
+        MainSystem.ReadAhead(SceneEnum.Logo);
         MainSystem.LoadMain();
         Until(() => MainSystem.SceneBase_ is SceneTitle { IsReady: true });
         ((SceneTitle)MainSystem.SceneBase_!).OnLoginClick();

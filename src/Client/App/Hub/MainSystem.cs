@@ -109,12 +109,16 @@ public sealed partial class MainSystem : Component
     public static string GetDisplayAppVersion() => K.Utils.SysInfo.Version;
 
     /// <summary>Reads what the start needs, on a thread of its own while nobody else uses the engine.</summary>
-    internal static void ReadAhead()
+    /// <param name="first">Comes after the hub's scene.</param>
+    internal static void ReadAhead(SceneEnum first)
     {
         Initialize_LogicMain();
         StringTable.InitializeFirst();
         Assets.Load<Blueprint>(SceneEnum.Main.Scene);
-        Assets.Load<Blueprint>(SceneEnum.Logo.Scene);
+        // covers the screen while the battle makes ready
+        if (SceneEnum.IsGameScene(first))
+            K.ResourceManager.Load<Blueprint>(LoadingPath);
+        Assets.Load<Blueprint>(first.Scene);
     }
 
     protected override void HookCreated()
