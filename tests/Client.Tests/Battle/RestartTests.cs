@@ -1,4 +1,7 @@
 using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Runtime.CompilerServices;
 using Gantry;
 using RuneClash.Battle;
 
@@ -6,18 +9,21 @@ namespace RuneClash.Tests.Battle;
 
 public sealed class RestartTests : BattleTest
 {
-    private const int AllowedGrowth = 400_000;
+    /// <summary>Other tests run at the same time and take some; eight battles that stayed would take far more.</summary>
+    private const int AllowedGrowth = 4_000_000;
 
     [Fact]
     public void Ten_battles_in_one_place_load_nothing_again_and_leave_the_memory_of_the_second()
     {
         Watch(5, speed: 20);
         (int reads, long memory) = (0, 0);
+        List<WeakReference> towers = [];
         for (int battle = 1; battle <= 10; battle++)
         {
             bool isShown = false;
             WatchedBattle.Current!.Ended = _ => isShown = true;
             StepUntil(() => isShown);
+            towers.Add(ATower());
             if (battle == 2)
                 (reads, memory) = (Assets.Reads, Used());
             WatchedBattle.Again(Scene);
@@ -26,9 +32,15 @@ public sealed class RestartTests : BattleTest
 
         Assert.Equal(reads, Assets.Reads);
         Assert.InRange(Used() - memory, long.MinValue, AllowedGrowth);
+        // what the player saw last may stay until something else takes its place
+        Assert.InRange(towers.Count(static tower => tower.IsAlive), 0, 1);
     }
 
-    /// <summary>To the byte: asked for a full collection, the runtime is content with a twentieth of what all earlier tests left.</summary>
+    /// <summary>In a method of its own, so that the test itself holds none.</summary>
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static WeakReference ATower() => new(MainSystem.GameMain.UnitManager_.UnitList[0]);
+
+    /// <summary>The runtime's own full collection is content with a twentieth of what all earlier tests left.</summary>
     private static long Used()
     {
         for (int i = 0; i < 3; i++)
