@@ -27,8 +27,7 @@ public sealed class DemoTests(ITestOutputHelper output) : ScreenTest
         demo.Invoke(null, null);
         Steps(30);
 
-        // figures that follow whoever called them stand alone in demos
-        Assert.DoesNotContain(Complaints, static line => !line.Contains("ParentSummonerUnit"));
+        Assert.Empty(Complaints);
         int calls = SceneCamera.Live.Where(camera => camera.Orthographic).Sum(camera => camera.Quads?.Runs.Count ?? 0);
         output.WriteLine($"{calls} draw calls: {string.Join(", ", SceneCamera.Live.SelectMany(camera => camera.Quads?.Runs ?? []).Select(run => $"{run.Count} {run.Texture?.Name}"))}");
         Assert.InRange(calls, 0, 20);

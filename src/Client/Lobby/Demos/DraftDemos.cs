@@ -40,6 +40,7 @@ internal static class DraftDemos
             draftInfos = [new DraftInfos { uid = MainSystem.userId, hrId = 1101, cardChoiceCount = choices }, new DraftInfos { uid = Other, hrId = 1401, cardChoiceCount = choices }],
             choiceCards = [.. Enumerable.Range(0, choices).Select(static i => new ChoiceCard { myCardId = Pairs[i % 2].myCardId, opponentCardId = Pairs[i % 2].opponentCardId })],
         };
+        MainSystem.userData.ResumeDraftCardList = null;
         draft.ResumeDraft();
         draft.BeginPhase2(choices == 4 ? null : new DraftCardList { cardList = Pairs, selectionSecond = 60, endTime = 41_000 }, 41_000, 0, 60);
     }
