@@ -41,7 +41,7 @@ public sealed partial class SceneTitle
     {
         Say("TITLE_MSG_CHECK_USERDATA_STEP");
         // his touch brings all that he owns at once
-        _ = HeadStart.Give(typeof(UserData));
+        _ = HeadStart.Give(MainSystem.userData.PreProcessLogin, MainSystem.userData.ProcessLoginAsync);
         if (isPrepatch)
             MainSystem.userData.loginType = enumLoginType.Old;
         else
