@@ -89,12 +89,12 @@ public class OutGameBattleEntryProduce : Component
         Tween_EnterBattleFx.Enabled = true;
     }
 
-    /// <param name="sec">As the server expects it; whole hours are left out.</param>
+    /// <param name="sec">As the server expects it, 0 while it can't tell; whole hours are left out.</param>
     public void SetWaitTime(int sec)
     {
         if (!Label_WaitTime.IsAlive())
             return;
-        Label_WaitTime.Obj.SetActive(true);
+        Label_WaitTime.Obj.SetActive(sec > 0);
         Label_WaitTime.text = StringTable.GetFormat("ENTRY_PROCESS_EXPECTATION_TIME", sec / 60 % 60, sec % 60);
     }
 

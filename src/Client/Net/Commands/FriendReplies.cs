@@ -28,6 +28,9 @@ public partial class FriendAddResponse
         _ => "FRIEND_MSG_LINK_INVALID",
     };
 
+    /// <summary>Another try makes no invitation valid.</summary>
+    public override bool CanTryAgain() => false;
+
     public override void process(string serverResponse) => is_newfriend = Player.AddFriend(friend);
 }
 

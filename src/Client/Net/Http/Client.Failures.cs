@@ -110,7 +110,9 @@ public partial class Client
         MainSystem.LogManager.SetVLLog_ErrorPopup(code, response);
         string title = result is Result.Fail_ResponseIsNull or Result.Fail_ExceptionHttpSystem ? StringTable.Get("TXT_TITLE_ERROR") : notice;
         string msg = $"{GetErrorMsg(result, response, text)}({packet.request.GetCommandEnumToInt()})";
-        if (canCancelWhenFail)
+        if (canCancelWhenFail && response?.CanTryAgain() == false)
+            ShowErrorOkPopup(msg, title, null, () => failure.GivesUp = true);
+        else if (canCancelWhenFail)
             ShowErrorOkCancelPopup(msg, title, StringTable.Get("BTN_RETRY"), StringTable.Get("BTN_CANCEL"), () => failure.Again = true, () => failure.GivesUp = true);
         else
             ShowErrorOkPopup(msg, title, StringTable.Get("BTN_RETRY"), () => failure.Again = true);

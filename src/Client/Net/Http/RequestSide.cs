@@ -47,6 +47,9 @@ public partial class Response
     /// <summary>false holds back the next request.</summary>
     public virtual bool IsComplete() => true;
 
+    /// <summary>false when the same request would be refused again.</summary>
+    public virtual bool CanTryAgain() => true;
+
     public virtual int DetailErrorCode() => 0;
 
     public virtual string ErrorMessageStringKey(string json) => "";

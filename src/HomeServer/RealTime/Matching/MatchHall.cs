@@ -72,12 +72,15 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
                 else if (now - one.Told >= TellEvery)
                 {
                     one.Told = now;
-                    one.Line.Send(new MatchWaitTime { _cmdno = 205, t = (int)((now - one.Since) / 1000), population = waiting.Count });
+                    one.Line.Send(new MatchWaitTime { _cmdno = 205, t = ExpectedFor(one), population = waiting.Count });
                     one.Line.Send(new MatchPing());
                 }
             }
         }
     }
+
+    /// <returns>Seconds until the computer steps in at the latest; 0 for who waits for a certain friend or battle.</returns>
+    private int ExpectedFor(Waiting one) => one.Request is { isFriendly: false } ? (int)MathF.Ceiling(opponentWait) : 0;
 
     private static void Refuse(Line line, int reason)
     {
