@@ -148,6 +148,8 @@ public abstract partial class BaseInGameEndUI
     private static void Share(ReplayHeader header, Action<bool>? done) =>
         MainSystem.HttpClient?.send<ReplayShareResponse>(new ReplayShareRequest(header.sn, header.createTimestamp), reply =>
         {
+            if (reply is { ExistReplay: true, replayHeader: { } shared } && Player.PlayerTeam != null)
+                TeamChatManager.Instance.SendReplayShare(shared);
             done?.Invoke(reply.ExistReplay);
             return true;
         });

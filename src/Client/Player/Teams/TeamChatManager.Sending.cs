@@ -60,6 +60,8 @@ public sealed partial class TeamChatManager
     /// <summary>Others must not give for a wish that has gone: without a line it waits for one.</summary>
     public void SendCardExchangeCancel(long uid) => TalkSystem.Instance.SendChatMsgToTeamAllSurely(CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE, MsgCardExchangeCancel(uid));
 
+    public void SendReplayShare(ReplayHeader shared) => TalkSystem.Instance.SendChatMsgToTeamAll(CmdNo.CHATMSG_TEAM_CHAT_REPLAY, MsgReplayShare(shared.sn, shared.shareExpireTimestamp));
+
     public void SendTeamMessageChange() => TalkSystem.Instance.SendChatMsgToTeamAll(CmdNo.TEAM_CHAT, MsgTeamMessageChange());
 
     public void SendTeamMemberUpdate() => TalkSystem.Instance.SendChatMsgToTeamAll(CmdNo.NEED_TEAM_MEMBER_UPDATE, "");
