@@ -86,13 +86,17 @@ public sealed class PlayerLifeTests : ServerTest
         ShopPackageList product = ServerTables.Rewards.Shop.First(product => product.rewardValue == Prize.Gold && product.purchaseMaxCount == 0);
         product.googleId = "gold.box";
         long hash = player.Ask<ShopPackageListResponse>(new ShopPackageListRequest()).shopPackageHash;
-        player.Ask<BillingInitializeResponse>(new BillingInitializeRequest { shopId = product.id, itemId = product.googleId, shopPackageHash = hash });
+        // the first one is paid, all later ones are given up
+        for (int i = 0; i < 60; i++)
+            player.Ask<BillingInitializeResponse>(new BillingInitializeRequest { shopId = product.id, itemId = product.googleId, shopPackageHash = hash });
+        string first = Own(player).orders[0].transactionId;
+        Assert.Equal(60, Own(player).orders.Count);
         int gold = Count(player, Prize.Gold);
         BillingVerifyPURequest Paid(string transaction) => new() { purchases = $$"""{"transactionId":"{{transaction}}","productId":"gold.box"}""" };
 
         Assert.Equal((int)Result.BILLING_VERIFY_FAIL, player.Ask<BillingVerifyPUResponse>(Paid("made up"))._error);
-        Assert.Equal(0, player.Ask<BillingVerifyPUResponse>(Paid(Own(player).orders[0].transactionId))._error);
-        Assert.Equal((int)Result.BILLING_VERIFY_FAIL, player.Ask<BillingVerifyPUResponse>(Paid(Own(player).orders[0].transactionId))._error);
+        Assert.Equal(0, player.Ask<BillingVerifyPUResponse>(Paid(first))._error);
+        Assert.Equal((int)Result.BILLING_VERIFY_FAIL, player.Ask<BillingVerifyPUResponse>(Paid(first))._error);
         Assert.Equal(gold + product.rewardCount, Count(player, Prize.Gold));
     }
 

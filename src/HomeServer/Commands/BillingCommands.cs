@@ -18,7 +18,7 @@ public sealed class Order
 [Commands]
 public static class BillingCommands
 {
-    private const int MostOrdersKept = 50;
+    private const int MostOrdersKept = 1000;
 
     public static Response Open(Call call, BillingInitializeRequest request)
     {
@@ -29,8 +29,9 @@ public static class BillingCommands
         ShopCommands.Check(call, product);
         Order order = new() { transactionId = NewNumber(), shopId = product.id };
         call.Account.orders.Add(order);
+        // one that is paid waits here until its record comes back, so those that were given go first
         if (call.Account.orders.Count > MostOrdersKept)
-            call.Account.orders.RemoveAt(0);
+            call.Account.orders.RemoveAt(int.Max(call.Account.orders.FindIndex(static old => old.isGranted), 0));
         return new Opened { vlresponse = new StoreAnswer { transactionId = order.transactionId, productName = product.name, productId = product.googleId } };
     }
 
