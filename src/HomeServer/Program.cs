@@ -23,8 +23,8 @@ internal static class Program
         int speed = words.FirstOrDefault(static word => word.StartsWith(Speed, StringComparison.Ordinal)) is { } said && int.TryParse(said.AsSpan(Speed.Length), out int times) ? times : 1;
         HomeSettings settings = HomeSettings.Load(folder);
         bool endsWithClients = words.Contains(WithClients);
-        if (endsWithClients && !await settings.WaitForPorts(Patience) && await ContentPages.AreAt(settings))
-            return 0; // another copy of the game was faster, and all can play there
+        if (endsWithClients)
+            await settings.WaitForPorts(Patience);
         try
         {
             await Serve(folder, settings, endsWithClients, speed);

@@ -1,8 +1,5 @@
-using System;
 using System.Globalization;
 using System.IO;
-using System.Net.Http;
-using System.Threading.Tasks;
 using K.Logic;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Http;
@@ -28,21 +25,6 @@ public sealed class ContentPages(ContentShelf shelf, HomeSettings settings)
         pages.MapGet("/android/bundle_{crc}", (string crc) => uint.TryParse(crc, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out uint number) && shelf.FindFile(number) is { } file
             ? Results.File(file, "application/octet-stream", enableRangeProcessing: true)
             : Results.NotFound());
-    }
-
-    /// <summary>Whether a home server answers there.</summary>
-    public static async Task<bool> AreAt(HomeSettings settings)
-    {
-        try
-        {
-            using HttpClient client = new() { Timeout = TimeSpan.FromSeconds(5) };
-            string text = await client.GetStringAsync(string.Create(CultureInfo.InvariantCulture, $"http://{settings.host}:{settings.httpPort}/lumenk/{settings.buildTarget}/entry/v0{Platform}.json"));
-            return JsonFields.FromJson<AppEntry>(text) != null;
-        }
-        catch (Exception e) when (e is HttpRequestException or TaskCanceledException)
-        {
-            return false;
-        }
     }
 
     private AppEntry Entry => new()

@@ -84,17 +84,11 @@ public sealed class HomeSettings
         }
     }
 
-    /// <returns>false: somebody still listens there after that time.</returns>
-    public async Task<bool> WaitForPorts(TimeSpan patience)
+    /// <summary>A server that is about to end still holds them.</summary>
+    public async Task WaitForPorts(TimeSpan patience)
     {
-        for (DateTime end = DateTime.UtcNow + patience; ; await Task.Delay(100))
-        {
-            HashSet<int> taken = TakenPorts();
-            if (!taken.Contains(httpPort) && !taken.Contains(tcpPort))
-                return true;
-            if (DateTime.UtcNow > end)
-                return false;
-        }
+        for (DateTime end = DateTime.UtcNow + patience; DateTime.UtcNow < end && TakenPorts() is { } taken && (taken.Contains(httpPort) || taken.Contains(tcpPort));)
+            await Task.Delay(100);
     }
 
     private static HashSet<int> TakenPorts() => [.. IPGlobalProperties.GetIPGlobalProperties().GetActiveTcpListeners().Select(static point => point.Port)];
