@@ -12,6 +12,9 @@ public class SceneLobby : SceneBase
 {
     private static SceneLobby? instance;
 
+    /// <summary>Where the next profile opens, and what leads back from it.</summary>
+    private static (OutGameUserInfoUI_Popup.UserInfoUIWindows Page, Action? CloseAct, Func<int>? DataCount) profileWay;
+
     public readonly LobbyHeraldManager heraldManager = new();
 
     public static SceneLobby? Instance => instance.OrNone();
@@ -35,6 +38,18 @@ public class SceneLobby : SceneBase
     }
 
     public static void ShowEventListUI() => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupEventList>(static window => window.GetUI<PopupEventList>()?.Refresh());
+
+    /// <summary>Asks the server who that player is. Whoever is asked for last decides the page.</summary>
+    public static void ShowUserInfoUI(long uid, OutGameUserInfoUI_Popup.UserInfoUIWindows defaultWindow, Action? duplicateCloseAct = null, Func<int>? duplicateWindowDataCount = null)
+    {
+        profileWay = (defaultWindow, duplicateCloseAct, duplicateWindowDataCount);
+        MainSystem.HttpClient?.send<UserInfoResponse>(new UserInfoRequest(uid), static reply =>
+        {
+            if (reply.fuser != null)
+                MainSystem.GUIMgr.ShowUI<GUIWindow_OutGameUserInfoPopup>(window => window.GetUI<OutGameUserInfoUI_Popup>()?.Begin(reply, profileWay.Page, profileWay.CloseAct, profileWay.DataCount));
+            return true;
+        }, null, true, true);
+    }
 
     public static void ShowLumenTV() => MainSystem.GUIMgr.ShowUI<GUIWindow_LumenTV>();
 

@@ -52,9 +52,25 @@ public sealed class UIBadgeBtnLobbyMail : UIBadgeBtn
     public override void OnClick() => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMessage>();
 }
 
-public sealed class UIBadgeBtnLobbyPlayerInfo : ClosedWay
+public sealed class UIBadgeBtnLobbyPlayerInfo : UIBadgeBtn
 {
     public override bool isNew => User.isNewFriend || User.isNewOwnPlayerIcon;
+
+    public override void OnClick() => SceneLobby.ShowUserInfoUI(MainSystem.userId, OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo);
+}
+
+public sealed class UIBadgeBtnPlayerInfoFriend : UIBadgeBtn
+{
+    public override bool isNew => User.isNewFriend;
+
+    public override void OnClick() => Obj.Above<OutGameUserInfoUI_Popup>()?.OnClick_Friend();
+}
+
+public sealed class UIBadgeBtnPlayerInfoPlayerIcon : UIBadgeBtn
+{
+    public override bool isNew => User.isNewOwnPlayerIcon;
+
+    public override void OnClick() => Obj.Above<OutGameUserInfoUI_Popup>()?.OnClick_PlayerIconChange();
 }
 
 public sealed class UIBadgeBtnLobbyShop : ClosedWay;

@@ -59,6 +59,27 @@ internal static class DemoPlayer
         return new() { attendanceId = type, attendanceType = type, rewardDay = 2 };
     }
 
+    /// <summary>What the server would say of him, or of a friend with the same cards.</summary>
+    public static UserInfoResponse Profile(int friend = -1)
+    {
+        UserData player = MainSystem.userData;
+        SimpleDeck deck = player.decks![friend + 1]!;
+        Card[] cards = [.. player.cards!.Where(static card => card is { state: not 0 })];
+        bool isOwn = friend < 0;
+        UserInfoResponse reply = new()
+        {
+            fuser = new User { uid = isOwn ? player.userId : FirstFriend + friend, nick = isOwn ? player.nick : Friends[friend], nickTag = $"000{friend + 2}", iconId = friend + 2, deckSlots = 7, hrCount = 5, cardCount = 27, winByDesTower = 31, winFromArena = 4 },
+            fpvp = new PvpInfo { seasonRank = 3, topRank = 4, seasonPoint = 234, topPoint = 412, totalWinCount = 58 },
+            fdeck = new SimpleDeckForUserInfo { hrId = deck.hrId, hrLevel = 1, mapColor = deck.mapColor, slots = deck.slots },
+            fcards = [.. cards.Select(static (card, i) => new Card { cardBaseId = card!.cardBaseId, level = card.level, state = 1, skinId = card.skinId, winCount = i % 9, masteryPoint = 12 * (i % 9) })],
+            fbestCardId = deck.slots![0]!.cardBaseId,
+            totalHrCount = 5,
+            totalCardCount = 40,
+        };
+        reply.process("");
+        return reply;
+    }
+
     private static LoginResponse Reply(string nick)
     {
         DeckDefaultProperty[] decks = [.. DB.Instance.DeckDefaultTable.Values];

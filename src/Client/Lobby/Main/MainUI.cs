@@ -74,6 +74,9 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
     public void OnClick_Friend() => OnEmptyContent();
 
     [TrellisEventHandler]
+    public void OnClick_ShowPlayerIcon() => SceneLobby.ShowUserInfoUI(MainSystem.userId, OutGameUserInfoUI_Popup.UserInfoUIWindows.PlayerIcon);
+
+    [TrellisEventHandler]
     public void OnClick_ChangeDeck() => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSimpleDeckSelect>(window => window.GetUI<PopupSimpleDeckSelect>()?.Refresh(deck.OrNone()?.Transform));
 
     public void Show()

@@ -58,7 +58,11 @@ public class LumenTVObserverSlot : cUIScrollListBase
     }
 
     [TrellisEventHandler]
-    public void OnClick_UserInfo() => SceneLobby.TellNotReady();
+    public void OnClick_UserInfo()
+    {
+        if (shown is { tcpUserinfo.uid: var uid })
+            SceneLobby.ShowUserInfoUI(uid, OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo);
+    }
 
     protected override void HookFrame()
     {

@@ -1,0 +1,212 @@
+using System;
+using System.Collections.Generic;
+using Gantry;
+using K.HTTP;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_OutGameUserInfoPopup() : PopupShell("ui/lobby/popup_UserInfoUI");
+
+/// <summary>
+/// Who a player is. Profiles that are opened from here pile up, and so do those that a team's window opens: going back shows
+/// what was there before.
+/// </summary>
+public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
+{
+    public enum UserInfoUIWindows { BasicInfo, BattleInfo, Friend, PlayerIcon }
+
+    private const int NoAccount = 1153;
+
+    public UILabel? Label_CurPlayerName, Label_CurPlayerTag;
+    public Table? Table_Name;
+
+    public OutGameUserInfoUI_BasicInfo? BasicInfo;
+    public OutGameUserInfoUI_BattleInfo? BattleInfo;
+    public PopupFriend? FriendInfo;
+    public OutGameUserInfoUI_PlayerIcon? PlayerIcon;
+
+    public UIButtonSwitch? Btn_Basic, Btn_BattleInfo, Btn_FriendInfo;
+    public Grid? Table_Btn;
+    public SceneObject? Obj_InfoGroup, Obj_IconGroup, Btn_PreviousBack;
+
+    /// <summary>With a player, and when he cannot be shown.</summary>
+    public SceneObject? Obj_On, Obj_Off;
+
+    public UIBadgeBtn[] badgeBtn = [];
+
+    private readonly List<DuplicatedWindow_UserInfo> stack = [];
+    private UserInfoUIWindows page;
+
+    public DuplicatedWindow_UserInfo? CurrentData => stack.Count == 0 ? null : stack[^1];
+
+    public int CurrentDataCount => stack.Count;
+
+    public Team? Team => CurrentData?.Data?.fteam is { tag: not (null or "") } team ? team : null;
+
+    public bool IsOwn => CurrentData?.Data?.fuser?.uid == MainSystem.userId;
+
+    /// <summary>None while no profile was ever opened.</summary>
+    private static OutGameUserInfoUI_Popup? View => MainSystem.GUIMgr.GetUI<GUIWindow_OutGameUserInfoPopup>()?.GetUI<OutGameUserInfoUI_Popup>();
+
+    /// <summary>For whoever is opened from here: brings the profile back.</summary>
+    public static void CheckReshowDelegate() => View?.CheckReshowPopup();
+
+    public static int GetStackDataCount() => View?.CurrentDataCount ?? 0;
+
+    public override void onShow(object?[] param)
+    {
+        base.onShow(param);
+        _owner?.SetOverrideOnClickUI(_ => onClickUI());
+    }
+
+    public void Begin(UserInfoResponse? response, UserInfoUIWindows windowType, Action? closeAct, Func<int>? previousDataCountFunc)
+    {
+        User? user = response is { _error: not NoAccount } ? response.fuser : null;
+        Obj_On.OrNone()?.SetActive(user != null);
+        Obj_Off.OrNone()?.SetActive(user == null);
+        Table_Btn.OrNone()?.Obj.SetActive(user != null);
+        Label_CurPlayerTag.OrNone()?.Obj.SetActive(user != null);
+        if (user == null)
+        {
+            Pictures.Write(Label_CurPlayerName, StringTable.Get("TXT_PROFILE_TITLE"));
+            Table_Name.OrNone()?.Reposition();
+            Btn_PreviousBack.OrNone()?.SetActive(false);
+            return;
+        }
+        stack.Add(new() { Data = response, CloseAct = closeAct, PreviousDataCountFunc = previousDataCountFunc });
+        SetPage(windowType == UserInfoUIWindows.Friend && !IsOwn ? UserInfoUIWindows.BasicInfo : windowType);
+        Begin();
+    }
+
+    public void Begin()
+    {
+        if (CurrentData?.Data?.fuser is not { } user)
+        {
+            CloseWindow(true);
+            return;
+        }
+        SetData(user);
+        RefreshUI();
+    }
+
+    /// <summary>Only switches; <see cref="RefreshUI"/> fills the page.</summary>
+    public void SetPage(UserInfoUIWindows windowType)
+    {
+        page = windowType;
+        Obj_InfoGroup.OrNone()?.SetActive(windowType != UserInfoUIWindows.PlayerIcon);
+        Obj_IconGroup.OrNone()?.SetActive(windowType == UserInfoUIWindows.PlayerIcon);
+        Btn_Basic.OrNone()?.Set(windowType == UserInfoUIWindows.BasicInfo);
+        Btn_BattleInfo.OrNone()?.Set(windowType == UserInfoUIWindows.BattleInfo);
+        Btn_FriendInfo.OrNone()?.Set(windowType == UserInfoUIWindows.Friend);
+        BasicInfo.OrNone()?.Obj.SetActive(windowType == UserInfoUIWindows.BasicInfo);
+        BattleInfo.OrNone()?.Obj.SetActive(windowType == UserInfoUIWindows.BattleInfo);
+        FriendInfo.OrNone()?.Obj.SetActive(windowType == UserInfoUIWindows.Friend);
+    }
+
+    public void RefreshUI()
+    {
+        switch (page)
+        {
+            case UserInfoUIWindows.BasicInfo:
+                BasicInfo.OrNone()?.Begin(this);
+                break;
+            case UserInfoUIWindows.BattleInfo:
+                BattleInfo.OrNone()?.Begin(this);
+                break;
+            case UserInfoUIWindows.Friend:
+                FriendInfo.OrNone()?.OnInit();
+                break;
+            default:
+                PlayerIcon.OrNone()?.Begin();
+                break;
+        }
+        Btn_PreviousBack.OrNone()?.SetActive(CurrentData?.PreviousDataCountFunc?.Invoke() > 0);
+        BadgeRefresh();
+    }
+
+    public void BadgeRefresh()
+    {
+        foreach (UIBadgeBtn button in badgeBtn)
+            if (button.IsAlive())
+                button.onVisible();
+    }
+
+    /// <summary>Whoever leaves the icons has seen them.</summary>
+    [TrellisEventHandler]
+    public void OnClick_BasicInfo()
+    {
+        if (page == UserInfoUIWindows.BasicInfo)
+            return;
+        MainSystem.userData.SetOwnAllPlayerIconSeen();
+        MainUI.Shown?.BadgeBtnRefresh();
+        Open(UserInfoUIWindows.BasicInfo);
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_BattleInfo() => Open(UserInfoUIWindows.BattleInfo);
+
+    [TrellisEventHandler]
+    public void OnClick_Friend() => Open(UserInfoUIWindows.Friend);
+
+    [TrellisEventHandler]
+    public void OnClick_PlayerIconChange()
+    {
+        if (IsOwn)
+            Open(UserInfoUIWindows.PlayerIcon);
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_Previous()
+    {
+        CloseWindow(true);
+        if (CurrentData is not { } closed)
+            return;
+        stack.RemoveAt(stack.Count - 1);
+        closed.CloseAct?.Invoke();
+    }
+
+    /// <summary>Away with all that lies below, too.</summary>
+    [TrellisEventHandler]
+    public void OnClick_ForceExit()
+    {
+        ClearPreviousData();
+        CloseWindow(true);
+    }
+
+    public void ClearPreviousData() => stack.Clear();
+
+    public void CheckReshowPopup()
+    {
+        if (CurrentData != null)
+            MainSystem.GUIMgr.ShowUI<GUIWindow_OutGameUserInfoPopup>(static window => window.GetUI<OutGameUserInfoUI_Popup>()?.Begin());
+    }
+
+    public override bool onBack()
+    {
+        if (page == UserInfoUIWindows.PlayerIcon)
+            OnClick_BasicInfo();
+        else
+            OnClick_Previous();
+        return false;
+    }
+
+    private void onClickUI() => OnClick_ForceExit();
+
+    private void Open(UserInfoUIWindows windowType)
+    {
+        if (page == windowType)
+            return;
+        SetPage(windowType);
+        RefreshUI();
+    }
+
+    private void SetData(User user)
+    {
+        Pictures.Write(Label_CurPlayerName, StringTable.GetFormat("TXT_PROFILE_POPUP_TITLE", user.nick));
+        Pictures.Write(Label_CurPlayerTag, $"#{user.nickTag}");
+        Table_Name.OrNone()?.Reposition();
+        Btn_FriendInfo.OrNone()?.Obj.SetActive(IsOwn);
+        Table_Btn.OrNone()?.Reposition();
+    }
+}
