@@ -3,6 +3,7 @@ using System.Linq;
 using Gantry;
 using K.Logic;
 using K.NetworkPackets;
+using ReplayDraftQueue = K.HTTP.ReplayDraftQueue;
 
 namespace RuneClash.Lobby;
 
@@ -32,6 +33,28 @@ internal static class DraftDemos
     /// <summary>All own choices are made.</summary>
     [Demo]
     public static void Done() => Open(static draft => Choose(draft, 4));
+
+    /// <summary>A draft of others is watched again: both have chosen once.</summary>
+    [Demo]
+    public static void Watched() => Open(static draft =>
+    {
+        PlayerList.Player[] players = [Player(7, "Brasier", 3, "Kiln Yard"), Player(Other, "Tallowick", 5, "")];
+        ReplayDraftQueue[] steps =
+        [
+            new() { uid = 7, _cmdno = (int)CmdNo.draftHrList, hrList = [1101, 1201, 1301], endTimeMs = 32_000 },
+            new() { uid = 7, _cmdno = (int)CmdNo.draftHrChoice, hrId = 1201, eventTimeMs = 400 },
+            new() { _cmdno = (int)CmdNo.draftHrChoiceAnnounce, choiceList = [new DraftHRSelect { uid = Other, hrId = 1401 }, new DraftHRSelect { uid = 7, hrId = 1201 }], eventTimeMs = 500 },
+            new() { uid = 7, _cmdno = (int)CmdNo.draftCardList, cardList = Pairs, eventTimeMs = 500, endTimeMs = 60_500 },
+            new() { uid = Other, _cmdno = (int)CmdNo.draftCardList, cardList = [.. Pairs.Reverse()], eventTimeMs = 500, endTimeMs = 60_500 },
+            new() { uid = Other, _cmdno = (int)CmdNo.draftCardChoice, index = 1, eventTimeMs = 600 },
+            new() { uid = 7, _cmdno = (int)CmdNo.draftCardChoice, index = 0, eventTimeMs = 700 },
+            new() { uid = 7, _cmdno = (int)CmdNo.draftCardList, cardList = [.. Pairs.Reverse()], eventTimeMs = 800, endTimeMs = 60_500 },
+            new() { uid = 7, _cmdno = (int)CmdNo.draftCardChoice, index = 0, eventTimeMs = 20_000 },
+        ];
+        draft.BeginReplayDraft(steps, players[0], players, null);
+    });
+
+    private static PlayerList.Player Player(long uid, string nick, int rank, string team) => new() { uid = uid, nick = nick, rank = rank, teamName = team, iconId = 1 };
 
     private static void Choose(GUIDraft draft, int choices)
     {

@@ -20,7 +20,7 @@ public sealed class GUIWindow_Draft : GUIWindow
 /// The table at which two players make each other's decks: first each takes a Herald, then four times one of two pairs of cards.
 /// The server says what is offered and when it ends; when the time is up, the window waits for its word.
 /// </summary>
-public sealed class GUIDraft : GUIWindowBase, IDraftWindow
+public sealed partial class GUIDraft : GUIWindowBase, IDraftWindow
 {
     public GUIDraft_Phase1? Phase1;
     public GUIDraft_Phase2? Phase2;
@@ -44,6 +44,7 @@ public sealed class GUIDraft : GUIWindowBase, IDraftWindow
     {
         base.onShow(param);
         Initialize();
+        SetSpeedSprite(false);
         EndRoutine(countDown);
         countDown = RunRoutine(CountDown());
     }
@@ -124,7 +125,7 @@ public sealed class GUIDraft : GUIWindowBase, IDraftWindow
     {
         while (true)
         {
-            float left = (float)Math.Max(phaseEnd - Clock.Real, 0);
+            float left = (float)Math.Max(phaseEnd - PhaseTime, 0);
             m_TimeProgress.OrNone()?.value = left <= 0 ? 0 : phaseTotalTime > 0 ? Math.Min(left / phaseTotalTime, 1) : 1;
             Label_TimerRemain.OrNone()?.text = Numerals.Of((int)left);
             yield return null;
@@ -142,6 +143,6 @@ public sealed class GUIDraft : GUIWindowBase, IDraftWindow
     private void BeginTimer(long total, long end, long now, float offset)
     {
         phaseTotalTime = total;
-        phaseEnd = Clock.Real + (end / 1000) - (now / 1000) - offset;
+        phaseEnd = PhaseTime + (end / 1000) - (now / 1000) - offset;
     }
 }

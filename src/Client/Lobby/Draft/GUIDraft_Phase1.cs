@@ -27,6 +27,8 @@ public sealed class GUIDraft_Phase1 : Component
     private double startTime;
     private bool isConfirmed;
 
+    private bool IsReplay => draft is { IsReplay: true };
+
     public void Initialize(GUIDraft parent)
     {
         (draft, startTime) = (parent, Clock.Now);
@@ -49,10 +51,23 @@ public sealed class GUIDraft_Phase1 : Component
         Refresh();
     }
 
+    public void Replay_SelectHRPick(int hrId)
+    {
+        selectedHrId = hrId;
+        Refresh();
+    }
+
+    public void Replay_SelectHRChoice(int hrId)
+    {
+        selectedHrId = hrId;
+        Lock(true);
+        Refresh();
+    }
+
     [TrellisEventHandler]
     public void SelectCard(int index)
     {
-        if (isConfirmed || index >= heralds.Length)
+        if (isConfirmed || IsReplay || index >= heralds.Length)
             return;
         selectedHrId = heralds[index];
         TcpClients.Instance.game.SendDraftHrPick(new DraftHrPick { hrId = selectedHrId });
@@ -62,7 +77,7 @@ public sealed class GUIDraft_Phase1 : Component
     [TrellisEventHandler]
     public void OnConfirm()
     {
-        if (isConfirmed || selectedHrId == 0)
+        if (isConfirmed || IsReplay || selectedHrId == 0)
             return;
         MainSystem.LogManager.DraftLog.SetHrChoiceTime((long)Clock.Now - (long)startTime);
         MainSystem.LogManager.DraftLog.SetChoiceHr(selectedHrId);
@@ -75,11 +90,13 @@ public sealed class GUIDraft_Phase1 : Component
     {
         isConfirmed = isLocked;
         Btn_Confirm.OrNone()?.SetTrigger(isLocked || selectedHrId == 0, true);
-        Label_Process.OrNone()?.text = StringTable.Get(isLocked ? "DRAFT_HR_UI_NOTICE_REAR" : "DRAFT_HR_UI_NOTICE_FRONT");
+        // who looks on is told whose choice it is
+        Label_Process.OrNone()?.text = draft?.Replayer?.nick ?? StringTable.Get(isLocked ? "DRAFT_HR_UI_NOTICE_REAR" : "DRAFT_HR_UI_NOTICE_FRONT");
     }
 
     private void Refresh()
     {
+        Btn_Confirm.OrNone()?.Obj.SetActive(!IsReplay);
         Btn_Confirm.OrNone()?.SetTrigger(isConfirmed || selectedHrId == 0, true);
         for (int i = 0; i < places.Length; i++)
         {

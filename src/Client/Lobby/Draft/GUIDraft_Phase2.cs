@@ -9,7 +9,7 @@ using Trellis;
 namespace RuneClash.Lobby;
 
 /// <summary>Four times each player takes one of two pairs: the first card is his, the second goes to the other. What the other takes lies face down.</summary>
-public sealed class GUIDraft_Phase2 : Component
+public sealed partial class GUIDraft_Phase2 : Component
 {
     private const float ShowChosen = 0.6f;
 
@@ -51,6 +51,7 @@ public sealed class GUIDraft_Phase2 : Component
         status = DraftStatus.Select_Phase1;
         offerNow = null;
         Label_LeftName.OrNone()?.text = MainSystem.userData.nick;
+        ShowNames();
     }
 
     public void SetEachHrSelectData(DraftHrChoiceAnnounce? announce)
@@ -136,7 +137,7 @@ public sealed class GUIDraft_Phase2 : Component
 
     private void Select(int index)
     {
-        if (offerNow is not { } offer)
+        if (IsReplay || offerNow is not { } offer)
             return;
         offerNow = null;
         OnSelectBtnLock(true);
@@ -145,6 +146,17 @@ public sealed class GUIDraft_Phase2 : Component
 
     private IEnumerator Take(DraftSelectCardInfo chosen, int index)
     {
+        // the server hears at once, lest the time run out meanwhile
+        TcpClients.Instance.game.SendDraftCardChoice(new DraftCardChoice { index = index });
+        ShowTaken(chosen, index);
+        if (status == DraftStatus.Wait)
+            MainSystem.LogManager.DraftLog.SetCardChoiceTime((long)Clock.Now - (long)cardStartTime);
+        yield return Wait.Seconds(ShowChosen);
+        Refresh();
+    }
+
+    private void ShowTaken(DraftSelectCardInfo chosen, int index)
+    {
         for (int i = 0; i < offered.Length; i++)
         {
             if (i / 2 != index)
@@ -152,15 +164,9 @@ public sealed class GUIDraft_Phase2 : Component
             else if (offered[i].IsAlive())
                 Motion.Jump(offered[i]!, 1.25f);
         }
-        // the server hears at once, lest the time run out meanwhile
-        TcpClients.Instance.game.SendDraftCardChoice(new DraftCardChoice { index = index });
         ownDeck.AddShowCard(chosen.myCardId, chosen.myCardLevel);
         otherDeck.AddShowCard(chosen.opponentCardId, chosen.opponentCardLevel);
         status++;
-        if (status == DraftStatus.Wait)
-            MainSystem.LogManager.DraftLog.SetCardChoiceTime((long)Clock.Now - (long)cardStartTime);
-        yield return Wait.Seconds(ShowChosen);
-        Refresh();
     }
 
     private void AddHidden()
@@ -181,7 +187,7 @@ public sealed class GUIDraft_Phase2 : Component
         ShowDeck(rightCard, otherDeck);
         bool isOpen = offerNow != null;
         Obj_SelectCatdDummpGroup.OrNone()?.SetActive(isOpen);
-        Obj_Process.OrNone()?.SetActive(!isOpen);
+        Obj_Process.OrNone()?.SetActive(!isOpen && !IsReplay);
         OnSelectBtnLock(!isOpen);
         int left = DraftStatus.Wait - status;
         Label_RemainSelectCardCount.OrNone()?.text = left == 0 ? "" : StringTable.GetFormat("TXT_EVENT_SELECT_COUNT", left);
@@ -206,11 +212,12 @@ public sealed class GUIDraft_Phase2 : Component
         {
             if (places[i].OrNone() is not { } card)
                 continue;
-            bool isHidden = i >= places.Length - player.HideCards.Count;
-            int id = i == 0 ? player.HrId : i - 1 < player.ShowCards.Count ? player.ShowCards[i - 1].cardBaseId : 0;
+            int fromEnd = places.Length - 1 - i;
+            bool isHidden = fromEnd < player.HideCards.Count;
+            int id = isHidden ? player.HideCards[fromEnd].cardBaseId : i == 0 ? player.HrId : i - 1 < player.ShowCards.Count ? player.ShowCards[i - 1].cardBaseId : 0;
             card.SetActive(id != 0 || isHidden);
             if (id != 0 || isHidden)
-                CardPicture.Show(card, isHidden ? null : DB.Instance.FindCardProperty(id));
+                CardPicture.Show(card, DB.Instance.FindCardProperty(id));
         }
     }
 }

@@ -133,7 +133,7 @@ public sealed class Draft
     {
         hands[i].WaitsSince = clock();
         if (!steps.Exists(step => step.uid == seats[i].Player.uid && step._cmdno == (int)CmdNo.draftHrList))
-            Note(i, CmdNo.draftHrList, step => (step.hrList, step.endTimeMs) = (hands[i].Heralds, HeraldSeconds * 1000));
+            Note(i, CmdNo.draftHrList, step => (step.hrList, step.endTimeMs) = (hands[i].Heralds, TimeOf(heraldsEnd)));
         seats[i].Line?.Send(new DraftHrList { _cmdno = (int)CmdNo.draftHrList, hrList = hands[i].Heralds, endTime = heraldsEnd, selectionSecond = HeraldSeconds });
     }
 
@@ -159,7 +159,7 @@ public sealed class Draft
     {
         DraftSelectCardInfo[] offer = hands[i].Offers[hands[i].Choices.Count];
         hands[i].WaitsSince = clock();
-        Note(i, CmdNo.draftCardList, step => (step.cardList, step.endTimeMs) = (offer, CardSeconds * 1000));
+        Note(i, CmdNo.draftCardList, step => (step.cardList, step.endTimeMs) = (offer, TimeOf(cardsEnd)));
         seats[i].Line?.Send(new DraftCardList { _cmdno = (int)CmdNo.draftCardList, cardList = offer, endTime = cardsEnd, selectionSecond = CardSeconds });
     }
 
@@ -195,6 +195,9 @@ public sealed class Draft
         LogDraftSelectCardInfo Offer(int selection) => new() { selection1 = hands[0].Offers[selection][0], selection2 = hands[0].Offers[selection][1] };
         return new DraftDone { cardList = new DraftDone.DoneCardSelectInfo { selectionSet1 = Offer(0), selectionSet2 = Offer(1), selectionSet3 = Offer(2), selectionSet4 = Offer(3) } };
     }
+
+    /// <summary>The same moment, counted from the draft's beginning.</summary>
+    private long TimeOf(long unixTime) => clock() - began + unixTime - UnixNow;
 
     private void Note(int i, CmdNo command, Action<ReplayDraftQueue> fill)
     {

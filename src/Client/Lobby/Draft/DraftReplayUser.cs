@@ -1,0 +1,27 @@
+using Gantry;
+using K.NetworkPackets;
+using K.Utils;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+/// <summary>Whose deck it is in a draft that is watched again.</summary>
+public sealed class DraftReplayUser : Component
+{
+    public UISprite? Spr_Rank, Spr_Icon;
+    public UILabel? Label_Name, Label_Team;
+
+    /// <param name="player">None: it is not shown.</param>
+    public void SetReplayUserIcon(PlayerList.Player? player)
+    {
+        Obj.SetActive(player != null);
+        if (player == null)
+            return;
+        Pictures.ShowRank(Spr_Rank, player.rank);
+        PlayerIconUtil.SetSpriteColor(Spr_Rank, player.rank);
+        Pictures.ShowFace(Spr_Icon, player.iconId);
+        PlayerIconUtil.SetSpriteColor(Spr_Icon, player.rank);
+        Pictures.Write(Label_Name, player.nick);
+        Pictures.Write(Label_Team, player.teamName);
+    }
+}

@@ -1,0 +1,144 @@
+using System;
+using Gantry;
+using K.HTTP;
+using K.NetworkPackets;
+using Trellis;
+using ReplayDraftQueue = K.HTTP.ReplayDraftQueue;
+
+namespace RuneClash.Lobby;
+
+// Before a drafted battle is watched again, its draft is: as one of the two players saw it, on game time, with the other's cards face up.
+public sealed partial class GUIDraft
+{
+    /// <summary>Seconds for which both decks are seen at the end.</summary>
+    private const float LastLook = 3;
+
+    private const float FastSpeed = 2;
+
+    public SceneObject? Obj_NormalSpeed, Obj_FastSpeed;
+
+    private ReplayDraftQueue[] replayData = [];
+    private int replayQueueIndex;
+    private double replayTime, replayEndTimeStamp;
+    private PlayerList.Player? replayer;
+    private PlayerList.Player[] replayPlayerInfo = [];
+    private Action? replayProduceCompleteAction;
+    private bool isFastReplay;
+
+    public bool IsReplay => replayData.Length > 0;
+
+    public PlayerList.Player? Replayer => replayer;
+
+    /// <summary>While a choice is being shown, the recorded time stands still.</summary>
+    internal bool IsReplayPaused { get; set; }
+
+    /// <summary>Phases end by the clock that the window's events follow.</summary>
+    private double PhaseTime => IsReplay ? Clock.Now : Clock.Real;
+
+    /// <param name="replayed">The player whose view it is.</param>
+    /// <param name="completed">Goes on to the battle.</param>
+    public void BeginReplayDraft(ReplayDraftQueue[] queue, PlayerList.Player replayed, PlayerList.Player[] players, Action? completed)
+    {
+        (replayData, replayer, replayPlayerInfo, replayProduceCompleteAction) = (queue, replayed, players, completed);
+        (replayQueueIndex, replayTime, replayEndTimeStamp, IsReplayPaused) = (0, 0, 0, false);
+        SetSpeedSprite(false);
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_FastMode() => SetSpeedSprite(!isFastReplay);
+
+    public void SetSpeedSprite(bool fast)
+    {
+        Obj_NormalSpeed.OrNone()?.SetActive(IsReplay && !fast);
+        Obj_FastSpeed.OrNone()?.SetActive(IsReplay && fast);
+        if (!IsReplay)
+            return;
+        isFastReplay = fast;
+        Clock.Scale = fast ? FastSpeed : 1;
+    }
+
+    public PlayerList.Player? FindReplayPlayer(long uid) => Array.Find(replayPlayerInfo, player => player.uid == uid);
+
+    /// <summary>However the window goes, nothing else runs at its speed.</summary>
+    public override void onClose()
+    {
+        EndReplay();
+        base.onClose();
+    }
+
+    protected override void HookFrame()
+    {
+        if (!IsReplay || IsReplayPaused)
+            return;
+        replayTime += Clock.Delta * 1000.0;
+        ReplayDraftController();
+    }
+
+    protected override void HookDestroyed() => EndReplay();
+
+    private void ReplayDraftController()
+    {
+        if (replayQueueIndex == replayData.Length)
+        {
+            if (Clock.Now - replayEndTimeStamp <= LastLook)
+                return;
+            Action? completed = replayProduceCompleteAction;
+            EndReplay();
+            completed?.Invoke();
+            return;
+        }
+        if (replayTime < replayData[replayQueueIndex].eventTimeMs)
+            return;
+        ReplayDraftQueue step = replayData[replayQueueIndex++];
+        replayEndTimeStamp = Clock.Now;
+        if (step.uid == replayer?.uid)
+            ShowOwn(step);
+        else if ((CmdNo)step._cmdno == CmdNo.draftCardChoice)
+            ShowChoiceOfOther(step);
+        if ((CmdNo)step._cmdno == CmdNo.draftHrChoiceAnnounce)
+            Phase2?.Replay_SetEachHrSelectData(new DraftHrChoiceAnnounce { choiceList = step.choiceList ?? [], _now = step.eventTimeMs });
+    }
+
+    private void ShowOwn(ReplayDraftQueue step)
+    {
+        int seconds = (int)((step.endTimeMs - step.eventTimeMs) / 1000);
+        switch ((CmdNo)step._cmdno)
+        {
+            case CmdNo.draftHrList:
+                BeginDraft(new DraftHrList { hrList = step.hrList ?? [], endTime = step.endTimeMs, _now = step.eventTimeMs, selectionSecond = seconds }, (float)Clock.Real);
+                break;
+            case CmdNo.draftHrPick:
+                Phase1?.Replay_SelectHRPick(step.hrId);
+                break;
+            case CmdNo.draftHrChoice:
+                Phase1?.Replay_SelectHRChoice(step.hrId);
+                break;
+            case CmdNo.draftCardList:
+                DraftCardList offer = new() { cardList = step.cardList ?? [], endTime = step.endTimeMs, _now = step.eventTimeMs, selectionSecond = seconds };
+                if (IsFirstPhase2)
+                    BeginPhase2(offer, 0, 0, 0);
+                else
+                    OnRecvSelectSet(offer);
+                break;
+            case CmdNo.draftCardChoice:
+                Phase2?.Replay_OnSelectSet(step.index);
+                break;
+        }
+    }
+
+    /// <summary>He chose from what he was offered last.</summary>
+    private void ShowChoiceOfOther(ReplayDraftQueue step)
+    {
+        int offer = Array.FindLastIndex(replayData, replayQueueIndex - 1, earlier => (CmdNo)earlier._cmdno == CmdNo.draftCardList && earlier.uid == step.uid);
+        if (offer >= 0 && replayData[offer].cardList is { } sets && step.index >= 0 && step.index < sets.Length && sets[step.index] is { myCardId: not 0, opponentCardId: not 0 } chosen)
+            Phase2?.Replay_OnRecvSelectCardByEnemy(chosen);
+    }
+
+    private void EndReplay()
+    {
+        if (!IsReplay)
+            return;
+        (replayData, replayer, replayPlayerInfo, replayProduceCompleteAction) = ([], null, [], null);
+        Clock.Scale = 1;
+    }
+}

@@ -1,0 +1,78 @@
+using System.Collections;
+using Gantry;
+using K.NetworkPackets;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+// A recorded draft takes no choices: it shows those that were made, and whose they were.
+public sealed partial class GUIDraft_Phase2
+{
+    /// <summary>The names of a player's own draft.</summary>
+    public SceneObject? Obj_LeftUser, Obj_RightUser;
+
+    public DraftReplayUser? Obj_LeftUser_Replay, Obj_RightUser_Replay;
+
+    /// <summary>Say for whom each of the offered cards is.</summary>
+    public UILabel?[] offeredFor = [];
+
+    private bool IsReplay => draft is { IsReplay: true };
+
+    public void Replay_SetEachHrSelectData(DraftHrChoiceAnnounce? announce)
+    {
+        if (announce?.choiceList is not { Length: 2 } chosen)
+        {
+            App.Debug.LogError("DraftPhase2_Replay_AnnounceData is null");
+            return;
+        }
+        int left = chosen[0].uid == draft?.Replayer?.uid ? 0 : 1;
+        Take(ownDeck, chosen[left]);
+        Take(otherDeck, chosen[1 - left]);
+        ShowNames();
+
+        static void Take(DraftPlayerData player, DraftHRSelect herald)
+        {
+            player.SetUid(herald.uid);
+            player.AddHrCard(herald.hrId);
+        }
+    }
+
+    public void Replay_OnSelectSet(int index)
+    {
+        if (index is not (0 or 1) || offerNow is not { } offer)
+            return;
+        offerNow = null;
+        RunRoutine(Replay_Take(offer.cardList[index], index));
+    }
+
+    /// <summary>What the other took, of which a player knows nothing while he drafts.</summary>
+    public void Replay_OnRecvSelectCardByEnemy(DraftSelectCardInfo chosen)
+    {
+        ownDeck.AddHideCard(chosen.opponentCardId, chosen.opponentCardLevel);
+        otherDeck.AddHideCard(chosen.myCardId, chosen.myCardLevel);
+        ShowDeck(leftCard, ownDeck);
+        ShowDeck(rightCard, otherDeck);
+    }
+
+    private IEnumerator Replay_Take(DraftSelectCardInfo chosen, int index)
+    {
+        draft!.IsReplayPaused = true;
+        ShowTaken(chosen, index);
+        yield return Wait.Seconds(ShowChosen);
+        draft.IsReplayPaused = false;
+        Refresh();
+    }
+
+    private void ShowNames()
+    {
+        Obj_LeftUser.OrNone()?.SetActive(!IsReplay);
+        Obj_RightUser.OrNone()?.SetActive(!IsReplay);
+        Btn_LeftSelect.OrNone()?.Obj.SetActive(!IsReplay);
+        Btn_RightSelect.OrNone()?.Obj.SetActive(!IsReplay);
+        PlayerList.Player? left = draft?.FindReplayPlayer(ownDeck.uid), right = draft?.FindReplayPlayer(otherDeck.uid);
+        Obj_LeftUser_Replay.OrNone()?.SetReplayUserIcon(left);
+        Obj_RightUser_Replay.OrNone()?.SetReplayUserIcon(right);
+        for (int i = 0; i < offeredFor.Length; i++)
+            offeredFor[i].OrNone()?.text = (i % 2 == 0 ? left : right)?.nick ?? StringTable.Get(i % 2 == 0 ? "DRAFT_FOR_YOU" : "DRAFT_FOR_THEM");
+    }
+}
