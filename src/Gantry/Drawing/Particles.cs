@@ -45,6 +45,9 @@ public sealed class Particles : Drawable
     /// <summary>Starts as soon as it is shown.</summary>
     [Authored] public bool PlaysByItself { get; set; } = true;
 
+    /// <summary>Off in the interface, whose middle has the height of the ground.</summary>
+    public bool HasGround { get; set; } = true;
+
     /// <summary>The other end of shots and beams, in the world.</summary>
     public Vec3? Target
     {
@@ -116,7 +119,7 @@ public sealed class Particles : Drawable
         Vec3 at = Transform.Position;
         float size = MathF.Abs(Transform.WorldScale.X), left = Effect!.Loops ? Math.Clamp(1 - (time - quietFrom) / FadeTime, 0, 1) : 1;
         Color tint = Used.Count > 0 ? StartColor * Used[0].Tint : StartColor;
-        return new EffectPlay(Effect, time, Effect.Loops ? float.PositiveInfinity : quietFrom, at, Chest, target, size, Arc, seed, tint with { A = tint.A * left });
+        return new EffectPlay(Effect, time, Effect.Loops ? float.PositiveInfinity : quietFrom, at, Chest, target, size, Arc, seed, tint with { A = tint.A * left }, HasGround);
     }
 
     private protected override void Switched(bool on)

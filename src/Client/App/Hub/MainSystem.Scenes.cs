@@ -2,6 +2,7 @@ using System;
 using System.Collections;
 using System.Collections.Generic;
 using Gantry;
+using RuneClash.Lobby;
 
 namespace RuneClash.App;
 
@@ -126,6 +127,7 @@ public sealed partial class MainSystem
     {
         ClearPictures();
         AudioClipCache.Clear();
+        RankEffectManager.Instance.Clear();
         GameObjectPool.Clear(true);
         K.Logic.LogicMain.SignalTrackMgr.Clear();
         GUIMgr.Clear();

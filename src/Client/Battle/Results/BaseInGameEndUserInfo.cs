@@ -3,6 +3,8 @@ using Gantry;
 using K.Logic;
 using K.NetworkPackets;
 using K.Utils;
+using RuneClash.Lobby;
+using RuneClash.Ui;
 using Trellis;
 
 namespace RuneClash.Battle;
@@ -26,6 +28,8 @@ public abstract class BaseInGameEndUserInfo : Component
     public UILabel? rankPointLabel;
     public UISprite? spr_rankIcon;
     public UISprite? spr_rankTitle;
+    public UIFxComponent? Fx_Front;
+    public UIFxComponent? Fx_Back;
     public UISprite? spr_playerIcon;
 
     /// <summary>In place of the rank where ranks don't count.</summary>
@@ -78,6 +82,7 @@ public abstract class BaseInGameEndUserInfo : Component
         PlayerIconUtil.SetLabelColor(label_rankName, player.rankReal);
         TierRankProperty? rank = isArena || Match.IsTraining ? null : DB.Instance.FindTierRankProperty(player.rankReal);
         Draw(spr_rankIcon, rank?.ATLAS, rank?.IMAGE);
+        RankEffectManager.Show(Fx_Front, Fx_Back, rank == null ? null : DB.Instance.FindRankRewardPropertyByRank(rank.ID));
         obj_HrIcon.OrNone()?.SetActive(isArena);
         if (isArena)
             DrawHerald(user);

@@ -4,6 +4,7 @@ using K.Logic;
 using K.NetworkPackets;
 using K.Utils;
 using RuneClash.Lobby;
+using RuneClash.Ui;
 using Trellis;
 
 namespace RuneClash.Battle;
@@ -18,6 +19,7 @@ public class InGameHrInfoUI : Component
     public Table? rankTable, userTable;
     public SceneObject? Obj_Rank;
     public UISprite? spr_rankIcon, spr_rankTitle, spr_playerIcon;
+    public UIFxComponent? fx_Front, fx_back;
     public UISprite? obj_rankNameBG;
     public UILabel? lb_rankName;
 
@@ -72,6 +74,7 @@ public class InGameHrInfoUI : Component
         TierRankProperty? rank = isArena ? null : DB.Instance.FindTierRankProperty(player.rankReal);
         spr_rankIcon.OrNone()?.Obj.SetActive(rank != null);
         Pictures.Show(spr_rankIcon, rank?.ATLAS, rank?.IMAGE);
+        RankEffectManager.Show(fx_Front, fx_back, rank == null ? null : DB.Instance.FindRankRewardPropertyByRank(rank.ID));
         ShowTitle(player);
         PlayerIconProperty? icon = isArena ? null : DB_OutGame.Instance.FindPlayerIconProperty(player.iconId);
         spr_playerIcon.OrNone()?.Obj.SetActive(icon != null);

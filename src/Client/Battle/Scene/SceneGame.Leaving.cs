@@ -1,6 +1,7 @@
 using Gantry;
 using K.Logic;
 using K.Network;
+using RuneClash.Lobby;
 using RuneClash.Ui;
 
 namespace RuneClash.Battle;
@@ -95,6 +96,7 @@ public sealed partial class SceneGame
         bottomCardMgr.OrNone()?.Clear();
         GameCommonResource.Instance.Clear();
         EmoticonManager.Instance.Clear();
+        RankEffectManager.Instance.Clear();
         DisplayDefeat.Instance.Clear();
         if (isDestroy)
         {

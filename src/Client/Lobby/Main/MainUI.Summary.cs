@@ -38,6 +38,7 @@ public sealed partial class MainUI
             Pictures.Show(Spr_RankIcon, tierRank.ATLAS, tierRank.IMAGE);
             Pictures.Show(gradeIcon, tierRank.ATLAS, tierRank.IMAGE);
         }
+        ShowRankEffect();
         if (tier != null)
             Pictures.Show(matchPointIcon, tier.MATCH_POINT_ATLAS, tier.MATCH_POINT_ICON);
         TierTitleProperty? title = DB.Instance.FindTierTitleDataForDeco(User.matchPoint, rank);
@@ -61,6 +62,8 @@ public sealed partial class MainUI
         Table_Name.OrNone()?.Reposition();
         OutGameBg.Instance?.RefreshTierBgTexture();
     }
+
+    public void ShowRankEffect() => RankEffectManager.Show(FxComp_TierFront, FxComp_TierBack, DB.Instance.FindRankRewardPropertyByRank(User.rankID));
 
     public void BadgeBtnRefresh()
     {

@@ -1,4 +1,5 @@
 using Gantry;
+using RuneClash.Ui;
 using Trellis;
 
 namespace RuneClash.Lobby;
@@ -11,6 +12,9 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
     public UILabel? lb_userNickName, lb_userTeamName, Label_RankValue, gradePoint;
     public UISprite? Spr_RankIcon, Spr_RankTitle, Spr_PlayerIcon, Spr_RankValueBG, gradeIcon, matchPointIcon;
     public UIRankPointRewardGauge? rankGague;
+
+    /// <summary>What shines before and behind a high rank.</summary>
+    public UIFxComponent? FxComp_TierFront, FxComp_TierBack;
 
     /// <summary>Where the gains of a battle fly, and what answers there.</summary>
     public Transform? rankPoint_Pivot, boosterPivot, lumenPassPivot;

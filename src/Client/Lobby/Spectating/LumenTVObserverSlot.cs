@@ -1,6 +1,7 @@
 using Gantry;
 using K.NetworkPackets;
 using K.Utils;
+using RuneClash.Ui;
 using Trellis;
 
 namespace RuneClash.Lobby;
@@ -9,6 +10,7 @@ namespace RuneClash.Lobby;
 public class LumenTVObserverSlot : cUIScrollListBase
 {
     public UISprite? Spr_HrIcon, Spr_MasteryIcon, Spr_Tier, Spr_PlayerIcon;
+    public UIFxComponent? FxComp_Tier;
     public UILabel? Label_Name, Label_Progress, Label_Score;
 
     private LumenTVUserData? shown;
@@ -38,6 +40,7 @@ public class LumenTVObserverSlot : cUIScrollListBase
         Pictures.ShowHerald(Spr_HrIcon, shown?.hrId ?? 0, shown?.hrSkinId ?? 0);
         Pictures.ShowMastery(Spr_MasteryIcon, shown?.mastertyPoint ?? -1);
         Pictures.ShowRank(Spr_Tier, shown?.rankId ?? 0);
+        RankEffectManager.Show(FxComp_Tier, shown?.rankId ?? 0, Obj.Above<Panel>());
         Pictures.ShowFace(Spr_PlayerIcon, shown?.playerIcon ?? 0);
         Pictures.Write(Label_Name, shown?.nick ?? "");
         Pictures.Write(Label_Progress, "");

@@ -19,6 +19,8 @@ internal sealed class FxRenderers
     {
         foreach (Drawable drawable in effect.All<Drawable>(true))
         {
+            if (drawable is Particles particles)
+                particles.HasGround = false;
             foreach (Material material in drawable.Materials)
             {
                 all.Add((material, material.GetColor(TintColor).A));

@@ -59,7 +59,7 @@ internal static class EffectBits
             Vec3 right = lies ? Vec3.UnitZ : eye.Right, up = lies ? -Vec3.UnitX : eye.Up;
             float half = WidthOf(layer, bit, count, play.Size) / 2;
             AddQuad(
-                to, start + WayOf(layer, bit, eye, play.Size, start), (right * cos + up * sin) * half, (up * cos - right * sin) * half, layer.Cell, 0,
+                to, start + WayOf(play, layer, bit, eye, start), (right * cos + up * sin) * half, (up * cos - right * sin) * half, layer.Cell, 0,
                 ColorOf(paints[i % paints.Length], AlphaOf(layer, bit, count), layer.Glow, play.Tint));
         }
     }
@@ -98,8 +98,9 @@ internal static class EffectBits
         : layer.From == EffectShape.Ring ? MathF.Tau * (i * GoldenSection % 1 + chance * 0.5f / count)
         : MathF.Tau * chance;
 
-    private static Vec3 WayOf(in EffectLayer layer, in Bit bit, in Eye eye, float size, Vec3 start)
+    private static Vec3 WayOf(in EffectPlay play, in EffectLayer layer, in Bit bit, in Eye eye, Vec3 start)
     {
+        float size = play.Size;
         float radius = layer.Radius * size * layer.From switch { EffectShape.Disc => MathF.Sqrt(bit.Chance.Z), EffectShape.Ball => bit.Chance.Z, _ => 1 };
         float rise = layer.From == EffectShape.Ball ? (bit.Chance.W - 0.4f) * 1.6f : 0;
         float flown = layer.Drag > 0 ? (1 - MathF.Exp(-layer.Drag * bit.Age)) / layer.Drag : bit.Age;
@@ -110,7 +111,7 @@ internal static class EffectBits
         way += new Vec3(0, -layer.Pull * bit.Age * bit.Age / 2, 0) + layer.Shift * bit.Done;
         if (layer.Sway > 0)
             way += eye.Right * MathF.Sin(bit.Age * 9 + bit.Chance.Y * 6) * layer.Sway;
-        if (!layer.Is(EffectTrait.Lies))
+        if (play.HasGround && !layer.Is(EffectTrait.Lies))
             way.Y = MathF.Max(way.Y, LeastHeight - start.Y);
         return way;
     }
