@@ -1,0 +1,32 @@
+namespace RuneClash.Lobby;
+
+/// <summary>The screen that shows a card: some show more of it than others.</summary>
+public enum enumPrevUIType
+{
+    none = 0,
+    deckedit = 1,
+    deckedit_isdeck = 2,
+    hreditor = 3,
+    replay = 4,
+    sealeddeck = 5,
+    shop = 6,
+    cardbook = 7,
+    reward = 8,
+    select = 9,
+    selectConfirm = 10,
+    userinfo = 11,
+    mapeditor = 12,
+    team = 13,
+    lumenpass = 14,
+    traning = 15,
+    draft = 16,
+    shopCardModeling = 17,
+    unlock = 18,
+    friendlyMatch = 19,
+    cardExchange = 20,
+    deckselector = 21,
+    teamShop = 22,
+    lumenpass_reward_percent = 23,
+    mode_reward_percent = 24,
+    rewardTooltip = 25,
+}

@@ -1,0 +1,61 @@
+using System;
+using Gantry;
+using K.HTTP;
+using K.NetworkPackets;
+using Trellis;
+using Card = K.NetworkPackets.Card;
+
+namespace RuneClash.Lobby;
+
+/// <summary>A deck to look at: that of a player of a battle, or the one on his profile.</summary>
+public sealed class DeckUiSimple : Component
+{
+    /// <summary>In the order in which they are shown.</summary>
+    public ReplayDeckSlot?[] cards = [];
+
+    public Table? cardsTable;
+
+    /// <summary>Places without a card are left out.</summary>
+    public void SetDeck(PlayerList.Player? player) => Fill(player?.deck?.cards, (slot, card) => slot.SetData(player!.rank, card), false);
+
+    /// <summary>Places without a card are shown as locked.</summary>
+    public void SetDeck(int rankId, CardDeck? deck) => Fill(deck?.cards, (slot, card) => slot.SetData(rankId, card), true);
+
+    /// <summary>Places without a card are shown as locked.</summary>
+    public void SetDeck(int rankId, SimpleDeckForUserInfo? deck) => Fill(deck?.slots, (slot, card) => slot.SetData(rankId, new Card(card.cardBaseId, card.level)), true);
+
+    public void SetVisible(bool isShown) => Obj.SetActive(isShown);
+
+    /// <summary>Whether a touch on a card tells about it.</summary>
+    public void SetCardMode(bool isCardMode) => ForEach(slot => slot.SetCardMode(isCardMode));
+
+    /// <param name="isCardMode">False: all cards lie on their faces.</param>
+    public void SetPhase(bool isCardMode) => ForEach(slot => slot.SetPhase(isCardMode));
+
+    private void Fill<T>(T[]? deck, Action<ReplayDeckSlot, T> set, bool showsLocked) where T : SimpleDeckSlot
+    {
+        SetVisible(deck != null);
+        if (deck == null)
+            return;
+        for (int i = 0; i < cards.Length; i++)
+        {
+            if (!cards[i].IsAlive())
+                continue;
+            ReplayDeckSlot slot = cards[i]!;
+            bool isCard = i < deck.Length && deck[i] is { cardBaseId: > 0 };
+            if (isCard)
+                set(slot, deck[i]);
+            else
+                slot.SetLock();
+            slot.SetVisible(isCard || showsLocked);
+        }
+        cardsTable.OrNone()?.Reposition();
+    }
+
+    private void ForEach(Action<ReplayDeckSlot> act)
+    {
+        foreach (ReplayDeckSlot? slot in cards)
+            if (slot.IsAlive())
+                act(slot);
+    }
+}

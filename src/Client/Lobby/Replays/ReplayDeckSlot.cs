@@ -1,0 +1,45 @@
+using Gantry;
+using K.Logic;
+using K.NetworkPackets;
+
+namespace RuneClash.Lobby;
+
+/// <summary>One card of a deck that somebody looks at; a touch tells what it does.</summary>
+public sealed class ReplayDeckSlot : Component
+{
+    public CardUiSimple? card;
+
+    private int cardId;
+    private bool isLock, isCardMode = true;
+
+    public void SetData(int rankId, Card card)
+    {
+        isLock = false;
+        cardId = card.cardBaseId;
+        this.card.OrNone()?.SetData(enumPrevUIType.replay, rankId, card);
+    }
+
+    public void SetLock()
+    {
+        isLock = true;
+        card.OrNone()?.Setlock(true);
+    }
+
+    public void SetVisible(bool isShown) => card.OrNone()?.Obj.SetActive(isShown);
+
+    public void SetCardMode(bool isCardMode) => this.isCardMode = isCardMode;
+
+    /// <param name="isCardMode">False: the card lies on its face.</param>
+    public void SetPhase(bool isCardMode)
+    {
+        SetCardMode(isCardMode);
+        card.OrNone()?.SetCover(!isCardMode);
+    }
+
+    [TrellisEventHandler]
+    public void OnClick()
+    {
+        if (!isLock && isCardMode)
+            SceneLobby.ShowCardInfoSimple(DB.Instance.FindCardProperty(cardId));
+    }
+}
