@@ -1,5 +1,5 @@
 #!/bin/sh
-# Photographs the Heralds for the title and the loading screen, after their figurines have changed. Needs ImageMagick and a built game.
+# Photographs the Heralds and the board for the title and the loading screens, after their figurines have changed. Needs ImageMagick and a built game.
 set -e
 cd "$(dirname "$0")/../.."
 to=content/art/ui/bg/Loading_HR
@@ -11,6 +11,10 @@ for back in Black White; do
 done
 ./play --demo HeraldsAtTable --shot "$work/title.png" --size 3200x1800 --data "$work"
 convert "$work/title.png" -resize 2400 -strip content/art/ui/pictures/title.png
+for picture in Lesson:lesson BoardReady:board_ready; do
+    ./play --demo "${picture%:*}" --shot "$work/board.png" --size 3200x1800 --data "$work"
+    convert "$work/board.png" -resize 1920 -strip "content/art/ui/bg/${picture#*:}.png"
+done
 
 # what differs between the two is what one can see through
 convert "$work/White.png" "$work/Black.png" -alpha off -compose MinusSrc -composite -colorspace Gray -negate "$work/alpha.png"

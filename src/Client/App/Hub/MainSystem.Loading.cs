@@ -15,7 +15,10 @@ public sealed partial class MainSystem
 
     private const string TipPath = "ui/loading_tip/loading_tip";
 
+    private const string LessonPath = "ui/loading/Loading_Tutorial", FirstLessonPath = "ui/loading/Loading_TapToStart";
+
     private LoadingBg? loadingLayer;
+    private LessonLoading? lessonLoading;
     private LoadingTip.LoadingTip? loadingTip;
 
     /// <summary>Made when it is first shown: its pictures are large.</summary>
@@ -23,8 +26,13 @@ public sealed partial class MainSystem
 
     private static LoadingBg? MadeLoading => Instance?.loadingLayer.OrNone();
 
+    private static LoadingBg? ShownLoading => MadeLoading is { } layer && layer.IsLoading() ? layer : null;
+
+    /// <summary>Leads to a lesson, or from one to the next.</summary>
+    internal static LessonLoading? ShownLesson => Instance?.lessonLoading.OrNone() is { } lesson && lesson.IsActive() ? lesson : null;
+
     /// <summary>A loading screen covers everything.</summary>
-    public static bool IsLoadingActive() => MadeLoading?.IsLoading() == true;
+    public static bool IsLoadingActive() => ShownLoading != null || ShownLesson != null;
 
     public static bool IsFadeInLoadingType() => loadingUiType is LoadingUI.FadeInOut or LoadingUI.FadeInOutAndSmallIcon;
 
@@ -63,6 +71,7 @@ public sealed partial class MainSystem
     {
         HideLoading(null, false);
         ShowLoading(false);
+        Instance?.lessonLoading.OrNone()?.Show(false);
     }
 
     public static void HideLoading(Action? startTimeLineAction, bool isSkipInGameIntro)
@@ -75,21 +84,29 @@ public sealed partial class MainSystem
     /// <summary>Sets the bar of each loading screen that is up.</summary>
     public static void SetLoadingValue(float value)
     {
-        if (IsLoadingActive())
-            MadeLoading!.SetLoadingValue(value);
+        ShownLoading?.SetLoadingValue(value);
+        ShownLesson?.LoadSetValue(value);
     }
 
     public static void AddLoadingValue(float value)
     {
-        if (IsLoadingActive())
-            MadeLoading!.AddLoadingValue(value);
+        ShownLoading?.AddLoadingValue(value);
+        ShownLesson?.AddLoadingValue(value);
     }
 
-    /// <summary>The battle is ready: its loading screen goes, then it begins.</summary>
+    /// <summary>The battle is ready: its loading screen goes, then it begins. A lesson waits for the player.</summary>
     public static void LoadingDoneProcess(Action? initTimeLineAction, Action? startTimeLineAction, bool isSkipInGameIntro)
     {
         initTimeLineAction?.Invoke();
-        HideLoading(startTimeLineAction, false);
+        if (ShownLesson is { } lesson)
+        {
+            lesson.SetAction(startTimeLineAction);
+            lesson.LoadDone();
+        }
+        else
+        {
+            HideLoading(startTimeLineAction, false);
+        }
     }
 
     /// <summary>Loading screens stay for the delay of spectators, then go.</summary>
@@ -100,13 +117,14 @@ public sealed partial class MainSystem
     {
         if (delay > 0)
             yield return Wait.Seconds(delay);
-        if (IsLoadingActive())
-            MadeLoading!.ShowLegacy(false);
+        ShownLoading?.ShowLegacy(false);
+        ShownLesson?.Show(false);
         done?.Invoke();
     }
 
     private static void SetLoading_BeforeSceneLoad(LoadingUI type, SceneEnum next)
     {
+        ShownLesson?.Show(false);
         switch (type)
         {
             case LoadingUI.SmallIcon or LoadingUI.LoadingChallenge:
@@ -135,10 +153,34 @@ public sealed partial class MainSystem
         }
     }
 
-    /// <summary>Screens of tutorials come up here.</summary>
     private static IEnumerator SetLoading_DuringSceneLoad(LoadingUI type)
     {
-        yield break;
+        ShowLesson(type);
+        if (type != LoadingUI.LoadingTutorialWithFake || ShownLesson is not LoadingTutorialBg lesson)
+            yield break;
+        bool isRead = false;
+        lesson.SetAction(() => isRead = true);
+        lesson.FakeLoadStart();
+        // who restarts the game won't tap any more
+        while (!isRead && ShownLesson == lesson)
+            yield return null;
+    }
+
+    /// <summary>All other ways of loading have none.</summary>
+    internal static void ShowLesson(LoadingUI type)
+    {
+        string path = type switch
+        {
+            LoadingUI.LoadingTutorial or LoadingUI.LoadingTutorialWithFake => LessonPath,
+            LoadingUI.LoadingFirstTutorial => FirstLessonPath,
+            _ => "",
+        };
+        if (path == "" || Instance is not { } hub || K.ResourceManager.Load<Blueprint>(path) is not { } layout)
+            return;
+        Engine.Destroy(hub.lessonLoading.OrNone()?.Obj);
+        hub.lessonLoading = UiTree.Add(hub.Transform, layout).Get<LessonLoading>();
+        hub.lessonLoading?.OnInit();
+        hub.lessonLoading?.Show(true);
     }
 
     private static void SetLoading_AfterSceneLoad(LoadingUI type, SceneEnum next)
@@ -158,6 +200,9 @@ public sealed partial class MainSystem
             case LoadingUI.FadeInOutAndSmallIcon:
                 ShowLoading(false);
                 SceneBase_?.BeginFade(true, LongFade);
+                break;
+            case LoadingUI.LoadingTutorial or LoadingUI.LoadingTutorialWithFake or LoadingUI.LoadingFirstTutorial when !SceneEnum.IsGameScene(next):
+                ShownLesson?.Show(false);
                 break;
         }
     }

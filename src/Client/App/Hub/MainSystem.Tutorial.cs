@@ -28,10 +28,16 @@ public sealed partial class MainSystem
         WatchedBattle.Forget();
         SetGameMode(DB.Instance.ConfigData.GAME_MODE);
         GameMain.InitializeGameMain(K.Logic.GameMain.Platform.Client, isEditor ? enumPlayMode.EditorTutorial : enumPlayMode.Tutorial, 0, players, null, Pupil, GAME_TYPE.pvp);
+        LoadingUI loading = LoadingOf(userData.GetNextHaveToPlayTutorial());
         if (changeScene)
-            ChangeScene(SceneEnum.GamePvp, LoadingOf(userData.GetNextHaveToPlayTutorial()));
-        else if (!isEditor)
-            SceneGame.Instance?.OnReStart(false);
+        {
+            ChangeScene(SceneEnum.GamePvp, loading);
+        }
+        else if (!isEditor && SceneGame.Instance is { } scene)
+        {
+            ShowLesson(loading);
+            scene.OnReStart(false);
+        }
     }
 
     private static LoadingUI LoadingOf(TutorialProperty? next) => next?.SEQUANCE_CHECK switch

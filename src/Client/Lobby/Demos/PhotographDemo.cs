@@ -17,12 +17,39 @@ internal static class PhotographDemo
     {
         const float middle = 2;
         string[] models = ["corvin-isinglass", "mother-tallowick", "maud-carillon", "brask-emberlath", "yarrow-mund"];
-        Engine.Copy(Assets.Load<Blueprint>("maps/plane_1")!, Vec3.Zero, Quat.Identity);
-        Stage.AddCamera(new Vec3(-3, 0, 0), 27, 66, -90, 24);
+        SetTable(new Vec3(-3, 0, 0), 27, 66);
         for (int i = 0; i < models.Length; i++)
         {
             float off = i - middle;
             Stage.Place("models/" + models[i], new Vec3(7 - 0.35f * off * off, 0, 6.6f * off), 90 + 9 * off, off == 0 ? 3.4f : 3.05f, Side.Own);
+        }
+    }
+
+    /// <summary>A Herald tells small figures how battles are won. Above them is room for words, below them for the way through all lessons.</summary>
+    [Demo]
+    public static void Lesson()
+    {
+        (string Model, float X, float Z, float Turn, float Size)[] pupils =
+        [
+            ("acorn-squire", 4.2f, -2.6f, 250, 2.4f), ("glass-hen", 7, 1.4f, 232, 2.4f), ("wax-stub", 3.2f, 2.4f, 245, 2.4f), ("thimble-watch", 6, 6, 240, 2.4f),
+            ("rivet-ram", 2.4f, 9, 240, 2.3f), ("crooked-signpost", -2.4f, 14.6f, 100, 2.2f),
+        ];
+        SetTable(new Vec3(0.4f, 0, 0), 27, 60);
+        Stage.Place("models/maud-carillon", new Vec3(4.5f, 0, -10.4f), 65, 4.1f, Side.Own);
+        foreach ((string model, float x, float z, float turn, float size) in pupils)
+            Stage.Place("models/" + model, new Vec3(x, 0, z), turn, size, Side.Own);
+    }
+
+    /// <summary>The board as it waits for the first move.</summary>
+    [Demo]
+    public static void BoardReady()
+    {
+        SetTable(new Vec3(1.5f, 0, 0), 26, 62);
+        (string Model, float X, float Z, float Size)[] armies = [("main-tower", -3, 16, 1.9f), ("side-tower", 4, 12.5f, 1.9f), ("oak-squire", 6, 6.4f, 2.2f), ("acorn-squire", 3.4f, 4.6f, 2), ("acorn-squire", 8.6f, 4, 2)];
+        foreach ((string model, float x, float z, float size) in armies)
+        {
+            Stage.Place("models/" + model, new Vec3(x, 0, -z), 20, size, Side.Own);
+            Stage.Place("models/" + model, new Vec3(x, 0, z), 160, size, Side.Enemy);
         }
     }
 
@@ -32,6 +59,13 @@ internal static class PhotographDemo
 
     [Demo]
     public static void PortraitsOnWhite() => Stand(new(1, 1, 1, 1));
+
+    /// <param name="down">Degrees that one looks down on it.</param>
+    private static void SetTable(Vec3 aim, float down, float distance)
+    {
+        Engine.Copy(Assets.Load<Blueprint>("maps/plane_1")!, Vec3.Zero, Quat.Identity);
+        Stage.AddCamera(aim, down, distance, -90, 24);
+    }
 
     private static void Stand(Color back)
     {

@@ -200,7 +200,7 @@ public abstract class BaseInGameUserInfo : Component
             Init_TutorialTopHPBar(0, 0, -1);
     }
 
-    protected static string Percent(float ratio) => Percent((int)MathF.Round(ratio * 100, MidpointRounding.AwayFromZero));
+    internal static string Percent(float ratio) => Percent((int)MathF.Round(ratio * 100, MidpointRounding.AwayFromZero));
 
     protected static string Percent(int percent) => StringTable.GetFormat("COMMON_DATATYPE2", percent);
 

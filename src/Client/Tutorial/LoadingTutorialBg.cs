@@ -1,0 +1,90 @@
+using System.Collections.Generic;
+using Gantry;
+using K.Logic;
+using Trellis;
+
+namespace RuneClash.Tutorial;
+
+/// <summary>Shows how far the player has come on his way through all lessons; the bar leads him to the next one.</summary>
+public sealed class LoadingTutorialBg : LessonLoading
+{
+    private const int InSequence = 1;
+
+    public UILabel? dialogueLabel, percentLabel;
+    public SceneObject? DescObj, tempGridSlot;
+
+    /// <summary>Slots stand on the line between both ends, which lie in the same place.</summary>
+    public Transform? SlotRoot_Transform, Start_Transform, End_Transform;
+
+    /// <summary>Seconds that it takes when nothing has to load.</summary>
+    public float fakeLoadTime = 2;
+
+    private LoadingTutorialSlot? curTutorialSlot;
+    private bool bFakeLoad;
+    private float fakeLoadTick;
+
+    public override void OnInit()
+    {
+        List<TutorialProperty> lessons = DB.Instance.GetTutorialPropList_SortIndex().FindAll(static row => row.SEQUANCE_CHECK == InSequence);
+        int current = lessons.FindIndex(static row => !MainSystem.userData.IsCleardTutorial(row.ID));
+        (prevValue, nextValue) = current < 0 ? (0, 1) : ((float)current / lessons.Count, (current + 1f) / lessons.Count);
+        base.OnInit();
+        Describe(current < 0 ? null : lessons[current]);
+        ShowSlots(lessons, current);
+    }
+
+    public override void LoadStart()
+    {
+        bFakeLoad = false;
+        base.LoadStart();
+    }
+
+    public override void LoadDone()
+    {
+        bFakeLoad = false;
+        base.LoadDone();
+        curTutorialSlot?.OnPlay();
+    }
+
+    public void FakeLoadStart() => (bFakeLoad, fakeLoadTick) = (true, 0);
+
+    protected override void ShowValue(float ratio, float filled) => Pictures.Write(percentLabel, BaseInGameUserInfo.Percent(filled));
+
+    protected override void HookFrame()
+    {
+        if (!bFakeLoad)
+            return;
+        // the battle before may have ended in a pause
+        if (Clock.Scale == 0)
+            Clock.Scale = 1;
+        fakeLoadTick += Clock.UnscaledDelta;
+        if (fakeLoadTick < fakeLoadTime)
+            LoadSetValue(fakeLoadTick / fakeLoadTime);
+        else
+            LoadDone();
+    }
+
+    private void Describe(TutorialProperty? lesson)
+    {
+        DescObj?.SetActive(true);
+        Pictures.Write(dialogueLabel, lesson == null ? "EMPTY" : StringTable.Get(lesson.LOADING_DESC));
+        if (lesson is { LOADING_BG: not "" } && MainSystem.TextureManager.GetTexture(K.Resources.GetTutorialBG(lesson.LOADING_BG)) is { } own)
+            bgTexture?.mainTexture = own;
+    }
+
+    private void ShowSlots(List<TutorialProperty> lessons, int current)
+    {
+        if (tempGridSlot == null || SlotRoot_Transform == null || Start_Transform == null || End_Transform == null)
+            return;
+        for (int i = 0; i < lessons.Count; i++)
+        {
+            LoadingTutorialSlot slot = UiTree.Add(SlotRoot_Transform, tempGridSlot).Get<LoadingTutorialSlot>()!;
+            slot.Obj.SetActive(true);
+            // where the bar ends when the lesson is loaded
+            slot.Transform.LocalPosition = Vec3.Lerp(Start_Transform.LocalPosition, End_Transform.LocalPosition, (i + 1f) / lessons.Count);
+            slot.SetTutorialProp(lessons[i], MainSystem.userData.IsCleardTutorial(lessons[i].ID), i == current);
+            if (i == current)
+                curTutorialSlot = slot;
+        }
+    }
+}

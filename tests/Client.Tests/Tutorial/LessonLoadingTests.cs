@@ -1,0 +1,130 @@
+using System;
+using System.Linq;
+using Gantry;
+using K.Logic;
+using RuneClash.Battle;
+using RuneClash.Tests.Battle;
+using RuneClash.Tutorial;
+using Trellis;
+
+namespace RuneClash.Tests.Tutorial;
+
+/// <summary>The way to a lesson: all that the player sees until he has tapped.</summary>
+public sealed class LessonLoadingTests : BattleTest
+{
+    private const float SlowFrame = 0.25f;
+
+    private int started;
+
+    private static LessonLoading Screen => MainSystem.ShownLesson!;
+
+    protected override void Dispose(bool disposing)
+    {
+        DB.Instance.tutorialTable.Clear();
+        base.Dispose(disposing);
+    }
+
+    [Theory]
+    [InlineData(1, "lesson")]
+    [InlineData(2, "first_lesson")]
+    public void The_battle_waits_behind_the_screen_until_the_player_taps_and_a_second_tap_does_nothing(int kind, string name)
+    {
+        Begin(LessonDemos.Play, kind: kind);
+        StepUntil(static () => MainSystem.ShownLesson != null);
+        Assert.Equal(name, Screen.Obj.Name);
+        StepUntil(static () => Screen.TapToNextObj!.Active);
+        Steps(60);
+        Assert.False(Scene.IsPlayingGame);
+
+        SceneObject screen = Screen.Obj, prompt = Screen.TapToNextObj!;
+        Finger.Tap(prompt);
+        Finger.Tap(prompt);
+        Steps(5);
+        Assert.False(screen.IsAlive());
+        Assert.False(MainSystem.IsLoadingActive());
+        StepUntil(static () => Scene.IsPlayingGame);
+        Assert.Empty(Complaints);
+    }
+
+    [Fact]
+    public void What_waits_for_the_tap_begins_once()
+    {
+        Show(4, 2);
+        Screen.SetAction(() => started++);
+        Screen.LoadDone();
+        LessonLoading screen = Screen;
+        screen.OnTapNext();
+        screen.OnTapNext();
+        Assert.Equal(1, started);
+        Assert.Null(MainSystem.ShownLesson);
+    }
+
+    /// <summary>The bar leads from the last lesson to the next.</summary>
+    [Theory]
+    [InlineData(4, 2, "50 %", "75 %", "done done open shut")]
+    [InlineData(4, 0, "0 %", "25 %", "open shut shut shut")]
+    [InlineData(1, 0, "0 %", "100 %", "open")]
+    [InlineData(2, 2, "0 %", "100 %", "done done")]
+    [InlineData(0, 0, "0 %", "100 %", "")]
+    public void The_screen_shows_how_far_the_player_has_come(int lessons, int learned, string from, string to, string slots)
+    {
+        Show(lessons, learned);
+        Assert.Equal(from, TextOf("share"));
+        Assert.Equal(slots, string.Join(' ', Screen.Obj.All<LoadingTutorialSlot>().Select(static slot => slot.completeObj!.Active ? "done" : slot.lockObj!.Active ? "shut" : "open")));
+        Assert.Equal(learned < lessons ? StringTable.Get($"TIP_{learned + 1}") : "EMPTY", TextOf("text"));
+        Screen.AddLoadingValue(0.7f);
+        Screen.AddLoadingValue(0.7f);
+        Assert.Equal(to, TextOf("share"));
+    }
+
+    /// <summary>Frames of a quarter of a second meet the end exactly.</summary>
+    [Fact]
+    public void With_nothing_to_load_the_bar_fills_by_itself_even_after_a_battle_that_stood_still()
+    {
+        Begin(static () => MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.LoadingTutorialWithFake));
+        StepUntil(static () => MainSystem.ShownLesson != null);
+        Clock.Scale = 0;
+        for (int i = 0; i < 9; i++)
+            Engine.Step(SlowFrame);
+        Assert.Equal(1, Clock.Scale);
+        Assert.True(Screen.TapToNextObj!.Active);
+        Steps(30);
+        Assert.True(MainSystem.SceneChanging);
+
+        Tap("go");
+        StepUntil(static () => !MainSystem.SceneChanging);
+        Steps(2);
+        Assert.True(MainSystem.IsLobby);
+        Assert.Empty(Engine.FindAll<LessonLoading>(true));
+    }
+
+    [Theory]
+    [InlineData(LoadingUI.LoadingTutorial, 1)]
+    [InlineData(LoadingUI.LoadingTutorialWithFake, 1)]
+    [InlineData(LoadingUI.LoadingTutorialWithFake, 40)]
+    [InlineData(LoadingUI.LoadingTutorialWithFake, 90)]
+    [InlineData(LoadingUI.LoadingFirstTutorial, 2)]
+    public void A_restart_leaves_nothing_on_the_screen(LoadingUI type, int frames)
+    {
+        Begin(() => MainSystem.ChangeScene(SceneEnum.Lobby, type));
+        Steps(frames);
+        MainSystem.Restart();
+        StepUntil(static () => MainSystem.CurScene == SceneEnum.Logo && !MainSystem.SceneChanging);
+        Assert.False(MainSystem.IsLoadingActive());
+        Assert.False(MainSystem.Instance!.loadingIndicator!.Active);
+    }
+
+    private static void Show(int lessons, int learned) => Begin(() => MainSystem.ShowLesson(LoadingUI.LoadingTutorial), lessons, learned);
+
+    private static void Begin(Action then, int lessons = 4, int learned = 2, int kind = 1)
+    {
+        MainSystem.Begin = () =>
+        {
+            DemoPlayer.SignIn();
+            LessonDemos.Prepare(kind, learned, lessons);
+            then();
+        };
+        MainSystem.LoadMain();
+        Steps(2);
+    }
+}
