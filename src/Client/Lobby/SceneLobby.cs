@@ -51,6 +51,8 @@ public class SceneLobby : SceneBase
         }, null, true, true);
     }
 
+    public static void ShowReplayUI() => MainSystem.GUIMgr.ShowUI<GUIWindow_Replay>(static window => window.GetUI<SceneReplayList>()?.Refresh());
+
     public static void ShowLumenTV() => MainSystem.GUIMgr.ShowUI<GUIWindow_LumenTV>();
 
     /// <summary>Into a battle that somebody else fights.</summary>

@@ -3,7 +3,6 @@ using Gantry;
 using K.HTTP;
 using K.Logic;
 using K.NetworkPackets;
-using K.Utils;
 using Trellis;
 
 namespace RuneClash.Battle;
@@ -11,9 +10,6 @@ namespace RuneClash.Battle;
 // The way on: leave, see the battle again, show it to others.
 public abstract partial class BaseInGameEndUI
 {
-    /// <summary>A replay can be shared as long as fewer whole days have passed since the battle.</summary>
-    private const int SharedWithinDays = 2;
-
     public Table? btnTable;
     public SceneObject? tapNextBtnObj;
 
@@ -31,9 +27,7 @@ public abstract partial class BaseInGameEndUI
     /// <summary>The player fought himself, and nothing more is to be shown to him first.</summary>
     protected virtual bool CanFightAgain => Again != null && (Match.IsTraining || (IsLiveMatch && !Room.isFriendlyMatch));
 
-    private bool IsShared => curGameReplayHeader is { } header && Player.isExistShareReplay(header.gameId);
-
-    private bool CanShare => curGameReplayHeader != null && !IsShared && Player.PlayerTeam != null;
+    private bool CanShare => curGameReplayHeader is { } header && ReplaySharing.TimeLeft(header) > 0;
 
     public virtual void SetBtnOff()
     {
@@ -48,7 +42,7 @@ public abstract partial class BaseInGameEndUI
         if (curGameReplayHeader is not { sn: not 0 } header)
             replayBtnObj.OrNone()?.SetActive(Match.PlayMode_ == enumPlayMode.EditorReplay);
         else if (Match.IsReplay)
-            ShowReplayButtons(header);
+            ShowReplayButtons();
         else if (Match.IsObserve)
             (_, _) = (Show(replayBtnObj), ShowLikes(header.like));
         else if (CanShare && !Room.isFriendlyMatch)
@@ -93,13 +87,8 @@ public abstract partial class BaseInGameEndUI
     [TrellisEventHandler]
     public virtual void OnShareBtn()
     {
-        if (IsShared || curGameReplayHeader is not { } header || Player.FindChargedItem(UserData.ReplayShareId) is not { } left)
-            return;
-        int wait = Player.GetChargedItemRemainTime(UserData.ReplayShareId);
-        if (left.count > 0)
-            Share(header, ShowShared);
-        else if (wait > 0)
-            MainSystem.ShowCenterToast(StringTable.GetFormat("TXT_REPLAY_SHARE_LEAK_COUNT", TimeUtil.GetOnesTimeString(wait)));
+        if (curGameReplayHeader is { } header)
+            ReplaySharing.Share(header, ShowShared);
     }
 
     [TrellisEventHandler]
@@ -122,18 +111,12 @@ public abstract partial class BaseInGameEndUI
         });
     }
 
-    private void ShowReplayButtons(ReplayHeader header)
+    private void ShowReplayButtons()
     {
         Show(replayBtnObj);
-        if (Player.LastReplay is not { } last)
-        {
-            if (CanShare)
-                Show(shareBtnObj);
-            return;
-        }
-        if (last.shareExpireTimestamp > 0)
+        if (Player.LastReplay is { shareExpireTimestamp: > 0 } last)
             ShowLikes(last.like);
-        if (last.owner == Player.userId && CanShare && TimeUtil.GetDiffTimeSpan(KServerTime.GetTime(), header.createTimestamp).Days < SharedWithinDays)
+        if (CanShare)
             Show(shareBtnObj);
     }
 
@@ -144,15 +127,6 @@ public abstract partial class BaseInGameEndUI
         ShowLikes(0);
         btnTable.OrNone()?.Reposition();
     }
-
-    private static void Share(ReplayHeader header, Action<bool>? done) =>
-        MainSystem.HttpClient?.send<ReplayShareResponse>(new ReplayShareRequest(header.sn, header.createTimestamp), reply =>
-        {
-            if (reply is { ExistReplay: true, replayHeader: { } shared } && Player.PlayerTeam != null)
-                TeamChatManager.Instance.SendReplayShare(shared);
-            done?.Invoke(reply.ExistReplay);
-            return true;
-        });
 
     private bool ShowLikes(int count)
     {

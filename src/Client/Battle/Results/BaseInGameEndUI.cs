@@ -86,7 +86,7 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
     {
         curGameReplayHeader = replayHeader;
         if (Room.isFriendlyMatch && IsLiveMatch && replayHeader != null)
-            Share(replayHeader, null);
+            ReplaySharing.Send(replayHeader, null);
     }
 
     [TrellisEventHandler]

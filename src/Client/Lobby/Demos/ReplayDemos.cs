@@ -1,7 +1,10 @@
+using System;
 using System.Linq;
 using Gantry;
+using K.HTTP;
 using K.Logic;
 using K.NetworkPackets;
+using Card = K.NetworkPackets.Card;
 
 namespace RuneClash.Lobby;
 
@@ -24,4 +27,68 @@ internal static class ReplayDemos
                 deck.SetDeck(2, new CardDeck { cards = [new Card(2101, 9), new Card()] });
         }
     }
+
+    /// <summary>All kinds of battles, more than fit on the screen.</summary>
+    [Demo]
+    public static void Replays() => Enter(20);
+
+    [Demo]
+    public static void NoReplays() => Enter(0);
+
+    /// <summary>Heralds lie on the decks of the first battle.</summary>
+    [Demo]
+    public static void ReplayHeralds() => Enter(3, static () =>
+    {
+        foreach (ReplayListPlayer player in MainSystem.GUIMgr.GetUI<GUIWindow_Replay>()!.Obj.All<ReplayListPlayer>().Take(2))
+            player.OnShowDeckTween();
+    });
+
+    /// <summary>The player's last battles: won, lost and drawn, in a team that sees the first of them.</summary>
+    internal static ReplayHeader[] Battles(int count) => [.. Enumerable.Range(0, count).Select(static i => new ReplayHeader
+    {
+        sn = i + 1,
+        gameId = i + 1,
+        owner = MainSystem.userId,
+        modeId = (int)Modes[i % Modes.Length],
+        friendly = i % 7 == 4 ? 1 : 0,
+        playLengthMs = 59_999 + (33_000 * i),
+        createTimestamp = (int)KServerTime.GetTime() - 90 - (i * i * 600),
+        gameResult = (int)Results[i % Results.Length],
+        like = 3,
+        shareExpireTimestamp = i == 1 ? int.MaxValue : 0,
+        players = [Player(MainSystem.userId, "Tinderbel", i, enumTeam.Blue, CardsOf(i)), Player(7 + i, i % 3 == 0 ? "Madame Brasier" : "Old Ashpan", i + 1, enumTeam.Red, CardsOf(i))],
+    })];
+
+    private static readonly GAME_TYPE[] Modes = [GAME_TYPE.pvp, GAME_TYPE.pvp, GAME_TYPE.Arena_draft];
+    private static readonly PLAYERCONDITION[] Results = [PLAYERCONDITION.PLAYERCONDITION_WON, PLAYERCONDITION.PLAYERCONDITION_LOST, PLAYERCONDITION.PLAYERCONDITION_DRAW];
+
+    private static int CardsOf(int battle) => Modes[battle % Modes.Length] == GAME_TYPE.Arena_draft ? 8 : 7;
+
+    private static PlayerList.Player Player(long uid, string nick, int number, enumTeam team, int cards)
+    {
+        DeckDefaultProperty[] decks = [.. DB.Instance.DeckDefaultTable.Values];
+        DeckDefaultProperty deck = decks[number % decks.Length];
+        return new()
+        {
+            uid = uid,
+            nick = nick,
+            team = (int)team,
+            teamName = number % 2 == 0 ? "Saucer Society" : "",
+            rank = 1 + (number % 10),
+            point = 180 + (90 * number),
+            iconId = 1 + (number % 5),
+            deck = new CardDeck { hr = new Card(deck.HR_ID, 4), cards = [.. deck.CARD_ID_LIST.Append(2101).Take(cards).Select(static (id, at) => new Card(id, at + 1))] },
+        };
+    }
+
+    private static void Enter(int count, Action? then = null) => LobbyDemos.Enter(_ =>
+    {
+        MainSystem.userData.UpdateTeam(new Team { tag = "SAUCER", name = "Saucer Society" });
+        MainSystem.userData.UpdateReplayHeaders(Battles(count));
+        MainSystem.GUIMgr.ShowUI<GUIWindow_Replay>(window =>
+        {
+            window.GetUI<SceneReplayList>()!.Refresh();
+            then?.Invoke();
+        });
+    });
 }

@@ -28,7 +28,11 @@ public sealed class MainUI_PopupMenu : GUIWindowBase
     }
 
     [TrellisEventHandler]
-    public void OnClick_Replay() => TellAndClose();
+    public void OnClick_Replay()
+    {
+        SceneLobby.ShowReplayUI();
+        CloseWindow(true);
+    }
 
     [TrellisEventHandler]
     public void OnCardBook() => TellAndClose();

@@ -1,0 +1,115 @@
+using System;
+using Gantry;
+using K.Logic;
+using K.NetworkPackets;
+using K.Utils;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+/// <summary>One of the two players of a recorded battle: who he was, what he played, and how it ended for him.</summary>
+public sealed class ReplayListPlayer : Component
+{
+    // Any of these may be missing in a layout.
+    public UISprite? winIcon, spr_PlayerIcon, spr_RankIcon;
+    public UIFxComponent? fxComp_Rank;
+    public Table? tbLine, tbName;
+    public UILabel? lbNick, lbTeam, lbPoint, lbCostAvg;
+
+    public DeckUiSimple? deck;
+    public DeckCardSlotTweener? deckTween;
+    public UILabel? lbDeckSwitch;
+
+    /// <summary>Lies on the deck while its cards are face down.</summary>
+    public SceneObject? herald;
+
+    public UISprite? hrIcon, hrMark, spr_MasteryIcon;
+    public UILabel? lbHrName, lbHrLevel;
+
+    private static readonly Vec3 SevenCards = Vec3.One, EightCards = new(0.9f);
+
+    private PlayerList.Player? player;
+
+    /// <param name="outcome">"win", "lose" or "draw".</param>
+    /// <param name="clipPanel">Cuts what shines round his rank.</param>
+    public void Show(PlayerList.Player player, GAME_TYPE mode, string outcome, Panel? clipPanel)
+    {
+        this.player = player;
+        // there everybody comes with the same cards and levels, and ranks don't count
+        bool isArena = mode is GAME_TYPE.Arena_draft or GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_sealed_trial or GAME_TYPE.Arena_standard;
+        if (winIcon.IsAlive())
+            winIcon.spriteName = outcome;
+        foreach (UISprite? icon in (ReadOnlySpan<UISprite?>)[spr_PlayerIcon, spr_RankIcon])
+            icon.OrNone()?.Obj.SetActive(!isArena);
+        Pictures.ShowFace(spr_PlayerIcon, player.iconId);
+        PlayerIconUtil.SetSpriteColor(spr_PlayerIcon, player.rank);
+        Pictures.ShowRank(spr_RankIcon, player.rank);
+        RankEffectManager.Show(fxComp_Rank, isArena ? 0 : player.rank, clipPanel);
+        Pictures.Write(lbNick, player.nick);
+        Pictures.Write(lbTeam, player.teamName);
+        lbTeam.OrNone()?.Obj.SetActive(player.teamName != "");
+        tbName.OrNone()?.Reposition();
+        tbLine.OrNone()?.Reposition();
+        Pictures.Write(lbPoint, Numerals.Of(player.point));
+        K.Utils.CardInfo.CalcAvgCost(player.deck?.cards ?? [], out float cost, out _);
+        Pictures.Write(lbCostAvg, StringTable.GetNumber("N1", cost));
+        ShowDeck(mode == GAME_TYPE.Arena_draft);
+        ShowHerald(player.deck?.hr);
+    }
+
+    [TrellisEventHandler]
+    public void OnShowUserInfo()
+    {
+        if (player != null && MainSystem.SceneBase_ is SceneLobby)
+            SceneLobby.ShowUserInfoUI(player.uid, OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo);
+    }
+
+    [TrellisEventHandler]
+    public void OnShowHrInfo()
+    {
+        if (player?.deck?.hr is { } card && MainSystem.SceneBase_ is SceneLobby)
+            SceneLobby.ShowCardInfoSimple(DB.Instance.FindCardProperty(card.cardBaseId));
+    }
+
+    [TrellisEventHandler]
+    public void OnShowDeckTween()
+    {
+        if (deckTween is { IsSwaping: false } tween)
+            tween.BeginTween(!tween.IsCardFront, false);
+    }
+
+    protected override void HookDisabled() => fxComp_Rank.OrNone()?.ForceDispose();
+
+    private void ShowDeck(bool isDraft)
+    {
+        if (deck.IsAlive())
+            deck.Transform.LocalScale = isDraft ? EightCards : SevenCards;
+        deck.OrNone()?.SetDeck(player);
+        if (deckTween.IsAlive())
+        {
+            deckTween.Initialize(0, OnFaceChanged);
+            deckTween.BeginTween(true, true);
+        }
+    }
+
+    private void OnFaceChanged(bool isCardMode)
+    {
+        deck.OrNone()?.SetPhase(isCardMode);
+        herald.OrNone()?.SetActive(!isCardMode);
+        Pictures.Write(lbDeckSwitch, StringTable.Get(isCardMode ? "TXT_BTN_AURA" : "TXT_BTN_CARD"));
+    }
+
+    private void ShowHerald(Card? card)
+    {
+        CardPortraitProperty? portrait = card == null ? null : DB_OutGame.Instance.FindCardPortrait(card.cardBaseId, card.skinId);
+        Pictures.Show(hrIcon, portrait?.REPLAY_ATLAS, portrait?.REPLAY_PREFAB);
+        CardProperty? row = portrait == null ? null : DB.Instance.FindCardProperty(portrait.CARD_ID);
+        if (row == null)
+            Pictures.Show(hrMark, null, null);
+        else
+            Pictures.ShowColor(hrMark, row.CARD_COLOR);
+        Pictures.ShowMastery(spr_MasteryIcon, card?.masteryPoint ?? -1);
+        Pictures.Write(lbHrName, portrait == null ? "" : StringTable.Get(portrait.HR_NAME));
+        Pictures.Write(lbHrLevel, portrait == null ? "" : K.Utils.CardInfo.GetHrLevelText(card!.level));
+    }
+}

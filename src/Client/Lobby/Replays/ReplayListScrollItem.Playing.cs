@@ -1,0 +1,69 @@
+using System;
+using Gantry;
+using K.HTTP;
+using K.Network;
+using K.NetworkPackets;
+
+namespace RuneClash.Lobby;
+
+// From a row into the recorded battle. By the time the record arrives the row may show another one, so nothing here looks at it again.
+public sealed partial class ReplayListScrollItem
+{
+    [TrellisEventHandler]
+    public void OnClick_Play()
+    {
+        if (replayData is not { } header)
+            MainSystem.ShowTopToast(StringTable.Get("TXT_REPLAY_ERROR"));
+        else if (!header.IsPlayable())
+            MainSystem.ShowTopToast(StringTable.Get("ERR_1163"));
+        else
+            Download(header);
+    }
+
+    private static void Download(ReplayHeader header)
+    {
+        // the battle is set up from its owner's side as soon as it arrives
+        User.LastReplay = header;
+        MainSystem.HttpClient?.send<ReplayDownloadResponse>(new ReplayDownloadRequest(header.gameId), reply =>
+        {
+            if (reply.replay is { players.Length: 2, inputQueue: not null } record)
+                Play(header, record);
+            else
+                Refuse();
+            return true;
+        }, null, true, true);
+    }
+
+    /// <summary>What was not watched must not decide where a later battle leads back to.</summary>
+    private static void Refuse()
+    {
+        User.LastReplay = null;
+        MainSystem.ShowCenterToast(StringTable.Get("ERR_1163"));
+    }
+
+    private static void Play(ReplayHeader header, ReplayDownload record)
+    {
+        User.ReplayPlayPosition = MainSystem.GUIMgr.IsShow<GUIWindow_Replay>() ? ReplayPlayPosition.ReplayUI : ReplayPlayPosition.None;
+        if (record.draftQueue is { Length: > 0 } draft)
+            ShowDraft(draft, record.players!, () => EnterBattle((GAME_TYPE)header.modeId));
+        else
+            EnterBattle((GAME_TYPE)header.modeId);
+        MainSystem.LogManager.SendLog_ReplayPlay($"{header.gameId}", header.modeId, header.friendly);
+    }
+
+    private static void ShowDraft(K.HTTP.ReplayDraftQueue[] draft, PlayerList.Player[] players, Action then)
+    {
+        PlayerList.Player replayed = Array.Find(players, static player => player.uid == User.userId) ?? players[0];
+        MainSystem.GUIMgr.ShowUI<GUIWindow_Draft>(window => window.GetUI<GUIDraft>()?.BeginReplayDraft(draft, replayed, players, then));
+    }
+
+    private static void EnterBattle(GAME_TYPE mode)
+    {
+        MainSystem.AllBlockUI(true);
+        NetworkClientForGame.ShowVersus(() =>
+        {
+            MainSystem.AllBlockUI(false);
+            MainSystem.ChangeScene(SceneEnum.GamePvp, NetworkClientForGame.LoadingTypeOf(mode));
+        });
+    }
+}

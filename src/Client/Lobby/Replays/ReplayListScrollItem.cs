@@ -1,0 +1,97 @@
+using System;
+using Gantry;
+using K.HTTP;
+using K.Logic;
+using K.NetworkPackets;
+using K.Utils;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+/// <summary>A recorded battle: both players, how it ended, and the ways to see it again and to show it to the team.</summary>
+public sealed partial class ReplayListScrollItem : Component
+{
+    /// <summary>All that is told of the battle.</summary>
+    public SceneObject? gameInfoRoot;
+
+    /// <summary>On the left the player whose battle it is.</summary>
+    public ReplayListPlayer? left, right;
+
+    public UILabel? lbModeName, lbTimestamp, lbPlayTime, lbInfo, lbLikeCount;
+    public SceneObject? objLike, shareBtn;
+    public Table? btnTable;
+
+    private readonly KTimer shareTimer = new();
+    private ReplayHeader? replayData;
+    private bool isSharedReplayUI;
+
+    private static UserData User => MainSystem.userData;
+
+    /// <param name="isSharedUi">Among what the team was shown.</param>
+    /// <param name="sharedUserId">Who stands on the left; 0 = the player himself.</param>
+    /// <param name="fxClipPanel">Cuts effects, in lists.</param>
+    public void SetReplayData(ReplayHeader? replayData, bool isSharedUi, long sharedUserId, Panel? fxClipPanel)
+    {
+        (this.replayData, isSharedReplayUI) = (replayData, isSharedUi);
+        PlayerList.Player[] players = replayData?.players ?? [];
+        gameInfoRoot.OrNone()?.SetActive(players.Length >= 2);
+        if (players.Length < 2)
+            return;
+        ReplayHeader header = replayData!;
+        PlayerList.Player own = header.GetPlayer(sharedUserId != 0 ? sharedUserId : User.userId) ?? players[0];
+        PlayerList.Player other = Array.FindLast(players, player => player != own)!;
+        ShowPlayer(left, own, header, fxClipPanel);
+        ShowPlayer(right, other, header, fxClipPanel);
+
+        Pictures.Write(lbModeName, StringTable.Get(LumenTVObserverSlot.GetPlayModeString((GAME_TYPE)header.modeId, header.IsFriendly)));
+        Pictures.Write(lbTimestamp, TimeUtil.GetAgoString(TimeSpan.FromSeconds(System.Math.Max(0, KServerTime.GetTime() - header.createTimestamp))));
+        int seconds = header.playLengthMs / 1000;
+        Pictures.Write(lbPlayTime, $"{seconds / 60}:{seconds % 60:00}");
+        Pictures.Write(lbInfo, NativePlugin.instance.CheckBuildTargetIsDevelop() ? $"{own.uid} / {other.uid} / {header.gameId}" : "");
+        RefreshBtn();
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_Share()
+    {
+        if (replayData is not { } header || User.PlayerTeam == null)
+            return;
+        if (!TalkSystem.Instance.IsConnected())
+        {
+            MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_SERVER_REPLAY_SHARE_FAIL"));
+            return;
+        }
+        ReplaySharing.Share(header, exists =>
+        {
+            MainSystem.ShowCenterToast(StringTable.Get(exists ? "TXT_REPLAY_SHARE_SUCCESS" : "TEAM_MSG_SERVER_NO_REPLAY"));
+            MainSystem.LogManager.SendLog_TeamReplaySharing($"{header.gameId}", header.modeId, header.friendly);
+            // by now the row may show another battle, or be gone with its window
+            if (this.IsAlive())
+                RefreshBtn();
+        });
+    }
+
+    protected override void HookFrame() => shareTimer.Update();
+
+    private static void ShowPlayer(ReplayListPlayer? side, PlayerList.Player player, ReplayHeader header, Panel? fxClipPanel)
+    {
+        string outcome = header.GetWinPlayer() is not { } winner ? "draw" : winner.uid == player.uid ? "win" : "lose";
+        side.OrNone()?.Show(player, (GAME_TYPE)header.modeId, outcome, fxClipPanel);
+    }
+
+    private void RefreshBtn()
+    {
+        if (replayData is not { } header)
+            return;
+        long timeLeft = isSharedReplayUI ? 0 : ReplaySharing.TimeLeft(header);
+        shareBtn.OrNone()?.SetActive(timeLeft > 0);
+        if (timeLeft > 0)
+            shareTimer.Start(timeLeft, RefreshBtn);
+        else
+            shareTimer.Stop();
+        bool isShared = isSharedReplayUI || User.isExistShareReplay(header.gameId);
+        objLike.OrNone()?.SetActive(isShared);
+        Pictures.Write(lbLikeCount, isShared ? Numerals.Of(header.like) : "");
+        btnTable.OrNone()?.Reposition();
+    }
+}

@@ -1,0 +1,40 @@
+using System;
+using K.HTTP;
+using K.Utils;
+
+namespace RuneClash.Lobby;
+
+/// <summary>Shows the player's team one of his battles. Each time takes a charge, which comes back with time.</summary>
+public static class ReplaySharing
+{
+    private const int SharedWithin = 2 * 86400;
+
+    private static UserData Player => MainSystem.userData;
+
+    /// <summary>Seconds for which the player can still share it; 0 when he cannot.</summary>
+    public static long TimeLeft(ReplayHeader header) =>
+        Player.PlayerTeam != null && header.owner == Player.userId && !Player.isExistShareReplay(header.gameId)
+            ? System.Math.Max(0, SharedWithin - (KServerTime.GetTime() - header.createTimestamp))
+            : 0;
+
+    /// <param name="done">Hears whether the server still has it.</param>
+    public static void Share(ReplayHeader header, Action<bool> done)
+    {
+        if (TimeLeft(header) == 0 || Player.FindChargedItem(UserData.ReplayShareId) is not { } charges)
+            return;
+        int wait = Player.GetChargedItemRemainTime(UserData.ReplayShareId);
+        if (charges.count > 0)
+            Send(header, done);
+        else if (wait > 0)
+            MainSystem.ShowCenterToast(StringTable.GetFormat("TXT_REPLAY_SHARE_LEAK_COUNT", TimeUtil.GetOnesTimeString(wait)));
+    }
+
+    public static void Send(ReplayHeader header, Action<bool>? done) =>
+        MainSystem.HttpClient?.send<ReplayShareResponse>(new ReplayShareRequest(header.sn, header.createTimestamp), reply =>
+        {
+            if (reply is { ExistReplay: true, replayHeader: { } shared } && Player.PlayerTeam != null)
+                TeamChatManager.Instance.SendReplayShare(shared);
+            done?.Invoke(reply.ExistReplay);
+            return true;
+        });
+}
