@@ -1,5 +1,6 @@
 using Gantry;
 using K.Logic;
+using K.Utils;
 using Trellis;
 
 namespace RuneClash.Lobby;
@@ -14,6 +15,23 @@ internal static class Pictures
             return;
         sprite.atlas = string.IsNullOrEmpty(atlas) ? null : MainSystem.AtlasManager.GetAtlas(atlas);
         sprite.spriteName = image ?? "";
+    }
+
+    /// <summary>Cards are shown as cards where there is a place for one, gold and gems in heaps.</summary>
+    /// <param name="card">In the layout "ui/common/card".</param>
+    public static void ShowReward(UISprite? icon, SceneObject? card, REWARD_TYPE type, int id, int amount)
+    {
+        CardProperty? row = card.IsAlive() ? CommonReward.FindCard(type, id) : null;
+        card.OrNone()?.SetActive(row != null);
+        icon.OrNone()?.Obj.SetActive(row == null);
+        if (row != null)
+            CardPicture.Show(card!, row);
+        else if (icon.IsAlive() && type == REWARD_TYPE.ITEM && GoodsIconExtension.IsCanGoodsSprite(id))
+            GoodsIconExtension.SetGoodsSprite(id, icon, amount);
+        else if (CommonReward.FindCommonProperty(type, id) is { ATLAS.Length: > 0 } look)
+            Show(icon, look.ATLAS, look.IMAGE);
+        else
+            Show(icon, "Ui_Shop", "package_box");
     }
 
     public static void ShowHerald(UISprite? sprite, int hrId, int skinId)

@@ -31,10 +31,21 @@ public class SceneLobby : SceneBase
 
     public static void ShowDeckEditorUI() => TellNotReady();
 
-    public static void ShowCardInfoSimple(CardProperty? card)
+    /// <param name="choose">For a card that the player may take: whether he got it, which closes the window.</param>
+    public static void ShowCardInfoSimple(CardProperty? card, Func<bool>? choose = null)
     {
         if (card != null)
-            MainSystem.GUIMgr.ShowUI<GUIWindow_Cardinfo_Simple>(window => window.GetUI<CardInfo_Simple>()?.SetData(card));
+            MainSystem.GUIMgr.ShowUI<GUIWindow_Cardinfo_Simple>(window => window.GetUI<CardInfo_Simple>()?.SetData(card, choose));
+    }
+
+    public static void ShowSelectTicket(long mailSn, int selectTicketId, Action? closeFunc) =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSelectRewardList>(window => window.GetUI<PopupSelectRewardList>()?.SetData(mailSn, selectTicketId, closeFunc));
+
+    /// <summary>Opens the first ticket that waits in the mailbox.</summary>
+    public static void CheckSelectTicket(Action? closeFunc)
+    {
+        if (MainSystem.userData.GetFirstSelectTicket() is { } ticket)
+            ShowSelectTicket(ticket.sn, ticket.rewardId, closeFunc);
     }
 
     public static void ShowEventListUI() => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupEventList>(static window => window.GetUI<PopupEventList>()?.Refresh());

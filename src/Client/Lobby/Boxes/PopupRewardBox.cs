@@ -182,20 +182,13 @@ public sealed class PopupRewardBox : GUIWindowBase
             heap.SetLabel(DB_OutGame.Instance.FindItemProperty(reward.id)?.ITEM_NAME ?? "", reward.receive, OnFinishedSlotAni);
             return heap;
         }
-        if (CardOf(reward) is { } row && card != null && UiTree.Add(place.Transform, card).Get<UIRewardCard>() is { } shownCard)
+        if (CommonReward.FindCard(reward.type, reward.id) is { } row && card != null && UiTree.Add(place.Transform, card).Get<UIRewardCard>() is { } shownCard)
         {
             shownCard.SetInfo(row, reward, OnFinishedSlotAni);
             return shownCard;
         }
         return null;
     }
-
-    private static CardProperty? CardOf(Reward reward) => reward.type switch
-    {
-        REWARD_TYPE.CARD => DB.Instance.FindCardProperty(reward.id),
-        REWARD_TYPE.SKIN or REWARD_TYPE.SKIN_GACHA => DB.Instance.GetHRSkinProperty(reward.id) is { } skin ? DB.Instance.FindCardProperty(skin.REPLACE_CARD_ID) : null,
-        _ => null,
-    };
 
     private void OnFinishedSlotAni()
     {

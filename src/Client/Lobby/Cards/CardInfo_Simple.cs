@@ -1,3 +1,4 @@
+using System;
 using Gantry;
 using K.Logic;
 using Trellis;
@@ -13,13 +14,16 @@ public sealed class CardInfo_Simple : GUIWindowBase
     public SceneObject? card;
 
     public UILabel? titleLabel, typeLabel, descLabel, flavorLabel;
-    public SceneObject? playBtn;
+    public SceneObject? playBtn, selectBtn;
+    public Grid? buttons;
 
     private CardProperty? shown;
+    private Func<bool>? choose;
 
-    public void SetData(CardProperty row)
+    /// <param name="choose">Says whether the player got the card.</param>
+    public void SetData(CardProperty row, Func<bool>? choose)
     {
-        shown = row;
+        (shown, this.choose) = (row, choose);
         if (card.IsAlive())
             CardPicture.Show(card, row);
         Pictures.Write(titleLabel, row.GetCARD_NAME());
@@ -27,6 +31,15 @@ public sealed class CardInfo_Simple : GUIWindowBase
         Pictures.Write(descLabel, row.GetCARD_OUTGAME_DESC());
         Pictures.Write(flavorLabel, row.GetCARD_OUTGAME_CARD_FLAVOR());
         playBtn.OrNone()?.SetActive(DB.Instance.FindCardPreviewProperty(row.CARD_ID) != null);
+        selectBtn.OrNone()?.SetActive(choose != null);
+        buttons.OrNone()?.Reposition();
+    }
+
+    [TrellisEventHandler]
+    public void OnSelect()
+    {
+        if (choose?.Invoke() == true)
+            CloseWindow(true);
     }
 
     [TrellisEventHandler]

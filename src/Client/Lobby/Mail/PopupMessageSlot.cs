@@ -43,7 +43,7 @@ public class PopupMessageSlot : cUIScrollListBase
             return;
         if (opened.rewardType == REWARD_TYPE.SELECT_TICKET)
         {
-            SceneLobby.TellNotReady();
+            SceneLobby.ShowSelectTicket(opened.sn, opened.rewardId, null);
             return;
         }
         isAsking = true;

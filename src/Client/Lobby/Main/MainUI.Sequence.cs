@@ -18,6 +18,8 @@ public sealed partial class MainUI
             NoticeManager.Instance.Add<Notice_PopupNickInput>().SetData(false, UpdateNick, null);
         if (GameConfigForGantry.isFristLoginMainUI)
         {
+            if (User.IsExistSelectTicket())
+                NoticeManager.Instance.AddIfNotExist<Notice_PopupSelectTicket>();
             TellAttendance();
             NoticeManager.Instance.AddIfNotExist<Notice_BillingRemainTransactions>();
         }

@@ -3,7 +3,6 @@ using System.Collections.Generic;
 using Gantry;
 using K.HTTP;
 using K.Logic;
-using K.Utils;
 using Trellis;
 
 namespace RuneClash.Lobby;
@@ -11,12 +10,9 @@ namespace RuneClash.Lobby;
 /// <summary>What the player has just got, side by side.</summary>
 public sealed class PopupRewardList : GUIWindowBase
 {
-    public Grid? grid;
+    public RewardShelf? shelf;
 
-    /// <summary>One thing: "icon" and, below it, "label".</summary>
-    public SceneObject? template;
-
-    private readonly List<SceneObject> shown = [];
+    private bool hasTicket;
 
     /// <param name="closeFunc">Runs also when there is nothing to show.</param>
     public static void Show(List<Reward>? rewards, Action? closeFunc)
@@ -32,38 +28,26 @@ public sealed class PopupRewardList : GUIWindowBase
     public void OnShow(List<Reward> rewards, Action? closeFunc)
     {
         _closeFunc = closeFunc;
-        Clear();
-        foreach (Reward reward in rewards)
-        {
-            SceneObject one = UiTree.Add(grid!.Transform, template!);
-            one.SetActive(true);
-            shown.Add(one);
-            CommonProperty? look = CommonReward.FindCommonProperty(reward.type, reward.id);
-            Pictures.Show(one.Transform.Find("icon")?.Obj.Get<UISprite>(), look?.ATLAS, look?.IMAGE);
-            int amount = reward.receive != 0 ? reward.receive : reward.amount;
-            Pictures.Write(one.Transform.Find("label")?.Obj.Get<UILabel>(), amount > 1 ? amount.ToCommaString() : StringTable.Get(look?.NAME ?? ""));
-        }
-        grid!.Reposition();
+        hasTicket = rewards.Exists(static reward => reward.type == REWARD_TYPE.SELECT_TICKET);
+        shelf.OrNone()?.Fill(rewards, enumPrevUIType.reward);
         AudioManager.PlaySFXEtc(EnumSoundData.popup_ui);
     }
 
-    public override void onCreate()
+    /// <summary>A ticket is used at once, and whoever waits for this window waits for that too.</summary>
+    public override bool onBack()
     {
-        base.onCreate();
-        template.OrNone()?.SetActive(false);
+        if (!hasTicket || !MainSystem.userData.IsExistSelectTicket())
+            return base.onBack();
+        Action? then = _closeFunc;
+        _closeFunc = null;
+        CloseWindow(true);
+        SceneLobby.CheckSelectTicket(then);
+        return false;
     }
 
     public override void onClose()
     {
         base.onClose();
         _closeFunc = null;
-        Clear();
-    }
-
-    private void Clear()
-    {
-        foreach (SceneObject one in shown)
-            Engine.DestroyNow(one);
-        shown.Clear();
     }
 }

@@ -6,13 +6,21 @@ namespace RuneClash.Ui;
 /// <summary>A window that closes with the next touch anywhere, on itself too.</summary>
 public class GUITooltip : GUIWindowBase
 {
-    public override void onShow(object?[] param) => TrellisExtensions.AddClickDelegate(OnClicked, true);
+    public override void onShow(object?[] param) => Listen(true);
 
     public override void onClose()
     {
-        TrellisExtensions.RemoveClickDelegate(OnClicked, false, true);
+        Listen(false);
         base.onClose();
     }
 
-    private void OnClicked(SceneObject? go) => CloseWindow(true);
+    protected void Listen(bool isOn)
+    {
+        if (isOn)
+            TrellisExtensions.AddClickDelegate(OnClicked, true);
+        else
+            TrellisExtensions.RemoveClickDelegate(OnClicked, false, true);
+    }
+
+    protected virtual void OnClicked(SceneObject? go) => CloseWindow(true);
 }

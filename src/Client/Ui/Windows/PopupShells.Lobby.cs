@@ -96,6 +96,10 @@ public sealed class GUIWindow_PopupRewardOne() : PopupShell("ui/popup/PopupRewar
     public override bool Stackable_ => true;
 }
 
+public sealed class GUIWindow_PopupSelectRewardList() : PopupShell("ui/popup/PopupItemSelect");
+
+public sealed class GUIWindow_PopupSelectRewardConfirm() : PopupShell("ui/popup/PopupItemEtc");
+
 // Notes, films and the tutorial.
 
 public sealed class GUIWindow_PopupRewardTooltip() : NoteShell("ui/popup/PopupRewardTooltip");

@@ -1,0 +1,66 @@
+using System.Linq;
+using Gantry;
+using K.HTTP;
+using K.Logic;
+
+namespace RuneClash.Lobby;
+
+/// <summary>Gifts: those that one chooses, and what is told about all of them.</summary>
+public static class TicketDemos
+{
+    [Demo]
+    public static void MythicTicket() => LobbyDemos.Enter(static _ => Open(1));
+
+    [Demo]
+    public static void CompanyTicket() => LobbyDemos.Enter(static _ => Open(2));
+
+    /// <summary>The player looks at one of the cards.</summary>
+    [Demo]
+    public static void TicketCard() => LobbyDemos.Enter(static _ => SceneLobby.ShowCardInfoSimple(DB.Instance.FindCardProperty(2105), static () => false));
+
+    /// <summary>Something that is no card.</summary>
+    [Demo]
+    public static void TicketConfirm() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSelectRewardConfirm>(static window =>
+        window.GetUI<PopupSelectRewardConfirm>()!.SetData(new() { type = REWARD_TYPE.PLAYER_ICON, id = 11, amount = 1 }, static () => true)));
+
+    /// <summary>Nothing is left to choose.</summary>
+    [Demo]
+    public static void TicketAllOwned() => LobbyDemos.Enter(static _ =>
+    {
+        foreach (SelectTicketRewardGroupProperty row in DB_OutGame.Instance.FindSelectTicketRewardGroupPropertyList(1)!)
+            MainSystem.userData.Parse_ResponseCard(new Card { cardBaseId = row.REWARD_VALUE, level = DB.Instance.GetMaxLevel(row.REWARD_VALUE), state = (int)CardDataState.Own });
+        Open(1);
+    });
+
+    [Demo]
+    public static void Rewards() => LobbyDemos.Enter(static _ => PopupRewardList.Show(
+        [Of(REWARD_TYPE.ITEM, UserData.GoldItemId, 450), Of(REWARD_TYPE.CARD, 2108, 1, isNew: true), Of(REWARD_TYPE.RANDOM_BOX, 2000004, 1), Full(2105)], null));
+
+    [Demo]
+    public static void ManyRewards() => LobbyDemos.Enter(static _ => PopupRewardList.Show(
+        [Of(REWARD_TYPE.ITEM, UserData.GoldItemId, 1200), Of(REWARD_TYPE.ITEM, UserData.GemItemId, 150), .. DB_OutGame.Instance.FindSelectTicketRewardGroupPropertyList(2)!.Select(static row => Of(row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT))], null));
+
+    /// <summary>What a box may hold.</summary>
+    [Demo]
+    public static void BoxTooltip() => Explain(REWARD_TYPE.RANDOM_BOX, 2000003);
+
+    [Demo]
+    public static void TicketTooltip() => Explain(REWARD_TYPE.SELECT_TICKET, 2);
+
+    [Demo]
+    public static void GoldTooltip() => Explain(REWARD_TYPE.ITEM, UserData.GoldItemId);
+
+    /// <summary>A box that is out of sight, and a season that runs.</summary>
+    [Demo]
+    public static void SeasonTooltip() => LobbyDemos.Enter(static lobby =>
+        PopupRewardTooltip.Open(new PopupRewardTooltip.OpenParam(lobby.boosterPivot!, REWARD_TYPE.RANDOM_BOX, 2000005) { isBoxVisible = true, notUseDesc = true, playCount = 3, remainCount = 10 }));
+
+    private static void Explain(REWARD_TYPE type, int id) => LobbyDemos.Enter(lobby => PopupRewardTooltip.Open(lobby.boosterPivot!, type, id));
+
+    private static void Open(int ticket) => SceneLobby.ShowSelectTicket(1, ticket, null);
+
+    private static Reward Of(REWARD_TYPE type, int id, int amount, bool isNew = false) => new() { type = type, id = id, amount = amount, receive = amount, isNew = isNew };
+
+    /// <summary>More copies than the player can keep.</summary>
+    private static Reward Full(int card) => new() { type = REWARD_TYPE.CARD, id = card, amount = 10, receive = 6, addType = REWARD_TYPE.ITEM, addId = UserData.GoldItemId, addAmount = 80 };
+}

@@ -1,0 +1,36 @@
+using System;
+using Gantry;
+using K.HTTP;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+/// <summary>Asks once more before a ticket is gone.</summary>
+public sealed class PopupSelectRewardConfirm : GUIWindowBase
+{
+    public PopupRewardListSlot? slot;
+    public SceneObject? enableSelect, disableSelect;
+
+    private Func<bool>? selectAct;
+
+    /// <param name="selectAct">Says whether the reward was taken.</param>
+    public void SetData(Reward reward, Func<bool> selectAct)
+    {
+        this.selectAct = selectAct;
+        slot.OrNone()?.SetData(enumPrevUIType.selectConfirm, reward);
+        slot.OrNone()?.PlayTween();
+        bool isBlocked = MainSystem.userData.IsDuplicateSelected(reward);
+        enableSelect.OrNone()?.SetActive(!isBlocked);
+        disableSelect.OrNone()?.SetActive(isBlocked);
+    }
+
+    [TrellisEventHandler]
+    public void OnSelect()
+    {
+        if (selectAct?.Invoke() == true)
+            CloseWindow(true);
+    }
+
+    [TrellisEventHandler]
+    public void OnDisableSelect() => MainSystem.ShowCenterToast(StringTable.Get("TXT_SELECTION_POPUP_DISABLE"));
+}

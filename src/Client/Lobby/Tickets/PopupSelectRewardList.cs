@@ -1,0 +1,120 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Gantry;
+using K.HTTP;
+using K.Logic;
+using K.Utils;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+/// <summary>The goods of a ticket, one of which the player takes. He can't leave before he has.</summary>
+public sealed class PopupSelectRewardList : GUIWindowBase
+{
+    public RewardShelf? shelf;
+    public UILabel? uiTitle, uiDesc;
+
+    /// <summary>Seen when nothing is left to choose: what the ticket gives instead.</summary>
+    public SceneObject? allRewardAlreadyOwnObj;
+
+    public UISprite? specialIcon;
+    public UILabel? specialLabel;
+
+    private long mailSn;
+    private SelectTicketProperty? selectTicketProp;
+    private List<SelectTicketRewardGroupProperty> selectRewardList = [];
+    private bool isAsking;
+
+    /// <param name="closeFunc">Runs when the player has seen what he got, or when it went wrong.</param>
+    public void SetData(long mailSn, int selectTicketId, Action? closeFunc)
+    {
+        (this.mailSn, isAsking, _closeFunc) = (mailSn, false, closeFunc);
+        selectTicketProp = DB_OutGame.Instance.FindSelectTicketProperty(selectTicketId);
+        selectRewardList = selectTicketProp == null ? [] : DB_OutGame.Instance.FindSelectTicketRewardGroupPropertyList(selectTicketProp.GROUP_ID) ?? [];
+        Refresh();
+    }
+
+    /// <summary>A ticket that nobody knows can't be used: only then the window may go without a choice.</summary>
+    public override bool onBack()
+    {
+        if (selectTicketProp == null)
+            return base.onBack();
+        MainSystem.ShowCenterToast(StringTable.Get("TXT_SELECTION_POPUP_ONEWAY"));
+        return false;
+    }
+
+    public override void onClose()
+    {
+        base.onClose();
+        _closeFunc = null;
+    }
+
+    [TrellisEventHandler]
+    public void OnSpecialDetail()
+    {
+        if (selectTicketProp != null)
+            Take(0, 0, 0);
+    }
+
+    private void Refresh()
+    {
+        bool isLeft = selectRewardList.Exists(static row => !MainSystem.userData.IsDuplicateSelected(row));
+        Pictures.Write(uiTitle, StringTable.Get(selectTicketProp?.NAME ?? ""));
+        Pictures.Write(uiDesc, StringTable.Get(isLeft ? selectTicketProp!.DESC : "TXT_SELECTION_ALL_OWNED"));
+        shelf.OrNone()?.Fill([.. selectRewardList.Select(static row => CommonReward.GetData(row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT, row.DUPLICATE == DUPLICATE_TYPE.IDENTITY))], enumPrevUIType.select, OnSlotClick);
+        allRewardAlreadyOwnObj.OrNone()?.SetActive(!isLeft);
+        if (selectTicketProp is not { } ticket)
+            return;
+        Pictures.ShowReward(specialIcon, null, ticket.OVERLAP_REWARD_TYPE, ticket.OVERLAP_REWARD_VALUE, ticket.OVERLAP_REWARD_COUNT);
+        Pictures.Write(specialLabel, StringTable.GetFormat("BTN_SELECTION_OTHER", CommonReward.GetInfo(ticket.OVERLAP_REWARD_TYPE, ticket.OVERLAP_REWARD_VALUE, ticket.OVERLAP_REWARD_COUNT).name));
+    }
+
+    /// <summary>A card is looked at closely before it is taken, all else only asked for once more.</summary>
+    private void OnSlotClick(CommonRewardItem item)
+    {
+        Reward reward = item.GetData()!;
+        if (CommonReward.FindCard(reward.type, reward.id) is { } card)
+            SceneLobby.ShowCardInfoSimple(card, () => Choose(reward));
+        else
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSelectRewardConfirm>(window => window.GetUI<PopupSelectRewardConfirm>()?.SetData(reward, () => Choose(reward)));
+    }
+
+    /// <returns>false: nothing more could come of it.</returns>
+    private bool Choose(Reward reward)
+    {
+        if (MainSystem.userData.IsDuplicateSelected(reward))
+        {
+            MainSystem.ShowCenterToast(StringTable.Get("TXT_SELECTION_MAX_COUNT"));
+            return false;
+        }
+        Take((int)reward.type, reward.id, reward.amount);
+        return true;
+    }
+
+    private void Take(int type, int id, int amount)
+    {
+        if (isAsking)
+            return;
+        isAsking = true;
+        long asked = mailSn;
+        MainSystem.HttpClient?.send<MessageReadResponse>(new MessageReadRequest(asked, type, id, amount), reply =>
+        {
+            if (reply._error == 0)
+                ShowReward(reply, asked);
+            else
+                CloseWindow(false);
+            return true;
+        }, _ => CloseWindow(false), true, true);
+    }
+
+    /// <summary>The next ticket, if there is one, waits until the player has seen what came of this one.</summary>
+    private void ShowReward(MessageReadResponse reply, long sn)
+    {
+        Action? then = _closeFunc;
+        _closeFunc = null;
+        CloseWindow(false);
+        PopupRewardList.Show(CommonReward.GetList(reply, null), then);
+        MainSystem.LogManager.InboxReward(reply, sn);
+    }
+}

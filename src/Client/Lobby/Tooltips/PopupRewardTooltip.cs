@@ -1,0 +1,244 @@
+using System;
+using System.Collections.Generic;
+using Gantry;
+using K.Logic;
+using K.Utils;
+using Trellis;
+using Math = System.Math;
+
+namespace RuneClash.Lobby;
+
+/// <summary>Explains a reward beside the place that was touched: what it is, and what may come of it. The next touch closes it.</summary>
+public sealed class PopupRewardTooltip : GUITooltip
+{
+    /// <param name="target">What it stands beside.</param>
+    public readonly record struct OpenParam(Transform target, REWARD_TYPE type, int value)
+    {
+        /// <summary>Boxes hold more at a higher rank.</summary>
+        public int rankId { get; init; }
+
+        /// <summary>The box itself is not in sight.</summary>
+        public bool isBoxVisible { get; init; }
+
+        public bool notUseDesc { get; init; }
+
+        /// <summary>In place of the reward's own name.</summary>
+        public string? customName { get; init; }
+
+        /// <summary>How far a season's games have come; the bar goes when all are played.</summary>
+        public int playCount { get; init; }
+
+        public int remainCount { get; init; }
+    }
+
+    /// <summary>Cards of one rarity in a box.</summary>
+    [Authored]
+    public sealed class CountPart
+    {
+        public SceneObject? rootToggle;
+        public UILabel? countLabel;
+        public UISprite? cardSprite;
+    }
+
+    private const int Margin = 26, LeastWidth = 240, Edge = 20;
+
+    /// <summary>By rarity.</summary>
+    private static readonly string[] Backs = ["card_back_common", "card_back_uncommon", "card_back_rare"];
+
+    /// <summary>Grows with what stands on it.</summary>
+    public UISprite? ground;
+
+    /// <summary>All parts, one below the other.</summary>
+    public Table? parts;
+
+    public UILabel? nameLabel, descLabel, goldLabel, percentLabel, remaininglbl;
+    public SceneObject? gold, bonus, select, rankInfo;
+    public UISprite? boxSprite, bonusSprite;
+    public Table? goldTable, partTable, bonusTable;
+    public List<CountPart> partList = [];
+    public ProgressBar? progressBar;
+    public Grid? selectGrid;
+
+    /// <summary>One thing that a ticket can give; the others are copies of it.</summary>
+    public RewardTooltipCard? selectPart;
+
+    private readonly List<RewardTooltipCard> cards = [];
+    private Transform? target;
+    private Vec2 srcPivot, destPivot;
+    private int frame = -1;
+
+    public static OpenParam CreateOpenParam(Transform target, REWARD_TYPE type, int value) => new(target, type, value);
+
+    /// <summary>Of the player's own rank. A card is shown in its own window.</summary>
+    public static void Open(Transform target, REWARD_TYPE type, int value) => Open(CreateOpenParam(target, type, value) with { rankId = MainSystem.userData.rankID });
+
+    /// <param name="onOpenEvent">May say where it stands.</param>
+    public static void Open(OpenParam param, Action<PopupRewardTooltip>? onOpenEvent = null)
+    {
+        if (param.type == REWARD_TYPE.CARD)
+            SceneLobby.ShowCardInfoSimple(DB.Instance.FindCardProperty(param.value));
+        else
+            Open(param.target, tooltip =>
+            {
+                onOpenEvent?.Invoke(tooltip);
+                tooltip.Refresh(param);
+            });
+    }
+
+    public static void OpenOnlyText(Transform target, string title, string text) => Open(target, tooltip =>
+    {
+        tooltip.Clear();
+        tooltip.Tell(title, text);
+        tooltip.Reposition();
+    });
+
+    public void SetSrcPivot(Vec2 pivot) => srcPivot = pivot;
+
+    public void SetDestPivot(Vec2 pivot) => destPivot = pivot;
+
+    public override void onShow(object?[] param)
+    {
+        base.onShow(param);
+        (srcPivot, destPivot) = (new(0.5f, 0), new(0.5f, 1));
+    }
+
+    public override void onClose()
+    {
+        base.onClose();
+        frame = Clock.Frame;
+    }
+
+    /// <summary>The card that was looked at is closed again.</summary>
+    public override void onVisible()
+    {
+        base.onVisible();
+        Listen(true);
+    }
+
+    protected override void OnClicked(SceneObject? go)
+    {
+        if (cards.Find(card => card.Obj == go)?.Open() == true)
+            Listen(false);
+        else
+            base.OnClicked(go);
+    }
+
+    /// <summary>A second touch on the same reward only closes it: the touch itself did so just before.</summary>
+    private static void Open(Transform target, Action<PopupRewardTooltip> fill)
+    {
+        if (MainSystem.GUIMgr.GetUI<GUIWindow_PopupRewardTooltip>()?.GetUI<PopupRewardTooltip>() is { } last && last.frame == Clock.Frame && last.target == target)
+        {
+            last.target = null;
+            return;
+        }
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupRewardTooltip>(window =>
+        {
+            if (window.GetUI<PopupRewardTooltip>() is not { } tooltip)
+                return;
+            tooltip.target = target;
+            fill(tooltip);
+        });
+    }
+
+    private static void Show(SceneObject? part, bool isShown) => part.OrNone()?.SetActive(isShown);
+
+    private void Refresh(OpenParam param)
+    {
+        Clear();
+        CommonReward.GetNameAndDesc(param.type, param.value, out string name, out string desc);
+        Tell(string.IsNullOrEmpty(param.customName) ? name : param.customName, param.notUseDesc ? "" : desc);
+        if (param.type == REWARD_TYPE.SELECT_TICKET)
+            ShowTicket(param.value);
+        else if (param.type == REWARD_TYPE.RANDOM_BOX && DB_OutGame.Instance.FindRandomBoxInfoProperty(param.value) is { } box)
+            ShowBox(box, param);
+        bool isPlaying = param.playCount < param.remainCount;
+        Show(rankInfo, isPlaying);
+        if (isPlaying && progressBar.IsAlive())
+            progressBar.value = (float)param.playCount / param.remainCount;
+        Pictures.Write(remaininglbl, $"{param.playCount}/{param.remainCount}");
+        Reposition();
+    }
+
+    private void Clear()
+    {
+        foreach (SceneObject? part in (ReadOnlySpan<SceneObject?>)[gold, bonus, select, rankInfo, partTable.OrNone()?.Obj, boxSprite.OrNone()?.Obj])
+            Show(part, false);
+        foreach (RewardTooltipCard card in cards)
+            Engine.DestroyNow(card.Obj);
+        cards.Clear();
+    }
+
+    private void Tell(string title, string text)
+    {
+        Pictures.Write(nameLabel, title);
+        Pictures.Write(descLabel, text);
+        Show(nameLabel.OrNone()?.Obj, title != "");
+        Show(descLabel.OrNone()?.Obj, text != "");
+    }
+
+    private void ShowBox(RandomBoxInfoProperty box, OpenParam param)
+    {
+        Show(boxSprite.OrNone()?.Obj, param.isBoxVisible);
+        Pictures.Show(boxSprite, box.ATLAS, box.IMAGE);
+        if (box.BOX_UI_TYPE != RandomBoxInfo_UIType.Box || DB_OutGame.Instance.FindRandomBoxCompositionProperty(param.value, param.rankId) is not { } row)
+            return;
+        Show(gold, row.GOLD_MIN != 0 || row.GOLD_MAX != 0);
+        Pictures.Write(goldLabel, row.GOLD_MIN == row.GOLD_MAX ? row.GOLD_MIN.ToCommaString() : StringTable.GetFormat("BOX_INFO_MIN_MAX", row.GOLD_MIN.ToCommaString(), row.GOLD_MAX.ToCommaString()));
+        ShowCounts(row.CARD_COUNT);
+        // the best that may come on top of them
+        int best = Array.FindLastIndex(row.BONUS_RATIO, static ratio => ratio != 0);
+        Show(bonus, best >= 0);
+        if (best < 0)
+            return;
+        Pictures.Write(percentLabel, StringTable.GetFormat("COMMON_DATATYPE2", StringTable.GetNumber("0.##", row.BONUS_RATIO[best] / 100f)));
+        Pictures.Show(bonusSprite, "Ui_Card_02", Backs[best]);
+    }
+
+    private void ShowCounts(int[] counts)
+    {
+        Show(partTable.OrNone()?.Obj, Array.Exists(counts, static count => count != 0));
+        for (int i = 0; i < partList.Count; i++)
+        {
+            int count = counts[i];
+            Show(partList[i].rootToggle, count != 0);
+            Pictures.Write(partList[i].countLabel, StringTable.GetFormat("COMMON_DATATYPE3", count));
+            Pictures.Show(partList[i].cardSprite, "Ui_Card_02", count >= 3 ? Backs[i] + "s" : Backs[i]);
+        }
+    }
+
+    private void ShowTicket(int ticket)
+    {
+        foreach (SelectTicketRewardGroupProperty row in DB_OutGame.Instance.FindSelectTicketRewardGroupPropertyList(ticket) ?? [])
+        {
+            RewardTooltipCard made = UiTree.Add(selectGrid!.Transform, selectPart!.Obj).Get<RewardTooltipCard>()!;
+            made.Obj.SetActive(true);
+            made.SetData(row);
+            cards.Add(made);
+        }
+        Show(select, cards.Count > 0);
+    }
+
+    /// <summary>Inner parts first: the ground takes the size of all, and only then it is known where it stands.</summary>
+    private void Reposition()
+    {
+        selectGrid.OrNone()?.Reposition();
+        foreach (Table? row in (ReadOnlySpan<Table?>)[goldTable, partTable, bonusTable, parts])
+            row.OrNone()?.Reposition();
+        if (!ground.IsAlive() || !parts.IsAlive())
+            return;
+        Box content = UiBounds.Of(parts.Transform, Transform);
+        ground.width = Math.Max(LeastWidth, (int)(content.Max.X - content.Min.X) + 2 * Margin);
+        ground.height = (int)(content.Max.Y - content.Min.Y) + 2 * Margin;
+        ground.Transform.LocalPosition = (content.Min + content.Max) / 2;
+        if (target.IsAlive() && MainSystem.SceneBase_?.UiRoot is { } root)
+            Place(UiBounds.Of(ground.Transform, Transform.Parent), UiBounds.Of(target, Transform.Parent), new(root.activeWidth - 2 * Edge, root.activeHeight - 2 * Edge));
+    }
+
+    private void Place(Box own, Box aim, Vec2 screen)
+    {
+        Vec2 size = new(own.Max.X - own.Min.X, own.Max.Y - own.Min.Y), middle = new((own.Min.X + own.Max.X) / 2, (own.Min.Y + own.Max.Y) / 2);
+        Vec2 from = new(own.Min.X + srcPivot.X * size.X, own.Min.Y + srcPivot.Y * size.Y);
+        Vec2 to = new(float.Lerp(aim.Min.X, aim.Max.X, destPivot.X), float.Lerp(aim.Min.Y, aim.Max.Y, destPivot.Y));
+        Transform.LocalPosition += new Vec3(UiBounds.FitInside(middle + to - from, size, screen) - middle, 0);
+    }
+}

@@ -1,0 +1,32 @@
+using Gantry;
+using K.Logic;
+using K.Utils;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+/// <summary>Something that a ticket can give. A touch on a card shows it closely.</summary>
+public sealed class RewardTooltipCard : Component
+{
+    /// <summary>In the layout that all small cards use.</summary>
+    public SceneObject? card;
+
+    public UISprite? icon;
+    public UILabel? countLabel;
+
+    private CardProperty? shown;
+
+    public void SetData(SelectTicketRewardGroupProperty row)
+    {
+        shown = CommonReward.FindCard(row.REWARD_TYPE, row.REWARD_VALUE);
+        Pictures.ShowReward(icon, card, row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT);
+        Pictures.Write(countLabel, CommonReward.GetAmount_RewardUIType(row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT));
+    }
+
+    /// <returns>false: there is nothing more to see.</returns>
+    public bool Open()
+    {
+        SceneLobby.ShowCardInfoSimple(shown);
+        return shown != null;
+    }
+}
