@@ -7,19 +7,6 @@ using Trellis;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Where a reward or a card is looked at; that decides what a touch on it does.</summary>
-public enum enumPrevUIType
-{
-    none = 0,
-    reward = 8,
-
-    /// <summary>One of several that the player may choose from.</summary>
-    select = 9,
-
-    /// <summary>The one he is about to take.</summary>
-    selectConfirm = 10,
-}
-
 /// <summary>One reward wherever rewards stand side by side: a card as a card, all else as a picture, with name and number. A touch explains it.</summary>
 public sealed class CommonRewardItem : Component
 {
