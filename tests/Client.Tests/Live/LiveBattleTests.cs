@@ -68,6 +68,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
         Compare(one, other);
         Assert.Equal(one.Hashes, third.Hashes);
         Assert.Equal(one.Outcome["result"], third.Outcome["result"]);
+        await Task.WhenAll(one.SeeAgain(packed), other.SeeAgain(packed));
     }
 
     /// <summary>The computer's player stands still while the game that plays him is away, on the server as well.</summary>
@@ -88,6 +89,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
         home::K.HTTP.PvpInfo stored = server.Api.Accounts.Find("alone")!.pvp;
         (int won, int lost) = (enumGameResult)alone.Outcome["result"] switch { enumGameResult.BlueWin => (1, 0), enumGameResult.RedWin => (0, 1), _ => (0, 0) };
         Assert.Equal((1, won, lost), (stored.totalPlayCount, stored.totalWinCount, stored.totalLoseCount));
+        await alone.SeeAgain(packed);
     }
 
     /// <summary>One clock runs too fast; the other too slowly, and its game stands still for longer than it waits.</summary>
@@ -134,11 +136,23 @@ public sealed class LiveBattleTests : IAsyncLifetime
 
         public Dictionary<string, long> Outcome { get; } = [];
 
+        /// <summary>The same battle from the server's record, with nothing gained by it.</summary>
+        public async Task SeeAgain(string packed)
+        {
+            List<ulong> hashes = [];
+            Dictionary<string, long> outcome = [];
+            await Start(nameof(WindowlessGame.SeeAgain), player, packed, hashes, outcome);
+            Assert.Equal(Hashes, hashes);
+            Assert.Equal((Outcome["result"], 1L, 0L, 0L), (outcome["result"], outcome["battles"], outcome["gains"], outcome["remembered"]));
+        }
+
         public Task Play(string packed, params (string Wish, long Value)[] wishes)
         {
             Dictionary<string, long> all = wishes.ToDictionary(static wish => wish.Wish, static wish => wish.Value);
             all[Wish.Haste] = Haste;
-            return Task.Factory.StartNew(() => OwnWorld.Run(typeof(WindowlessGame), nameof(WindowlessGame.Run), player, packed, all, Hashes, Outcome, (Action<string, long>)(static (_, _) => { })), TaskCreationOptions.LongRunning);
+            return Start(nameof(WindowlessGame.Run), player, packed, all, Hashes, Outcome, (Action<string, long>)(static (_, _) => { }));
         }
+
+        private static Task Start(string method, params object[] arguments) => Task.Factory.StartNew(() => OwnWorld.Run(typeof(WindowlessGame), method, arguments), TaskCreationOptions.LongRunning);
     }
 }

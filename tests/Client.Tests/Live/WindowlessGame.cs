@@ -36,18 +36,10 @@ public static class WindowlessGame
         bool isWatching = wishes.ContainsKey(Wish.Watch);
         long port = wishes.GetValueOrDefault(Wish.Port), leaveAt = wishes.GetValueOrDefault(Wish.LeaveAt, int.MaxValue), standAt = wishes.GetValueOrDefault(Wish.StandAt, int.MaxValue);
         double haste = wishes.GetValueOrDefault(Wish.Haste, 1) * wishes.GetValueOrDefault(Wish.Clock, 100) / 100.0;
-        Folders.Assets = packed;
-        Folders.Data = Path.Combine(Path.GetTempPath(), "RuneClash-live", player);
-        Directory.CreateDirectory(Folders.Data);
-        Log.ToConsole = false;
-        VelmoraSDK.PlayerId = player;
         System.Random whims = new(player.Sum(static letter => letter));
-        using HomeServerLink home = new(HomeServer.HomeSettings.UsualFolder);
-        MainSystem.HomeServer = home;
-        MainSystem.Begin = LiveStart.Begin;
         if (isWatching)
             LiveStart.InLobby = static () => MainSystem.NetClientForMatch_.Connect(static () => MainSystem.NetClientForMatch_.RequestLumenTv(enumCardColor.ALL));
-        MainSystem.LoadMain();
+        using HomeServerLink home = Open(player, packed);
         Stopwatch watch = Stopwatch.StartNew();
         bool hasFought = false;
         for (double now = 0; !IsOver(isWatching);)
@@ -98,6 +90,65 @@ public static class WindowlessGame
         if (wishes.ContainsKey(Wish.Again))
             outcome["again"] = FightAgain() ? 1 : 0;
         K.Network.TcpClients.Instance.DisconnectAll();
+    }
+
+    /// <summary>Signs in, watches his last battle again as fast as it goes, and leaves.</summary>
+    /// <param name="hashes">Gets the battle's state after each frame.</param>
+    /// <param name="outcome">Gets what is known at the end, by name.</param>
+    public static void SeeAgain(string player, string packed, List<ulong> hashes, Dictionary<string, long> outcome)
+    {
+        LiveStart.InLobby = static () =>
+        {
+            ReplayHeader last = MainSystem.userData.ReplayHeaders[^1];
+            MainSystem.userData.LastReplay = last;
+            MainSystem.HttpClient!.send<ReplayDownloadResponse>(new ReplayDownloadRequest(last.gameId), static _ =>
+            {
+                MainSystem.ChangeScene(SceneEnum.GamePvp, LoadingUI.LoadingVersus_Pvp);
+                return true;
+            });
+        };
+        using HomeServerLink home = Open(player, packed);
+        StepUntil(static () => SceneGame.Instance is { IsPlayingGame: true }, hashes);
+        ReplayInGameUI controls = SceneGame.Instance!.inGameUI!.replayInGameUI!;
+        controls.OnClick_SpeedUp();
+        controls.OnClick_SpeedUp();
+        StepUntil(static () => IsOver(false), hashes);
+        outcome["result"] = (long)MainSystem.GameMain.Rule_.GameResult;
+        StepUntil(static () => MainSystem.GUIMgr.GetLastWindow()?.GetUI<BaseInGameEndUI>() is { IsProducing: false }, hashes);
+        MainSystem.GUIMgr.GetLastWindow()!.GetUI<BaseInGameEndUI>()!.OnTapBtn();
+        StepUntil(static () => MainSystem.IsLobby && !MainSystem.SceneChanging, hashes);
+        outcome["battles"] = MainSystem.userData.TotalPlayCount;
+        outcome["gains"] = Notice_LastReward.IsDue ? 1 : 0;
+        outcome["remembered"] = MainSystem.userData.IsExistPrevReplay ? 1 : 0;
+    }
+
+    private static HomeServerLink Open(string player, string packed)
+    {
+        Folders.Assets = packed;
+        Folders.Data = Path.Combine(Path.GetTempPath(), "RuneClash-live", player);
+        Directory.CreateDirectory(Folders.Data);
+        Log.ToConsole = false;
+        VelmoraSDK.PlayerId = player;
+        HomeServerLink home = new(HomeServer.HomeSettings.UsualFolder);
+        MainSystem.HomeServer = home;
+        MainSystem.Begin = LiveStart.Begin;
+        MainSystem.LoadMain();
+        return home;
+    }
+
+    private static void StepUntil(Func<bool> isReached, List<ulong> hashes)
+    {
+        Stopwatch patience = Stopwatch.StartNew();
+        while (!isReached())
+        {
+            if (patience.Elapsed.TotalSeconds > LongestSearch)
+                throw new TimeoutException($"Still in {MainSystem.SceneBase_}");
+            Engine.Step(Picture);
+            Watch(hashes, static (_, _) => { });
+            // the server answers in its own time
+            if (SceneGame.Instance == null)
+                Thread.Sleep(1);
+        }
     }
 
     /// <returns>false: the player sits in the lobby and waits.</returns>

@@ -10,6 +10,7 @@ using K.HTTP;
 using K.Logic;
 using K.MatchPackets;
 using K.NetworkPackets;
+using Emoticon = K.NetworkPackets.Emoticon;
 using Join = K.NetworkPackets.Join;
 
 namespace RuneClash.HomeServer.Scripted;
@@ -101,6 +102,9 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
 
     /// <summary>Plays without taking down the state of each frame.</summary>
     public bool IsHasty { get; init; }
+
+    /// <summary>The emoticon that he says with each card; 0 = he is silent.</summary>
+    public int Word { get; init; }
 
     /// <summary>Milliseconds by which his clock runs before the last time he was told. The rules allow less than 450.</summary>
     public int Lead { get; init; }
@@ -304,6 +308,8 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         packet.eventTimeMs = now + 500;
         sent[card.slotUniqueId] = Stopwatch.GetTimestamp();
         line!.Send(new Move { gamePacket = packet });
+        if (Word != 0)
+            line.Send(new Emoticon { _emoticon = new EmoticonPacket { userid = Uid, emoticonId = Word } });
     }
 
     /// <summary>A line of its own to the chat.</summary>

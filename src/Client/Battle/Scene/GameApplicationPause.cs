@@ -1,4 +1,5 @@
 using System;
+using Gantry;
 using K.Logic;
 
 namespace RuneClash.Battle;
@@ -57,7 +58,7 @@ public sealed class GameApplicationPause
             Match.Simulator_.GameSpeed = gameSpeed;
             saveGameSpeed = false;
             if (Match.IsReplay)
-                SceneGame.Instance?.inGameUI?.ReplayInGameUI_Init();
+                SceneGame.Instance?.inGameUI?.replayInGameUI.OrNone()?.SetGameSpeed(gameSpeed);
         }
         resumeAction?.Invoke();
     }

@@ -122,7 +122,7 @@ public sealed partial class SceneGame
         match.Rule_.onGameTimeEvent += OnTimeEvent;
         match.Rule_.onGameEvent += OnGameEvent;
 
-        topCardMgr!.Obj.SetActive(match.IsReplay || match.IsObserve);
+        ShowTopHand();
         TurnToViewer();
         if (!preloaded)
         {
@@ -166,7 +166,7 @@ public sealed partial class SceneGame
         GameUser? top = match.UserManager_.TopUser, bottom = match.UserManager_.BottomUser;
         InitHand(topCardMgr!, top, bottom);
         InitHand(bottomCardMgr!, bottom, top);
-        Transform? parent = match.IsReplay || match.IsObserve ? bottomCardMgr_ReplayParent : bottomCardMgr_DefaultParent;
+        Transform? parent = IsWatched ? bottomCardMgr_ReplayParent : bottomCardMgr_DefaultParent;
         if (parent.IsAlive())
         {
             bottomCardMgr!.Transform.SetParent(parent, keepPlace: false);

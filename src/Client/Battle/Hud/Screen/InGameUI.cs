@@ -46,6 +46,7 @@ public sealed partial class InGameUI : Component
     public InGameManaGauge? topCostGauge;
     public InGameManaGauge? bottomCostGauge;
     public InGameDelayUIGroup? replayUIRoot;
+    public ReplayInGameUI? replayInGameUI;
     public InGameCountdown? inGameCountdown;
     public InGameMessage? inGameMessage;
     public InGameAlert? inGameAlert;
@@ -149,6 +150,7 @@ public sealed partial class InGameUI : Component
 
     public void ReplayInGameUI_Init()
     {
+        replayInGameUI.OrNone()?.InitGameSpeed();
         if (match is { IsReplay: true } && replayUIRoot.IsAlive())
             replayUIRoot.isPause = false;
     }

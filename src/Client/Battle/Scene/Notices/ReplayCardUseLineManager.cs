@@ -38,11 +38,7 @@ public sealed class ReplayCardUseLineManager : Component
         shown.SetActive(true);
     }
 
-    protected override void HookCreated()
-    {
-        instance_ = this;
-        Preload();
-    }
+    protected override void HookCreated() => instance_ = this;
 
     protected override void HookDestroyed()
     {

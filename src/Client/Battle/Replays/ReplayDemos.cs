@@ -1,0 +1,101 @@
+using System.Linq;
+using Gantry;
+using K.HTTP;
+using K.Logic;
+using K.NetworkPackets;
+
+namespace RuneClash.Battle;
+
+/// <summary>A battle of two AI players, recorded and watched again.</summary>
+internal static class ReplayDemos
+{
+    private const int Seed = 3;
+
+    [Demo]
+    public static void Opening() => Watch(2);
+
+    [Demo]
+    public static void Middle() => Watch(75);
+
+    [Demo]
+    public static void Paused()
+    {
+        Watch(75);
+        Controls.OnStop();
+        Run(1);
+    }
+
+    [Demo]
+    public static void Fast()
+    {
+        Watch(75);
+        Controls.OnClick_SpeedUp();
+        Controls.OnClick_SpeedUp();
+        Run(1);
+    }
+
+    /// <summary>Whether the players' emoticons are seen can be chosen.</summary>
+    [Demo]
+    public static void Emoticons()
+    {
+        Watch(30);
+        Controls.OnClick_EmoticonOn();
+        Run(1);
+    }
+
+    private static ReplayInGameUI Controls => SceneGame.Instance!.inGameUI!.replayInGameUI!;
+
+    /// <param name="seconds">Of the battle, before anybody looks.</param>
+    private static void Watch(int seconds)
+    {
+        MainSystem.Begin = static () =>
+        {
+            Lobby.DemoPlayer.SignIn();
+            ReplayDownload recorded = Record();
+            MainSystem.userData.LastReplay = new ReplayHeader { owner = recorded.players![0].uid, modeId = recorded.modeId };
+            new ReplayDownloadResponse { replay = recorded }.process("");
+            MainSystem.ChangeScene(SceneEnum.GamePvp, LoadingUI.LoadingVersus_Pvp);
+        };
+        BattleDemos.StepUntil(() =>
+        {
+            if (SceneGame.Instance is not { IsPlayingGame: true })
+                return false;
+            MainSystem.GameMain.Simulator_.GameSpeed = 4;
+            return MainSystem.GameMain.Simulator_.CurrentPlayTimeMs > seconds * 1000;
+        });
+        Controls.SetGameSpeed(1);
+        Run(1);
+    }
+
+    private static ReplayDownload Record()
+    {
+        (int blue, int red) = AiDuel.HeraldsOf(Seed);
+        PlayerList.Player[] players = [Player(blue, enumTeam.Blue), Player(red, enumTeam.Red)];
+        HeadlessAi ai = new(enumDifficulty.NORMAL);
+        using HeadlessMatch battle = new(new HeadlessMatchSetup { Players = players, Seed = Seed, BlueAi = ai, RedAi = ai });
+        battle.Run();
+        int word = DB.Instance.FindEmoticonPropertyToList().First().GetKey();
+        return new ReplayDownload
+        {
+            randomseed = Seed,
+            gameRule = enumGameMode.SCORE,
+            modeId = (int)GAME_TYPE.pvp,
+            players = players,
+            inputQueue = battle.Commands,
+            emoticonQueue = [.. players.Select((player, i) => new EmoticonPacket { userid = player.uid, emoticonId = word, eventFrame = (74 + i) * GameConfig.FramesPerSecond })],
+        };
+    }
+
+    private static PlayerList.Player Player(int herald, enumTeam team)
+    {
+        PlayerList.Player player = AiDuel.ToPlayer(AiDuel.DeckOf(AiDuel.RowOf(herald, enumDifficulty.NORMAL)!), team);
+        player.nick = StringTable.Get(player.nick);
+        return player;
+    }
+
+    private static void Run(float seconds)
+    {
+        for (float left = seconds; left > 0; left -= 1 / 30f)
+            Engine.Step(1 / 30.0);
+    }
+}

@@ -1,0 +1,112 @@
+using System;
+using System.Globalization;
+using Gantry;
+using K.Logic;
+using Trellis;
+
+namespace RuneClash.Battle;
+
+/// <summary>What a viewer does with a battle that is watched again: stop it, hurry it, silence its players, leave.</summary>
+public sealed class ReplayInGameUI : Component
+{
+    private const float Slowest = 0.25f, Fastest = 4;
+
+    public SceneObject? playBtn, stopBtn;
+    public UILabel? lb_gameSpeed;
+    public SceneObject? emoticonOnBtn, emoticonOffBtn;
+    public EmoticonMuteBtn? emoticonMuteBtn;
+
+    /// <summary>The buttons go by themselves, but not while they are needed.</summary>
+    public InGameDelayUIGroup? group;
+
+    private bool isEmoticonOn;
+    private float gameSpeed = 1;
+
+    public bool CanControlSpeed => Match.PlayMode_ != enumPlayMode.Max && Match.Rule_.GameResult == enumGameResult.None;
+
+    private static GameMain Match => MainSystem.GameMain;
+
+    private static GameApplicationPause Pause => MainSystem.gameApplicatonPause;
+
+    private static float BattleSpeed => Match.Simulator_?.GameSpeed ?? 0;
+
+    /// <summary>Takes over the battle's speed; one that stands still goes on as fast as before.</summary>
+    public void InitGameSpeed()
+    {
+        if (BattleSpeed > 0)
+            gameSpeed = BattleSpeed;
+        RefreshUI();
+    }
+
+    public void SetGameSpeed(float speed)
+    {
+        if (!CanControlSpeed)
+            return;
+        Pause.gameSpeed = gameSpeed = speed;
+        SetPause(false);
+        group.OrNone()?.Show();
+    }
+
+    public void SetPause(bool pause)
+    {
+        if (CanControlSpeed)
+        {
+            if (pause)
+                InitGameSpeed();
+            Match.Simulator_.GameSpeed = pause ? 0 : gameSpeed;
+        }
+        RefreshUI();
+    }
+
+    public void RefreshUI()
+    {
+        playBtn.OrNone()?.SetActive(BattleSpeed <= 0);
+        stopBtn.OrNone()?.SetActive(BattleSpeed > 0);
+        if (lb_gameSpeed.IsAlive())
+            lb_gameSpeed.text = string.Create(CultureInfo.InvariantCulture, $"x{gameSpeed}");
+        emoticonOnBtn.OrNone()?.SetActive(isEmoticonOn);
+        emoticonOffBtn.OrNone()?.SetActive(!isEmoticonOn);
+        emoticonMuteBtn.OrNone()?.Obj.SetActive(isEmoticonOn);
+    }
+
+    [TrellisEventHandler]
+    public void OnPlay() => SetGameSpeed(gameSpeed);
+
+    [TrellisEventHandler]
+    public void OnStop()
+    {
+        SetPause(true);
+        Pause.gameSpeed = gameSpeed;
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_SpeedUp() => SetGameSpeed(MathF.Min(Fastest, gameSpeed * 2));
+
+    [TrellisEventHandler]
+    public void OnClick_SpeedDown() => SetGameSpeed(MathF.Max(Slowest, gameSpeed / 2));
+
+    [TrellisEventHandler]
+    public void OnClick_EmoticonOn() => OpenEmoticons(true);
+
+    [TrellisEventHandler]
+    public void OnClick_EmoticonOff() => OpenEmoticons(false);
+
+    [TrellisEventHandler]
+    public void OnEmoticonMute() => OpenEmoticons(false);
+
+    /// <summary>The battle stands still until the viewer has answered.</summary>
+    [TrellisEventHandler]
+    public void GotoLobby() => Pause.OnPause(true, OnStop);
+
+    protected override void HookFrame()
+    {
+        if (isEmoticonOn || (BattleSpeed <= 0 && CanControlSpeed))
+            group.OrNone()?.Show();
+    }
+
+    private void OpenEmoticons(bool isOpen)
+    {
+        isEmoticonOn = isOpen;
+        RefreshUI();
+    }
+}

@@ -1,0 +1,28 @@
+using System.Linq;
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Battle;
+
+// Whoever looks on sees both hands side by side. Who fights himself never needs the second, so it is made when it is.
+public sealed partial class SceneGame
+{
+    private const string HandLayout = "ui/ingame/hand";
+
+    public Transform? topCardMgr_ReplayParent;
+
+    private bool IsWatched => GameMain_.IsReplay || GameMain_.IsObserve;
+
+    private void ShowTopHand()
+    {
+        if (IsWatched && topCardMgr_ReplayParent.OrNone() is { Count: 0 } place && K.ResourceManager.Load<Blueprint>(HandLayout) is { } layout)
+        {
+            Engine.Destroy(topCardMgr!.Obj);
+            SceneObject hand = UiTree.Add(place, layout);
+            topCardMgr = hand.Get<GameCardManager>();
+            inGameUI!.topCostGauge = hand.All<InGameManaGauge>().First();
+            ReplayCardUseLineManager.Instance?.Preload();
+        }
+        topCardMgr!.Obj.SetActive(IsWatched);
+    }
+}

@@ -1,0 +1,83 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Threading.Tasks;
+using K.HTTP;
+using K.Logic;
+using K.NetworkPackets;
+using RuneClash.HomeServer.Scripted;
+
+namespace RuneClash.HomeServer.Tests;
+
+/// <summary>What the server keeps of a battle is that battle, frame by frame.</summary>
+public sealed class ReplayTests : ServerTest
+{
+    private const int Haste = 20, Word = 3;
+
+    protected override Func<long> BattleClock => static () => Environment.TickCount64 * Haste;
+
+    [Theory]
+    [InlineData(int.MaxValue)]
+    [InlineData(40_000)]
+    public async Task Two_players_can_see_their_battle_again_also_when_one_had_to_come_back(int leaveAt)
+    {
+        using ScriptedClient one = new(ServerDoor.To(Server), "one") { Word = Word }, other = SignIn("other");
+        one.SignIn();
+        await Task.WhenAll(one.Fight(), other.Fight(leaveAt));
+
+        ReplayHeader header = one.Ask<PvpEndResponse>(new PvpEndRequest()).replayHeader!;
+        ReplayDownload recorded = Compare(one, header.gameId);
+        Assert.All(recorded.emoticonQueue!, said => Assert.Equal((one.Uid, Word), (said.userid, said.emoticonId)));
+        int[] frames = [.. recorded.emoticonQueue!.Select(static said => said.eventFrame)];
+        Assert.True(frames.Length > 5 && frames[0] > 0 && frames[^1] <= one.Hashes.Count, "Not said in the battle");
+        Assert.Equal(frames.Order(), frames);
+    }
+
+    [Fact]
+    public async Task A_battle_against_the_computer_can_be_seen_again()
+    {
+        using ScriptedClient player = SignIn("alone");
+        await player.Fight();
+
+        Compare(player, player.Ask<AIEndResponse>(new AIEndRequest()).replayHeader!.gameId);
+    }
+
+    [Fact]
+    public async Task A_drafted_battle_is_kept_with_its_draft()
+    {
+        using ScriptedClient player = SignIn("drafter");
+        ModeInfo season = player.Ask<ModeListResponse>(new ModeListRequest()).modeList!.First(season => season.eventId == (int)GAME_TYPE.Arena_draft && season.close > Server.Api.Now);
+        Assert.Equal(0, player.Ask<ModeJoinResponse>(new ModeJoinRequest(season.seasonId, 0, 0))._error);
+        await player.Fight(mode: GAME_TYPE.Arena_draft);
+
+        ReplayDownload recorded = Compare(player, player.Ask<GameModeEndResponse>(new GameModeEndRequest()).replayHeader!.gameId);
+        foreach (PlayerList.Player seat in recorded.players!)
+        {
+            DraftSelectCardInfo[] taken = [.. Taken(seat.uid)], given = [.. Taken(recorded.players.First(other => other != seat).uid)];
+            Assert.Equal(seat.deck!.cards.Select(static card => card.cardBaseId), taken.Select(static set => set.myCardId).Concat(given.Select(static set => set.opponentCardId)));
+        }
+
+        IEnumerable<DraftSelectCardInfo> Taken(long uid)
+        {
+            K.HTTP.ReplayDraftQueue[] own = [.. recorded.draftQueue!.Where(step => step.uid == uid)];
+            return own.Where(static step => step._cmdno == (int)CmdNo.draftCardChoice).Select(choice => own.Last(step => step._cmdno == (int)CmdNo.draftCardList && Array.IndexOf(own, step) < Array.IndexOf(own, choice)).cardList![choice.index]);
+        }
+    }
+
+    private static ReplayDownload Compare(ScriptedClient player, long gameId)
+    {
+        ReplayDownload recorded = player.Ask<ReplayDownloadResponse>(new ReplayDownloadRequest(gameId)).replay!;
+        using HeadlessMatch again = new(new HeadlessMatchSetup { Players = recorded.players!, Seed = recorded.randomseed, Mode = recorded.gameRule, Commands = recorded.inputQueue, PlayMode = enumPlayMode.Replay });
+        List<MatchValue> values = [];
+        List<ulong> hashes = [];
+        while (!again.IsOver)
+        {
+            again.Step();
+            MatchState.Read(again.Main, values);
+            hashes.Add(MatchState.Hash(values));
+        }
+        Assert.Equal(player.Hashes, hashes);
+        Assert.Equal(player.Seen, again.Result);
+        return recorded;
+    }
+}
