@@ -1,5 +1,6 @@
 using System;
 using System.Linq;
+using System.Threading.Tasks;
 using K.HTTP;
 using K.Logic;
 using K.Shop;
@@ -40,6 +41,26 @@ public sealed class PlayerLifeTests : ServerTest
 
         Assert.Equal((0, 6, other.hrId), (saved._error, saved.user!.deckNo, saved.card!.skinId));
         Assert.All(saved.deck!.slots!, slot => Assert.Equal(1, slot.level));
+    }
+
+    [Fact]
+    public async Task Others_see_the_picture_that_a_player_chose_and_the_deck_he_uses_but_not_his_purse()
+    {
+        using ScriptedClient player = SignIn("shown"), other = SignIn("curious");
+        PlayerIcon chosen = player.Login!.icons![3];
+        Assert.Equal(chosen.id, player.Ask<ChangePlayerIconResponse>(new ChangePlayerIconRequest(chosen.id)).user!.iconId);
+        Assert.NotEqual(0, player.Ask<ChangePlayerIconResponse>(new ChangePlayerIconRequest(13))._error);
+        SimpleDeck copied = player.Login.decks![2];
+        player.Ask<SaveDeckResponse>(new SaveDeckRequest { deckNo = 1, hrId = copied.hrId, slots = copied.slots });
+        await Restart();
+
+        using ScriptedClient back = SignIn("shown"), again = SignIn("curious");
+        Assert.Equal((chosen.id, 1), (back.Login!.iconId, back.Login.user!.deckNo));
+        UserInfoResponse profile = again.Ask<UserInfoResponse>(new UserInfoRequest(player.Uid));
+        Assert.Equal((player.Uid, chosen.id, 0, copied.hrId), (profile.fuser!.uid, profile.fuser.iconId, profile.fuser.gemFree, profile.fdeck!.hrId));
+        Assert.Equal(back.Login.cards!.Length, profile.fuser.hrCount + profile.fuser.cardCount);
+        Assert.True(profile.totalHrCount + profile.totalCardCount > back.Login.cards.Length);
+        Assert.Equal((int)Result.NO_FRIEND_ACCOUNT, again.Ask<UserInfoResponse>(new UserInfoRequest(987654))._error);
     }
 
     [Fact]

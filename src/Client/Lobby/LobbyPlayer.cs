@@ -19,7 +19,11 @@ internal sealed class LobbyPlayer : IGoodsOfPlayer, IContentLocks
         PlayerNews news = MainSystem.userData.News;
         news.Goods += MainSystem.RefreshTopbar;
         news.Badges += static () => MainUI.Shown?.BadgeBtnRefresh();
-        news.PlayerIcon += static () => MainUI.Shown?.TierImageRefesh();
+        news.PlayerIcon += static () =>
+        {
+            OutGameUserInfoUI_Popup.TakePlayerIcon();
+            MainUI.Shown?.TierImageRefesh();
+        };
         news.Events += static () =>
         {
             EventFinishNotifier.GetInstance().Follow();

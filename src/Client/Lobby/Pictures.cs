@@ -62,6 +62,15 @@ internal static class Pictures
         Show(sprite, row?.ATLAS, row?.FRAME);
     }
 
+    /// <param name="plates">The plate, and what is on it.</param>
+    public static void ShowTitle(UILabel? label, UISprite?[] plates, TierTitleProperty row)
+    {
+        Write(label, StringTable.Get(row.NAME));
+        K.Utils.PlayerIconUtil.SetLabelColorByPreset(label, row.COLOR_PRESET);
+        for (int i = 0; i < plates.Length; i++)
+            Show(plates[i], row.ATLAS, i == 0 ? row.TITLE_FRAME : row.TITLE_FRAME_SUB);
+    }
+
     public static void Write(UILabel? label, string text)
     {
         if (label.IsAlive())

@@ -84,6 +84,8 @@ public static class BattleResults
         QuestCommands.Count(account, QUEST_GOAL.Battles, 0, 1);
         if (outcome > 0)
         {
+            if (deeds.HasToppledMain)
+                account.user.winByDesTower++;
             QuestCommands.Count(account, QUEST_GOAL.Wins, 0, 1);
             Help(enumTeamMission.BattleWin, ColorOf(player.deck?.hr?.cardBaseId ?? 0), 1);
         }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Linq;
 using K.HTTP;
 using K.Logic;
@@ -53,16 +54,36 @@ public static class AccountCommands
         Account shown = call.Accounts.Find(request.fuid) ?? throw new Refusal(Result.NO_FRIEND_ACCOUNT);
         SimpleDeck deck = shown.CurrentDeck;
         TeamState? team = TeamCalls.FindOwn(call, shown);
+        CardProperty[] all = [.. DB.Instance.CardTable.Values.Where(static card => card.USE_ABLE && card.CARD_ID == card.CARD_BASE_ID)];
         return new UserInfoResponse
         {
             fteam = team == null ? null : call.Show(team),
-            fuser = shown.user,
+            fuser = Face(shown),
             fpvp = shown.pvp,
             fdeck = new SimpleDeckForUserInfo { hrId = deck.hrId, hrSkinId = deck.hrSkinId, hrLevel = deck.hrLevel, mapColor = deck.mapColor, slots = deck.slots },
             fcards = [.. shown.cards],
-            fbestCardId = shown.cards.MaxBy(static card => card.winCount)?.cardBaseId ?? 0,
-            totalHrCount = shown.cards.Count(static card => DB.Instance.FindCardProperty(card.cardBaseId)?.CARD_TYPE == enumCardType.HERALD),
-            totalCardCount = shown.cards.Count,
+            fbestCardId = shown.cards.Where(static card => card.winCount > 0 && !DeckCommands.IsHerald(card.cardBaseId)).MaxBy(static card => card.winCount)?.cardBaseId ?? 0,
+            totalHrCount = all.Count(static card => card.CARD_TYPE == enumCardType.HERALD),
+            totalCardCount = all.Count(static card => card.CARD_TYPE != enumCardType.HERALD),
+        };
+    }
+
+    /// <summary>What others may know of a player: not what is in his purse.</summary>
+    private static User Face(Account shown)
+    {
+        User user = shown.user;
+        int heralds = shown.cards.Count(static card => DeckCommands.IsHerald(card.cardBaseId));
+        return new User
+        {
+            uid = user.uid,
+            nick = user.nick,
+            nickTag = user.uid.ToString(CultureInfo.InvariantCulture),
+            iconId = user.iconId,
+            deckSlots = user.deckSlots,
+            hrCount = heralds,
+            cardCount = shown.cards.Count - heralds,
+            winByDesTower = user.winByDesTower,
+            winFromArena = user.winFromArena,
         };
     }
 

@@ -64,7 +64,7 @@ public static class DeckCommands
         return new EmoticonChangeResponse { emoticons = [.. account.emoticons], emoticonSlot = [.. account.emoticonSlot] };
     }
 
-    private static bool IsHerald(int card) => DB.Instance.FindCardProperty(card)?.CARD_TYPE == enumCardType.HERALD;
+    internal static bool IsHerald(int card) => DB.Instance.FindCardProperty(card)?.CARD_TYPE == enumCardType.HERALD;
 
     /// <summary>Clients say 0 for a Herald's own look; everybody else needs its real id.</summary>
     private static Card Dress(Account account, int heraldId, int skin)

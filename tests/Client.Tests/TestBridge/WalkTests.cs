@@ -19,7 +19,7 @@ public sealed class WalkTests(VirtualDisplay display) : IClassFixture<VirtualDis
     private static readonly TimeSpan Patience = TimeSpan.FromMinutes(1), BeforeAnotherTry = TimeSpan.FromSeconds(5), BetweenNews = TimeSpan.FromSeconds(4);
 
     /// <summary>Whoever removes a way to one of these should know it.</summary>
-    private static readonly string[] Known = ["GUIWindow_PopupEventList", "GUIWindow_PopupMastery", "GUIWindow_PopupRankRewardInformation", "GUIWindow_PopupSelectTraning", "GUIWindow_PopupSimpleDeckSelect", "GUIWindow_LumenTV", "GUIWindow_PopupMessage", "GUIWindow_PopupSetting", "GUIWindow_Cardinfo_Simple", Menu];
+    private static readonly string[] Known = ["GUIWindow_PopupEventList", "GUIWindow_PopupMastery", "GUIWindow_PopupRankRewardInformation", "GUIWindow_PopupSelectTraning", "GUIWindow_PopupSimpleDeckSelect", "GUIWindow_LumenTV", "GUIWindow_PopupMessage", "GUIWindow_PopupSetting", "GUIWindow_Cardinfo_Simple", "GUIWindow_OutGameUserInfoPopup", Menu];
 
     /// <summary>Each button of the lobby and of its menu answers, each window can be left, and nothing complains.</summary>
     [Fact]

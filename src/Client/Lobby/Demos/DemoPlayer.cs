@@ -70,6 +70,7 @@ internal static class DemoPlayer
         {
             fuser = new User { uid = isOwn ? player.userId : FirstFriend + friend, nick = isOwn ? player.nick : Friends[friend], nickTag = $"000{friend + 2}", iconId = friend + 2, deckSlots = 7, hrCount = 5, cardCount = 27, winByDesTower = 31, winFromArena = 4 },
             fpvp = new PvpInfo { seasonRank = 3, topRank = 4, seasonPoint = 234, topPoint = 412, totalWinCount = 58 },
+            fteam = friend == 1 ? new Team { tag = "1", name = "Saucer Society", sticker = 3 } : null,
             fdeck = new SimpleDeckForUserInfo { hrId = deck.hrId, hrLevel = 1, mapColor = deck.mapColor, slots = deck.slots },
             fcards = [.. cards.Select(static (card, i) => new Card { cardBaseId = card!.cardBaseId, level = card.level, state = 1, skinId = card.skinId, winCount = i % 9, masteryPoint = 12 * (i % 9) })],
             fbestCardId = deck.slots![0]!.cardBaseId,

@@ -16,6 +16,21 @@ internal static class ProfileDemos
     [Demo]
     public static void OwnIcons() => Show(static () => DemoPlayer.Profile(), OutGameUserInfoUI_Popup.UserInfoUIWindows.PlayerIcon);
 
+    /// <summary>In a team, and with a deck whose cards the player has, too.</summary>
+    [Demo]
+    public static void OtherProfile() => Show(static () => DemoPlayer.Profile(1), OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo);
+
+    /// <summary>Opened from a profile, so there is a way back to it; and his deck may be copied.</summary>
+    [Demo]
+    public static void CopyingDeck() => LobbyDemos.Enter(static _ =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_OutGameUserInfoPopup>(static window =>
+        {
+            OutGameUserInfoUI_Popup view = window.GetUI<OutGameUserInfoUI_Popup>()!;
+            view.Begin(DemoPlayer.Profile(), OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo, null, null);
+            view.Begin(DemoPlayer.Profile(2), OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo, OutGameUserInfoUI_Popup.CheckReshowDelegate, OutGameUserInfoUI_Popup.GetStackDataCount);
+            view.BasicInfo!.OnDeckCopy();
+        }));
+
     /// <summary>Whoever was deleted meanwhile.</summary>
     [Demo]
     public static void NoProfile() => Show(static () => new(), OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo);

@@ -1,7 +1,170 @@
+using Gantry;
+using K.HTTP;
+using K.Logic;
+using K.Utils;
+using RuneClash.Ui;
+using Trellis;
+
 namespace RuneClash.Lobby;
 
 /// <summary>The player's rank, title, team and deck.</summary>
-public sealed class OutGameUserInfoUI_BasicInfo : GUIWindowBase
+public sealed partial class OutGameUserInfoUI_BasicInfo : GUIWindowBase
 {
-    public void Begin(OutGameUserInfoUI_Popup parent) { }
+    /// <summary>Beyond all places of the ladder: what shines round a rank as such.</summary>
+    private const int NoPlace = 10000;
+
+    // this season
+    public UISprite? Spr_CurSeasonPlayerIcon, Spr_CurSeasonRankBG;
+    public UIFxComponent? FxComp_CurRankFront;
+    public UILabel? Label_CurRankName, Label_CurPoint;
+
+    /// <summary>Only he himself changes his picture.</summary>
+    public SceneObject? Obj_ChangeIcon;
+
+    // his best one: a place on the ladder, or else the rank
+    public UISprite? Spr_TopSeasonRankBG;
+    public UIFxComponent? FxComp_TopRankFront, FxComp_TopRankBack;
+    public UILabel? Label_TopRankName, Label_TopPoint, Label_TopText, Label_Rank, Label_TopGrade;
+    public Table? Table_Rank;
+
+    public SceneObject? Obj_TopTitle, Obj_NoTitle;
+    public UILabel? Label_TopTitle;
+    public UISprite?[] Spr_TopTitle = [];
+
+    public SceneObject? Obj_TeamOn, Obj_TeamOff, Obj_TeamOff_RankUnder_Image, Obj_TeamOff_RankUp_Image, Btn_TeamOff_BtnOff, Btn_TeamOff_BtnOn;
+    public UILabel? Label_TeamOff_Name, Label_TeamOff_BtnOff, Label_TeamOff_BtnOn, Label_TeamName;
+    public UISprite? Spr_TeamSticker;
+
+    private OutGameUserInfoUI_Popup? parent;
+
+    private UserInfoResponse? Shown => parent?.CurrentData?.Data;
+
+    private bool IsOwn => parent is { IsOwn: true };
+
+    private static ContentLockProperty? TeamLock => DB_OutGame.Instance.FindContentLockPropertyByType(eContentLockType.Team);
+
+    public void Begin(OutGameUserInfoUI_Popup parent)
+    {
+        this.parent = parent;
+        SetUserInfo();
+        SetDecks();
+        Obj_ChangeIcon.OrNone()?.SetActive(IsOwn);
+    }
+
+    public void SetUserInfo()
+    {
+        PvpInfo standing = Shown?.fpvp ?? new();
+        ShowFace(Shown?.fuser?.iconId ?? 0, standing.seasonRank);
+        ShowCurrentRank(standing);
+        ShowTopRank(standing);
+        ShowTitle(standing.topPoint);
+        ShowTeam(standing);
+    }
+
+    /// <summary>A team has no window of its own yet.</summary>
+    [TrellisEventHandler]
+    public void OnClick_TeamInfo() => SceneLobby.TellNotReady();
+
+    [TrellisEventHandler]
+    public void OnClick_TeamOff()
+    {
+        if (TeamLock == null)
+            return;
+        bool isOpen = IsTeamOpen(Shown?.fpvp ?? new());
+        if (IsOwn && isOpen)
+            SceneLobby.TellNotReady();
+        else
+            MainSystem.ShowCenterToast(StringTable.Get(isOpen ? "TXT_TEAM_JOIN_MESSAGE" : "TXT_TEAM_UNLOCK_MESSAGE"));
+    }
+
+    public override void onClose()
+    {
+        base.onClose();
+        RankEffectManager.Show(FxComp_CurRankFront, null, null);
+        RankEffectManager.Show(FxComp_TopRankFront, FxComp_TopRankBack, null);
+    }
+
+    private static bool IsTeamOpen(PvpInfo standing) => K.Utils.ContentLock.IsOpen(TeamLock, standing.totalWinCount, standing.topRank, standing.topPoint);
+
+    private void ShowFace(int iconId, int rank)
+    {
+        Spr_CurSeasonPlayerIcon.OrNone()?.Obj.SetActive(DB_OutGame.Instance.FindPlayerIconProperty(iconId) != null);
+        Pictures.ShowFace(Spr_CurSeasonPlayerIcon, iconId);
+        PlayerIconUtil.SetSpriteColor(Spr_CurSeasonPlayerIcon, rank);
+    }
+
+    private void ShowCurrentRank(PvpInfo standing)
+    {
+        ShowRank(Spr_CurSeasonRankBG, Label_CurRankName, standing.seasonRank);
+        Pictures.Write(Label_CurPoint, StringTable.GetNumber("N0", standing.seasonPoint));
+        RankEffectManager.Show(FxComp_CurRankFront, null, DB.Instance.GetCurrentRankRewardTable(NoPlace, standing.seasonRank));
+    }
+
+    private void ShowTopRank(PvpInfo standing)
+    {
+        RankRewardProperty? reward = DB.Instance.GetCurrentRankRewardTable(standing.topRanking, standing.topRank);
+        RankEffectManager.Show(FxComp_TopRankFront, FxComp_TopRankBack, reward);
+        ShowRank(Spr_TopSeasonRankBG, Label_TopRankName, standing.topRank);
+        bool isPlaced = IsPlaced(standing), isAmongBest = isPlaced && reward is { RANK_TYPE: enumRANK_REWARD_TYPE.Rank };
+        OutGameConfig config = OutGameConfigration.configData;
+        if (isAmongBest)
+            Pictures.Show(Spr_TopSeasonRankBG, config.RANKING_ATLAS, config.RANKING_ICON);
+        Label_TopText.OrNone()?.Obj.SetActive(isPlaced);
+        Label_Rank.OrNone()?.Obj.SetActive(!isPlaced);
+        Pictures.Write(Label_TopGrade, Numerals.Of(isPlaced ? standing.topRanking : standing.topRank));
+        foreach (UILabel? label in (UILabel?[])[Label_TopGrade, isPlaced ? Label_TopText : Label_Rank])
+        {
+            if (isAmongBest)
+                PlayerIconUtil.SetLabelColorByPreset(label, config.RANKING_PRESET);
+            else
+                PlayerIconUtil.SetLabelColor(label, standing.topRank);
+        }
+        Pictures.Write(Label_TopPoint, StringTable.GetNumber("N0", standing.topPoint));
+        Table_Rank.OrNone()?.Reposition();
+    }
+
+    /// <summary>Further down nobody counts places.</summary>
+    internal static bool IsPlaced(PvpInfo standing) => standing.topRanking != 0 && standing.topRanking <= DB.Instance.ConfigData.DISPLAY_RANKING_NUMBER;
+
+    private static void ShowRank(UISprite? sprite, UILabel? label, int rank)
+    {
+        Pictures.ShowRank(sprite, rank);
+        Pictures.Write(label, DB.Instance.FindTierRankProperty(rank) is { } row ? StringTable.Get(row.RANK_NAME) : "");
+    }
+
+    private void ShowTitle(int topPoint)
+    {
+        TierTitleProperty? title = DB.Instance.FindTierTitleDataForDeco(topPoint, 0);
+        Obj_TopTitle.OrNone()?.SetActive(title != null);
+        Obj_NoTitle.OrNone()?.SetActive(title == null);
+        if (title != null)
+            Pictures.ShowTitle(Label_TopTitle, Spr_TopTitle, title);
+    }
+
+    private void ShowTeam(PvpInfo standing)
+    {
+        Team? team = parent?.Team;
+        Obj_TeamOn.OrNone()?.SetActive(team != null);
+        Obj_TeamOff.OrNone()?.SetActive(team == null);
+        if (team == null)
+        {
+            ShowNoTeam(IsTeamOpen(standing));
+            return;
+        }
+        if (DB_OutGame.Instance.FindStickerProperty(team.sticker) is { } sticker)
+            Pictures.Show(Spr_TeamSticker, sticker.ATLAS, sticker.STICKER);
+        Pictures.Write(Label_TeamName, team.name);
+    }
+
+    private void ShowNoTeam(bool isOpen)
+    {
+        bool canJoin = IsOwn && isOpen;
+        Obj_TeamOff_RankUp_Image.OrNone()?.SetActive(isOpen);
+        Obj_TeamOff_RankUnder_Image.OrNone()?.SetActive(!isOpen);
+        Btn_TeamOff_BtnOn.OrNone()?.SetActive(canJoin);
+        Btn_TeamOff_BtnOff.OrNone()?.SetActive(!canJoin);
+        Pictures.Write(Label_TeamOff_BtnOn, StringTable.Get("TEAM_POPUP_JOIN_TITLE"));
+        Pictures.Write(Label_TeamOff_BtnOff, StringTable.Get(IsOwn ? "TEAM_POPUP_JOIN_TITLE" : "TXT_TEAM_VIEW"));
+        Pictures.Write(Label_TeamOff_Name, IsOwn && !isOpen && TeamLock is { } row ? StringTable.GetFormat("TXT_TEAM_UNLOCK", row.RANK_POINT) : "-");
+    }
 }

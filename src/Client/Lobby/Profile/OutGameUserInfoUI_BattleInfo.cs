@@ -1,7 +1,70 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Gantry;
+using K.HTTP;
+using K.Logic;
+using K.Utils;
+using Trellis;
+
 namespace RuneClash.Lobby;
 
 /// <summary>What the player has done in battle, and with whom.</summary>
 public sealed class OutGameUserInfoUI_BattleInfo : GUIWindowBase
 {
-    public void Begin(OutGameUserInfoUI_Popup parent) { }
+    // his three favourites
+    public UISprite? Spr_HRIcon1, Spr_HRIcon2, Spr_HRIcon3, Spr_MasteryIcon1, Spr_MasteryIcon2, Spr_MasteryIcon3;
+    public UILabel? Label_Level1, Label_Level2, Label_Level3, Label_Win1, Label_Win2, Label_Win3, Label_Mastery1, Label_Mastery2, Label_Mastery3;
+    public Grid? Table_Favorite;
+
+    public UILabel? Label_TotalWin, Label_TopSeason, Label_FindCards, Label_GuardianDestroy, Label_TopArenaWins, Label_FavoriteCard;
+
+    public void Begin(OutGameUserInfoUI_Popup parent)
+    {
+        UserInfoResponse shown = parent.CurrentData?.Data ?? new();
+        SetFavoriteHrs(GetFavoriteHrList(shown.fcards));
+        SetBattleInfo(shown);
+    }
+
+    /// <summary>Those with whom he has won, the best known first.</summary>
+    public static List<Card> GetFavoriteHrList(Card[]? cards) =>
+    [
+        .. (cards ?? []).Where(static card => card is { winCount: not 0 } && DB.Instance.FindCardProperty(card.cardBaseId) is { CARD_TYPE: enumCardType.HERALD })
+            .OrderByDescending(static card => HrMasteryManager.GetCurrentGrade(card.masteryPoint)).ThenByDescending(static card => card.winCount).ThenBy(static card => card.cardBaseId),
+    ];
+
+    private void SetFavoriteHrs(List<Card> favorites)
+    {
+        SetFavoriteHrSlot(favorites.ElementAtOrDefault(0), Spr_HRIcon1, Spr_MasteryIcon1, Label_Level1, Label_Win1, Label_Mastery1);
+        SetFavoriteHrSlot(favorites.ElementAtOrDefault(1), Spr_HRIcon2, Spr_MasteryIcon2, Label_Level2, Label_Win2, Label_Mastery2);
+        SetFavoriteHrSlot(favorites.ElementAtOrDefault(2), Spr_HRIcon3, Spr_MasteryIcon3, Label_Level3, Label_Win3, Label_Mastery3);
+        Table_Favorite.OrNone()?.Reposition();
+    }
+
+    private static void SetFavoriteHrSlot(Card? card, UISprite? hrIcon, UISprite? masteryIcon, UILabel? levelLabel, UILabel? winsLabel, UILabel? masteryLabel)
+    {
+        HRMasteryProperty? grade = card == null ? null : HrMasteryManager.GetCurGradeData(card.masteryPoint);
+        Pictures.ShowHerald(hrIcon, card?.cardBaseId ?? 0, card?.skinId ?? 0);
+        Pictures.Show(masteryIcon, grade?.ATLAS, grade?.FRAME);
+        Pictures.Write(masteryLabel, grade == null ? "-" : StringTable.Get(grade.NAME));
+        Pictures.Write(levelLabel, card == null ? "-" : CardInfo.GetCardLevelText(card.level, false));
+        Pictures.Write(winsLabel, card == null ? "-" : Wins(card.winCount));
+    }
+
+    private void SetBattleInfo(UserInfoResponse shown)
+    {
+        PvpInfo standing = shown.fpvp ?? new();
+        User player = shown.fuser ?? new();
+        string points = StringTable.GetNumber("N0", standing.topPoint);
+        Pictures.Write(Label_TotalWin, Wins(standing.totalWinCount));
+        Pictures.Write(Label_TopSeason, OutGameUserInfoUI_BasicInfo.IsPlaced(standing) ? $"{points} / {StringTable.GetFormat("TXT_TOP_RANKED", standing.topRanking)}" : points);
+        Pictures.Write(Label_FindCards, $"{player.hrCount + player.cardCount} / {shown.totalHrCount + shown.totalCardCount - CountHeraldsToCome()}");
+        Pictures.Write(Label_GuardianDestroy, StringTable.GetNumber("N0", player.winByDesTower));
+        Pictures.Write(Label_TopArenaWins, StringTable.GetNumber("N0", player.winFromArena));
+        Pictures.Write(Label_FavoriteCard, DB.Instance.FindCardProperty(shown.fbestCardId)?.GetCARD_NAME() ?? "");
+    }
+
+    private static int CountHeraldsToCome() => DB_OutGame.Instance.HrSchedulerTable.Values.Count(static row => row.USEABLE != 1 || KServerTime.GetLeftTimeSec(row.GetStartDate()) > 0);
+
+    private static string Wins(int count) => StringTable.GetFormat("TXT_PROFILE_HR_WIN_COUNT", count);
 }

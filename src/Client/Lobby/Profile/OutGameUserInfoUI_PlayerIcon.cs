@@ -1,7 +1,79 @@
+using System.Collections.Generic;
+using System.Linq;
+using Gantry;
+using K.HTTP;
+using K.Logic;
+using K.Network;
+using Trellis;
+
 namespace RuneClash.Lobby;
 
-/// <summary>The pictures that the player may wear.</summary>
+/// <summary>The pictures that the player may wear, and how he comes by the others.</summary>
 public sealed class OutGameUserInfoUI_PlayerIcon : GUIWindowBase
 {
-    public void Begin() { }
+    public UIReuseScrollView? m_ScrollView;
+    public UILabel? Label_UnlockIconCount;
+
+    /// <summary>Seconds between two choices.</summary>
+    public float ClickDelay = 1;
+
+    private List<PlayerIconProperty> icons = [];
+    private double lastChoice;
+
+    private static UserData User => MainSystem.userData;
+
+    /// <summary>A touch that was meant for the page before chooses nothing.</summary>
+    public void Begin()
+    {
+        icons =
+        [
+            .. User.PlayerIcons.Select(static icon => DB_OutGame.Instance.FindPlayerIconProperty(icon.id)).OfType<PlayerIconProperty>()
+                .Where(static row => row.LUMENPASS_GROUP_ID <= User.CurrentLumenPass.group_id).OrderBy(static row => row.DISPLAY).ThenBy(static row => row.GetKey()),
+        ];
+        lastChoice = Clock.UnscaledNow;
+        Tell();
+        m_ScrollView.OrNone()?.Init(icons.Count, (item, index) =>
+        {
+            if (item.Target?.Get<PlayerIconSlot>() is not { } slot)
+                return;
+            slot.SetInfo(icons[index], OnSelectSlot);
+            slot.SetSelect(icons[index].GetKey() == User.PlayerIconId);
+        });
+    }
+
+    public void Refresh()
+    {
+        Tell();
+        m_ScrollView.OrNone()?.Refresh();
+    }
+
+    public override void onClose()
+    {
+        if (Obj.Active)
+            User.SetOwnAllPlayerIconSeen();
+        base.onClose();
+    }
+
+    /// <summary>What is new stays marked until the next look, although it counts as seen from now on.</summary>
+    private void Tell()
+    {
+        User.SetCacheOwnAllPlayerIcon();
+        Obj.Above<OutGameUserInfoUI_Popup>()?.BadgeRefresh();
+        Pictures.Write(Label_UnlockIconCount, StringTable.GetFormat("TXT_PLAYER_ICON_COUNT", icons.Count(static row => User.IsHavePlayerIconById(row.GetKey())), icons.Count));
+    }
+
+    private void OnSelectSlot(int id)
+    {
+        if (Clock.UnscaledNow - lastChoice < ClickDelay || id == User.PlayerIconId)
+            return;
+        lastChoice = Clock.UnscaledNow;
+        MainSystem.HttpClient?.send<ChangePlayerIconResponse>(new ChangePlayerIconRequest(id), reply =>
+        {
+            if (!reply.IsSuccess())
+                return true;
+            Refresh();
+            TcpClients.Instance.chat.Send_FriendInfoUpdate();
+            return true;
+        }, null, true, true);
+    }
 }

@@ -46,13 +46,23 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
 
     public bool IsOwn => CurrentData?.Data?.fuser?.uid == MainSystem.userId;
 
-    /// <summary>None while no profile was ever opened.</summary>
-    private static OutGameUserInfoUI_Popup? View => MainSystem.GUIMgr.GetUI<GUIWindow_OutGameUserInfoPopup>()?.GetUI<OutGameUserInfoUI_Popup>();
+    /// <summary>Also while it is closed: its profiles wait. None while there never was one.</summary>
+    internal static OutGameUserInfoUI_Popup? View => MainSystem.wasCreated ? MainSystem.GUIMgr.GetUI<GUIWindow_OutGameUserInfoPopup>()?.Obj.Below<OutGameUserInfoUI_Popup>(true) : null;
 
     /// <summary>For whoever is opened from here: brings the profile back.</summary>
     public static void CheckReshowDelegate() => View?.CheckReshowPopup();
 
     public static int GetStackDataCount() => View?.CurrentDataCount ?? 0;
+
+    /// <summary>The player wears another picture now.</summary>
+    public static void TakePlayerIcon()
+    {
+        if (View is not { IsOwn: true } own)
+            return;
+        own.CurrentData!.Data!.fuser!.iconId = MainSystem.userData.PlayerIconId;
+        if (own.page == UserInfoUIWindows.BasicInfo)
+            own.RefreshUI();
+    }
 
     public override void onShow(object?[] param)
     {

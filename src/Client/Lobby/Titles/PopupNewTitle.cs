@@ -19,10 +19,7 @@ public sealed class PopupNewTitle : HonourPopup
     public void Refresh(TierTitleProperty tdata, NoticeBase? notice)
     {
         this.notice = notice;
-        Pictures.Write(titleLabel, StringTable.Get(tdata.NAME));
-        PlayerIconUtil.SetLabelColorByPreset(titleLabel, tdata.COLOR_PRESET);
-        for (int i = 0; i < titleSprite.Length; i++)
-            Pictures.Show(titleSprite[i], tdata.ATLAS, i == 0 ? tdata.TITLE_FRAME : tdata.TITLE_FRAME_SUB);
+        Pictures.ShowTitle(titleLabel, titleSprite, tdata);
         PlayerIconProperty? icon = DB_OutGame.Instance.FindPlayerIconProperty(tdata.REWARD_VALUE);
         Pictures.Show(iconSprite, icon?.ATLAS, icon?.IMAGE);
         PlayerIconUtil.SetSpriteColorByPreset(iconSprite, tdata.COLOR_PRESET);

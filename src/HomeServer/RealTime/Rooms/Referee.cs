@@ -15,6 +15,9 @@ public sealed class Deeds
 
     public int Towers { get; set; }
 
+    /// <summary>The other one's main tower fell.</summary>
+    public bool HasToppledMain { get; set; }
+
     /// <summary>Cards that he played without holding them.</summary>
     public int Fouls { get; set; }
 }
@@ -88,7 +91,9 @@ public sealed class Referee : IDisposable
     {
         if (state != enumUnitState.Die || unit.UnitProp is not { } row || (!row.IsSubGuardian() && !row.IsMainGuardian()))
             return;
-        if (match.Main.UserManager_.GetUserWithTeam(UtilExtension.EnemyTeam(unit.Team)) is { } winner)
-            deeds[winner.UserId].Towers++;
+        if (match.Main.UserManager_.GetUserWithTeam(UtilExtension.EnemyTeam(unit.Team)) is not { } winner)
+            return;
+        deeds[winner.UserId].Towers++;
+        deeds[winner.UserId].HasToppledMain |= row.IsMainGuardian();
     }
 }

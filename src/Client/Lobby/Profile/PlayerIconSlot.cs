@@ -1,0 +1,49 @@
+using System;
+using Gantry;
+using K.Logic;
+using K.Utils;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+/// <summary>One picture to wear. A locked one tells where it comes from.</summary>
+public sealed class PlayerIconSlot : cUIScrollListBase
+{
+    public UISprite? Spr_Icon;
+    public SceneObject? Obj_Select, Obj_Lock, Obj_New;
+    public UILabel? Label_Condition;
+
+    private PlayerIconProperty? row;
+    private Action<int>? clickAct;
+
+    private bool IsOwn => row != null && MainSystem.userData.IsHavePlayerIconById(row.GetKey());
+
+    public void SetInfo(PlayerIconProperty row, Action<int>? clickAct)
+    {
+        this.row = row;
+        this.clickAct = clickAct;
+        Pictures.Show(Spr_Icon, row.ATLAS, row.IMAGE);
+        PlayerIconUtil.SetSpriteColor(Spr_Icon, MainSystem.userData.rankID);
+        if (Spr_Icon.IsAlive())
+            Spr_Icon.material = IsOwn ? MainSystem.AtlasManager.GetNormalMaterial(row.ATLAS) : MainSystem.AtlasManager.GetGrayMaterial(row.ATLAS);
+        Obj_Lock.OrNone()?.SetActive(!IsOwn);
+        Obj_New.OrNone()?.SetActive(IsOwn && !MainSystem.userData.GetCacheOwnPlayerIconSeen(row.GetKey()));
+        Pictures.Write(Label_Condition, DB.Instance.FindTierTitleDataByRewardValue(row.GetKey()) is { } title ? StringTable.GetFormat(row.CONDITION, title.UNLOCK_RANK_POINT) : StringTable.Get(row.CONDITION));
+    }
+
+    public void SetSelect(bool isSelect) => Obj_Select.OrNone()?.SetActive(isSelect);
+
+    [TrellisEventHandler]
+    public void OnClick()
+    {
+        if (row == null)
+            return;
+        if (!IsOwn)
+        {
+            MainSystem.ShowCenterToast(StringTable.Get(row.DESC));
+            return;
+        }
+        UserData.SetOwnPlayerIconSeen(row.GetKey(), true);
+        clickAct?.Invoke(row.GetKey());
+    }
+}

@@ -1,0 +1,94 @@
+using System.Linq;
+using Gantry;
+using K.HTTP;
+using RuneClash.Ui;
+using Trellis;
+
+namespace RuneClash.Tests.Lobby;
+
+/// <summary>Profiles as a player goes through them, without a server.</summary>
+public sealed class ProfileTests : ScreenTest
+{
+    private const int Arrival = 40;
+
+    private static bool IsOpen => MainSystem.GUIMgr.IsShow<GUIWindow_OutGameUserInfoPopup>();
+
+    private static OutGameUserInfoUI_Popup View => OutGameUserInfoUI_Popup.View!;
+
+    /// <summary>The back key leads through the pictures to the player, then to the profile below, then out.</summary>
+    [Fact]
+    public void Who_looked_at_somebody_from_his_own_profile_comes_back_to_it()
+    {
+        ProfileDemos.CopyingDeck();
+        Steps(Arrival);
+        Assert.Equal("Old Ashpan", TextOf("popup_UserInfoUI/name/nick"));
+        View.OnClick_PlayerIconChange();
+        Assert.False(View.Obj_IconGroup!.Active);
+
+        Tap("previous");
+        Steps(Arrival);
+        Assert.True(IsOpen);
+        Assert.Equal("Tinderbel", TextOf("popup_UserInfoUI/name/nick"));
+        Assert.False(View.Btn_PreviousBack!.Active);
+        Tap("change");
+        Assert.True(View.Obj_IconGroup!.Active);
+
+        View.onBack();
+        Assert.True(View.BasicInfo!.Obj.Active);
+        View.onBack();
+        Steps(Arrival);
+        Assert.False(IsOpen);
+        Assert.Equal(0, View.CurrentDataCount);
+        Assert.Empty(Complaints);
+    }
+
+    [Fact]
+    public void A_touch_beside_it_closes_all_profiles_at_once()
+    {
+        ProfileDemos.CopyingDeck();
+        Steps(Arrival);
+        GUIWindow window = MainSystem.GUIMgr.GetUI<GUIWindow_OutGameUserInfoPopup>()!;
+        window.onClickUI(window.RootCollider);
+        Steps(Arrival);
+        Assert.False(IsOpen);
+        Assert.Equal(0, View.CurrentDataCount);
+    }
+
+    /// <param name="lost">So many of the shown cards, his Herald first, are not the player's.</param>
+    [Theory]
+    [InlineData(0, 7, 7, "")]
+    [InlineData(1, 7, 7, "Cards that you lack: 1")]
+    [InlineData(3, 7, 7, "Cards that you lack: 3")]
+    [InlineData(0, 6, 7, "This deck has another size than yours.")]
+    [InlineData(0, 7, 6, "This deck has another size than yours.")]
+    public void Only_a_deck_of_cards_that_one_has_can_be_copied(int lost, int filled, int places, string answer)
+    {
+        ProfileDemos.OtherProfile();
+        Steps(Arrival);
+        UserInfoResponse shown = View.CurrentData!.Data!;
+        int[] cards = [shown.fdeck!.hrId, .. shown.fdeck.slots!.Select(static slot => slot.cardBaseId)];
+        foreach (int card in cards.Take(lost))
+            MainSystem.userData.GetCard(card)!.state = 0;
+        shown.fdeck.slots = [.. shown.fdeck.slots!.Take(filled)];
+        shown.fuser!.deckSlots = places;
+        View.Begin();
+        Assert.Equal(lost == 0, View.BasicInfo!.Btn_DeckCopy!.Active);
+
+        View.BasicInfo.OnDeckCopy();
+        Steps(5);
+        Assert.Equal(answer == "", View.BasicInfo.deckCopySlotPage!.Active);
+        Assert.True(answer == "" || Engine.FindAll<UILabel>().Any(label => label.text == answer));
+    }
+
+    [Fact]
+    public void Favourites_are_the_best_known_then_the_most_successful()
+    {
+        Card[] cards =
+        [
+            new() { cardBaseId = 1501, winCount = 3 }, new() { cardBaseId = 1201, winCount = 3 }, new() { cardBaseId = 1301, winCount = 9 },
+            new() { cardBaseId = 1401, winCount = 1, masteryPoint = 150 }, new() { cardBaseId = 1101, masteryPoint = 900 }, new() { cardBaseId = 2101, winCount = 50 },
+        ];
+        DemoPlayer.SignIn();
+        Assert.Equal([1401, 1301, 1201, 1501], OutGameUserInfoUI_BattleInfo.GetFavoriteHrList(cards).Select(static card => card.cardBaseId));
+    }
+}
