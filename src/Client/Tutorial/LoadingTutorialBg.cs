@@ -8,8 +8,6 @@ namespace RuneClash.Tutorial;
 /// <summary>Shows how far the player has come on his way through all lessons; the bar leads him to the next one.</summary>
 public sealed class LoadingTutorialBg : LessonLoading
 {
-    private const int InSequence = 1;
-
     public UILabel? dialogueLabel, percentLabel;
     public SceneObject? DescObj, tempGridSlot;
 
@@ -23,9 +21,12 @@ public sealed class LoadingTutorialBg : LessonLoading
     private bool bFakeLoad;
     private float fakeLoadTick;
 
+    /// <summary>All others are not on the way that is shown here.</summary>
+    public static bool IsInSequence(TutorialProperty? lesson) => lesson is { SEQUANCE_CHECK: 1 };
+
     public override void OnInit()
     {
-        List<TutorialProperty> lessons = DB.Instance.GetTutorialPropList_SortIndex().FindAll(static row => row.SEQUANCE_CHECK == InSequence);
+        List<TutorialProperty> lessons = DB.Instance.GetTutorialPropList_SortIndex().FindAll(IsInSequence);
         int current = lessons.FindIndex(static row => !MainSystem.userData.IsCleardTutorial(row.ID));
         (prevValue, nextValue) = current < 0 ? (0, 1) : ((float)current / lessons.Count, (current + 1f) / lessons.Count);
         base.OnInit();

@@ -38,7 +38,7 @@ public sealed class ContentPages(ContentShelf shelf, HomeSettings settings)
     {
         web_svr = { name = "home", url = $"{request.Scheme}://{request.Host}/api", keepalive = true },
         bundle = { target = settings.buildTarget, use_background = false },
-        velmora = { use_log = settings.buildTarget == "dev" },
+        velmora = { use_log = settings.buildTarget == "dev", linkPage = AppManifest.VLGuideLink.Own },
         quality = AppManifest.Quality.Free,
     };
 }

@@ -1,9 +1,11 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using Gantry;
 using Orvick;
 using RuneClash.Sdk;
 using VelmoraS;
+using VelmoraS.Internal;
 
 namespace RuneClash.Tests;
 
@@ -76,6 +78,64 @@ public sealed class PageTests : ScreenTest, IDisposable
             Assert.False(MainSystem.GUIMgr.HasVisibleUI());
         }
         Assert.Empty(Complaints);
+    }
+
+    /// <summary>A button that asks for a page which nobody has written opens nothing.</summary>
+    [Fact]
+    public void Each_guide_button_opens_a_page_about_its_own_window()
+    {
+        (string Layout, VelmoraGuideLinker Button)[] buttons =
+        [
+            .. from layout in Assets.Names
+               where layout.StartsWith("ui/", StringComparison.Ordinal)
+               let blueprint = Assets.Load<Blueprint>(layout, mayMiss: true)
+               where blueprint != null
+               from button in blueprint.Root.All<VelmoraGuideLinker>(true)
+               where button.page != VelmoraSDK.VelmoraGuidePages.None || button.Obj.OwnActive && !layout.Contains("/common/")
+               select (layout, button),
+        ];
+        Assert.InRange(buttons.Length, 6, 100);
+        HashSet<string> titles = ["How to play"];
+        foreach ((string layout, VelmoraGuideLinker button) in buttons)
+        {
+            button.OnClick();
+            Steps(20);
+            Assert.True(MainSystem.GUIMgr.HasVisibleUI(), layout);
+            Assert.True(titles.Add(TextOf("platform_page/frame/title/label")), layout);
+            Tap("platform_page/row/close");
+            Steps(20);
+        }
+        Assert.Empty(Complaints);
+
+        new VelmoraGuideLinker { page = VelmoraSDK.VelmoraGuidePages.TeamShop }.OnClick();
+        Steps(20);
+        Assert.EndsWith("[Game Guide Link] TeamShop_page do not registed", Assert.Single(Complaints));
+        Assert.False(MainSystem.GUIMgr.HasVisibleUI());
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Achievements_have_a_button_only_where_somebody_keeps_them_and_ask_for_an_account_first(bool isKept)
+    {
+        if (isKept)
+            ClassLoader.Outside = new Phone(home.Platform);
+        Session.CreateSession();
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSetting>(static window => window.GetUI<PopupSetting>()!.toggleTab[2].Set(true, true));
+        Steps(20);
+        SceneObject buttons = Find("info").Transform.Find("games")!.Obj;
+        Assert.Equal(isKept, buttons.Active);
+        if (!isKept)
+            return;
+
+        Tap("achievements");
+        Steps(20);
+        Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+        MainSystem.ProcessBackButton();
+        Steps(40);
+        // whoever changed his mind is not asked again
+        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>() || MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
+        Assert.False(MainSystem.Instance!.loadingIndicator!.Active);
     }
 
     [Fact]
@@ -156,6 +216,18 @@ public sealed class PageTests : ScreenTest, IDisposable
         Assert.Empty(Complaints);
         Assert.Equal(expected, scene.Heard);
         Assert.Equal(VelmoraSDK.DeepLinkCommand.Cmd.None, VelmoraSDK.Instance.DeepLinkCmd.cmd);
+    }
+
+    /// <summary>As this machine, with every service there is.</summary>
+    private sealed class Phone(IOutside home) : IOutside, IOutsideObject
+    {
+        public IOutsideObject? Open(string className) => className.EndsWith("VLGGantryPlayer", StringComparison.Ordinal) ? this : home.Open(className);
+
+        public IOutsideObject New() => this;
+
+        public object? Field(string name) => null;
+
+        public object? Call(string method, params object?[] arguments) => method == "containsKit";
     }
 
     private sealed class Linked : SceneBase

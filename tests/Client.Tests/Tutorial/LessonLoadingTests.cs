@@ -47,6 +47,20 @@ public sealed class LessonLoadingTests : BattleTest
     }
 
     [Fact]
+    public void A_lesson_that_is_over_leads_to_the_next_one_and_then_to_the_lobby()
+    {
+        Begin(LessonDemos.Play);
+        StepUntil(static () => MainSystem.ShownLesson is { TapToNextObj.Active: true });
+        Tap("go");
+        StepUntil(static () => Scene.IsPlayingGame);
+
+        Scene.EndToExit();
+        StepUntil(static () => MainSystem.ShownLesson is { TapToNextObj.Active: true });
+        Tap("go");
+        StepUntil(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
+    }
+
+    [Fact]
     public void What_waits_for_the_tap_begins_once()
     {
         Show(4, 2);

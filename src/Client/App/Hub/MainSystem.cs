@@ -78,7 +78,7 @@ public sealed partial class MainSystem : Component
     public static Client? HttpClient => Instance?.httpClient;
 
     /// <summary>What the content server says of this version.</summary>
-    public static AppManifest Manifest_ { get; internal set; } = new() { velmora = { use_log = NativePlugin.instance.CheckBuildTargetIsDevelop() }, quality = AppManifest.Quality.Free };
+    public static AppManifest Manifest_ { get; internal set; } = new() { velmora = { use_log = NativePlugin.instance.CheckBuildTargetIsDevelop(), linkPage = AppManifest.VLGuideLink.Own }, quality = AppManifest.Quality.Free };
 
     /// <summary>None before the content server has answered.</summary>
     public static AppEntry? Entry { get; internal set; }

@@ -24,7 +24,7 @@ public sealed partial class SceneGame
         else if (GameMain_.IsTraining)
             GoDeckEditorUI();
         else
-            GoLobby(LoadingUI.FadeInOutAndSmallIcon);
+            GoLobby(GameMain_.IsTutorial && LoadingTutorialBg.IsInSequence(User.GetNextHaveToPlayTutorial()) ? LoadingUI.LoadingTutorialWithFake : LoadingUI.FadeInOutAndSmallIcon);
     }
 
     public void GoReplay()

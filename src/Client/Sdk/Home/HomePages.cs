@@ -44,7 +44,7 @@ internal sealed class HomePages(HomePlatform home)
 
     public bool vlg_channel_connect_getGmc2Rotation() => false;
 
-    public bool containsKit(string className) => home.Open(className) != null;
+    public bool containsKit(string className) => home.Open(className) is not (null or HomeAbsent);
 
     public void vlg_terms_of_service_setTermsOfServiceListener(int handler) => termsListener = handler;
 
@@ -93,7 +93,8 @@ internal sealed class HomePages(HomePlatform home)
         }
     }
 
-    public void vlg_gameGuide_show(string menu, int handler) => Open(handler, "GUIDE", UIViewState.CLOSED);
+    /// <summary>What has no page of its own is part of the general one.</summary>
+    public void vlg_gameGuide_show(string menu, int handler) => Open(handler, StringTable.ContainKey($"PLATFORM_GUIDE_{menu}_TEXT") ? "GUIDE_" + menu : "GUIDE", UIViewState.CLOSED);
 
     public void vlg_forum_showForumWebView(int handler) => Open(handler, "FORUM", UIViewState.CLOSED);
 

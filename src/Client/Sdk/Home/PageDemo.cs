@@ -15,7 +15,7 @@ internal static class PageDemo
     public static void PageToAnswer() => Show("TERMS", "PLATFORM_AGREE");
 
     [Demo]
-    public static void PageToRead() => Show("GUIDE", null);
+    public static void PageToRead() => Show("GUIDE_BATTLES", null);
 
     /// <summary>All of them in the lobby: whoever closes one gets the next.</summary>
     [Demo]

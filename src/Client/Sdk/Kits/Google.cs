@@ -22,7 +22,12 @@ public static class Google
 
     public const int CHANNEL_CODE = 5;
 
-    private static readonly Kit Kit = new("Google", "com.velmora.gantry.VLGGoogleGantry", "1.2.0.4000");
+    private const string ClassName = "com.velmora.gantry.VLGGoogleGantry";
+
+    private static readonly Kit Kit = new("Google", ClassName, "1.2.0.4000");
+
+    /// <summary>Not every platform has this service.</summary>
+    public static bool IsThere => ClassLoader.ContainsKit(ClassName);
 
     public static void SetAddPlusScope(bool add) => Kit.Do("SetAddPlusScope", "vlg_google_setAddPlusScope", add);
 
