@@ -87,6 +87,8 @@ public sealed class CommandTests : ServerTest
     {
         using ScriptedClient host = SignIn("host"), guest = SignIn("guest"), late = SignIn("late");
         FriendInviteResponse invitation = host.Ask<FriendInviteResponse>(new FriendInviteRequest());
+        // the guest agreed to somebody else
+        Assert.NotEqual(0, guest.Ask<FriendAddResponse>(new FriendAddRequest($"Wren#{late.Uid}", invitation.token))._error);
         Assert.Equal(host.Uid, guest.Ask<FriendAddResponse>(new FriendAddRequest(invitation.tag, invitation.token)).friend!.uid);
         Assert.NotEqual(0, late.Ask<FriendAddResponse>(new FriendAddRequest(invitation.tag, invitation.token))._error);
         Assert.Equal(guest.Uid, Assert.Single(host.Ask<FriendListResponse>(new FriendListRequest()).friends!).uid);

@@ -18,7 +18,8 @@ internal sealed class LobbyPlayer : IGoodsOfPlayer, IContentLocks
         Ui.ContentLock.Locks = instance;
         PlayerNews news = MainSystem.userData.News;
         news.Goods += MainSystem.RefreshTopbar;
-        news.Badges += static () => MainUI.Shown?.BadgeBtnRefresh();
+        news.Badges += RefreshBadges;
+        news.Friends += RefreshBadges;
         news.PlayerIcon += static () =>
         {
             OutGameUserInfoUI_Popup.TakePlayerIcon();
@@ -41,6 +42,8 @@ internal sealed class LobbyPlayer : IGoodsOfPlayer, IContentLocks
         FriendlyMatchManager.Instance.Accepted += MainUI.FightFriend;
         news.DeckWanted += SceneLobby.ShowDeckEditorUI;
     }
+
+    private static void RefreshBadges() => MainUI.Shown?.BadgeBtnRefresh();
 
     /// <summary>Friends and the team are announced when their battle may be watched; who is not in the lobby hears of it later.</summary>
     private static void TellBattle(TcpUserInfo info)

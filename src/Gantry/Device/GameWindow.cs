@@ -58,7 +58,7 @@ public sealed unsafe class GameWindow : IDisposable
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         TakeComplaints();
         Raylib.SetExitKey(KeyboardKey.Null);
-        Clipboard.Read = static () => Marshal.PtrToStringUTF8((nint)Raylib.GetClipboardText());
+        Clipboard.Read = ReadClipboard;
         Clipboard.Write = Raylib.SetClipboardText;
         MainThread.Enter();
         if (isSoftware)
@@ -133,6 +133,15 @@ public sealed unsafe class GameWindow : IDisposable
     {
         if (Raylib.IsWindowFocused() != isFocused)
             Feed.Focus(isFocused = !isFocused);
+    }
+
+    private static string? ReadClipboard()
+    {
+        string? text = Marshal.PtrToStringUTF8((nint)Raylib.GetClipboardText());
+        // one that is empty or holds a picture is nothing to complain about
+        if (string.IsNullOrEmpty(text))
+            TakeComplaints();
+        return text;
     }
 
     /// <summary>For systems on which <see cref="InputEvents"/> can't be heard.</summary>

@@ -104,7 +104,7 @@ public static class Feed
                 FrameLoop.TellPaused(change.Code == 1);
                 break;
             case Kind.Focus:
-                Display.Focused = change.Code == 1;
+                Display.Focus(change.Code == 1);
                 if (!Display.Focused)
                 {
                     Pointer.Cancel();

@@ -37,7 +37,10 @@ public static class Display
     public static int SceneHeight { get; set; }
 
     /// <summary>The window has the keyboard.</summary>
-    public static bool Focused { get; internal set; } = true;
+    public static bool Focused { get; private set; } = true;
+
+    /// <summary>The window got the keyboard back: the player comes from another program.</summary>
+    public static event Action? Returned;
 
     /// <summary>At the start of the frame in which the new size counts.</summary>
     public static event Action? Resized;
@@ -53,6 +56,15 @@ public static class Display
             Guard.Run(listener, "a changed window size");
     }
 
+    internal static void Focus(bool focused)
+    {
+        bool isBack = focused && !Focused;
+        Focused = focused;
+        if (isBack)
+            foreach (Action listener in Delegate.EnumerateInvocationList(Returned))
+                Guard.Run(listener, "the player's return to the window");
+    }
+
     internal static void Reset()
     {
         Width = 1280;
@@ -63,6 +75,6 @@ public static class Display
         Quality = Quality.High;
         SceneHeight = 0;
         Focused = true;
-        Resized = null;
+        Resized = Returned = null;
     }
 }

@@ -18,7 +18,7 @@ public static class SocialCommands
     {
         string token = Battles.NewKey();
         Invitations[token] = call.Account.user.uid;
-        return new FriendInviteResponse { tag = $"{call.Account.user.uid}", token = token };
+        return new FriendInviteResponse { tag = TagOf(call.Account), token = token };
     }
 
     public static Response Accept(Call call, FriendAddRequest request)
@@ -26,7 +26,8 @@ public static class SocialCommands
         const int self = 1175, full = 1160, already = 1171;
         Account account = call.Account;
         int most = ServerTables.Rewards.Config.friends_count_max;
-        if (!Invitations.TryGetValue(request.token, out long uid) || call.Accounts.Find(uid) is not { } host)
+        // the guest was asked about the name in the link: it must be that of whoever made it
+        if (!Invitations.TryGetValue(request.token, out long uid) || call.Accounts.Find(uid) is not { } host || request.tag != TagOf(host))
             throw new Refusal(Result.NO_FRIEND_ACCOUNT);
         if (uid == account.user.uid)
             throw new Refusal((Result)self);
@@ -80,6 +81,13 @@ public static class SocialCommands
     internal static IEnumerable<Friend> FollowedBy(Call call, Account account) => account.follows.Select(call.Accounts.Find).OfType<Account>().Select(followed => FriendOf(call, followed));
 
     internal static IEnumerable<Friend> FriendsOf(Call call, Account account) => account.friends.Select(call.Accounts.Find).OfType<Account>().Select(friend => FriendOf(call, friend));
+
+    /// <summary>By which others know him: a name alone may be anybody's.</summary>
+    private static string TagOf(Account account)
+    {
+        string number = $"#{account.user.uid}";
+        return account.user.nick == number ? number : account.user.nick + number;
+    }
 
     private static Friend FriendOf(Call call, Account account)
     {

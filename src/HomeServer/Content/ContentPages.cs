@@ -40,5 +40,6 @@ public sealed class ContentPages(ContentShelf shelf, HomeSettings settings)
         bundle = { target = settings.buildTarget, use_background = false },
         velmora = { use_log = settings.buildTarget == "dev", linkPage = AppManifest.VLGuideLink.Own },
         quality = AppManifest.Quality.Free,
+        share_link = "runeclash://home",
     };
 }

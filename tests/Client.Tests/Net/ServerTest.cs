@@ -37,6 +37,21 @@ public abstract class ServerTest : ScreenTest
         Until(static () => MainSystem.SceneBase_ is SceneTitle);
     }
 
+    protected static void GoToLobby()
+    {
+        Until(static () => MainSystem.SceneBase_ is SceneTitle { IsReady: true } && !MainSystem.SceneChanging);
+        ((SceneTitle)MainSystem.SceneBase_!).OnLoginClick();
+        Until(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
+    }
+
+    /// <summary>Nothing of the lobby's news stands before what is tried.</summary>
+    protected static void PutNewsAway()
+    {
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupNickCreate>());
+        MainSystem.GUIMgr.CloseUI(MainSystem.GUIMgr.GetUI<GUIWindow_PopupNickCreate>());
+        NoticeManager.Instance.RemoveAll();
+    }
+
     protected static void Press<TWindow, TView>(Action<TView> press)
         where TWindow : GUIWindow
         where TView : GUIWindowBase => press(MainSystem.GUIMgr.GetUI<TWindow>()!.GetUI<TView>()!);

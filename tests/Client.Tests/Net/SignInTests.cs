@@ -1,12 +1,10 @@
-using System.Diagnostics;
 using K.HTTP;
 using RuneClash.Net;
-using Xunit.Abstractions;
 
 namespace RuneClash.Tests;
 
 /// <summary>From the title into the game, and what the player reads when its server falls.</summary>
-public sealed class SignInTests(ITestOutputHelper output) : ServerTest
+public sealed class SignInTests : ServerTest
 {
     [Fact]
     public void A_new_player_gets_his_box_talks_to_his_team_and_comes_back_after_the_server_fell()
@@ -58,10 +56,7 @@ public sealed class SignInTests(ITestOutputHelper output) : ServerTest
     {
         Begin();
         GoToLobby();
-        // nothing else is told of here
-        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupNickCreate>());
-        MainSystem.GUIMgr.CloseUI(MainSystem.GUIMgr.GetUI<GUIWindow_PopupNickCreate>());
-        NoticeManager.Instance.RemoveAll();
+        PutNewsAway();
         FriendlyMatchManager.Instance.RecvData(new(ChatMsgCommander.Cmd.friendlyMatch_private, "Old Ashpan", 99), false);
         Until(static () => MainSystem.Instance!.toast!.friendlyMatchToast is { IsShowing: true });
         MainSystem.Instance!.toast!.friendlyMatchToast!.OnConfirmResponse();
@@ -71,14 +66,5 @@ public sealed class SignInTests(ITestOutputHelper output) : ServerTest
         MainUI.Shown.OnClick_MatchCancel();
         Assert.False(MainUI.Shown.battleProduce.isMatching);
         Assert.Null(FriendlyMatchManager.Instance.GetMatchInfo(99));
-    }
-
-    private void GoToLobby()
-    {
-        Until(static () => MainSystem.SceneBase_ is SceneTitle { IsReady: true } && !MainSystem.SceneChanging);
-        Stopwatch watch = Stopwatch.StartNew();
-        ((SceneTitle)MainSystem.SceneBase_!).OnLoginClick();
-        Until(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
-        output.WriteLine($"In the lobby after {watch.ElapsedMilliseconds} ms");
     }
 }

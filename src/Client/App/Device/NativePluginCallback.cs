@@ -1,3 +1,5 @@
+using System;
+using System.Globalization;
 using System.Linq;
 using Gantry;
 using K.HTTP;
@@ -42,13 +44,16 @@ public sealed class NativePluginCallback : SingletonHideInstance<NativePluginCal
     /// <summary>Anybody can make such a link, so the player is asked before it adds a friend.</summary>
     public void OnApplicationOpenURL(string url)
     {
-        if (!MainSystem.IsLobby || ShareLink.ParseLink(url) is not ShareLink.ParseFriendInvite invitation || !CanBeAskedAbout(invitation.tag))
+        if (!MainSystem.IsLobby || ShareLink.ParseLink(url) is not ShareLink.ParseFriendInvite invitation || !CanBeAskedAbout(invitation.tag) || IsOwn(invitation.tag))
             return;
         MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.GetFormat("PLATFORM_ADD_FRIEND", invitation.tag), () => AddFriend(invitation), null);
     }
 
     /// <summary>A long or coloured one would hide the question.</summary>
-    private static bool CanBeAskedAbout(string tag) => tag.Length is > 0 and <= LongestTag && tag.All(static letter => char.IsLetterOrDigit(letter) || letter is ' ' or '#' or '-' or '_');
+    private static bool CanBeAskedAbout(string tag) => tag.Length is > 0 and <= LongestTag && tag.All(static letter => char.IsLetterOrDigit(letter) || char.GetUnicodeCategory(letter) == UnicodeCategory.NonSpacingMark || letter is ' ' or '#' or '-' or '_');
+
+    /// <summary>It may still lie where the player copied it to.</summary>
+    private static bool IsOwn(string tag) => tag.EndsWith($"#{MainSystem.userId}", StringComparison.Ordinal);
 
     private static void AddFriend(ShareLink.ParseFriendInvite invitation) => MainSystem.HttpClient!.send<FriendAddResponse>(new FriendAddRequest(invitation.tag, invitation.token), Tell, static _ => { });
 

@@ -16,7 +16,7 @@ public sealed class ShareLink : Singleton<ShareLink>
 
     /// <param name="baseAddress">Where links of this game lead.</param>
     public static string FriendInvite(string baseAddress, string tag, string token) =>
-        $"{StringTable.Get("TXT_LINK_FRIEND")}\n{baseAddress}/friend?cmd=friend&tag={tag}&token={token}&ln={GetLanguage()}";
+        $"{StringTable.Get("TXT_LINK_FRIEND")}\n{baseAddress}/friend?cmd=friend&tag={Uri.EscapeDataString(tag)}&token={Uri.EscapeDataString(token)}&ln={GetLanguage()}";
 
     /// <returns>None for any other link.</returns>
     public static ParseData? ParseLink(string url)

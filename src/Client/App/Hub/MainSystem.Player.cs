@@ -26,12 +26,19 @@ public sealed partial class MainSystem
             lobby.ForceMatchingCancel();
     }
 
+    /// <summary>Whoever comes from another program may bring an invitation from there.</summary>
+    private static void TakeLink()
+    {
+        if (IsLobby)
+            NativePlugin.instance.GetOpenUrl();
+    }
+
     /// <summary>Back in the lobby. A link may have led there, purchases may have been cut short, and the session may have ended: the first request tells.</summary>
     private static void ComeBack()
     {
         if (!IsLobby)
             return;
-        NativePlugin.instance.GetOpenUrl();
+        TakeLink();
         if (!VelmoraSDK.Instance.IAP_.isPurchaseIng)
         {
             NoticeManager.Instance.AddIfNotExist<Notice_BillingRemainTransactions>();

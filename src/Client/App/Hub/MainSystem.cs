@@ -141,6 +141,7 @@ public sealed partial class MainSystem : Component
         userData.SetupUser();
         InitDeviceScreen();
         Display.Resized += FollowWindow;
+        Display.Returned += TakeLink;
         if (UserData.Option_Quality_Exist)
         {
             SetQuality((enumQuality)UserData.Option_Quality);
@@ -167,6 +168,7 @@ public sealed partial class MainSystem : Component
     protected override void HookDestroyed()
     {
         Display.Resized -= FollowWindow;
+        Display.Returned -= TakeLink;
         if (instance != this)
             return;
         instance = null;

@@ -30,7 +30,7 @@ public sealed class UIBadgeBtnLobbyCardMaking : UIBadgeBtn
     public override bool isNew => User.isNewCardTraining;
 }
 
-public sealed class UIBadgeBtnSubPopupFriend : ClosedWay
+public sealed class UIBadgeBtnSubPopupFriend : UIBadgeBtn
 {
     public override bool isNew => User.isNewFriend;
 }

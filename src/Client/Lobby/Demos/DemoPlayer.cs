@@ -91,7 +91,7 @@ internal static class DemoPlayer
             sid = "0123456789abcdef" + System.Convert.ToBase64String(new byte[16]),
             user = new User { uid = 1, nick = nick, deckSlots = 7, deckNo = 0, gemFree = 320, tutorials = [] },
             pvp = new PvpInfo { seasonRank = 3, topRank = 3, seasonTier = 1, seasonTopRank = 3, seasonPoint = 234, topPoint = 234, titleReward = 234, rewardWins = 6, rewardOpens = 5, lastRankPointReward = 200, totalWinCount = 12 },
-            config = new Config { pass_daily_interval = 86400, pass_get_daily_point_limit = 100 },
+            config = new Config { friends_count_max = 30, pass_daily_interval = 86400, pass_get_daily_point_limit = 100 },
             lumenPassSeasonSchedule = [new LumenPassSchedule { id = 1, rewardGroupId = 1, startTimestamp = now - 100_000, endTimestamp = now + 1_000_000 }],
             lumenPass = new LumenPass { joinSeasonId = 1 },
             items = [new Item { itemId = UserData.GoldItemId, count = 12480 }, new Item { itemId = UserData.GemItemId, count = 320 }],

@@ -1,8 +1,183 @@
+using System;
+using Gantry;
+using K.HTTP;
+using K.Utils;
+using Trellis;
+
 namespace RuneClash.Lobby;
 
 /// <summary>Friends, and players whom one only follows: a page of one's own profile.</summary>
 public sealed class PopupFriend : GUIWindowBase
 {
+    public enum FriendTab { None, Friend, Following }
+
+    private const float ToastTime = 2;
+
+    public SceneObject? friendRoot, followingRoot;
+
+    /// <summary>Seen in place of an empty list.</summary>
+    public SceneObject? Obj_NoFriend, Obj_NoFollowing;
+
+    public UILabel? friendTxt;
+    public UIReuseScrollView? friendListScrollView, followingListScrollView;
+    public Toggle? friendToggle, followingToggle;
+
+    private FriendTab curTab;
+
+    /// <summary>The server is asked: nothing else is begun meanwhile.</summary>
+    private bool isWaiting;
+
+    private static UserData User => MainSystem.userData;
+
+    private static int MostFriends => MainSystem.configByServer?.friends_count_max ?? 0;
+
+    /// <summary>Going back from there leads to this profile again.</summary>
+    public static void OnPlayerInfo(Friend friend) =>
+        SceneLobby.ShowUserInfoUI(friend.uid, OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo, OutGameUserInfoUI_Popup.CheckReshowDelegate, OutGameUserInfoUI_Popup.GetStackDataCount);
+
+    public override void onShow(object?[] param)
+    {
+        base.onShow(param);
+        // a second profile is shown in the same window
+        Ignore();
+        User.News.Friends += FollowFriends;
+        User.News.Follows += FollowFollows;
+    }
+
+    public override void onClose()
+    {
+        Ignore();
+        User.ObserverLastCheckTime_Friend = KServerTime.GetTime();
+        base.onClose();
+    }
+
     /// <summary>Whenever the page comes to the front.</summary>
-    public void OnInit() { }
+    public void OnInit()
+    {
+        isWaiting = false;
+        curTab = FriendTab.None;
+        SwitchTab(FriendTab.Friend);
+    }
+
+    [TrellisEventHandler]
+    public void OnFriendTab() => SwitchTab(FriendTab.Friend);
+
+    [TrellisEventHandler]
+    public void OnFollowingTab() => SwitchTab(FriendTab.Following);
+
+    /// <summary>Whoever brings the link to his own game becomes a friend.</summary>
+    [TrellisEventHandler]
+    public void ShareFriendCode()
+    {
+        if (User.friendTable.Count >= MostFriends)
+        {
+            MainSystem.ShowPopupOk(StringTable.Get("TXT_FRIEND_ INVITE_FULLCOUNT"));
+            return;
+        }
+        MainSystem.HttpClient?.send<FriendInviteResponse>(new FriendInviteRequest(), static reply =>
+        {
+            MarketingSDK.MeasureEvent("invite");
+            NativePlugin.instance.ShareText(StringTable.GetFormat("FRIEND_INVITE_CODE", User.nick), ShareLink.FriendInvite(MainSystem.Manifest_.share_link, reply.tag, reply.token));
+            return true;
+        });
+    }
+
+    public void OnRemove_Friend(long uid)
+    {
+        User.RemoveFriend(uid);
+        Ask<FriendRemoveResponse>(new FriendRemoveRequest(uid));
+    }
+
+    public void OnRemove_Follow(long uid)
+    {
+        if (isWaiting)
+            return;
+        User.RemoveFollow(uid);
+        Ask<FollowRemoveResponse>(new FollowRemoveRequest(uid), static () =>
+            NoticeManager.Instance.Add<Notice_Toast>().SetData_Center("TXT_FOLLOW_UNFOLLOW_SUCCESS", false, ToastTime, enumNoticePriority.Toast_Message_Friend));
+    }
+
+    /// <summary>The marks follow, whoever was touched.</summary>
+    private void SwitchTab(FriendTab tab)
+    {
+        if (tab != curTab && !isWaiting)
+        {
+            curTab = tab;
+            friendRoot.OrNone()?.SetActive(false);
+            followingRoot.OrNone()?.SetActive(false);
+            if (tab == FriendTab.Following)
+                Ask<FollowingListResponse>(new FollowingListRequest());
+            else if (User.isChangedFriendList)
+                Ask<FriendListResponse>(new FriendListRequest());
+            else
+                ShowList();
+        }
+        friendToggle.OrNone()?.Set(curTab == FriendTab.Friend, false);
+        followingToggle.OrNone()?.Set(curTab == FriendTab.Following, false);
+    }
+
+    /// <summary>What the answer changes is shown as soon as the player's state has it.</summary>
+    private void Ask<T>(Request request, Action? then = null) where T : Response, new()
+    {
+        isWaiting = true;
+        MainSystem.HttpClient?.send<T>(request, _ =>
+        {
+            isWaiting = false;
+            then?.Invoke();
+            return true;
+        });
+    }
+
+    private void Ignore()
+    {
+        User.News.Friends -= FollowFriends;
+        User.News.Follows -= FollowFollows;
+    }
+
+    private void FollowFriends()
+    {
+        if (curTab == FriendTab.Friend)
+            ShowList();
+    }
+
+    private void FollowFollows()
+    {
+        if (curTab == FriendTab.Following)
+            ShowList();
+    }
+
+    /// <summary>Only a list that the player looks at: whoever stands on it counts as seen.</summary>
+    private void ShowList()
+    {
+        if (!Obj.Active)
+            return;
+        friendRoot.OrNone()?.SetActive(curTab == FriendTab.Friend);
+        followingRoot.OrNone()?.SetActive(curTab == FriendTab.Following);
+        if (curTab == FriendTab.Following)
+            Fill(followingListScrollView, Obj_NoFollowing, [.. User.followTable.Values]);
+        else
+            ShowFriends();
+    }
+
+    private void ShowFriends()
+    {
+        User.ChacheFriendOnlineState();
+        User.OnCacheFriendSeen();
+        Friend[] friends = [.. User.friendTable_SortOnlineState.Values];
+        foreach (Friend friend in friends)
+            UserData.SetFreindSeen(friend.uid, true);
+        Pictures.Write(friendTxt, StringTable.GetFormat("TXT_INVITE_FRIEND", friends.Length, MostFriends));
+        Fill(friendListScrollView, Obj_NoFriend, friends);
+        Obj.Above<OutGameUserInfoUI_Popup>()?.BadgeRefresh();
+    }
+
+    private void Fill(UIReuseScrollView? list, SceneObject? none, Friend[] players)
+    {
+        none.OrNone()?.SetActive(players.Length == 0);
+        list.OrNone()?.Init(players.Length, (item, index) =>
+        {
+            if (index < players.Length)
+                item.GetContent<UserSlot>()?.OnInit(this, players[index]);
+        });
+    }
 }

@@ -75,7 +75,7 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
     public void OnClick_Ranking() => OnEmptyContent();
 
     [TrellisEventHandler]
-    public void OnClick_Friend() => OnEmptyContent();
+    public void OnClick_Friend() => SceneLobby.ShowUserInfoUI(MainSystem.userId, OutGameUserInfoUI_Popup.UserInfoUIWindows.Friend);
 
     [TrellisEventHandler]
     public void OnClick_ShowPlayerIcon() => SceneLobby.ShowUserInfoUI(MainSystem.userId, OutGameUserInfoUI_Popup.UserInfoUIWindows.PlayerIcon);

@@ -70,7 +70,11 @@ public sealed class MainUI_PopupMenu : GUIWindowBase
     public void OnNoticeView() => VelmoraSDK.ShowNoticeView_InGame(null);
 
     [TrellisEventHandler]
-    public void OnClick_Friend() => TellAndClose();
+    public void OnClick_Friend()
+    {
+        SceneLobby.ShowUserInfoUI(MainSystem.userId, OutGameUserInfoUI_Popup.UserInfoUIWindows.Friend);
+        CloseWindow(true);
+    }
 
     [TrellisEventHandler]
     public void OnClick_Observer()

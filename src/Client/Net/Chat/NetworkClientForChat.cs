@@ -138,6 +138,9 @@ public sealed class NetworkClientForChat
             case CmdNo.STATUS_UPDATE or CmdNo.FRIEND_ADD_NOTIFY or CmdNo.MEMBER_ADD:
                 StatusUpdate one = Read<StatusUpdate>(p);
                 TcpUserInfoManager.Instance.UpdateTcpInfo(one.uid, one.online, one.signout, one.ingame);
+                // somebody has accepted the player's invitation
+                if ((CmdNo)p.cmdNo == CmdNo.FRIEND_ADD_NOTIFY && MainSystem.IsLobby && !MainSystem.userData.isExistFriend(one.uid))
+                    MainSystem.HttpClient?.send<FriendListResponse>(new FriendListRequest(), null, static _ => { }, true, false);
                 break;
             case CmdNo.FRIEND_DELETE or CmdNo.FRIEND_DELETE_NOTIFY:
                 long gone = Read<FriendDelete>(p).uid;

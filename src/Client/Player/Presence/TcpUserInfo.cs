@@ -38,6 +38,9 @@ public sealed class TcpUserInfo
 
     public bool IsPlayingGame => CheckCmd(IngameState.setIngame);
 
+    /// <summary>In a battle that the server tells of, or in one against the computer of which he told himself.</summary>
+    public bool IsFighting => IsPlayingGame || state == State.PlayingGame;
+
     public bool CheckCmd(IngameState state) => CheckCmd(state.ToString());
 
     public bool CheckCmd(string state) => ingame?.cmd == state;

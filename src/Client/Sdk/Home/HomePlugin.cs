@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.Globalization;
 using System.IO;
 using Gantry;
@@ -11,7 +12,8 @@ internal sealed class HomePlugin(HomePlatform home)
 {
     private const int Google = 5;
 
-    private bool hasTold;
+    /// <summary>A link counts once, and none that this very game has written.</summary>
+    private readonly HashSet<string> known = [];
 
     public bool CheckPermissionGranted(string permission) => true;
 
@@ -35,16 +37,17 @@ internal sealed class HomePlugin(HomePlatform home)
     /// <summary>A desktop shares through its clipboard.</summary>
     public void ShareText(string title, string msg)
     {
-        Clipboard.Text = msg;
-        MainSystem.ShowCenterToast(StringTable.Get("PLATFORM_COPIED"));
+        Clipboard.Text = $"{title}\n{msg}";
+        if (FindLink(msg) is { } own)
+            known.Add(own);
+        MainSystem.ShowPopupOk(StringTable.Get("PLATFORM_COPIED"));
     }
 
-    /// <summary>A link counts once.</summary>
+    /// <summary>The link with which the game was started, or one that the player has copied since.</summary>
     public void GetOpenUrl()
     {
-        if (!hasTold && HomePlatform.Link is { } link)
+        if ((HomePlatform.Link is { } given && known.Add(given) ? given : FindLink(Clipboard.Text) is { } copied && known.Add(copied) ? copied : null) is { } link)
             HomePlatform.Send(nameof(NativePluginCallback), nameof(NativePluginCallback.OnApplicationOpenURL), link);
-        hasTold = true;
     }
 
     /// <summary>As long as the account is linked, else each return to the game would give it up.</summary>
@@ -71,6 +74,14 @@ internal sealed class HomePlugin(HomePlatform home)
         public int left = ToInt(left), bottom = ToInt(bottom), right = ToInt(right), top = ToInt(top);
 
         private static int ToInt(string text) => int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int pixels) ? pixels : 0;
+    }
+
+    /// <summary>Among whatever else the text says.</summary>
+    private static string? FindLink(string text)
+    {
+        string start = MainSystem.Manifest_.share_link;
+        int at = start.Length == 0 ? -1 : text.IndexOf(start, StringComparison.Ordinal);
+        return at < 0 ? null : text[at..].Split(default(char[]), 2)[0];
     }
 
     private static void Tell(string what) => VelmoraS.Log.Debug("[Games] " + what);

@@ -1,0 +1,48 @@
+using Gantry;
+using K.Utils;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+/// <summary>A friend. A touch on him opens what can be done.</summary>
+public sealed class FriendSlot : UserSlot
+{
+    /// <summary>Marks a friend whom the player has not seen here before.</summary>
+    public SceneObject? Obj_Badge;
+
+    public override void Refresh()
+    {
+        base.Refresh();
+        Obj_Badge.OrNone()?.SetActive(!MainSystem.userData.GetCacheFriendSeen(userData.uid));
+    }
+
+    [TrellisEventHandler]
+    public void OnClick()
+    {
+        MainSystem.userData.SetCacheFriendSeen(userData.uid, true);
+        Obj_Badge.OrNone()?.SetActive(false);
+        Vec3 place = Touch.MouseToTrellisPosition();
+        MainSystem.GUIMgr.ShowUI<GUIWindow_FriendPopupMenu>(window => window.GetUI<PopupFriend_PopupMenu>()?.Begin(popupFriend!, userData, place));
+    }
+
+    protected override void HookEnabled()
+    {
+        base.HookEnabled();
+        TcpUserInfoManager.Instance.onUpdateTcpUserInfo += Follow;
+        // what was told meanwhile
+        if (popupFriend != null)
+            Refresh();
+    }
+
+    protected override void HookDisabled()
+    {
+        TcpUserInfoManager.Instance.onUpdateTcpUserInfo -= Follow;
+        base.HookDisabled();
+    }
+
+    private void Follow(TcpUserInfo info)
+    {
+        if (info.uid == userData.uid)
+            Refresh();
+    }
+}

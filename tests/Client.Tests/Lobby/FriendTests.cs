@@ -1,0 +1,84 @@
+using System.Linq;
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Tests.Lobby;
+
+/// <summary>The page of friends as a player touches it, without a server.</summary>
+public sealed class FriendTests : ScreenTest
+{
+    private const int Arrival = 40;
+
+    private static string[] Names => [.. Rows.Select(static row => row.nick!.text)];
+
+    private static FriendSlot[] Rows => [.. Engine.FindAll<FriendSlot>().OrderBy(static row => row.GetIndex())];
+
+    [Fact]
+    public void Who_is_there_comes_first_and_a_new_friend_is_new_once()
+    {
+        FriendDemos.Friends();
+        Steps(Arrival);
+        Assert.Equal(["Madame Brasier", "Quillon Reef", "Old Ashpan", "Button Harrow"], Names);
+        Assert.Equal(["in a battle", "online", "5 h ago", "7 h ago"], Rows.Select(static row => row.time!.text));
+        Assert.Equal([false, false, false, true], Rows.Select(static row => row.Obj_Badge!.Active));
+        Assert.False(MainSystem.userData.isNewFriend);
+
+        // the last one comes, though he has the fewest points
+        TcpUserInfoManager.Instance.UpdateTcpInfo(DemoPlayer.FirstFriend + 3, true, 0, null);
+        Assert.Equal("online", Rows[3].time!.text);
+        Tap("toBattle");
+        Tap("toFriends");
+        Assert.Equal(["Madame Brasier", "Quillon Reef", "Button Harrow", "Old Ashpan"], Names);
+        Assert.DoesNotContain(Rows, static row => row.Obj_Badge!.Active);
+    }
+
+    /// <summary>A friend without a team has one entry less.</summary>
+    [Theory]
+    [InlineData(0, 0, 0, 240)]
+    [InlineData(0, 5000, 5000, 240)]
+    [InlineData(1, -5000, 5000, 170)]
+    [InlineData(2, 5000, -5000, 240)]
+    [InlineData(3, -5000, -5000, 170)]
+    public void The_menu_opens_where_the_friend_was_touched_but_never_beyond_the_screen(int friend, int x, int y, int height)
+    {
+        FriendDemos.Friends();
+        Steps(Arrival);
+        Feed.Move(new(Display.Width / 2f + x, Display.Height / 2f + y));
+        Steps(1);
+        Rows[friend].OnClick();
+        Steps(2);
+        UISprite ground = Engine.FindAll<PopupFriend_PopupMenu>().Single().Spr_BG!;
+        Vec2 screen = MainSystem.GetUIStrechSize();
+        Vec3 place = ground.Obj.Transform.Parent!.LocalPosition;
+        Assert.Equal(height, ground.height);
+        Assert.Equal(new Vec2(System.Math.Sign(x) * (screen.X - ground.width) / 2, System.Math.Sign(y) * (screen.Y - height) / 2), new(place.X, place.Y));
+    }
+
+    [Fact]
+    public void Ending_a_friendship_is_asked_first_and_a_touch_beside_the_menu_closes_it()
+    {
+        FriendDemos.FriendMenu();
+        Steps(Arrival);
+        Tap("delete");
+        Tap("popup_okcancel/cancel");
+        Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_FriendPopupMenu>());
+        Feed.Move(new(Display.Width - 10, Display.Height - 10));
+        Feed.Press();
+        Feed.Release();
+        Steps(3);
+        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_FriendPopupMenu>());
+        Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_OutGameUserInfoPopup>());
+        Assert.Equal(4, MainSystem.userData.friendTable.Count);
+    }
+
+    /// <summary>The server would refuse it as well.</summary>
+    [Fact]
+    public void Whoever_has_all_the_friends_there_is_room_for_invites_nobody()
+    {
+        FriendDemos.FiftyFriends();
+        Steps(Arrival);
+        Assert.Equal("50 / 50", TextOf("count"));
+        Tap("invite");
+        Assert.Equal("Your table is full: there is no room for another friend.", MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.GetUI<PopupOk>()!.lb_msg!.text);
+    }
+}
