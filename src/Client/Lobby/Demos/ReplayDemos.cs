@@ -11,6 +11,9 @@ namespace RuneClash.Lobby;
 /// <summary>Battles to see again, without a server.</summary>
 internal static class ReplayDemos
 {
+    private static readonly GAME_TYPE[] Modes = [GAME_TYPE.pvp, GAME_TYPE.pvp, GAME_TYPE.Arena_draft];
+    private static readonly PLAYERCONDITION[] Results = [PLAYERCONDITION.PLAYERCONDITION_WON, PLAYERCONDITION.PLAYERCONDITION_LOST, PLAYERCONDITION.PLAYERCONDITION_DRAW];
+
     /// <summary>A deck as profiles and replays show it: open, on its face, and with places that are still locked.</summary>
     [Demo]
     public static void Deck()
@@ -43,28 +46,36 @@ internal static class ReplayDemos
             player.OnShowDeckTween();
     });
 
-    /// <summary>The player's last battles: won, lost and drawn, in a team that sees the first of them.</summary>
-    internal static ReplayHeader[] Battles(int count) => [.. Enumerable.Range(0, count).Select(static i => new ReplayHeader
+    /// <summary>What a touch on a member's message opens.</summary>
+    [Demo]
+    public static void SharedReplay() => LobbyDemos.Enter(static _ => UISocialReplayPopup.Open(Battles(2)[1]));
+
+    [Demo]
+    public static void SharedReplays() => ShowShared(6);
+
+    [Demo]
+    public static void NoSharedReplays() => ShowShared(0);
+
+    /// <param name="ago">Seconds.</param>
+    internal static ReplayHeader Battle(int number, int ago) => new()
     {
-        sn = i + 1,
-        gameId = i + 1,
+        sn = number,
+        gameId = number,
         owner = MainSystem.userId,
-        modeId = (int)Modes[i % Modes.Length],
-        friendly = i % 7 == 4 ? 1 : 0,
-        playLengthMs = 59_999 + (33_000 * i),
-        createTimestamp = (int)KServerTime.GetTime() - 90 - (i * i * 600),
-        gameResult = (int)Results[i % Results.Length],
+        modeId = (int)Modes[(number - 1) % Modes.Length],
+        friendly = number % 7 == 5 ? 1 : 0,
+        playLengthMs = 26_999 + (33_000 * number),
+        createTimestamp = (int)KServerTime.GetTime() - ago,
+        gameResult = (int)Results[(number - 1) % Results.Length],
         like = 3,
-        shareExpireTimestamp = i == 1 ? int.MaxValue : 0,
-        players = [Player(MainSystem.userId, "Tinderbel", i, enumTeam.Blue, CardsOf(i)), Player(7 + i, i % 3 == 0 ? "Madame Brasier" : "Old Ashpan", i + 1, enumTeam.Red, CardsOf(i))],
-    })];
+        shareExpireTimestamp = number == 2 ? int.MaxValue : 0,
+        players = [Player(MainSystem.userId, "Tinderbel", number - 1, enumTeam.Blue), Player(6 + number, number % 3 == 1 ? "Madame Brasier" : "Old Ashpan", number, enumTeam.Red)],
+    };
 
-    private static readonly GAME_TYPE[] Modes = [GAME_TYPE.pvp, GAME_TYPE.pvp, GAME_TYPE.Arena_draft];
-    private static readonly PLAYERCONDITION[] Results = [PLAYERCONDITION.PLAYERCONDITION_WON, PLAYERCONDITION.PLAYERCONDITION_LOST, PLAYERCONDITION.PLAYERCONDITION_DRAW];
+    /// <summary>The player's last battles: won, lost and drawn, in a team that sees the second of them.</summary>
+    private static ReplayHeader[] Battles(int count) => [.. Enumerable.Range(0, count).Select(static i => Battle(i + 1, 90 + (i * i * 600)))];
 
-    private static int CardsOf(int battle) => Modes[battle % Modes.Length] == GAME_TYPE.Arena_draft ? 8 : 7;
-
-    private static PlayerList.Player Player(long uid, string nick, int number, enumTeam team, int cards)
+    private static PlayerList.Player Player(long uid, string nick, int number, enumTeam team)
     {
         DeckDefaultProperty[] decks = [.. DB.Instance.DeckDefaultTable.Values];
         DeckDefaultProperty deck = decks[number % decks.Length];
@@ -77,9 +88,22 @@ internal static class ReplayDemos
             rank = 1 + (number % 10),
             point = 180 + (90 * number),
             iconId = 1 + (number % 5),
-            deck = new CardDeck { hr = new Card(deck.HR_ID, 4), cards = [.. deck.CARD_ID_LIST.Append(2101).Take(cards).Select(static (id, at) => new Card(id, at + 1))] },
+            deck = new CardDeck { hr = new Card(deck.HR_ID, 4), cards = [.. deck.CARD_ID_LIST.Select(static (id, at) => new Card(id, at + 1))] },
         };
     }
+
+    private static void ShowShared(int count) => LobbyDemos.Enter(_ =>
+    {
+        ReplayHeader[] battles = Battles(count);
+        long end = KServerTime.GetTime() + 86400;
+        foreach (ReplayHeader battle in battles)
+        {
+            battle.shareExpireTimestamp = (int)end;
+            TeamChatManager.Instance.AddTeamChat(new TEAMCHAT(TeamChatFilter.Replay, battle.owner, "SAUCER", battle.createTimestamp, 0) { replaySn = battle.sn, expireTimeStamp = end }, true);
+        }
+        MainSystem.userData.UpdateSharedReplayHeaders(battles);
+        MainSystem.GUIMgr.ShowUI<GUIWindow_TeamSharedReplayPopup>();
+    });
 
     private static void Enter(int count, Action? then = null) => LobbyDemos.Enter(_ =>
     {

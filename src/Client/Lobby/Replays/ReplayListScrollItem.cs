@@ -54,13 +54,8 @@ public sealed partial class ReplayListScrollItem : Component
     [TrellisEventHandler]
     public void OnClick_Share()
     {
-        if (replayData is not { } header || User.PlayerTeam == null)
+        if (replayData is not { } header || User.PlayerTeam == null || !TeamChatManager.IsOnline("TEAM_MSG_SERVER_REPLAY_SHARE_FAIL"))
             return;
-        if (!TalkSystem.Instance.IsConnected())
-        {
-            MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_SERVER_REPLAY_SHARE_FAIL"));
-            return;
-        }
         ReplaySharing.Share(header, exists =>
         {
             MainSystem.ShowCenterToast(StringTable.Get(exists ? "TXT_REPLAY_SHARE_SUCCESS" : "TEAM_MSG_SERVER_NO_REPLAY"));
@@ -89,7 +84,7 @@ public sealed partial class ReplayListScrollItem : Component
             shareTimer.Start(timeLeft, RefreshBtn);
         else
             shareTimer.Stop();
-        bool isShared = isSharedReplayUI || User.isExistShareReplay(header.gameId);
+        bool isShared = isSharedReplayUI || header.IsShared || User.isExistShareReplay(header.gameId);
         objLike.OrNone()?.SetActive(isShared);
         Pictures.Write(lbLikeCount, isShared ? Numerals.Of(header.like) : "");
         btnTable.OrNone()?.Reposition();

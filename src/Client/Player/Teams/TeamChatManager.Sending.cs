@@ -74,7 +74,8 @@ public sealed partial class TeamChatManager
         _ => CmdNo.TEAM_CHAT_READ,
     });
 
-    private static bool IsOnline(string complaint)
+    /// <returns>false: the player was told.</returns>
+    public static bool IsOnline(string complaint)
     {
         if (TalkSystem.Instance.IsConnected())
             return true;

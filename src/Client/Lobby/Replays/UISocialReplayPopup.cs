@@ -1,0 +1,23 @@
+using Gantry;
+using K.HTTP;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_UISocialReplayPopup() : PopupShell("ui/Team/GUITeam_ReplayInfo_Popup");
+
+/// <summary>One battle that a member shows to the team.</summary>
+public sealed class UISocialReplayPopup : GUIWindowBase
+{
+    public UILabel? shareInfoLbl;
+    public ReplayListScrollItemRoot? replayListroot;
+
+    /// <summary>What a touch on the member's message does.</summary>
+    public static void Open(ReplayHeader header) => MainSystem.GUIMgr.ShowUI<GUIWindow_UISocialReplayPopup>(window => window.GetUI<UISocialReplayPopup>()?.SetReplayData(header));
+
+    public void SetReplayData(ReplayHeader header)
+    {
+        replayListroot.OrNone()?.OnInit()?.SetReplayData(header, false, 0, null);
+        Pictures.Write(shareInfoLbl, StringTable.GetFormat("TXT_REPLAY_SHARE_NAME", header.GetPlayer(header.owner)?.nick ?? ""));
+    }
+}

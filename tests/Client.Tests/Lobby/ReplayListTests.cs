@@ -1,0 +1,104 @@
+using System.Linq;
+using Gantry;
+using K.HTTP;
+using K.NetworkPackets;
+using Trellis;
+using Card = K.NetworkPackets.Card;
+using ReplayDemos = RuneClash.Lobby.ReplayDemos;
+
+namespace RuneClash.Tests.Lobby;
+
+/// <summary>The list of battles to see again, without a server.</summary>
+public sealed class ReplayListTests : ScreenTest
+{
+    private const int Arrival = 60, Hour = 3600;
+
+    private static UserData Player => MainSystem.userData;
+
+    private static ReplayListScrollItem[] Rows => [.. Engine.FindAll<ReplayListScrollItem>().OrderByDescending(static row => row.Transform.Position.Y)];
+
+    [Fact]
+    public void The_newest_battle_is_on_top_and_a_new_one_still_pushes_out_the_oldest()
+    {
+        ReplayDemos.Replays();
+        Steps(Arrival);
+        Assert.Equal(["0:59", "1:32", "2:05", "2:38"], Rows.Take(4).Select(static row => row.lbPlayTime!.text));
+        Assert.Equal(["win", "lose", "draw", "win"], Rows.Take(4).Select(static row => row.left!.winIcon!.spriteName));
+        Assert.Equal(["lose", "win", "draw", "lose"], Rows.Take(4).Select(static row => row.right!.winIcon!.spriteName));
+        Assert.All(Rows, static row => Assert.Equal("Tinderbel", row.left!.lbNick!.text));
+
+        Player.UpdateReplayHeader(ReplayDemos.Battle(99, 0));
+        Assert.Equal((20, false, true), (Player.ReplayHeaders.Count, Player.ReplayHeaders.Exists(static own => own.sn == 20), Player.ReplayHeaders.Exists(static own => own.sn == 99)));
+    }
+
+    [Fact]
+    public void After_a_replay_the_list_stands_where_it_was_started_from()
+    {
+        ReplayDemos.Replays();
+        Steps(Arrival);
+        Player.LastReplay = Player.ReplayHeaders.Find(static own => own.sn == 9);
+        MainSystem.GUIMgr.GetUI<GUIWindow_Replay>()!.GetUI<SceneReplayList>()!.Refresh();
+        Steps(Arrival);
+        UIReuseScrollView list = Engine.FindAll<UIReuseScrollView>().Single(static list => list.Obj.Above<SceneReplayList>() != null);
+        Assert.Equal((8, true), (list.HeadIndex, Player.LastReplay == null));
+    }
+
+    [Theory]
+    [InlineData(47.99, true, true, 0, true)]
+    [InlineData(48, true, true, 0, false)]
+    [InlineData(1, false, true, 0, false)]
+    [InlineData(1, true, false, 0, false)]
+    [InlineData(1, true, true, 1, false)]
+    public void An_own_battle_can_be_shown_to_the_team_once_within_two_days(double hours, bool isOwn, bool hasTeam, int shareExpires, bool canShare)
+    {
+        ReplayDemos.Replays();
+        Steps(Arrival);
+        Player.UpdateTeam(hasTeam ? new Team { tag = "SAUCER" } : null);
+        ReplayHeader battle = ReplayDemos.Battle(77, (int)(hours * Hour));
+        (battle.owner, battle.shareExpireTimestamp) = (isOwn ? Player.userId : 5, shareExpires);
+        Player.UpdateReplayHeader(battle);
+        Rows[0].SetReplayData(battle, false, 0, null);
+        Assert.Equal((canShare, shareExpires > 0), (Rows[0].shareBtn!.Active, Rows[0].objLike!.Active));
+    }
+
+    [Fact]
+    public void A_battle_under_other_rules_is_refused_and_leaves_nothing_behind()
+    {
+        ReplayDemos.Replays();
+        Steps(Arrival);
+        Tap("play");
+        Assert.Contains(Engine.FindAll<UILabel>(), static label => label.text == StringTable.Get("ERR_1163"));
+        Assert.Null(Player.LastReplay);
+    }
+
+    [Fact]
+    public void A_press_turns_the_deck_over_and_brings_its_herald_and_the_next_one_the_cards()
+    {
+        ReplayDemos.Replays();
+        Steps(Arrival);
+        ReplayListPlayer player = Rows[0].left!;
+        foreach (bool isHerald in (bool[])[true, false])
+        {
+            Finger.Tap(player.lbDeckSwitch!.Obj.Above<UIButton>()!.Obj);
+            Steps(20);
+            Assert.Equal((isHerald, !isHerald, isHerald ? "Cards" : "Herald"), (player.herald!.Active, player.deck!.cards[0]!.card!.Obj_Front!.Active, player.lbDeckSwitch.text));
+        }
+    }
+
+    [Fact]
+    public void Places_without_a_card_are_missing_in_battles_and_locked_in_decks()
+    {
+        ReplayDemos.Deck();
+        Steps(1);
+        DeckUiSimple deck = Engine.FindAll<DeckUiSimple>()[0];
+        CardDeck five = new() { cards = [new Card(2101, 1), new Card(2102, 1), new Card(), new Card(2103, 1), new Card(2104, 1)] };
+        deck.SetDeck(new PlayerList.Player { rank = 1, deck = five });
+        Assert.Equal("11-11--", Draw(deck));
+        deck.SetDeck(1, five);
+        Assert.Equal("11x11xx", Draw(deck));
+        deck.SetDeck(new PlayerList.Player());
+        Assert.False(deck.Obj.Active);
+
+        static string Draw(DeckUiSimple deck) => string.Concat(deck.cards.Select(static place => !place!.Obj.Active ? "-" : place.card!.Obj_Lock!.Active ? "x" : "1"));
+    }
+}
