@@ -122,9 +122,11 @@ public sealed class LessonLoadingTests : BattleTest
     {
         Begin(() => MainSystem.ChangeScene(SceneEnum.Lobby, type));
         Steps(frames);
+        if (frames > 60)
+            Tap("go");
         MainSystem.Restart();
         StepUntil(static () => MainSystem.CurScene == SceneEnum.Logo && !MainSystem.SceneChanging);
-        Assert.False(MainSystem.IsLoadingActive());
+        Assert.Empty(Engine.FindAll<LessonLoading>());
         Assert.False(MainSystem.Instance!.loadingIndicator!.Active);
     }
 
