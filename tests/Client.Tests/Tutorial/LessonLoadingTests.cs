@@ -29,7 +29,7 @@ public sealed class LessonLoadingTests : BattleTest
     [InlineData(2, "first_lesson")]
     public void The_battle_waits_behind_the_screen_until_the_player_taps_and_a_second_tap_does_nothing(int kind, string name)
     {
-        Begin(LessonDemos.Play, kind: kind);
+        Begin(static () => LessonDemos.Play(), kind: kind);
         StepUntil(static () => MainSystem.ShownLesson != null);
         Assert.Equal(name, Screen.Obj.Name);
         StepUntil(static () => Screen.TapToNextObj!.Active);
@@ -49,15 +49,22 @@ public sealed class LessonLoadingTests : BattleTest
     [Fact]
     public void A_lesson_that_is_over_leads_to_the_next_one_and_then_to_the_lobby()
     {
-        Begin(LessonDemos.Play);
-        StepUntil(static () => MainSystem.ShownLesson is { TapToNextObj.Active: true });
-        Tap("go");
+        Begin(static () => LessonDemos.Play());
+        GoOn();
+        StepUntil(static () => Scene.IsPlayingGame);
+        LessonDemos.Play(isNext: true);
+        GoOn();
         StepUntil(static () => Scene.IsPlayingGame);
 
         Scene.EndToExit();
-        StepUntil(static () => MainSystem.ShownLesson is { TapToNextObj.Active: true });
-        Tap("go");
+        GoOn();
         StepUntil(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
+
+        static void GoOn()
+        {
+            StepUntil(static () => MainSystem.ShownLesson is { TapToNextObj.Active: true });
+            Tap("go");
+        }
     }
 
     [Fact]
