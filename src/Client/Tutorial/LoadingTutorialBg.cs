@@ -9,7 +9,7 @@ namespace RuneClash.Tutorial;
 public sealed class LoadingTutorialBg : LessonLoading
 {
     public UILabel? dialogueLabel, percentLabel;
-    public SceneObject? DescObj, tempGridSlot;
+    public SceneObject? tempGridSlot;
 
     /// <summary>Slots stand on the line between both ends, which lie in the same place.</summary>
     public Transform? SlotRoot_Transform, Start_Transform, End_Transform;
@@ -67,7 +67,6 @@ public sealed class LoadingTutorialBg : LessonLoading
 
     private void Describe(TutorialProperty? lesson)
     {
-        DescObj?.SetActive(true);
         Pictures.Write(dialogueLabel, lesson == null ? "EMPTY" : StringTable.Get(lesson.LOADING_DESC));
         if (lesson is { LOADING_BG: not "" } && MainSystem.TextureManager.GetTexture(K.Resources.GetTutorialBG(lesson.LOADING_BG)) is { } own)
             bgTexture?.mainTexture = own;
