@@ -1,6 +1,8 @@
 using System.Linq;
+using Gantry;
 using K.HTTP;
 using K.Logic;
+using K.Utils;
 using Trellis;
 
 namespace RuneClash.Tests.Lobby;
@@ -21,7 +23,54 @@ public sealed class TicketTests : ScreenTest
         Assert.Equal(2, items.Length);
         Finger.Tap(items[0].Obj);
         Steps(10);
+        string box = Tooltip!.nameLabel!.text;
+        Finger.Tap(items[1].Obj);
+        Steps(10);
+        Assert.NotEqual(box, Tooltip!.nameLabel!.text);
+        Finger.Tap(items[1].Obj);
+        Steps(10);
+        Assert.Null(Tooltip);
+        Finger.Tap(items[1].Obj);
+        Steps(10);
         Assert.NotNull(Tooltip);
         Assert.Empty(Complaints);
+    }
+
+    [Fact]
+    public void A_box_tells_what_may_lie_in_it_at_the_players_rank()
+    {
+        TicketDemos.BoxTooltip();
+        Steps(60);
+        PopupRewardTooltip told = Tooltip!;
+        Assert.Equal("98 to 182", told.goldLabel!.text);
+        Assert.Equal(["×17", "×4"], told.partList.Where(static part => part.rootToggle!.Active).Select(static part => part.countLabel!.text));
+        Assert.Equal("2.8 %", told.percentLabel!.text);
+        Box ground = UiBounds.Of(told.ground!.Transform, MainSystem.SceneBase_!.UiRoot!.Transform);
+        Assert.InRange(ground.Max.X, 0, 800);
+        Assert.InRange(ground.Max.Y, 0, 450);
+    }
+
+    [Fact]
+    public void An_offer_for_a_new_rank_is_told_of_once()
+    {
+        LobbyDemos.Lobby();
+        Steps(60);
+        Prefs.DeleteKey("_shopRankupPromotionList");
+        NoticeManager.Instance.RemoveAll();
+        int item = OutGameConfigration.configData.GetPromotionShopItemID(MainSystem.userData.TopRank);
+        ShopManager.Instance.Parse_ResponseShopPackageList([new ShopPackageList { id = item }]);
+        ShopRankupPromotionView offers = new();
+        offers.OnEnterLobby();
+        Assert.Null(NoticeManager.Instance.Find<Notice_ShopRankupPromotion>());
+
+        long now = KServerTime.GetTime();
+        ShopManager.Instance.Parse_ResponseSpotGoods([new SpotGoods { id = item, spotType = 1, startTimestamp = now - 9, endTimestamp = now + 99 }]);
+        offers.OnEnterLobby();
+        Assert.NotNull(NoticeManager.Instance.Find<Notice_ShopRankupPromotion>());
+
+        NoticeManager.Instance.RemoveAll();
+        new ShopRankupPromotionView().SaveShownPromotion(item);
+        new ShopRankupPromotionView().OnEnterLobby();
+        Assert.Null(NoticeManager.Instance.Find<Notice_ShopRankupPromotion>());
     }
 }

@@ -13,17 +13,19 @@ public abstract class ServerTest : ScreenTest
 {
     protected ServerTest()
     {
-        string folder = Directory.CreateTempSubdirectory("home-").FullName;
-        HomeSettings settings = HomeSettings.Load(folder);
+        HomeSettings settings = HomeSettings.Load(Folder);
         Prepare(settings);
-        File.WriteAllText(Path.Combine(folder, HomeSettings.FileName), K.Logic.JsonFields.ToJson(settings));
-        MainSystem.HomeServer = Link = new HomeServerLink(folder);
+        File.WriteAllText(Path.Combine(Folder, HomeSettings.FileName), K.Logic.JsonFields.ToJson(settings));
+        MainSystem.HomeServer = Link = new HomeServerLink(Folder);
         MainSystem.Begin = static () => MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.None);
         Sdk.HomePages.HasReader = false;
         Orvick.VelmoraSDK.PlayerId = Guid.NewGuid().ToString("N");
     }
 
     protected static UserData Player => MainSystem.userData;
+
+    /// <summary>The server's.</summary>
+    protected string Folder { get; } = Directory.CreateTempSubdirectory("home-").FullName;
 
     private protected HomeServerLink Link { get; }
 

@@ -61,6 +61,8 @@ public sealed partial class MainSystem : Component
 
     public static HrMasteryManager HrMasteryManager_ { get; } = new();
 
+    public static ShopRankupPromotionView PromotionViewShop { get; } = new();
+
     public static NetworkClientForGame NetClientForGame_ { get; } = new();
 
     public static NetworkClientForObserve NetClientForObserve_ { get; } = new();

@@ -12,17 +12,29 @@ public sealed class AttendanceSlot : Component
     public UILabel? dayLabel, amountLabel;
     public UISprite? icon;
 
+    /// <summary>In the layout that all small cards use.</summary>
+    public SceneObject? card;
+
     /// <summary>The stamp on a day whose gift was taken, and what makes a special day stand out.</summary>
     public SceneObject? done, special;
 
+    private AttendanceRewardList? shown;
+
     public void SetData(AttendanceRewardList day, int rewardDay)
     {
-        CommonProperty? look = CommonReward.FindCommonProperty((REWARD_TYPE)day.rewardType, day.rewardValue);
-        Pictures.Show(icon, look?.ATLAS, look?.IMAGE);
+        shown = day;
+        Pictures.ShowReward(icon, card, (REWARD_TYPE)day.rewardType, day.rewardValue, day.rewardCount);
         Pictures.Write(dayLabel, StringTable.GetFormat("ATTENDANCE_DAY", day.attendanceDay));
         Pictures.Write(amountLabel, day.rewardCount > 1 ? day.rewardCount.ToCommaString() : "");
         special.OrNone()?.SetActive(day.rewardEffectUse != 0);
         done.OrNone()?.SetActive(day.attendanceDay <= rewardDay);
+    }
+
+    [TrellisEventHandler]
+    public void OnClick()
+    {
+        if (shown != null)
+            PopupRewardTooltip.Open(Transform, (REWARD_TYPE)shown.rewardType, shown.rewardValue);
     }
 
     public void PlayComplete()

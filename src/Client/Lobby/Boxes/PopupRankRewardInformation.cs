@@ -66,12 +66,13 @@ public sealed class PopupRankRewardInformationSlot : cUIScrollListBase
     public UILabel? boxName, _bonusCountLabel;
 
     private int slotIndex = -1;
+    private MatchRewardData? box;
 
     private static UserData User => MainSystem.userData;
 
     public void SetData(MatchRewardData? data, int index)
     {
-        slotIndex = index;
+        (slotIndex, box) = (index, data);
         int id = data?.id ?? -1;
         bool isBonus = data?.isPassBonus == true;
         UserData.MatchRewardStatus status = User.GetMatchRewardStatus(id);
@@ -108,6 +109,17 @@ public sealed class PopupRankRewardInformationSlot : cUIScrollListBase
         if (_bonusCountLabel.IsAlive())
             _bonusCountLabel.text = StringTable.GetFormat("TXT_GAME_REWARD_COUNT", User.GetMatchRewardOpenCount(), User.matchRewardDataTable.Count);
     }
+
+    [TrellisEventHandler]
+    public void OnClick()
+    {
+        if (DB_OutGame.Instance.FindRandomBoxInfoProperty(box?.boxGroupId ?? 0) != null)
+            PopupRewardTooltip.Open(PopupRewardTooltip.CreateOpenParam(Transform, REWARD_TYPE.RANDOM_BOX, box!.boxGroupId) with { rankId = User.rankID, notUseDesc = box.isPassBonus && User.CurrentLumenPass.is_lumen });
+    }
+
+    /// <summary>What the stars below the box that is being filled are.</summary>
+    [TrellisEventHandler]
+    public void OnClick_Point() => PopupRewardTooltip.OpenOnlyText(points!.Transform, "", StringTable.Get("TXT_GAME_REWARD"));
 
     /// <summary>It has just been put there.</summary>
     public void ResetRefresh()

@@ -40,6 +40,11 @@ public static class TicketDemos
     public static void ManyRewards() => LobbyDemos.Enter(static _ => PopupRewardList.Show(
         [Of(REWARD_TYPE.ITEM, UserData.GoldItemId, 1200), Of(REWARD_TYPE.ITEM, UserData.GemItemId, 150), .. DB_OutGame.Instance.FindSelectTicketRewardGroupPropertyList(2)!.Select(static row => Of(row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT))], null));
 
+    /// <summary>A package that was bought.</summary>
+    [Demo]
+    public static void MailPackage() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMessagePackage>(static window => window.GetUI<PopupMessagePackage>()!.Show(
+        new ShopPackageList { name = "SHOP_NAME_RANK_2", pack = [new() { rewardType = REWARD_TYPE.ITEM, rewardValue = UserData.GoldItemId, rewardCount = 400 }, new() { rewardType = REWARD_TYPE.RANDOM_BOX, rewardValue = 2000002, rewardCount = 3 }, new() { rewardType = REWARD_TYPE.CARD, rewardValue = 2107, rewardCount = 4 }] }, static () => { })));
+
     /// <summary>What a box may hold.</summary>
     [Demo]
     public static void BoxTooltip() => Explain(REWARD_TYPE.RANDOM_BOX, 2000003);

@@ -17,6 +17,9 @@ public class PopupMessageSlot : cUIScrollListBase
     public UILabel? _titleLabel, _msgLabel, _amountLabel, _timeLabel;
     public UISprite? _itemSprite;
 
+    /// <summary>In the layout that all small cards use.</summary>
+    public SceneObject? _cardSprite;
+
     private Messages? letter;
     private Action? refresh;
     private Routine? countdown;
@@ -26,8 +29,7 @@ public class PopupMessageSlot : cUIScrollListBase
     {
         (letter, refresh, isAsking) = (data, refeshCallback, false);
         CommonProperty? look = CommonReward.FindCommonProperty(data.rewardType, data.rewardId);
-        bool isKnown = !string.IsNullOrEmpty(look?.ATLAS);
-        Pictures.Show(_itemSprite, isKnown ? look!.ATLAS : "Ui_Reward", isKnown ? look!.IMAGE : "box_1");
+        Pictures.ShowReward(_itemSprite, _cardSprite, data.rewardType, data.rewardId, data.rewardQty);
         Pictures.Write(_titleLabel, StringTable.Get($"TXT_MAIL_TITLE_{data.mailId}"));
         Pictures.Write(_msgLabel, StringTable.GetFormat($"TXT_MAIL_DESC_{data.mailId}", StringTable.GetFormat(look?.NAME ?? "", MainSystem.userData.rankID), data.rewardQty.ToCommaString()));
         Pictures.Write(_amountLabel, data.rewardQty > 1 ? data.rewardQty.ToCommaString() : "");
@@ -42,18 +44,33 @@ public class PopupMessageSlot : cUIScrollListBase
         if (letter is not { sn: > 0 } opened || isAsking)
             return;
         if (opened.rewardType == REWARD_TYPE.SELECT_TICKET)
-        {
             SceneLobby.ShowSelectTicket(opened.sn, opened.rewardId, null);
-            return;
-        }
+        else if (opened.rewardType == REWARD_TYPE.PACKAGE && ShopManager.Instance.GetShopPackageList(opened.rewardId) is { isIAP: true } bought)
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMessagePackage>(window => window.GetUI<PopupMessagePackage>()?.Show(bought, () => Read(opened)));
+        else
+            Read(opened);
+    }
+
+    private void Read(Messages opened)
+    {
         isAsking = true;
         MainSystem.HttpClient?.send<MessageReadResponse>(new MessageReadRequest(opened.sn, 0, 0, 0), reply =>
         {
             isAsking = false;
             if (reply._error == 0)
+            {
+                MainSystem.LogManager.InboxReward(reply, opened.sn);
                 Show(opened, reply);
+            }
             return true;
         }, _ => isAsking = false, true, true);
+    }
+
+    [TrellisEventHandler]
+    public void OnClickReward()
+    {
+        if (letter != null)
+            PopupRewardTooltip.Open(_itemSprite!.Transform.Parent!, letter.rewardType, letter.rewardId);
     }
 
     /// <summary>A box opens before the player's eyes, and an empty mailbox does not lie behind it.</summary>

@@ -47,6 +47,7 @@ public sealed partial class MainUI
         TellQuests();
         if ((UserData.ReviewState_ & (UserData.ReviewState.Set_Rankup | UserData.ReviewState.Set_WinCount)) != 0)
             NoticeManager.Instance.AddIfNotExist<Notice_Review>();
+        MainSystem.PromotionViewShop.OnEnterLobby();
         NoticeManager.Instance.AddIfNotExist<Notice_EtcWebView>();
         GameConfigForGantry.isFristLoginMainUI = false;
         NoticeManager.Instance.Resume();

@@ -40,6 +40,35 @@ public sealed class Notice_MoveScene : NoticeBase
     }
 }
 
+/// <summary>The publisher shows what the shop has for a new rank.</summary>
+public sealed class Notice_ShopRankupPromotion : NoticeBase
+{
+    private int shopItemId, location;
+
+    public override enumNoticePriority GetPriority() => enumNoticePriority.ShopRankupPromotion;
+
+    /// <param name="location">The publisher's page; 0 = none.</param>
+    public void SetData(int shopItemId, int location) => (this.shopItemId, this.location) = (shopItemId, location);
+
+    public override void Begin()
+    {
+        if (location == 0)
+        {
+            SetComplete(true);
+            return;
+        }
+        VelmoraSDK.ShowPromotionView(location, state =>
+        {
+            if (state == UIViewState.OPENED)
+                return;
+            // a page that could not open was not seen
+            if (state != UIViewState.FAILED && shopItemId > 0)
+                MainSystem.PromotionViewShop.SaveShownPromotion(shopItemId);
+            SetComplete(true);
+        });
+    }
+}
+
 /// <summary>A page of the publisher. The lobby waits behind it.</summary>
 public abstract class Notice_Page : NoticeBase
 {

@@ -17,8 +17,10 @@ public sealed class RewardShelf : Component
     /// <summary>Side by side, and one below the other before the list scrolls.</summary>
     public int columns = 5, rows = 2;
 
-    /// <summary>What the frame needs besides the list.</summary>
-    public int margin;
+    /// <summary>What the frame needs besides the list. It is never narrower than the layout has it.</summary>
+    public int margin, sideMargin = 100;
+
+    private int leastWidth;
 
     public void Fill(List<Reward> rewards, enumPrevUIType prevUI, Action<CommonRewardItem>? onClick = null)
     {
@@ -30,7 +32,10 @@ public sealed class RewardShelf : Component
         place.height = (int)(Math.Min(lines, rows) * list.CellHeight);
         list.verticalBar.OrNone()?.Obj.SetActive(lines > rows);
         if (frame.IsAlive())
-            frame.height = place.height + margin;
+        {
+            leastWidth = leastWidth == 0 ? frame.width : leastWidth;
+            (frame.width, frame.height) = (Math.Max(leastWidth, place.width + sideMargin), place.height + margin);
+        }
         UiRect.AnchorAll(Transform);
         list.RemoveAll();
         list.Init(rewards.Count, (item, index) =>

@@ -231,14 +231,15 @@ public sealed class PopupRewardTooltip : GUITooltip
         ground.height = (int)(content.Max.Y - content.Min.Y) + 2 * Margin;
         ground.Transform.LocalPosition = (content.Min + content.Max) / 2;
         if (target.IsAlive() && MainSystem.SceneBase_?.UiRoot is { } root)
-            Place(UiBounds.Of(ground.Transform, Transform.Parent), UiBounds.Of(target, Transform.Parent), new(root.activeWidth - 2 * Edge, root.activeHeight - 2 * Edge));
+            Place(ground, UiBounds.Of(target, Transform.Parent), new(root.activeWidth - 2 * Edge, root.activeHeight - 2 * Edge));
     }
 
-    private void Place(Box own, Box aim, Vec2 screen)
+    /// <summary>It still grows to its full size, so that is reckoned with, not what can be seen.</summary>
+    private void Place(UIWidget ground, Box aim, Vec2 screen)
     {
-        Vec2 size = new(own.Max.X - own.Min.X, own.Max.Y - own.Min.Y), middle = new((own.Min.X + own.Max.X) / 2, (own.Min.Y + own.Max.Y) / 2);
-        Vec2 from = new(own.Min.X + srcPivot.X * size.X, own.Min.Y + srcPivot.Y * size.Y);
+        Vec2 size = new(ground.width, ground.height);
         Vec2 to = new(float.Lerp(aim.Min.X, aim.Max.X, destPivot.X), float.Lerp(aim.Min.Y, aim.Max.Y, destPivot.Y));
-        Transform.LocalPosition += new Vec3(UiBounds.FitInside(middle + to - from, size, screen) - middle, 0);
+        Vec2 middle = UiBounds.FitInside(to + (new Vec2(0.5f, 0.5f) - srcPivot) * size, size, screen);
+        Transform.LocalPosition = new Vec3(middle, 0) - ground.Transform.LocalPosition;
     }
 }

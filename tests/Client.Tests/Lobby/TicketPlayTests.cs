@@ -1,0 +1,94 @@
+using System.IO;
+using System.Linq;
+using Gantry;
+using K.HTTP;
+using K.Logic;
+using Microsoft.Data.Sqlite;
+
+namespace RuneClash.Tests.Lobby;
+
+/// <summary>A player who comes back and finds tickets in his mail.</summary>
+public sealed class TicketPlayTests : ServerTest
+{
+    private const int Mythic = 1, Mood = 3;
+
+    private static PopupSelectRewardList? Choice => MainSystem.GUIMgr.IsShow<GUIWindow_PopupSelectRewardList>() ? MainSystem.GUIMgr.GetUI<GUIWindow_PopupSelectRewardList>()!.GetUI<PopupSelectRewardList>() : null;
+
+    [Fact]
+    public void Tickets_are_offered_one_after_the_other_and_a_refusal_ends_them()
+    {
+        Enter();
+        Post(Mythic, Mood);
+        Enter();
+        // one that the server does not know
+        Player.Parse_ResponseMessage(new Messages { sn = 99, keepTimestamp = long.MaxValue, rewardType = REWARD_TYPE.SELECT_TICKET, rewardId = Mood, rewardQty = 1 });
+
+        Until(static () => Choice != null);
+        Steps(20);
+        Choice!.onBack();
+        Assert.NotNull(Choice);
+        CardProperty card = DB.Instance.FindCardProperty(DB_OutGame.Instance.FindSelectTicketRewardGroupPropertyList(Mythic)![2].REWARD_VALUE)!;
+        Assert.False(Player.IsHaveCard(card.CARD_ID));
+        Item(2).OnClick();
+        Steps(5);
+        Press<GUIWindow_Cardinfo_Simple, CardInfo_Simple>(static window => window.OnSelect());
+        CloseReward();
+        Assert.True(Player.IsHaveCard(card.CARD_ID));
+
+        Until(static () => Choice != null);
+        Take(0);
+        CloseReward();
+        Assert.True(Player.IsHaveEmoticon(6));
+
+        Until(static () => Choice != null);
+        Take(1);
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+        Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickCancel());
+        Until(static () => Choice == null);
+        Steps(60);
+        Assert.Null(Choice);
+        Assert.NotNull(Player.GetFirstSelectTicket());
+        Assert.Null(NoticeManager.Instance.Find<Notice_PopupSelectTicket>());
+    }
+
+    private static CommonRewardItem Item(int index) => Choice!.Obj.All<CommonRewardItem>().ElementAt(index);
+
+    /// <summary>What is no card is asked for once more.</summary>
+    private static void Take(int index)
+    {
+        Steps(20);
+        Item(index).OnClick();
+        Steps(5);
+        Press<GUIWindow_PopupSelectRewardConfirm, PopupSelectRewardConfirm>(static window => window.OnSelect());
+    }
+
+    private static void CloseReward()
+    {
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupRewardList>());
+        Press<GUIWindow_PopupRewardList, PopupRewardList>(static window => window.OnBack());
+    }
+
+    private static void Enter()
+    {
+        Begin();
+        Until(static () => MainSystem.SceneBase_ is SceneTitle { IsReady: true } && !MainSystem.SceneChanging);
+        ((SceneTitle)MainSystem.SceneBase_!).OnLoginClick();
+        Until(static () => MainUI.Shown != null && !MainSystem.SceneChanging);
+    }
+
+    /// <summary>While nobody plays; the player also gets a name, for that is asked before all else.</summary>
+    private void Post(params int[] tickets)
+    {
+        Engine.Reset();
+        NoticeManager.Instance.RemoveAll();
+        Player.OnRestart();
+        Link.Server!.Kill();
+        Link.Server.WaitForExit();
+        using SqliteConnection file = new($"Data Source={Path.Combine(Folder, "accounts.db")};Pooling=False");
+        file.Open();
+        using SqliteCommand command = file.CreateCommand();
+        command.CommandText = "UPDATE player SET state = json_set(state, '$.user.nick', 'Finder', '$.mail', json($mail))";
+        command.Parameters.AddWithValue("$mail", JsonFields.ToJson(tickets.Select(static (id, i) => new Messages { sn = i + 1, keepTimestamp = 4_000_000_000, rewardType = REWARD_TYPE.SELECT_TICKET, rewardId = id, rewardQty = 1, mailId = 2 }).ToArray()));
+        command.ExecuteNonQuery();
+    }
+}
