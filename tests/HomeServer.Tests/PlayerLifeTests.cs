@@ -149,6 +149,8 @@ public sealed class PlayerLifeTests : ServerTest
     {
         using ScriptedClient player = SignIn("visitor");
         Assert.Equal(2, player.Login!.quests!.Length);
+        // one gift is enough on the first day
+        Assert.False(player.Login.attendance!.canReceive);
         Assert.NotNull(player.Ask<EventAttendanceRewardGetResponse>(new EventAttendanceRewardGetRequest()).goods);
         Give(player, account => account.quests.ForEach(quest => quest.count = 1000));
         player.Ask<QuestRewardGetResponse>(new QuestRewardGetRequest(1));
@@ -169,11 +171,11 @@ public sealed class PlayerLifeTests : ServerTest
     {
         Passed = TimeSpan.FromDays(365);
         using ScriptedClient player = SignIn("traveller");
-        Assert.Equal(0, player.Ask<AttendanceRewardGetResponse>(new AttendanceRewardGetRequest())._error);
+        Assert.Equal(0, player.Ask<EventAttendanceRewardGetResponse>(new EventAttendanceRewardGetRequest())._error);
 
         Passed = TimeSpan.Zero;
-        Assert.False(player.Ask<AttendanceRefreshResponse>(new AttendanceRefreshRequest()).attendance!.canReceive);
+        Assert.False(player.Ask<AttendanceRefreshResponse>(new AttendanceRefreshRequest()).eventAttendance!.canReceive);
         Passed = TimeSpan.FromDays(1);
-        Assert.True(player.Ask<AttendanceRefreshResponse>(new AttendanceRefreshRequest()).attendance!.canReceive);
+        Assert.True(player.Ask<AttendanceRefreshResponse>(new AttendanceRefreshRequest()).eventAttendance!.canReceive);
     }
 }

@@ -86,7 +86,8 @@ public static class TimeGoesBy
         (calendar.attendanceId, calendar.attendanceType) = (Calendar, Calendar);
         if (calendar.rewardDay >= ServerTables.Rewards.Attendance[Calendar].Count())
             calendar.rewardDay = 0;
-        calendar.canReceive = true;
+        // the first day has a gift of its own
+        calendar.canReceive = today != Days.Of(account.created);
 
         EventAttendance welcome = account.welcome;
         if (account.created == 0)

@@ -15,6 +15,10 @@ public class Entrance : Component
 
     public bool fades = true;
     public float duration = 0.22f;
+
+    /// <summary>Seconds until it sets out, so that several come one after the other.</summary>
+    public float delay;
+
     public TweenEase ease = TweenEase.BackOut;
 
     private Vec3 restScale, restPlace;
@@ -49,7 +53,7 @@ public class Entrance : Component
         if (!fades || Obj.Get<UiRect>() == null)
             return;
         AlphaTween fade = AlphaTween.Begin(Obj, duration / 2, restAlpha);
-        (fade.from, fade.to) = (0, restAlpha);
+        (fade.from, fade.to, fade.delay) = (0, restAlpha, delay);
         fade.ResetToBeginning();
     }
 
@@ -73,7 +77,7 @@ public class Entrance : Component
 
     private void Start(ValueTween<Vec3> tween, Vec3 from, Vec3 to)
     {
-        (tween.from, tween.to, tween.ease) = (from, to, ease);
+        (tween.from, tween.to, tween.ease, tween.delay) = (from, to, ease, delay);
         tween.ResetToBeginning();
     }
 }

@@ -32,6 +32,18 @@ public sealed class LobbyTests : ScreenTest
         static string Figure() => Assert.Single(Engine.FindAll<DragRotateObjContainor>()).Obj.Name;
     }
 
+    [Fact]
+    public void A_newcomer_sees_the_lobby_before_he_is_asked_for_his_name_and_can_hurry_it()
+    {
+        LobbyDemos.Enter(nick: "#7");
+        Steps(25);
+        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupNickCreate>());
+        Tap("battle");
+        Steps(10);
+        Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupNickCreate>());
+        Assert.False(MainUI.Shown!.battleProduce!.isMatching);
+    }
+
     [Theory]
     [InlineData("   ", "Letters and single blanks only. And nothing rude.")]
     [InlineData("O", "2 to 14 letters fit on the name plate.")]

@@ -22,7 +22,6 @@ internal sealed class Belongings : Dictionary<string, long>
         this["decks"] = login.decks!.Sum(static deck => deck.slots!.Length);
         this["letters"] = login.messages!.Length;
         this["skins"] = login.skins!.Length;
-        this["visits"] = login.attendance!.canReceive ? 0 : 1;
         this["presents"] = login.eventAttendance is { canReceive: true } ? 0 : 1;
         this["team"] = login.team?.id ?? 0;
         this["name"] = login.user!.nick.Sum(static letter => letter);

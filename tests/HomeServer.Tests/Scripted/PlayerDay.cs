@@ -30,7 +30,7 @@ internal sealed class PlayerDay(ServerDoor door, string pid, bool isFighter, Act
     /// <summary>Battles whose rewards he has.</summary>
     public int Battles { get; private set; }
 
-    private Func<LoginResponse, Deed>[] Deeds => [TakeGift, TakePresent, Name, BuyCopies, BuyCopies, BuyGold, Raise, OpenLetters, FoundTeam, isFighter ? Fight : BuyGold, BuyCopies, Raise, BuyGold];
+    private Func<LoginResponse, Deed>[] Deeds => [TakePresent, Name, BuyCopies, BuyCopies, BuyGold, Raise, OpenLetters, FoundTeam, isFighter ? Fight : BuyGold, BuyCopies, Raise, BuyGold];
 
     /// <summary>Goes on where it was, also after the server was away; throws when it is away now, and when something is lost or doubled.</summary>
     public void GoOn()
@@ -86,8 +86,6 @@ internal sealed class PlayerDay(ServerDoor door, string pid, bool isFighter, Act
             (next, Battles) = (next + 1, Battles + (doing!.Battle != null ? 1 : 0));
         (before, doing, isAnswered) = (now, null, false);
     }
-
-    private static Deed TakeGift(LoginResponse login) => new(new AttendanceRewardGetRequest(), ("visits", 1)) { HasGoods = true };
 
     private static Deed TakePresent(LoginResponse login) => new(new EventAttendanceRewardGetRequest(), ("presents", 1)) { HasGoods = true };
 

@@ -32,7 +32,9 @@ public sealed class SceneLogo : SceneBase
         Routine? reading = BundleManager.IsEnabled ? null : RunRoutine(MainSystem.Load_LogicMainAsync());
         yield return ShowVelmora();
         tessarLogo.OrNone()?.SetActive(true);
-        yield return Wait.Seconds(tessarLogoTime);
+        // a touch skips it
+        for (float time = 0; time < tessarLogoTime && !Pointer.WentDown; time += Clock.Delta)
+            yield return null;
         if (reading != null)
             yield return reading;
         tessarLogo.OrNone()?.SetActive(false);

@@ -24,11 +24,16 @@ public sealed partial class SceneTitle
                 SceneLobby.ShowMainUI();
                 return;
             }
-            // the room is there already while the lobby is set up in it
-            OutGameBg.Instance?.RefreshTierBgTexture();
-            OutGameBg.Instance?.ShowBackgroundImage(OutGameBg.BGType.TierBG);
+            ShowRoom();
             MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.SmallIcon, ["ui/lobby/MainUI"], static () => Gantry.Log.Info($"In the lobby: {MainSystem.userData.nick}"));
         });
+    }
+
+    /// <summary>It is there already while the lobby is set up in it.</summary>
+    private static void ShowRoom()
+    {
+        OutGameBg.Instance?.RefreshTierBgTexture();
+        OutGameBg.Instance?.ShowBackgroundImage(OutGameBg.BGType.TierBG);
     }
 
     private static void ShowPromotion(Action end)

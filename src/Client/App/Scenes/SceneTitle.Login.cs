@@ -105,6 +105,7 @@ public sealed partial class SceneTitle
     {
         while (isPending)
             yield return null;
+        ShowRoom();
         fadeoutTween?.PlayForward();
         while (fadeoutTween is { Enabled: true })
             yield return null;

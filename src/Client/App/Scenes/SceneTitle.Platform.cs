@@ -1,5 +1,6 @@
 using System;
 using System.Collections;
+using Gantry;
 using K.Utils;
 using Orvick;
 using VelmoraS;
@@ -11,6 +12,8 @@ public sealed partial class SceneTitle
 {
     private const string InstallKey = "log/app_install";
 
+    private const float FirstLook = 1;
+
     private static IEnumerator StartPlatform()
     {
         AppManifest.Velmora settings = MainSystem.Manifest_.velmora;
@@ -21,6 +24,8 @@ public sealed partial class SceneTitle
         {
             MainSystem.LogManager.SendLog_Funnel(0, 0);
             Prefs.SetBool(InstallKey, true);
+            // the first that he sees is the game, not its terms
+            yield return Wait.Seconds(FirstLook);
         }
         MainSystem.LogManager.SendLog_Funnel(5, 0);
         if (settings.maintenanceLocation != 0)

@@ -10,6 +10,8 @@ namespace RuneClash.Lobby;
 /// <summary>A calendar of gifts for coming each day. Today's is handed over as soon as it opens, and the day is stamped.</summary>
 public abstract class AttendanceBoard : GUIWindowBase
 {
+    private const float FadeTime = 0.15f;
+
     public UILabel? _titleLabel, _descLabel;
 
     /// <summary>One day; the others are copies of it.</summary>
@@ -61,7 +63,15 @@ public abstract class AttendanceBoard : GUIWindowBase
         TellRest(days);
         int today = Math.Max(0, (shown?.rewardDay ?? 0) - 1);
         if (today < days.Length)
-            Gifts.Show(reply, (REWARD_TYPE)days[today].rewardType, days[today].rewardValue, () => slots[today].PlayComplete());
+        {
+            // the gift has the table to itself
+            AlphaTween.Begin(Obj, FadeTime, 0);
+            Gifts.Show(reply, (REWARD_TYPE)days[today].rewardType, days[today].rewardValue, () =>
+            {
+                AlphaTween.Begin(Obj, FadeTime, 1);
+                slots[today].PlayComplete();
+            });
+        }
         MainUI.Shown?.BadgeBtnRefresh();
         return true;
     }

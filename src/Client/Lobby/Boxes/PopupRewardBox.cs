@@ -152,6 +152,7 @@ public sealed class PopupRewardBox : GUIWindowBase
             title.text = StringTable.GetFormat(row.NAME, MainSystem.userData.rankID);
         opening.OrNone()?.Rewind();
         opening.OrNone()?.Play();
+        opening.OrNone()?.Sample();
         AudioManager.PlaySFXEtc(EnumSoundData.reward_box_open1 + Math.Clamp((int)row.REWARDBOX_SHOW_TYPE, 0, 4));
     }
 

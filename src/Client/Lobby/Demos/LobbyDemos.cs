@@ -56,7 +56,7 @@ internal static class LobbyDemos
 
     /// <summary>A new player is asked for his name.</summary>
     [Demo]
-    public static void NewName() => Enter(nick: "#7");
+    public static void NewName() => Enter(static lobby => lobby.EndWelcome(), "#7");
 
     [Demo]
     public static void OtherName() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupNickInput>(static window => window.GetUI<PopupNickInput>()!.Show(null, null)));

@@ -72,7 +72,7 @@ public sealed partial class MainUI
                 button.onVisible();
     }
 
-    /// <summary>The Herald of the current deck comes onto his stand and greets when the notices are over.</summary>
+    /// <summary>The Herald of the current deck comes onto his stand. He greets at once whoever has just signed in, others when the notices are over.</summary>
     public void LoadAndShowHRObject()
     {
         SimpleDeck? current = User.GetSimpleDeckByDeckNo(User.CurrentDeckIndex);
@@ -82,7 +82,13 @@ public sealed partial class MainUI
             return;
         Pictures.Show(sprite_hrIcon, portrait.SLOT_ATLAS, portrait.SLOT_SPRITE);
         RefreshHRMastery();
-        SceneLobby.InitAndShowHR(portrait.LOBBY_PREFAB, lobbyDeckImageRoot, dragRotateCollider, static _ => NoticeManager.Instance.Add<Notice_LobbyMotion>());
+        SceneLobby.InitAndShowHR(portrait.LOBBY_PREFAB, lobbyDeckImageRoot, dragRotateCollider, _ =>
+        {
+            if (welcome != null)
+                LobbyChacterMotion();
+            else
+                NoticeManager.Instance.Add<Notice_LobbyMotion>();
+        });
     }
 
     /// <summary>How well the player knows this Herald. A rise is shown only after it was told.</summary>

@@ -86,7 +86,7 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
     public void Show()
     {
         RefreshUI();
-        MainUIPopupSequence();
+        EndWelcome();
     }
 
     public override void onCreate()
@@ -100,7 +100,10 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
         base.onShow(param);
         OnRefreshTopbar();
         CheckMatchConnecting();
-        Show();
+        if (GameConfigForGantry.isFristLoginMainUI)
+            Welcome();
+        else
+            Show();
         shortCut.OrNone()?.OffIcon();
     }
 
@@ -124,6 +127,7 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
         SceneLobby.HideHRObject(lobbyDeckImageRoot);
         hrMastery.OrNone()?.Obj.SetActive(false);
         DropPendingBattle();
+        DropWelcome();
         shortCut.OrNone()?.ForceCancel();
         if (MainSystem.NetClientForMatch_.IsConnected || battleProduce is { isMatching: true })
         {
@@ -135,6 +139,7 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
     public override void onClose()
     {
         DropPendingBattle();
+        DropWelcome();
         SceneLobby.HideHRObject(lobbyDeckImageRoot);
         base.onClose();
     }

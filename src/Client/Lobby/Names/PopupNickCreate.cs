@@ -40,7 +40,7 @@ public sealed class PopupNickCreate : GUIWindowBase
 
     private PopupState state;
     private string nickname = "";
-    private bool doneFX, doneWriter;
+    private bool doneFX, doneWriter, isAsked;
     private UIWidget.Pivot originalPivot = UIWidget.Pivot.Center;
     private Routine? sweep, writer;
 
@@ -165,6 +165,14 @@ public sealed class PopupNickCreate : GUIWindowBase
         base.onClose();
         _closeFunc = null;
         StopEffects();
+    }
+
+    /// <summary>Return says yes; not the same touch of it that ended the name.</summary>
+    protected override void HookFrame()
+    {
+        if (isAsked && (Keys.WentDown(Key.Return) || Keys.WentDown(Key.PadEnter)))
+            OnClick_Ok();
+        isAsked = state == PopupState.Decision;
     }
 
     protected override void HookCreated()

@@ -148,6 +148,8 @@ public sealed partial class UserData
         m_messageDic.Clear();
         toldMail.Clear();
         Parse_ResponseMessage(data.messages);
+        // the mail's own mark tells of those that lie there already
+        TakeUntold(data.messages);
         ClearLumenPass();
         SetLumenPassSchedule(data.lumenPassSeasonSchedule);
         SetLumenPass(data.lumenPass, 0, 0, data._now);

@@ -168,13 +168,17 @@ public partial class GUIMgr
                 window.onVisible();
             if (!isDimmed)
             {
-                isDimmed = !window.IsAllHide && window.IsUseBlur;
-                ShowPopupBg(isDimmed, window.GetDepth() - 1);
+                isDimmed = IsDimmedBelow(window);
+                // between two messages it does not flash up
+                if (isDimmed || openings.Count == 0)
+                    ShowPopupBg(isDimmed, window.GetDepth() - 1);
             }
             if (window.IsAllHide)
                 return;
         }
-        if (!isDimmed)
+        if (!isDimmed && openings.Count == 0)
             ShowPopupBg(false, 0);
     }
+
+    private static bool IsDimmedBelow(GUIWindow window) => window is { IsAllHide: false, IsUseBlur: true };
 }

@@ -35,7 +35,8 @@ public partial class GUIMgr
         if (IsFree(window))
             window.ForgetLastCaller();
         window.StackId_ = stackId;
-        if (window.IsAllHide)
+        // the first of a scene arrives in an empty room: there is nothing to cover
+        if (window.IsAllHide && open.Count > 0)
             SetTweenFade(true);
         Opening opening = new(window, param ?? [], func);
         openings.Add(opening);
@@ -55,6 +56,8 @@ public partial class GUIMgr
         // Whatever became of the window for which the screen was covered, the player sees it again.
         if (openings.Count == 0 && closings.Count == 0 && Spr_Fade is { IsLive: false, Obj.Active: true })
             SetTweenFade(false);
+        if (openings.Count == 0 && !open.Exists(IsDimmedBelow))
+            ShowPopupBg(false, 0);
     }
 
     private void AdvanceOpenings()
@@ -111,7 +114,7 @@ public partial class GUIMgr
             window.NoteSwitches();
             window.onShow(opening.Param);
             window.onEnable();
-            if (GetLastWindow() is { IsAllHide: false, IsUseBlur: true } top)
+            if (GetLastWindow() is { } top && IsDimmedBelow(top))
                 ShowPopupBg(true, top.GetDepth() - 1);
             else if (window.IsAllHide)
                 ShowPopupBg(false, 0);

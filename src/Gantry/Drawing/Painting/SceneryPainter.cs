@@ -11,7 +11,7 @@ internal sealed class SceneryPainter
 
     private readonly IGraphicsDevice device;
     private readonly ScreenPainter screen;
-    private readonly ShaderProgram depth, thing, ground, soften, shrink;
+    private readonly ShaderProgram depth, thing, ground, soften, shrink, recall;
 
     public SceneryPainter(IGraphicsDevice device, ScreenPainter screen)
     {
@@ -22,6 +22,7 @@ internal sealed class SceneryPainter
         ground = new ShaderProgram(device, "ground.vert", "ground.frag");
         soften = new ShaderProgram(device, "screen.vert", "soften.frag");
         shrink = new ShaderProgram(device, "screen.vert", "shrink.frag");
+        recall = new ShaderProgram(device, "screen.vert", "recall.frag");
     }
 
     public void PaintShadows(List<MeshView> things, in TargetHandle shadows, in Mat4 toShadows)
@@ -90,6 +91,22 @@ internal sealed class SceneryPainter
         shrink.Use();
         device.Set(shrink["scenery"], 0, colors);
         device.Set(shrink["sceneryDepth"], 1, depths);
+        screen.Cover();
+    }
+
+    /// <summary>A plain picture, with the blurred part of a fine one that the camera saw from another place.</summary>
+    public void Recall(in TargetHandle plain, int fine, in Mat4 toFine, in TargetHandle to, in View view, Vec4 board)
+    {
+        device.UseTarget(to);
+        device.Use(Blend.None, Cull.None, DepthUse.TestAndWrite);
+        device.Clear(Color.Clear);
+        recall.Use();
+        device.Set(recall["scenery"], 0, plain.Color);
+        device.Set(recall["sceneryDepth"], 1, plain.Depth);
+        device.Set(recall["fine"], 2, fine);
+        device.Set(recall["toWorld"], view.ToWorld);
+        device.Set(recall["toFine"], toFine);
+        device.Set(recall["board"], board);
         screen.Cover();
     }
 

@@ -6,7 +6,7 @@ namespace Gantry.Drawing;
 
 /// <summary>
 /// What never moves is drawn once for each camera place and window size, at double size and with its depth.
-/// While the camera moves it is drawn anew each frame, plainly if need be.
+/// While the camera moves it is drawn anew each frame, plainly if need be; only what is blurred then comes from the last fine one.
 /// </summary>
 internal sealed class SceneryPicture : IDisposable
 {
@@ -28,8 +28,8 @@ internal sealed class SceneryPicture : IDisposable
     private readonly IGraphicsDevice device;
     private readonly SceneryPainter painter;
     private readonly TargetHandle shadows;
-    private TargetHandle picture, doubled, softened;
-    private Mat4 toShadows;
+    private TargetHandle picture, plain, doubled, softened;
+    private Mat4 toShadows, toSoftened;
     private Vec3 shadowLight;
     private Extent field;
     private float lowest;
@@ -79,7 +79,14 @@ internal sealed class SceneryPicture : IDisposable
         Fit(ref picture, width, height, TargetKind.ColorAndDepth);
         if (!isFine)
         {
-            painter.Paint(things, view, picture, shadows, toShadows, background);
+            if (softened.Width == 0)
+            {
+                painter.Paint(things, view, picture, shadows, toShadows, background);
+                return true;
+            }
+            Fit(ref plain, width, height, TargetKind.ColorAndDepth);
+            painter.Paint(things, view, plain, shadows, toShadows, background);
+            painter.Recall(plain, softened.Color, toSoftened, picture, view, Board);
             return true;
         }
         int scale = width <= LargestDoubled ? 2 : 1;
@@ -87,6 +94,7 @@ internal sealed class SceneryPicture : IDisposable
         painter.Paint(things, view, doubled, shadows, toShadows, background);
         Fit(ref softened, doubled.Width, doubled.Height, TargetKind.Color);
         painter.Soften(doubled, softened, view, Board);
+        toSoftened = view.ToPicture;
         painter.Shrink(softened.Color, doubled.Depth, picture);
         return true;
     }
@@ -144,6 +152,7 @@ internal sealed class SceneryPicture : IDisposable
     {
         device.FreeTarget(shadows);
         device.FreeTarget(picture);
+        device.FreeTarget(plain);
         device.FreeTarget(doubled);
         device.FreeTarget(softened);
     }
