@@ -16,16 +16,18 @@ public sealed partial class SceneTitle
 
     private static IEnumerator StartPlatform()
     {
+        bool isFirstStart = !Prefs.GetBool(InstallKey, false);
+        // the first that a newcomer sees is the game, not its terms
+        if (isFirstStart)
+            yield return Wait.Seconds(FirstLook);
         AppManifest.Velmora settings = MainSystem.Manifest_.velmora;
         VelmoraSDK.Config config = new();
         config.Set(settings.zone, settings.use_log);
         VelmoraSDK.Instance.Initialize(config);
-        if (!Prefs.GetBool(InstallKey, false))
+        if (isFirstStart)
         {
             MainSystem.LogManager.SendLog_Funnel(0, 0);
             Prefs.SetBool(InstallKey, true);
-            // the first that he sees is the game, not its terms
-            yield return Wait.Seconds(FirstLook);
         }
         MainSystem.LogManager.SendLog_Funnel(5, 0);
         if (settings.maintenanceLocation != 0)
