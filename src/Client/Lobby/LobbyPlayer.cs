@@ -25,6 +25,11 @@ internal sealed class LobbyPlayer : IGoodsOfPlayer, IContentLocks
             OutGameUserInfoUI_Popup.TakePlayerIcon();
             MainUI.Shown?.TierImageRefesh();
         };
+        news.NewRankSeason += static () =>
+        {
+            if (MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>())
+                MainUI.TellNewRankSeason();
+        };
         news.Events += static () =>
         {
             EventFinishNotifier.GetInstance().Follow();

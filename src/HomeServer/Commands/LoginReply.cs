@@ -43,7 +43,7 @@ internal static class LoginReply
             eventAttendanceRewardList = [.. AttendanceCommands.Calendar(account.welcome)],
             followees = [.. SocialCommands.FollowedBy(call, account)],
             team = team == null ? null : call.Show(team),
-            teamMissionSchedule = [.. TeamMissions.Seasons(call.Now)],
+            teamMissionSchedule = [.. TeamMissions.Seasons(call.Now, team)],
             teamMissionReward = team != null && TeamMissions.FindReward(team, account.user.uid) != null,
             lumenPassTeam = account.teamPass,
             messages = [.. account.mail],

@@ -91,6 +91,7 @@ public static class RankingCommands
         tier = account.pvp.seasonTier,
         rank = account.pvp.seasonRank,
         point = points,
+        teamName = call.Accounts.Teams.Find(account.teamId)?.team.name ?? "",
         iconId = account.user.iconId,
         hrId = account.CurrentDeck.hrId,
         hrSkinId = account.CurrentDeck.hrSkinId,

@@ -13,8 +13,12 @@ internal static class TeamMissions
 
     public static TeamMissionSchedule Season(long now) => Schedule(WeekOf(now));
 
-    /// <summary>Last week's, this one's and what comes next.</summary>
-    public static IEnumerable<TeamMissionSchedule> Seasons(long now) => Enumerable.Range(WeekOf(now) - 1, 4).Select(Schedule);
+    /// <summary>Last week's, this one's and what comes next; of a team that rested, also the one whose reward may still wait.</summary>
+    public static IEnumerable<TeamMissionSchedule> Seasons(long now, TeamState? team)
+    {
+        IEnumerable<int> weeks = Enumerable.Range(WeekOf(now) - 1, 4);
+        return (team is { mission.prevSeasonId: > 0 and int last } ? weeks.Prepend(last).Distinct() : weeks).Select(Schedule);
+    }
 
     /// <summary>Begins the week's mission when it has not begun yet.</summary>
     public static void Update(AccountStore accounts, TeamState team, long now)

@@ -1,5 +1,7 @@
+using System.Collections.Generic;
 using System.Linq;
 using Gantry;
+using K.HTTP;
 using RuneClash.Battle;
 
 namespace RuneClash.Tests.Lobby;
@@ -24,5 +26,28 @@ public sealed class SeasonTests : ScreenTest
         Assert.Empty(Complaints);
 
         static string[] Shining() => [.. Engine.FindAll<FX>().Where(static fx => fx.IsPlaying).Select(static fx => fx.Obj.Name).Order()];
+    }
+
+    [Fact]
+    public void Equal_points_share_a_place_and_the_next_player_counts_all_before_him()
+    {
+        List<RankInfo> list = [];
+        GUIRankInfo_Rank.OnConvertArrayToListByRankerList(list, [.. new[] { 100, 90, 90, 80 }.Select(static points => new RankInfo { point = points }), null]);
+        Assert.Equal([1, 2, 2, 4], list.Select(static ranker => ranker.grade));
+    }
+
+    [Theory]
+    [InlineData(0, 50, "Place –")]
+    [InlineData(1000, 50, "Place 1,000")]
+    [InlineData(1000, 9, "Place –")]
+    [InlineData(2000, 50, "Among the best 2.0 %")]
+    [InlineData(50_900, 50, "Among the best 50.9 %")]
+    [InlineData(60_000, 50, "Place –")]
+    public void Players_read_their_place_then_their_share_and_the_lower_half_neither(int place, int battles, string said)
+    {
+        SeasonDemos.SeasonReward();
+        Steps(40);
+        Find("PopupSeasonReward/result").Get<GUIRankSeasonReward_MyInfo>()!.Refresh(place, 100_000, 3, 9, 2100, battles, 1);
+        Assert.Equal(said, TextOf("PopupSeasonReward/result/place"));
     }
 }

@@ -1,9 +1,6 @@
-using System.IO;
 using System.Linq;
-using Gantry;
 using K.HTTP;
 using K.Logic;
-using Microsoft.Data.Sqlite;
 
 namespace RuneClash.Tests.Lobby;
 
@@ -17,9 +14,9 @@ public sealed class TicketPlayTests : ServerTest
     [Fact]
     public void Tickets_are_offered_one_after_the_other_and_a_refusal_ends_them()
     {
-        Enter();
+        Begin();
+        GoToLobby();
         Post(Mythic, Mood);
-        Enter();
         // one that the server does not know
         Player.Parse_ResponseMessage(new Messages { sn = 99, keepTimestamp = long.MaxValue, rewardType = REWARD_TYPE.SELECT_TICKET, rewardId = Mood, rewardQty = 1 });
 
@@ -68,27 +65,10 @@ public sealed class TicketPlayTests : ServerTest
         Press<GUIWindow_PopupRewardList, PopupRewardList>(static window => window.OnBack());
     }
 
-    private static void Enter()
-    {
-        Begin();
-        Until(static () => MainSystem.SceneBase_ is SceneTitle { IsReady: true } && !MainSystem.SceneChanging);
-        ((SceneTitle)MainSystem.SceneBase_!).OnLoginClick();
-        Until(static () => MainUI.Shown != null && !MainSystem.SceneChanging);
-    }
-
     /// <summary>While nobody plays; the player also gets a name, for that is asked before all else.</summary>
     private void Post(params int[] tickets)
     {
-        Engine.Reset();
-        NoticeManager.Instance.RemoveAll();
-        Player.OnRestart();
-        Link.Server!.Kill();
-        Link.Server.WaitForExit();
-        using SqliteConnection file = new($"Data Source={Path.Combine(Folder, "accounts.db")};Pooling=False");
-        file.Open();
-        using SqliteCommand command = file.CreateCommand();
-        command.CommandText = "UPDATE player SET state = json_set(state, '$.user.nick', 'Finder', '$.mail', json($mail))";
-        command.Parameters.AddWithValue("$mail", JsonFields.ToJson(tickets.Select(static (id, i) => new Messages { sn = i + 1, keepTimestamp = 4_000_000_000, rewardType = REWARD_TYPE.SELECT_TICKET, rewardId = id, rewardQty = 1, mailId = 2 }).ToArray()));
-        command.ExecuteNonQuery();
+        string mail = JsonFields.ToJson(tickets.Select(static (id, i) => new Messages { sn = i + 1, keepTimestamp = 4_000_000_000, rewardType = REWARD_TYPE.SELECT_TICKET, rewardId = id, rewardQty = 1, mailId = 2 }).ToArray());
+        ReturnAfter($"UPDATE player SET state = json_set(state, '$.user.nick', 'Finder', '$.mail', json('{mail}'))");
     }
 }

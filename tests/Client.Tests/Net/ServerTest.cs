@@ -3,6 +3,7 @@ using System.Diagnostics;
 using System.IO;
 using System.Linq;
 using System.Threading;
+using Microsoft.Data.Sqlite;
 using RuneClash.HomeServer;
 using RuneClash.Net;
 
@@ -52,6 +53,22 @@ public abstract class ServerTest : ScreenTest
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupNickCreate>());
         MainSystem.GUIMgr.CloseUI(MainSystem.GUIMgr.GetUI<GUIWindow_PopupNickCreate>());
         NoticeManager.Instance.RemoveAll();
+    }
+
+    /// <summary>What the server has stored changes while it is down, and the player comes back.</summary>
+    protected void ReturnAfter(string sql)
+    {
+        Link.Server!.Kill();
+        Link.Server.WaitForExit();
+        using (SqliteConnection file = new($"Data Source={Path.Combine(Folder, "accounts.db")};Pooling=False"))
+        {
+            file.Open();
+            using SqliteCommand command = file.CreateCommand();
+            command.CommandText = sql;
+            Assert.True(command.ExecuteNonQuery() > 0);
+        }
+        MainSystem.Restart();
+        GoToLobby();
     }
 
     protected static void Press<TWindow, TView>(Action<TView> press)

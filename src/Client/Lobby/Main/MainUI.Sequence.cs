@@ -40,7 +40,13 @@ public sealed partial class MainUI
         if (User.PvpInfo is { } pvp && DB.Instance.IsTierTitleDataExist(pvp.titleReward, pvp.topPoint))
             NoticeManager.Instance.AddIfNotExist<Notice_TitleRewardGet>();
         TellRankChange();
-        TellLastReward();
+        bool isNewSeason = TellNewRankSeason();
+        TellNewTeamMission();
+        // what the last battle brought belongs to a season that is over
+        if (isNewSeason)
+            (User.lastReward_RankRewardPoint, User.lastReward_MatchRewardPoint, User.lastReward_LumenPoint, User.lastReward_HrMastetyPoint) = (0, 0, 0, 0);
+        else
+            TellLastReward();
         NoticeManager.Instance.AddIfNotExist<Notice_HrMasteryGetTitle>();
         TellBoxes();
         TellUnlocked();
@@ -73,6 +79,23 @@ public sealed partial class MainUI
             Debug.LogErrorFormat("[E] OnPopupSequence_RankChange Error. prevTierRank({0}) nextTierRank({1})", Has(User.prevTierRank), Has(User.nextTierRank));
 
         static string Has(TierRankProperty? row) => row == null ? "Null" : "Exist";
+    }
+
+    /// <summary>A ranked season began, or the reward of the last one still waits.</summary>
+    /// <returns>Whether that is so.</returns>
+    internal static bool TellNewRankSeason()
+    {
+        if (MainSystem.GameMain.IsTutorial || MainSystem.NetClientForMatch_.IsConnected || !(User.NewSeason || User.IsSeasonUntold || User.IsCanSeasonReward()))
+            return false;
+        NoticeManager.Instance.AddIfNotExist<Notice_RankNewSeason>();
+        (User.NewSeason, User.IsSeasonUntold) = (false, true);
+        return true;
+    }
+
+    private static void TellNewTeamMission()
+    {
+        if (!MainSystem.GameMain.IsTutorial && !MainSystem.NetClientForMatch_.IsConnected && User.PlayerTeam != null && (User.NewTeamMissionSeason || User.TeamMissionReward))
+            NoticeManager.Instance.AddIfNotExist<Notice_TeamMissionNewSeason>();
     }
 
     /// <summary>Gains that belong to no gauge any more are not shown later.</summary>

@@ -18,6 +18,13 @@ public sealed partial class UserData
     /// <summary>A season began and the lobby has not told so yet.</summary>
     public bool NewSeason { get; set; }
 
+    /// <summary>The lobby is about to tell it. The server says it only once, so this outlives a game that ends before.</summary>
+    public bool IsSeasonUntold
+    {
+        get => K.Utils.Prefs.GetBool($"untold_season_{userId}", false);
+        set => K.Utils.Prefs.SetBool($"untold_season_{userId}", value);
+    }
+
     public void SetRankSeasonSchedule(RankSeasonSchedule? schedule, long serverTime)
     {
         if (schedule == null)

@@ -1,0 +1,60 @@
+using Gantry;
+using K.HTTP;
+using K.Utils;
+using RuneClash.Ui;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+/// <summary>One player in a list of the best.</summary>
+public sealed class GUIRankUserRankSlot : cUIScrollListBase
+{
+    private const int Medals = 3;
+
+    public UILabel? Label_Rank, Label_Name, Label_TeamName, Label_Point, Label_Win;
+
+    /// <summary>In place of the number for the first three.</summary>
+    public UISprite? Spr_RankerFrame;
+
+    public UISprite? Spr_HrIcon, Spr_MasteryIcon, Spr_RankIcon, Spr_PlayerIcon;
+    public UIFxComponent? FxComp_Front;
+    public SceneObject? Obj_RankIcon;
+    public Table? Table_Name;
+
+    /// <summary>Marks the player himself.</summary>
+    public SceneObject? Obj_MineBG;
+
+    private RankInfo? m_Data;
+
+    /// <param name="fxClipPanel">Cuts what shines round the rank.</param>
+    public void SetInfo(RankInfo data, RankListType listType, Panel? fxClipPanel)
+    {
+        m_Data = data;
+        bool hasMedal = data.grade <= Medals, isHerald = listType == RankListType.Herald;
+        Spr_RankerFrame.OrNone()?.Obj.SetActive(hasMedal);
+        Pictures.Show(Spr_RankerFrame, "Ui_Common", $"rank_{data.grade:00}");
+        Pictures.Write(Label_Rank, hasMedal ? "" : StringTable.GetNumber("N0", data.grade));
+        Pictures.Write(Label_Name, data.nick);
+        Pictures.Write(Label_TeamName, data.teamName);
+        Label_TeamName.OrNone()?.Obj.SetActive(data.teamName != "");
+        Table_Name.OrNone()?.Reposition();
+        Pictures.Write(Label_Point, isHerald ? "" : StringTable.GetNumber("N0", data.point));
+        Pictures.Write(Label_Win, isHerald ? StringTable.GetNumber("N0", data.win) : "");
+        Obj_MineBG.OrNone()?.SetActive(data.uid == MainSystem.userId);
+        Pictures.ShowHerald(Spr_HrIcon, data.hrId, data.hrSkinId > 0 ? data.hrSkinId : K.Logic.DB.Instance.GetDefaultHrSkinId(data.hrId));
+        Pictures.ShowMastery(Spr_MasteryIcon, data.hrMasteryPoint);
+        Pictures.ShowFace(Spr_PlayerIcon, data.iconId);
+        PlayerIconUtil.SetSpriteColor(Spr_PlayerIcon, data.rank);
+        Pictures.ShowRank(Spr_RankIcon, data.rank);
+        Obj_RankIcon.OrNone()?.SetActive(!isHerald);
+        RankEffectManager.Show(FxComp_Front, isHerald ? 0 : data.rank, fxClipPanel);
+    }
+
+    /// <summary>Who that is.</summary>
+    [TrellisEventHandler]
+    public void OnClick()
+    {
+        if (m_Data is { } shown)
+            SceneLobby.ShowUserInfoUI(shown.uid, OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo);
+    }
+}

@@ -1,0 +1,79 @@
+using System;
+using Gantry;
+using K.HTTP;
+using K.Logic;
+using RuneClash.Ui;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_RankNewSeasonPopup() : PopupShell("ui/popup/PopupNewSeasonOpen");
+
+/// <summary>Announces a season, and tells what became of the player's points. Any press ends it.</summary>
+public sealed class GUIRankNewSeasonPopup : GUIWindowBase
+{
+    public ClipPlayer? Ani_Bg;
+    public string Ani_BG_StartName = "start", Ani_BG_EndName = "end";
+
+    /// <summary>With which the player begins.</summary>
+    public UISprite? Spr_RankIcon;
+
+    public SceneObject? Obj_ResetSeasonPoint;
+    public UILabel? Label_ResetSeasonPoint;
+
+    private readonly KTimer m_Timer = new();
+
+    /// <summary>It comes or goes: presses mean something else.</summary>
+    private bool m_IsTween;
+
+    /// <param name="closeAct">Runs once, when it closes.</param>
+    public static void Open(PvpInfo? pvpInfo, Action? closeAct) => MainSystem.GUIMgr.ShowUI<GUIWindow_RankNewSeasonPopup>(window =>
+    {
+        if (window.GetUI<GUIRankNewSeasonPopup>() is { } view)
+            view.Begin(pvpInfo, closeAct);
+        else
+            closeAct?.Invoke();
+    });
+
+    public void Begin(PvpInfo? pvpInfo, Action? closeAct)
+    {
+        _closeFunc = closeAct;
+        Pictures.ShowRank(Spr_RankIcon, MainSystem.userData.rankID);
+        int before = pvpInfo?.prevSeasonPoint ?? 0, after = DB.Instance.FindTierRankProperty(pvpInfo?.prevSeasonRank ?? 0)?.SEASON_RESET_POINT ?? 0;
+        // nobody gains points by it
+        Obj_ResetSeasonPoint.OrNone()?.SetActive(after != 0 && before > after);
+        Pictures.Write(Label_ResetSeasonPoint, StringTable.GetFormat("SEASON_FINAL_REWARD_POPUP_RESET_NOTICE", StringTable.GetNumber("N0", before), StringTable.GetNumber("N0", after)));
+    }
+
+    public override void onShow(object?[] param)
+    {
+        base.onShow(param);
+        (MainSystem.userData.NewSeason, MainSystem.userData.IsSeasonUntold) = (false, false);
+        Play(Ani_BG_StartName, () => m_IsTween = false);
+    }
+
+    [TrellisEventHandler]
+    public override bool onBack()
+    {
+        if (!m_IsTween)
+            Play(Ani_BG_EndName, () => CloseWindow(true));
+        return false;
+    }
+
+    public override void onClose()
+    {
+        m_Timer.Stop();
+        Action? told = _closeFunc;
+        _closeFunc = null;
+        told?.Invoke();
+    }
+
+    protected override void HookFrame() => m_Timer.Update();
+
+    private void Play(string clip, Action then)
+    {
+        m_IsTween = true;
+        Ani_Bg.OrNone()?.Rewind(clip);
+        m_Timer.Start(Ani_Bg.IsAlive() && Ani_Bg.Play(clip) ? Ani_Bg.Length(clip) : 0, then);
+    }
+}

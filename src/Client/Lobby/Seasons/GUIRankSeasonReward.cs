@@ -1,0 +1,160 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+using Gantry;
+using K.HTTP;
+using K.Logic;
+using RuneClash.Ui;
+using Trellis;
+
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_RankSeasonReward() : PopupShell("ui/popup/Popup_SeasonReward");
+
+/// <summary>The last season: how far the player came, what it brings him, and who were the best. Whoever closes it takes his reward.</summary>
+public sealed class GUIRankSeasonReward : GUIWindowBase
+{
+    private const int LastGrade = 3;
+
+    /// <summary>Seconds in which nobody closes by mistake what he has not read.</summary>
+    private const float ReadingTime = 2;
+
+    public GUIRankUserRankSlot? OriginSlot;
+    public ScrollView? m_ScrollView;
+    public Grid? m_Grid;
+    public GUIRankSeasonReward_MyInfo? MyInfo;
+    public SceneObject? Obj_Reward, Obj_NoReward;
+    public OutGameModeRewardListSlot? RewardSlot;
+    public GUIGauge? m_PlayGauge;
+    public UILabel? Label_PlayCount;
+
+    /// <summary>There as soon as the window can be closed.</summary>
+    public SceneObject? Btn_Take, Btn_Close;
+
+    private readonly List<GUIRankUserRankSlot> TopUsers = [];
+    private readonly List<RankInfo> m_RankerList = [];
+    private readonly KTimer m_Timer = new();
+    private RankerListResponse? m_Data;
+    private Action? m_CloseAction;
+
+    /// <summary>Off while the player reads, and again from his press on: one press takes one reward.</summary>
+    private bool m_IsCanEnd;
+
+    private static UserData User => MainSystem.userData;
+
+    /// <param name="data">Of the season that ended.</param>
+    /// <param name="closeAct">Runs when the player has seen all, the announcement of the new season too.</param>
+    public void Begin(RankerListResponse data, Action? closeAct)
+    {
+        (m_Data, m_CloseAction) = (data, closeAct);
+        PvpInfo pvp = data.pvp ?? new();
+        bool hasReward = User.IsCanSeasonReward();
+        Obj_Reward.OrNone()?.SetActive(hasReward);
+        Obj_NoReward.OrNone()?.SetActive(!hasReward);
+        MyInfo.OrNone()?.Refresh(data.currentRanking, data.totalRanking, pvp.prevSeasonTier, pvp.prevSeasonTopRank, pvp.prevSeasonTopPoint, pvp.prevSeasonPlayCount, User.PlayerIconId);
+        RankRewardProperty? reward = DB.Instance.GetCurrentRankRewardTable(data.currentRanking, pvp.prevSeasonTopRank);
+        RewardSlot.OrNone()?.SetInfo(reward?.REWARD_TYPE ?? REWARD_TYPE.NONE, reward?.REWARD_VALUE ?? 0, reward?.REWARD_COUNT ?? 0);
+        int needed = MainSystem.configByServer?.ranking_regist_play_count ?? 0;
+        m_PlayGauge.OrNone()?.SetImmediately(pvp.prevSeasonPlayCount, needed, pvp.prevSeasonPlayCount, needed);
+        Pictures.Write(Label_PlayCount, StringTable.GetFormat("RANK_UI_REWARD_EXCEPTION_NUM", pvp.prevSeasonPlayCount, needed));
+        ShowRankers(data.rankers);
+    }
+
+    public override void onCreate()
+    {
+        base.onCreate();
+        OriginSlot.OrNone()?.Obj.SetActive(false);
+    }
+
+    public override void onShow(object?[] param)
+    {
+        base.onShow(param);
+        SetCanEnd(false);
+        m_Timer.Start(ReadingTime, () => SetCanEnd(true));
+    }
+
+    [TrellisEventHandler]
+    public void OnClickClose()
+    {
+        if (!m_IsCanEnd)
+            return;
+        SetCanEnd(false);
+        if (User.IsCanSeasonReward())
+            MainSystem.HttpClient?.send<RankerRewardResponse>(new RankerRewardRequest(), OnRecvSendRewardRecv, null, true, true);
+        else
+            OnCloseWindow();
+    }
+
+    public override bool onBack()
+    {
+        OnClickClose();
+        return false;
+    }
+
+    /// <summary>The new season follows. Not when the scene takes the window away: the lobby tells all anew then.</summary>
+    public void OnCloseWindow()
+    {
+        Action? then = m_CloseAction;
+        m_CloseAction = null;
+        CloseWindow(true);
+        GUIRankNewSeasonPopup.Open(m_Data?.pvp, then);
+    }
+
+    public override void onClose()
+    {
+        base.onClose();
+        m_Timer.Stop();
+    }
+
+    protected override void HookFrame() => m_Timer.Update();
+
+    private void SetCanEnd(bool isCanEnd)
+    {
+        m_IsCanEnd = isCanEnd;
+        Btn_Take.OrNone()?.SetActive(isCanEnd && User.IsCanSeasonReward());
+        Btn_Close.OrNone()?.SetActive(isCanEnd && !User.IsCanSeasonReward());
+    }
+
+    /// <summary>The first three places, however many share them.</summary>
+    private void ShowRankers(RankInfo[]? rankers)
+    {
+        GUIRankInfo_Rank.OnConvertArrayToListByRankerList(m_RankerList, rankers);
+        m_RankerList.RemoveAll(static ranker => ranker.grade > LastGrade);
+        foreach (GUIRankUserRankSlot old in TopUsers)
+            Engine.DestroyNow(old.Obj);
+        TopUsers.Clear();
+        if (!OriginSlot.IsAlive() || !m_Grid.IsAlive())
+            return;
+        foreach (RankInfo ranker in m_RankerList)
+        {
+            GUIRankUserRankSlot row = UiTree.Add(m_Grid.Transform, OriginSlot.Obj).Get<GUIRankUserRankSlot>()!;
+            row.Obj.SetActive(true);
+            row.SetInfo(ranker, RankListType.Personal, m_ScrollView.OrNone()?.Obj.Get<Panel>());
+            TopUsers.Add(row);
+        }
+        m_Grid.Reposition();
+        m_ScrollView.OrNone()?.ResetPosition();
+    }
+
+    private bool OnRecvSendRewardRecv(RankerRewardResponse reply)
+    {
+        MainSystem.LogManager.SeasonRankingReward(m_Data?.currentRanking ?? 0, reply);
+        if (Obj.Active)
+            RunRoutine(Present(reply));
+        return true;
+    }
+
+    private IEnumerator Present(RankerRewardResponse reply)
+    {
+        MainSystem.AllBlockUI(true);
+        try
+        {
+            yield return Wait.Seconds(RewardSlot.OrNone()?.OnPlayRewardBox() ?? 0);
+        }
+        finally
+        {
+            MainSystem.AllBlockUI(false);
+        }
+        Gifts.Show(reply, OnCloseWindow);
+    }
+}

@@ -1,0 +1,137 @@
+using System;
+using Gantry;
+using K.HTTP;
+
+namespace RuneClash.Tests.Lobby;
+
+/// <summary>Seasons end while the player is away. With the real server, which pays.</summary>
+public sealed class SeasonChangeTests : ServerTest
+{
+    /// <summary>Frames until windows listen.</summary>
+    private const int Reading = 75, Arrival = 40;
+
+    /// <summary>A key that is pressed twice, a battle too few, a game that ends before all is told.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_reward_of_a_season_is_paid_once_and_the_new_one_follows(bool isCutShort)
+    {
+        Begin();
+        GoToLobby();
+        ReturnAfter(LastSeason(50));
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_RankSeasonReward>);
+        Assert.Equal(("Otto", "900", "Place 1"), (Assert.Single(Engine.FindAll<GUIRankUserRankSlot>()).Label_Name!.text, TextOf("PopupSeasonReward/result/points"), TextOf("PopupSeasonReward/result/place")));
+        Back<GUIWindow_RankSeasonReward>();
+        Steps(Reading);
+        // nobody closes what he has not read
+        Assert.True(Player.IsCanSeasonReward());
+
+        Back<GUIWindow_RankSeasonReward>();
+        Back<GUIWindow_RankSeasonReward>();
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupRewardList>);
+        Assert.False(Player.IsCanSeasonReward());
+        if (isCutShort)
+        {
+            MainSystem.Restart();
+            GoToLobby();
+        }
+        else
+        {
+            Until(static () =>
+            {
+                Back<GUIWindow_PopupRewardList>();
+                return !MainSystem.GUIMgr.IsShow<GUIWindow_PopupRewardList>();
+            });
+        }
+        ReadOfNewSeason();
+        Assert.Equal(675, Player.matchPoint);
+
+        MainSystem.Restart();
+        GoToLobby();
+        Steps(Reading);
+        Assert.True(MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>());
+    }
+
+    [Fact]
+    public void Who_played_too_little_hears_only_of_the_new_season()
+    {
+        Begin();
+        GoToLobby();
+        ReturnAfter(LastSeason(3));
+        ReadOfNewSeason();
+    }
+
+    /// <summary>The server falls in the very moment of the claim.</summary>
+    [Fact]
+    public void A_claim_that_is_lost_can_be_made_again()
+    {
+        Begin();
+        GoToLobby();
+        ReturnAfter(LastSeason(50));
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_RankSeasonReward>);
+        Steps(Reading);
+        Link.Server!.Kill();
+        Link.Server.WaitForExit();
+        Back<GUIWindow_RankSeasonReward>();
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>);
+        Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickOk());
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>);
+        Press<GUIWindow_PopupOk, PopupOk>(static popup => popup.OnClickOk());
+        GoToLobby();
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_RankSeasonReward>);
+        Steps(Reading);
+        Back<GUIWindow_RankSeasonReward>();
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupRewardList>);
+    }
+
+    /// <summary>The team has rested for a month since.</summary>
+    [Fact]
+    public void The_reward_of_a_team_mission_waits_for_the_player()
+    {
+        Begin();
+        GoToLobby();
+        bool isFounded = false;
+        MainSystem.HttpClient!.send<TeamCreateResponse>(new TeamCreateRequest("Lanterns", true, "DE", 0, 1, 0, false), _ => isFounded = true);
+        Until(() => isFounded);
+        const string season = "(state ->> '$.mission.seasonId') - 4";
+        ReturnAfter(Account("") + $"; UPDATE team SET state = json_set(state, '$.mission.seasonId', {season}, '$.mission.red', 3000, '$.team.members[0].missionSeasonId', {season}, '$.team.members[0].contributionPoint', 70)");
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_TeamMissionRewardPopup>);
+        Steps(Arrival);
+        Assert.Contains("3,000", TextOf("TeamMissionReward/points"));
+        Assert.Contains("70", TextOf("TeamMissionReward/own"));
+        Back<GUIWindow_TeamMissionRewardPopup>();
+        Back<GUIWindow_TeamMissionRewardPopup>();
+        Until(static () => !MainSystem.GUIMgr.IsShow<GUIWindow_TeamMissionRewardPopup>());
+        Until(static () =>
+        {
+            MainSystem.GUIMgr.OnBack(false);
+            return MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>();
+        });
+        Steps(Arrival);
+        Assert.True(MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>());
+        Assert.False(Player.TeamMissionReward);
+    }
+
+    private static void ReadOfNewSeason()
+    {
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_RankNewSeasonPopup>);
+        Steps(Arrival);
+        Assert.Equal("Your rank points: 900 → 675", TextOf("PopupNewSeason/content/sheet/reset/change"));
+        Back<GUIWindow_RankNewSeasonPopup>();
+        Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>);
+    }
+
+    private static void Back<T>()
+        where T : GUIWindow => MainSystem.GUIMgr.GetUI<T>()!.onBack();
+
+    /// <summary>Of rank 6, which loses some points with the season.</summary>
+    private static string LastSeason(int battles)
+    {
+        DateTime month = DateTime.UtcNow.AddMonths(-1);
+        return Account($", '$.pvp.seasonKey', {month.Year * 100 + month.Month}, '$.pvp.seasonPlayCount', {battles}, '$.pvp.seasonPoint', 900, '$.pvp.seasonTopPoint', 900, '$.pvp.seasonRank', 6, '$.pvp.seasonTopRank', 6, '$.pvp.topRank', 6, '$.pvp.titleReward', 900");
+    }
+
+    /// <summary>It has a name and today's gifts, so the lobby tells of nothing else.</summary>
+    private static string Account(string more) =>
+        $"UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'){more})";
+}
