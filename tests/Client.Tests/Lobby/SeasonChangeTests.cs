@@ -20,6 +20,7 @@ public sealed class SeasonChangeTests : ServerTest
         GoToLobby();
         ReturnAfter(LastSeason(50));
         Until(MainSystem.GUIMgr.IsShow<GUIWindow_RankSeasonReward>);
+        Steps(5);
         Assert.Equal(("Otto", "900", "Place 1"), (Assert.Single(Engine.FindAll<GUIRankUserRankSlot>()).Label_Name!.text, TextOf("PopupSeasonReward/result/points"), TextOf("PopupSeasonReward/result/place")));
         Back<GUIWindow_RankSeasonReward>();
         Steps(Reading);
