@@ -24,12 +24,12 @@ public sealed class GUIRankUserRankSlot : cUIScrollListBase
     /// <summary>Marks the player himself.</summary>
     public SceneObject? Obj_MineBG;
 
-    private RankInfo? m_Data;
+    private RankInfo? shown;
 
     /// <param name="fxClipPanel">Cuts what shines round the rank.</param>
     public void SetInfo(RankInfo data, RankListType listType, Panel? fxClipPanel)
     {
-        m_Data = data;
+        shown = data;
         bool hasMedal = data.grade <= Medals, isHerald = listType == RankListType.Herald;
         Spr_RankerFrame.OrNone()?.Obj.SetActive(hasMedal);
         Pictures.Show(Spr_RankerFrame, "Ui_Common", $"rank_{data.grade:00}");
@@ -54,7 +54,7 @@ public sealed class GUIRankUserRankSlot : cUIScrollListBase
     [TrellisEventHandler]
     public void OnClick()
     {
-        if (m_Data is { } shown)
-            SceneLobby.ShowUserInfoUI(shown.uid, OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo);
+        if (shown is { uid: var uid })
+            SceneLobby.ShowUserInfoUI(uid, OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo);
     }
 }

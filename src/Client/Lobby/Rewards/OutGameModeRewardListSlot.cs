@@ -16,11 +16,11 @@ public sealed class OutGameModeRewardListSlot : Component
     /// <summary>Has the clip "open".</summary>
     public ClipPlayer? Ani_Box;
 
-    private RandomBoxInfoProperty? m_RandomBoxInfo;
+    private RandomBoxInfoProperty? box;
 
     public void SetInfo(REWARD_TYPE type, int rewardId, int amount)
     {
-        m_RandomBoxInfo = type == REWARD_TYPE.RANDOM_BOX ? DB_OutGame.Instance.FindRandomBoxInfoProperty(rewardId) : null;
+        box = type == REWARD_TYPE.RANDOM_BOX ? DB_OutGame.Instance.FindRandomBoxInfoProperty(rewardId) : null;
         CommonProperty? look = CommonReward.FindCommonProperty(type, rewardId);
         Pictures.Show(Spr_Goods, look?.ATLAS, look?.IMAGE);
         Pictures.Write(Label_Name, StringTable.Get(look?.NAME ?? ""));
@@ -35,7 +35,7 @@ public sealed class OutGameModeRewardListSlot : Component
     {
         if (!Ani_Box.IsAlive() || !Ani_Box.Play(Open))
             return 0;
-        AudioManager.PlayRewardBox(m_RandomBoxInfo);
+        AudioManager.PlayRewardBox(box);
         return Ani_Box.Length(Open);
     }
 }

@@ -21,10 +21,10 @@ public sealed class GUIRankNewSeasonPopup : GUIWindowBase
     public SceneObject? Obj_ResetSeasonPoint;
     public UILabel? Label_ResetSeasonPoint;
 
-    private readonly KTimer m_Timer = new();
+    private readonly KTimer timer = new();
 
     /// <summary>It comes or goes: presses mean something else.</summary>
-    private bool m_IsTween;
+    private bool isMoving;
 
     /// <param name="closeAct">Runs once, when it closes.</param>
     public static void Open(PvpInfo? pvpInfo, Action? closeAct) => MainSystem.GUIMgr.ShowUI<GUIWindow_RankNewSeasonPopup>(window =>
@@ -49,31 +49,31 @@ public sealed class GUIRankNewSeasonPopup : GUIWindowBase
     {
         base.onShow(param);
         (MainSystem.userData.NewSeason, MainSystem.userData.IsSeasonUntold) = (false, false);
-        Play(Ani_BG_StartName, () => m_IsTween = false);
+        Play(Ani_BG_StartName, () => isMoving = false);
     }
 
     [TrellisEventHandler]
     public override bool onBack()
     {
-        if (!m_IsTween)
+        if (!isMoving)
             Play(Ani_BG_EndName, () => CloseWindow(true));
         return false;
     }
 
     public override void onClose()
     {
-        m_Timer.Stop();
+        timer.Stop();
         Action? told = _closeFunc;
         _closeFunc = null;
         told?.Invoke();
     }
 
-    protected override void HookFrame() => m_Timer.Update();
+    protected override void HookFrame() => timer.Update();
 
     private void Play(string clip, Action then)
     {
-        m_IsTween = true;
+        isMoving = true;
         Ani_Bg.OrNone()?.Rewind(clip);
-        m_Timer.Start(Ani_Bg.IsAlive() && Ani_Bg.Play(clip) ? Ani_Bg.Length(clip) : 0, then);
+        timer.Start(Ani_Bg.IsAlive() && Ani_Bg.Play(clip) ? Ani_Bg.Length(clip) : 0, then);
     }
 }

@@ -31,14 +31,14 @@ public sealed class GUIRankSeasonReward : GUIWindowBase
     /// <summary>There as soon as the window can be closed.</summary>
     public SceneObject? Btn_Take, Btn_Close;
 
-    private readonly List<GUIRankUserRankSlot> TopUsers = [];
-    private readonly List<RankInfo> m_RankerList = [];
-    private readonly KTimer m_Timer = new();
-    private RankerListResponse? m_Data;
-    private Action? m_CloseAction;
+    private readonly List<GUIRankUserRankSlot> rows = [];
+    private readonly List<RankInfo> best = [];
+    private readonly KTimer timer = new();
+    private RankerListResponse? season;
+    private Action? whenSeen;
 
     /// <summary>Off while the player reads, and again from his press on: one press takes one reward.</summary>
-    private bool m_IsCanEnd;
+    private bool canEnd;
 
     private static UserData User => MainSystem.userData;
 
@@ -46,7 +46,7 @@ public sealed class GUIRankSeasonReward : GUIWindowBase
     /// <param name="closeAct">Runs when the player has seen all, the announcement of the new season too.</param>
     public void Begin(RankerListResponse data, Action? closeAct)
     {
-        (m_Data, m_CloseAction) = (data, closeAct);
+        (season, whenSeen) = (data, closeAct);
         PvpInfo pvp = data.pvp ?? new();
         bool hasReward = User.IsCanSeasonReward();
         Obj_Reward.OrNone()?.SetActive(hasReward);
@@ -70,13 +70,13 @@ public sealed class GUIRankSeasonReward : GUIWindowBase
     {
         base.onShow(param);
         SetCanEnd(false);
-        m_Timer.Start(ReadingTime, () => SetCanEnd(true));
+        timer.Start(ReadingTime, () => SetCanEnd(true));
     }
 
     [TrellisEventHandler]
     public void OnClickClose()
     {
-        if (!m_IsCanEnd)
+        if (!canEnd)
             return;
         SetCanEnd(false);
         if (User.IsCanSeasonReward())
@@ -94,23 +94,23 @@ public sealed class GUIRankSeasonReward : GUIWindowBase
     /// <summary>The new season follows. Not when the scene takes the window away: the lobby tells all anew then.</summary>
     public void OnCloseWindow()
     {
-        Action? then = m_CloseAction;
-        m_CloseAction = null;
+        Action? then = whenSeen;
+        whenSeen = null;
         CloseWindow(true);
-        GUIRankNewSeasonPopup.Open(m_Data?.pvp, then);
+        GUIRankNewSeasonPopup.Open(season?.pvp, then);
     }
 
     public override void onClose()
     {
         base.onClose();
-        m_Timer.Stop();
+        timer.Stop();
     }
 
-    protected override void HookFrame() => m_Timer.Update();
+    protected override void HookFrame() => timer.Update();
 
     private void SetCanEnd(bool isCanEnd)
     {
-        m_IsCanEnd = isCanEnd;
+        canEnd = isCanEnd;
         Btn_Take.OrNone()?.SetActive(isCanEnd && User.IsCanSeasonReward());
         Btn_Close.OrNone()?.SetActive(isCanEnd && !User.IsCanSeasonReward());
     }
@@ -118,19 +118,19 @@ public sealed class GUIRankSeasonReward : GUIWindowBase
     /// <summary>The first three places, however many share them.</summary>
     private void ShowRankers(RankInfo[]? rankers)
     {
-        GUIRankInfo_Rank.OnConvertArrayToListByRankerList(m_RankerList, rankers);
-        m_RankerList.RemoveAll(static ranker => ranker.grade > LastGrade);
-        foreach (GUIRankUserRankSlot old in TopUsers)
+        GUIRankInfo_Rank.OnConvertArrayToListByRankerList(best, rankers);
+        best.RemoveAll(static ranker => ranker.grade > LastGrade);
+        foreach (GUIRankUserRankSlot old in rows)
             Engine.DestroyNow(old.Obj);
-        TopUsers.Clear();
+        rows.Clear();
         if (!OriginSlot.IsAlive() || !m_Grid.IsAlive())
             return;
-        foreach (RankInfo ranker in m_RankerList)
+        foreach (RankInfo ranker in best)
         {
             GUIRankUserRankSlot row = UiTree.Add(m_Grid.Transform, OriginSlot.Obj).Get<GUIRankUserRankSlot>()!;
             row.Obj.SetActive(true);
             row.SetInfo(ranker, RankListType.Personal, m_ScrollView.OrNone()?.Obj.Get<Panel>());
-            TopUsers.Add(row);
+            rows.Add(row);
         }
         m_Grid.Reposition();
         m_ScrollView.OrNone()?.ResetPosition();
@@ -138,7 +138,7 @@ public sealed class GUIRankSeasonReward : GUIWindowBase
 
     private bool OnRecvSendRewardRecv(RankerRewardResponse reply)
     {
-        MainSystem.LogManager.SeasonRankingReward(m_Data?.currentRanking ?? 0, reply);
+        MainSystem.LogManager.SeasonRankingReward(season?.currentRanking ?? 0, reply);
         if (Obj.Active)
             RunRoutine(Present(reply));
         return true;
