@@ -13,6 +13,15 @@ internal static class ProfileDemos
     [Demo]
     public static void OwnBattles() => Show(static () => DemoPlayer.Profile(), OutGameUserInfoUI_Popup.UserInfoUIWindows.BattleInfo);
 
+    /// <summary>He has won with one Herald only.</summary>
+    [Demo]
+    public static void FewBattles() => Show(static () =>
+    {
+        UserInfoResponse reply = DemoPlayer.Profile(1);
+        reply.fcards = [new Card { cardBaseId = 1301, level = 1, winCount = 1 }];
+        return reply;
+    }, OutGameUserInfoUI_Popup.UserInfoUIWindows.BattleInfo);
+
     [Demo]
     public static void OwnIcons() => Show(static () => DemoPlayer.Profile(), OutGameUserInfoUI_Popup.UserInfoUIWindows.PlayerIcon);
 
