@@ -46,6 +46,29 @@ public sealed class TicketPlayTests : ServerTest
         Assert.Null(Choice);
         Assert.NotNull(Player.GetFirstSelectTicket());
         Assert.Null(NoticeManager.Instance.Find<Notice_PopupSelectTicket>());
+
+        // it still lies in the mail
+        NoticeManager.Instance.RemoveAll();
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMessage>();
+        Steps(20);
+        MainSystem.GUIMgr.GetUI<GUIWindow_PopupMessage>()!.Obj.All<PopupMessageSlot>().First().OnClick();
+        Until(static () => Choice != null);
+    }
+
+    /// <summary>It could never be used, so the player must not be caught by it.</summary>
+    [Fact]
+    public void Only_a_ticket_that_nobody_knows_can_be_left_without_a_choice()
+    {
+        LobbyDemos.Lobby();
+        Steps(60);
+        foreach ((int ticket, bool isLeft) in ((int, bool)[])[(Mood, false), (77, true)])
+        {
+            SceneLobby.ShowSelectTicket(1, ticket, null);
+            Steps(20);
+            Choice!.onBack();
+            Steps(10);
+            Assert.Equal(isLeft, Choice == null);
+        }
     }
 
     private static CommonRewardItem Item(int index) => Choice!.Obj.All<CommonRewardItem>().ElementAt(index);
