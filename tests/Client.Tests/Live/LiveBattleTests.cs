@@ -81,10 +81,10 @@ public sealed class LiveBattleTests : IAsyncLifetime
         await server.DisposeAsync();
         await Open(opponentWait: 1);
         Game alone = new("alone");
-        await alone.Play(packed, (Wish.LeaveAt, leaveAt));
+        await alone.Play(packed, (Wish.LeaveAt, leaveAt), (Wish.Share, 1));
         // he comes back, maybe after the end
         if (!alone.Outcome.ContainsKey("result"))
-            await alone.Play(packed);
+            await alone.Play(packed, (Wish.Share, 1));
 
         home::K.HTTP.PvpInfo stored = server.Api.Accounts.Find("alone")!.pvp;
         (int won, int lost) = (enumGameResult)alone.Outcome["result"] switch { enumGameResult.BlueWin => (1, 0), enumGameResult.RedWin => (0, 1), _ => (0, 0) };

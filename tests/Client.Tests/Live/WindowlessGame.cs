@@ -87,6 +87,8 @@ public static class WindowlessGame
         outcome["result"] = (long)MainSystem.GameMain.Rule_.GameResult;
         outcome["told"] = SceneGame.Instance?.GameOverResponsePacket?.result ?? 0;
         outcome["battles"] = MainSystem.userData.TotalPlayCount;
+        if (wishes.ContainsKey(Wish.Share))
+            outcome["shared"] = ShareBattle();
         if (wishes.ContainsKey(Wish.Again))
             outcome["again"] = FightAgain() ? 1 : 0;
         K.Network.TcpClients.Instance.DisconnectAll();
@@ -148,6 +150,27 @@ public static class WindowlessGame
             // the server answers in its own time
             if (SceneGame.Instance == null)
                 Thread.Sleep(1);
+        }
+    }
+
+    /// <returns>The battle that the team's list shows; 0 = none.</returns>
+    private static long ShareBattle()
+    {
+        MainSystem.HttpClient!.send<TeamCreateResponse>(new TeamCreateRequest("Lanterns", true, "DE", 0, 1, 0, false));
+        StepUntil(static () => MainSystem.userData is { PlayerTeam: not null, ReplayHeaders.Count: > 0 } && TalkSystem.Instance.IsConnected());
+        ReplaySharing.Share(MainSystem.userData.ReplayHeaders[^1], static _ => { });
+        StepUntil(static () => TeamChatManager.Instance.GetUnreadCount(enumChatContainer.Replay) > 0);
+        MainSystem.GUIMgr.ShowUI<GUIWindow_TeamSharedReplayPopup>();
+        StepUntil(static () => MainSystem.userData.SharedReplayHeaders.Count > 0);
+        return Engine.FindAll<ReplayListScrollItem>().Count == 1 ? MainSystem.userData.SharedReplayHeaders[0].gameId : 0;
+    }
+
+    private static void StepUntil(Func<bool> isSo)
+    {
+        for (double left = LongestSearch; left > 0 && !isSo(); left -= Picture)
+        {
+            Engine.Step(Picture);
+            Thread.Sleep(1);
         }
     }
 

@@ -24,6 +24,9 @@ public static class Wish
     /// <summary>After the result it asks for another battle, and ends when that begins.</summary>
     public const string Again = "again";
 
+    /// <summary>After the result it founds a team and shows it the battle.</summary>
+    public const string Share = "share";
+
     /// <summary>It plays cards that the hand does not hold.</summary>
     public const string Cheat = "cheat";
 }
