@@ -141,6 +141,7 @@ public sealed class PlayerLifeTests : ServerTest
         RankerListResponse last = player.Ask<RankerListResponse>(new RankerListRequest(0, 1));
         Assert.Equal((true, 1, 400, 350), (last.newSeason, last.currentRanking, last.rankers![0].point, last.pvp!.seasonPoint));
         Assert.Equal(0, player.Ask<RankerRewardResponse>(new RankerRewardRequest())._error);
+        Assert.Equal(1, player.Ask<UserInfoResponse>(new UserInfoRequest(player.Uid)).fpvp!.topRanking);
         Assert.Equal((int)Result.ALREADY_RECEIVE, player.Ask<RankerRewardResponse>(new RankerRewardRequest())._error);
     }
 

@@ -54,8 +54,11 @@ public static class RankingCommands
     public static Response TakeSeasonReward(Call call, RankerRewardRequest request)
     {
         PvpInfo pvp = call.Account.pvp;
-        if (!IsRewardOpen(call) || DB.Instance.GetCurrentRankRewardTable(Ladder.Of(call, true).PlaceOf(call.Account), pvp.prevSeasonTopRank) is not { } row)
+        int place = Ladder.Of(call, true).PlaceOf(call.Account);
+        if (!IsRewardOpen(call) || DB.Instance.GetCurrentRankRewardTable(place, pvp.prevSeasonTopRank) is not { } row)
             throw new Refusal(Result.ALREADY_RECEIVE);
+        if (place > 0 && (pvp.topRanking == 0 || place < pvp.topRanking))
+            pvp.topRanking = place;
         Bag bag = new(call);
         Goods goods = bag.Add(row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT);
         pvp.seasonRewardKey = pvp.prevSeasonKey;

@@ -13,6 +13,15 @@ internal static class ProfileDemos
     [Demo]
     public static void OwnBattles() => Show(static () => DemoPlayer.Profile(), OutGameUserInfoUI_Popup.UserInfoUIWindows.BattleInfo);
 
+    /// <summary>One of the best: his place counts more than his rank.</summary>
+    [Demo]
+    public static void AmongBest() => Show(static () =>
+    {
+        UserInfoResponse reply = DemoPlayer.Profile(1);
+        reply.fpvp = new PvpInfo { seasonRank = 9, seasonPoint = 2310, topRank = 10, topPoint = 5960, topRanking = 2, totalWinCount = 1204 };
+        return reply;
+    }, OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo);
+
     /// <summary>He has won with one Herald only.</summary>
     [Demo]
     public static void FewBattles() => Show(static () =>
