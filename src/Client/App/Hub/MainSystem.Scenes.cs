@@ -165,6 +165,8 @@ public sealed partial class MainSystem
 
         SetLoading_BeforeSceneLoad(type, next);
         yield return Leave();
+        // whatever may end the game in the next scene
+        Store.Save();
 
         SceneEnum? old = CurScene;
         CurScene = next;
