@@ -2,15 +2,18 @@ using System.Globalization;
 
 namespace RuneClash.Battle;
 
-/// <summary>Small whole numbers as text, made once: the interface writes them in each frame.</summary>
 internal static class Numerals
 {
     private static readonly string[] Known = new string[101];
 
+    /// <summary>Small ones are made once: the interface writes them in each frame.</summary>
     public static string Of(int number)
     {
         if (number < 0 || number >= Known.Length)
             return number.ToString(CultureInfo.InvariantCulture);
         return Known[number] ??= number.ToString(CultureInfo.InvariantCulture);
     }
+
+    /// <summary>A short time: 2:05.</summary>
+    public static string Minutes(int seconds) => $"{seconds / 60}:{seconds % 60:00}";
 }

@@ -46,7 +46,7 @@ public sealed partial class ReplayListScrollItem : Component
         Pictures.Write(lbModeName, StringTable.Get(LumenTVObserverSlot.GetPlayModeString((GAME_TYPE)header.modeId, header.IsFriendly)));
         Pictures.Write(lbTimestamp, TimeUtil.GetAgoString(TimeSpan.FromSeconds(System.Math.Max(0, KServerTime.GetTime() - header.createTimestamp))));
         int seconds = header.playLengthMs / 1000;
-        Pictures.Write(lbPlayTime, $"{seconds / 60}:{seconds % 60:00}");
+        Pictures.Write(lbPlayTime, Numerals.Minutes(seconds));
         Pictures.Write(lbInfo, NativePlugin.instance.CheckBuildTargetIsDevelop() ? $"{own.uid} / {other.uid} / {header.gameId}" : "");
         RefreshBtn();
     }

@@ -1,9 +1,10 @@
 using Gantry;
+using K.Logic;
 using Trellis;
 
 namespace RuneClash.Battle;
 
-/// <summary>The Herald's card without its colours, as long as he is on the field and the card is away.</summary>
+/// <summary>The Herald's card without its colours, as long as it is away: he is on the field, or has fallen and waits for the next crown.</summary>
 public sealed class HeraldAway : Component
 {
     private static readonly Shader? Grey = Shader.Find("Extend/UI_RED_Gray");
@@ -12,16 +13,32 @@ public sealed class HeraldAway : Component
     public UISprite? picture;
     public UISprite? rim;
 
+    /// <summary>A fallen Herald comes back with the double mana, unless a toppled tower calls him before.</summary>
+    public SceneObject? back;
+
+    public UILabel? backTime;
+
     private bool isShown = true;
+    private int shownSeconds = -1;
 
     protected override void HookFrame()
     {
-        bool isAway = card is { Obj.OwnActive: false, HR_Unit.IsDead: false };
+        bool isAway = card is { Obj.OwnActive: false };
+        ShowBack(isAway && card!.HR_Unit is not { IsDead: false } && MainSystem.GameMain.Rule_ is { isRuneclash: true } rule ? InGameUI.SecondsToDoubleMana(rule) : 0);
         if (isAway == isShown)
             return;
         isShown = isAway;
         Draw(picture, card?.card);
         Draw(rim, card?.cardRimFrame);
+    }
+
+    private void ShowBack(int seconds)
+    {
+        if (seconds == shownSeconds)
+            return;
+        shownSeconds = seconds;
+        back.OrNone()?.SetActive(seconds > 0);
+        backTime.OrNone()?.text = Numerals.Minutes(seconds);
     }
 
     private void Draw(UISprite? copy, UISprite? original)

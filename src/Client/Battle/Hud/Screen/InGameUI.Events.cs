@@ -306,18 +306,21 @@ public sealed partial class InGameUI
             scoreLabelWarnningTick = 0;
     }
 
+    /// <returns>0 once it is there.</returns>
+    internal static int SecondsToDoubleMana(GameRule rule) =>
+        rule.isTimeEvent(enumGameTimeEvent.ManaDoubleTime) ? 0 : (int)Math.Max((rule.manaDoubleTimeMs - rule.PlayTimeMs) / 1000, 0);
+
     /// <summary>What the clock brings next, and when: more mana, then the end.</summary>
     private void ShowNext()
     {
         if (!nextText.IsAlive() || Rule is not { } rule)
             return;
-        long time = rule.PlayTimeMs;
         bool isDoubled = rule.isTimeEvent(enumGameTimeEvent.ManaDoubleTime);
-        int seconds = isDoubled ? int.MaxValue : (int)Math.Max((rule.manaDoubleTimeMs - time) / 1000, 0);
+        int seconds = isDoubled ? int.MaxValue : SecondsToDoubleMana(rule);
         if (seconds == shownNext)
             return;
         shownNext = seconds;
-        nextText.text = isDoubled || !rule.isRuneclash ? StringTable.Get(isDoubled ? "TXT_INGAME_MANA_DOUBLE" : "") : StringTable.GetFormat("TXT_INGAME_MANA_DOUBLE_IN", $"{seconds / 60}:{seconds % 60:00}");
+        nextText.text = isDoubled || !rule.isRuneclash ? StringTable.Get(isDoubled ? "TXT_INGAME_MANA_DOUBLE" : "") : StringTable.GetFormat("TXT_INGAME_MANA_DOUBLE_IN", Numerals.Minutes(seconds));
     }
 
     private int shownNext = -1;
