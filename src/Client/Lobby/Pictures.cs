@@ -71,9 +71,5 @@ internal static class Pictures
             Show(plates[i], row.ATLAS, i == 0 ? row.TITLE_FRAME : row.TITLE_FRAME_SUB);
     }
 
-    public static void Write(UILabel? label, string text)
-    {
-        if (label.IsAlive())
-            label.text = text;
-    }
+    public static void Write(UILabel? label, string text) => PopupParts.Write(label, text);
 }

@@ -48,6 +48,22 @@ public sealed class UnitViewTests : ScreenTest
     }
 
     [Fact]
+    public void Bars_of_a_crowd_can_all_be_read()
+    {
+        stage.IsPaused = true;
+        UnitHud[] bars = [.. Enumerable.Range(0, 3).Select(_ =>
+        {
+            Unit unit = Add("oak-squire");
+            unit.Status.SetHp(unit.Status.MaxHp / 2);
+            unit.GetActor()!.OnHitDamge();
+            return unit.GetActor()!.Hud!;
+        })];
+        Steps(30);
+        float[] heights = [.. bars.Select(static bar => bar.hp_root!.Transform.Position.Y / bar.Transform.WorldScale.Y).Order()];
+        Assert.True(heights[1] - heights[0] > 12 && heights[2] - heights[1] > 12, string.Join(' ', heights));
+    }
+
+    [Fact]
     public void A_blow_shows_the_bar_and_what_was_lost_drains()
     {
         stage.IsPaused = true;

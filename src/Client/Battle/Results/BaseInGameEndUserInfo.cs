@@ -6,6 +6,7 @@ using K.Utils;
 using RuneClash.Lobby;
 using RuneClash.Ui;
 using Trellis;
+using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Battle;
 
@@ -161,12 +162,6 @@ public abstract class BaseInGameEndUserInfo : Component
         tickRankPoint = MathF.Min(tickRankPoint + Clock.Delta, timeRankPoint);
         Write(rankPointLabel, Numerals.Of((int)float.Lerp(prevRankPoint, nextRankPoint, timeRankPoint > 0 ? tickRankPoint / timeRankPoint : 1)));
         RePositionResultTable();
-    }
-
-    protected static void Write(UILabel? label, string text)
-    {
-        if (label.IsAlive())
-            label.text = text;
     }
 
     /// <summary>Without a picture nothing is shown.</summary>

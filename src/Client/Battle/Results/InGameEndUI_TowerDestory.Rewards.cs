@@ -4,6 +4,7 @@ using Gantry;
 using K.HTTP;
 using K.Logic;
 using Trellis;
+using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Battle;
 
@@ -302,12 +303,6 @@ public sealed partial class InGameEndUI_TowerDestory
     private static string Signed(int gain) => gain < 0 ? Numerals.Of(gain) : "+" + Numerals.Of(gain);
 
     private static void Toggle(SceneObject? note) => note.OrNone()?.SetActive(!note!.OwnActive);
-
-    private static void Write(UILabel? label, string text)
-    {
-        if (label.IsAlive())
-            label.text = text;
-    }
 
     private static void Draw(UISprite? sprite, string atlas, string image)
     {

@@ -3,6 +3,7 @@ using Gantry;
 using K.Logic;
 using K.NetworkPackets;
 using Trellis;
+using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Battle;
 

@@ -4,6 +4,7 @@ using K.HTTP;
 using K.Logic;
 using K.Utils;
 using Trellis;
+using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Battle;
 
@@ -161,11 +162,5 @@ public sealed class InGameUIBoosterSlot : Component
             Write(_resetTimerLabel, StringTable.Get("TXT_MATCH_REWARD_RESET"));
             yield break;
         }
-    }
-
-    private static void Write(UILabel? label, string text)
-    {
-        if (label.IsAlive())
-            label.text = text;
     }
 }

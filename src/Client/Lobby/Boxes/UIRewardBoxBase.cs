@@ -2,6 +2,7 @@ using System;
 using Gantry;
 using K.Utils;
 using Trellis;
+using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Lobby;
 
@@ -58,12 +59,6 @@ public abstract class UIRewardBoxBase : Component
             aniMotion.Sample();
         }
         Show();
-    }
-
-    protected static void Write(UILabel? label, string text)
-    {
-        if (label.IsAlive())
-            label.text = text;
     }
 
     protected override void HookFrame()

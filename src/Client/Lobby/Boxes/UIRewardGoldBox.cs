@@ -1,6 +1,7 @@
 using System;
 using Gantry;
 using K.Utils;
+using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Lobby;
 

@@ -5,6 +5,7 @@ using K.HTTP;
 using K.Logic;
 using K.Utils;
 using Trellis;
+using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Lobby;
 
@@ -70,11 +71,5 @@ public class PopupEventListSlot : Component, IComparable<PopupEventListSlot>
                 yield break;
             yield return null;
         }
-    }
-
-    private static void Write(UILabel? label, string text)
-    {
-        if (label.IsAlive())
-            label.text = text;
     }
 }

@@ -4,6 +4,7 @@ using Gantry;
 using K.Logic;
 using K.HTTP;
 using Trellis;
+using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Lobby;
 
@@ -38,11 +39,5 @@ public class LobbyDeck : Component
         Write(herald, leader?.GetCARD_NAME() ?? "");
         if (leader != null && color.IsAlive())
             color.spriteName = DB_OutGame.Instance.GetColorIconSpriteName(leader.CARD_COLOR);
-    }
-
-    private static void Write(UILabel? label, string text)
-    {
-        if (label.IsAlive())
-            label.text = text;
     }
 }

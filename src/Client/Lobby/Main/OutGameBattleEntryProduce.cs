@@ -4,6 +4,7 @@ using K.Logic;
 using K.NetworkPackets;
 using K.Utils;
 using Trellis;
+using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Lobby;
 
@@ -121,10 +122,4 @@ public class OutGameBattleEntryProduce : Component
     public float GetBattleWaitTime() => stopwatch.GetRemainTime();
 
     public float GetLastBattleWaitTime() => MathF.Max(0, lastBattleWaitTime);
-
-    private static void Write(UILabel? label, string text)
-    {
-        if (label.IsAlive())
-            label.text = text;
-    }
 }

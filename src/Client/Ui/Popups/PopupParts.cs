@@ -3,7 +3,7 @@ using Trellis;
 
 namespace RuneClash.Ui;
 
-/// <summary>Texts of popups whose layouts may lack some of them.</summary>
+/// <summary>Texts of layouts that may lack some of them.</summary>
 internal static class PopupParts
 {
     public static void Write(UILabel? label, string text)

@@ -1,6 +1,7 @@
 using Gantry;
 using K.Logic;
 using Trellis;
+using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Battle;
 
@@ -132,11 +133,5 @@ public sealed class TutorialCardPreview : Component
     {
         preview.OrNone()?.Obj.SetActive(isShown);
         manaTooltipRoot.OrNone()?.SetActive(hasMana);
-    }
-
-    private static void Write(UILabel? label, string text)
-    {
-        if (label.IsAlive())
-            label.text = text;
     }
 }

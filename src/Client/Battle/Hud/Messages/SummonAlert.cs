@@ -1,6 +1,7 @@
 using Gantry;
 using K.Logic;
 using Trellis;
+using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Battle;
 
@@ -67,11 +68,5 @@ public sealed class SummonAlert : Component
             return;
         sprite.atlas = image == null ? null : MainSystem.AtlasManager.GetAtlas(atlas ?? "");
         sprite.spriteName = image ?? "";
-    }
-
-    private static void Write(UILabel? label, string text)
-    {
-        if (label.IsAlive())
-            label.text = text;
     }
 }

@@ -16,6 +16,8 @@ public sealed partial class UnitHud : Component
     /// <summary>Main towers stand near the edge: their bars move towards the middle.</summary>
     private const float MainTowerOffset = 60;
 
+    private const float LevelWidth = 20;
+
     // set in the layout
     public Table? uiTable, uiTable2;
     public SceneObject? enemyMarker_root;
@@ -54,6 +56,20 @@ public sealed partial class UnitHud : Component
     public bool UseHpText { get; set; }
 
     public bool UseLevelText { get; set; }
+
+    /// <summary>With its level beside it; 0 while no bar is shown.</summary>
+    public float BarWidth => spr_hpgauge.IsAlive() && (hp_root is { OwnActive: true } || barrier_root is { OwnActive: true }) ? spr_hpgauge.width + (obj_level.Count > 0 ? LevelWidth : 0) : 0;
+
+    /// <summary>How far the bar is moved up from its place.</summary>
+    public float Rise
+    {
+        get => widgetRoot.OrNone()?.Transform.LocalPosition.Y ?? 0;
+        set
+        {
+            if (widgetRoot.IsAlive() && MathF.Abs(value - Rise) > 0.05f)
+                widgetRoot.Transform.LocalPosition = widgetRoot.Transform.LocalPosition with { Y = value };
+        }
+    }
 
     /// <summary>None for a unit without bar.</summary>
     public static UnitHud? CreateHud(Unit unit)
@@ -115,6 +131,7 @@ public sealed partial class UnitHud : Component
     public void Reset()
     {
         TweenReset();
+        Rise = 0;
         SwitchHudPhase(enumHudPhase.HIDE, false);
         hitColorTime = 0;
         ShowHudRoot(true);
