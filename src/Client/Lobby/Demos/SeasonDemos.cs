@@ -60,7 +60,7 @@ internal static class SeasonDemos
             rank = DB.Instance.FindTierRankProperty_Point(one.Item2)!.ID,
             iconId = 2 + i,
         })];
-        int place = pvp.seasonRewardKey == 0 ? 104 : 0;
+        int place = pvp.seasonRewardKey == 0 ? 4 : 0;
         window.GetUI<GUIRankSeasonReward>()?.Begin(new() { pvp = pvp, currentRanking = place, totalRanking = 260, rankers = best }, null);
     });
 }

@@ -5,7 +5,7 @@ using Trellis;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A reward that waits: its picture, how many, and its name. A box hops open when it is taken.</summary>
+/// <summary>A reward that waits. A touch explains it; a box hops open when it is taken.</summary>
 public sealed class OutGameModeRewardListSlot : Component
 {
     private const string Open = "open";
@@ -16,18 +16,27 @@ public sealed class OutGameModeRewardListSlot : Component
     /// <summary>Has the clip "open".</summary>
     public ClipPlayer? Ani_Box;
 
-    private RandomBoxInfoProperty? box;
+    private REWARD_TYPE type;
+    private int id;
 
     public void SetInfo(REWARD_TYPE type, int rewardId, int amount)
     {
-        box = type == REWARD_TYPE.RANDOM_BOX ? DB_OutGame.Instance.FindRandomBoxInfoProperty(rewardId) : null;
-        CommonProperty? look = CommonReward.FindCommonProperty(type, rewardId);
-        Pictures.Show(Spr_Goods, look?.ATLAS, look?.IMAGE);
-        Pictures.Write(Label_Name, StringTable.Get(look?.NAME ?? ""));
-        Pictures.Write(Label_Amount, amount > 1 ? StringTable.GetFormat("COMMON_DATATYPE3", amount.ToCommaString()) : "");
+        (this.type, id) = (type, rewardId);
+        Pictures.ShowReward(Spr_Goods, null, type, rewardId, amount);
+        CommonReward.Info info = CommonReward.GetInfo(type, rewardId, amount);
+        // of goods the name is how many
+        Pictures.Write(Label_Name, type == REWARD_TYPE.ITEM ? $"{info.name} {info.type}" : info.name == "" ? info.type : info.name);
+        Pictures.Write(Label_Amount, info.amount);
         Ani_Box.OrNone()?.Rewind(Open);
         Ani_Box.OrNone()?.Sample();
         Ani_Box.OrNone()?.Stop();
+    }
+
+    [TrellisEventHandler]
+    public void OnClick()
+    {
+        if (type != REWARD_TYPE.NONE)
+            PopupRewardTooltip.Open(Transform, type, id);
     }
 
     /// <returns>Seconds that it takes.</returns>
@@ -35,7 +44,7 @@ public sealed class OutGameModeRewardListSlot : Component
     {
         if (!Ani_Box.IsAlive() || !Ani_Box.Play(Open))
             return 0;
-        AudioManager.PlayRewardBox(box);
+        AudioManager.PlayRewardBox(type == REWARD_TYPE.RANDOM_BOX ? DB_OutGame.Instance.FindRandomBoxInfoProperty(id) : null);
         return Ani_Box.Length(Open);
     }
 }
