@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Linq;
 using K.HTTP;
 using K.Logic;
+using GAME_TYPE = K.NetworkPackets.GAME_TYPE;
 
 namespace RuneClash.HomeServer;
 
@@ -60,8 +61,10 @@ public static class ReplayKeeper
                 },
             });
             accounts.Touch(account);
+            // a trial is only told of until the next battle, and pushes none out
+            account.replays.RemoveAll(old => accounts.ReplayTitles.Find(old) is null or { header.modeId: (int)GAME_TYPE.Arena_sealed_trial });
             account.replays.Add(sn);
-            if (account.replays.Count > MostOfOnePlayer)
+            if (account.replays.Count > MostOfOnePlayer && setup.Mode != GAME_TYPE.Arena_sealed_trial)
                 account.replays.RemoveAt(0);
         }
         Forget(accounts, now);
