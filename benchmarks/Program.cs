@@ -11,6 +11,8 @@ if (args is ["drawing"])
     return RuneClash.Benchmarks.DrawingTimes.Run();
 if (args is ["hud"])
     return RuneClash.Benchmarks.HudTimes.Run();
+if (args is ["replay"])
+    return RuneClash.Benchmarks.ReplayTimes.Run();
 if (args is ["windows"])
     return RuneClash.Benchmarks.WindowTimes.Run();
 if (args is ["lobby"])

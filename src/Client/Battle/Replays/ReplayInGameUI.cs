@@ -100,7 +100,7 @@ public sealed class ReplayInGameUI : Component
 
     protected override void HookFrame()
     {
-        if (isEmoticonOn || (BattleSpeed <= 0 && CanControlSpeed))
+        if (BattleSpeed <= 0 && CanControlSpeed)
             group.OrNone()?.Show();
     }
 
@@ -108,5 +108,6 @@ public sealed class ReplayInGameUI : Component
     {
         isEmoticonOn = isOpen;
         RefreshUI();
+        group.OrNone()?.Show();
     }
 }

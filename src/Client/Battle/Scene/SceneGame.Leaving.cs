@@ -29,15 +29,19 @@ public sealed partial class SceneGame
 
     public void GoReplay()
     {
-        MainSystem.MainUINotLoad = false;
+        MainSystem.MainUINotLoad = User.ReplayPlayPosition == ReplayPlayPosition.ReplayUI;
         MainSystem.ChangeScene(Home, LoadingUI.FadeInOutAndSmallIcon, onProcessEnd: OnReplayExitAfterShowUI);
     }
 
     /// <summary>What was watched must not decide where a later battle leads back to.</summary>
     public static void OnReplayExitAfterShowUI()
     {
+        // the list stands at the battle that was watched, and then forgets it
+        if (User.ReplayPlayPosition == ReplayPlayPosition.ReplayUI)
+            SceneLobby.ShowReplayUI();
+        else
+            User.LastReplay = null;
         User.ReplayPlayPosition = ReplayPlayPosition.None;
-        User.LastReplay = null;
     }
 
     /// <summary>Back from a battle of others.</summary>

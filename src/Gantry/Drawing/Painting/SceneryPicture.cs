@@ -33,7 +33,7 @@ internal sealed class SceneryPicture : IDisposable
     private Vec3 shadowLight;
     private Extent field;
     private float lowest;
-    private Moment shown;
+    private Moment shown, softenedMoment;
     private int rested;
     private bool isFine;
 
@@ -77,6 +77,13 @@ internal sealed class SceneryPicture : IDisposable
         isFine = isSame || !device.IsSoftware && (isFirst || Display.Quality == Quality.High);
         shown = wanted;
         Fit(ref picture, width, height, TargetKind.ColorAndDepth);
+        if (wanted == softenedMoment)
+        {
+            // a camera that was shaken comes to rest where it was
+            isFine = true;
+            painter.Shrink(softened.Color, doubled.Depth, picture);
+            return true;
+        }
         if (!isFine)
         {
             if (softened.Width == 0)
@@ -94,7 +101,7 @@ internal sealed class SceneryPicture : IDisposable
         painter.Paint(things, view, doubled, shadows, toShadows, background);
         Fit(ref softened, doubled.Width, doubled.Height, TargetKind.Color);
         painter.Soften(doubled, softened, view, Board);
-        toSoftened = view.ToPicture;
+        (toSoftened, softenedMoment) = (view.ToPicture, wanted);
         painter.Shrink(softened.Color, doubled.Depth, picture);
         return true;
     }

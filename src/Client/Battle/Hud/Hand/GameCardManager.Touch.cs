@@ -501,7 +501,7 @@ public sealed partial class GameCardManager
     /// <summary>Says once in each touch that and why something can't be done.</summary>
     private void Refuse(GameCard card, string reason)
     {
-        if (refused == card || !IsOwnHand)
+        if (refused == card || !IsOwnHand || IsOnlyWatched)
             return;
         refused = card;
         card.ShakeHead();

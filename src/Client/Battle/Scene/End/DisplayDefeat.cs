@@ -310,7 +310,7 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
     private void ShowResultPopup()
     {
         leftDisplayDefeatPhase.Clear();
-        if (match is { IsReplay: false, IsTutorial: false })
+        if (match is { IsTutorial: false })
             match.Simulator_.GameSpeed = prevGameSpeed;
         ListenToDeaths(false);
         Action? callback = resultPopup;

@@ -7,7 +7,7 @@ using K.NetworkPackets;
 namespace RuneClash.Battle;
 
 /// <summary>A battle of two AI players, recorded and watched again.</summary>
-internal static class ReplayDemos
+internal static class PlaybackDemos
 {
     private const int Seed = 3;
 

@@ -1,0 +1,57 @@
+using System;
+using System.Diagnostics;
+using System.IO;
+using System.Linq;
+using Gantry;
+using Gantry.Device;
+using K.Logic;
+using RuneClash.App;
+using RuneClash.Battle;
+using RuneClash.ContentTool.Host;
+
+namespace RuneClash.Benchmarks;
+
+/// <summary>How long pictures take while a recorded battle is watched, at its own speed and hurried. With a display also with drawing.</summary>
+internal static class ReplayTimes
+{
+    private const double Picture = 1 / 60.0;
+    private const int BattleSeconds = 40;
+
+    public static int Run()
+    {
+        Folders.Assets = Path.Combine(Repository.Find("")!, "packed");
+        Log.ToConsole = false;
+        using GameWindow? window = GameWindow.Open("replay times", 1600, 900, out _);
+        window?.Poll();
+        using SceneRenderer renderer = new(window?.MakeDevice() ?? new BlindDevice()), nothing = new(new BlindDevice());
+        Engine.Renderer = renderer;
+        Demos.Find("PlaybackDemos.Middle")!();
+        ReplayInGameUI controls = SceneGame.Instance!.inGameUI!.replayInGameUI!;
+        Console.WriteLine($"{"milliseconds a picture",26}{"median",9}{"1 of 100",10}{"longest",9}");
+        foreach (float speed in (ReadOnlySpan<float>)[1, 4])
+        {
+            controls.SetGameSpeed(speed);
+            foreach (bool isDrawn in (ReadOnlySpan<bool>)[false, true])
+            {
+                Engine.Renderer = isDrawn ? renderer : nothing;
+                Measure($"x{speed}{(isDrawn && window != null ? ", drawn" : "")}", speed);
+            }
+        }
+        return 0;
+    }
+
+    private static void Measure(string what, float speed)
+    {
+        double[] times = new double[(int)(BattleSeconds / 2 / speed / Picture)];
+        int frame = MainSystem.GameMain.Simulator_.CurrentFrameCount;
+        for (int i = 0; i < times.Length; i++)
+        {
+            long start = Stopwatch.GetTimestamp();
+            Engine.Step(Picture);
+            times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        }
+        Array.Sort(times);
+        int played = MainSystem.GameMain.Simulator_.CurrentFrameCount - frame;
+        Console.WriteLine($"{what,26}{times[times.Length / 2],9:0.0}{times[times.Length * 99 / 100],10:0.0}{times[^1],9:0.0}   {(double)played / GameConfig.FramesPerSecond:0.0} s of battle in {times.Length * Picture:0.0} s");
+    }
+}
