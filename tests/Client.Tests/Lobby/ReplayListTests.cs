@@ -4,7 +4,6 @@ using K.HTTP;
 using K.NetworkPackets;
 using Trellis;
 using Card = K.NetworkPackets.Card;
-using ReplayDemos = RuneClash.Lobby.ReplayDemos;
 
 namespace RuneClash.Tests.Lobby;
 
