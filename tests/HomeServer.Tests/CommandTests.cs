@@ -66,8 +66,8 @@ public sealed class CommandTests : ServerTest
     public void A_day_brings_a_gift_and_quests_whose_points_open_the_pass()
     {
         using ScriptedClient player = SignIn("daily");
-        Assert.NotNull(player.Ask<AttendanceRewardGetResponse>(new AttendanceRewardGetRequest()).goods);
-        Assert.Equal((int)Result.ALREADY_RECEIVE, player.Ask<AttendanceRewardGetResponse>(new AttendanceRewardGetRequest())._error);
+        Assert.NotNull(player.Ask<EventAttendanceRewardGetResponse>(new EventAttendanceRewardGetRequest()).goods);
+        Assert.Equal((int)Result.ALREADY_RECEIVE, player.Ask<EventAttendanceRewardGetResponse>(new EventAttendanceRewardGetRequest())._error);
 
         Quest quest = player.Login!.quests![0];
         Assert.Equal((int)Result.ALREADY_RECEIVE, player.Ask<QuestRewardGetResponse>(new QuestRewardGetRequest(quest.slotNo))._error);

@@ -42,11 +42,18 @@ public sealed class ProfileTests : ScreenTest
         Assert.Empty(Complaints);
     }
 
-    [Fact]
-    public void A_touch_beside_it_closes_all_profiles_at_once()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_touch_beside_it_closes_all_profiles_at_once(bool afterGoingBack)
     {
         ProfileDemos.CopyingDeck();
         Steps(Arrival);
+        if (afterGoingBack)
+        {
+            Tap("previous");
+            Steps(Arrival);
+        }
         GUIWindow window = MainSystem.GUIMgr.GetUI<GUIWindow_OutGameUserInfoPopup>()!;
         window.onClickUI(window.RootCollider);
         Steps(Arrival);
