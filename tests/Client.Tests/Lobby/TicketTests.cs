@@ -51,6 +51,22 @@ public sealed class TicketTests : ScreenTest
     }
 
     [Fact]
+    public void A_card_of_a_ticket_is_looked_at_and_the_ticket_is_still_explained_afterwards()
+    {
+        TicketDemos.TicketTooltip();
+        Steps(60);
+        Finger.Tap(Tooltip!.Obj.All<RewardTooltipCard>().First().Obj);
+        Steps(10);
+        Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_Cardinfo_Simple>());
+        MainSystem.GUIMgr.GetUI<GUIWindow_Cardinfo_Simple>()!.GetUI<CardInfo_Simple>()!.OnBack();
+        Steps(10);
+        Assert.NotNull(Tooltip);
+        Finger.Tap(Tooltip!.ground!.Obj);
+        Steps(10);
+        Assert.Null(Tooltip);
+    }
+
+    [Fact]
     public void An_offer_for_a_new_rank_is_told_of_once()
     {
         LobbyDemos.Lobby();

@@ -14,6 +14,9 @@ public static class TicketDemos
     [Demo]
     public static void CompanyTicket() => LobbyDemos.Enter(static _ => Open(2));
 
+    [Demo]
+    public static void MoodTicket() => LobbyDemos.Enter(static _ => Open(3));
+
     /// <summary>The player looks at one of the cards.</summary>
     [Demo]
     public static void TicketCard() => LobbyDemos.Enter(static _ => SceneLobby.ShowCardInfoSimple(DB.Instance.FindCardProperty(2105), static () => false));
@@ -59,6 +62,12 @@ public static class TicketDemos
     [Demo]
     public static void SeasonTooltip() => LobbyDemos.Enter(static lobby =>
         PopupRewardTooltip.Open(new PopupRewardTooltip.OpenParam(lobby.boosterPivot!, REWARD_TYPE.RANDOM_BOX, 2000005) { isBoxVisible = true, notUseDesc = true, playCount = 3, remainCount = 10 }));
+
+    /// <summary>What the next win would make of a box.</summary>
+    [Demo]
+    public static void TwoBoxes() => LobbyDemos.Enter(static lobby => PopupRewardToolTipTwice.Open(lobby.boosterPivot!, Box(2000003), Box(2000004)));
+
+    private static PopupRewardTooltip.OpenParam Box(int id) => PopupRewardTooltip.CreateOpenParam(MainUI.Shown!.boosterPivot!, REWARD_TYPE.RANDOM_BOX, id) with { rankId = 3, isBoxVisible = true, notUseDesc = true };
 
     private static void Explain(REWARD_TYPE type, int id) => LobbyDemos.Enter(lobby => PopupRewardTooltip.Open(lobby.boosterPivot!, type, id));
 

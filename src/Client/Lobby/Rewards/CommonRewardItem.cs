@@ -3,6 +3,7 @@ using Gantry;
 using K.HTTP;
 using K.Logic;
 using K.Utils;
+using RuneClash.Battle;
 using Trellis;
 
 namespace RuneClash.Lobby;
@@ -16,6 +17,9 @@ public sealed class CommonRewardItem : Component
     /// <summary>In the layout that all small cards use.</summary>
     public SceneObject? _card;
 
+    /// <summary>Where an emoticon stands and moves.</summary>
+    public SceneObject? _emoticonPosObj;
+
     public SceneObject? _newObj;
 
     /// <summary>What came in place of copies that the player can't keep.</summary>
@@ -27,6 +31,8 @@ public sealed class CommonRewardItem : Component
     /// <summary>Over what can't be chosen, because nothing more could come of it.</summary>
     public SceneObject? baseLock;
 
+    private readonly ShownEmoticon shownEmoticon = new();
+    private EmoticonProperty? emoticon;
     private enumPrevUIType prevUi;
     private Reward? data;
     private Action<CommonRewardItem>? onClick;
@@ -41,6 +47,7 @@ public sealed class CommonRewardItem : Component
         CommonReward.Info info = CommonReward.GetInfo(data.type, data.id, data.amount);
         CardProperty? card = CommonReward.FindCard(data.type, data.id);
         Pictures.ShowReward(_icon, _card, data.type, data.id, data.amount);
+        ShowEmoticon();
         Pictures.Write(_nameLabel, info.name == "" ? info.type : info.name);
         Pictures.Write(_typeLabel, info.name == "" ? "" : prevUi == enumPrevUIType.select ? LevelOf(card) : info.type);
         Pictures.Write(_amountLabel, info.amount);
@@ -54,7 +61,9 @@ public sealed class CommonRewardItem : Component
     {
         if (data == null)
             return;
-        if (prevUi is not (enumPrevUIType.select or enumPrevUIType.selectConfirm))
+        if (emoticon != null)
+            shownEmoticon.Play(emoticon, false);
+        else if (prevUi is not (enumPrevUIType.select or enumPrevUIType.selectConfirm))
             PopupRewardTooltip.Open(Transform, data.type, data.id);
         onClick?.Invoke(this);
     }
@@ -62,6 +71,16 @@ public sealed class CommonRewardItem : Component
     /// <summary>Whoever chooses wants to know how far he is with each card.</summary>
     private static string LevelOf(CardProperty? card) => card == null ? ""
         : MainSystem.userData.GetHaveCard(card.CARD_BASE_ID) is { } own ? StringTable.GetFormat("TXT_LV", own.level) : StringTable.Get("TXT_SELECTION_NEW_CARD");
+
+    private void ShowEmoticon()
+    {
+        shownEmoticon.Clear();
+        emoticon = data!.type == REWARD_TYPE.EMOTICON ? DB.Instance.FindEmoticonProperty(data.id) : null;
+        if (emoticon == null)
+            return;
+        shownEmoticon.Show(emoticon, _emoticonPosObj, _icon);
+        shownEmoticon.Play(emoticon, true);
+    }
 
     private void ShowOverlap()
     {

@@ -40,7 +40,7 @@ public sealed class PopupRewardTooltip : GUITooltip
         public UISprite? cardSprite;
     }
 
-    private const int Margin = 26, LeastWidth = 240, Edge = 20;
+    private const int Margin = 26, LeastWidth = 240;
 
     /// <summary>By rarity.</summary>
     private static readonly string[] Backs = ["card_back_common", "card_back_uncommon", "card_back_rare"];
@@ -89,7 +89,7 @@ public sealed class PopupRewardTooltip : GUITooltip
     {
         tooltip.Clear();
         tooltip.Tell(title, text);
-        tooltip.Reposition();
+        tooltip.Fit();
     });
 
     public void SetSrcPivot(Vec2 pivot) => srcPivot = pivot;
@@ -115,6 +115,23 @@ public sealed class PopupRewardTooltip : GUITooltip
         Listen(true);
     }
 
+    public void Refresh(OpenParam param)
+    {
+        Clear();
+        CommonReward.GetNameAndDesc(param.type, param.value, out string name, out string desc);
+        Tell(string.IsNullOrEmpty(param.customName) ? name : param.customName, param.notUseDesc ? "" : desc);
+        if (param.type == REWARD_TYPE.SELECT_TICKET)
+            ShowTicket(param.value);
+        else if (param.type == REWARD_TYPE.RANDOM_BOX && DB_OutGame.Instance.FindRandomBoxInfoProperty(param.value) is { } box)
+            ShowBox(box, param);
+        bool isPlaying = param.playCount < param.remainCount;
+        Show(rankInfo, isPlaying);
+        if (isPlaying && progressBar.IsAlive())
+            progressBar.value = (float)param.playCount / param.remainCount;
+        Pictures.Write(remaininglbl, $"{param.playCount}/{param.remainCount}");
+        Fit();
+    }
+
     protected override void OnClicked(SceneObject? go)
     {
         if (cards.Find(card => card.Obj == go)?.Open() == true)
@@ -137,27 +154,11 @@ public sealed class PopupRewardTooltip : GUITooltip
                 return;
             tooltip.target = target;
             fill(tooltip);
+            TooltipPlace.Put(tooltip.Transform, tooltip.ground, tooltip.srcPivot, target, tooltip.destPivot);
         });
     }
 
     private static void Show(SceneObject? part, bool isShown) => part.OrNone()?.SetActive(isShown);
-
-    private void Refresh(OpenParam param)
-    {
-        Clear();
-        CommonReward.GetNameAndDesc(param.type, param.value, out string name, out string desc);
-        Tell(string.IsNullOrEmpty(param.customName) ? name : param.customName, param.notUseDesc ? "" : desc);
-        if (param.type == REWARD_TYPE.SELECT_TICKET)
-            ShowTicket(param.value);
-        else if (param.type == REWARD_TYPE.RANDOM_BOX && DB_OutGame.Instance.FindRandomBoxInfoProperty(param.value) is { } box)
-            ShowBox(box, param);
-        bool isPlaying = param.playCount < param.remainCount;
-        Show(rankInfo, isPlaying);
-        if (isPlaying && progressBar.IsAlive())
-            progressBar.value = (float)param.playCount / param.remainCount;
-        Pictures.Write(remaininglbl, $"{param.playCount}/{param.remainCount}");
-        Reposition();
-    }
 
     private void Clear()
     {
@@ -218,8 +219,8 @@ public sealed class PopupRewardTooltip : GUITooltip
         Show(select, cards.Count > 0);
     }
 
-    /// <summary>Inner parts first: the ground takes the size of all, and only then it is known where it stands.</summary>
-    private void Reposition()
+    /// <summary>Inner parts first: the ground takes the size of all.</summary>
+    private void Fit()
     {
         selectGrid.OrNone()?.Reposition();
         foreach (Table? row in (ReadOnlySpan<Table?>)[goldTable, partTable, bonusTable, parts])
@@ -230,16 +231,5 @@ public sealed class PopupRewardTooltip : GUITooltip
         ground.width = Math.Max(LeastWidth, (int)(content.Max.X - content.Min.X) + 2 * Margin);
         ground.height = (int)(content.Max.Y - content.Min.Y) + 2 * Margin;
         ground.Transform.LocalPosition = (content.Min + content.Max) / 2;
-        if (target.IsAlive() && MainSystem.SceneBase_?.UiRoot is { } root)
-            Place(ground, UiBounds.Of(target, Transform.Parent), new(root.activeWidth - 2 * Edge, root.activeHeight - 2 * Edge));
-    }
-
-    /// <summary>It still grows to its full size, so that is reckoned with, not what can be seen.</summary>
-    private void Place(UIWidget ground, Box aim, Vec2 screen)
-    {
-        Vec2 size = new(ground.width, ground.height);
-        Vec2 to = new(float.Lerp(aim.Min.X, aim.Max.X, destPivot.X), float.Lerp(aim.Min.Y, aim.Max.Y, destPivot.Y));
-        Vec2 middle = UiBounds.FitInside(to + (new Vec2(0.5f, 0.5f) - srcPivot) * size, size, screen);
-        Transform.LocalPosition = new Vec3(middle, 0) - ground.Transform.LocalPosition;
     }
 }
