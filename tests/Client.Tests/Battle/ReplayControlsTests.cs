@@ -1,0 +1,67 @@
+using RuneClash.Battle;
+using Trellis;
+
+namespace RuneClash.Tests.Battle;
+
+public sealed class ReplayControlsTests : BattleTest
+{
+    private static float Speed => MainSystem.GameMain.Simulator_.GameSpeed;
+
+    private static ReplayInGameUI Controls => Scene.inGameUI!.replayInGameUI!;
+
+    private static string Label => Controls.lb_gameSpeed!.text;
+
+    /// <summary>+ and - change the speed, o stops and > plays.</summary>
+    [Fact]
+    public void The_viewer_sets_the_pace()
+    {
+        PlaybackDemos.Opening();
+        foreach ((string taps, float speed, string label) in ((string, float, string)[])
+        [
+            ("+", 2, "x2"), ("+++", 4, "x4"), ("++-", 2, "x2"), ("---", 0.25f, "x0.25"),
+            ("+o", 0, "x2"), ("+o>", 2, "x2"), ("+o+", 4, "x4"), ("o>", 1, "x1"),
+        ])
+        {
+            Controls.SetGameSpeed(1);
+            foreach (char tap in taps)
+                Tap(tap switch { '+' => "faster", '-' => "slower", 'o' => "stop", _ => "play" });
+            Assert.Equal((taps, speed, label), (taps, Speed, Label));
+        }
+    }
+
+    [Fact]
+    public void Who_wants_to_leave_is_asked_and_the_battle_waits()
+    {
+        PlaybackDemos.Opening();
+        Tap("faster");
+        Tap("leave replay");
+        Steps(10);
+        Assert.Equal(0, Speed);
+        Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+        MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>()!.GetUI<PopupOkCancel>()!.OnClickCancel();
+        Steps(10);
+        Assert.Equal((2, "x2"), (Speed, Label));
+
+        Tap("leave replay");
+        Steps(10);
+        MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>()!.GetUI<PopupOkCancel>()!.OnClickOk();
+        StepUntil(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
+        Assert.Equal(1, Gantry.Clock.Scale);
+        Assert.False(MainSystem.userData.IsExistPrevReplay);
+    }
+
+    [Fact]
+    public void What_is_decided_has_its_own_pace()
+    {
+        PlaybackDemos.Middle();
+        Controls.SetGameSpeed(4);
+        StepUntil(static () => MainSystem.GameMain.IsGameOver);
+        float speed = Speed;
+        Controls.OnClick_SpeedUp();
+        Controls.OnStop();
+        Controls.GotoLobby();
+        Steps(2);
+        Assert.Equal(speed, Speed);
+        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+    }
+}

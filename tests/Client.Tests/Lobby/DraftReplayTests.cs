@@ -1,0 +1,77 @@
+using System.Collections.Generic;
+using System.Linq;
+using Gantry;
+using K.HTTP;
+using K.NetworkPackets;
+using RuneClash.Lobby;
+using ReplayDraftQueue = K.HTTP.ReplayDraftQueue;
+
+namespace RuneClash.Tests.Lobby;
+
+public sealed class DraftReplayTests : ScreenTest
+{
+    private const long Left = 7, Right = 8;
+
+    private static readonly PlayerList.Player[] Players = [new() { uid = Right, nick = "right" }, new() { uid = Left, nick = "left" }];
+
+    private int completed;
+
+    /// <summary>Each player's own choices come from the front, what the other gave him from the end.</summary>
+    [Fact]
+    public void Both_decks_fill_with_the_cards_that_were_taken_and_the_battle_follows()
+    {
+        GUIDraft draft = Begin();
+        Run(1.9f);
+        Assert.Equal([], Cards(draft.Phase2!.leftCard[1..]));
+        Run(8);
+        Assert.Equal(["card_2101", "card_2102"], Cards(draft.Phase2!.leftCard[1..]));
+        Assert.Equal(["card_2201", "card_2501"], Cards(draft.Phase2.rightCard[1..]));
+        Assert.Equal("left", draft.Phase2.Obj_LeftUser_Replay!.Label_Name!.text);
+        Assert.Equal((1, false, 1f), (completed, draft.IsReplay, Clock.Scale));
+    }
+
+    [Fact]
+    public void Hurried_it_takes_half_the_time_and_who_closes_the_window_hurries_nothing_else()
+    {
+        GUIDraft draft = Begin();
+        draft.OnClick_FastMode();
+        Run(1.5f);
+        Assert.Equal(["card_2101", "card_2102"], Cards(draft.Phase2!.leftCard[1..]));
+        draft.CloseWindow(false);
+        Run(1);
+        Assert.Equal(1, Clock.Scale);
+        Run(5);
+        Assert.Equal(0, completed);
+    }
+
+    private static void Run(float seconds) => Steps((int)(seconds * 30));
+
+    private static string[] Cards(IEnumerable<SceneObject?> places) =>
+        [.. places.Where(static place => place!.Active).Select(static place => place!.Transform.Find("image")!.Obj.Get<Trellis.UISprite>()!.spriteName)];
+
+    private GUIDraft Begin()
+    {
+        DraftSelectCardInfo[] pairs = [Pair(2101, 2201), Pair(2301, 2401)], others = [Pair(2401, 2301), Pair(2501, 2102)];
+        ReplayDraftQueue[] steps =
+        [
+            new() { uid = Left, _cmdno = (int)CmdNo.draftHrList, hrList = [1101, 1201], endTimeMs = 30_000 },
+            new() { uid = Right, _cmdno = (int)CmdNo.draftHrList, hrList = [1301, 1401], endTimeMs = 30_000 },
+            new() { uid = Left, _cmdno = (int)CmdNo.draftHrChoice, hrId = 1201, eventTimeMs = 1000 },
+            new() { uid = Right, _cmdno = (int)CmdNo.draftHrChoiceAnnounce, choiceList = [new DraftHRSelect { uid = Right, hrId = 1401 }, new DraftHRSelect { uid = Left, hrId = 1201 }], eventTimeMs = 1100 },
+            new() { uid = Right, _cmdno = (int)CmdNo.draftCardList, cardList = others, eventTimeMs = 1100 },
+            new() { uid = Left, _cmdno = (int)CmdNo.draftCardList, cardList = pairs, eventTimeMs = 1100 },
+            new() { uid = Right, _cmdno = (int)CmdNo.draftCardChoice, index = 1, eventTimeMs = 2000 },
+            new() { uid = Left, _cmdno = (int)CmdNo.draftCardChoice, index = 0, eventTimeMs = 2000 },
+            // without an offer there is nothing to take
+            new() { uid = 9, _cmdno = (int)CmdNo.draftCardChoice, index = 0, eventTimeMs = 2000 },
+        ];
+        GUIDraft? draft = null;
+        LobbyDemos.Enter(_ => MainSystem.GUIMgr.ShowUI<GUIWindow_Draft>(window => draft = window.GetUI<GUIDraft>()));
+        for (int i = 0; draft == null && i < 600; i++)
+            Steps(1);
+        draft!.BeginReplayDraft(steps, Players[1], Players, () => completed++);
+        return draft;
+
+        static DraftSelectCardInfo Pair(int own, int other) => new() { myCardId = own, opponentCardId = other, myCardLevel = 1, opponentCardLevel = 1 };
+    }
+}
