@@ -56,7 +56,8 @@ public class SceneLobby : SceneBase
         profileWay = (defaultWindow, duplicateCloseAct, duplicateWindowDataCount);
         MainSystem.HttpClient?.send<UserInfoResponse>(new UserInfoRequest(uid), static reply =>
         {
-            if (reply.fuser != null)
+            // a battle may have begun meanwhile
+            if (reply.fuser != null && Instance != null)
                 MainSystem.GUIMgr.ShowUI<GUIWindow_OutGameUserInfoPopup>(window => window.GetUI<OutGameUserInfoUI_Popup>()?.Begin(reply, profileWay.Page, profileWay.CloseAct, profileWay.DataCount));
             return true;
         }, null, true, true);

@@ -16,8 +16,6 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
 {
     public enum UserInfoUIWindows { BasicInfo, BattleInfo, Friend, PlayerIcon }
 
-    private const int NoAccount = 1153;
-
     public UILabel? Label_CurPlayerName, Label_CurPlayerTag;
     public Table? Table_Name;
 
@@ -72,7 +70,7 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
 
     public void Begin(UserInfoResponse? response, UserInfoUIWindows windowType, Action? closeAct, Func<int>? previousDataCountFunc)
     {
-        User? user = response is { _error: not NoAccount } ? response.fuser : null;
+        User? user = response is { _error: not (int)Result.NO_FRIEND_ACCOUNT } ? response.fuser : null;
         Obj_On.OrNone()?.SetActive(user != null);
         Obj_Off.OrNone()?.SetActive(user == null);
         Table_Btn.OrNone()?.Obj.SetActive(user != null);
