@@ -62,6 +62,22 @@ public sealed class SeasonChangeTests : ServerTest
         ReadOfNewSeason();
     }
 
+    /// <summary>Or as soon as he has put away what covers the lobby.</summary>
+    [Fact]
+    public void A_season_that_ends_before_the_players_eyes_is_told_at_once()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        Player.FinishRankSeasonTimer();
+        Until(static () =>
+        {
+            if (!MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>())
+                MainSystem.GUIMgr.OnBack(false);
+            return MainSystem.GUIMgr.IsShow<GUIWindow_RankNewSeasonPopup>();
+        });
+    }
+
     /// <summary>The server falls in the very moment of the claim.</summary>
     [Fact]
     public void A_claim_that_is_lost_can_be_made_again()
