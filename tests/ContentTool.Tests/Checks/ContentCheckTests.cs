@@ -49,6 +49,7 @@ public sealed class ContentCheckTests : IDisposable
             ("signals/thimble-watch_signal.json", "\"frame\": 8", "\"frame\": 80", "frame '80': the action 'attack' has only 18 frames"),
             ("tables/game_config.csv", "\nMANA_REGEN,", "\nMANA_REGEN,-", "VALUE '-"),
             ("tables/tier_rank.csv", "\n1,1,1,0,0,1,", "\n1,1,1,0,0,99,", "GUARDIAN_LEVEL '99': there are levels 1 to"),
+            ("tables/rank_reward.csv", ",rays_embers", ",rays_amber", "TIER_FX_BACK 'rays_amber': there is no such effect in layouts/fx/ui_layer_fx/lobby/tier_fx; did you mean 'rays_embers'?"),
             ("signals/common_signal.json", "{", "", ": can't be read as JSON: "),
             ("models/recipes/fuse-imp.json", "\"sides\": ", "\"sides\": 90000", "'sides' is 90000"),
             ("strings/en/cards.csv", "{skill.22021.DURATION2s}", "{skill.22021.DURATON2s}", "'{skill.22021.DURATON2s}': skill has no such column; did you mean 'DURATION2'?"),

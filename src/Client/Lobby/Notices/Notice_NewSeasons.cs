@@ -30,6 +30,9 @@ public sealed class Notice_RankNewSeason : NoticeBase
     /// <summary>The reward may have been taken on another machine meanwhile.</summary>
     private bool ShowResult(RankerListResponse last)
     {
+        // whoever has left tells nobody; the next lobby begins anew
+        if (!MainSystem.IsLobby)
+            return true;
         if (!MainSystem.userData.IsCanSeasonReward())
         {
             GUIRankNewSeasonPopup.Open(last.pvp, Finish);
@@ -66,6 +69,8 @@ public sealed class Notice_TeamMissionNewSeason : NoticeBase
 
     private bool ShowResult(TeamMissionRewardCheckResponse reply)
     {
+        if (!MainSystem.IsLobby)
+            return true;
         if (!reply.teamMissionReward)
         {
             Finish();
