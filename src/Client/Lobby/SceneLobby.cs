@@ -42,10 +42,13 @@ public class SceneLobby : SceneBase
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSelectRewardList>(window => window.GetUI<PopupSelectRewardList>()?.SetData(mailSn, selectTicketId, closeFunc));
 
     /// <summary>Opens the first ticket that waits in the mailbox.</summary>
-    public static void CheckSelectTicket(Action? closeFunc)
+    /// <returns>false: there is none, and nothing runs.</returns>
+    public static bool CheckSelectTicket(Action? closeFunc)
     {
-        if (MainSystem.userData.GetFirstSelectTicket() is { } ticket)
-            ShowSelectTicket(ticket.sn, ticket.rewardId, closeFunc);
+        if (MainSystem.userData.GetFirstSelectTicket() is not { } ticket)
+            return false;
+        ShowSelectTicket(ticket.sn, ticket.rewardId, closeFunc);
+        return true;
     }
 
     public static void ShowEventListUI() => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupEventList>(static window => window.GetUI<PopupEventList>()?.Refresh());

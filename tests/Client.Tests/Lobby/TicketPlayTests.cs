@@ -71,6 +71,23 @@ public sealed class TicketPlayTests : ServerTest
         }
     }
 
+    /// <summary>This one can be left without a choice.</summary>
+    [Fact]
+    public void A_ticket_that_was_won_is_used_before_the_lobby_goes_on()
+    {
+        LobbyDemos.Lobby();
+        Steps(60);
+        Player.Parse_ResponseMessage(new Messages { sn = 1, keepTimestamp = long.MaxValue, rewardType = REWARD_TYPE.SELECT_TICKET, rewardId = 77, rewardQty = 1 });
+        bool hasGoneOn = false;
+        PopupRewardList.Show([new() { type = REWARD_TYPE.SELECT_TICKET, id = 77, amount = 1 }], () => hasGoneOn = true);
+        CloseReward();
+        Steps(20);
+        Assert.Equal((false, false), (hasGoneOn, MainSystem.GUIMgr.IsShow<GUIWindow_PopupRewardList>()));
+        Choice!.onBack();
+        Steps(10);
+        Assert.True(hasGoneOn);
+    }
+
     private static CommonRewardItem Item(int index) => Choice!.Obj.All<CommonRewardItem>().ElementAt(index);
 
     /// <summary>What is no card is asked for once more.</summary>

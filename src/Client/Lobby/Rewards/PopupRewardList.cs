@@ -36,13 +36,9 @@ public sealed class PopupRewardList : GUIWindowBase
     /// <summary>A ticket is used at once, and whoever waits for this window waits for that too.</summary>
     public override bool onBack()
     {
-        if (!hasTicket || !MainSystem.userData.IsExistSelectTicket())
-            return base.onBack();
-        Action? then = _closeFunc;
-        _closeFunc = null;
-        CloseWindow(true);
-        SceneLobby.CheckSelectTicket(then);
-        return false;
+        if (hasTicket && SceneLobby.CheckSelectTicket(_closeFunc))
+            _closeFunc = null;
+        return base.onBack();
     }
 
     public override void onClose()
