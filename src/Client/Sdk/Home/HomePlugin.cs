@@ -46,8 +46,13 @@ internal sealed class HomePlugin(HomePlatform home)
     /// <summary>The link with which the game was started, or one that the player has copied since.</summary>
     public void GetOpenUrl()
     {
-        if ((HomePlatform.Link is { } given && known.Add(given) ? given : FindLink(Clipboard.Text) is { } copied && known.Add(copied) ? copied : null) is { } link)
+        foreach (string? link in (ReadOnlySpan<string?>)[HomePlatform.Link, FindLink(Clipboard.Text)])
+        {
+            if (link == null || !known.Add(link))
+                continue;
             HomePlatform.Send(nameof(NativePluginCallback), nameof(NativePluginCallback.OnApplicationOpenURL), link);
+            return;
+        }
     }
 
     /// <summary>As long as the account is linked, else each return to the game would give it up.</summary>
