@@ -54,11 +54,7 @@ public sealed partial class MainUI
         PlayerIconUtil.SetSpriteColor(Spr_RankValueBG, rank);
         if (rankGague.IsAlive())
             rankGague.CountRankPoint(User.matchPoint - System.Math.Max(0, System.Math.Max(User.lastReward_RankRewardPoint, rankGague.GetPoint())), false);
-        if (lb_userTeamName.IsAlive())
-        {
-            lb_userTeamName.Obj.SetActive(User.PlayerTeam != null);
-            lb_userTeamName.text = User.PlayerTeam?.name ?? "";
-        }
+        PopupParts.WriteOrHide(lb_userTeamName, User.PlayerTeam?.name);
         Table_Name.OrNone()?.Reposition();
         OutGameBg.Instance?.RefreshTierBgTexture();
     }

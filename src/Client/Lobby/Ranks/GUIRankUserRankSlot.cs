@@ -35,8 +35,7 @@ public sealed class GUIRankUserRankSlot : cUIScrollListBase
         Pictures.Show(Spr_RankerFrame, "Ui_Common", $"rank_{data.grade:00}");
         Pictures.Write(Label_Rank, hasMedal ? "" : StringTable.GetNumber("N0", data.grade));
         Pictures.Write(Label_Name, data.nick);
-        Pictures.Write(Label_TeamName, data.teamName);
-        Label_TeamName.OrNone()?.Obj.SetActive(data.teamName != "");
+        PopupParts.WriteOrHide(Label_TeamName, data.teamName);
         Table_Name.OrNone()?.Reposition();
         Pictures.Write(Label_Point, isHerald ? "" : StringTable.GetNumber("N0", data.point));
         Pictures.Write(Label_Win, isHerald ? StringTable.GetNumber("N0", data.win) : "");

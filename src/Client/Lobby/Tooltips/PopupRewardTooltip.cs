@@ -171,10 +171,8 @@ public sealed class PopupRewardTooltip : GUITooltip
 
     private void Tell(string title, string text)
     {
-        Pictures.Write(nameLabel, title);
-        Pictures.Write(descLabel, text);
-        Show(nameLabel.OrNone()?.Obj, title != "");
-        Show(descLabel.OrNone()?.Obj, text != "");
+        PopupParts.WriteOrHide(nameLabel, title);
+        PopupParts.WriteOrHide(descLabel, text);
     }
 
     private void ShowBox(RandomBoxInfoProperty box, OpenParam param)
