@@ -66,7 +66,7 @@ internal static class Pictures
     public static void ShowTitle(UILabel? label, UISprite?[] plates, TierTitleProperty row)
     {
         Write(label, StringTable.Get(row.NAME));
-        K.Utils.PlayerIconUtil.SetLabelColorByPreset(label, row.COLOR_PRESET);
+        PlayerIconUtil.SetLabelColorByPreset(label, row.COLOR_PRESET);
         for (int i = 0; i < plates.Length; i++)
             Show(plates[i], row.ATLAS, i == 0 ? row.TITLE_FRAME : row.TITLE_FRAME_SUB);
     }

@@ -21,7 +21,7 @@ public abstract class LessonLoading : Component
 
     public virtual void OnInit() => LoadStart();
 
-    public virtual void LoadStart()
+    public void LoadStart()
     {
         LoadingObj?.SetActive(true);
         TapToNextObj?.SetActive(false);

@@ -34,12 +34,6 @@ public sealed class LoadingTutorialBg : LessonLoading
         ShowSlots(lessons, current);
     }
 
-    public override void LoadStart()
-    {
-        bFakeLoad = false;
-        base.LoadStart();
-    }
-
     public override void LoadDone()
     {
         bFakeLoad = false;
@@ -47,7 +41,7 @@ public sealed class LoadingTutorialBg : LessonLoading
         curTutorialSlot?.OnPlay();
     }
 
-    public void FakeLoadStart() => (bFakeLoad, fakeLoadTick) = (true, 0);
+    public void FakeLoadStart() => bFakeLoad = true;
 
     protected override void ShowValue(float ratio, float filled) => Pictures.Write(percentLabel, BaseInGameUserInfo.Percent(filled));
 

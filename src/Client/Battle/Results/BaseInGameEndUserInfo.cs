@@ -83,7 +83,7 @@ public abstract class BaseInGameEndUserInfo : Component
         PlayerIconUtil.SetLabelColor(label_rankName, player.rankReal);
         TierRankProperty? rank = isArena || Match.IsTraining ? null : DB.Instance.FindTierRankProperty(player.rankReal);
         Draw(spr_rankIcon, rank?.ATLAS, rank?.IMAGE);
-        RankEffectManager.Show(Fx_Front, Fx_Back, rank == null ? null : DB.Instance.FindRankRewardPropertyByRank(rank.ID));
+        RankEffectManager.Show(Fx_Front, Fx_Back, rank?.ID ?? 0);
         obj_HrIcon.OrNone()?.SetActive(isArena);
         if (isArena)
             DrawHerald(user);

@@ -74,7 +74,7 @@ public class InGameHrInfoUI : Component
         TierRankProperty? rank = isArena ? null : DB.Instance.FindTierRankProperty(player.rankReal);
         spr_rankIcon.OrNone()?.Obj.SetActive(rank != null);
         Pictures.Show(spr_rankIcon, rank?.ATLAS, rank?.IMAGE);
-        RankEffectManager.Show(fx_Front, fx_back, rank == null ? null : DB.Instance.FindRankRewardPropertyByRank(rank.ID));
+        RankEffectManager.Show(fx_Front, fx_back, rank?.ID ?? 0);
         ShowTitle(player);
         PlayerIconProperty? icon = isArena ? null : DB_OutGame.Instance.FindPlayerIconProperty(player.iconId);
         spr_playerIcon.OrNone()?.Obj.SetActive(icon != null);

@@ -59,7 +59,7 @@ public sealed partial class MainUI
         OutGameBg.Instance?.RefreshTierBgTexture();
     }
 
-    public void ShowRankEffect() => RankEffectManager.Show(FxComp_TierFront, FxComp_TierBack, DB.Instance.FindRankRewardPropertyByRank(User.rankID));
+    public void ShowRankEffect() => RankEffectManager.Show(FxComp_TierFront, FxComp_TierBack, User.rankID);
 
     public void BadgeBtnRefresh()
     {

@@ -10,9 +10,6 @@ namespace RuneClash.Lobby;
 /// <summary>The player's rank, title, team and deck.</summary>
 public sealed partial class OutGameUserInfoUI_BasicInfo : GUIWindowBase
 {
-    /// <summary>Beyond all places of the ladder: what shines round a rank as such.</summary>
-    private const int NoPlace = 10000;
-
     // this season
     public UISprite? Spr_CurSeasonPlayerIcon, Spr_CurSeasonRankBG;
     public UIFxComponent? FxComp_CurRankFront;
@@ -97,7 +94,7 @@ public sealed partial class OutGameUserInfoUI_BasicInfo : GUIWindowBase
     {
         ShowRank(Spr_CurSeasonRankBG, Label_CurRankName, standing.seasonRank);
         Pictures.Write(Label_CurPoint, StringTable.GetNumber("N0", standing.seasonPoint));
-        RankEffectManager.Show(FxComp_CurRankFront, null, DB.Instance.GetCurrentRankRewardTable(NoPlace, standing.seasonRank));
+        RankEffectManager.Show(FxComp_CurRankFront, null, standing.seasonRank);
     }
 
     private void ShowTopRank(PvpInfo standing)

@@ -65,7 +65,7 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
     public override void onShow(object?[] param)
     {
         base.onShow(param);
-        _owner?.SetOverrideOnClickUI(_ => onClickUI());
+        _owner?.SetOverrideOnClickUI(_ => OnClick_ForceExit());
     }
 
     public void Begin(UserInfoResponse? response, UserInfoUIWindows windowType, Action? closeAct, Func<int>? previousDataCountFunc)
@@ -198,8 +198,6 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
             OnClick_Previous();
         return false;
     }
-
-    private void onClickUI() => OnClick_ForceExit();
 
     private void Open(UserInfoUIWindows windowType)
     {

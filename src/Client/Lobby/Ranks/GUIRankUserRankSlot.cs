@@ -46,7 +46,7 @@ public sealed class GUIRankUserRankSlot : cUIScrollListBase
         PlayerIconUtil.SetSpriteColor(Spr_PlayerIcon, data.rank);
         Pictures.ShowRank(Spr_RankIcon, data.rank);
         Obj_RankIcon.OrNone()?.SetActive(!isHerald);
-        RankEffectManager.Show(FxComp_Front, isHerald ? 0 : data.rank, fxClipPanel);
+        RankEffectManager.Show(FxComp_Front, null, isHerald ? 0 : data.rank, fxClipPanel);
     }
 
     /// <summary>Who that is.</summary>

@@ -13,15 +13,15 @@ public sealed class RankEffectManager : Singleton<RankEffectManager>
     private readonly Dictionary<string, Blueprint> cachedEffect = [];
 
     /// <summary>Shows before and behind a rank what its row says, in place of what was there.</summary>
-    /// <param name="clipPanel">Cuts the effects, in lists.</param>
     public static void Show(UIFxComponent? front, UIFxComponent? back, RankRewardProperty? row, Panel? clipPanel = null)
     {
         Show(front, row?.TIER_FX_FROUNT, clipPanel);
         Show(back, row?.TIER_FX_BACK, clipPanel);
     }
 
-    /// <summary>The same for rows of lists, which have room for nothing behind.</summary>
-    public static void Show(UIFxComponent? front, int rankId, Panel? clipPanel) => Show(front, null, DB.Instance.FindRankRewardPropertyByRank(rankId), clipPanel);
+    /// <param name="rankId">0 = none.</param>
+    /// <param name="clipPanel">Cuts the effects, in lists.</param>
+    public static void Show(UIFxComponent? front, UIFxComponent? back, int rankId, Panel? clipPanel = null) => Show(front, back, DB.Instance.FindRankRewardPropertyByRank(rankId), clipPanel);
 
     /// <returns>None when there is no such effect; the next call looks again.</returns>
     public SceneObject? GetRankEffect(string? effectName)

@@ -44,7 +44,7 @@ public sealed class ReplayListPlayer : Component
         Pictures.ShowFace(spr_PlayerIcon, player.iconId);
         PlayerIconUtil.SetSpriteColor(spr_PlayerIcon, player.rank);
         Pictures.ShowRank(spr_RankIcon, player.rank);
-        RankEffectManager.Show(fxComp_Rank, isArena ? 0 : player.rank, clipPanel);
+        RankEffectManager.Show(fxComp_Rank, null, isArena ? 0 : player.rank, clipPanel);
         Pictures.Write(lbNick, player.nick);
         Pictures.Write(lbTeam, player.teamName);
         lbTeam.OrNone()?.Obj.SetActive(player.teamName != "");

@@ -40,7 +40,7 @@ public class LumenTVObserverSlot : cUIScrollListBase
         Pictures.ShowHerald(Spr_HrIcon, shown?.hrId ?? 0, shown?.hrSkinId ?? 0);
         Pictures.ShowMastery(Spr_MasteryIcon, shown?.mastertyPoint ?? -1);
         Pictures.ShowRank(Spr_Tier, shown?.rankId ?? 0);
-        RankEffectManager.Show(FxComp_Tier, shown?.rankId ?? 0, Obj.Above<Panel>());
+        RankEffectManager.Show(FxComp_Tier, null, shown?.rankId ?? 0, Obj.Above<Panel>());
         Pictures.ShowFace(Spr_PlayerIcon, shown?.playerIcon ?? 0);
         Pictures.Write(Label_Name, shown?.nick ?? "");
         Pictures.Write(Label_Progress, "");
