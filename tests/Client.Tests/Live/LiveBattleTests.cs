@@ -86,9 +86,11 @@ public sealed class LiveBattleTests : IAsyncLifetime
         if (!alone.Outcome.ContainsKey("result"))
             await alone.Play(packed, (Wish.Share, 1));
 
-        home::K.HTTP.PvpInfo stored = server.Api.Accounts.Find("alone")!.pvp;
+        home::RuneClash.HomeServer.Account account = server.Api.Accounts.Find("alone")!;
+        home::K.HTTP.PvpInfo stored = account.pvp;
         (int won, int lost) = (enumGameResult)alone.Outcome["result"] switch { enumGameResult.BlueWin => (1, 0), enumGameResult.RedWin => (0, 1), _ => (0, 0) };
         Assert.Equal((1, won, lost), (stored.totalPlayCount, stored.totalWinCount, stored.totalLoseCount));
+        Assert.Equal(home::RuneClash.HomeServer.ReplayKeeper.Of(server.Api.Accounts, account).Single().gameId, alone.Outcome["shared"]);
         await alone.SeeAgain(packed);
     }
 

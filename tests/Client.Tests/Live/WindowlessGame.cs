@@ -88,7 +88,7 @@ public static class WindowlessGame
         outcome["told"] = SceneGame.Instance?.GameOverResponsePacket?.result ?? 0;
         outcome["battles"] = MainSystem.userData.TotalPlayCount;
         if (wishes.ContainsKey(Wish.Share))
-            outcome["shared"] = ShareBattle();
+            outcome["shared"] = ShareBattle(hashes);
         if (wishes.ContainsKey(Wish.Again))
             outcome["again"] = FightAgain() ? 1 : 0;
         K.Network.TcpClients.Instance.DisconnectAll();
@@ -148,30 +148,21 @@ public static class WindowlessGame
             Engine.Step(Picture);
             Watch(hashes, static (_, _) => { });
             // the server answers in its own time
-            if (SceneGame.Instance == null)
+            if (SceneGame.Instance == null || MainSystem.GameMain.IsGameOver)
                 Thread.Sleep(1);
         }
     }
 
     /// <returns>The battle that the team's list shows; 0 = none.</returns>
-    private static long ShareBattle()
+    private static long ShareBattle(List<ulong> hashes)
     {
         MainSystem.HttpClient!.send<TeamCreateResponse>(new TeamCreateRequest("Lanterns", true, "DE", 0, 1, 0, false));
-        StepUntil(static () => MainSystem.userData is { PlayerTeam: not null, ReplayHeaders.Count: > 0 } && TalkSystem.Instance.IsConnected());
+        StepUntil(static () => MainSystem.userData is { PlayerTeam: not null, ReplayHeaders.Count: > 0 } && TalkSystem.Instance.IsConnected(), hashes);
         ReplaySharing.Share(MainSystem.userData.ReplayHeaders[^1], static _ => { });
-        StepUntil(static () => TeamChatManager.Instance.GetUnreadCount(enumChatContainer.Replay) > 0);
+        StepUntil(static () => TeamChatManager.Instance.GetUnreadCount(enumChatContainer.Replay) > 0, hashes);
         MainSystem.GUIMgr.ShowUI<GUIWindow_TeamSharedReplayPopup>();
-        StepUntil(static () => MainSystem.userData.SharedReplayHeaders.Count > 0);
+        StepUntil(static () => MainSystem.userData.SharedReplayHeaders.Count > 0, hashes);
         return Engine.FindAll<ReplayListScrollItem>().Count == 1 ? MainSystem.userData.SharedReplayHeaders[0].gameId : 0;
-    }
-
-    private static void StepUntil(Func<bool> isSo)
-    {
-        for (double left = LongestSearch; left > 0 && !isSo(); left -= Picture)
-        {
-            Engine.Step(Picture);
-            Thread.Sleep(1);
-        }
     }
 
     /// <returns>false: the player sits in the lobby and waits.</returns>
