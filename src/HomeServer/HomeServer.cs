@@ -135,6 +135,7 @@ public sealed class HomeServer : IAsyncDisposable
         WebApplication made = builder.Build();
         made.Use((context, next) => Disturb?.Invoke(context, next) ?? next(context));
         made.MapPost("/api", Answer);
+        made.MapGet(settings.Mark, static () => Results.Ok());
         new ContentPages(new ContentShelf(content, Path.Combine(folder, "content")), settings).Map(made);
         return made;
     }

@@ -24,7 +24,7 @@ internal static class Program
         HomeSettings settings = HomeSettings.Load(folder);
         bool endsWithClients = words.Contains(WithClients);
         if (endsWithClients)
-            await settings.WaitForPorts(Patience);
+            await settings.WaitForPorts(folder, Patience);
         try
         {
             await Serve(folder, settings, endsWithClients, speed);

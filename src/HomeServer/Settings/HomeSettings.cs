@@ -3,7 +3,9 @@ using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using System.Net.NetworkInformation;
+using System.Net.Sockets;
 using System.Security.Cryptography;
+using System.Text;
 using System.Threading.Tasks;
 using K.Logic;
 using RuneClash.ContentTool.Host;
@@ -20,6 +22,9 @@ public sealed class HomeSettings
 
     /// <summary>Below those that systems give to outgoing connections: any of these could be in the way when the server starts.</summary>
     private const int FirstPort = 24100, PairsOfPorts = 400;
+
+    /// <summary>Milliseconds: a server that has just started thinks for a while.</summary>
+    private const int LongestAnswer = 3000;
 
     /// <summary>Only this machine can reach the server unless this says otherwise.</summary>
     public string host = "127.0.0.1";
@@ -42,6 +47,11 @@ public sealed class HomeSettings
     /// <summary>Why nobody can play now, in English; none = everybody can. Those who play already are left alone.</summary>
     public string closed = "";
 
+    /// <summary>Only a server with these keys has something there.</summary>
+    internal string Mark => "/" + Convert.ToHexStringLower(SHA256.HashData(Convert.FromHexString(envelopeKey)));
+
+    private static ReadOnlySpan<byte> Yes => "HTTP/1.1 200"u8;
+
     /// <summary>The folder that all copies of the game on this machine share. Each checkout has its own, so that accounts never meet a server of another version.</summary>
     public static string UsualFolder => Environment.GetEnvironmentVariable("RUNECLASH_HOME") ?? Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
@@ -59,13 +69,7 @@ public sealed class HomeSettings
         settings.envelopeKey = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
         settings.bundlePassword = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
         Directory.CreateDirectory(folder);
-        // whoever finds the file finds it whole, and only its owner reads the keys
-        string part = $"{file}.{Environment.ProcessId}";
-        FileStreamOptions options = new() { Mode = FileMode.Create, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows())
-            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        using (StreamWriter writer = new(part, options))
-            writer.Write(JsonFields.ToJson(settings));
+        string part = settings.WriteBeside(file);
         try
         {
             File.Move(part, file, overwrite: false);
@@ -84,11 +88,49 @@ public sealed class HomeSettings
         }
     }
 
-    /// <summary>A server that is about to end still holds them.</summary>
-    public async Task WaitForPorts(TimeSpan patience)
+    /// <summary>A server that is about to end still holds them. Where somebody else's stands, this one goes elsewhere for good.</summary>
+    public async Task WaitForPorts(string folder, TimeSpan patience)
     {
-        for (DateTime end = DateTime.UtcNow + patience; DateTime.UtcNow < end && TakenPorts() is { } taken && (taken.Contains(httpPort) || taken.Contains(tcpPort));)
-            await Task.Delay(100);
+        for (DateTime end = DateTime.UtcNow + patience; DateTime.UtcNow < end && TakenPorts() is { } taken && (taken.Contains(httpPort) || taken.Contains(tcpPort)); await Task.Delay(100))
+        {
+            if (IsOwnServer() != false)
+                continue;
+            TakeFreePorts(this);
+            string file = Path.Combine(folder, FileName);
+            File.Move(WriteBeside(file), file, overwrite: true);
+            return;
+        }
+    }
+
+    /// <returns>None when nobody answers there.</returns>
+    public bool? IsOwnServer()
+    {
+        try
+        {
+            using TcpClient line = new() { ReceiveTimeout = LongestAnswer };
+            line.Connect(host, httpPort);
+            NetworkStream talk = line.GetStream();
+            talk.Write(Encoding.ASCII.GetBytes($"GET {Mark} HTTP/1.1\r\nHost: home\r\nConnection: close\r\n\r\n"));
+            byte[] answer = new byte[Yes.Length];
+            talk.ReadExactly(answer);
+            return Yes.SequenceEqual(answer);
+        }
+        catch (Exception e) when (e is SocketException or IOException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>Whoever finds the file later finds it whole, and only its owner reads the keys.</summary>
+    private string WriteBeside(string file)
+    {
+        string part = $"{file}.{Environment.ProcessId}";
+        FileStreamOptions options = new() { Mode = FileMode.Create, Access = FileAccess.Write };
+        if (!OperatingSystem.IsWindows())
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        using StreamWriter writer = new(part, options);
+        writer.Write(JsonFields.ToJson(this));
+        return part;
     }
 
     private static HashSet<int> TakenPorts() => [.. IPGlobalProperties.GetIPGlobalProperties().GetActiveTcpListeners().Select(static point => point.Port)];

@@ -1,4 +1,6 @@
 using System;
+using System.Net;
+using System.Net.Sockets;
 using System.Threading;
 using System.Threading.Tasks;
 using Gantry;
@@ -11,12 +13,10 @@ namespace RuneClash.Tests;
 public sealed class HomeServerTests : ScreenTest
 {
     [Fact]
-    public async Task A_client_starts_the_server_and_signs_in()
+    public void A_client_starts_the_server_and_signs_in()
     {
         using HomeServerLink link = new(HomeRun.MakeServerFolder());
-        Task<bool> open = link.Open();
-        Until(() => open.IsCompleted);
-        Assert.True(await open);
+        Assert.True(Opens(link));
         MainSystem.Manifest_.web_svr.url = link.ApiAddress;
         K.HTTP.Client client = Engine.New("client").Add<K.HTTP.Client>();
         LoginResponse? reply = null;
@@ -24,6 +24,40 @@ public sealed class HomeServerTests : ScreenTest
         Until(() => reply != null);
         Assert.True(reply != null, string.Join('\n', Complaints));
         Assert.Equal(5, reply!.decks!.Length);
+    }
+
+    /// <summary>Two checkouts or two people on one machine may have chosen the same ports.</summary>
+    [Fact]
+    public void Somebody_elses_server_at_the_same_ports_is_left_alone()
+    {
+        string folder = HomeRun.MakeServerFolder();
+        int port = HomeServer.HomeSettings.Load(folder).httpPort;
+        using TcpListener stranger = new(IPAddress.Loopback, port);
+        stranger.Start();
+        _ = Task.Run(async () =>
+        {
+            while (true)
+            {
+                using TcpClient line = await stranger.AcceptTcpClientAsync();
+                await line.GetStream().ReadAtLeastAsync(new byte[1000], 1);
+                await line.GetStream().WriteAsync("HTTP/1.1 404 Not Found\r\n\r\n"u8.ToArray());
+            }
+        });
+        using HomeServerLink link = new(folder);
+        Assert.True(Opens(link));
+        Assert.NotEqual(port, new Uri(link.ApiAddress).Port);
+
+        // and the next game finds it there
+        using HomeServerLink next = new(folder);
+        Assert.True(Opens(next));
+        Assert.Null(next.Server);
+    }
+
+    private static bool Opens(HomeServerLink link)
+    {
+        Task<bool> open = link.Open();
+        Until(() => open.IsCompleted);
+        return open is { IsCompleted: true, Result: true };
     }
 
     private static void Until(Func<bool> isSo)

@@ -3,6 +3,7 @@ using System.Diagnostics;
 using System.IO;
 using System.Linq;
 using System.Threading;
+using Gantry;
 using Microsoft.Data.Sqlite;
 using RuneClash.HomeServer;
 using RuneClash.Net;
@@ -80,7 +81,8 @@ public abstract class ServerTest : ScreenTest
         Stopwatch watch = Stopwatch.StartNew();
         while (!isSo())
         {
-            Assert.True(watch.Elapsed.TotalSeconds < 60, string.Join('\n', Complaints.Where(static line => !line.Contains("[chat]", StringComparison.Ordinal)).TakeLast(8)));
+            if (watch.Elapsed.TotalSeconds > 60)
+                Assert.Fail(string.Join('\n', Complaints.TakeLast(8).Append($"On the screen of {MainSystem.CurScene}:").Concat(Engine.FindAll<Trellis.UILabel>().Select(static label => label.text))));
             Steps(1);
             Thread.Sleep(5);
         }

@@ -19,7 +19,7 @@ internal sealed class HomeServerLink : IDisposable
     private const int Patience = 15_000, PatienceWithOthers = 2_000, AskEvery = 50;
 
     private readonly string folder;
-    private readonly HomeSettings settings;
+    private HomeSettings settings;
     private Task<bool>? search;
     private TcpClient? company;
     private Process? server;
@@ -91,13 +91,19 @@ internal sealed class HomeServerLink : IDisposable
             return true;
         server?.Dispose();
         server = turn == null ? null : Start(program);
+        bool isSecond = false;
         for (long end = Environment.TickCount64 + Patience; Environment.TickCount64 < end; Thread.Sleep(AskEvery))
         {
+            settings = HomeSettings.Load(folder);
             if (TryJoin())
                 return true;
-            // somebody may have started one by hand: then that server answers soon
-            if (server is { HasExited: true })
+            if (server is not { HasExited: true })
+                continue;
+            // somebody was faster at its ports: another's server, and the next one goes elsewhere, or one started by hand, and that answers soon
+            if (isSecond)
                 end = Math.Min(end, Environment.TickCount64 + PatienceWithOthers);
+            else
+                (server, isSecond) = (Start(program), true);
         }
         Debug.LogError("The home server does not answer");
         return false;
@@ -126,12 +132,12 @@ internal sealed class HomeServerLink : IDisposable
 
     private bool TryJoin()
     {
+        // both of its ports must answer: while it starts, one does before the other
+        if (settings.IsOwnServer() != true)
+            return false;
         TcpClient line = new();
         try
         {
-            // both of its ports must answer: while it starts, one does before the other
-            using (TcpClient api = new())
-                api.Connect(settings.host, settings.httpPort);
             line.Connect(settings.host, settings.tcpPort);
             company?.Dispose();
             company = line;
