@@ -102,6 +102,7 @@ public static class SocialCommands
             lastLoginTimestamp = account.user.lastLoginTimestamp,
             teamTag = team?.tag ?? "",
             teamName = team?.name ?? "",
+            onlineState = call.Api.Chat.IsThere(account.user.uid) ? 1 : 0,
         };
         (friend.lastHrId, friend.lastHrSkinId, friend.lastHrMasteryPoint) = account.CurrentHerald;
         return friend;

@@ -27,6 +27,8 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
 
     public int Count => lines.Count;
 
+    public bool IsThere(long uid) => lines.ContainsKey(uid);
+
     public void Hear(Line line, int command, string json)
     {
         lock (accounts.Turn)
@@ -310,7 +312,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     private ChatFriend PresenceOf(long uid) => new()
     {
         uid = uid,
-        online = lines.ContainsKey(uid),
+        online = IsThere(uid),
         signout = (int)(gone.TryGetValue(uid, out long time) ? time : accounts.Find(uid)?.user.lastLoginTimestamp ?? 0),
         ingame = playing.GetValueOrDefault(uid) ?? new UserIngameStatus { cmd = "unsetIngame", uid = uid },
     };

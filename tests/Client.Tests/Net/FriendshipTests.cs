@@ -27,12 +27,8 @@ public sealed class FriendshipTests : ServerTest
         Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
 
         string message = Clipboard.Text;
-        ClassLoader.Outside = new Sdk.HomePlatform();
-        Orvick.VelmoraSDK.PlayerId = Guid.NewGuid().ToString("N");
         Clipboard.Text = "";
-        MainSystem.Restart();
-        GoToLobby();
-        PutNewsAway();
+        BecomeSomebodyElse();
         Clipboard.Text = $"Ada writes:\n{message}\nBye!";
         ComeFromElsewhere();
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
@@ -44,6 +40,45 @@ public sealed class FriendshipTests : ServerTest
         ComeFromElsewhere();
         Steps(5);
         Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+    }
+
+    [Fact]
+    public void A_stranger_is_followed_from_his_profile_and_let_go_again()
+    {
+        Begin();
+        GoToLobby();
+        long other = Player.userId;
+        BecomeSomebodyElse();
+        Assert.False(FollowButtonOf(Player.userId).Obj.Active);
+        FollowButton button = FollowButtonOf(other);
+        Assert.True(button.Obj.Active);
+        button.OnClick();
+        Until(() => Player.isExistFollow(other));
+        Assert.False(button.Obj.Active);
+
+        FollowButtonOf(Player.userId);
+        Press<GUIWindow_OutGameUserInfoPopup, OutGameUserInfoUI_Popup>(static profile => profile.OnClick_Friend());
+        Press<GUIWindow_OutGameUserInfoPopup, PopupFriend>(static page => page.OnFollowingTab());
+        Until(static () => Engine.FindAll<FollowSlot>().Count > 0);
+        Engine.FindAll<FollowSlot>()[0].OnRemove();
+        Until(static () => Engine.FindAll<FollowSlot>().Count == 0);
+        Assert.False(Player.isExistFollow(other));
+    }
+
+    private static FollowButton FollowButtonOf(long uid)
+    {
+        SceneLobby.ShowUserInfoUI(uid, OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo);
+        Until(() => MainSystem.GUIMgr.GetUI<GUIWindow_OutGameUserInfoPopup>()?.GetUI<OutGameUserInfoUI_Popup>()?.CurrentData?.Data?.fuser?.uid == uid);
+        return MainSystem.GUIMgr.GetUI<GUIWindow_OutGameUserInfoPopup>()!.Obj.All<FollowButton>(true)[0];
+    }
+
+    private static void BecomeSomebodyElse()
+    {
+        ClassLoader.Outside = new Sdk.HomePlatform();
+        Orvick.VelmoraSDK.PlayerId = Guid.NewGuid().ToString("N");
+        MainSystem.Restart();
+        GoToLobby();
+        PutNewsAway();
     }
 
     protected override void Dispose(bool disposing)
