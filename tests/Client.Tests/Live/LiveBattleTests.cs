@@ -94,6 +94,16 @@ public sealed class LiveBattleTests : IAsyncLifetime
         await alone.SeeAgain(packed);
     }
 
+    /// <summary>The invitation comes through the chat of their team.</summary>
+    [Fact]
+    public async Task An_invitation_by_the_team_leads_both_into_a_friendly_match()
+    {
+        Game host = new("host"), guest = new("guest");
+        await Task.WhenAll(host.Play(packed, (Wish.Invite, 1)), guest.Play(packed, (Wish.Accept, 1)));
+        // nothing is at stake
+        Compare(host, guest, counted: 0);
+    }
+
     /// <summary>One clock runs too fast; the other too slowly, and its game stands still for longer than it waits.</summary>
     [Fact]
     public async Task Games_with_wrong_clocks_see_the_same_battle_and_both_players_can_fight_again()
@@ -115,14 +125,14 @@ public sealed class LiveBattleTests : IAsyncLifetime
         Assert.Equal(1, server.Api.Accounts.Find("honest")!.pvp.totalWinCount);
     }
 
-    private static void Compare(Game one, Game other)
+    private static void Compare(Game one, Game other, int counted = 1)
     {
         Assert.True(!one.Outcome.ContainsKey("lobby") && !other.Outcome.ContainsKey("lobby"), "A player lost his battle.");
         Assert.True(one.Hashes.Count > 1000, $"only {one.Hashes.Count} frames");
         Assert.Equal(one.Hashes, other.Hashes);
         Assert.True(one.Outcome["cards"] > 5 && other.Outcome["cards"] > 5);
         Assert.Equal(one.Outcome["result"], other.Outcome["result"]);
-        Assert.Equal((1, 1), (one.Outcome["battles"], other.Outcome["battles"]));
+        Assert.Equal((counted, counted), (one.Outcome["battles"], other.Outcome["battles"]));
     }
 
     private static int FreePort()

@@ -39,6 +39,10 @@ public static class WindowlessGame
         System.Random whims = new(player.Sum(static letter => letter));
         if (isWatching)
             LiveStart.InLobby = static () => MainSystem.NetClientForMatch_.Connect(static () => MainSystem.NetClientForMatch_.RequestLumenTv(enumCardColor.ALL));
+        if (wishes.ContainsKey(Wish.Invite))
+            LiveStart.InLobby = static () => MainSystem.Instance!.RunRoutine(FriendlyMatch.Invite());
+        if (wishes.ContainsKey(Wish.Accept))
+            LiveStart.InLobby = static () => MainSystem.Instance!.RunRoutine(FriendlyMatch.Accept());
         using HomeServerLink home = Open(player, packed);
         Stopwatch watch = Stopwatch.StartNew();
         bool hasFought = false;

@@ -6,6 +6,9 @@ public static class Wish
     /// <summary>It looks on while others fight.</summary>
     public const string Watch = "watch";
 
+    /// <summary>It fights a member of its team whom it has invited, or by whom it was.</summary>
+    public const string Invite = "invite", Accept = "accept";
+
     /// <summary>The clock runs so many times as fast.</summary>
     public const string Haste = "haste";
 
