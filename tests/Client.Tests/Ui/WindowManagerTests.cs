@@ -78,6 +78,24 @@ public sealed class WindowManagerTests : ScreenTest
         Assert.Empty(Complaints);
     }
 
+    /// <summary>The second click of a double click would press what lies there now.</summary>
+    [Fact]
+    public void Whoever_clicks_twice_opens_and_closes_only_one()
+    {
+        GUIMgr manager = Start();
+        manager.ShowPopupOk("Below");
+        manager.ShowPopupOk("Above");
+        Steps(15);
+        TapBeside();
+        TapBeside();
+        Steps(4);
+        Assert.Equal("Below", Popup(manager).lb_msg!.text);
+        Steps(15);
+        TapBeside();
+        Steps(2);
+        Assert.False(manager.HasVisibleUI());
+    }
+
     [Fact]
     public void Messages_asked_for_while_the_screen_fades_are_all_shown()
     {

@@ -129,6 +129,7 @@ public partial class GUIMgr
         if (!open.Remove(window) && IsClosed(window))
             return;
         closing++;
+        ExpectDoubleClick();
         try
         {
             window.onClose();

@@ -45,6 +45,7 @@ public partial class GUIMgr
 
     protected override void HookFrame()
     {
+        doubleClickLeft -= Clock.UnscaledDelta;
         AdvanceLeaving();
         AdvanceClosings();
         AdvanceOpenings();
@@ -130,6 +131,7 @@ public partial class GUIMgr
     /// <summary>In front of all others; those that a full-screen window covers go.</summary>
     private void Place(GUIWindow window)
     {
+        ExpectDoubleClick();
         if (window.IsAllHide)
             HideOthers(window);
         int depth = SetDepth(window);
