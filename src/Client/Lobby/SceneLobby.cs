@@ -100,6 +100,7 @@ public class SceneLobby : SceneBase
     {
         heraldManager.Clear();
         NoticeManager.Instance.Leave();
+        FriendlyMatchManager.PostProcess_GoToGameScene();
         foreach (enumNoticeType type in (enumNoticeType[])[enumNoticeType.Toast, enumNoticeType.Toast_FriendlyMatch, enumNoticeType.Toast_Quest])
             NoticeManager.Instance.RemoveAllByType(type);
     }

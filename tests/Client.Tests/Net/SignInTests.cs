@@ -57,7 +57,7 @@ public sealed class SignInTests : ServerTest
         Begin();
         GoToLobby();
         PutNewsAway();
-        FriendlyMatchManager.Instance.RecvData(new(ChatMsgCommander.Cmd.friendlyMatch_private, "Old Ashpan", 99), false);
+        FriendlyMatchManager.Instance.RecvData(new(ChatMsgCommander.Cmd.friendlyMatch_private, "Old Ashpan", 99));
         Until(static () => MainSystem.Instance!.toast!.friendlyMatchToast is { IsShowing: true });
         MainSystem.Instance!.toast!.friendlyMatchToast!.OnConfirmResponse();
         Until(static () => MainSystem.NetClientForMatch_.IsConnected);
@@ -66,5 +66,14 @@ public sealed class SignInTests : ServerTest
         MainUI.Shown.OnClick_MatchCancel();
         Assert.False(MainUI.Shown.battleProduce.isMatching);
         Assert.Null(FriendlyMatchManager.Instance.GetMatchInfo(99));
+
+        // one that waits for an answer does not follow him into a battle
+        foreach (long host in (long[])[98, 97])
+            FriendlyMatchManager.Instance.RecvData(new(ChatMsgCommander.Cmd.friendlyMatch_private, "Quillon Reef", host));
+        Until(static () => MainSystem.Instance!.toast!.friendlyMatchToast is { IsShowing: true });
+        AiBattle.Start();
+        Until(static () => SceneGame.Instance != null);
+        Until(static () => MainSystem.Instance!.toast!.friendlyMatchToast is { IsShowing: false });
+        Assert.True(FriendlyMatchManager.Instance.GetIsLeftMatchToast());
     }
 }

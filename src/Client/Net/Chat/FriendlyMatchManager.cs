@@ -29,7 +29,13 @@ public sealed class FriendlyMatchManager : Singleton<FriendlyMatchManager>, IInv
 
     public IReadOnlyList<FriendlyMatchInfo> GetAllMatchInfo() => matchs;
 
-    public void RecvData(FriendlyMatchInfo info, bool isHistory)
+    private static ToastFriendlyMatch? Shown => MainSystem.Instance?.toast?.friendlyMatchToast is { IsShowing: true } toast ? toast : null;
+
+    /// <summary>A battle begins: nobody answers invitations there.</summary>
+    public static void PostProcess_GoToGameScene() => Shown?.SetHideTween();
+
+    /// <summary>Just now, or while the player was away.</summary>
+    public void RecvData(FriendlyMatchInfo info)
     {
         bool isOld = info.timeStamp != 0 && DateTimeOffset.UtcNow.ToUnixTimeSeconds() - info.timeStamp > LongestWait;
         if (info.uId == MainSystem.userId || isOld)
@@ -37,14 +43,13 @@ public sealed class FriendlyMatchManager : Singleton<FriendlyMatchManager>, IInv
         if (info.cmd == ChatMsgCommander.Cmd.friendlyMatch_cancel)
         {
             RemoveMatch(info.uId);
-            if (MainSystem.Instance?.toast?.friendlyMatchToast is { IsShowing: true } shown && shown.Uid == info.uId)
-                shown.SetHideTween();
+            if (Shown is { } toast && toast.Uid == info.uId)
+                toast.SetHideTween();
         }
         else if (GetMatchInfo(info.uId) == null)
         {
             matchs.Add(info);
-            if (!isHistory)
-                MainSystem.userData.News.TellInvited();
+            MainSystem.userData.News.TellInvited();
         }
     }
 
@@ -59,7 +64,8 @@ public sealed class FriendlyMatchManager : Singleton<FriendlyMatchManager>, IInv
 
     public void ShowMatchInfo(Action? close)
     {
-        if (matchs.Find(static info => !info.m_ShowToast) is { } next)
+        // the others wait until the player is back
+        if (MainSystem.IsLobby && !MainSystem.SceneChanging && matchs.Find(static info => !info.m_ShowToast) is { } next)
             MainSystem.ShowFriendlyMatchToast(enumFriendlyMatchToastType.Response, next.name, 0, next.uId, close);
         else
             close?.Invoke();

@@ -21,7 +21,7 @@ public static class TalkSystemReceiver
         if (text is FriendlyMatchInfo { cmd: Cmd.friendlyMatch_public or Cmd.friendlyMatch_private or Cmd.friendlyMatch_cancel } invitation)
         {
             if (invitation.CanReceive(MainSystem.userId))
-                FriendlyMatchManager.Instance.RecvData(invitation, false);
+                FriendlyMatchManager.Instance.RecvData(invitation);
         }
         else if (text is ParseDataTeamMessageChange)
         {

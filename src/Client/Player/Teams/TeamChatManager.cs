@@ -205,7 +205,7 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
                     break;
                 case FriendlyMatchInfo { cmd: Cmd.friendlyMatch_public or Cmd.friendlyMatch_private or Cmd.friendlyMatch_cancel } invitation when invitation.CanReceive(MainSystem.userId):
                     invitation.timeStamp = entry.timestamp;
-                    FriendlyMatchManager.Instance.RecvData(invitation, true);
+                    FriendlyMatchManager.Instance.RecvData(invitation);
                     break;
                 case ParseDataTeamReplayShare replay when replay.expireTime <= KServerTime.GetTime():
                     break;
