@@ -6,10 +6,8 @@ public sealed class BoxClaimTests : ServerTest
     public void A_box_that_the_server_does_not_open_is_asked_for_once()
     {
         Begin();
-        Until(static () => MainSystem.SceneBase_ is SceneTitle { IsReady: true } && !MainSystem.SceneChanging);
-        ((SceneTitle)MainSystem.SceneBase_!).OnLoginClick();
-        Until(static () => MainUI.Shown != null && !MainSystem.SceneChanging);
-        NoticeManager.Instance.RemoveAll();
+        GoToLobby();
+        PutNewsAway();
         // the player's own state says that it is full
         Player.PvpInfo!.rewardWins = 1;
         Notice_RankReward notice = NoticeManager.Instance.Add<Notice_RankReward>();
