@@ -42,7 +42,6 @@ internal static class LoginTimes
         Console.WriteLine($"the server answers {Stopwatch.GetElapsedTime(start).TotalMilliseconds:0} ms after it was called");
         MainSystem.Manifest_.web_svr.url = link.ApiAddress;
 
-        HeadStart.Give(MainSystem.userData.PreProcessLogin, MainSystem.userData.ProcessLoginAsync).Wait();
         Tell("looking up the player while he sees the title", LookUp);
         LoginResponse reply = Ask<LoginResponse>(new LoginRequest(DateTime.Now, SysInfo.Platform) { _pid = "benchmark" });
         Fill(reply);

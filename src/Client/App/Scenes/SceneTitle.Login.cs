@@ -40,8 +40,6 @@ public sealed partial class SceneTitle
     private IEnumerator LookUpAccount()
     {
         Say("TITLE_MSG_CHECK_USERDATA_STEP");
-        // his touch brings all that he owns at once
-        _ = HeadStart.Give(MainSystem.userData.PreProcessLogin, MainSystem.userData.ProcessLoginAsync);
         if (isPrepatch)
             MainSystem.userData.loginType = enumLoginType.Old;
         else
