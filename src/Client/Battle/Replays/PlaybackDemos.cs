@@ -34,15 +34,6 @@ internal static class PlaybackDemos
         Run(1);
     }
 
-    /// <summary>The viewer wants to go.</summary>
-    [Demo]
-    public static void Leaving()
-    {
-        Watch(30);
-        Controls.GotoLobby();
-        Run(1);
-    }
-
     /// <summary>Whether the players' emoticons are seen can be chosen.</summary>
     [Demo]
     public static void Emoticons()
