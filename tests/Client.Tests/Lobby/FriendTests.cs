@@ -71,6 +71,23 @@ public sealed class FriendTests : ScreenTest
         Assert.Equal(4, MainSystem.userData.friendTable.Count);
     }
 
+    [Fact]
+    public void Who_looks_at_the_end_of_the_list_stays_there_when_a_friend_goes()
+    {
+        FriendDemos.FiftyFriends();
+        Steps(Arrival);
+        UIReuseScrollView list = Engine.FindAll<PopupFriend>().Single().friendListScrollView!;
+        list.SetDragAmount(0, 1, false);
+        Steps(2);
+        Assert.Equal(49, Rows[^1].GetIndex());
+        string[] before = Names;
+
+        MainSystem.userData.RemoveFriend(DemoPlayer.FirstFriend);
+        Steps(2);
+        Assert.Equal(48, Rows[^1].GetIndex());
+        Assert.Equal(before[^3..], Names[^3..]);
+    }
+
     /// <summary>The server would refuse it as well.</summary>
     [Fact]
     public void Whoever_has_all_the_friends_there_is_room_for_invites_nobody()

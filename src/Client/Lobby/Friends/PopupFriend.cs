@@ -151,10 +151,8 @@ public sealed class PopupFriend : GUIWindowBase
     {
         if (!Obj.Active)
             return;
-        friendRoot.OrNone()?.SetActive(curTab == FriendTab.Friend);
-        followingRoot.OrNone()?.SetActive(curTab == FriendTab.Following);
         if (curTab == FriendTab.Following)
-            Fill(followingListScrollView, Obj_NoFollowing, [.. User.followTable.Values]);
+            Fill(followingRoot, followingListScrollView, Obj_NoFollowing, [.. User.followTable.Values]);
         else
             ShowFriends();
     }
@@ -167,17 +165,20 @@ public sealed class PopupFriend : GUIWindowBase
         foreach (Friend friend in friends)
             UserData.SetFreindSeen(friend.uid, true);
         Pictures.Write(friendTxt, StringTable.GetFormat("TXT_INVITE_FRIEND", friends.Length, MostFriends));
-        Fill(friendListScrollView, Obj_NoFriend, friends);
+        Fill(friendRoot, friendListScrollView, Obj_NoFriend, friends);
         Obj.Above<OutGameUserInfoUI_Popup>()?.BadgeRefresh();
     }
 
-    private void Fill(UIReuseScrollView? list, SceneObject? none, Friend[] players)
+    /// <summary>What changes while the player looks at it leaves him where he is.</summary>
+    private void Fill(SceneObject? root, UIReuseScrollView? list, SceneObject? none, Friend[] players)
     {
+        GUIScrollViewScrollType start = root is { OwnActive: true } ? GUIScrollViewScrollType.Stay : GUIScrollViewScrollType.Top;
+        root.OrNone()?.SetActive(true);
         none.OrNone()?.SetActive(players.Length == 0);
         list.OrNone()?.Init(players.Length, (item, index) =>
         {
             if (index < players.Length)
                 item.GetContent<UserSlot>()?.OnInit(this, players[index]);
-        });
+        }, null, start);
     }
 }
