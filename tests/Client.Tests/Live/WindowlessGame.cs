@@ -98,22 +98,15 @@ public static class WindowlessGame
         K.Network.TcpClients.Instance.DisconnectAll();
     }
 
-    /// <summary>Signs in, watches his last battle again as fast as it goes, and leaves.</summary>
+    /// <summary>Signs in, watches his last battle again as fast as it goes, and comes back to the list of battles.</summary>
     /// <param name="hashes">Gets the battle's state after each frame.</param>
     /// <param name="outcome">Gets what is known at the end, by name.</param>
     public static void SeeAgain(string player, string packed, List<ulong> hashes, Dictionary<string, long> outcome)
     {
-        LiveStart.InLobby = static () =>
-        {
-            ReplayHeader last = MainSystem.userData.ReplayHeaders[^1];
-            MainSystem.userData.LastReplay = last;
-            MainSystem.HttpClient!.send<ReplayDownloadResponse>(new ReplayDownloadRequest(last.gameId), static _ =>
-            {
-                MainSystem.ChangeScene(SceneEnum.GamePvp, LoadingUI.LoadingVersus_Pvp);
-                return true;
-            });
-        };
+        LiveStart.InLobby = SceneLobby.ShowReplayUI;
         using HomeServerLink home = Open(player, packed);
+        StepUntil(static () => FirstRow != null, hashes);
+        FirstRow!.OnClick_Play();
         StepUntil(static () => SceneGame.Instance is { IsPlayingGame: true }, hashes);
         ReplayInGameUI controls = SceneGame.Instance!.inGameUI!.replayInGameUI!;
         controls.OnClick_SpeedUp();
@@ -122,11 +115,14 @@ public static class WindowlessGame
         outcome["result"] = (long)MainSystem.GameMain.Rule_.GameResult;
         StepUntil(static () => MainSystem.GUIMgr.GetLastWindow()?.GetUI<BaseInGameEndUI>() is { IsProducing: false }, hashes);
         MainSystem.GUIMgr.GetLastWindow()!.GetUI<BaseInGameEndUI>()!.OnTapBtn();
-        StepUntil(static () => MainSystem.IsLobby && !MainSystem.SceneChanging, hashes);
+        StepUntil(static () => FirstRow != null && !MainSystem.SceneChanging, hashes);
         outcome["battles"] = MainSystem.userData.TotalPlayCount;
         outcome["gains"] = Notice_LastReward.IsDue ? 1 : 0;
         outcome["remembered"] = MainSystem.userData.IsExistPrevReplay ? 1 : 0;
     }
+
+    /// <summary>The newest battle in the open list.</summary>
+    private static ReplayListScrollItem? FirstRow => MainSystem.IsLobby && MainSystem.GUIMgr.IsShow<GUIWindow_Replay>() ? MainSystem.GUIMgr.GetUI<GUIWindow_Replay>()!.Obj.All<ReplayListScrollItem>().FirstOrDefault() : null;
 
     private static HomeServerLink Open(string player, string packed)
     {
