@@ -56,7 +56,6 @@ public partial class GUIMgr
             else if (window.IsSceneChangeClose)
                 CloseUI(window, true);
         }
-        ShowPopupBg(false, 0);
     }
 
     public void DestroyUI(GUIWindow? window, bool force = false)
@@ -151,7 +150,6 @@ public partial class GUIMgr
     /// <summary>Everything from the top down to the next full-screen window.</summary>
     private void ShowRemaining()
     {
-        bool isDimmed = false;
         for (int i = open.Count - 1; i >= 0; i--)
         {
             // What it does when it hears of its return may close others.
@@ -167,19 +165,8 @@ public partial class GUIMgr
             }
             if (isTop)
                 window.onVisible();
-            if (!isDimmed)
-            {
-                isDimmed = IsDimmedBelow(window);
-                // between two messages it does not flash up
-                if (isDimmed || openings.Count == 0)
-                    ShowPopupBg(isDimmed, window.GetDepth() - 1);
-            }
             if (window.IsAllHide)
                 return;
         }
-        if (!isDimmed && openings.Count == 0)
-            ShowPopupBg(false, 0);
     }
-
-    private static bool IsDimmedBelow(GUIWindow window) => window is { IsAllHide: false, IsUseBlur: true };
 }

@@ -57,8 +57,18 @@ public partial class GUIMgr
         // Whatever became of the window for which the screen was covered, the player sees it again.
         if (openings.Count == 0 && closings.Count == 0 && Spr_Fade is { IsLive: false, Obj.Active: true })
             SetTweenFade(false);
-        if (openings.Count == 0 && !open.Exists(IsDimmedBelow))
-            ShowPopupBg(false, 0);
+        DimBelowPopups();
+    }
+
+    /// <summary>Between two messages the light does not flash up.</summary>
+    private void DimBelowPopups()
+    {
+        GUIWindow? popup = null;
+        for (int i = open.Count - 1; i >= 0 && popup == null && !open[i].IsAllHide; i--)
+            if (open[i].IsUseBlur)
+                popup = open[i];
+        if (popup != null || openings.Count == 0)
+            ShowPopupBg(popup != null, popup == null ? 0 : popup.GetDepth() - 1);
     }
 
     private void AdvanceOpenings()
@@ -115,10 +125,6 @@ public partial class GUIMgr
             window.NoteSwitches();
             window.onShow(opening.Param);
             window.onEnable();
-            if (GetLastWindow() is { } top && IsDimmedBelow(top))
-                ShowPopupBg(true, top.GetDepth() - 1);
-            else if (window.IsAllHide)
-                ShowPopupBg(false, 0);
             SetTweenFade(false);
             opening.Func?.Invoke(window);
         }
