@@ -21,6 +21,8 @@ internal static class PlaybackDemos
     public static void Paused()
     {
         Watch(75);
+        Controls.OnClick_SpeedDown();
+        Controls.OnClick_SpeedDown();
         Controls.OnStop();
         Run(1);
     }
