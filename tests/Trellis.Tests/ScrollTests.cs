@@ -72,8 +72,10 @@ public sealed class ScrollTests : EngineTest
     }
 
     [Fact]
-    public void A_press_stops_the_fling()
+    public void A_press_stops_the_fling_and_is_no_click()
     {
+        int clicks = 0;
+        area.Add<UIButton>().onClick.Add(() => clicks++);
         Fling(20);
         Steps(3);
         Finger.Press(area);
@@ -81,6 +83,12 @@ public sealed class ScrollTests : EngineTest
         float held = Scrolled;
         Steps(10);
         Assert.Equal(held, Scrolled);
+        Feed.Release();
+        Steps(2);
+        Assert.Equal(0, clicks);
+        Finger.Tap(area);
+        Steps(2);
+        Assert.Equal(1, clicks);
     }
 
     [Fact]

@@ -22,6 +22,9 @@ public class ScrollView : Component
     /// <summary>Units a second that count as standing still.</summary>
     private const float Still = 15;
 
+    /// <summary>Units a second from which on a press only catches the content: nobody aims at a row that runs past.</summary>
+    private const float Running = 200;
+
     private const float SpringBack = 13, WheelStrength = 18;
 
     public ScrollMovement movement = ScrollMovement.Vertical;
@@ -135,6 +138,8 @@ public class ScrollView : Component
         {
             isHeld = true;
             finger = Finger();
+            if (momentum.Length() > Running)
+                UICamera.activeTouch?.clicks = false;
             StopMoving();
         }
         else if (!pressed && wasHeld)

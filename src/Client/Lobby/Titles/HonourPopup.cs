@@ -32,12 +32,12 @@ public abstract class HonourPopup : GUIWindowBase
     public override bool onBack()
     {
         if (popupAni is { } opening && opening.IsAlive() && opening.Playing())
-            return true;
+            return false;
         if (rootToggle is not { OwnActive: true } shown)
-            return true;
+            return false;
         shown.SetActive(false);
         RunRoutine(CloseAsync());
-        return true;
+        return false;
     }
 
     public override void onClose()
