@@ -59,11 +59,13 @@ public class SceneLobby : SceneBase
         profileWay = (defaultWindow, duplicateCloseAct, duplicateWindowDataCount);
         MainSystem.HttpClient?.send<UserInfoResponse>(new UserInfoRequest(uid), static reply =>
         {
+            if (reply.fuser == null)
+                MainSystem.ShowCenterToast(StringTable.Get("TXT_PROFILE_NONE"));
             // a battle may have begun meanwhile
-            if (reply.fuser != null && Instance != null)
+            else if (Instance != null)
                 MainSystem.GUIMgr.ShowUI<GUIWindow_OutGameUserInfoPopup>(window => window.GetUI<OutGameUserInfoUI_Popup>()?.Begin(reply, profileWay.Page, profileWay.CloseAct, profileWay.DataCount));
             return true;
-        }, null, true, true);
+        }, static _ => { }, true, true);
     }
 
     public static void ShowReplayUI() => MainSystem.GUIMgr.ShowUI<GUIWindow_Replay>(static window => window.GetUI<SceneReplayList>()?.Refresh());

@@ -31,14 +31,14 @@ public sealed partial class ReplayListScrollItem
             else
                 Refuse();
             return true;
-        }, null, true, true);
+        }, static _ => User.LastReplay = null, true, true);
     }
 
     /// <summary>What was not watched must not decide where a later battle leads back to.</summary>
     private static void Refuse()
     {
         User.LastReplay = null;
-        MainSystem.ShowCenterToast(StringTable.Get("ERR_1163"));
+        MainSystem.ShowCenterToast(StringTable.Get("TXT_REPLAY_ERROR"));
     }
 
     private static void Play(ReplayHeader header, ReplayDownload record)

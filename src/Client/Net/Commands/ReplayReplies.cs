@@ -64,6 +64,9 @@ public partial class ReplayDownloadResponse
 {
     private const float ToastSeconds = 2;
 
+    /// <summary>Records are kept for some days; a list may show one for longer.</summary>
+    public override bool IsSuccess() => _error is 0 or (int)Result.NEED_REFRESH;
+
     /// <summary>The battle stands ready when the caller hears of the reply.</summary>
     public override void process(string serverResponse)
     {
