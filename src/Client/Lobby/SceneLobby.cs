@@ -60,7 +60,7 @@ public class SceneLobby : SceneBase
         MainSystem.HttpClient?.send<UserInfoResponse>(new UserInfoRequest(uid), static reply =>
         {
             if (reply.fuser == null)
-                MainSystem.ShowCenterToast(StringTable.Get("TXT_PROFILE_NONE"));
+                MainSystem.ShowCenterToast(StringTable.Get("TXT_PROFILE_UNKNOWN"));
             // a battle may have begun meanwhile
             else if (Instance != null)
                 MainSystem.GUIMgr.ShowUI<GUIWindow_OutGameUserInfoPopup>(window => window.GetUI<OutGameUserInfoUI_Popup>()?.Begin(reply, profileWay.Page, profileWay.CloseAct, profileWay.DataCount));

@@ -1,0 +1,35 @@
+using System.Linq;
+using Gantry;
+using K.HTTP;
+using Trellis;
+
+namespace RuneClash.Tests.Lobby;
+
+/// <summary>Lists outlive what they lead to. The player reads so, and stays where he is.</summary>
+public sealed class GoneTests : ServerTest
+{
+    /// <summary>A number of the computer.</summary>
+    private const int Nobody = 50001;
+
+    [Fact]
+    public void A_player_without_an_account_and_a_battle_without_a_recording_leave_the_player_in_the_lobby()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        SceneLobby.ShowUserInfoUI(Nobody, OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo);
+        Until(static () => IsSaid("TXT_PROFILE_UNKNOWN"));
+
+        ReplayHeader battle = ReplayDemos.Battle(Nobody, 0);
+        battle.version = new() { logicVer = K.Logic.Version.GetVersion(), resRev = RuneClash.Net.BundleManager.GetDataVersion() };
+        Player.UpdateReplayHeader(battle);
+        SceneLobby.ShowReplayUI();
+        Until(static () => Engine.FindAll<ReplayListScrollItem>().Any());
+        Engine.FindAll<ReplayListScrollItem>().First().OnClick_Play();
+        Until(static () => IsSaid("TXT_REPLAY_ERROR"));
+        Steps(30);
+        Assert.Equal((true, false, true), (MainSystem.IsLobby, MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>(), Player.LastReplay == null));
+    }
+
+    private static bool IsSaid(string key) => Engine.FindAll<UILabel>().Any(label => label.text == StringTable.Get(key));
+}
