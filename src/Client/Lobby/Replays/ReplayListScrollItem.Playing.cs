@@ -26,19 +26,13 @@ public sealed partial class ReplayListScrollItem
         User.LastReplay = header;
         MainSystem.HttpClient?.send<ReplayDownloadResponse>(new ReplayDownloadRequest(header.gameId), reply =>
         {
+            // the reply itself tells of a battle that is gone; it must not decide where a later one leads back to
             if (reply.replay is { players.Length: 2, inputQueue: not null } record)
                 Play(header, record);
             else
-                Refuse();
+                User.LastReplay = null;
             return true;
         }, static _ => User.LastReplay = null, true, true);
-    }
-
-    /// <summary>What was not watched must not decide where a later battle leads back to.</summary>
-    private static void Refuse()
-    {
-        User.LastReplay = null;
-        MainSystem.ShowCenterToast(StringTable.Get("TXT_REPLAY_ERROR"));
     }
 
     private static void Play(ReplayHeader header, ReplayDownload record)
