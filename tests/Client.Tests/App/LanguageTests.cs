@@ -75,6 +75,7 @@ public sealed class LanguageTests : ScreenTest
         Assert.Equal("2 T. 5 Min.", TimeUtil.GetTimeString(2 * 86400 + 300, TimeUtil.TIME_STRING.Day | TimeUtil.TIME_STRING.Hour | TimeUtil.TIME_STRING.Min));
         Assert.Equal("01 : 02 : 05", TimeUtil.GetTimeZero(3725, TimeUtil.TIME_STRING.Hour | TimeUtil.TIME_STRING.Min | TimeUtil.TIME_STRING.Sec));
         Assert.Equal("vor 40 Min.", TimeUtil.GetTimeString(10000, 10000 - 2400));
+        Assert.Equal("vor 0 Sek.", TimeUtil.GetTimeString(10000, 10002));
         // a text that wants more than it gets must not take a screen down
         Assert.Equal("{0}/{1}", StringTable.GetFormat("COMMON_DATATYPE1", 5));
     }

@@ -26,7 +26,8 @@ public static class TimeUtil
 
     public static TimeSpan GetDiffTimeSpan(DateTime nowTime, DateTime curTime) => nowTime - curTime;
 
-    public static string GetTimeString(long standardStamp, long timeStamp) => GetAgoString(GetDiffTimeSpan(standardStamp, timeStamp));
+    /// <summary>How long ago; by a clock that is a little behind, just now.</summary>
+    public static string GetTimeString(long standardStamp, long timeStamp) => GetAgoString(GetDiffTimeSpan(long.Max(standardStamp, timeStamp), timeStamp));
 
     /// <summary>How long ago, in its largest unit.</summary>
     public static string GetAgoString(TimeSpan span)

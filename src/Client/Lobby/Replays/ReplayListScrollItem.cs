@@ -44,9 +44,8 @@ public sealed partial class ReplayListScrollItem : Component
         ShowPlayer(right, other, header, fxClipPanel);
 
         Pictures.Write(lbModeName, StringTable.Get(LumenTVObserverSlot.GetPlayModeString((GAME_TYPE)header.modeId, header.IsFriendly)));
-        Pictures.Write(lbTimestamp, TimeUtil.GetAgoString(TimeSpan.FromSeconds(System.Math.Max(0, KServerTime.GetTime() - header.createTimestamp))));
-        int seconds = header.playLengthMs / 1000;
-        Pictures.Write(lbPlayTime, Numerals.Minutes(seconds));
+        Pictures.Write(lbTimestamp, TimeUtil.GetTimeString(KServerTime.GetTime(), header.createTimestamp));
+        Pictures.Write(lbPlayTime, Numerals.Minutes(header.playLengthMs / 1000));
         Pictures.Write(lbInfo, NativePlugin.instance.CheckBuildTargetIsDevelop() ? $"{own.uid} / {other.uid} / {header.gameId}" : "");
         RefreshBtn();
     }
