@@ -54,8 +54,7 @@ public class InGameHrInfoUI : Component
         bool isRanked = loadingType == LoadingUI.LoadingVersus_Pvp && !IsFriendlyGame();
         ShowHerald(user, leftPortrait);
         Pictures.Write(lb_name, Match.IsTutorial ? StringTable.Get(user.NickName) : user.NickName);
-        Pictures.Write(lb_guild_name, player.teamName);
-        lb_guild_name.OrNone()?.Obj.SetActive(player.teamName != "");
+        PopupParts.WriteOrHide(lb_guild_name, player.teamName);
         Obj_Rank.OrNone()?.SetActive(MainSystem.userData.GetRoom(Match.IsObserve).gameType != GAME_TYPE.Arena_sealed_trial);
 
         obj_rankScore.OrNone()?.SetActive(isRanked);

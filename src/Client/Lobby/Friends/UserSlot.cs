@@ -41,8 +41,7 @@ public abstract class UserSlot : cUIScrollListBase
         // of whom nothing is told here the server knew it when it was asked
         bool isThere = presence?.IsOnline() ?? userData.onlineState != 0;
         Pictures.Write(nick, userData.nick);
-        teamName.OrNone()?.Obj.SetActive(userData.teamName.Length > 0);
-        Pictures.Write(teamName, userData.teamName);
+        PopupParts.WriteOrHide(teamName, userData.teamName);
         Pictures.Write(taglabel, $"#{userData.uid}");
         Pictures.ShowRank(icon, userData.rank);
         Pictures.Write(time, isThere ? StringTable.Get(presence is { IsFighting: true } ? "TXT_USER_STATE_INGAME" : "TXT_ONLINE") : LastSeen(presence));

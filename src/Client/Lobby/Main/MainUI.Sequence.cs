@@ -44,7 +44,7 @@ public sealed partial class MainUI
         TellNewTeamMission();
         // what the last battle brought belongs to a season that is over
         if (isNewSeason)
-            (User.lastReward_RankRewardPoint, User.lastReward_MatchRewardPoint, User.lastReward_LumenPoint, User.lastReward_HrMastetyPoint) = (0, 0, 0, 0);
+            Notice_LastReward.Forget();
         else
             TellLastReward();
         NoticeManager.Instance.AddIfNotExist<Notice_HrMasteryGetTitle>();

@@ -46,8 +46,7 @@ public sealed class ReplayListPlayer : Component
         Pictures.ShowRank(spr_RankIcon, player.rank);
         RankEffectManager.Show(fxComp_Rank, null, isArena ? 0 : player.rank, clipPanel);
         Pictures.Write(lbNick, player.nick);
-        Pictures.Write(lbTeam, player.teamName);
-        lbTeam.OrNone()?.Obj.SetActive(player.teamName != "");
+        PopupParts.WriteOrHide(lbTeam, player.teamName);
         tbName.OrNone()?.Reposition();
         tbLine.OrNone()?.Reposition();
         Pictures.Write(lbPoint, Numerals.Of(player.point));
