@@ -68,14 +68,13 @@ public abstract class BaseInGameEndUserInfo : Component
     {
         PlayerList.Player player = user.Player_;
         Write(nameLabel, user.NickName == "" ? NoName : user.NickName);
-        teamNameLabel.OrNone()?.Obj.SetActive(player.teamName != "");
-        Write(teamNameLabel, player.teamName);
+        WriteOrHide(teamNameLabel, player.teamName);
         PlayerIconProperty? icon = DB_OutGame.Instance.FindPlayerIconProperty(player.iconId);
         Draw(spr_playerIcon, icon?.ATLAS, icon?.IMAGE);
 
         (prevRankPoint, nextRankPoint, tickRankPoint) = (player.point, player.point, timeRankPoint);
         bool isRanked = Match.IsMulti && gameType == GAME_TYPE.pvp && !IsFriendlyMatch;
-        bool isArena = gameType is GAME_TYPE.Arena_draft or GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_standard or GAME_TYPE.Arena_sealed_trial;
+        bool isArena = UserData.IsArena(gameType);
         rankPointObj.OrNone()?.SetActive(isRanked);
         obj_rankNameBg.OrNone()?.SetActive(isRanked);
         Write(rankPointLabel, Numerals.Of(player.point));

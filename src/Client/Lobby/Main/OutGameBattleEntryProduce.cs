@@ -60,7 +60,7 @@ public class OutGameBattleEntryProduce : Component
             Write(Label_Match, StringTable.Get("TXT_MATCHING_BATTLE"));
             Write(Label_GameType, StringTable.Get("TXT_LOBBY_RIGHT_BNT_BATTLE"));
         }
-        else if (gameType is GAME_TYPE.Arena_draft or GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_standard or GAME_TYPE.Arena_sealed_trial)
+        else if (UserData.IsArena(gameType))
         {
             Write(Label_Match, StringTable.Get("TXT_MATCHING_TOURNAMENT"));
             Write(Label_GameType, StringTable.Get("TXT_LOBBY_RIGHT_BNT_TOURNAMENT"));

@@ -29,7 +29,7 @@ public sealed class OutGameUserInfoUI_BattleInfo : GUIWindowBase
     /// <summary>Those with whom he has won, the best known first.</summary>
     public static List<Card> GetFavoriteHrList(Card[]? cards) =>
     [
-        .. (cards ?? []).Where(static card => card is { winCount: not 0 } && DB.Instance.FindCardProperty(card.cardBaseId) is { CARD_TYPE: enumCardType.HERALD })
+        .. (cards ?? []).Where(static card => card is { winCount: not 0 } && UserData.IsHRCard(card.cardBaseId))
             .OrderByDescending(static card => HrMasteryManager.GetCurrentGrade(card.masteryPoint)).ThenByDescending(static card => card.winCount).ThenBy(static card => card.cardBaseId),
     ];
 

@@ -35,8 +35,7 @@ public sealed class ReplayListPlayer : Component
     public void Show(PlayerList.Player player, GAME_TYPE mode, string outcome, Panel? clipPanel)
     {
         this.player = player;
-        // there everybody comes with the same cards and levels, and ranks don't count
-        bool isArena = mode is GAME_TYPE.Arena_draft or GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_sealed_trial or GAME_TYPE.Arena_standard;
+        bool isArena = UserData.IsArena(mode);
         if (winIcon.IsAlive())
             winIcon.spriteName = outcome;
         foreach (UISprite? icon in (ReadOnlySpan<UISprite?>)[spr_PlayerIcon, spr_RankIcon])

@@ -36,12 +36,8 @@ public partial class NetworkClientForGame
     protected virtual TcpNetClientGame Line => TcpClients.Instance.game;
 
     /// <summary>Whose screen is shown while the battle is loaded.</summary>
-    public static LoadingUI LoadingTypeOf(GAME_TYPE gameType) => gameType switch
-    {
-        GAME_TYPE.Arena_draft or GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_standard or GAME_TYPE.Arena_sealed_trial => LoadingUI.LoadingVersus_Arena,
-        GAME_TYPE.pvp => LoadingUI.LoadingVersus_Pvp,
-        _ => LoadingUI.None,
-    };
+    public static LoadingUI LoadingTypeOf(GAME_TYPE gameType) =>
+        UserData.IsArena(gameType) ? LoadingUI.LoadingVersus_Arena : gameType == GAME_TYPE.pvp ? LoadingUI.LoadingVersus_Pvp : LoadingUI.None;
 
     public virtual void Init() => Line.on_RecvPacket = OnRecvPacket;
 

@@ -6,6 +6,9 @@ namespace RuneClash.Accounts;
 // Battles that the player fights or watches.
 public sealed partial class UserData
 {
+    /// <summary>There everybody comes with the same cards and levels, and ranks don't count.</summary>
+    public static bool IsArena(GAME_TYPE mode) => mode is GAME_TYPE.Arena_draft or GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_standard or GAME_TYPE.Arena_sealed_trial;
+
     public class BaseRoomInfo
     {
         private const int NoRoom = -1;
@@ -44,7 +47,7 @@ public sealed partial class UserData
 
         public bool IsReconnectPlay => resumePlayTimeMs > 0;
 
-        public bool IsArenaMode => gameType is GAME_TYPE.Arena_draft or GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_standard or GAME_TYPE.Arena_sealed_trial;
+        public bool IsArenaMode => IsArena(gameType);
 
         /// <summary>The AI player plays on the server.</summary>
         public bool useServerAI => aidata is { useServerAI: true };
