@@ -134,6 +134,4 @@ public sealed class InGameEndUserInfo : BaseInGameEndUserInfo
     }
 
     private static string Signed(int gain) => gain < 0 ? Numerals.Of(gain) : "+" + Numerals.Of(gain);
-
-    private static void Show(SceneObject? part, bool isShown) => part.OrNone()?.SetActive(isShown);
 }

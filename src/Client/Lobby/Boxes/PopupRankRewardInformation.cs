@@ -4,6 +4,7 @@ using Gantry;
 using K.HTTP;
 using K.Logic;
 using Trellis;
+using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Lobby;
 
@@ -129,6 +130,4 @@ public sealed class PopupRankRewardInformationSlot : cUIScrollListBase
         if (slotIndex >= 0)
             AudioManager.PlaySFXEtc(slotIndex == 0 ? EnumSoundData.rank_reward_reset_1 : EnumSoundData.rank_reward_reset_2);
     }
-
-    private static void Show(SceneObject? part, bool isShown) => part.OrNone()?.SetActive(isShown);
 }

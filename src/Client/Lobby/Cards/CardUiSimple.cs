@@ -3,6 +3,7 @@ using K.Logic;
 using K.NetworkPackets;
 using K.Utils;
 using Trellis;
+using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Lobby;
 
@@ -164,6 +165,4 @@ public class CardUiSimple : Component
         K.Utils.CardInfo.SetCardLevelObj(
             rankId, cardProp == null ? 0 : User.GetCardCount(cardProp.CARD_ID), level, IsUnit ? cardProp : null, lbLevel, null, null, defaultLevelObj, configObj, canUpgradeObj, out isConfig, out _);
     }
-
-    private static void Show(SceneObject? part, bool isShown) => part.OrNone()?.SetActive(isShown);
 }

@@ -5,6 +5,7 @@ using K.Logic;
 using K.Utils;
 using Trellis;
 using Math = System.Math;
+using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Lobby;
 
@@ -157,8 +158,6 @@ public sealed class PopupRewardTooltip : GUITooltip
             TooltipPlace.Put(tooltip.Transform, tooltip.ground, tooltip.srcPivot, target, tooltip.destPivot);
         });
     }
-
-    private static void Show(SceneObject? part, bool isShown) => part.OrNone()?.SetActive(isShown);
 
     private void Clear()
     {

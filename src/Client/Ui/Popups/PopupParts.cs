@@ -3,9 +3,11 @@ using Trellis;
 
 namespace RuneClash.Ui;
 
-/// <summary>Texts of layouts that may lack some of them.</summary>
+/// <summary>Parts that a layout may lack.</summary>
 internal static class PopupParts
 {
+    public static void Show(SceneObject? part, bool isShown) => part.OrNone()?.SetActive(isShown);
+
     public static void Write(UILabel? label, string text)
     {
         if (label.IsAlive())
