@@ -33,12 +33,7 @@ public sealed class TrainingAI
         WatchedBattle.Forget();
         SetUp(row, mode, AiBattle.OwnPlayer(), K.Utils.Random.RandomRange(0, Seeds));
         BaseInGameEndUI.Again = () => Again(row, mode);
-        MainSystem.AllBlockUI(true);
-        NetworkClientForGame.ShowVersus(static () =>
-        {
-            MainSystem.AllBlockUI(false);
-            MainSystem.ChangeScene(SceneEnum.GamePvp, LoadingUI.LoadingVersus_Pvp);
-        });
+        NetworkClientForGame.EnterBattle(GAME_TYPE.pvp);
     }
 
     /// <summary>The same two on the same table.</summary>
@@ -76,12 +71,7 @@ public sealed class TrainingAI
         WatchedBattle.Forget();
         MainSystem.GameMain.UserAiPlayerInfoMgr_.SetAISetting(ai.judgeBT, (enumDifficulty)ai.difficulty, (enumAIType)ai.aiType, ai.useServerAI);
         InitializeGameMain(own, DB.Instance.ConfigData.GAME_MODE, mode, ai.randomseed, resumeData, ai.uid, name, deck, ai.rank, ai.iconId, ai.teamName, ai.point, aiRanking, gameType);
-        MainSystem.AllBlockUI(true);
-        NetworkClientForGame.ShowVersus(() =>
-        {
-            MainSystem.AllBlockUI(false);
-            MainSystem.ChangeScene(SceneEnum.GamePvp, NetworkClientForGame.LoadingTypeOf(gameType));
-        });
+        NetworkClientForGame.EnterBattle(gameType);
     }
 
     private static PlayerList.Player? OwnPlayer(K.HTTP.Deck? deck)

@@ -39,9 +39,9 @@ public sealed partial class ReplayListScrollItem
     {
         User.ReplayPlayPosition = MainSystem.GUIMgr.IsShow<GUIWindow_Replay>() ? ReplayPlayPosition.ReplayUI : ReplayPlayPosition.None;
         if (record.draftQueue is { Length: > 0 } draft)
-            ShowDraft(draft, record.players!, () => EnterBattle((GAME_TYPE)header.modeId));
+            ShowDraft(draft, record.players!, () => NetworkClientForGame.EnterBattle((GAME_TYPE)header.modeId));
         else
-            EnterBattle((GAME_TYPE)header.modeId);
+            NetworkClientForGame.EnterBattle((GAME_TYPE)header.modeId);
         MainSystem.LogManager.SendLog_ReplayPlay($"{header.gameId}", header.modeId, header.friendly);
     }
 
@@ -49,15 +49,5 @@ public sealed partial class ReplayListScrollItem
     {
         PlayerList.Player replayed = Array.Find(players, static player => player.uid == User.userId) ?? players[0];
         MainSystem.GUIMgr.ShowUI<GUIWindow_Draft>(window => window.GetUI<GUIDraft>()?.BeginReplayDraft(draft, replayed, players, then));
-    }
-
-    private static void EnterBattle(GAME_TYPE mode)
-    {
-        MainSystem.AllBlockUI(true);
-        NetworkClientForGame.ShowVersus(() =>
-        {
-            MainSystem.AllBlockUI(false);
-            MainSystem.ChangeScene(SceneEnum.GamePvp, NetworkClientForGame.LoadingTypeOf(mode));
-        });
     }
 }

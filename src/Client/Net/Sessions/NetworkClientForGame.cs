@@ -36,7 +36,7 @@ public partial class NetworkClientForGame
     protected virtual TcpNetClientGame Line => TcpClients.Instance.game;
 
     /// <summary>Whose screen is shown while the battle is loaded.</summary>
-    public static LoadingUI LoadingTypeOf(GAME_TYPE gameType) =>
+    private static LoadingUI LoadingTypeOf(GAME_TYPE gameType) =>
         UserData.IsArena(gameType) ? LoadingUI.LoadingVersus_Arena : gameType == GAME_TYPE.pvp ? LoadingUI.LoadingVersus_Pvp : LoadingUI.None;
 
     public virtual void Init() => Line.on_RecvPacket = OnRecvPacket;
@@ -222,8 +222,19 @@ public partial class NetworkClientForGame
     protected static T? Read<T>(RecvPacket p)
         where T : class => JsonFields.FromJson<T>(p.json!);
 
+    /// <summary>Into a battle that stands ready and needs no line of its own.</summary>
+    internal static void EnterBattle(GAME_TYPE mode)
+    {
+        MainSystem.AllBlockUI(true);
+        ShowVersus(() =>
+        {
+            MainSystem.AllBlockUI(false);
+            MainSystem.ChangeScene(SceneEnum.GamePvp, LoadingTypeOf(mode));
+        });
+    }
+
     /// <summary>Both players come into sight, then the battle is loaded behind them.</summary>
-    internal static void ShowVersus(Action then)
+    protected static void ShowVersus(Action then)
     {
         if (MainSystem.loadingScene is not { } screen)
         {
