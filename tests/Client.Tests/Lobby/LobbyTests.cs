@@ -44,6 +44,19 @@ public sealed class LobbyTests : ScreenTest
         Assert.False(MainUI.Shown!.battleProduce!.isMatching);
     }
 
+    [Fact]
+    public void Who_looks_for_an_opponent_at_once_hears_the_news_when_he_gives_up()
+    {
+        LobbyDemos.Enter(nick: "#7");
+        Steps(25);
+        MainUI.Shown!.battleProduce!.Begin(K.NetworkPackets.GAME_TYPE.pvp, null);
+        Steps(60);
+        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupNickCreate>());
+        MainUI.Shown.SetProduceEnd();
+        Steps(10);
+        Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupNickCreate>());
+    }
+
     [Theory]
     [InlineData("   ", "Letters and single blanks only. And nothing rude.")]
     [InlineData("O", "2 to 14 letters fit on the name plate.")]

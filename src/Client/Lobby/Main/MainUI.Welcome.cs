@@ -37,11 +37,13 @@ public sealed partial class MainUI
         threshold.OrNone()?.SetActive(false);
     }
 
-    /// <summary>Who has gone on meanwhile is told when he comes back.</summary>
+    /// <summary>Who has gone on meanwhile is told when he comes back, or when he gives up his search for an opponent.</summary>
     private IEnumerator WaitForWelcome()
     {
         yield return Wait.Seconds(WelcomeTime);
-        if (MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>() && battleProduce is not { isMatching: true })
+        while (battleProduce is { isMatching: true })
+            yield return null;
+        if (MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>())
             EndWelcome();
     }
 }
