@@ -1,3 +1,4 @@
+using System;
 using System.Collections;
 using Gantry;
 
@@ -7,7 +8,7 @@ public enum ECAMERAMODE
 {
     DEFAULT = 0,
 
-    /// <summary>The window is nearly square, as tablets are.</summary>
+    /// <summary>The window is nearly square, as tablets are, or narrower.</summary>
     PADMODE = 1,
 }
 
@@ -17,6 +18,9 @@ public sealed class GameCameraSetting : Component
     private const float LeastPadAspect = 1.3f, MostPadAspect = 1.62f;
 
     public SceneCamera? mainCamera;
+
+    /// <summary>The camera's own upright angle; 0 until it is ready.</summary>
+    private float opening;
 
     public static ECAMERAMODE CameraMode { get; private set; }
 
@@ -28,20 +32,36 @@ public sealed class GameCameraSetting : Component
 
     public static void Init(SceneCamera? camera) => CameraMode = IsPadMode(camera) ? ECAMERAMODE.PADMODE : ECAMERAMODE.DEFAULT;
 
-    public static bool IsPadMode(SceneCamera? camera) => camera.IsAlive() && camera.Aspect is >= LeastPadAspect and <= MostPadAspect;
+    public static bool IsPadMode(SceneCamera? camera) => camera.IsAlive() && camera.Aspect <= MostPadAspect;
+
+    protected override void HookEnabled() => Display.Resized += Follow;
+
+    protected override void HookDisabled() => Display.Resized -= Follow;
 
     protected override IEnumerator? HookFirstRun()
     {
         while (!MainSystem.wasCreated)
             yield return null;
+        if (mainCamera.IsAlive())
+            opening = mainCamera.FieldOfView;
+        Follow();
+        CameraSettingCompleted = true;
+    }
+
+    /// <summary>The player may give the window another shape at any time.</summary>
+    private void Follow()
+    {
+        if (opening == 0 || !mainCamera.IsAlive())
+            return;
+        Init(mainCamera);
         GameConfigAsset.InGameCameraSetting? setting = MainSystem.ConfigAsset?.CameraSetting;
-        bool isPad = CameraMode == ECAMERAMODE.PADMODE;
-        if (setting?.defaultSetting is { } usual && (isPad ? setting.padSetting : usual) is { } chosen)
+        if (setting?.defaultSetting is { } usual && (CameraMode == ECAMERAMODE.PADMODE ? setting.padSetting : usual) is { } chosen)
         {
             cameraPosOffset = chosen.pos - usual.pos;
-            if (mainCamera.IsAlive())
-                mainCamera.Transform.LocalPosition = chosen.pos;
+            mainCamera.Transform.LocalPosition = chosen.pos;
         }
-        CameraSettingCompleted = true;
+        // a still narrower window shows the board from end to end all the same
+        float half = MathF.Tan(opening * MathF.PI / 360) * MathF.Max(1, LeastPadAspect / mainCamera.Aspect);
+        mainCamera.FieldOfView = MathF.Atan(half) * 360 / MathF.PI;
     }
 }
