@@ -49,13 +49,17 @@ public sealed class SceneTests : BattleTest
     }
 
     [Theory]
-    [InlineData(enumTeam.Blue)]
-    [InlineData(enumTeam.Red)]
-    public void Everybody_sees_his_own_towers_on_the_left_and_the_whole_field(enumTeam seat)
+    [InlineData(enumTeam.Blue, 1280, 720)]
+    [InlineData(enumTeam.Red, 1280, 720)]
+    [InlineData(enumTeam.Blue, 960, 720)]
+    [InlineData(enumTeam.Blue, 500, 900)]
+    public void Everybody_sees_his_own_towers_on_the_left_and_the_whole_field(enumTeam seat, int width, int height)
     {
         MainSystem.Begin = () => WatchedBattle.Start(5, seat: seat);
         MainSystem.LoadMain();
         StepUntil(static () => SceneGame.Instance is { IsPlayingGame: true });
+        Feed.Resize(width, height);
+        Steps(2);
 
         Unit[] towers = [.. MainSystem.GameMain.UnitManager_.UnitList.Where(static unit => unit.UnitProp.UNIT_TYPE == enumUnitType.TOWER)];
 
