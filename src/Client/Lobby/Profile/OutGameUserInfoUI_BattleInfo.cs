@@ -61,7 +61,7 @@ public sealed class OutGameUserInfoUI_BattleInfo : GUIWindowBase
         Pictures.Write(Label_FindCards, $"{player.hrCount + player.cardCount} / {shown.totalHrCount + shown.totalCardCount - CountHeraldsToCome()}");
         Pictures.Write(Label_GuardianDestroy, StringTable.GetNumber("N0", player.winByDesTower));
         Pictures.Write(Label_TopArenaWins, StringTable.GetNumber("N0", player.winFromArena));
-        Pictures.Write(Label_FavoriteCard, DB.Instance.FindCardProperty(shown.fbestCardId)?.GetCARD_NAME() ?? "");
+        Pictures.Write(Label_FavoriteCard, DB.Instance.FindCardProperty(shown.fbestCardId)?.GetCARD_NAME() ?? "-");
     }
 
     private static int CountHeraldsToCome() => DB_OutGame.Instance.HrSchedulerTable.Values.Count(static row => row.USEABLE != 1 || KServerTime.GetLeftTimeSec(row.GetStartDate()) > 0);
