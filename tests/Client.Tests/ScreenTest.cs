@@ -25,6 +25,8 @@ public abstract class ScreenTest : IDisposable
         Engine.Reset();
         // those of the last engine would be drawn apart from the new ones
         MainSystem.AtlasManager.Clear();
+        // and what its lobby was telling would keep all news waiting
+        NoticeManager.Instance.RemoveAll();
     }
 
     /// <summary>Warnings and errors so far.</summary>

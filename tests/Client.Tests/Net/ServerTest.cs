@@ -91,7 +91,6 @@ public abstract class ServerTest : ScreenTest
     protected override void Dispose(bool disposing)
     {
         base.Dispose(disposing);
-        NoticeManager.Instance.RemoveAll();
         MainSystem.userData.OnRestart();
         MainSystem.HomeServer = null;
         if (Link.Server is { HasExited: false } server)
