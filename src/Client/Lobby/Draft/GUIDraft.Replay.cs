@@ -20,14 +20,14 @@ public sealed partial class GUIDraft
     private ReplayDraftQueue[] replayData = [];
     private int replayQueueIndex;
     private double replayTime, replayEndTimeStamp;
-    private PlayerList.Player? replayer;
     private PlayerList.Player[] replayPlayerInfo = [];
     private Action? replayProduceCompleteAction;
     private bool isFastReplay;
 
     public bool IsReplay => replayData.Length > 0;
 
-    public PlayerList.Player? Replayer => replayer;
+    /// <summary>Whose view of the draft it is.</summary>
+    public PlayerList.Player? Replayer { get; private set; }
 
     /// <summary>While a choice is being shown, the recorded time stands still.</summary>
     internal bool IsReplayPaused { get; set; }
@@ -39,7 +39,7 @@ public sealed partial class GUIDraft
     /// <param name="completed">Goes on to the battle.</param>
     public void BeginReplayDraft(ReplayDraftQueue[] queue, PlayerList.Player replayed, PlayerList.Player[] players, Action? completed)
     {
-        (replayData, replayer, replayPlayerInfo, replayProduceCompleteAction) = (queue, replayed, players, completed);
+        (replayData, Replayer, replayPlayerInfo, replayProduceCompleteAction) = (queue, replayed, players, completed);
         (replayQueueIndex, replayTime, replayEndTimeStamp, IsReplayPaused) = (0, 0, 0, false);
         SetSpeedSprite(false);
     }
@@ -91,7 +91,7 @@ public sealed partial class GUIDraft
             return;
         ReplayDraftQueue step = replayData[replayQueueIndex++];
         replayEndTimeStamp = Clock.Now;
-        if (step.uid == replayer?.uid)
+        if (step.uid == Replayer?.uid)
             ShowOwn(step);
         else if ((CmdNo)step._cmdno == CmdNo.draftCardChoice)
             ShowChoiceOfOther(step);
@@ -138,7 +138,7 @@ public sealed partial class GUIDraft
     {
         if (!IsReplay)
             return;
-        (replayData, replayer, replayPlayerInfo, replayProduceCompleteAction) = ([], null, [], null);
+        (replayData, Replayer, replayPlayerInfo, replayProduceCompleteAction) = ([], null, [], null);
         Clock.Scale = 1;
     }
 }
