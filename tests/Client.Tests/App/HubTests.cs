@@ -96,10 +96,31 @@ public sealed class HubTests : ScreenTest
         Escape();
         Assert.False(MainSystem.GUIMgr.HasVisibleUI());
         Escape();
-        Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+        Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupQuit>());
         Escape();
         Assert.False(MainSystem.GUIMgr.HasVisibleUI());
         Assert.False(Engine.HasQuit);
+    }
+
+    /// <summary>Who waits for a server that hangs must be able to go, and to stay.</summary>
+    [Fact]
+    public void The_question_whether_to_quit_can_be_answered_while_the_game_waits()
+    {
+        MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.None);
+        Settle();
+        MainSystem.ShowLoading(true);
+        for (int i = 0; i < 2; i++)
+        {
+            Escape();
+            Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupQuit>());
+            Escape();
+            Assert.False(MainSystem.GUIMgr.HasVisibleUI());
+        }
+        Escape();
+        Steps(20);
+        Tap("cancel");
+        Assert.False(MainSystem.GUIMgr.HasVisibleUI());
+        MainSystem.ShowLoading(false);
     }
 
     [Fact]

@@ -52,7 +52,7 @@ public sealed class WalkTests(VirtualDisplay display) : IClassFixture<VirtualDis
 
             GoHome(tester);
             display.Press("Escape");
-            Until(tester, "the question whether to leave", static screen => screen.Names is [Room, "GUIWindow_PopupOkCancel"]);
+            Until(tester, "the question whether to leave", static screen => screen.Names is [Room, "GUIWindow_PopupQuit"]);
             Click(ButtonOf(Look(tester).Windows[^1], "ok")!);
             (int code, string said) = game.WaitForEnd();
             Assert.Equal(0, code);

@@ -71,7 +71,7 @@ internal sealed class HomePages(HomePlatform home)
         switch (texts)
         {
             case Exit:
-                AskToQuit(() => Tell(handler, UIViewState.CLOSED));
+                MainSystem.GUIMgr.ShowUI<GUIWindow_PopupQuit>(window => window.GetUI<PopupOkCancel>()?.Show(StringTable.Get("QUIT_TITLE"), StringTable.Get("QUIT_DESC"), () => Tell(handler, UIViewState.CLOSED), null, StringTable.Get("QUIT_BTN")));
                 break;
             case Limit:
                 Open(handler, texts, UIViewState.CLOSED, "PLATFORM_ALLOW", () => home.State.BuyLimitLevel = 0);
@@ -92,13 +92,6 @@ internal sealed class HomePages(HomePlatform home)
                 break;
         }
     }
-
-    /// <summary>The key that asked takes the question back, also while the game loads or waits for its server: then only this window hears it.</summary>
-    private static void AskToQuit(Action quit) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window =>
-    {
-        window.m_IsBackHighPriority = true;
-        window.GetUI<PopupOkCancel>()?.Show(StringTable.Get("QUIT_TITLE"), StringTable.Get("QUIT_DESC"), quit, null, StringTable.Get("QUIT_BTN"));
-    });
 
     /// <summary>What has no page of its own is part of the general one.</summary>
     public void vlg_gameGuide_show(string menu, int handler) => Open(handler, StringTable.ContainKey($"PLATFORM_GUIDE_{menu}_TEXT") ? "GUIDE_" + menu : "GUIDE", UIViewState.CLOSED);

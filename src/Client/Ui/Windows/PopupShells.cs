@@ -44,6 +44,15 @@ public sealed class GUIWindow_PopupOkCancel() : PopupShell("ui/popup/popup_okcan
     public override bool Stackable_ => true;
 }
 
+/// <summary>The question whether to quit. It can be answered while the game loads or waits for its server, and the key that asked takes it back.</summary>
+public sealed class GUIWindow_PopupQuit : PopupShell
+{
+    /// <summary>Above what blocks touches meanwhile.</summary>
+    private const int AboveBlocker = 5 * Topmost;
+
+    public GUIWindow_PopupQuit() : base("ui/popup/popup_okcancel", AboveBlocker) => m_IsBackHighPriority = true;
+}
+
 public sealed class GUIWindow_PopupOnlyText() : PopupShell("ui/popup/popup_DraftInfo")
 {
     public override bool onBack() => CloseSilently();
