@@ -57,6 +57,19 @@ public sealed class LobbyTests : ScreenTest
         Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupNickCreate>());
     }
 
+    [Fact]
+    public void The_herald_rests_after_his_greeting_and_answers_the_next_touch()
+    {
+        LobbyDemos.Lobby();
+        Steps(200);
+        LobbyHRAniPlayer herald = Assert.Single(Engine.FindAll<LobbyHRAniPlayer>());
+        Assert.True(herald.isAniPlayer("idle"));
+        Tap("reach");
+        Assert.True(herald.isAniPlayer("special"));
+        Steps(200);
+        Assert.True(herald.isAniPlayer("idle"));
+    }
+
     [Theory]
     [InlineData("   ", "Letters and single blanks only. And nothing rude.")]
     [InlineData("O", "2 to 14 letters fit on the name plate.")]

@@ -97,7 +97,10 @@ public class LobbyHRAniPlayer : Component
 
     protected override void HookFrame()
     {
-        if (Clips is { } clips && !clips.Playing())
+        if (Clips is { } clips && (!clips.Playing() || HasEnded(clips[current])))
             OnPlay(isAniPlayer(enterBattleAniName) ? enterBattleIdleAniName : loopAniName);
     }
+
+    /// <summary>Figures of the field keep their last pose; here life goes on.</summary>
+    private static bool HasEnded(ClipState? clip) => clip is { Wrap: WrapMode.ClampForever } && clip.Time >= clip.Length;
 }
