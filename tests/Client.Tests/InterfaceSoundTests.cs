@@ -39,6 +39,14 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
         Assert.Empty(Complaints);
     }
 
+    [Fact]
+    public void A_popup_is_heard_when_it_opens()
+    {
+        UiTree.Add(UiRoot.NewStage(), Assets.Load<Blueprint>("ui/common/popup")!);
+        Steps(2);
+        Assert.Contains(Engine.FindAll<SoundSource>(), static source => source is { IsPlaying: true, Clip.Name: "popup_ui" });
+    }
+
     /// <summary>The clips that began to play within the time of a slow tap.</summary>
     private static string[] Tap(SceneObject control)
     {
