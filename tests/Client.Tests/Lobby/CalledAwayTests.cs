@@ -1,0 +1,47 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Reflection;
+using Gantry;
+using K.Logic;
+
+namespace RuneClash.Tests.Lobby;
+
+/// <summary>An opponent may be found, or an invitation accepted, whatever the player looks at.</summary>
+public sealed class CalledAwayTests : ScreenTest
+{
+    private const int Patience = 600, Arrival = 40;
+
+    public static IEnumerable<object[]> Windows =>
+        from demos in new[] { typeof(ProfileDemos), typeof(FriendDemos), typeof(ReplayDemos), typeof(TicketDemos), typeof(SeasonDemos), typeof(BoxDemos) }
+        from demo in demos.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.DeclaredOnly)
+        // a deck that lies there alone, without the lobby
+        where demo.GetCustomAttribute<DemoAttribute>() != null && demo.Name != nameof(ReplayDemos.Deck)
+        select new object[] { demos.Name, demo.Name };
+
+    [Theory]
+    [MemberData(nameof(Windows))]
+    public void A_battle_that_begins_takes_each_window_with_it(string demos, string window)
+    {
+        Type type = typeof(LobbyDemos).Assembly.GetType($"{typeof(LobbyDemos).Namespace}.{demos}")!;
+        foreach (int passed in new[] { 0, Arrival })
+        {
+            type.GetMethod(window)!.Invoke(null, null);
+            Until(static () => MainSystem.wasCreated && MainSystem.GUIMgr.HasVisibleUI());
+            Steps(passed);
+            MainSystem.Load_LogicMain();
+            MainSystem.trainingAI.PlayTraining(1, 1201, enumDifficulty.NORMAL);
+            Until(static () => SceneGame.Instance is { IsPlayingGame: true });
+            Assert.False(MainSystem.GUIMgr.HasVisibleUI());
+            Assert.Empty(Complaints);
+            Engine.Reset();
+        }
+    }
+
+    private static void Until(Func<bool> isSo)
+    {
+        for (int i = 0; i < Patience && !isSo(); i++)
+            Steps(1);
+        Assert.True(isSo());
+    }
+}
