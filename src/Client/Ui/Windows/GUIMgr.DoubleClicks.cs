@@ -1,3 +1,4 @@
+using System;
 using Gantry;
 using Trellis;
 
@@ -9,6 +10,9 @@ public partial class GUIMgr
     /// <summary>Seconds from the change on.</summary>
     private const float DoubleClickTime = 0.3f;
 
+    /// <summary>The most that a frame counts: the second click may wait behind a slow one.</summary>
+    private const float LongestFrame = 0.05f;
+
     /// <summary>Pixels by which the pointer may slip in between.</summary>
     private const float Slip = 8;
 
@@ -18,4 +22,6 @@ public partial class GUIMgr
     private bool IsDoubleClick => doubleClickLeft > 0 && Vec2.Distance(lastClick, UICamera.lastEventPosition) < Slip;
 
     private void ExpectDoubleClick() => doubleClickLeft = DoubleClickTime;
+
+    private void AwaitDoubleClick() => doubleClickLeft -= MathF.Min(Clock.UnscaledDelta, LongestFrame);
 }

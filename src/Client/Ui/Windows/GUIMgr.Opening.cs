@@ -45,7 +45,7 @@ public partial class GUIMgr
 
     protected override void HookFrame()
     {
-        doubleClickLeft -= Clock.UnscaledDelta;
+        AwaitDoubleClick();
         AdvanceLeaving();
         AdvanceClosings();
         AdvanceOpenings();
