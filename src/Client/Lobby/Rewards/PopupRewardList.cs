@@ -30,7 +30,6 @@ public sealed class PopupRewardList : GUIWindowBase
         _closeFunc = closeFunc;
         hasTicket = rewards.Exists(static reward => reward.type == REWARD_TYPE.SELECT_TICKET);
         shelf.OrNone()?.Fill(rewards, enumPrevUIType.reward);
-        AudioManager.PlaySFXEtc(EnumSoundData.popup_ui);
     }
 
     /// <summary>A ticket is used at once, and whoever waits for this window waits for that too.</summary>
