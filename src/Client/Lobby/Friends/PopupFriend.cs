@@ -13,6 +13,9 @@ public sealed class PopupFriend : GUIWindowBase
 
     private const float ToastTime = 2;
 
+    /// <summary>Seconds. The next row slides under the pointer: who clicks on in haste means only the first.</summary>
+    private const double Haste = 0.6;
+
     public SceneObject? friendRoot, followingRoot;
 
     /// <summary>Seen in place of an empty list.</summary>
@@ -23,6 +26,7 @@ public sealed class PopupFriend : GUIWindowBase
     public Toggle? friendToggle, followingToggle;
 
     private FriendTab curTab;
+    private double lastRemoval = -Haste;
 
     /// <summary>The server is asked: nothing else is begun meanwhile.</summary>
     private bool isWaiting;
@@ -90,7 +94,9 @@ public sealed class PopupFriend : GUIWindowBase
 
     public void OnRemove_Follow(long uid)
     {
-        if (isWaiting)
+        bool isHasty = Clock.UnscaledNow - lastRemoval < Haste;
+        lastRemoval = Clock.UnscaledNow;
+        if (isWaiting || isHasty)
             return;
         User.RemoveFollow(uid);
         Ask<FollowRemoveResponse>(new FollowRemoveRequest(uid), static () =>
