@@ -108,6 +108,8 @@ public sealed class HubTests : ScreenTest
     {
         MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.None);
         Settle();
+        // the title empties what was kept first
+        Steps(20);
         MainSystem.ShowLoading(true);
         for (int i = 0; i < 2; i++)
         {

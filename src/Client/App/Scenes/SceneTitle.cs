@@ -44,6 +44,7 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
     protected override IEnumerator HookFirstRun()
     {
         yield return base.HookFirstRun();
+        yield return MainSystem.ClearCachedAssetsAsync();
         SetBuildInfo();
         if (!DataFolder.IsKept)
             MainSystem.ShowPopupOk(StringTable.Get("SETTINGS_NOT_KEPT"), title: StringTable.Get("TXT_NOTICE"));
