@@ -168,6 +168,8 @@ public static class WindowlessGame
     /// <returns>false: the player sits in the lobby and waits.</returns>
     private static bool FightAgain()
     {
+        // nobody gets past the window that asks for a name without one
+        MainSystem.userData.nick = "Otto";
         BaseInGameEndUI.Again!();
         for (double left = LongestSearch; left > 0; left -= Picture)
         {
