@@ -84,7 +84,9 @@ public sealed class InGameTcpLatency : Component
                 bool isLost = stalled > limits.connectionFailPopup_ShowTimeMs;
                 if (isLost && wasLost)
                 {
-                    GiveUp(server);
+                    // of a line that broke the player has heard
+                    if (server.IsConnectedSocket())
+                        GiveUp(server);
                     yield break;
                 }
                 wasLost = isLost;
