@@ -22,6 +22,9 @@ public sealed partial class GameCardManager
 
         /// <summary>It can't be done.</summary>
         Refused = 31,
+
+        /// <summary>Carried out of the hand, and back without being played.</summary>
+        CardHome = 32,
     }
 
     /// <summary>One sound of the hand.</summary>

@@ -107,6 +107,8 @@ public sealed partial class GameCardManager
             held.Active(true, true);
             if (!IsTouchLost && held.CardMode_ != GameCard.CardMode.Skill && !canDrop)
                 Refuse(held, "TXT_INGAME_CANT_DROP");
+            else
+                CheckSoundEvent(enumSoundEvent.CardHome);
         }
         else if (held.CardMode_ == GameCard.CardMode.Skill)
         {

@@ -50,6 +50,7 @@ public sealed class InGameTcpLatency : Component
         if (!networkStateAlert.IsAlive() || networkStateAlert.OwnActive == visible)
             return;
         networkStateAlert.SetActive(visible);
+        AudioManager.PlayEtc2D(visible ? "sound/UI/connect_lost" : "sound/UI/connect_back", false);
         if (visible)
             GameCameraPostEffect.Instance?.SetColorCorrection(0);
         else
