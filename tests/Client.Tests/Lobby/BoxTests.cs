@@ -42,6 +42,30 @@ public sealed class BoxTests : ScreenTest
         Assert.Equal(1, closed);
     }
 
+    [Theory]
+    [InlineData(2000001, false)]
+    [InlineData(2000002, true)]
+    [InlineData(2000003, false)]
+    [InlineData(2000004, true)]
+    [InlineData(2000005, false)]
+    public void Nothing_comes_out_of_a_box_before_its_lid_is_up(int id, bool isHurried)
+    {
+        DemoPlayer();
+        MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window => window.GetUI<PopupRewardBox>()!.Init([Of(REWARD_TYPE.ITEM, Gold, 100)], DB_OutGame.Instance.FindRandomBoxInfoProperty(id), null));
+        PopupRewardBox box = MainSystem.GUIMgr.GetUI<GUIWindow_RewardBox>()!.GetUI<PopupRewardBox>()!;
+        Steps(3);
+        if (isHurried)
+            box.OnClick_Back();
+        Assert.Equal((true, false), (box.box!.Obj.Active, box.openBox!.Obj.Active));
+
+        int steps = 0;
+        while (!box.Obj.All<UIRewardGoldBox>().Any(static heap => heap.IsPlay()) && steps++ < 60)
+            Steps(1);
+        Assert.Equal((false, true), (box.box.Obj.Active, box.openBox.Obj.Active));
+        Assert.True(box.openBox.atlas!.Has(box.openBox.spriteName), box.openBox.spriteName);
+        Assert.InRange(steps, 1, isHurried ? 10 : 32);
+    }
+
     [Fact]
     public void Rewards_of_many_packages_are_one_list_in_the_order_of_their_worth()
     {

@@ -32,12 +32,15 @@ public sealed class PopupRewardBox : GUIWindowBase
         Done = 5,
     }
 
+    /// <summary>Clips of the box.</summary>
+    private const string Fall = "fall", Open = "open";
+
     /// <summary>Places of a page, from left to right.</summary>
     public SceneObject[] position = [];
     public Blueprint? gold, card;
     public Grid? grid;
     public SceneObject? nextBtnObj, okBtnObj;
-    public UISprite? box;
+    public UISprite? box, openBox;
     public UILabel? title;
     public ClipPlayer? opening;
 
@@ -47,6 +50,10 @@ public sealed class PopupRewardBox : GUIWindowBase
     private readonly Queue<Reward> rewardQueue = new();
     private readonly List<UIRewardBoxBase> shown = [];
     private Action? callBack;
+
+    /// <summary>The box until it opens.</summary>
+    private RandomBoxInfoProperty? closed;
+
     private float wait;
 
     public State m_state { get; private set; }
@@ -75,7 +82,7 @@ public sealed class PopupRewardBox : GUIWindowBase
         if (m_state == State.Play)
         {
             m_state = State.Skip_AllPlay;
-            shown.ForEach(static one => one.Play());
+            OpenBox();
         }
         else if (m_state == State.Skip_AllPlay)
         {
@@ -113,12 +120,31 @@ public sealed class PopupRewardBox : GUIWindowBase
 
     protected override void HookFrame()
     {
-        if (m_state != State.Play || (wait -= Clock.Delta) > 0)
+        if (opening.OrNone()?.Playing(Fall) != true)
+            OpenBox();
+        // Nothing comes through a closed lid.
+        if (m_state == State.Skip_AllPlay && openBox.OrNone()?.Obj.Active != false)
+            shown.ForEach(BringOut);
+        if (m_state != State.Play || opening.OrNone()?.Playing() == true || (wait -= Clock.Delta) > 0)
             return;
         if (autoOpenDelay < 0 && shown.Exists(static one => one.IsPlay()))
             return;
-        shown.Find(static one => !one.IsFront() && !one.IsPlay())?.Play();
+        if (shown.Find(static one => !one.IsFront() && !one.IsPlay()) is { } next)
+            BringOut(next);
         wait = autoOpenDelay;
+    }
+
+    /// <summary>It flies out of the box to its place.</summary>
+    private void BringOut(UIRewardBoxBase prize)
+    {
+        if (prize.IsFront() || prize.IsPlay())
+            return;
+        if (opening.IsAlive())
+        {
+            prize.Transform.Position = opening.Transform.Position;
+            PositionTween.Begin(prize.Obj, 0.3f, Vec3.Zero).ease = TweenEase.Out;
+        }
+        prize.Play();
     }
 
     /// <summary>Gold pours out in several heaps.</summary>
@@ -143,16 +169,23 @@ public sealed class PopupRewardBox : GUIWindowBase
 
     private void ShowBox(RandomBoxInfoProperty row)
     {
-        if (box.IsAlive())
-        {
-            box.atlas = MainSystem.AtlasManager.GetAtlas(row.ATLAS);
-            box.spriteName = row.IMAGE;
-        }
+        Pictures.Show(box, row.ATLAS, row.IMAGE);
+        Pictures.Show(openBox, row.ATLAS, row.IMAGE + "_open");
         if (title.IsAlive())
             title.text = StringTable.GetFormat(row.NAME, MainSystem.userData.rankID);
+        closed = row;
         opening.OrNone()?.Rewind();
-        opening.OrNone()?.Play();
+        opening.OrNone()?.Play(Fall);
         opening.OrNone()?.Sample();
+    }
+
+    /// <summary>Sound and clip begin together: the lock rattles, then the lid flies up.</summary>
+    private void OpenBox()
+    {
+        if (closed is not { } row)
+            return;
+        closed = null;
+        opening.OrNone()?.Play(Open);
         AudioManager.PlaySFXEtc(EnumSoundData.reward_box_open1 + Math.Clamp((int)row.REWARDBOX_SHOW_TYPE, 0, 4));
     }
 
@@ -168,7 +201,7 @@ public sealed class PopupRewardBox : GUIWindowBase
             position[i].SetActive(i < shown.Count);
         grid.OrNone()?.Reposition();
         m_state = State.Play;
-        wait = opening.IsAlive() ? opening.Length(opening.Default) : 0;
+        wait = 0;
         nextBtnObj.OrNone()?.SetActive(false);
         okBtnObj.OrNone()?.SetActive(false);
         if (shown.Count == 0)
