@@ -93,7 +93,7 @@ public sealed class ReplayListTests : ScreenTest
         CardDeck five = new() { cards = [new Card(2101, 1), new Card(2102, 1), new Card(), new Card(2103, 1), new Card(2104, 1)] };
         deck.SetDeck(new PlayerList.Player { rank = 1, deck = five });
         Assert.Equal("11-11--", Draw(deck));
-        deck.SetDeck(1, five);
+        deck.SetDeck(1, new SimpleDeckForUserInfo { slots = five.cards });
         Assert.Equal("11x11xx", Draw(deck));
         deck.SetDeck(new PlayerList.Player());
         Assert.False(deck.Obj.Active);

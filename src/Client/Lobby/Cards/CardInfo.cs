@@ -62,23 +62,6 @@ public static class CardInfo
         defaultLevelObj.OrNone()?.SetActive(!isConfig && !canRise);
     }
 
-    /// <summary>The copies that the next level takes, or, at the last one, those that can still be kept.</summary>
-    public static void SetCardGauge(GUIGauge gauge, CardProperty card, int level, int count, bool isConfig)
-    {
-        int needed = DB.Instance.FindCardUpgradeCostWithNextLevel(card.CARD_RARITY, level)?.REQ_COUNT ?? 0;
-        bool canRise = gauge.useNotEnoughColor = needed > 0;
-        gauge.notEnoughColorStr = canRise ? Config.NOT_ENOUGH_COLOR : Config.MAX_COLOR;
-        gauge.NormalColorStr = canRise ? Config.NORMAL_COLOR : Config.MAX_COLOR;
-        gauge.ConfigColorStr = Config.CONFIG_COLOR;
-        if (canRise)
-        {
-            gauge.SetImmediately(count, needed, count, needed, config: isConfig);
-            return;
-        }
-        int room = DB.Instance.GetCardMaxCount(card.CARD_RARITY) - DB.Instance.GetCardCumulativeCount(card.CARD_RARITY);
-        gauge.SetMaxnCount(count, room, count, room, config: isConfig);
-    }
-
     public static string GetCardType(enumCardType type) => type switch
     {
         enumCardType.HERALD => StringTable.Get("TXT_CARD_TYPE_1"),

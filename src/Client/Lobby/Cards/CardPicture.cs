@@ -21,7 +21,7 @@ public static class CardPicture
         Paint(card, "frame", row.CARD_RARITY.GetCardOutFrameSpriteName());
         // Heralds cost patience only
         card.Transform.Find("cost")!.Obj.SetActive(row.CARD_TYPE != enumCardType.HERALD);
-        card.Transform.Find("cost/label")!.Obj.Get<UILabel>()!.text = Numerals.Of(row.COST);
+        card.Transform.Find("cost/label")!.Obj.Get<UILabel>()!.text = row.IsXMANA() ? "X" : Numerals.Of(row.COST);
     }
 
     private static void Paint(SceneObject card, string part, string sprite) => card.Transform.Find(part)!.Obj.Get<UISprite>()!.spriteName = sprite;

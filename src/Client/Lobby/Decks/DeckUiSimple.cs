@@ -19,15 +19,9 @@ public sealed class DeckUiSimple : Component
     public void SetDeck(PlayerList.Player? player) => Fill(player?.deck?.cards, (slot, card) => slot.SetData(player!.rank, card), false);
 
     /// <summary>Places without a card are shown as locked.</summary>
-    public void SetDeck(int rankId, CardDeck? deck) => Fill(deck?.cards, (slot, card) => slot.SetData(rankId, card), true);
-
-    /// <summary>Places without a card are shown as locked.</summary>
     public void SetDeck(int rankId, SimpleDeckForUserInfo? deck) => Fill(deck?.slots, (slot, card) => slot.SetData(rankId, new Card(card.cardBaseId, card.level)), true);
 
     public void SetVisible(bool isShown) => Obj.SetActive(isShown);
-
-    /// <summary>Whether a touch on a card tells about it.</summary>
-    public void SetCardMode(bool isCardMode) => ForEach(slot => slot.SetCardMode(isCardMode));
 
     /// <param name="isCardMode">False: all cards lie on their faces.</param>
     public void SetPhase(bool isCardMode) => ForEach(slot => slot.SetPhase(isCardMode));

@@ -27,7 +27,7 @@ internal static class ReplayDemos
             deck.SetDeck(new PlayerList.Player { rank = 2, deck = new CardDeck { cards = [.. row.CARD_ID_LIST.Select(static (id, at) => new Card(id, at + 1))] } });
             deck.SetPhase(i == 0);
             if (i == 2)
-                deck.SetDeck(2, new CardDeck { cards = [new Card(2101, 9), new Card()] });
+                deck.SetDeck(2, new SimpleDeckForUserInfo { slots = [new SimpleDeckSlot(2101, 9), new SimpleDeckSlot()] });
         }
     }
 

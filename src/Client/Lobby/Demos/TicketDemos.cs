@@ -58,17 +58,6 @@ public static class TicketDemos
     [Demo]
     public static void GoldTooltip() => Explain(REWARD_TYPE.ITEM, UserData.GoldItemId);
 
-    /// <summary>A box that is out of sight, and a season that runs.</summary>
-    [Demo]
-    public static void SeasonTooltip() => LobbyDemos.Enter(static lobby =>
-        PopupRewardTooltip.Open(new PopupRewardTooltip.OpenParam(lobby.boosterPivot!, REWARD_TYPE.RANDOM_BOX, 2000005) { isBoxVisible = true, notUseDesc = true, playCount = 3, remainCount = 10 }));
-
-    /// <summary>What the next win would make of a box.</summary>
-    [Demo]
-    public static void TwoBoxes() => LobbyDemos.Enter(static lobby => PopupRewardToolTipTwice.Open(lobby.boosterPivot!, Box(2000003), Box(2000004)));
-
-    private static PopupRewardTooltip.OpenParam Box(int id) => PopupRewardTooltip.CreateOpenParam(MainUI.Shown!.boosterPivot!, REWARD_TYPE.RANDOM_BOX, id) with { rankId = 3, isBoxVisible = true, notUseDesc = true };
-
     private static void Explain(REWARD_TYPE type, int id) => LobbyDemos.Enter(lobby => PopupRewardTooltip.Open(lobby.boosterPivot!, type, id));
 
     private static void Open(int ticket) => SceneLobby.ShowSelectTicket(1, ticket, null);

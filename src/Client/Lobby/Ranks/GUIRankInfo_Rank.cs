@@ -4,16 +4,6 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-public enum RankListType
-{
-    /// <summary>By rank points.</summary>
-    Personal = 0,
-    Team = 1,
-
-    /// <summary>By victories with one Herald.</summary>
-    Herald = 2,
-}
-
 /// <summary>Lists of the best players.</summary>
 public static class GUIRankInfo_Rank
 {

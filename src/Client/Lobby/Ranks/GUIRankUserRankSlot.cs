@@ -11,14 +11,13 @@ public sealed class GUIRankUserRankSlot : cUIScrollListBase
 {
     private const int Medals = 3;
 
-    public UILabel? Label_Rank, Label_Name, Label_TeamName, Label_Point, Label_Win;
+    public UILabel? Label_Rank, Label_Name, Label_TeamName, Label_Point;
 
     /// <summary>In place of the number for the first three.</summary>
     public UISprite? Spr_RankerFrame;
 
     public UISprite? Spr_HrIcon, Spr_MasteryIcon, Spr_RankIcon, Spr_PlayerIcon;
     public UIFxComponent? FxComp_Front;
-    public SceneObject? Obj_RankIcon;
     public Table? Table_Name;
 
     /// <summary>Marks the player himself.</summary>
@@ -27,26 +26,24 @@ public sealed class GUIRankUserRankSlot : cUIScrollListBase
     private RankInfo? shown;
 
     /// <param name="fxClipPanel">Cuts what shines round the rank.</param>
-    public void SetInfo(RankInfo data, RankListType listType, Panel? fxClipPanel)
+    public void SetInfo(RankInfo data, Panel? fxClipPanel)
     {
         shown = data;
-        bool hasMedal = data.grade <= Medals, isHerald = listType == RankListType.Herald;
+        bool hasMedal = data.grade <= Medals;
         Spr_RankerFrame.OrNone()?.Obj.SetActive(hasMedal);
         Pictures.Show(Spr_RankerFrame, "Ui_Common", $"rank_{data.grade:00}");
         Pictures.Write(Label_Rank, hasMedal ? "" : StringTable.GetNumber("N0", data.grade));
         Pictures.Write(Label_Name, data.nick);
         PopupParts.WriteOrHide(Label_TeamName, data.teamName);
         Table_Name.OrNone()?.Reposition();
-        Pictures.Write(Label_Point, isHerald ? "" : StringTable.GetNumber("N0", data.point));
-        Pictures.Write(Label_Win, isHerald ? StringTable.GetNumber("N0", data.win) : "");
+        Pictures.Write(Label_Point, StringTable.GetNumber("N0", data.point));
         Obj_MineBG.OrNone()?.SetActive(data.uid == MainSystem.userId);
         Pictures.ShowHerald(Spr_HrIcon, data.hrId, data.hrSkinId > 0 ? data.hrSkinId : K.Logic.DB.Instance.GetDefaultHrSkinId(data.hrId));
         Pictures.ShowMastery(Spr_MasteryIcon, data.hrMasteryPoint);
         Pictures.ShowFace(Spr_PlayerIcon, data.iconId);
         PlayerIconUtil.SetSpriteColor(Spr_PlayerIcon, data.rank);
         Pictures.ShowRank(Spr_RankIcon, data.rank);
-        Obj_RankIcon.OrNone()?.SetActive(!isHerald);
-        RankEffectManager.Show(FxComp_Front, null, isHerald ? 0 : data.rank, fxClipPanel);
+        RankEffectManager.Show(FxComp_Front, null, data.rank, fxClipPanel);
     }
 
     /// <summary>Who that is.</summary>

@@ -16,7 +16,7 @@ public sealed class ReplayDeckSlot : Component
     {
         isLock = false;
         cardId = card.cardBaseId;
-        this.card.OrNone()?.SetData(enumPrevUIType.replay, rankId, card);
+        this.card.OrNone()?.SetData(rankId, card);
     }
 
     public void SetLock()
@@ -27,12 +27,10 @@ public sealed class ReplayDeckSlot : Component
 
     public void SetVisible(bool isShown) => card.OrNone()?.Obj.SetActive(isShown);
 
-    public void SetCardMode(bool isCardMode) => this.isCardMode = isCardMode;
-
     /// <param name="isCardMode">False: the card lies on its face.</param>
     public void SetPhase(bool isCardMode)
     {
-        SetCardMode(isCardMode);
+        this.isCardMode = isCardMode;
         card.OrNone()?.SetCover(!isCardMode);
     }
 
