@@ -134,12 +134,12 @@ public sealed class PlayerLifeTests : ServerTest
         Passed = TimeSpan.FromDays(31);
 
         LumenPassRewardAllResponse old = player.Ask<LumenPassRewardAllResponse>(new LumenPassRewardAllRequest(false));
-        Assert.Equal(4, old.goodsList!.Length);
+        Assert.Equal(10, old.goodsList!.Length);
         Assert.Equal(0, Count(player, Prize.PassPoints));
         Assert.Empty(player.Ask<LumenPassRewardAllResponse>(new LumenPassRewardAllRequest(false)).goodsList!);
 
         RankerListResponse last = player.Ask<RankerListResponse>(new RankerListRequest(0, 1));
-        Assert.Equal((true, 1, 400, 350), (last.newSeason, last.currentRanking, last.rankers![0].point, last.pvp!.seasonPoint));
+        Assert.Equal((true, 1, 400, 400), (last.newSeason, last.currentRanking, last.rankers![0].point, last.pvp!.seasonPoint));
         Assert.Equal(0, player.Ask<RankerRewardResponse>(new RankerRewardRequest())._error);
         Assert.Equal(1, player.Ask<UserInfoResponse>(new UserInfoRequest(player.Uid)).fpvp!.topRanking);
         Assert.Equal((int)Result.ALREADY_RECEIVE, player.Ask<RankerRewardResponse>(new RankerRewardRequest())._error);

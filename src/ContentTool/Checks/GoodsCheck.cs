@@ -17,7 +17,7 @@ internal sealed class GoodsCheck(ContentCheck check)
         foreach ((string table, string prefix) in GoodsRules.Rewards)
             CheckRewards(table, prefix);
         CheckRising("rank_point_reward", "RANK_POINT", static _ => 0);
-        CheckRising("pass_reward", "POINT", static row => row.Int("REWARD_TYPE"));
+        CheckRising("pass_reward", "POINT", static row => (row.Int("GROUP_ID") * 100) + row.Int("REWARD_TYPE"));
         CheckRising("match_reward", "point", static _ => 0);
         CheckRising("hr_mastery", "EXP", static _ => 0);
         CheckRanks();

@@ -58,6 +58,10 @@ internal static class GoodsRules
         ["shop_package"] = typeof(ShopPackageList),
         ["shop_package_item"] = typeof(ShopPackageItemProperty),
         ["shop_daily"] = typeof(ShopDailyProperty),
+        ["letter"] = typeof(LetterProperty),
+        ["event_calendar"] = typeof(EventCalendarProperty),
+        ["mode_timetable"] = typeof(ModeTimetableProperty),
+        ["house_player"] = typeof(HousePlayerProperty),
     };
 
     public static readonly Dictionary<string, string[]> Keys = new()
@@ -103,6 +107,10 @@ internal static class GoodsRules
         ["pass_season"] = ["id"],
         ["shop_package"] = ["id"],
         ["shop_daily"] = ["SLOT_NO"],
+        ["letter"] = ["ID"],
+        ["event_calendar"] = ["ID"],
+        ["mode_timetable"] = ["ID"],
+        ["house_player"] = ["ID"],
     };
 
     public static readonly Reference[] References =
@@ -115,7 +123,10 @@ internal static class GoodsRules
         new("team_mission", "TEAM_MISSION_TIER_TABLE_GROUP_ID", "team_mission_tier", true, "GROUP_ID"), new("pass_season", "rewardGroupId", "pass_reward", true),
         new("pass_season", "upgradeShopId", "shop_package", true), new("pass_season", "pointShopId", "shop_package", true), new("pass_info_detail", "SEASON_ID", "pass_season", true),
         new("shop_package", "priceItemTableItemCode", "item"), new("shop_package", "rankCondition", "tier_rank"), new("shop_package_item", "SHOP_ID", "shop_package", true),
-        new("shop_daily", "SHOP_ID", "shop_package", true),
+        new("shop_daily", "SHOP_ID", "shop_package", true), new("shop_package", "relayChart", "shop_package"),
+        new("event_calendar", "EVENT_TYPE", "t_event"), new("event_calendar", "ATTENDANCE_ID", "attendance", TargetColumn: "ATTENDANCE_TYPE"),
+        new("event_calendar", "SHOP_ID", "shop_package"), new("mode_timetable", "EVENT_ID", "mode_config", true), new("house_player", "HR_ID", "card", true),
+        new("house_player", "ICON_ID", "player_icon", true), new("house_player", "EMOTICON_WIN", "emoticon"), new("house_player", "EMOTICON_LOSE", "emoticon"),
     ];
 
     public static readonly (string Table, string Atlas, string Picture)[] Pictures =
@@ -138,7 +149,7 @@ internal static class GoodsRules
         ("card_portrait", "HR_NAME"), ("pass_info_detail", "TITLE"), ("pass_info_detail", "DESC"), ("mode_config", "MODE_TITLE"), ("mode_config", "MODE_EXPLANATION"),
         ("mode_config", "MODE_POPUP_REWARD"), ("mode_config", "MODE_POPUP_DESC"), ("mode_config", "MODE_POPUP_LEVEL"), ("team_mission", "MISSION_TITLE"), ("team_mission", "MISSION_DESC"),
         ("country", "COUNTRY_NAME"), ("gametip", "TIP_TEXT"), ("gametip_for_win", "TIP_TEXT"), ("t_event", "EVENT_NAME"), ("t_event", "EVENT_DESC"), ("t_push", "PUSH_TEXT"),
-        ("local_push", "PUSH_MSG_ID"), ("shop_package", "name"), ("shop_package", "desc"),
+        ("local_push", "PUSH_MSG_ID"), ("shop_package", "name"), ("shop_package", "desc"), ("hr_skin", "CARD_SKIN_DESC"), ("hr_skin", "SKIN_PREFIX"),
     ];
 
     /// <summary>Three columns that name a reward: its type, what it is, how many. With the columns' beginning.</summary>
@@ -146,7 +157,7 @@ internal static class GoodsRules
     [
         ("card_trade", "REWARD_"), ("rank_point_reward", "REWARD_"), ("rank_reward", "REWARD_"), ("selection", "OVERLAP_REWARD_"), ("selection_group", "REWARD_"),
         ("pass_reward", "FREE_REWARD_"), ("pass_reward", "LUMEN_REWARD_"), ("pass_reward", "BONUS_REWARD_"), ("mode_reward", "BASE_REWARD_"), ("mode_reward", "ADDITION_REWARD_"),
-        ("mode_reward", "ADDITION_REPEAT_REWARD_"), ("team_mission_tier", "REWARD_"), ("attendance", "REWARD_"), ("shop_package_item", "REWARD_"), ("shop_package", "reward"),
+        ("mode_reward", "ADDITION_REPEAT_REWARD_"), ("team_mission_tier", "REWARD_"), ("attendance", "REWARD_"), ("shop_package_item", "REWARD_"), ("shop_package", "reward"), ("letter", "REWARD_"),
     ];
 
     /// <summary>In which table a kind of reward stands.</summary>

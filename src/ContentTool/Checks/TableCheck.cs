@@ -168,6 +168,9 @@ internal sealed partial class TableCheck(ContentCheck check)
         foreach (Sheet.Row row in check.Tables[table].Rows.Where(row => row[pictureColumn].Length > 0 && row["USEABLE"] != "0"))
         {
             string atlas = row[atlasColumn], picture = row[pictureColumn];
+            // a picture of its own
+            if (atlas.Length == 0 && check.NamesIn("art/ui/shop", "*.*").Contains(picture))
+                continue;
             string[] pictures = [.. check.NamesIn("art/ui/atlas/" + atlas, "*.*")];
             if (pictures.Length == 0)
                 check.AddCell(table, row, atlasColumn, "there is no such folder in art/ui/atlas" + Nearest.Hint(atlas, check.FoldersIn("art/ui/atlas")));

@@ -32,6 +32,11 @@ public static class TableRules
         ["json_curve"] = typeof(JsonCurveProperty),
         ["deck_default"] = typeof(DeckDefaultProperty),
         ["ai_info_training"] = typeof(AI_INFO_TRAINING),
+        ["tutorial"] = typeof(TutorialProperty),
+        ["tutorial_config_data"] = typeof(TutorialConfigData),
+        ["tutorial_script"] = typeof(TutorialScriptProperty),
+        ["training"] = typeof(TrainingData),
+        ["training_config_data"] = typeof(TrainingConfigData),
     };
 
     /// <summary>All that the game or its server reads.</summary>
@@ -51,6 +56,11 @@ public static class TableRules
         ["tier_rank"] = ["ID"],
         ["json_curve"] = ["ID"],
         ["deck_default"] = ["NO"],
+        ["tutorial"] = ["ID"],
+        ["tutorial_config_data"] = ["ID"],
+        ["tutorial_script"] = ["ID"],
+        ["training"] = ["ID"],
+        ["training_config_data"] = ["ID"],
         ["game_config"] = ["KEY"],
         ["upgrade"] = ["CARD_ID", "LEVEL", "X_MANA_COST"],
         ["upgrade_hr"] = ["CARD_ID", "LEVEL"],
@@ -75,6 +85,10 @@ public static class TableRules
         new("deck_default", "MAP_ID", "map", true), new("deck_default", "MAP_COLOR", "map", true, "MAP_COLOR"), new("ai_info_training", "MAP_COLOR", "map", true, "MAP_COLOR"),
         new("deck_default", "HR_ID", "card", true), .. Enumerable.Range(1, 7).Select(n => new Reference("deck_default", $"CARD_ID_{n}", "card", true)),
         new("ai_info_training", "HR_ID", "card", true), .. Enumerable.Range(1, 9).Select(n => new Reference("ai_info_training", $"CARD_{n}", "card", n <= 7)),
+        new("tutorial", "CLEARED_TUTORIAL", "tutorial"), new("tutorial", "TUTORIAL_EVENT_PARAM", "tutorial_config_data"),
+        new("training", "CARD_ID", "card", true), new("training", "STAGE_ID", "training_config_data", true),
+        .. new[] { "tutorial_config_data", "training_config_data" }.SelectMany(table => Enumerable.Range(1, 7).SelectMany(n => new[] { "MY", "ENEMY" }.Select(side => new Reference(table, $"{side}_DECK_{n}", "card")))
+            .Concat([new(table, "MY_HR", "card", true), new(table, "ENEMY_HR", "card", true), new(table, "MY_MAP_ID", "map", true), new(table, "ENEMY_MAP_ID", "map", true)])),
     ];
 
     /// <summary>
@@ -106,5 +120,7 @@ public static class TableRules
         .. GoodsRules.TextKeys,
         ("card", "CARD_NAME_ID"), ("card", "CARD_TOOLTIP"), ("card", "CARD_DESC"), ("card", "CARD_FLAVOR_TEXT"), ("unit", "UNIT_NAME"),
         ("map", "MAP_NAME"), ("map", "MAP_DESC"), ("skill", "SKILL_NAME"), ("skill", "HR_SKILL_NAME"), ("skill", "SKILL_DESC"),
+        ("tutorial", "LOADING_DESC"), ("tutorial_script", "TEXT"), ("training", "TRAINING_NAME"), ("training", "TRAINING_TAB_NAME"), ("training", "TRAINING_GOAL_DESC"), ("training", "TRAINING_FAIL_DESC"),
+        ("training", "TRAINING_START_TITLE"), ("training", "TRAINING_START_DESC"), ("training", "TRAINING_SUCCESS_END_DESC"), ("training", "TRAINING_FAIL_END_DESC"),
     ];
 }

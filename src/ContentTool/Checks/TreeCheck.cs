@@ -17,7 +17,7 @@ internal sealed class TreeCheck(ContentCheck check)
 
     public void Run()
     {
-        foreach (string file in check.FilesOf("trees", "*.json"))
+        foreach (string file in check.FilesOf("trees", "*.json").Concat(check.FilesOf("lessons", "*.json")))
         {
             if (check.ReadDocument(file) is { } root)
                 Check(file, root);

@@ -15,7 +15,7 @@ public sealed record PlayStyle(string Name, int[] Evenings, int Battles, double 
 /// <summary>A player who fights, opens what he wins, and spends it on his cards as most would.</summary>
 public sealed class SimulatedPlayer
 {
-    private const int Seconds = 86400, QuestsADay = 2, CardsABattle = 14, ColoredCardsABattle = 5, SpareGold = 4000;
+    private const int Seconds = 86400, QuestsADay = 2, CardsABattle = 14, ColoredCardsABattle = 5, SpareGold = 4000, Month = 101, Welcome = 201, MinutesADay = 1440;
 
     private readonly RewardTables tables;
     private readonly Random random;
@@ -108,12 +108,12 @@ public sealed class SimulatedPlayer
     private void Visit()
     {
         visits++;
-        foreach (IGrouping<int, AttendanceProperty> calendar in tables.Attendance)
+        foreach (IGrouping<int, AttendanceProperty> calendar in tables.Attendance.Where(static calendar => calendar.Key is Month or Welcome))
         {
             if (calendar.FirstOrDefault(own => own.DAY == visits) is { } gift)
                 Win(gift.REWARD_TYPE, gift.REWARD_VALUE, gift.REWARD_COUNT);
         }
-        foreach (ShopPackageList free in tables.Shop.Where(static product => product.priceValue == 0 && product.rewardCount > 0))
+        foreach (ShopPackageList free in tables.Shop.Where(static product => product.priceValue == 0 && product.rewardCount > 0 && product.specificPeriod == MinutesADay))
             Win(free.rewardType, free.rewardValue, free.rewardCount);
     }
 

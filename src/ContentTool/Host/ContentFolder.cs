@@ -16,6 +16,7 @@ public sealed class ContentFolder
         ("curves", "logics/curve"),
         ("levels", "logics/levels"),
         ("trees", "logics/ai"),
+        ("lessons", "tutorial/Senario"),
         ("signals", "logics/unit"),
         ("strings", "string"),
         ("sounds", "sound"),

@@ -34,7 +34,7 @@ internal sealed class PreviewScript
     }
 
     /// <summary>The steps hang below each other, each behind its wait. What only tells the window something never ends, so nothing hangs below it.</summary>
-    public object ToTree(int card)
+    public object ToTree(int card, string text)
     {
         // the start has one child only
         int last = 2, count = 2, now = 0;
@@ -48,7 +48,7 @@ internal sealed class PreviewScript
             return last;
         }
 
-        Tell(BT_ActionUITypes.ActiveMSG, $"CARD_DESC_{card}");
+        Tell(BT_ActionUITypes.ActiveMSG, text);
         foreach (Step step in steps)
         {
             if (step.AtMs > now)

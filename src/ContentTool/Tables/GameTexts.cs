@@ -11,7 +11,7 @@ namespace RuneClash.ContentTool.Tables;
 public sealed class GameTexts : IContentKind
 {
     private static readonly (string Room, string AssetFolder)[] Rooms =
-        [("curves", "logics/curve/"), ("levels", "logics/levels/"), ("trees", "logics/ai/")];
+        [("curves", "logics/curve/"), ("levels", "logics/levels/"), ("trees", "logics/ai/"), ("lessons", "tutorial/Senario/")];
 
     public IEnumerable<Product> Products(string contentFolder)
     {

@@ -21,7 +21,7 @@ public sealed class SeasonChangeTests : ServerTest
         ReturnAfter(LastSeason(50));
         Until(MainSystem.GUIMgr.IsShow<GUIWindow_RankSeasonReward>);
         Steps(5);
-        Assert.Equal(("Otto", "900", "Place 1"), (Assert.Single(Engine.FindAll<GUIRankUserRankSlot>()).Label_Name!.text, TextOf("PopupSeasonReward/result/points"), TextOf("PopupSeasonReward/result/place")));
+        Assert.Equal(("Otto", "3,000", "Place 1"), (Assert.Single(Engine.FindAll<GUIRankUserRankSlot>()).Label_Name!.text, TextOf("PopupSeasonReward/result/points"), TextOf("PopupSeasonReward/result/place")));
         Back<GUIWindow_RankSeasonReward>();
         Steps(Reading);
         // nobody closes what he has not read
@@ -45,7 +45,7 @@ public sealed class SeasonChangeTests : ServerTest
             });
         }
         ReadOfNewSeason();
-        Assert.Equal(675, Player.matchPoint);
+        Assert.Equal(2500, Player.matchPoint);
 
         MainSystem.Restart();
         GoToLobby();
@@ -133,7 +133,7 @@ public sealed class SeasonChangeTests : ServerTest
     {
         Until(MainSystem.GUIMgr.IsShow<GUIWindow_RankNewSeasonPopup>);
         Steps(Arrival);
-        Assert.Equal("Your rank points: 900 → 675", TextOf("PopupNewSeason/content/sheet/reset/change"));
+        Assert.Equal("Your rank points: 3,000 → 2,500", TextOf("PopupNewSeason/content/sheet/reset/change"));
         Back<GUIWindow_RankNewSeasonPopup>();
         Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>);
     }
@@ -141,11 +141,11 @@ public sealed class SeasonChangeTests : ServerTest
     private static void Back<T>()
         where T : GUIWindow => MainSystem.GUIMgr.GetUI<T>()!.onBack();
 
-    /// <summary>Of rank 6, which loses some points with the season.</summary>
+    /// <summary>Of the last rank, which loses some points with the season.</summary>
     private static string LastSeason(int battles)
     {
         DateTime month = DateTime.UtcNow.AddMonths(-1);
-        return Account($", '$.pvp.seasonKey', {month.Year * 100 + month.Month}, '$.pvp.seasonPlayCount', {battles}, '$.pvp.seasonPoint', 900, '$.pvp.seasonTopPoint', 900, '$.pvp.seasonRank', 6, '$.pvp.seasonTopRank', 6, '$.pvp.topRank', 6, '$.pvp.titleReward', 900");
+        return Account($", '$.pvp.seasonKey', {month.Year * 100 + month.Month}, '$.pvp.seasonPlayCount', {battles}, '$.pvp.seasonPoint', 3000, '$.pvp.seasonTopPoint', 3000, '$.pvp.seasonRank', 10, '$.pvp.seasonTopRank', 10, '$.pvp.topRank', 10, '$.pvp.titleReward', 3000");
     }
 
     /// <summary>It has a name and today's gifts, so the lobby tells of nothing else.</summary>

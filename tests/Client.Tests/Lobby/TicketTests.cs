@@ -42,9 +42,9 @@ public sealed class TicketTests : ScreenTest
         TicketDemos.BoxTooltip();
         Steps(60);
         PopupRewardTooltip told = Tooltip!;
-        Assert.Equal("98 to 182", told.goldLabel!.text);
-        Assert.Equal(["×17", "×4"], told.partList.Where(static part => part.rootToggle!.Active).Select(static part => part.countLabel!.text));
-        Assert.Equal("2.8 %", told.percentLabel!.text);
+        Assert.Equal("215 to 355", told.goldLabel!.text);
+        Assert.Equal(["×5", "×1"], told.partList.Where(static part => part.rootToggle!.Active).Select(static part => part.countLabel!.text));
+        Assert.Equal("6 %", told.percentLabel!.text);
         Box ground = UiBounds.Of(told.ground!.Transform, MainSystem.SceneBase_!.UiRoot!.Transform);
         Assert.InRange(ground.Max.X, 0, 800);
         Assert.InRange(ground.Max.Y, 0, 450);

@@ -9,12 +9,12 @@ namespace RuneClash.Tests.Player;
 /// <summary>What comes, ends or is refilled with time.</summary>
 public sealed class TimeTests : PlayerTest
 {
-    // a reset is refilled every 8 hours, up to 3
+    // a reset is refilled once a day, up to 3
     [Theory]
-    [InlineData(1, 1000, 1, 27_800)]
-    [InlineData(1, 30_000, 2, 0)]
+    [InlineData(1, 1000, 1, 85_400)]
+    [InlineData(1, 90_000, 2, 0)]
     [InlineData(1, 9_000_000, 2, 0)]
-    [InlineData(1, -9_000_000, 1, 9_028_800)]
+    [InlineData(1, -9_000_000, 1, 9_086_400)]
     [InlineData(3, 30_000, 3, 0)]
     public void Refills_come_one_step_at_a_time_however_the_clock_jumps(int count, long ago, int then, int left)
     {

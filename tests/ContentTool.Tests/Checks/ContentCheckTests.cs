@@ -31,7 +31,7 @@ public sealed class ContentCheckTests : IDisposable
             ("tables/unit.csv", "UNIT_21010,0,2,", "UNIT_21010,0,12,", "UNIT_TYPE '12': means nothing here; there are"),
             ("tables/unit.csv", ",doorstep-warden,", ",dorstep-warden,", "MODEL 'dorstep-warden': no figure has this name; did you mean 'doorstep-warden'?"),
             ("tables/skill.csv", "\n22021,1,5,", "\n22021,1,far,", "RANGE 'far': must be a number"),
-            ("tables/skill.csv", ",hrskill,", ",hrskil,", "MOTION_ID 'hrskil': maud-carillon has no such action; did you mean 'hrskill'?"),
+            ("tables/skill.csv", ",ram,", ",rma,", "MOTION_ID 'rma': rivet-ram has no such action; did you mean 'ram'?"),
             ("tables/upgrade.csv", "2101,210101,", "2101,210191,", ":2: UNIT_ID '210191': unit has no such row; the nearest is 210201"),
             ("tables/upgrade.csv", "\n2103,", "\n2103,210301,1,0,0,0,0\n2103,", ":5: CARD_ID, LEVEL, X_MANA_COST '2103, 1, 0': stands already in line 4"),
             ("tables/formation.csv", "\n1,", "\n1,,", ":2: FORMATION_ID '1': this row has 5 cells, the table 4 columns"),

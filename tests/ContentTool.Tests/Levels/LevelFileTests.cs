@@ -10,7 +10,7 @@ namespace RuneClash.ContentTool.Tests.Levels;
 
 public class LevelFileTests
 {
-    private static IReadOnlyList<Finding> Check(string text) => LevelCheck.Run("level.json", text, id => id is 3101 or 3102 or 3103);
+    private static IReadOnlyList<Finding> Check(string text) => LevelCheck.Run("level.json", text, id => id is (>= 3101 and <= 3103) or (>= 3111 and <= 3113));
 
     [Fact]
     public void Every_level_is_what_its_sketch_says_and_playable()

@@ -9,7 +9,8 @@ internal static class PhotographDemo
 {
     private const float Cell = 540, Turn = 25;
 
-    private static readonly string[] Heralds = ["1101", "1201", "1301", "1401", "1501"];
+    /// <summary>Five at a time.</summary>
+    private static readonly string[] Heralds = (Environment.GetEnvironmentVariable("HERALDS") ?? "1101 1201 1301 1401 1501").Split(' ');
 
     /// <summary>All Heralds on the first board, for the title. Below them is room for its button, above them for its name.</summary>
     [Demo]
@@ -50,6 +51,29 @@ internal static class PhotographDemo
         {
             Stage.Place("models/" + model, new Vec3(x, 0, -z), 20, size, Side.Own);
             Stage.Place("models/" + model, new Vec3(x, 0, z), 160, size, Side.Enemy);
+        }
+    }
+
+    /// <summary>The boards, for the windows that tell about them.</summary>
+    [Demo]
+    public static void Map1() => Map(1);
+
+    [Demo]
+    public static void Map2() => Map(2);
+
+    [Demo]
+    public static void Map3() => Map(3);
+
+    private static void Map(int id)
+    {
+        float side = id == 3 ? 13.5f : 12.5f;
+        Engine.Copy(Assets.Load<Blueprint>("maps/plane_" + id)!, Vec3.Zero, Quat.Identity);
+        Stage.AddCamera(new Vec3(0.6f, 0, 0), 44, 67, -90, 24);
+        (string Model, float X, float Z)[] towers = [("main-tower", 0.5f, 18.4f), ("side-tower", 6.7f, side), ("side-tower", -6.3f, side)];
+        foreach ((string model, float x, float z) in towers)
+        {
+            Stage.Place("models/" + model, new Vec3(x, 0, -z), 20, 1.25f, Side.Own);
+            Stage.Place("models/" + model, new Vec3(x, 0, z), 160, 1.25f, Side.Enemy);
         }
     }
 

@@ -16,6 +16,17 @@ public enum QUEST_GOAL
     /// <summary>Of the colours in the goal's value, or any.</summary>
     CardsPlayed = 3,
     CardsRaised = 4,
+    Towers = 5,
+
+    /// <summary>Cards whose kind is in the goal's value: 1 shifted by <see cref="enumCardType"/>.</summary>
+    KindsPlayed = 6,
+
+    /// <summary>Cards whose cost is in the goal's value: 1 shifted by the cost.</summary>
+    CostsPlayed = 7,
+    MainTowers = 8,
+
+    /// <summary>Battles with a Herald of the colours in the goal's value.</summary>
+    HeraldBattles = 9,
 }
 
 public enum enumRANK_REWARD_TYPE
