@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace Gantry;
 
 /// <summary>Files that lie together in one.</summary>

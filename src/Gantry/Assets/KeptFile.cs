@@ -1,4 +1,3 @@
-using System;
 using System.IO;
 using System.Text.Json;
 using System.Text.Json.Serialization;
@@ -9,6 +8,9 @@ public static class KeptFiles
 {
     /// <summary>Something that was kept can't be read any more: the player is told.</summary>
     public static bool HaveLost { get; set; }
+
+    /// <summary>Something could not be kept: it ends with the game.</summary>
+    public static bool HaveFailed { get; set; }
 }
 
 /// <summary>One record in one file of the data folder. A power loss at any moment leaves the new state or the one before.</summary>
@@ -58,6 +60,7 @@ public sealed class KeptFile<T>(string name) where T : class, new()
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             Log.Error($"{FileName} could not be saved: {error.Message}");
+            KeptFiles.HaveFailed = true;
             return false;
         }
     }

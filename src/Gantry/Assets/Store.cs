@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace Gantry;
 
 /// <summary>Settings kept between runs. A key holds one whole number, real number or text; asked for as another kind it answers the default.</summary>

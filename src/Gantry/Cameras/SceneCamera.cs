@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace Gantry;
 
 public readonly record struct Ray(Vec3 Origin, Vec3 Direction)

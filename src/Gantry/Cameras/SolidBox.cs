@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace Gantry;
 
 /// <summary>A box that rays hit, also a flat one: the ground on which cards are dropped. There are no other physics.</summary>

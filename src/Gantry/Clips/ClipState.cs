@@ -1,5 +1,3 @@
-using System;
-
 namespace Gantry;
 
 /// <summary>Where one clip of a player stands.</summary>

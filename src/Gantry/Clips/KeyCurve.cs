@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace Gantry;
 
 /// <param name="In">Slope on the way to the key, value per second.</param>

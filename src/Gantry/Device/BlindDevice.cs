@@ -1,5 +1,3 @@
-using System;
-
 namespace Gantry.Device;
 
 /// <summary>Takes every call and draws nothing. Counts, so that tests can tell what would have been drawn.</summary>

@@ -1,5 +1,3 @@
-using System;
-
 namespace Gantry.Device;
 
 public enum Blend : byte { None, Premultiplied }

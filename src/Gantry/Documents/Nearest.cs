@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace Gantry;
 
 /// <summary>Finds what somebody probably meant to write.</summary>

@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace Gantry;
 
 /// <summary>A component that cameras see: meshes, lines, particles. Shown while it is live.</summary>

@@ -1,5 +1,3 @@
-using System;
-
 namespace Gantry;
 
 /// <summary>A band through points that always faces the camera.</summary>

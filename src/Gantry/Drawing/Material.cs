@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace Gantry;
 
 /// <summary>A shader with its values. Writing a property that the shader lacks is skipped silently.</summary>

@@ -1,4 +1,3 @@
-using System;
 using Gantry.Drawing;
 
 namespace Gantry;

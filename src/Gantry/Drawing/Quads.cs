@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace Gantry;
 
 /// <summary>A corner in world space; colour with alpha multiplied in, red in the lowest byte.</summary>

@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace Gantry;
 
 /// <summary>How a surface is drawn. Known by name; an unknown name gives none.</summary>

@@ -1,5 +1,3 @@
-using System;
-
 namespace Gantry;
 
 /// <summary>Random numbers for pictures and sounds only; the battle has a table of its own.</summary>

@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace Gantry;
 
 /// <summary>The phases of a frame, in the order that everything hangs on.</summary>

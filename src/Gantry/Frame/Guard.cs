@@ -1,5 +1,3 @@
-using System;
-
 namespace Gantry;
 
 /// <summary>A call that throws is logged and ends only itself.</summary>

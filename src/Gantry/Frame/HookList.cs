@@ -1,5 +1,3 @@
-using System;
-
 namespace Gantry;
 
 /// <summary>Components that take part in a phase, sorted by order number, then creation.</summary>

@@ -1,5 +1,3 @@
-using System;
-
 namespace Gantry;
 
 /// <summary>Work that ends in a later frame; a routine may yield it.</summary>

@@ -1,5 +1,3 @@
-using System;
-
 namespace Gantry;
 
 /// <summary>Text that other programs share. Without a window it is kept for this run only.</summary>

@@ -1,5 +1,3 @@
-using System;
-
 namespace Gantry;
 
 /// <summary>Keys by the place on a US keyboard; numbers are those of the window library.</summary>

@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace Gantry;
 
 /// <summary>The one world: makes, copies, finds and destroys objects and advances them frame by frame. One main thread.</summary>

@@ -1,5 +1,3 @@
-using System;
-
 namespace Gantry;
 
 /// <summary>On a property: documents set it and copies take it over, as they do with public fields. On a plain class: it may stand inside a component's authored members.</summary>

@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace Gantry;
 
 /// <summary>Where top-level objects stand: a scene, the kept ones, or a template that never lives.</summary>

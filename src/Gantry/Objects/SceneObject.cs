@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace Gantry;
 
 /// <summary>A node of the one tree that holds field and interface. Behaviour comes from its components.</summary>

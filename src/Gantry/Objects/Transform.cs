@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace Gantry;
 
 /// <summary>Place of an object in the world and in the tree. x right, y up, z ahead, left-handed; angles in degrees.</summary>

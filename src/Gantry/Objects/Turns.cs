@@ -1,5 +1,3 @@
-using System;
-
 namespace Gantry;
 
 /// <summary>Turns between quaternions, Euler angles in degrees and directions. The battle has conversions of its own; never mix them.</summary>

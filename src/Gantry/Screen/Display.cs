@@ -1,5 +1,3 @@
-using System;
-
 namespace Gantry;
 
 public enum Quality { High, Middle, Low }

@@ -1,5 +1,3 @@
-using System;
-
 namespace Gantry;
 
 /// <summary>Music makes room for what must be heard, on top of the volume that its source has.</summary>

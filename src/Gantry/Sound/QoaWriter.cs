@@ -1,7 +1,5 @@
-using System;
 using System.Buffers.Binary;
 using System.IO;
-using System.Linq;
 using System.Runtime.Intrinsics;
 
 namespace Gantry;

@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace Gantry;
 
 /// <summary>A sound, perhaps in several variants of which each play takes another.</summary>

@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace Gantry;
 
 /// <summary>Plays sounds; never starts by itself. Several may stand on one object. Runs on real time, also while the game stands still.</summary>

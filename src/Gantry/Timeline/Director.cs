@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace Gantry;
 
 public enum DirectorState { Stopped, Playing, Paused }

@@ -1,5 +1,3 @@
-using System;
-
 namespace Gantry;
 
 /// <summary>Plays a film. There is no decoder on a desktop: preparing and playing report an error in the next frame, and callers go on with their fallback.</summary>

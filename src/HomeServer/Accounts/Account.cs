@@ -1,6 +1,4 @@
-using System.Collections.Generic;
 using K.HTTP;
-using K.Logic;
 
 namespace RuneClash.HomeServer;
 
@@ -44,6 +42,9 @@ public sealed class Account
     public long day;
     public int streak;
     public long created;
+
+    /// <summary>How he stood when the calendar last left a season: a wrong clock that is right again finds it unchanged.</summary>
+    public List<PastSeason> seasons = [];
 
     /// <summary>A season of the rankings has begun since he last looked.</summary>
     public bool isSeasonNew;
@@ -103,4 +104,12 @@ public sealed class Account
             accumulateItems.Add(coin = new AccumulateItems { id = id });
         return coin;
     }
+}
+
+public sealed class PastSeason
+{
+    public int key;
+    public PvpInfo pvp = new();
+    public LumenPass pass = new();
+    public int points;
 }

@@ -1,5 +1,3 @@
-using System;
-
 namespace RuneClash.HomeServer;
 
 /// <summary>Days change at midnight of one zone, for everybody.</summary>

@@ -1,8 +1,4 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
 using K.HTTP;
-using K.Logic;
 using RuneClash.Economy;
 
 namespace RuneClash.HomeServer;
@@ -12,16 +8,20 @@ namespace RuneClash.HomeServer;
 /// </summary>
 public static class TimeGoesBy
 {
+    /// <summary>So long a letter lies here after its time, in case the clock was wrong.</summary>
+    private const int LettersKept = 400;
+
     private const int Calendar = 101, WelcomeCalendar = 201, WelcomeDays = 14;
 
     public static void Update(Account account, long now)
     {
+        ReturnToSeason(account, Days.MonthOf(now).Key);
         ReturnFromFuture(account, now);
         EnterRankSeason(account, now);
         bool isNewPass = EnterPassSeason(account, now);
         BeginDay(account, now);
         DealQuests(account, now, isNewPass);
-        account.mail.RemoveAll(letter => letter.keepTimestamp <= now);
+        account.mail.RemoveAll(letter => letter.keepTimestamp + (LettersKept * Days.Seconds) <= now);
     }
 
     public static void DealShop(Account account, long now)
@@ -49,6 +49,29 @@ public static class TimeGoesBy
         account.quests.RemoveAll(quest => quest.slotNo == slot);
         account.quests.Add(dealt);
         return dealt;
+    }
+
+    private static void ReturnToSeason(Account account, int season)
+    {
+        int left = account.pvp.seasonKey;
+        if (left == 0 || left == season)
+            return;
+        PastSeason before = new() { key = left, pvp = Copy(account.pvp), pass = Copy(account.pass), points = account.ItemOf(Prize.PassPoints).count };
+        account.seasons.RemoveAll(past => past.key == left);
+        account.seasons.Add(before);
+        if (account.seasons.Find(past => past.key == season) is { } known)
+        {
+            foreach (System.Reflection.FieldInfo field in typeof(PvpInfo).GetFields().Where(static field => field.Name.StartsWith("season", StringComparison.Ordinal) || field.Name.StartsWith("prevSeason", StringComparison.Ordinal)))
+                field.SetValue(account.pvp, field.GetValue(known.pvp));
+            account.pass = known.pass;
+            account.ItemOf(Prize.PassPoints).count = known.points;
+            account.seasons.Remove(known);
+        }
+        if (account.seasons.Count > 3)
+            account.seasons.RemoveAt(0);
+
+        static T Copy<T>(T one)
+            where T : class => JsonFields.FromJson<T>(JsonFields.ToJson(one))!;
     }
 
     /// <summary>The clock was far ahead once and is right again. Today deals nothing more, but nobody waits a year for tomorrow.</summary>

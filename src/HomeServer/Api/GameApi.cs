@@ -1,11 +1,7 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
 using System.Reflection;
 using System.Security.Cryptography;
 using System.Text;
 using K.HTTP;
-using K.Logic;
 
 namespace RuneClash.HomeServer;
 
@@ -146,6 +142,9 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         if (!isSignIn && player != null && player.lastCommand == heading._command && player.lastKey == heading._ckey && heading._ckey != 0)
             return player.lastReply;
 
+        // keys of one session only grow: an older one is a recorded request that somebody sends again
+        if (!isSignIn && player != null && heading._ckey < player.lastKey)
+            throw new Refusal(Result.SESSION_EXPIRED);
         Call call = new(this, accounts, player, clock(), host);
         return accounts.Do(() =>
         {

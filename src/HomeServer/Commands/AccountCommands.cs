@@ -1,7 +1,5 @@
 using System.Globalization;
-using System.Linq;
 using K.HTTP;
-using K.Logic;
 
 namespace RuneClash.HomeServer;
 

@@ -1,6 +1,4 @@
-using System.Linq;
 using K.HTTP;
-using K.Logic;
 using K.NetworkPackets;
 
 namespace RuneClash.HomeServer;

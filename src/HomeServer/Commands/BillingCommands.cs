@@ -1,9 +1,7 @@
 using System.Buffers.Binary;
 using System.Globalization;
-using System.Linq;
 using System.Security.Cryptography;
 using K.HTTP;
-using K.Logic;
 
 namespace RuneClash.HomeServer;
 

@@ -1,5 +1,4 @@
 using K.HTTP;
-using K.Logic;
 using RuneClash.Economy;
 
 namespace RuneClash.HomeServer;

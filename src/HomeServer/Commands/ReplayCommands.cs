@@ -1,4 +1,3 @@
-using System.Linq;
 using K.HTTP;
 
 namespace RuneClash.HomeServer;

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.IO;
-using K.Logic;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.Routing;

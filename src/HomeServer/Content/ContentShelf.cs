@@ -1,11 +1,7 @@
-using System;
-using System.Collections.Generic;
 using System.Globalization;
 using System.IO;
-using System.Linq;
 using System.Security.Cryptography;
 using System.Text;
-using K.Logic;
 using RuneClash.Net;
 
 namespace RuneClash.HomeServer;

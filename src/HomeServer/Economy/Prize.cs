@@ -1,5 +1,3 @@
-using K.Logic;
-
 namespace RuneClash.Economy;
 
 /// <summary>So many of something.</summary>

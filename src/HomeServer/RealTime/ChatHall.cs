@@ -1,10 +1,6 @@
-using System;
-using System.Collections.Generic;
 using System.Globalization;
-using System.Linq;
 using System.Text;
 using K.ChatPackets;
-using K.Logic;
 using ChatFriend = K.ChatPackets.Friend;
 
 namespace RuneClash.HomeServer;

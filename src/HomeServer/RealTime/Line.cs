@@ -1,4 +1,3 @@
-using System;
 using System.IO;
 using System.Net.Sockets;
 using System.Security.Cryptography;
@@ -6,7 +5,6 @@ using System.Text;
 using System.Threading;
 using System.Threading.Channels;
 using System.Threading.Tasks;
-using K.Logic;
 using K.NetworkPackets;
 
 namespace RuneClash.HomeServer;

@@ -1,6 +1,4 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
+using System.IO;
 using K.HTTP;
 using Microsoft.Data.Sqlite;
 
@@ -15,6 +13,7 @@ public sealed class AccountStore : IDisposable
     /// <summary>Lower ids belong to opponents that the client makes up.</summary>
     private const long FirstUid = 100001;
 
+    private readonly FileStream owner;
     private readonly SqliteConnection file;
     private readonly Shelf<Account> accounts;
     private readonly Dictionary<string, long> uids = new(StringComparer.Ordinal);
@@ -23,6 +22,8 @@ public sealed class AccountStore : IDisposable
 
     public AccountStore(string path)
     {
+        // accounts are kept in memory, so a second server on the same file would undo what the first one wrote
+        owner = new FileStream($"{path}.lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         file = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
         file.Open();
         Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;");
@@ -107,7 +108,11 @@ public sealed class AccountStore : IDisposable
         }
     }
 
-    public void Dispose() => file.Dispose();
+    public void Dispose()
+    {
+        file.Dispose();
+        owner.Dispose();
+    }
 
     /// <summary>Earlier versions kept accounts in a table of another form.</summary>
     private void TakeOverOldAccounts()

@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-using K.Logic;
 using Microsoft.Data.Sqlite;
 
 namespace RuneClash.HomeServer;

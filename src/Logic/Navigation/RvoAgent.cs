@@ -231,18 +231,24 @@ public class RvoAgent
 
     private void TurnToMotion()
     {
-        float desiredYaw = Yaw(desiredDir);
+        if (desiredDir.x != yawOfDir.x || desiredDir.z != yawOfDir.z || desiredDir.y != yawOfDir.y)
+        {
+            yawOfDir = desiredDir;
+            cachedYaw = Yaw(desiredDir);
+        }
+        float desiredYaw = cachedYaw;
         float turn = Yaw(new Vector3((float)agent.velocity_.x_, 0f, (float)agent.velocity_.y_)) - desiredYaw;
         if (turn > 180f)
             turn -= 360f;
         else if (turn < -180f)
             turn += 360f;
-        Quaternion target = Quaternion.identity;
-        target.eulerAngles = new Vector3(0f, desiredYaw + Math.Clamp(turn, -MaxTurnFromDesired, MaxTurnFromDesired), 0f);
+        Quaternion target = Quaternion.FromYaw(desiredYaw + Math.Clamp(turn, -MaxTurnFromDesired, MaxTurnFromDesired));
         unit.LocalRotation = Quaternion.Slerp(unit.LocalRotation, target, TurnBlend);
     }
 
-    private static float Yaw(Vector3 direction) => Quaternion.LookRotation(direction, Vector3.up).eulerAngles.y;
+    private Vector3 yawOfDir = new(float.NaN, 0f, 0f);
+    private float cachedYaw;
+    private static float Yaw(Vector3 direction) => Quaternion.YawOf(Quaternion.LookRotation(direction, Vector3.up));
 
     public void Destroy()
     {

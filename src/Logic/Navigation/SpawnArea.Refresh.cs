@@ -95,21 +95,24 @@ public partial class SpawnArea
         int initialMask = GameLevel.GetTeamBit(team) | eventBits;
         byte[][]? circles = dicChangeDraggableInGameByTeam.GetValueOrDefault(team);
         NodeContainor grid = gameMain_.NodeContainor_;
+        int bit = GameLevel.GetTeamBit(team);
+        PathNode[][] nodes = grid.mapNode!;
         for (int x = 0; x < dragableMap.Length; x++)
         {
-            for (int y = 0; y < dragableMap[x].Length; y++)
+            int[] drops = dragableMap[x], basics = basicDragableMap[x], inits = InitDragableMap[x];
+            PathNode[] column = nodes[x];
+            byte[]? marks = circles?[x];
+            for (int y = 0; y < drops.Length; y++)
             {
-                bool walkable = grid.IsWalkableNode(x, y);
-                int basic = GameLevel.AddBitDragable(basicDragableMap[x][y], GameLevel.GetBitDragableByMask(InitDragableMap[x][y], initialMask));
-                if (!walkable)
-                    basic = GameLevel.RemoveTeamBitDragable(basic, team);
-                basicDragableMap[x][y] = basic;
-
-                byte circle = circles?[x][y] ?? 0;
-                bool open = walkable && (GameLevel.GetBoolTeamBitDragable(basic, team) ? circle != CellForbidden : circle == CellOpened);
-                dragableMap[x][y] = open
-                    ? GameLevel.AddTeamBitDragable(dragableMap[x][y], team)
-                    : GameLevel.RemoveTeamBitDragable(dragableMap[x][y], team);
+                bool walkable = column[y].walkable;
+                int basic = basics[y] | (inits[y] & initialMask);
+                if (!walkable && (basic & bit) == bit)
+                    basic &= ~bit;
+                basics[y] = basic;
+                byte circle = marks == null ? (byte)0 : marks[y];
+                bool open = walkable && ((basic & bit) == bit ? circle != CellForbidden : circle == CellOpened);
+                int drop = drops[y];
+                drops[y] = open ? drop | bit : (drop & bit) == bit ? drop & ~bit : drop;
             }
         }
     }

@@ -1,5 +1,3 @@
-using System;
-using System.Collections.Generic;
 using Gantry;
 
 namespace Trellis;
@@ -57,6 +55,7 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
     protected Table? table;
     private Vec3 home;
     private int order;
+    private bool isCopy;
 
     public virtual void OnPress(bool pressed)
     {
@@ -102,6 +101,7 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
         {
             dragged = Engine.Copy(this, Transform.Parent);
             dragged.cloneOnDrag = false;
+            dragged.isCopy = true;
             dragged.TakeOver(touch);
             isPressed = false;
             touch = null;
@@ -158,6 +158,8 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
         DropTarget? target = surface.IsAlive() ? surface.Above<DropTarget>() : null;
         if (target == null || !target.Takes(this))
         {
+            if (isCopy)
+                Engine.Destroy(Obj);
             OnDragDropEnd();
             if (target is not null && target.Container != parent)
                 Motion.Refuse(target.Obj);
@@ -166,6 +168,7 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
         // The others close up where it was.
         grid?.Reposition();
         table?.Reposition();
+        isCopy = false;
         parent = target.Container;
         grid = parent.Obj.Get<Grid>();
         table = parent.Obj.Get<Table>();
@@ -181,7 +184,11 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
         draggedItems.Remove(this);
         Block(false);
         if (!parent.IsAlive())
+        {
+            // nobody waits for it any more
+            Engine.Destroy(Obj);
             return;
+        }
         Transform.SetParent(parent, keepPlace: true);
         Transform.Order = order;
         if (grid == null && table == null)

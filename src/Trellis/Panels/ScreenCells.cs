@@ -1,5 +1,3 @@
-using System;
-
 namespace Trellis;
 
 /// <summary>From the first to the last column and row, both counted in.</summary>

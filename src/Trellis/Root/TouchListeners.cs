@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace Trellis;
 
 /// <summary>Hears touches on everything, before the touched object does. The same target and method is listed once.</summary>

@@ -1,5 +1,3 @@
-using System;
-
 namespace Trellis;
 
 /// <summary>Approach that looks the same at any frame rate.</summary>

@@ -1,5 +1,3 @@
-using System;
-
 namespace Trellis;
 
 /// <summary>Whether a line may end behind a cluster.</summary>

@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace Trellis;
 
 /// <summary>A shaped text broken into lines of a width. All lengths are in shares of the type size.</summary>

@@ -1,5 +1,3 @@
-using System;
-
 namespace Gantry.Drawing;
 
 /// <summary>Works out where every bit of an effect is. A bit's way follows from its number and the time alone.</summary>

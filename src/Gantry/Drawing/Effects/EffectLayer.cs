@@ -1,5 +1,3 @@
-using System;
-
 namespace Gantry.Drawing;
 
 /// <summary>Where the bits of a layer begin.</summary>

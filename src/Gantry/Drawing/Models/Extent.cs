@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace Gantry.Drawing;
 
 /// <summary>The upright box that something takes up.</summary>

@@ -1,5 +1,3 @@
-using System;
-
 namespace Gantry.Drawing;
 
 /// <summary>A model as the pack tool leaves it: a small tree of objects, the meshes they carry and the clips that move them.</summary>

@@ -1,4 +1,3 @@
-using System;
 using Gantry.Device;
 
 namespace Gantry.Drawing;

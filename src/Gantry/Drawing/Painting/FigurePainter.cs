@@ -1,5 +1,3 @@
-using System;
-using System.Collections.Generic;
 using Gantry.Device;
 
 namespace Gantry.Drawing;
@@ -10,8 +8,8 @@ internal sealed class FigurePainter
     private static readonly (Vec3 Main, Vec3 Light, Vec4 Line)[] SideColours =
     [
         (new Vec3(0.55f, 0.42f, 0.28f), new Vec3(0.9f, 0.8f, 0.6f), new Vec4(0.15f, 0.10f, 0.07f, 1)),
-        (Rgb(0x1c9fc4), Rgb(0xd9f4f2), new Vec4(Rgb(0x082438), 1)),
-        (Rgb(0xd8452f), Rgb(0xffd9a8), new Vec4(Rgb(0x450a0a), 1)),
+        (Rgb(0x1c9fc4), Rgb(0xd9f4f2), new Vec4(Rgb(0x0b5a92), 1)),
+        (Rgb(0xd8452f), Rgb(0xffd9a8), new Vec4(Rgb(0x96190f), 1)),
     ];
 
     private readonly IGraphicsDevice device;
@@ -86,7 +84,7 @@ internal sealed class FigurePainter
     {
         line.Use();
         device.Set(atLine.ToPicture, view.ToPicture);
-        device.Set(atLine.Width, width);
+        device.Set(atLine.Width, width * 1.4f);
         foreach (MeshView figure in figures)
         {
             List<Material> materials = figure.Used;

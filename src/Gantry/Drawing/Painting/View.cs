@@ -1,5 +1,3 @@
-using System;
-
 namespace Gantry.Drawing;
 
 /// <summary>How one camera sees the world in this frame.</summary>

@@ -66,5 +66,8 @@ void main() {
     vec2 off = spot - 0.5;
     c.rgb *= 1.0 - vignette * dot(off, off);
     c.rgb = mix(vec3(dot(c.rgb, vec3(0.3, 0.59, 0.11))), c.rgb, saturation);
+    // evening at a table: deeper shadows a little blue, lights a little golden
+    c.rgb = mix(c.rgb, c.rgb * c.rgb * (3.0 - 2.0 * c.rgb), 0.4);
+    c.rgb *= mix(vec3(0.90, 0.96, 1.08), vec3(1.07, 1.01, 0.92), smoothstep(0.1, 0.7, dot(c.rgb, vec3(0.3, 0.59, 0.11))));
     picture = c;
 }

@@ -1,7 +1,4 @@
-using System;
 using System.Collections.Concurrent;
-using System.Linq;
-using K.Logic;
 using K.NetworkPackets;
 
 namespace RuneClash.HomeServer;
@@ -11,6 +8,8 @@ public sealed partial class BattleRoom
 {
     /// <summary>So long a slow client may take to come to the end after the first.</summary>
     private const int Linger = 30_000;
+
+    private const int LongestLinger = 300_000;
 
     /// <summary>What a spectator may need beyond his fixed delay.</summary>
     private const int LagOfWatchers = 5_000;

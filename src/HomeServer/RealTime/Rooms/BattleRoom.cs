@@ -1,8 +1,4 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
 using System.Text;
-using K.Logic;
 using K.NetworkPackets;
 
 namespace RuneClash.HomeServer;
@@ -30,6 +26,9 @@ public sealed partial class BattleRoom : IRole
     private const int CommandsAtOnce = 150;
 
     private const int MostWatchers = 50;
+
+    /// <summary>Of one player: far more than anybody does in one battle. What comes after that is dropped.</summary>
+    private const int MostEmoticons = 1000, MostCommands = 3000;
 
     private const int Cancelled = 2021, Stopped = 2024, Full = 2025;
 
@@ -164,7 +163,10 @@ public sealed partial class BattleRoom : IRole
         lock (seats)
         {
             if (Array.Find(seats, seat => seat.Line == line) is { } seat)
+            {
                 seat.Line = null;
+                GoOnWithout();
+            }
             else if (watchers.RemoveAll(watcher => watcher.Line == line) > 0)
                 TellWatchers(false);
         }
@@ -193,7 +195,7 @@ public sealed partial class BattleRoom : IRole
             int patience = phase switch { Phase.Joining => JoinWithin, Phase.Loading => LoadWithin, Phase.Intro => ReadyWithin, _ => int.MaxValue };
             if (now - phaseBegan > patience)
                 Cancel();
-            else if (phase == Phase.Over && isTold && !IsStillWatched(now) && (isStored || now - phaseBegan > KeptFor) && (now - phaseBegan > Linger || Array.TrueForAll(seats, static seat => seat.IsAway || seat.Report != null)))
+            else if (phase == Phase.Over && isTold && !IsStillWatched(now) && (isStored || now - phaseBegan > KeptFor) && (now - phaseBegan > LongestLinger || Array.TrueForAll(seats, static seat => seat.IsAway || seat.Report != null)))
                 Close();
         }
     }
@@ -209,27 +211,24 @@ public sealed partial class BattleRoom : IRole
                 seat.LastWords = JsonFields.FromJson<DoneLoading>(json)?.gameoverMsg ?? "";
                 if (phase is Phase.Intro or Phase.Playing)
                     seat.Line!.Send(new DoneLoading());
-                else if (phase == Phase.Loading && Array.TrueForAll(seats, static seat => seat.IsLoaded))
-                {
-                    Enter(Phase.Intro);
-                    SendAll(new DoneLoading(), loadedOnly: true);
-                }
+                else
+                    GoOnWithout();
                 break;
             case CmdNo.ready:
                 seat.IsReady = true;
                 if (phase == Phase.Playing)
                     seat.Line!.Send(new Command { _cmdno = (int)CmdNo.start });
-                else if (phase == Phase.Intro && Array.TrueForAll(seats, static seat => seat.IsReady || seat.IsAway))
-                    Begin();
+                else
+                    GoOnWithout();
                 break;
-            case CmdNo.move when phase == Phase.Playing && JsonFields.FromJson<Move>(json)?.gamePacket is { } packet && IsHonest(seat, packet):
+            case CmdNo.move when phase == Phase.Playing && seat.Commands++ < MostCommands && JsonFields.FromJson<Move>(json)?.gamePacket is { } packet && IsHonest(seat, packet):
                 Heard();
                 Relay(packet);
                 break;
             case CmdNo.moveArray when setup.Ai is { } ai && phase == Phase.Playing && JsonFields.FromJson<MoveArray>(json) is { } late:
                 CatchUp(late.list.Where(packet => packet.userid == ai.uid && packet.eventTimeMs <= PlayTime + LongestLead && IsHonest(seat, packet)));
                 break;
-            case CmdNo.emoticon when JsonFields.FromJson<Emoticon>(json) is { _emoticon: { } shown } emoticon && (shown.userid == seat.Player.uid || shown.userid == setup.Ai?.uid):
+            case CmdNo.emoticon when seat.Emoticons++ < MostEmoticons && JsonFields.FromJson<Emoticon>(json) is { _emoticon: { } shown } emoticon && (shown.userid == seat.Player.uid || shown.userid == setup.Ai?.uid):
                 shown.eventFrame = GameFrameController.ConvertTimeMsToFrameCount(PlayTime);
                 emoticons.Add(shown);
                 SendAll(emoticon, loadedOnly: true);
@@ -241,6 +240,20 @@ public sealed partial class BattleRoom : IRole
                 draft!.Hear(seat, (CmdNo)command, json);
                 break;
         }
+    }
+
+    /// <summary>Nobody waits for who has gone: he can come back into the running battle.</summary>
+    private void GoOnWithout()
+    {
+        if (Array.TrueForAll(seats, static seat => seat.IsAway || seat.IsComputer))
+            return;
+        if (phase == Phase.Loading && Array.TrueForAll(seats, static seat => seat.IsLoaded || seat.IsAway))
+        {
+            Enter(Phase.Intro);
+            SendAll(new DoneLoading(), loadedOnly: true);
+        }
+        else if (phase == Phase.Intro && Array.TrueForAll(seats, static seat => seat.IsReady || seat.IsAway))
+            Begin();
     }
 
     private void Assemble()

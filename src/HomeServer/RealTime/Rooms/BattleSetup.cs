@@ -1,6 +1,3 @@
-using System;
-using System.Linq;
-using K.Logic;
 using K.NetworkPackets;
 using AIInfo = K.MatchPackets.AIInfo;
 

@@ -1,8 +1,6 @@
-using System;
 using System.Collections.Concurrent;
 using System.Security.Cryptography;
 using System.Threading;
-using K.Logic;
 using K.NetworkPackets;
 
 namespace RuneClash.HomeServer;

@@ -1,8 +1,4 @@
-using System;
 using System.Collections.Concurrent;
-using System.Collections.Generic;
-using System.Linq;
-using K.Logic;
 using K.NetworkPackets;
 
 namespace RuneClash.HomeServer;
@@ -30,6 +26,9 @@ public sealed class Referee : IDisposable
 {
     /// <summary>A card may be taken out of a hand just when it is played. More than that is no accident.</summary>
     private const int MostFouls = 2;
+
+    /// <summary>Cards snap to the next free square, and the ground may change while a command is on its way.</summary>
+    private const float NearEnough = 3;
 
     private readonly HeadlessMatch match;
     private readonly ConcurrentQueue<GamePacket> coming = new();
@@ -78,7 +77,7 @@ public sealed class Referee : IDisposable
                 match.Main.InputQueue_.Push(packet);
             foreach (GamePacket packet in match.Main.InputQueue_.packets_input.DataList)
             {
-                if (packet.eventFrame == match.Frame && packet.Type_ == GamePacket.Type.Summon && match.Main.GetGameCardDataMgr(packet.userid) is { } hand && !Array.Exists(hand.handCardArray, card => card?.slotUniqueId == packet.int1))
+                if (packet.eventFrame == match.Frame && packet.Type_ is GamePacket.Type.Summon or GamePacket.Type.ExtraSummon && !(IsHeld(packet) && IsOnOwnGround(packet)))
                     deeds[packet.userid].Fouls++;
             }
             match.Step();
@@ -86,6 +85,18 @@ public sealed class Referee : IDisposable
     }
 
     public void Dispose() => match.Dispose();
+
+    private bool IsHeld(GamePacket packet) => match.Main.GetGameCardDataMgr(packet.userid) is not { } hand
+        || Array.Exists(packet.Type_ == GamePacket.Type.ExtraSummon ? [hand.extraCard] : hand.handCardArray, card => card?.slotUniqueId == packet.int1);
+
+    /// <summary>A hand lets its cards go only where they may land.</summary>
+    private bool IsOnOwnGround(GamePacket packet)
+    {
+        if (match.Main.UserManager_.FindUser(packet.userid) is not { } owner || CardPlay.DeckCard(packet, owner) is not { CardProp: { } row } card || match.Main.SpawnArea_ is not { } area)
+            return true;
+        K.Vector3 asked = new(packet.float1, GameConfig.Instance.GroundY, packet.float2), place = asked;
+        return area.FigureOutCanDrop(owner, row, card.UnitProp, ref place) && Math.Abs(place.x - asked.x) + Math.Abs(place.z - asked.z) <= NearEnough;
+    }
 
     private void CountTower(enumUnitState state, Unit unit)
     {

@@ -28,6 +28,10 @@ public sealed class Seat(PlayerList.Player player, string gameKey)
     /// <summary>What his team is to read when a friendly match ends.</summary>
     public string LastWords { get; set; } = "";
 
+    /// <summary>How many came from here.</summary>
+    public int Commands { get; set; }
+    public int Emoticons { get; set; }
+
     /// <summary>What he says of the end.</summary>
     public GameOver? Report { get; set; }
 }

@@ -168,6 +168,30 @@ public struct Quaternion : IEquatable<Quaternion>
         return new Quaternion(x / n, y / n, z / n, w / n);
     }
 
+    public static float YawOf(Quaternion q)
+    {
+        double test = (q.x * q.w) - (q.y * q.z);
+        double sumXY = (q.x * q.x) + (q.y * q.y);
+        double unit = (q.w * q.w) + ((q.z * q.z) + sumXY);
+        if (test > unit * PoleLimit || test < unit * -PoleLimit)
+            return Internal_ToEulerRad(q).y;
+        float ry = (float)System.Math.Atan2((q.y * (q.w + q.w)) + (q.x * (q.z + q.z)), 1.0 - (sumXY + sumXY));
+        return NormalizeAngle(ry * radToDeg);
+    }
+
+    public static Quaternion FromYaw(float yaw)
+    {
+        float hy = (yaw * degToRad) * 0.5f;
+        float sz = 0f, cz = 1f, sx = 0f, cx = 1f;
+        float sy = (float)System.Math.Sin((double)hy);
+        float cy = (float)System.Math.Cos((double)hy);
+        return new Quaternion(
+            (cz * (cy * sx)) - (sz * (sy * cx)),
+            (sz * (cy * sx)) + (cz * (sy * cx)),
+            (sz * (cy * cx)) - (cz * (sy * sx)),
+            (sz * (sy * sx)) + (cz * (cy * cx)));
+    }
+
     /// <summary>Takes degrees, whatever the name says.</summary>
     public static Quaternion Internal_FromEulerRad(Vector3 e)
     {
