@@ -1,6 +1,4 @@
-using System;
 using System.Diagnostics;
-using System.Linq;
 using System.Threading;
 using K.HTTP;
 using RuneClash.HomeServer.Scripted;

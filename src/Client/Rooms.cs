@@ -1,4 +1,6 @@
 // The rooms of the client see each other without further words.
+global using Gantry;
+global using K.Logic;
 global using RuneClash.Accounts;
 global using RuneClash.App;
 global using RuneClash.Battle;
@@ -7,3 +9,4 @@ global using RuneClash.Media;
 global using RuneClash.Net;
 global using RuneClash.Tutorial;
 global using RuneClash.Ui;
+global using Trellis;

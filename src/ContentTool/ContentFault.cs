@@ -1,4 +1,3 @@
-using System;
 using RuneClash.ContentTool.Checks;
 
 namespace RuneClash.ContentTool;

@@ -1,8 +1,6 @@
-using System;
 using System.ComponentModel;
 using System.Diagnostics;
 using System.IO;
-using System.Linq;
 using System.Threading;
 using RuneClash.ContentTool.Art;
 using RuneClash.ContentTool.Checks;

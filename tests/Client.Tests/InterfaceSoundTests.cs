@@ -1,5 +1,3 @@
-using System;
-using System.Linq;
 using Gantry;
 using RuneClash.App;
 using Trellis;

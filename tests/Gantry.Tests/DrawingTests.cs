@@ -1,6 +1,4 @@
-using System;
 using System.IO;
-using System.Linq;
 using Gantry.Device;
 using Gantry.Drawing;
 using SkiaSharp;

@@ -1,6 +1,4 @@
-using System;
 using System.IO;
-using System.Linq;
 using RuneClash.ContentTool.Host;
 
 [assembly: CollectionBehavior(DisableTestParallelization = true)]

@@ -1,5 +1,3 @@
-using System;
-
 namespace Gantry.Tests;
 
 public sealed class PlaceTests : EngineTest

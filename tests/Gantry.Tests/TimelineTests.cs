@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-
 namespace Gantry.Tests;
 
 public sealed class TimelineTests : EngineTest

@@ -1,4 +1,3 @@
-using System.Linq;
 using Gantry;
 using Gantry.Tests;
 

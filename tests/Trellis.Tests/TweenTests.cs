@@ -1,4 +1,3 @@
-using System.Collections.Generic;
 using Gantry;
 using Gantry.Tests;
 

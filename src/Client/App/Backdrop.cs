@@ -1,7 +1,3 @@
-using System;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.App;
 
 /// <summary>Keeps a picture just large enough to cover the window, in its own proportions.</summary>

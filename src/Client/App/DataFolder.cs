@@ -1,6 +1,4 @@
-using System;
 using System.IO;
-using Gantry;
 
 namespace RuneClash.App;
 

@@ -1,8 +1,4 @@
-using System;
 using System.IO;
-using System.Linq;
-using Gantry;
-using Trellis;
 
 namespace RuneClash.App;
 

@@ -1,13 +1,10 @@
-using System;
 using System.Globalization;
 using System.IO;
+using System.Runtime.InteropServices;
 using System.Threading.Tasks;
-using Gantry;
 using Gantry.Device;
-using K.Logic;
 using RuneClash.HomeServer;
 using RuneClash.Net;
-using Trellis;
 
 namespace RuneClash.App;
 
@@ -65,8 +62,16 @@ internal static class Program
                 HurryTo(options.After, renderer);
             return Film(renderer, file, options) ? 0 : 1;
         }
+        // a closed terminal, Ctrl+C or a logout ends the game as its window does
+        using PosixSignalRegistration end = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Quit), interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Quit), hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Quit);
         window.Run();
         return 0;
+
+        static void Quit(PosixSignalContext context)
+        {
+            context.Cancel = true;
+            Engine.Post(Engine.Quit);
+        }
     }
 
     /// <summary>One thing alone, or the game from its start.</summary>

@@ -1,7 +1,5 @@
 using System.Collections;
 using System.Globalization;
-using Gantry;
-using Trellis;
 
 namespace RuneClash.App;
 

@@ -1,7 +1,5 @@
-using System;
 using System.IO;
 using System.Net;
-using K.Logic;
 
 // The platform marks its own FTP requests as old; diagnostics need no more than they offer.
 #pragma warning disable SYSLIB0014

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using K.Logic;
 using RuneClash.Accounts;
 using RuneClash.App;
 

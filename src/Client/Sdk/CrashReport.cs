@@ -1,5 +1,3 @@
-using System;
-
 namespace Orvick;
 
 public partial class VelmoraSDK

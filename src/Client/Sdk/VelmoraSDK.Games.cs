@@ -1,6 +1,3 @@
-using System;
-using K.Logic;
-
 namespace Orvick;
 
 // What the player has reached, told to a service of players that he has linked. Without one nothing is told.

@@ -1,10 +1,5 @@
-using System;
-using System.Collections.Generic;
 using System.Globalization;
-using System.Linq;
-using Gantry;
 using K.HTTP;
-using K.Logic;
 using VelmoraS;
 using Purchase = VelmoraS.Purchase;
 

@@ -1,8 +1,5 @@
-using System;
 using System.Collections;
 using System.Collections.Concurrent;
-using System.Collections.Generic;
-using Gantry;
 using Debug = RuneClash.App.Debug;
 
 namespace Quillet.Helpers;

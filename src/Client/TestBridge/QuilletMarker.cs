@@ -1,5 +1,3 @@
-using Gantry;
-
 namespace Quillet;
 
 /// <summary>Names an object for tests, whatever becomes of its own name.</summary>

@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace Quillet;
 
 /// <summary>What a test operation answers.</summary>

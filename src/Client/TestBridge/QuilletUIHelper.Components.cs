@@ -1,11 +1,6 @@
-using System;
-using System.Collections.Generic;
 using System.Globalization;
-using System.Linq;
 using System.Reflection;
-using Gantry;
 using RuneClash.Sdk;
-using Trellis;
 
 namespace Quillet.Helpers;
 

@@ -1,9 +1,4 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Gantry;
 using RuneClash.App;
-using Trellis;
 
 namespace Quillet.Helpers;
 

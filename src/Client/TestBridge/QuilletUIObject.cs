@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using Gantry;
-using Trellis;
-
 namespace Quillet.Helpers;
 
 /// <summary>What a tester learns of one object. The fields are the keys of the answer, in this order.</summary>

@@ -1,6 +1,4 @@
-using System.Collections.Generic;
 using System.Threading;
-using Gantry;
 using Debug = RuneClash.App.Debug;
 
 namespace Quillet.Helpers;

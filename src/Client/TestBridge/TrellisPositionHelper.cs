@@ -1,7 +1,3 @@
-using System;
-using Gantry;
-using Trellis;
-
 namespace Quillet.Helpers;
 
 /// <summary>Where things are on the screen: shares of its width and height, from the top left.</summary>

@@ -1,7 +1,3 @@
-using System;
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Tutorial;
 
 /// <summary>What covers the screen on the way to a lesson. The tables have none yet, so these bring their own.</summary>

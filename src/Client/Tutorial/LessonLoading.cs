@@ -1,7 +1,4 @@
-using System;
 using System.Collections;
-using Gantry;
-using Trellis;
 
 namespace RuneClash.Tutorial;
 

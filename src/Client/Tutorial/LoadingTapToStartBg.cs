@@ -1,5 +1,3 @@
-using Trellis;
-
 namespace RuneClash.Tutorial;
 
 /// <summary>Before the very first lesson.</summary>

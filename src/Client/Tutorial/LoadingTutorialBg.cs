@@ -1,8 +1,3 @@
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
-using Trellis;
-
 namespace RuneClash.Tutorial;
 
 /// <summary>Shows how far the player has come on his way through all lessons; the bar leads him to the next one.</summary>

@@ -1,7 +1,3 @@
-using Gantry;
-using K.Logic;
-using Trellis;
-
 namespace RuneClash.Tutorial;
 
 /// <summary>One lesson on the way through all of them.</summary>

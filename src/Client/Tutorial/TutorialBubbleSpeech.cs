@@ -1,6 +1,3 @@
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Tutorial;
 
 /// <summary>What a unit says, in a bubble that follows it.</summary>

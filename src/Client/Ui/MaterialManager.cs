@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Gantry;
-
 namespace RuneClash.Ui;
 
 /// <summary>Materials by name, so that all who ask for one share it. Emptied with every scene; the materials live on as long as somebody shows them.</summary>

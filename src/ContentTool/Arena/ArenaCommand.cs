@@ -1,7 +1,5 @@
 using System.ComponentModel;
-using System.Linq;
 using System.Threading;
-using K.Logic;
 using RuneClash.ContentTool.Host;
 using RuneClash.ContentTool.Tables;
 using Spectre.Console;

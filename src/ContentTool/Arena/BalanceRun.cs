@@ -1,9 +1,5 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
 using System.Threading;
 using System.Threading.Tasks;
-using K.Logic;
 using K.NetworkPackets;
 
 namespace RuneClash.ContentTool.Arena;

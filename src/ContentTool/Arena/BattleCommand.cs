@@ -1,11 +1,7 @@
-using System;
-using System.Collections.Generic;
 using System.ComponentModel;
 using System.Diagnostics;
 using System.Globalization;
-using System.Linq;
 using System.Threading;
-using K.Logic;
 using K.NetworkPackets;
 using Spectre.Console;
 using Spectre.Console.Cli;

@@ -1,9 +1,6 @@
-using System;
-using System.Collections.Generic;
 using System.IO;
 using System.IO.Compression;
 using System.Text;
-using K.Logic;
 using Spectre.Console;
 
 namespace RuneClash.ContentTool.Arena;

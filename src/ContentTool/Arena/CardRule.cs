@@ -1,6 +1,4 @@
-using System.Linq;
 using K;
-using K.Logic;
 
 namespace RuneClash.ContentTool.Arena;
 

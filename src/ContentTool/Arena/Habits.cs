@@ -1,8 +1,4 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
 using K;
-using K.Logic;
 using K.NetworkPackets;
 
 namespace RuneClash.ContentTool.Arena;

@@ -1,10 +1,7 @@
-using System;
 using System.ComponentModel;
 using System.Globalization;
-using System.Linq;
 using System.Threading;
 using System.Threading.Tasks;
-using K.Logic;
 using Spectre.Console;
 using Spectre.Console.Cli;
 

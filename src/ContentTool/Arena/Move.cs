@@ -1,5 +1,4 @@
 using K;
-using K.Logic;
 using K.NetworkPackets;
 
 namespace RuneClash.ContentTool.Arena;

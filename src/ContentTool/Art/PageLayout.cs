@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-
 namespace RuneClash.ContentTool.Art;
 
 /// <summary>Finds a place for every sprite on one page: the highest first, each as low as the skyline of the others allows.</summary>

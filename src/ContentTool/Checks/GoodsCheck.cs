@@ -1,8 +1,5 @@
-using System.Collections.Generic;
 using System.Globalization;
-using System.Linq;
 using Gantry;
-using K.Logic;
 using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Checks;

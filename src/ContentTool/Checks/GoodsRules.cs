@@ -1,7 +1,4 @@
-using System;
-using System.Collections.Generic;
 using K.HTTP;
-using K.Logic;
 
 namespace RuneClash.ContentTool.Checks;
 

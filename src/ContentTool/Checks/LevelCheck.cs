@@ -1,10 +1,6 @@
-using System;
-using System.Collections.Generic;
 using System.Globalization;
-using System.Linq;
 using System.Text.Json;
 using Gantry;
-using K.Logic;
 
 namespace RuneClash.ContentTool.Checks;
 

@@ -1,10 +1,6 @@
-using System;
-using System.Collections.Generic;
 using System.Globalization;
-using System.Linq;
 using System.Reflection;
 using Gantry;
-using K.Logic;
 using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Checks;

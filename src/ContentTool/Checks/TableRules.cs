@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using K.Logic;
-
 namespace RuneClash.ContentTool.Checks;
 
 /// <summary>A column whose cells name rows of another table. 0 names none, which only some columns allow.</summary>

@@ -1,8 +1,4 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
 using Gantry;
-using K.Logic;
 using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Checks;

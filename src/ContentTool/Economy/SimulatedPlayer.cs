@@ -1,8 +1,4 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
 using K.HTTP;
-using K.Logic;
 using RuneClash.Economy;
 using Random = System.Random;
 

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using K.Logic;
 using SkiaSharp;
 
 namespace RuneClash.ContentTool.Levels;

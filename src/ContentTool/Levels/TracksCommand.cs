@@ -1,9 +1,6 @@
-using System.Collections.Generic;
 using System.ComponentModel;
 using System.IO;
-using System.Linq;
 using System.Threading;
-using K.Logic;
 using RuneClash.ContentTool.Host;
 using SkiaSharp;
 using Spectre.Console;

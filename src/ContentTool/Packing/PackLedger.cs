@@ -1,7 +1,6 @@
-using System;
 using System.Collections.Concurrent;
-using System.Collections.Generic;
 using System.IO;
+using System.Security.Cryptography;
 using System.Text;
 
 namespace RuneClash.ContentTool.Packing;
@@ -11,6 +10,9 @@ internal sealed class PackLedger
 {
     private readonly string file;
     private readonly ConcurrentDictionary<string, string> marks = new(StringComparer.Ordinal);
+
+    /// <summary>Several products are made of one source: it is read once.</summary>
+    private readonly ConcurrentDictionary<string, string> contents = new(StringComparer.Ordinal);
 
     public PackLedger(string file)
     {
@@ -24,17 +26,14 @@ internal sealed class PackLedger
 
     public IEnumerable<string> Targets => marks.Keys;
 
-    /// <summary>Size and time of all sources, and the rules by which it is made.</summary>
-    public static string MarkOf(Product product, string rules)
+    /// <summary>What stands in all sources, and the rules by which it is made. Their times say nothing: each clone and each change of branch brings new ones.</summary>
+    public string MarkOf(Product product, string rules)
     {
         if (product.Digest is { } digest)
             return $"{rules}|{digest}";
         StringBuilder mark = new(rules);
         foreach (string source in product.Sources)
-        {
-            FileInfo file = new(source);
-            mark.Append('|').Append(Path.GetFileName(source)).Append(':').Append(file.Exists ? file.Length : -1).Append(':').Append(file.Exists ? file.LastWriteTimeUtc.Ticks : 0);
-        }
+            mark.Append('|').Append(Path.GetFileName(source)).Append(':').Append(contents.GetOrAdd(source, static file => File.Exists(file) ? Convert.ToHexStringLower(SHA256.HashData(File.ReadAllBytes(file)))[..16] : "-"));
         return mark.ToString();
     }
 

@@ -1,8 +1,5 @@
-using System;
 using System.Collections.Concurrent;
-using System.Collections.Generic;
 using System.IO;
-using System.Linq;
 using System.Threading;
 using System.Threading.Tasks;
 
@@ -38,7 +35,7 @@ public sealed class Packer(string contentFolder, string assetFolder, IEnumerable
             try
             {
                 foreach (Product product in kind.Products(contentFolder))
-                    if (!wanted.TryAdd(product.Target, (product, PackLedger.MarkOf(product, kind.Rules))))
+                    if (!wanted.TryAdd(product.Target, (product, ledger.MarkOf(product, kind.Rules))))
                         faults.Add($"{product.Sources[0]}: makes '{product.Target}', and so does {wanted[product.Target].Product.Sources[0]}");
             }
             catch (ContentFault fault)

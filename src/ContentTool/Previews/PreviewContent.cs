@@ -1,10 +1,6 @@
-using System;
-using System.Collections.Generic;
 using System.IO;
-using System.Linq;
 using System.Text;
 using System.Text.Json;
-using K.Logic;
 using RuneClash.ContentTool.Packing;
 using RuneClash.ContentTool.Tables;
 

@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-
 namespace RuneClash.ContentTool.Sounds;
 
 /// <summary>What an ear would say of a finished sound.</summary>

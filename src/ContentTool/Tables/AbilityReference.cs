@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using K.Logic;
-
 namespace RuneClash.ContentTool.Tables;
 
 /// <summary>A value of a skill's ability that names a row of a table (or a group of rows).</summary>

@@ -1,8 +1,4 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
 using System.Text.Json;
-using K.Logic;
 
 namespace RuneClash.ContentTool.Tables;
 

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using K.Logic;
-
 namespace RuneClash.ContentTool.Tables;
 
 /// <summary>

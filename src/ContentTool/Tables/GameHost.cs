@@ -1,5 +1,3 @@
-using System;
-using K.Logic;
 using RuneClash.ContentTool.Host;
 
 namespace RuneClash.ContentTool.Tables;

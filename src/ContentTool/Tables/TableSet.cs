@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using K.Logic;
-
 namespace RuneClash.ContentTool.Tables;
 
 /// <summary>The tables of one content folder, read when first asked for.</summary>

@@ -1,7 +1,5 @@
-using System.Collections.Generic;
 using System.Globalization;
 using System.Text.Json.Nodes;
-using K.Logic;
 using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Views;

@@ -1,9 +1,6 @@
-using System;
-using System.Collections.Generic;
 using System.IO;
 using System.Text;
 using System.Text.Json.Nodes;
-using K.Logic;
 using RuneClash.ContentTool.Figurines;
 using RuneClash.ContentTool.Packing;
 using RuneClash.ContentTool.Tables;

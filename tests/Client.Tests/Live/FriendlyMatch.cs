@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Linq;
 using K.HTTP;
 using K.Logic;
 using K.NetworkPackets;

@@ -1,4 +1,3 @@
-using System;
 using Gantry;
 using K.HTTP;
 

@@ -1,4 +1,3 @@
-using System.Linq;
 using K.HTTP;
 using K.Logic;
 

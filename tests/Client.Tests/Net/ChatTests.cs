@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
 using K.ChatPackets;
 using K.HTTP;
 using K.Logic;

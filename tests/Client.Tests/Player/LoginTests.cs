@@ -1,7 +1,4 @@
-using System;
-using System.Collections.Generic;
 using System.Diagnostics;
-using System.Linq;
 using K.HTTP;
 using K.Logic;
 using K.NetworkPackets;

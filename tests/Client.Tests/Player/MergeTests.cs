@@ -1,5 +1,3 @@
-using System;
-using System.Collections.Generic;
 using K.HTTP;
 using K.Logic;
 using K.NetworkPackets;

@@ -1,6 +1,4 @@
-using System.Collections.Generic;
 using System.Globalization;
-using System.Linq;
 using K.HTTP;
 using Card = K.HTTP.Card;
 

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Linq;
 using Gantry;
 using K.HTTP;
 using K.Logic;

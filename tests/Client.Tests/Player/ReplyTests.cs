@@ -1,5 +1,3 @@
-using System;
-using System.Linq;
 using K.HTTP;
 using K.Logic;
 using Card = K.HTTP.Card;

@@ -1,5 +1,3 @@
-using System;
-using System.Linq;
 using Gantry;
 using K.Logic;
 using RuneClash.Battle;

@@ -1,7 +1,5 @@
-using System;
 using System.Diagnostics;
 using System.Globalization;
-using System.Linq;
 using System.Text.Json.Nodes;
 using System.Threading;
 using RuneClash.Tests.TestBridge;

@@ -1,4 +1,3 @@
-using System.Linq;
 using K.Logic;
 using RuneClash.ContentTool.Tests.Cards;
 using Xunit;

@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
 using K.Logic;
 using Xunit;
 using static RuneClash.ContentTool.Tests.Cards.CardStage;

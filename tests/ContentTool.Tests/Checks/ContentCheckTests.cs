@@ -1,7 +1,4 @@
-using System;
-using System.Collections.Generic;
 using System.IO;
-using System.Linq;
 using RuneClash.ContentTool.Checks;
 using RuneClash.ContentTool.Host;
 using RuneClash.ContentTool.Packing;

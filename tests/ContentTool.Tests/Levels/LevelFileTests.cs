@@ -1,6 +1,4 @@
-using System.Collections.Generic;
 using System.IO;
-using System.Linq;
 using K.Logic;
 using RuneClash.ContentTool.Checks;
 using RuneClash.ContentTool.Host;

@@ -1,5 +1,4 @@
 using System.IO;
-using System.Linq;
 using Gantry.Drawing;
 using RuneClash.ContentTool.Figurines;
 using RuneClash.ContentTool.Host;

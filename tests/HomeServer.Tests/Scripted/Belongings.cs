@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
 using K.HTTP;
 
 namespace RuneClash.HomeServer.Scripted;

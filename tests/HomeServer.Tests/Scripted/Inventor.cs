@@ -1,6 +1,4 @@
-using System;
 using System.Collections;
-using System.Linq;
 using System.Reflection;
 using System.Runtime.CompilerServices;
 

@@ -1,4 +1,3 @@
-using System;
 using System.Net.Http;
 
 namespace RuneClash.HomeServer.Scripted;

@@ -1,6 +1,7 @@
 using System.Linq;
 using K.Logic;
 using K.Logic.AI_ML;
+using Action = K.Logic.AI_ML.Action;
 using K.NetworkPackets;
 using Xunit;
 

@@ -1,7 +1,4 @@
-using System;
 using System.Globalization;
-using System.Collections.Generic;
-using System.Linq;
 using RuneClash.App;
 
 namespace Orvick;

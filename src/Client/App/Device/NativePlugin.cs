@@ -1,4 +1,3 @@
-using System;
 using Orvick;
 using VelmoraS.Internal;
 

@@ -1,9 +1,5 @@
-using System;
 using System.Globalization;
-using System.Linq;
-using Gantry;
 using K.HTTP;
-using K.Logic;
 using K.Template;
 using RuneClash.Sdk;
 

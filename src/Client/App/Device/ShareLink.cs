@@ -1,4 +1,3 @@
-using System;
 using K.Template;
 
 namespace RuneClash.App;

@@ -1,11 +1,8 @@
-using System;
 using System.Globalization;
-using System.Linq;
 using System.Net;
 using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using System.Text;
-using Gantry;
 using RuneClash.App;
 
 namespace K.Utils;

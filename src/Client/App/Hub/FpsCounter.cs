@@ -1,6 +1,3 @@
-using Gantry;
-using Trellis;
-
 namespace RuneClash.App;
 
 /// <summary>Tells those who work on the game how many pictures a second there are, and how long the slowest of them took.</summary>

@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
 using K.Logic.BT;
 
 namespace RuneClash.App;

@@ -1,4 +1,3 @@
-using Gantry;
 using K.Network;
 using Orvick;
 

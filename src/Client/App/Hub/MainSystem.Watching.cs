@@ -1,4 +1,3 @@
-using System;
 using K.ChatPackets;
 using K.NetworkPackets;
 

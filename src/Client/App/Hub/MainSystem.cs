@@ -1,11 +1,7 @@
-using System;
 using System.Collections;
-using Gantry;
 using K.HTTP;
-using K.Logic;
 using Orvick;
 using Quillet;
-using Trellis;
 
 namespace RuneClash.App;
 

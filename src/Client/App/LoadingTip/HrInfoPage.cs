@@ -1,13 +1,8 @@
-using System;
 using System.Collections;
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
 using RuneClash.App;
 using RuneClash.Media;
 using RuneClash.Net;
 using RuneClash.Ui;
-using Trellis;
 
 namespace LoadingTip;
 

@@ -1,11 +1,7 @@
 using System.Collections;
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
 using RuneClash.Accounts;
 using RuneClash.App;
 using RuneClash.Ui;
-using Trellis;
 
 namespace LoadingTip;
 

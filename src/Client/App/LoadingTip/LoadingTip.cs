@@ -1,10 +1,8 @@
 using System.Collections;
-using Gantry;
 using RuneClash.App;
 using RuneClash.Media;
 using RuneClash.Net;
 using RuneClash.Ui;
-using Trellis;
 
 namespace LoadingTip;
 

@@ -1,5 +1,3 @@
-using Gantry;
-using K.Logic;
 using RuneClash.Accounts;
 using RuneClash.App;
 

@@ -1,5 +1,3 @@
-using Gantry;
-
 namespace RuneClash.App;
 
 /// <summary>The categories a developer wants to see, shared by all copies of the game on a machine.</summary>

@@ -1,8 +1,6 @@
-using System;
 using System.Globalization;
 using System.Text;
 using System.Threading;
-using K.Logic;
 
 namespace RuneClash.App;
 

@@ -1,9 +1,7 @@
 using System.Collections;
-using Gantry;
 using K.Utils;
 using Orvick;
 using RuneClash.Lobby;
-using Trellis;
 
 namespace RuneClash.App;
 

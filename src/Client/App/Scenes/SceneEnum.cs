@@ -1,6 +1,3 @@
-using System;
-using Gantry;
-
 namespace RuneClash.App;
 
 /// <summary>A scene of the game. There is one record of each, so they are compared by identity.</summary>

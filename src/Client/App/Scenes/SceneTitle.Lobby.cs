@@ -1,4 +1,3 @@
-using System;
 using K.Utils;
 using Orvick;
 using RuneClash.Lobby;

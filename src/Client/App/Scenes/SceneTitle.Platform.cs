@@ -1,6 +1,4 @@
-using System;
 using System.Collections;
-using Gantry;
 using K.Utils;
 using Orvick;
 using VelmoraS;

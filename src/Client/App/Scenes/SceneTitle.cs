@@ -1,10 +1,7 @@
-using System;
 using System.Collections;
-using Gantry;
 using K.HTTP;
 using K.Utils;
 using Orvick;
-using Trellis;
 
 namespace RuneClash.App;
 
@@ -57,6 +54,8 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
             MainSystem.SetFrameRate(enumQuality.Low);
         }
         yield return StartPlatform();
+        if (KeptFiles.HaveFailed && DataFolder.IsKept)
+            MainSystem.ShowPopupOk(StringTable.Get("SETTINGS_NOT_KEPT"), title: StringTable.Get("TXT_NOTICE"));
         if (KeptFiles.HaveLost)
             MainSystem.ShowPopupOk(StringTable.Get("SETTINGS_DAMAGED"), title: StringTable.Get("TXT_NOTICE"));
         if (!isAlone)

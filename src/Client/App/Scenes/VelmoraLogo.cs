@@ -1,7 +1,3 @@
-using System;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.App;
 
 /// <summary>The publisher's film, over the whole screen. Whoever waits for its end is told in any case.</summary>

@@ -1,5 +1,3 @@
-using Gantry;
-
 namespace Velmora.Utilities;
 
 /// <summary>The first one that wakes registers itself; nobody makes it.</summary>

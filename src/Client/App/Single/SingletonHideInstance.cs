@@ -1,5 +1,3 @@
-using Gantry;
-
 namespace K.Template;
 
 /// <summary>One for the whole run: found or made at the first access, and kept through all scenes.</summary>

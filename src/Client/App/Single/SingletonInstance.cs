@@ -1,5 +1,3 @@
-using Gantry;
-
 namespace K.Template;
 
 /// <summary>One for each scene: found or made at the first access, gone with its scene.</summary>

@@ -1,5 +1,3 @@
-using Gantry;
-
 namespace Orvick;
 
 /// <summary>One for the whole run, made at the first access.</summary>

@@ -1,6 +1,3 @@
-using System;
-using Gantry;
-
 namespace RuneClash.App;
 
 /// <summary>A countdown on real time, for seasons and shops. It keeps its end, not what is left: a week is exact to the last second.</summary>

@@ -1,5 +1,3 @@
-using Gantry;
-
 namespace RuneClash.App;
 
 /// <summary>The server's clock in whole seconds since 1970, carried on by real time. The machine's own clock never counts.</summary>

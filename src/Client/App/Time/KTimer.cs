@@ -1,6 +1,3 @@
-using System;
-using Gantry;
-
 namespace RuneClash.App;
 
 /// <summary>A countdown or stopwatch on the frame's clocks. Nobody drives it but its owner, who calls <see cref="Update"/> each frame.</summary>

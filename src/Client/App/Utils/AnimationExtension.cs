@@ -1,5 +1,3 @@
-using Gantry;
-
 namespace K.Utils;
 
 /// <summary>Clips of windows, by their default clip. None does nothing.</summary>

@@ -1,6 +1,3 @@
-using System;
-using Gantry;
-
 namespace K.Utils;
 
 public static class ColorBlend

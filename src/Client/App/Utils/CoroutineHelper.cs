@@ -1,8 +1,4 @@
-using System;
 using System.Collections;
-using System.Collections.Generic;
-using System.Linq;
-using Gantry;
 using Orvick;
 
 namespace RuneClash.App;

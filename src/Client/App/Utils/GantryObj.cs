@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Gantry;
-
 namespace K.Utils;
 
 public static class GantryObj

@@ -1,5 +1,3 @@
-using Gantry;
-
 namespace K.Utils;
 
 public static class KeyInput

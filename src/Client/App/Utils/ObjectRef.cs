@@ -1,5 +1,3 @@
-using Gantry;
-
 namespace RuneClash.App;
 
 /// <summary>An asset that is loaded when it is first asked for.</summary>

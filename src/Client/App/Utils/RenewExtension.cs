@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace K.Utils;
 
 /// <summary>What the server sends takes the place of what it renews; anything new comes to the end.</summary>

@@ -1,5 +1,3 @@
-using Gantry;
-
 namespace RuneClash.App;
 
 public static class SceneObjectExtension

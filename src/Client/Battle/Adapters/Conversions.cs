@@ -1,7 +1,3 @@
-using System;
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 /// <summary>Positions cross between the rules and the picture component by component.</summary>

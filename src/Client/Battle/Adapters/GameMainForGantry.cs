@@ -1,6 +1,3 @@
-using System;
-using Gantry;
-
 using K.Logic.AI_ML;
 using K.NetworkPackets;
 using RuneClash.Battle;

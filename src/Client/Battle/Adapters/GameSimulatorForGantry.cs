@@ -1,5 +1,3 @@
-using System;
-using Gantry;
 using K.Network;
 
 namespace K.Logic;

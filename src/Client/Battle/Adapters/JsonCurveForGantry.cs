@@ -1,4 +1,3 @@
-using Gantry;
 using RuneClash.Battle;
 
 namespace K.Logic;

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 /// <summary>Gives every projectile its view, and moves the lines that are drawn to some of them.</summary>

@@ -1,4 +1,3 @@
-using Gantry;
 using RuneClash.Net;
 
 namespace K.Logic;

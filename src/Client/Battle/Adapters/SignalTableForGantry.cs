@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace K.Logic;
 
 /// <summary>A model's signal file with all that is seen and heard.</summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 /// <summary>Shows what changes in the areas where cards may be dropped.</summary>

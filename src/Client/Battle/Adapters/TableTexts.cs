@@ -1,7 +1,5 @@
-using System.Collections.Generic;
 using System.Globalization;
 using System.Reflection;
-using K.Logic;
 
 namespace RuneClash.Battle;
 

@@ -1,7 +1,3 @@
-using System;
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 /// <summary>What the rules tell of a unit, passed on to its view. Without a view every call is nothing.</summary>

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 /// <summary>Keeps a unit's visible animation in step with the track that the rules play, and passes on what is seen and heard.</summary>

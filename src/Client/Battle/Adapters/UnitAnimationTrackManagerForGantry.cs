@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace K.Logic;
 
 /// <summary>The track tables of all units met so far. Units with one id share one table, whatever their model.</summary>

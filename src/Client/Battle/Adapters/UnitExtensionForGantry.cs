@@ -1,7 +1,5 @@
-using System;
 using System.Globalization;
 using System.Text;
-using K.Logic;
 
 namespace RuneClash.Battle;
 

@@ -1,4 +1,3 @@
-using K.Logic;
 using K.NetworkPackets;
 
 namespace RuneClash.Battle;

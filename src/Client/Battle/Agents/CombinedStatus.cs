@@ -1,4 +1,3 @@
-using System.Collections.Generic;
 using K.Logic.AI_ML;
 
 namespace HalyardAI.Feature;

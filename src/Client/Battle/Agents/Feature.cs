@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-using K.Logic;
 using K.Logic.AI_ML;
 using K.NetworkPackets;
 

@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace HalyardAI.Feature;
 
 /// <summary>Packs the cells of all offered actions into one list of run lengths that begins with a run of set bits.</summary>

@@ -1,7 +1,5 @@
-using System;
 using System.Globalization;
 using HalyardAI.Network;
-using K.Logic;
 using K.Logic.AI_ML;
 using K.NetworkPackets;
 using Action = K.Logic.AI_ML.Action;

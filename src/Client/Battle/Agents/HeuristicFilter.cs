@@ -1,7 +1,4 @@
-using System;
-using System.Collections.Generic;
 using System.Globalization;
-using K.Logic;
 using K.Logic.AI_ML;
 
 namespace HalyardAI.Feature;

@@ -1,11 +1,9 @@
-using System;
 using System.Diagnostics;
 using System.Net;
 using System.Text;
 using System.Threading;
 using System.Threading.Tasks;
 using HalyardAI.Feature;
-using K.Logic;
 using K.Logic.AI_ML;
 using NetMQ;
 using NetMQ.Sockets;

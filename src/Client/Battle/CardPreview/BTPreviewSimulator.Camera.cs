@@ -1,6 +1,3 @@
-using System;
-using Gantry;
-
 namespace RuneClash.Battle;
 
 // The eye goes round the stage in quarters, and comes nearer. Both slow down towards their end.

@@ -1,9 +1,5 @@
-using System;
 using System.Collections;
-using Gantry;
-using K.Logic;
 using K.NetworkPackets;
-using Trellis;
 
 namespace RuneClash.Battle;
 

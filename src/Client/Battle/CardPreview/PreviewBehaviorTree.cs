@@ -1,5 +1,3 @@
-using Gantry;
-using K.Logic;
 using K.Logic.BT;
 
 namespace RuneClash.Battle;

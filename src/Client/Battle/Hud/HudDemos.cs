@@ -1,9 +1,3 @@
-using System;
-using System.Linq;
-using Gantry;
-using K.Logic;
-using Trellis;
-
 namespace RuneClash.Battle;
 
 /// <summary>The battle's interface in the states that a player meets.</summary>

@@ -1,7 +1,4 @@
-using System.Linq;
-using Gantry;
 using K.HTTP;
-using K.Logic;
 using K.NetworkPackets;
 
 namespace RuneClash.Battle;

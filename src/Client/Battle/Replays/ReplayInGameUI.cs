@@ -1,8 +1,4 @@
-using System;
 using System.Globalization;
-using Gantry;
-using K.Logic;
-using Trellis;
 
 namespace RuneClash.Battle;
 
@@ -100,7 +96,7 @@ public sealed class ReplayInGameUI : Component
 
     protected override void HookFrame()
     {
-        if (BattleSpeed <= 0 && CanControlSpeed)
+        if (BattleSpeed <= 0 && Match.IsReplay && CanControlSpeed)
             group.OrNone()?.Show();
     }
 

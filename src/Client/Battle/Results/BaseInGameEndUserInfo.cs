@@ -1,11 +1,7 @@
-using System;
-using Gantry;
-using K.Logic;
 using K.NetworkPackets;
 using K.Utils;
 using RuneClash.Lobby;
 using RuneClash.Ui;
-using Trellis;
 using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Battle;

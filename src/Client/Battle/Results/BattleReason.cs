@@ -1,5 +1,3 @@
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 /// <summary>Why a battle ended as it did, in one sentence.</summary>

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Battle;
 
 /// <summary>A value that rises or falls through several steps: one bar shows where it is, another behind it where it goes or comes from.</summary>

@@ -1,9 +1,4 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
 using K.HTTP;
-using K.Logic;
-using Trellis;
 using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Battle;

@@ -1,9 +1,5 @@
-using System.Collections.Generic;
-using Gantry;
 using K.HTTP;
-using K.Logic;
 using K.NetworkPackets;
-using Trellis;
 
 namespace RuneClash.Battle;
 

@@ -1,6 +1,3 @@
-using System;
-using Gantry;
-using K.Logic;
 using RuneClash.Lobby;
 
 namespace RuneClash.Battle;

@@ -1,11 +1,7 @@
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
 using K.NetworkPackets;
 using K.Utils;
 using RuneClash.Lobby;
 using RuneClash.Ui;
-using Trellis;
 
 namespace RuneClash.Battle;
 

@@ -1,9 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
-using Trellis;
-
 namespace RuneClash.Battle;
 
 /// <summary>The player has climbed or fallen: his old and his new rank, and then the cards that the new one opens.</summary>

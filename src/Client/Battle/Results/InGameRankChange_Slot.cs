@@ -1,8 +1,4 @@
-using System;
-using Gantry;
-using K.Logic;
 using K.Utils;
-using Trellis;
 
 namespace RuneClash.Battle;
 

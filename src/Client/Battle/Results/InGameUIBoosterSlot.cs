@@ -1,9 +1,6 @@
 using System.Collections;
-using Gantry;
 using K.HTTP;
-using K.Logic;
 using K.Utils;
-using Trellis;
 using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Battle;

@@ -1,7 +1,3 @@
-using System.Linq;
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 /// <summary>Windows that tell what a battle changed.</summary>

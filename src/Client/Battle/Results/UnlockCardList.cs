@@ -1,9 +1,4 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
 using RuneClash.Lobby;
-using Trellis;
 
 namespace RuneClash.Battle;
 

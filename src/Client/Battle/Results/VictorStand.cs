@@ -1,7 +1,3 @@
-using Gantry;
-using K.Logic;
-using Trellis;
-
 namespace RuneClash.Battle;
 
 /// <summary>The player's Herald after the battle: he rejoices, or thinks it over. He stands before the window, seen by a camera of his own.</summary>

@@ -1,5 +1,3 @@
-using Gantry;
-
 namespace RuneClash.Battle;
 
 /// <summary>All effects in all colours, each held at the moment that tells most.</summary>

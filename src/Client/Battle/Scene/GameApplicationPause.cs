@@ -1,7 +1,3 @@
-using System;
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 /// <summary>Stops the clock of a battle that may stand still, and asks whether to leave it. One for the whole run.</summary>
@@ -63,7 +59,14 @@ public sealed class GameApplicationPause
         resumeAction?.Invoke();
     }
 
-    public void OnPopup(string title, string desc) => MainSystem.GUIMgr?.ShowUI<GUIWindow_PopupOkCancel>(
+    public void OnPopup(string title, string desc)
+    {
+        // a card in the hand would be played through the window
+        SceneGame.Instance?.GetGameCardMgr(Match.UserManager_.MyTeam)?.onEvent_AllCardDragUnSelect();
+        Ask(title, desc);
+    }
+
+    private void Ask(string title, string desc) => MainSystem.GUIMgr?.ShowUI<GUIWindow_PopupOkCancel>(
         window => window.GetUI<PopupOkCancel>()?.Show(
             StringTable.Get(title), StringTable.Get(desc), Leave, OnResume, StringTable.Get("TEMPORARY_PAUSE_POPUP_LEAVE_BTN"), StringTable.Get("TEMPORARY_PAUSE_POPUP_CONTINUE_BTN")),
         PopupStack);

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 /// <summary>What artists set for the whole client: colours, opacities, blend times, camera shakes, fog and the camera's place.</summary>

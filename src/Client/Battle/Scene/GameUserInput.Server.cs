@@ -1,4 +1,3 @@
-using K.Logic;
 using K.Network;
 using K.NetworkPackets;
 
@@ -137,6 +136,8 @@ public sealed partial class GameUserInput
     private static void GoToLobbyWithPopup(string text, bool isObserve)
     {
         TcpClients.Instance.OnReceiveGameOver(isObserve);
+        // it would stand below the screen that covers the loading
+        MainSystem.HideLoading();
         MainSystem.ShowPopupOk(
             text,
             () =>

@@ -1,7 +1,4 @@
-using System;
 using System.Collections;
-using Gantry;
-using K.Logic;
 using K.Network;
 using K.NetworkPackets;
 

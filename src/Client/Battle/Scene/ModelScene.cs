@@ -1,7 +1,3 @@
-using System;
-using System.Linq;
-using Gantry;
-
 namespace RuneClash.Battle;
 
 /// <summary>One figure on a bare stage: it turns, and plays each of its clips in turn.</summary>

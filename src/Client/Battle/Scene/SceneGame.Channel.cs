@@ -1,9 +1,5 @@
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
 using K.Network;
 using K.Utils;
-using Trellis;
 
 namespace RuneClash.Battle;
 

@@ -1,5 +1,3 @@
-using Gantry;
-using K.Logic;
 using K.Network;
 using RuneClash.Lobby;
 using RuneClash.Ui;
@@ -70,6 +68,9 @@ public sealed partial class SceneGame
     public override void OnClear(bool isDestroy)
     {
         CameraManager.Instance.Reset();
+        // the bare board is nothing to look at
+        if (isDestroy && SceneCamera.MainOfScene is { } eye)
+            eye.Enabled = false;
         latency.OrNone()?.StopCheckLatency();
         GameMainForGantry match = GameMain_;
         if (match.PlayMode_ != enumPlayMode.Max)

@@ -1,8 +1,4 @@
-using System;
 using System.Collections;
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
 
 namespace RuneClash.Battle;
 

@@ -1,6 +1,3 @@
-using System;
-using Gantry;
-using K.Logic;
 using K.Network;
 using K.NetworkPackets;
 using RuneClash.Ui;

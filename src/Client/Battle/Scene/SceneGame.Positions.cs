@@ -1,6 +1,3 @@
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 // Where a point of the battlefield lies on the screen, and the other way round.

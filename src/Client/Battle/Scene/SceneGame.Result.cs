@@ -1,8 +1,4 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
 using K.HTTP;
-using K.Logic;
 using K.NetworkPackets;
 using Orvick;
 

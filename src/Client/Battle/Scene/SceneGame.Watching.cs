@@ -1,7 +1,3 @@
-using System.Linq;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Battle;
 
 // Whoever looks on sees both hands side by side. Who fights himself never needs the second, so it is made when it is.

@@ -1,7 +1,4 @@
-using System.Collections.Generic;
-using System.Linq;
 using K.HTTP;
-using K.Logic;
 using K.NetworkPackets;
 using AIInfo = K.MatchPackets.AIInfo;
 

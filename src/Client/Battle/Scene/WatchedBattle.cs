@@ -1,6 +1,4 @@
-using System;
 using System.Diagnostics;
-using K.Logic;
 using K.NetworkPackets;
 
 namespace RuneClash.Battle;

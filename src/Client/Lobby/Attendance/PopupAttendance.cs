@@ -1,11 +1,10 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
 using K.HTTP;
-using K.Logic;
-using Trellis;
 
 namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_PopupAttendanceGrand() : PopupShell("ui/popup/PopupAttendanceGrand7");
+
+public sealed class GUIWindow_PopupAttendance() : PopupShell("ui/popup/PopupAttendance28");
 
 /// <summary>A calendar of gifts for coming each day. Today's is handed over as soon as it opens, and the day is stamped.</summary>
 public abstract class AttendanceBoard : GUIWindowBase

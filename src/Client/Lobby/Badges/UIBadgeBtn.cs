@@ -1,5 +1,3 @@
-using Gantry;
-
 namespace RuneClash.Lobby;
 
 public enum enumBadgePriority

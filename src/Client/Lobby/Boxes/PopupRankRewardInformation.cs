@@ -1,12 +1,9 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
 using K.HTTP;
-using K.Logic;
-using Trellis;
 using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_PopupRankRewardInformation() : PopupShell("ui/popup/PopupRankRewardInformation");
 
 /// <summary>All boxes that wins fill, from the first to the last.</summary>
 public sealed class PopupRankRewardInformation : GUIWindowBase

@@ -1,11 +1,7 @@
-using System;
 using System.Collections;
-using System.Linq;
-using Gantry;
 using K.HTTP;
 using K.Shop;
 using K.Utils;
-using Trellis;
 
 namespace RuneClash.Lobby;
 

@@ -1,10 +1,4 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Gantry;
 using K.HTTP;
-using K.Logic;
-using Trellis;
 
 namespace RuneClash.Lobby;
 

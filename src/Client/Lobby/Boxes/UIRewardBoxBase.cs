@@ -1,7 +1,4 @@
-using System;
-using Gantry;
 using K.Utils;
-using Trellis;
 using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Lobby;

@@ -1,7 +1,4 @@
-using System;
-using Gantry;
 using K.HTTP;
-using K.Logic;
 
 namespace RuneClash.Lobby;
 
@@ -15,14 +12,14 @@ public sealed class UIRewardCard : UIRewardBoxBase
     public void SetInfo(CardProperty card, Reward reward, Action? end)
     {
         Show(card, reward.amount, reward.isNew, end);
-        quantity.OrNone()?.Obj.SetActive(!reward.IsOverlap() && card.CARD_RARITY != enumCardRarity.HERALD && reward.amount > 0);
+        quantity.OrNone()?.Transform.Parent!.Obj.SetActive(!reward.IsOverlap() && card.CARD_RARITY != enumCardRarity.HERALD && reward.amount > 0);
     }
 
     /// <summary>A card that the player may find from now on.</summary>
     public void SetInfo(CardProperty card, bool isNew, Action? end)
     {
         Show(card, 0, isNew, end);
-        quantity.OrNone()?.Obj.SetActive(false);
+        quantity.OrNone()?.Transform.Parent!.Obj.SetActive(false);
     }
 
     protected override void PlaySound() => AudioManager.PlaySFX2D(

@@ -1,5 +1,3 @@
-using System;
-using Gantry;
 using K.Utils;
 using static RuneClash.Ui.PopupParts;
 

@@ -1,7 +1,4 @@
-using Gantry;
-using K.Logic;
 using RuneClash.Battle;
-using Trellis;
 
 namespace RuneClash.Lobby;
 
@@ -38,7 +35,7 @@ public sealed class CharPreviewSimulatorPopup : GUIWindowBase
     {
         if (IsCanClose())
             CloseWindow(true);
-        return true;
+        return false;
     }
 
     public override void onClose()

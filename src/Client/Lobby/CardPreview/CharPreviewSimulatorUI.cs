@@ -1,10 +1,6 @@
-using System;
 using System.Collections;
-using Gantry;
-using K.Logic;
 using K.Logic.BT;
 using RuneClash.Battle;
-using Trellis;
 
 namespace RuneClash.Lobby;
 

@@ -1,12 +1,8 @@
-using System;
 using System.Globalization;
-using Gantry;
-using K.Logic;
 using K.NetworkPackets;
 using RuneClash.Accounts;
 using RuneClash.Lobby;
 using RuneClash.Media;
-using Trellis;
 
 namespace K.Utils;
 

@@ -1,8 +1,3 @@
-using System;
-using Gantry;
-using K.Logic;
-using Trellis;
-
 namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_Cardinfo_Simple() : PopupShell("ui/popup/PopupCardInfo_Simple");

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using K.Logic;
-
 namespace K.Utils;
 
 /// <summary>The facts of one card at a level and at the next, each with what it was before the last change.</summary>

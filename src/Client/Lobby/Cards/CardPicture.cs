@@ -1,8 +1,3 @@
-using System;
-using Gantry;
-using K.Logic;
-using Trellis;
-
 namespace RuneClash.Lobby;
 
 /// <summary>Fills the layout "ui/common/card", which all small cards use.</summary>

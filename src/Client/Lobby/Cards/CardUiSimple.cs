@@ -1,7 +1,4 @@
-using Gantry;
-using K.Logic;
 using K.NetworkPackets;
-using Trellis;
 using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Lobby;

@@ -1,8 +1,3 @@
-using System;
-using Gantry;
-using K.Logic;
-using Trellis;
-
 namespace RuneClash.Lobby;
 
 /// <summary>One challenge of the list, as the card of its Herald.</summary>

@@ -1,8 +1,5 @@
-using System;
-using Gantry;
 using K.HTTP;
 using K.NetworkPackets;
-using Trellis;
 using Card = K.NetworkPackets.Card;
 
 namespace RuneClash.Lobby;

@@ -1,13 +1,9 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Gantry;
 using K.HTTP;
-using K.Logic;
 using K.NetworkPackets;
-using Trellis;
 
 namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_PopupSimpleDeckSelect() : PopupShell("ui/popup/PopupSimpleDeckSelect");
 
 /// <summary>The player's decks in a small popup over whatever opened it; a touch takes one into the next battles.</summary>
 public sealed class PopupSimpleDeckSelect : GUIWindowBase

@@ -1,9 +1,5 @@
-using System;
 using System.Globalization;
-using Gantry;
 using K.HTTP;
-using K.Logic;
-using Trellis;
 
 namespace RuneClash.Lobby;
 

@@ -1,8 +1,5 @@
 using System.Collections;
-using System.Collections.Generic;
-using System.Linq;
 using K.HTTP;
-using K.Logic;
 using SimpleDeckSlot = K.NetworkPackets.SimpleDeckSlot;
 
 namespace RuneClash.Lobby;

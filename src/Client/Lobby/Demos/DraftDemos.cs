@@ -1,7 +1,3 @@
-using System;
-using System.Linq;
-using Gantry;
-using K.Logic;
 using K.NetworkPackets;
 using ReplayDraftQueue = K.HTTP.ReplayDraftQueue;
 

@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Gantry;
 using K.ChatPackets;
 using Friend = K.HTTP.Friend;
 

@@ -1,9 +1,6 @@
-using System;
 using System.Collections;
-using Gantry;
 using K.ChatPackets;
 using K.HTTP;
-using K.Logic;
 using RuneClash.Battle;
 
 namespace RuneClash.Lobby;

@@ -1,5 +1,3 @@
-using System;
-using Gantry;
 using RuneClash.Battle;
 
 namespace RuneClash.Lobby;

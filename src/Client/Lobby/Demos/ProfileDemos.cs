@@ -1,5 +1,3 @@
-using System;
-using Gantry;
 using K.HTTP;
 
 namespace RuneClash.Lobby;

@@ -1,8 +1,4 @@
-using System;
-using System.Linq;
-using Gantry;
 using K.HTTP;
-using K.Logic;
 using K.NetworkPackets;
 using Card = K.NetworkPackets.Card;
 

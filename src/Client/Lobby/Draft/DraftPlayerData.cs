@@ -1,4 +1,3 @@
-using System.Collections.Generic;
 using K.NetworkPackets;
 
 namespace RuneClash.Lobby;

@@ -1,7 +1,5 @@
-using Gantry;
 using K.NetworkPackets;
 using K.Utils;
-using Trellis;
 
 namespace RuneClash.Lobby;
 

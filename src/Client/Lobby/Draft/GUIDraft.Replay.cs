@@ -1,8 +1,5 @@
-using System;
-using Gantry;
 using K.HTTP;
 using K.NetworkPackets;
-using Trellis;
 using ReplayDraftQueue = K.HTTP.ReplayDraftQueue;
 
 namespace RuneClash.Lobby;

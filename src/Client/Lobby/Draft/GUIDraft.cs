@@ -1,11 +1,7 @@
-using System;
 using System.Collections;
-using Gantry;
-using K.Logic;
 using K.NetworkPackets;
 using Orvick;
 using RuneClash.Net;
-using Trellis;
 
 namespace RuneClash.Lobby;
 

@@ -1,9 +1,5 @@
-using System;
-using Gantry;
-using K.Logic;
 using K.Network;
 using K.NetworkPackets;
-using Trellis;
 
 namespace RuneClash.Lobby;
 

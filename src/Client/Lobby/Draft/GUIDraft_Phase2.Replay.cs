@@ -1,7 +1,5 @@
 using System.Collections;
-using Gantry;
 using K.NetworkPackets;
-using Trellis;
 
 namespace RuneClash.Lobby;
 

@@ -1,10 +1,6 @@
-using System;
 using System.Collections;
-using Gantry;
-using K.Logic;
 using K.Network;
 using K.NetworkPackets;
-using Trellis;
 
 namespace RuneClash.Lobby;
 

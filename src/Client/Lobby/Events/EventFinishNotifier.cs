@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Gantry;
-
 namespace RuneClash.Lobby;
 
 /// <summary>Waits for the next moment at which an event begins or ends, and then lets the screens that show events look again.</summary>

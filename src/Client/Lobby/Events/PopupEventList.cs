@@ -1,9 +1,4 @@
-using System.Collections.Generic;
-using System.Linq;
-using Gantry;
 using K.HTTP;
-using K.Logic;
-using Trellis;
 
 namespace RuneClash.Lobby;
 

@@ -1,10 +1,6 @@
-using System;
 using System.Collections;
-using Gantry;
 using K.HTTP;
-using K.Logic;
 using K.Utils;
-using Trellis;
 using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Lobby;

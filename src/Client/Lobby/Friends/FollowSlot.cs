@@ -1,5 +1,3 @@
-using Gantry;
-
 namespace RuneClash.Lobby;
 
 /// <summary>Somebody whom the player follows.</summary>

@@ -1,6 +1,4 @@
-using Gantry;
 using K.Utils;
-using Trellis;
 
 namespace RuneClash.Lobby;
 

@@ -1,8 +1,5 @@
-using System;
-using Gantry;
 using K.HTTP;
 using K.Utils;
-using Trellis;
 
 namespace RuneClash.Lobby;
 

@@ -1,9 +1,13 @@
-using System;
-using Gantry;
 using K.HTTP;
-using Trellis;
 
 namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_FriendPopupMenu : PopupShell
+{
+    public GUIWindow_FriendPopupMenu() : base("ui/popup/PopupFriend_Menu") => m_IsUseBlur = false;
+
+    public override bool onBack() => CloseSilently();
+}
 
 /// <summary>What can be done about a friend, beside where he was touched.</summary>
 public sealed class PopupFriend_PopupMenu : GUIWindowBase

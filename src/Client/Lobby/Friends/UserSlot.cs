@@ -1,7 +1,5 @@
-using Gantry;
 using K.HTTP;
 using K.Utils;
-using Trellis;
 
 namespace RuneClash.Lobby;
 

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Lobby;
 
 /// <summary>The area in which a figure is turned by dragging and greeted by a touch. Left alone, it turns back.</summary>

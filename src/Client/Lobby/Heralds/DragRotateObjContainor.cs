@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Gantry;
-
 namespace RuneClash.Lobby;
 
 /// <summary>What of a figure turns, and how it stood. Figures under one area need names of their own.</summary>

@@ -1,6 +1,3 @@
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Lobby;
 
 /// <summary>A place in a window where the figure of a Herald stands.</summary>

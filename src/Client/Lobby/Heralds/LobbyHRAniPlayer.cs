@@ -1,6 +1,3 @@
-using System;
-using Gantry;
-
 namespace RuneClash.Lobby;
 
 /// <summary>How a Herald behaves in the lobby: he idles, answers a touch, and gets ready when a battle is wanted.</summary>

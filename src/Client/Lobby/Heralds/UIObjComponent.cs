@@ -1,6 +1,3 @@
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Lobby;
 
 /// <summary>A figure that belongs to a window: it stands in the room behind, always where a widget of the window is.</summary>

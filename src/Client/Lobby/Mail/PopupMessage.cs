@@ -1,12 +1,9 @@
-using System.Collections.Generic;
-using System.Linq;
-using Gantry;
 using K.HTTP;
-using K.Logic;
 using K.Utils;
-using Trellis;
 
 namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_PopupMessage() : PopupShell("ui/popup/PopupMessage");
 
 /// <summary>Gifts that wait for the player. Plain goods can be taken all at once, boxes and cards are opened one by one.</summary>
 public sealed class PopupMessage : GUIWindowBase
@@ -19,7 +16,6 @@ public sealed class PopupMessage : GUIWindowBase
     public UIButton? messageBtnAllRead;
 
     private List<Messages> shown = [];
-    private bool isAsking;
 
     private IEnumerable<Messages> Plain => shown.Where(static letter => letter.sn > 0 && letter.rewardType is REWARD_TYPE.ITEM or REWARD_TYPE.CHARGED_ITEM or REWARD_TYPE.EXCHANGE_TICKET);
 
@@ -29,11 +25,7 @@ public sealed class PopupMessage : GUIWindowBase
         MainSystem.userData.m_successMessageRead -= DataRefresh;
         MainSystem.userData.m_successMessageRead += DataRefresh;
         DataRefresh();
-        MainSystem.HttpClient?.send<BillingVerifyRMResponse>(new BillingVerifyRMRequest(), _ =>
-        {
-            DataRefresh();
-            return true;
-        }, _ => DataRefresh(), true, true);
+        Server.Ask<BillingVerifyRMResponse>(new BillingVerifyRMRequest(), _ => DataRefresh(), DataRefresh);
     }
 
     public override void onClose()
@@ -47,8 +39,8 @@ public sealed class PopupMessage : GUIWindowBase
         if (!Obj.Active)
             return;
         shown = MainSystem.userData.GetMessageList();
-        _noneMessageObj.OrNone()?.SetActive(shown.Count == 0);
-        messageBtnAllRead.OrNone()?.Obj.SetActive(Plain.Any());
+        _noneMessageObj.Show(shown.Count == 0);
+        messageBtnAllRead.Show(Plain.Any());
         messageListScrollView.OrNone()?.Init(shown.Count, (item, index) =>
         {
             if (index < shown.Count)
@@ -61,15 +53,7 @@ public sealed class PopupMessage : GUIWindowBase
     public void OnClick_AllRead()
     {
         long[] sns = [.. Plain.Select(static letter => letter.sn)];
-        if (isAsking || sns.Length == 0)
-            return;
-        isAsking = true;
-        MainSystem.HttpClient?.send<MessagereadmultipleResponse>(new MessagereadmultipleRequest(sns), reply =>
-        {
-            isAsking = false;
-            if (reply._error == 0)
-                PopupRewardList.Show(CommonReward.GetList(reply, null), null);
-            return true;
-        }, _ => isAsking = false, true, true);
+        if (sns.Length > 0)
+            Server.Ask<MessagereadmultipleResponse>(new MessagereadmultipleRequest(sns), static reply => PopupRewardList.Show(CommonReward.GetList(reply, null), null), Server.Stay);
     }
 }

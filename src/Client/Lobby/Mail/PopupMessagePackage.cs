@@ -1,9 +1,8 @@
-using System;
-using Gantry;
 using K.HTTP;
-using Trellis;
 
 namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_PopupMessagePackage() : PopupShell("ui/popup/PopupMessagePackage");
 
 /// <summary>What lies in a package that was bought, before the player takes it out of the mail.</summary>
 public sealed class PopupMessagePackage : GUIWindowBase

@@ -1,10 +1,6 @@
-using System;
 using System.Collections;
-using Gantry;
 using K.HTTP;
-using K.Logic;
 using K.Utils;
-using Trellis;
 
 namespace RuneClash.Lobby;
 
@@ -23,16 +19,15 @@ public class PopupMessageSlot : cUIScrollListBase
     private Messages? letter;
     private Action? refresh;
     private Routine? countdown;
-    private bool isAsking;
 
     public void SetData(Messages data, Action refeshCallback)
     {
-        (letter, refresh, isAsking) = (data, refeshCallback, false);
+        (letter, refresh) = (data, refeshCallback);
         CommonProperty? look = CommonReward.FindCommonProperty(data.rewardType, data.rewardId);
         Pictures.ShowReward(_itemSprite, _cardSprite, data.rewardType, data.rewardId, data.rewardQty);
-        Pictures.Write(_titleLabel, StringTable.Get($"TXT_MAIL_TITLE_{data.mailId}"));
-        Pictures.Write(_msgLabel, StringTable.GetFormat($"TXT_MAIL_DESC_{data.mailId}", StringTable.GetFormat(look?.NAME ?? "", MainSystem.userData.rankID), data.rewardQty.ToCommaString()));
-        Pictures.Write(_amountLabel, data.rewardQty > 1 ? data.rewardQty.ToCommaString() : "");
+        _titleLabel.Say($"TXT_MAIL_TITLE_{data.mailId}");
+        _msgLabel.Say($"TXT_MAIL_DESC_{data.mailId}", StringTable.GetFormat(look?.NAME ?? "", MainSystem.userData.rankID), data.rewardQty.ToCommaString());
+        _amountLabel.Write(data.rewardQty > 1 ? data.rewardQty.ToCommaString() : "");
         EndRoutine(countdown);
         if (Obj.Active)
             countdown = RunRoutine(CountDown(data.keepTimestamp));
@@ -41,7 +36,7 @@ public class PopupMessageSlot : cUIScrollListBase
     [TrellisEventHandler]
     public void OnClick()
     {
-        if (letter is not { sn: > 0 } opened || isAsking)
+        if (letter is not { sn: > 0 } opened)
             return;
         if (opened.rewardType == REWARD_TYPE.SELECT_TICKET)
             SceneLobby.ShowSelectTicket(opened.sn, opened.rewardId, null);
@@ -51,20 +46,11 @@ public class PopupMessageSlot : cUIScrollListBase
             Read(opened);
     }
 
-    private void Read(Messages opened)
+    private void Read(Messages opened) => Server.Ask<MessageReadResponse>(new MessageReadRequest(opened.sn, 0, 0, 0), reply =>
     {
-        isAsking = true;
-        MainSystem.HttpClient?.send<MessageReadResponse>(new MessageReadRequest(opened.sn, 0, 0, 0), reply =>
-        {
-            isAsking = false;
-            if (reply._error == 0)
-            {
-                MainSystem.LogManager.InboxReward(reply, opened.sn);
-                Show(opened, reply);
-            }
-            return true;
-        }, _ => isAsking = false, true, true);
-    }
+        MainSystem.LogManager.InboxReward(reply, opened.sn);
+        Show(opened, reply);
+    }, Server.Stay);
 
     [TrellisEventHandler]
     public void OnClickReward()
@@ -85,7 +71,7 @@ public class PopupMessageSlot : cUIScrollListBase
     {
         for (long left = until - KServerTime.GetTime(); left > 0; left = until - KServerTime.GetTime())
         {
-            Pictures.Write(_timeLabel, left > Unlimited ? "" : TimeUtil.GetTimeAgoString(left));
+            _timeLabel.Write(left > Unlimited ? "" : TimeUtil.GetTimeAgoString(left));
             yield return Wait.Seconds(1);
         }
         refresh?.Invoke();

@@ -1,5 +1,3 @@
-using Gantry;
-
 namespace RuneClash.Lobby;
 
 /// <summary>The lobby itself: the first window of its scene, and the one that opens when the last other one closes.</summary>

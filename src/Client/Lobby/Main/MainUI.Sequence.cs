@@ -1,4 +1,3 @@
-using K.Logic;
 using K.Utils;
 
 namespace RuneClash.Lobby;

@@ -1,8 +1,5 @@
-using Gantry;
 using K.HTTP;
-using K.Logic;
 using K.Utils;
-using Trellis;
 
 namespace RuneClash.Lobby;
 

@@ -1,6 +1,4 @@
-using Gantry;
 using RuneClash.Ui;
-using Trellis;
 
 namespace RuneClash.Lobby;
 

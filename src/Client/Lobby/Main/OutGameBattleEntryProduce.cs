@@ -1,9 +1,5 @@
-using System;
-using Gantry;
-using K.Logic;
 using K.NetworkPackets;
 using K.Utils;
-using Trellis;
 using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Lobby;

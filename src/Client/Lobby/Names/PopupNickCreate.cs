@@ -1,10 +1,12 @@
-using System;
 using System.Collections;
-using Gantry;
 using K.HTTP;
-using Trellis;
 
 namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_PopupNickCreate : PopupShell
+{
+    public GUIWindow_PopupNickCreate() : base("ui/popup/PopupNickCreate") => m_OutsideClose = false;
+}
 
 /// <summary>Asks a new player for his name: a scroll that opens, takes the name, writes it out, and closes. It stays until he has one.</summary>
 public sealed class PopupNickCreate : GUIWindowBase

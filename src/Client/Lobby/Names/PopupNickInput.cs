@@ -1,9 +1,11 @@
-using System;
-using Gantry;
 using K.HTTP;
-using Trellis;
 
 namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_PopupNickInput : PopupShell
+{
+    public GUIWindow_PopupNickInput() : base("ui/popup/popup_nickinput") => m_OutsideClose = false;
+}
 
 /// <summary>Another name for a player who has one.</summary>
 public sealed class PopupNickInput : GUIWindowBase

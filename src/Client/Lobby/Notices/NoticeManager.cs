@@ -1,4 +1,3 @@
-using System.Collections.Generic;
 using K.Template;
 
 namespace RuneClash.Lobby;

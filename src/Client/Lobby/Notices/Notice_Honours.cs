@@ -1,5 +1,4 @@
 using K.HTTP;
-using K.Logic;
 
 namespace RuneClash.Lobby;
 

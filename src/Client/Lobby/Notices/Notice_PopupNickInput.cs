@@ -1,5 +1,3 @@
-using System;
-
 namespace RuneClash.Lobby;
 
 /// <summary>Asks for a name: the first one, or another.</summary>

@@ -1,5 +1,3 @@
-using K.Logic;
-
 namespace RuneClash.Lobby;
 
 /// <summary>The last battle moved the player to another rank.</summary>

@@ -1,5 +1,3 @@
-using Gantry;
-
 namespace RuneClash.Lobby;
 
 /// <summary>A box is full: it opens, and each full one after it.</summary>

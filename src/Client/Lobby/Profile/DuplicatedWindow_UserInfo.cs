@@ -1,4 +1,3 @@
-using System;
 using K.HTTP;
 
 namespace RuneClash.Lobby;

@@ -1,10 +1,5 @@
-using System.Collections.Generic;
-using System.Linq;
-using Gantry;
 using K.HTTP;
-using K.Logic;
 using K.Network;
-using Trellis;
 
 namespace RuneClash.Lobby;
 

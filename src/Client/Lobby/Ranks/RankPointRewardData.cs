@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using K.Logic;
-
 namespace RuneClash.Lobby;
 
 /// <summary>One step on the road of ranks.</summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using K.Logic;
-
 namespace RuneClash.Lobby;
 
 /// <summary>The road of ranks: prizes for points, and where on it the player is. Made anew at each login, at the latest when it is first asked for.</summary>

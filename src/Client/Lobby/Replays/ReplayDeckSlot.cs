@@ -1,5 +1,3 @@
-using Gantry;
-using K.Logic;
 using K.NetworkPackets;
 
 namespace RuneClash.Lobby;

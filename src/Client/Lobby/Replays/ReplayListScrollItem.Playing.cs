@@ -1,5 +1,3 @@
-using System;
-using Gantry;
 using K.HTTP;
 using K.Network;
 using K.NetworkPackets;

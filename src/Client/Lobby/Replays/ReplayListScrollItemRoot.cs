@@ -1,6 +1,3 @@
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Lobby;
 
 /// <summary>A place for the row of one recorded battle, in a list or alone. The row is made once: each fill sets all of it anew.</summary>

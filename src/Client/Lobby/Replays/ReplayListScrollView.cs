@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using Gantry;
 using K.HTTP;
 
 namespace RuneClash.Lobby;

@@ -1,6 +1,4 @@
-using Gantry;
 using K.HTTP;
-using Trellis;
 
 namespace RuneClash.Lobby;
 

@@ -1,10 +1,6 @@
-using System;
-using Gantry;
 using K.HTTP;
-using K.Logic;
 using K.Utils;
 using RuneClash.Battle;
-using Trellis;
 
 namespace RuneClash.Lobby;
 

@@ -1,6 +1,4 @@
-using System;
 using K.HTTP;
-using K.Logic;
 using K.Utils;
 
 namespace RuneClash.Lobby;

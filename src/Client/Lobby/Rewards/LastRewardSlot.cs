@@ -1,9 +1,5 @@
-using System;
 using System.Collections;
-using System.Collections.Generic;
-using Gantry;
 using K.Utils;
-using Trellis;
 
 namespace RuneClash.Lobby;
 

@@ -1,10 +1,15 @@
 using System.Collections;
-using System.Collections.Generic;
-using Gantry;
 using K.Utils;
-using Trellis;
 
 namespace RuneClash.Lobby;
+
+/// <summary>Waits until the player has seen it: the back key does nothing.</summary>
+public sealed class GUIWindow_PopupLastReward : PopupShell
+{
+    public GUIWindow_PopupLastReward() : base("ui/popup/popup_LastReward", Topmost) => m_IsUseBlur = false;
+
+    public override bool onBack() => false;
+}
 
 /// <summary>The gains of the last battle, each flying to where the lobby counts it.</summary>
 public sealed class PopupLastReward : GUIWindowBase

@@ -1,11 +1,11 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
 using K.HTTP;
-using K.Logic;
-using Trellis;
 
 namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_PopupRewardList() : PopupShell("ui/popup/PopupRewardList")
+{
+    public override bool Stackable_ => true;
+}
 
 /// <summary>What the player has just got, side by side.</summary>
 public sealed class PopupRewardList : GUIWindowBase

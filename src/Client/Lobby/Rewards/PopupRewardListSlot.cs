@@ -1,7 +1,4 @@
-using System;
-using Gantry;
 using K.HTTP;
-using Trellis;
 
 namespace RuneClash.Lobby;
 

@@ -1,8 +1,3 @@
-using System;
-using Gantry;
-using K.Logic;
-using Trellis;
-
 namespace RuneClash.Lobby;
 
 /// <summary>The room behind all screens out of battle: one of several pictures, with the cameras that show it and the figures in it.</summary>

@@ -1,6 +1,3 @@
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Lobby;
 
 /// <summary>Keeps its camera on as much of the room as the interface shows of itself, whatever the size of the window.</summary>

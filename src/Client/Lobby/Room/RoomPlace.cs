@@ -1,6 +1,3 @@
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Lobby;
 
 /// <summary>Keeps its object where the room's picture has its stand: in a narrow window the picture is larger, and the stand lies lower.</summary>

@@ -1,9 +1,5 @@
-using System;
-using Gantry;
 using K.HTTP;
-using K.Logic;
 using RuneClash.Ui;
-using Trellis;
 
 namespace RuneClash.Lobby;
 

@@ -1,11 +1,6 @@
-using System;
 using System.Collections;
-using System.Collections.Generic;
-using Gantry;
 using K.HTTP;
-using K.Logic;
 using RuneClash.Ui;
-using Trellis;
 
 namespace RuneClash.Lobby;
 

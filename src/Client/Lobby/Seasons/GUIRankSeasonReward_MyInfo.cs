@@ -1,8 +1,5 @@
-using Gantry;
-using K.Logic;
 using K.Utils;
 using RuneClash.Ui;
-using Trellis;
 
 namespace RuneClash.Lobby;
 

@@ -1,11 +1,6 @@
-using System;
-using System.Linq;
-using Gantry;
 using K.HTTP;
-using K.Logic;
 using K.Utils;
 using RuneClash.Ui;
-using Trellis;
 
 namespace RuneClash.Lobby;
 

@@ -1,5 +1,3 @@
-using System;
-using Gantry;
 using Orvick;
 using VelmoraS;
 

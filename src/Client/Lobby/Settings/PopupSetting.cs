@@ -1,7 +1,9 @@
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_PopupSetting() : PopupShell("ui/popup/popup_option")
+{
+    public override bool onBack() => CloseSilently();
+}
 
 /// <summary>What the player sets on this machine, and where he finds help.</summary>
 public sealed class PopupSetting : GUIWindowBase

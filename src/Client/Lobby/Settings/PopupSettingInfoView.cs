@@ -1,6 +1,4 @@
-using Gantry;
 using Orvick;
-using Trellis;
 
 namespace RuneClash.Lobby;
 

@@ -1,6 +1,3 @@
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Lobby;
 
 /// <summary>In which language the game speaks. Another one is there after a new start.</summary>

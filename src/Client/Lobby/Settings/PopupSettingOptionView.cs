@@ -1,7 +1,3 @@
-using System;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Lobby;
 
 /// <summary>Picture, sound and what a battle shows.</summary>

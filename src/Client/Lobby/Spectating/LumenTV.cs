@@ -1,9 +1,4 @@
-using System.Collections.Generic;
-using System.Linq;
-using Gantry;
-using K.Logic;
 using K.Utils;
-using Trellis;
 
 namespace RuneClash.Lobby;
 

@@ -1,7 +1,3 @@
-using System;
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Lobby;
 
 /// <summary>One colour of magic that the player would like to see in battle.</summary>

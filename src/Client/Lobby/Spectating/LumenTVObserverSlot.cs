@@ -1,8 +1,6 @@
-using Gantry;
 using K.NetworkPackets;
 using K.Utils;
 using RuneClash.Ui;
-using Trellis;
 
 namespace RuneClash.Lobby;
 

@@ -1,7 +1,3 @@
-using Gantry;
-using K.Logic;
-using Trellis;
-
 namespace RuneClash.Lobby;
 
 /// <summary>Says which colour is looked for; gone while any will do.</summary>

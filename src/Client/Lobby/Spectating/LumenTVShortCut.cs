@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Lobby;
 
 /// <summary>Tells in the lobby that somebody whom the player knows has begun a battle, one after the other, and leads to the list.</summary>

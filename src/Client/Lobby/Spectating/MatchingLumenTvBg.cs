@@ -1,11 +1,6 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
 using K.HTTP;
-using K.Logic;
 using K.Network;
 using K.NetworkPackets;
-using Trellis;
 
 namespace RuneClash.Lobby;
 

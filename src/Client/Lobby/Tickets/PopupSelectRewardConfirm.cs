@@ -1,9 +1,8 @@
-using System;
-using Gantry;
 using K.HTTP;
-using Trellis;
 
 namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_PopupSelectRewardConfirm() : PopupShell("ui/popup/PopupItemEtc");
 
 /// <summary>Asks once more before a ticket is gone.</summary>
 public sealed class PopupSelectRewardConfirm : GUIWindowBase

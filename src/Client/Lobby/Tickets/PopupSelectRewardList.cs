@@ -1,13 +1,9 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Gantry;
 using K.HTTP;
-using K.Logic;
 using K.Utils;
-using Trellis;
 
 namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_PopupSelectRewardList() : PopupShell("ui/popup/PopupItemSelect");
 
 /// <summary>The goods of a ticket, one of which the player takes. He can't leave before he has.</summary>
 public sealed class PopupSelectRewardList : GUIWindowBase

@@ -1,6 +1,4 @@
 using System.Collections;
-using Gantry;
-using Trellis;
 
 namespace RuneClash.Lobby;
 

@@ -1,11 +1,8 @@
-using System.Collections.Generic;
-using System.Linq;
-using Gantry;
 using K.HTTP;
-using K.Logic;
-using Trellis;
 
 namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_PopupMastery() : PopupShell("ui/popup/PopupMastery");
 
 /// <summary>How well the player knows one of his Heralds, and what is still to come.</summary>
 public sealed class PopupMastery : GUIWindowBase
@@ -20,56 +17,32 @@ public sealed class PopupMastery : GUIWindowBase
     public PopupMasterySlot? listPrefab;
     public Grid? listGrid;
 
-    private readonly List<PopupMasterySlot> itemList = [];
+    private Rows<PopupMasterySlot>? grades;
 
-    public void Refresh(Card? selected)
+    public void Refresh(Card? herald)
     {
-        Pictures.Write(expTooltip, StringTable.Get("TXT_HR_MASTERY_TOOLTIP"));
-        if (selected == null)
+        if (herald == null)
         {
             CloseWindow(true);
             return;
         }
-        Pictures.Write(titleLabel, StringTable.GetFormat("TXT_HR_MASTERY_TITLE", DB.Instance.FindCardProperty(selected.cardBaseId)?.GetCARD_NAME() ?? ""));
-        HRMasteryProperty? current = HrMasteryManager.GetCurGradeData(selected.masteryPoint), next = HrMasteryManager.GetNextGradeData(selected.masteryPoint);
-        ShowProgress(selected.masteryPoint - (current?.EXP ?? 0), (next?.EXP ?? 0) - (current?.EXP ?? 0), next != null);
-        Clear();
-        HRMasteryProperty? before = null;
-        foreach (HRMasteryProperty row in DB_OutGame.Instance.HRMasteryTable.Values.OrderBy(static row => row.GRADE))
-        {
-            PopupMasterySlot slot = UiTree.Add(listGrid!.Transform, listPrefab!.Obj).Get<PopupMasterySlot>()!;
-            slot.Obj.SetActive(true);
-            slot.Refresh(row, before, row == current);
-            itemList.Add(slot);
-            before = row;
-        }
-        listGrid.OrNone()?.Reposition();
+        HRMasteryProperty? reached = HrMasteryManager.GetCurGradeData(herald.masteryPoint), next = HrMasteryManager.GetNextGradeData(herald.masteryPoint);
+        titleLabel.Say("TXT_HR_MASTERY_TITLE", DB.Instance.FindCardProperty(herald.cardBaseId)?.GetCARD_NAME() ?? "");
+        expTooltip.Say("TXT_HR_MASTERY_TOOLTIP");
+        ShowProgress(herald.masteryPoint - (reached?.EXP ?? 0), (next?.EXP ?? 0) - (reached?.EXP ?? 0), next != null);
+        HRMasteryProperty[] all = [.. DB_OutGame.Instance.HRMasteryTable.Values.OrderBy(static grade => grade.GRADE)];
+        grades ??= new(listPrefab, listGrid);
+        grades.Show(all, (slot, grade, i) => slot.Refresh(grade, i == 0 ? null : all[i - 1], grade == reached));
         listScroll.OrNone()?.ResetPosition();
-    }
-
-    public override void onCreate()
-    {
-        base.onCreate();
-        listPrefab.OrNone()?.Obj.SetActive(false);
-    }
-
-    public override void onClose()
-    {
-        Clear();
-        base.onClose();
     }
 
     private void ShowProgress(int done, int needed, bool hasNext)
     {
         expSlider.OrNone()?.value = hasNext && needed > 0 ? (float)done / needed : 1;
-        Pictures.Write(expLabel, hasNext ? StringTable.GetFormat("TXT_HR_MASTERY_EXP", done, needed) : StringTable.Get("TXT_GAUGE_MAX"));
-    }
-
-    private void Clear()
-    {
-        foreach (PopupMasterySlot slot in itemList)
-            Engine.Destroy(slot.Obj);
-        itemList.Clear();
+        if (hasNext)
+            expLabel.Say("TXT_HR_MASTERY_EXP", done, needed);
+        else
+            expLabel.Say("TXT_GAUGE_MAX");
     }
 }
 
@@ -82,13 +55,12 @@ public class PopupMasterySlot : Component
     /// <summary>The player is here.</summary>
     public SceneObject? myToggle;
 
-    /// <param name="mdata2">The grade before it.</param>
-    public void Refresh(HRMasteryProperty mdata1, HRMasteryProperty? mdata2, bool isMy)
+    public void Refresh(HRMasteryProperty grade, HRMasteryProperty? before, bool isReached)
     {
-        string name = StringTable.Get(mdata1.NAME);
-        Pictures.Show(iconSprite, mdata1.ATLAS, mdata1.ICON);
-        Pictures.Write(expLabel, StringTable.GetFormat("TXT_HR_MASTERY_EXP_CONDITION", name, mdata1.EXP - (mdata2?.EXP ?? 0)));
-        Pictures.Write(detailLabel, StringTable.GetFormat(mdata1.DESC, name));
-        myToggle.OrNone()?.SetActive(isMy);
+        string name = StringTable.Get(grade.NAME);
+        Pictures.Show(iconSprite, grade.ATLAS, grade.ICON);
+        expLabel.Say("TXT_HR_MASTERY_EXP_CONDITION", name, grade.EXP - (before?.EXP ?? 0));
+        detailLabel.Say(grade.DESC, name);
+        myToggle.Show(isReached);
     }
 }

@@ -1,7 +1,3 @@
-using Gantry;
-using K.Logic;
-using Trellis;
-
 namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupMasteryGetTitle() : PopupShell("ui/popup/PopupMasteryGetTitle");

@@ -1,9 +1,8 @@
-using K.Logic;
 using K.Utils;
-using Gantry;
-using Trellis;
 
 namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_PopupNewTitle() : PopupShell("ui/popup/PopupNewTitle");
 
 /// <summary>The player may call himself something new.</summary>
 public sealed class PopupNewTitle : HonourPopup

@@ -1,13 +1,10 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
 using K.Utils;
-using Trellis;
 using Math = System.Math;
 using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_PopupRewardTooltip() : NoteShell("ui/popup/PopupRewardTooltip");
 
 /// <summary>Explains a reward beside the place that was touched: what it is, and what may come of it. The next touch closes it.</summary>
 public sealed class PopupRewardTooltip : GUITooltip

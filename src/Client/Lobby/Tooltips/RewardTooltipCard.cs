@@ -1,7 +1,4 @@
-using Gantry;
-using K.Logic;
 using K.Utils;
-using Trellis;
 
 namespace RuneClash.Lobby;
 

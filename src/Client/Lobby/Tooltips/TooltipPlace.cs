@@ -1,6 +1,3 @@
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Lobby;
 
 /// <summary>Puts a note beside what it explains, and keeps it on the screen.</summary>

@@ -1,7 +1,3 @@
-using System;
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Lobby;
 
 /// <summary>One difficulty of several to choose from.</summary>

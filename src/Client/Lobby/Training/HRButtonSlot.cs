@@ -1,8 +1,3 @@
-using System;
-using Gantry;
-using K.Logic;
-using Trellis;
-
 namespace RuneClash.Lobby;
 
 /// <summary>One Herald of several to choose from.</summary>

@@ -1,9 +1,6 @@
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
-using Trellis;
-
 namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_PopupSelectTraning() : PopupShell("ui/popup/popup_Training");
 
 /// <summary>Practice: against whom, and how hard.</summary>
 public sealed class PopupSelectTraning : GUIWindowBase

@@ -1,4 +1,3 @@
-using Gantry;
 using Orvick;
 
 namespace RuneClash.Lobby;

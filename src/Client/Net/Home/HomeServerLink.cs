@@ -1,4 +1,3 @@
-using System;
 using System.Diagnostics;
 using Debug = RuneClash.App.Debug;
 using System.Globalization;

@@ -1,5 +1,4 @@
 using System.Collections;
-using K.Logic;
 using K.NetworkPackets;
 
 namespace RuneClash.Net;

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-
 namespace K.HTTP;
 
 /// <summary>One request on its way through the queue.</summary>

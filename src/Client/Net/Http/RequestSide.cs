@@ -1,6 +1,4 @@
-using System;
 using System.Globalization;
-using Gantry;
 using K.Utils;
 using Orvick;
 

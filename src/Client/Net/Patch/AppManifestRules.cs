@@ -1,4 +1,3 @@
-using System;
 using K.Utils;
 
 namespace RuneClash.Net;

@@ -1,8 +1,5 @@
-using System;
 using System.Collections;
-using System.Collections.Generic;
 using System.IO;
-using Gantry;
 
 namespace RuneClash.Net;
 

@@ -1,9 +1,7 @@
-using System;
 using System.Collections;
 using System.IO;
 using System.Net.Http;
 using System.Threading.Tasks;
-using K.Logic;
 using K.Utils;
 
 namespace RuneClash.Net;

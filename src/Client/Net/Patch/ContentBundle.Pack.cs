@@ -1,5 +1,3 @@
-using Gantry;
-
 namespace RuneClash.Net;
 
 // The engine finds what is in it.

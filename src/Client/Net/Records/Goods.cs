@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace K.HTTP;
 
 /// <summary>A reward, or a package of others down to four levels.</summary>

@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace K.HTTP;
 
 public partial class Team

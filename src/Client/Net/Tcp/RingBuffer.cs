@@ -1,5 +1,3 @@
-using System;
-
 namespace K.Network;
 
 /// <summary>Bytes that came in and wait to be cut into frames. One byte always stays free, so that empty and full differ.</summary>

@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
 using K.NetworkPackets;
 
 namespace K.Network;

@@ -1,10 +1,7 @@
-using System;
 using System.Collections;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
-using Gantry;
-using K.Logic;
 
 namespace K.Network;
 

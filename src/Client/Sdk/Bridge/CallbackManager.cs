@@ -1,6 +1,4 @@
-using System.Collections.Generic;
 using System.Threading;
-using Gantry;
 
 namespace VelmoraS.Internal;
 

@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using K.Logic;
-
 namespace VelmoraS.Internal;
 
 /// <summary>One answer: a JSON object whose keys are looked up one by one.</summary>

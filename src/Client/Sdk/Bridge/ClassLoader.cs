@@ -1,4 +1,3 @@
-using System;
 using RuneClash.Sdk;
 
 namespace VelmoraS.Internal;

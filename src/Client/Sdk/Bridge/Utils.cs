@@ -1,7 +1,4 @@
-using System;
-using System.Collections.Generic;
 using System.Diagnostics.CodeAnalysis;
-using K.Logic;
 
 namespace VelmoraS.Internal;
 

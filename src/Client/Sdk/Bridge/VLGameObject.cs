@@ -1,4 +1,3 @@
-using Gantry;
 using RuneClash.Sdk;
 
 namespace VelmoraS.Internal;

@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
 using VelmoraS;
 
 namespace RuneClash.Sdk;

@@ -1,7 +1,4 @@
-using System;
-using System.Collections.Generic;
 using System.Threading.Tasks;
-using Gantry;
 using Quillet.Helpers;
 using VelmoraS.Internal;
 

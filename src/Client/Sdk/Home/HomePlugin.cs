@@ -1,8 +1,5 @@
-using System;
-using System.Collections.Generic;
 using System.Globalization;
 using System.IO;
-using Gantry;
 using VelmoraS.Internal;
 
 namespace RuneClash.Sdk;

@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace RuneClash.Sdk;
 
 /// <summary>Nobody calls the player of a desktop while the game is closed: reminders are kept and stand in the log.</summary>

@@ -1,6 +1,4 @@
-using System.Collections.Generic;
 using System.Globalization;
-using Gantry;
 using VelmoraS;
 
 namespace RuneClash.Sdk;

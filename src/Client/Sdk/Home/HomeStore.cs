@@ -1,9 +1,5 @@
-using System;
-using System.Collections.Generic;
 using System.Globalization;
-using System.Linq;
 using K.HTTP;
-using K.Logic;
 
 namespace RuneClash.Sdk;
 

@@ -1,5 +1,3 @@
-using System;
-
 namespace RuneClash.Sdk;
 
 internal sealed class HomeUtil(HomePlatform home)

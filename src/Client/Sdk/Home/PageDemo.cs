@@ -1,9 +1,5 @@
-using System;
-using Gantry;
-using K.Logic;
 using Orvick;
 using RuneClash.Lobby;
-using Trellis;
 using VelmoraS;
 
 namespace RuneClash.Sdk;

@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace RuneClash.Sdk;
 
 /// <summary>What this machine's platform remembers of the player.</summary>

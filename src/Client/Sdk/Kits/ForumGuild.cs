@@ -1,4 +1,3 @@
-using System;
 using VelmoraS.Internal;
 
 namespace VelmoraS;

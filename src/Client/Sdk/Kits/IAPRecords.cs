@@ -1,6 +1,4 @@
-using System.Collections.Generic;
 using System.Globalization;
-using K.Logic;
 using VelmoraS.Internal;
 
 namespace VelmoraS;

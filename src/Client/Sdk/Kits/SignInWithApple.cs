@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace VelmoraS;
 
 /// <summary>Only its maker's own devices have it. Everybody else hears so at once.</summary>

@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-using K.Logic;
 using VelmoraS.Internal;
 
 namespace VelmoraS;

@@ -1,7 +1,4 @@
-using System;
-using System.Collections.Generic;
 using System.Diagnostics;
-using Gantry;
 using VelmoraS.Internal;
 
 /// <summary>Settings of crash reports.</summary>

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>A button of several parts that can be dimmed as a whole.</summary>

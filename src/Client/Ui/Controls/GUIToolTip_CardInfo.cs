@@ -1,5 +1,3 @@
-using Gantry;
-
 namespace RuneClash.Ui;
 
 /// <summary>Marks the layouts of tooltips that explain a card.</summary>

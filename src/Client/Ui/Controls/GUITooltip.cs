@@ -1,4 +1,3 @@
-using Gantry;
 using K.Utils;
 
 namespace RuneClash.Ui;

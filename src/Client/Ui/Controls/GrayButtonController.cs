@@ -1,8 +1,5 @@
-using System.Collections.Generic;
 using System.Runtime.CompilerServices;
-using Gantry;
 using K.Utils;
-using Trellis;
 
 namespace RuneClash.Ui;
 

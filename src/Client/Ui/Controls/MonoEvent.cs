@@ -1,7 +1,3 @@
-using System;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>Hands the touches of its object to whoever wants them.</summary>

@@ -1,6 +1,3 @@
-using System;
-using Gantry;
-
 namespace RuneClash.Ui;
 
 /// <summary>Two fingers that draw apart or turn. A desktop has one pointer: there the wheel draws apart, and nothing turns.</summary>

@@ -1,7 +1,4 @@
 using System.Collections;
-using Gantry;
-using K.Logic;
-using Trellis;
 
 namespace RuneClash.Ui;
 

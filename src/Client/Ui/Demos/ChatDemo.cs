@@ -1,7 +1,3 @@
-using System.Linq;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>A chat of a thousand messages of any length, of which a dozen have an object.</summary>

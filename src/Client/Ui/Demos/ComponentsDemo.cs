@@ -1,7 +1,3 @@
-using System.Linq;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>One page with all parts of the interface, each in its states: what a new screen is put together from.</summary>

@@ -1,7 +1,4 @@
-using System;
 using System.Globalization;
-using Gantry;
-using Trellis;
 
 namespace RuneClash.Ui;
 

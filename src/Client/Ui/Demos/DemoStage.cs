@@ -1,6 +1,3 @@
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>An interface of its own in which a demo lays out what it shows. Places count from the top left corner of 1600 × 900 units.</summary>

@@ -1,6 +1,3 @@
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>A figure between the room and the windows: on the layer of its own camera, where a widget stands.</summary>

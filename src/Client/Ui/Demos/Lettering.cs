@@ -1,6 +1,3 @@
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>How texts look: in every language of the game, and in every kind of box.</summary>

@@ -1,6 +1,3 @@
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>The frames of popups with the three colours of title plates, over a covered room.</summary>

@@ -1,6 +1,3 @@
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>The smallest window with everything a window has: its layout is demo/rename.json, its test RenameTests.</summary>

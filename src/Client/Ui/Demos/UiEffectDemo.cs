@@ -1,6 +1,3 @@
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>Effects behind a card, before it, faded with it, and cut by a panel.</summary>

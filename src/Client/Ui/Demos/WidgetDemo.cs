@@ -1,9 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using Gantry;
-using K.Logic;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>The game's own widgets, each at work: gauges that count, numbers, filters, a fold-out list, a field for names, the goods bar.</summary>

@@ -1,6 +1,3 @@
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>The window manager at work: popups over popups over full-screen windows, to be closed in every way there is.</summary>

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>An all but invisible widget that keeps a place in the order of drawing for something that is no widget.</summary>

@@ -1,6 +1,3 @@
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>Puts an effect that stands in the window's own layout before or behind one of its widgets.</summary>

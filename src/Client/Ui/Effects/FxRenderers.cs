@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>All that an effect is drawn with, found once: its place among the widgets, its alpha and the panel that cuts it go through the materials.</summary>

@@ -1,7 +1,3 @@
-using System;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>One effect that the manager keeps beside a widget: it follows it, fades with it and is cut by a panel.</summary>

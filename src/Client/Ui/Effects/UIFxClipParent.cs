@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>On a panel that clips: cuts the effects of each <see cref="UIFxClipChild"/> below it too.</summary>

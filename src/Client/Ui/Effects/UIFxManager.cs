@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-using Gantry;
 using K.Template;
 
 namespace RuneClash.Ui;

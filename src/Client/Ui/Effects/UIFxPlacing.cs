@@ -1,6 +1,3 @@
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>Where an effect stands in the interface, and in what it follows its widget.</summary>

@@ -1,7 +1,3 @@
-using System;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>Draws an effect a fixed number of places from a widget that has a draw call of its own.</summary>

@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using K.Logic;
-
 namespace RuneClash.Ui;
 
 /// <summary>The three filters of the card book: order of their switches, texts, and which cards pass.</summary>

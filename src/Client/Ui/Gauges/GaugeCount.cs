@@ -1,5 +1,3 @@
-using System;
-
 namespace RuneClash.Ui;
 
 /// <summary>Direction of a running count.</summary>

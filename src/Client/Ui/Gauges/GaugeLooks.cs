@@ -1,6 +1,3 @@
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>The four sprites of a bar, of which one or two are shown; any may be missing.</summary>

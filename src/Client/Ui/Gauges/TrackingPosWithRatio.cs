@@ -1,7 +1,3 @@
-using System;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>Keeps a mark at the tip of a bar: where a share of its length ends. A move under way is finished first.</summary>

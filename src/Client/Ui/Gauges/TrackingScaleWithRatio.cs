@@ -1,6 +1,3 @@
-using System;
-using Gantry;
-
 namespace RuneClash.Ui;
 
 /// <summary>Stretches an object along one axis by a share. A change under way is finished first.</summary>

@@ -1,9 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 public enum UINumericSort { Horizontal, Vertical }

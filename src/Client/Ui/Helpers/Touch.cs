@@ -1,4 +1,3 @@
-using Gantry;
 using RuneClash.App;
 
 namespace K.Utils;

@@ -1,7 +1,3 @@
-using System;
-using Gantry;
-using Trellis;
-
 namespace K.Utils;
 
 /// <summary>Hears touches anywhere in the interface: for tooltips and menus that close at the next one.</summary>

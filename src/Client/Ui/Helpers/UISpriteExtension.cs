@@ -1,5 +1,3 @@
-using Trellis;
-
 namespace K.Utils;
 
 /// <summary>Sizes that keep a picture's proportions.</summary>

@@ -1,8 +1,4 @@
-using System;
 using System.Collections;
-using System.Collections.Generic;
-using Gantry;
-using Trellis;
 
 namespace RuneClash.Ui;
 
@@ -153,6 +149,7 @@ public class GUIMultipleScrollView : Component
             // Its content has changed: those below it move.
             row.Height = height;
             Restack();
+            ShowNear();
         }
     }
 
@@ -166,6 +163,7 @@ public class GUIMultipleScrollView : Component
         isFirst = rows.Count == 0;
         Restack();
         RefreshPosition();
+        ShowNear();
     }
 
     public void Clear()

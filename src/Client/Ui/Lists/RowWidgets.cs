@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>All widgets of a row with the depths and colours that they were authored with.</summary>

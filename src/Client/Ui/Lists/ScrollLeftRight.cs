@@ -1,7 +1,3 @@
-using System;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>Turns a pull sideways into steps: at each cell that it was pulled it jumps back and tells. A fling goes on for a while.</summary>

@@ -1,6 +1,3 @@
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>Scrolls content of which only a part is there at any time: whoever keeps the list says how far it reaches.</summary>

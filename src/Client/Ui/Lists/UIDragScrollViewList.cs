@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>Hands press, drag and wheel of its object to several scroll views at once.</summary>

@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
-
 namespace RuneClash.Ui;
 
 /// <summary>One of the few rows that a long list goes round with: which entry of the data it shows, and its parts by class.</summary>

@@ -1,8 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>Lays out chosen widgets like a table, wherever they hang. Those that are switched off leave no gap.</summary>

@@ -1,8 +1,4 @@
-using System;
 using System.Collections;
-using System.Collections.Generic;
-using Gantry;
-using Trellis;
 
 namespace RuneClash.Ui;
 
@@ -276,9 +272,10 @@ public partial class UIReuseScrollView : ScrollView
         else
         {
             int last = Math.Clamp(Lines * (Seen + (int)MathF.Ceiling(now / CellLength)) - 1, 0, Math.Max(0, itemCount - 1));
-            if (made > 0 && Tail!.Index != last && last >= (IsHorizontal ? made - 1 : made))
+            int end = Math.Max(last, made - 1);
+            if (made > 0 && Tail!.Index != end)
             {
-                Reassign(last, -1);
+                Reassign(end, -1);
                 Settle();
             }
             if (last == itemCount - 1)
@@ -334,7 +331,6 @@ public partial class UIReuseScrollView : ScrollView
 
     private void UpdatePosition()
     {
-        laidOutFor = panel!.clipRegion;
         foreach (UIListItem item in mList)
         {
             Vec3 place = PlaceOf(item.Index);
@@ -353,6 +349,7 @@ public partial class UIReuseScrollView : ScrollView
 
     private void UpdateListCount()
     {
+        laidOutFor = panel?.clipRegion ?? default;
         int needed = panel == null ? 0 : GetMakeCount();
         while (mList.Count > needed)
         {

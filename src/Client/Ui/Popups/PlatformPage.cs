@@ -1,7 +1,3 @@
-using System;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 public sealed class GUIWindow_PlatformPage() : PopupShell("ui/popup/platform_page", Topmost)

@@ -1,7 +1,3 @@
-using System;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>A message with one button. Texts arrive ready.</summary>

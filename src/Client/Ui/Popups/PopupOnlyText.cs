@@ -1,6 +1,3 @@
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>Explains something in up to six pieces of text; a layout may lack any of them.</summary>

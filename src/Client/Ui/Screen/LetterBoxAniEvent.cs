@@ -1,5 +1,3 @@
-using Gantry;
-
 namespace RuneClash.Ui;
 
 /// <summary>Clips of older layouts call for the bars here; they come by themselves now.</summary>

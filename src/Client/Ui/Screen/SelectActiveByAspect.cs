@@ -1,5 +1,3 @@
-using Gantry;
-
 namespace RuneClash.Ui;
 
 /// <summary>Shows one of two objects by the shape of the screen.</summary>

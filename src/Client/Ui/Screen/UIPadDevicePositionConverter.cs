@@ -1,5 +1,3 @@
-using Gantry;
-
 namespace RuneClash.Ui;
 
 /// <summary>Stands at one place on a 16:9 screen, at another on a 4:3 one, and between the two on all between.</summary>

@@ -1,6 +1,3 @@
-using System;
-using Gantry;
-
 namespace RuneClash.Ui;
 
 /// <summary>The part of the screen that no cut-out covers, in pixels and as shares of the screen.</summary>

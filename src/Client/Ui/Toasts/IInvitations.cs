@@ -1,5 +1,3 @@
-using System;
-
 namespace RuneClash.Ui;
 
 /// <summary>The friendly matches to which others have invited the player, as far as their toast needs them.</summary>

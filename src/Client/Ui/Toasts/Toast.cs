@@ -1,6 +1,3 @@
-using System;
-using Gantry;
-
 namespace RuneClash.Ui;
 
 /// <summary>Short messages over everything else. There is never more than one: the next takes the place of the last.</summary>

@@ -1,7 +1,3 @@
-using System;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>A message that comes and goes by its tweens; their curves say how long it stays.</summary>

@@ -1,7 +1,3 @@
-using System;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 public enum enumFriendlyMatchToastType { Request_Personal, Request_Timeline, Response }

@@ -1,7 +1,3 @@
-using System;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>Progress of a quest: slides in, fills its bar by what was gained, and goes.</summary>

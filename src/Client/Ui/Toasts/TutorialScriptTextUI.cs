@@ -1,7 +1,3 @@
-using Gantry;
-using K.Logic;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>One line of a tutorial: its text at its height, its voice, and a black room behind it when the line wants one.</summary>

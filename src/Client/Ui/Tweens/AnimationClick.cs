@@ -1,5 +1,3 @@
-using Gantry;
-
 namespace RuneClash.Ui;
 
 /// <summary>Lets a control play and stop a clip.</summary>

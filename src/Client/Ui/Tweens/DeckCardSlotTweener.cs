@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>Swaps the two faces of a deck, its cards and its auras: both draw apart, change places in depth, and slide together again.</summary>

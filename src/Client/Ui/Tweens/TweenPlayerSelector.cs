@@ -1,7 +1,3 @@
-using System;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>Plays chosen tweens together, there or back, and tells once when all have arrived. Those that can't be seen count as arrived.</summary>

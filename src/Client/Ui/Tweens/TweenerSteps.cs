@@ -1,5 +1,3 @@
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>What groups of authored tweens do to each of theirs: it keeps its ends, so it can be played again and again.</summary>

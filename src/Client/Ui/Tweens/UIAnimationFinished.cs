@@ -1,5 +1,3 @@
-using Gantry;
-
 namespace RuneClash.Ui;
 
 /// <summary>Tells when a clip has stopped playing.</summary>

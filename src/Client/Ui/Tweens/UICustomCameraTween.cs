@@ -1,6 +1,3 @@
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>Leads the camera of the lobby's figures between two places, and the room behind them with it.</summary>

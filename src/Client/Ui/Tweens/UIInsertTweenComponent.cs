@@ -1,8 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>Lets a new entry of a list arrive: those behind it make room, and it slides in beside them. Until it has arrived nothing can be pressed.</summary>

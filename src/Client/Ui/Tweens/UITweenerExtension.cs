@@ -1,5 +1,3 @@
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>Jumps that neither start nor stop a tween.</summary>

@@ -1,7 +1,3 @@
-using System;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 // Many players click twice. Once the first click has opened or closed a window, something else lies there, and the second one is not meant for it.

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 // A window opens in the very frame in which it is asked for, unless the screen fades or another is closing: then as soon as

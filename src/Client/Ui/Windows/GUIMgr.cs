@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>
@@ -153,9 +148,11 @@ public partial class GUIMgr : Component, IEventGate
     {
         bool isTop = open.Count > 0 && open[^1] == window;
         int depth = isTop ? window.GetDepthWithoutCustom() : GetDepth();
-        return GetLastWindow() is { } last && last != window && last.GetDepthWithoutCustom() >= depth
-            ? last.GetDepthWithoutCustom() + M_COUNT_DEPTH_OFFSET
-            : depth;
+        // a message above all may stand lower than what was opened below it
+        foreach (GUIWindow other in open)
+            if (other != window && other.GetDepthWithoutCustom() >= depth)
+                depth = other.GetDepthWithoutCustom() + M_COUNT_DEPTH_OFFSET;
+        return depth;
     }
 
     public void RefreshDepth<T>() where T : GUIWindow => GetUI<T>()?.SetRefreshChildPanelDepth();

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Ui;
 
 /// <summary>A popup that stands in a view's own layout, without a window of its own.</summary>

@@ -1,6 +1,3 @@
-using System;
-using Gantry;
-
 namespace RuneClash.Ui;
 
 /// <summary>A popup's shell: what lies below stays visible.</summary>

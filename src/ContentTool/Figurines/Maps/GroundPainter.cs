@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
 using System.Text.Json;
 using SkiaSharp;
 
@@ -12,7 +9,7 @@ internal sealed class GroundPainter(Palette palette)
     public const float HalfX = 13, HalfZ = 24;
     private const int PixelsPerNode = 48;
 
-    private readonly Random chance = new(7); // the same strokes at every packing
+    private readonly System.Random chance = new(7); // the same strokes at every packing
 
     public SKBitmap Paint(MapText map, IEnumerable<(Vec3 At, float Radius)> spots)
     {

@@ -1,6 +1,4 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Gantry.Drawing;
 
@@ -47,6 +45,7 @@ internal sealed class MapBaker(FigureShelf shelf)
         return radius;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // the compiler's own change from slow to quick code in mid-loop crashes here
     private ModelMesh Join(List<Stand> stands, int owner)
     {
         List<Corner> corners = new();

@@ -1,4 +1,3 @@
-using System;
 using SkiaSharp;
 
 namespace RuneClash.ContentTool.Figurines.Maps;
@@ -15,7 +14,7 @@ internal static class TablePainter
         using SKCanvas canvas = new(picture);
         canvas.Scale(pixels / Side);
         using SKPaint brush = new() { IsAntialias = true };
-        Random chance = new(3);
+        System.Random chance = new(3);
         float Share() => (float)chance.NextDouble();
 
         for (float x = 0; x < Side; x += Plank)

@@ -1,5 +1,3 @@
-using System;
-
 namespace RuneClash.ContentTool.Figurines.Shapes;
 
 internal static class Ball

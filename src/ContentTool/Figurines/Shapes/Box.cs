@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace RuneClash.ContentTool.Figurines.Shapes;
 
 /// <summary>A box that stands on its place. Its six faces are drawn in by the edge's width and joined by twelve narrow ones and eight corners.</summary>

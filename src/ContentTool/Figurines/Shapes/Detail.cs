@@ -1,5 +1,3 @@
-using System;
-
 namespace RuneClash.ContentTool.Figurines.Shapes;
 
 /// <summary>How finely shapes are cut: one text gives the battle's full and light meshes and the fine one for portraits.</summary>

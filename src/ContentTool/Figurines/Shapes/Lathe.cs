@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-
 namespace RuneClash.ContentTool.Figurines.Shapes;
 
 /// <summary>A profile of [radius, height] turned on the y axis.</summary>

@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-
 namespace RuneClash.ContentTool.Figurines.Shapes;
 
 /// <summary>An outline sawn out of a board that is <c>deep</c> along z.</summary>

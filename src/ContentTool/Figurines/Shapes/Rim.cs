@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace RuneClash.ContentTool.Figurines.Shapes;
 
 /// <summary>A closed profile of [outward, height] led round a board with round corners, or round its half with z below 0.</summary>

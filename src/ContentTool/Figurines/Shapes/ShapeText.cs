@@ -1,5 +1,3 @@
-using System;
-using System.Linq;
 using System.Text.Json;
 
 namespace RuneClash.ContentTool.Figurines.Shapes;

@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace RuneClash.ContentTool.Figurines.Shapes;
 
 /// <summary>A triangle of a shape. <c>Edge</c> marks the narrow faces that get the paler paint.</summary>

@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace RuneClash.ContentTool.Figurines.Shapes;
 
 /// <summary>A round bar led through points.</summary>

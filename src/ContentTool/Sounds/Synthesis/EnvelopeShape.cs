@@ -1,5 +1,3 @@
-using System;
-
 namespace RuneClash.ContentTool.Sounds;
 
 /// <summary>An envelope in samples, for one layer as it is called.</summary>

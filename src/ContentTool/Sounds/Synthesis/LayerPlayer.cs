@@ -1,5 +1,3 @@
-using System;
-
 namespace RuneClash.ContentTool.Sounds;
 
 /// <summary>What the sound, voice or note around a layer asks of it.</summary>

@@ -1,5 +1,3 @@
-using System;
-
 namespace RuneClash.ContentTool.Sounds;
 
 /// <summary>Loudness as the ear weighs it (ITU-R BS.1770).</summary>

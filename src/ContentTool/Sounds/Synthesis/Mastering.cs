@@ -1,6 +1,3 @@
-using System;
-using System.Linq;
-
 namespace RuneClash.ContentTool.Sounds;
 
 /// <summary>The last steps of every sound: no rumble, one loudness, no peak above −1.5 dB, silent ends.</summary>

@@ -1,5 +1,3 @@
-using System;
-using System.Linq;
 using System.Runtime.Intrinsics;
 
 namespace RuneClash.ContentTool.Sounds;

@@ -1,5 +1,3 @@
-using System;
-
 namespace RuneClash.ContentTool.Sounds;
 
 /// <summary>A sine and cosine that run on from sample to sample, without asking for either again.</summary>

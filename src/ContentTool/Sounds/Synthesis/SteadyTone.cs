@@ -1,6 +1,3 @@
-using System;
-using System.Linq;
-
 namespace RuneClash.ContentTool.Sounds;
 
 /// <summary>What lasts as long as it is blown, bowed or rubbed: waves, noise, crackling.</summary>

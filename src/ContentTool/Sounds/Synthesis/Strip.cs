@@ -1,5 +1,3 @@
-using System;
-
 namespace RuneClash.ContentTool.Sounds;
 
 /// <summary>One side of a recording that grows as sounds are laid on it.</summary>

@@ -1,6 +1,4 @@
-using System;
 using System.Buffers;
-using System.Linq;
 using System.Runtime.Intrinsics;
 
 namespace RuneClash.ContentTool.Sounds;

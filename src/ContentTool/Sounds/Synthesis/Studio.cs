@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace RuneClash.ContentTool.Sounds;
 
 /// <summary>Makes the finished samples of a sound: one side, or two for music.</summary>

@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-
 namespace RuneClash.ContentTool.Sounds;
 
 /// <summary>"C", "Dm", "G7", "Csus4", "Gm/Bb".</summary>

@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace RuneClash.ContentTool.Sounds;
 
 /// <summary>A value that may move while a sound lasts. Between its keys it runs evenly in the logarithm, as the ear hears pitch.</summary>

@@ -1,5 +1,3 @@
-using System;
-using System.Linq;
 using Gantry;
 
 namespace RuneClash.ContentTool.Sounds;

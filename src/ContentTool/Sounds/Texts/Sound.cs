@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-
 namespace RuneClash.ContentTool.Sounds;
 
 /// <param name="Share">Of the room beside the sound itself.</param>

@@ -1,7 +1,4 @@
-using System;
-using System.Collections.Generic;
 using System.Globalization;
-using System.Linq;
 using Gantry;
 
 namespace RuneClash.ContentTool.Sounds;

@@ -1,6 +1,3 @@
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 public static class SignalCustomGantryExtension

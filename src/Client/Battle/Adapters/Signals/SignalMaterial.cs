@@ -1,6 +1,3 @@
-using System;
-using Gantry;
-
 namespace K.Logic;
 
 /// <summary>Lays another material over the unit, or over one part of it.</summary>

@@ -1,4 +1,3 @@
-using Gantry;
 using RuneClash.App;
 using RuneClash.Battle;
 using RuneClash.Media;

@@ -1,7 +1,3 @@
-using Gantry;
-using K.Logic;
-using Trellis;
-
 namespace RuneClash.Battle;
 
 /// <summary>Shows one card: picture, frames, colour, cost. Binding a card draws nothing; <see cref="Refresh"/> does.</summary>

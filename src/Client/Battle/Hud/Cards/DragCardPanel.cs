@@ -1,6 +1,3 @@
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Battle;
 
 /// <summary>Lies over the whole field, behind the cards: what happens there is told to both hands.</summary>

@@ -1,9 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using Gantry;
-using K.Logic;
-using Trellis;
-
 namespace RuneClash.Battle;
 
 // Some cards turn into a stronger form while they are held, and back.

@@ -1,4 +1,3 @@
-using Gantry;
 using K.Template;
 
 namespace RuneClash.Battle;

@@ -1,5 +1,3 @@
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 /// <summary>A place of the hand.</summary>

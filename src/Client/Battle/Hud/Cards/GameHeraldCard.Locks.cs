@@ -1,5 +1,3 @@
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 public partial class GameHeraldCard

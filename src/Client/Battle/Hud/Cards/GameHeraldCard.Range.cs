@@ -1,7 +1,3 @@
-using System;
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 // Where the skill reaches, shown while its card is dragged over the field.

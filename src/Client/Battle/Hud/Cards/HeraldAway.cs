@@ -1,7 +1,3 @@
-using Gantry;
-using K.Logic;
-using Trellis;
-
 namespace RuneClash.Battle;
 
 /// <summary>The Herald's card without its colours, as long as it is away: he is on the field, or has fallen and waits for the next crown.</summary>

@@ -1,6 +1,3 @@
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Battle;
 
 /// <summary>How often the Herald can still use his skill; shown with his card.</summary>

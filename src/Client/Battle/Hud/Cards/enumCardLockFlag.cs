@@ -1,5 +1,3 @@
-using System;
-
 namespace RuneClash.Battle;
 
 /// <summary>Why a card of the hand can't be used.</summary>

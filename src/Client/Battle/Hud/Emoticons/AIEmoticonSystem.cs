@@ -1,8 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 /// <summary>What the computer says in battles that look like those against people. Never touches the battle's own chance.</summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
 using K.Template;
 
 namespace RuneClash.Battle;

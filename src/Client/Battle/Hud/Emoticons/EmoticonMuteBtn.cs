@@ -1,6 +1,3 @@
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Battle;
 
 /// <summary>Whether the player wants to see emoticons at all.</summary>

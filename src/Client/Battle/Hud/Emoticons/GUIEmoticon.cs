@@ -1,9 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using Gantry;
-using K.Logic;
-using Trellis;
-
 namespace RuneClash.Battle;
 
 /// <summary>Shows what players and spectators say to each other, at the side of the player whom it concerns.</summary>

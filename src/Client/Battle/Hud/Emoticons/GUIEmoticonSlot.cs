@@ -1,8 +1,3 @@
-using System;
-using Gantry;
-using K.Logic;
-using Trellis;
-
 namespace RuneClash.Battle;
 
 /// <summary>A balloon that slides in from its side of the screen and goes again by itself. In use while it is shown.</summary>

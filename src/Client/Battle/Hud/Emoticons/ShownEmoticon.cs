@@ -1,7 +1,3 @@
-using Gantry;
-using K.Logic;
-using Trellis;
-
 namespace RuneClash.Battle;
 
 /// <summary>One emoticon in a view: a copy of its moving figure, or else its still picture.</summary>

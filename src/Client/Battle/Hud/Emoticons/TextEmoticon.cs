@@ -1,5 +1,3 @@
-using Gantry;
-
 namespace RuneClash.Battle;
 
 /// <summary>An emoticon that says something in words: small and low in battle, in the middle elsewhere.</summary>

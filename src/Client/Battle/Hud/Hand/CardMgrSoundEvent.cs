@@ -1,6 +1,3 @@
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Battle;
 
 public sealed partial class GameCardManager

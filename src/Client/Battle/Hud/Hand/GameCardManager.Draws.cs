@@ -1,9 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
-using Trellis;
-
 namespace RuneClash.Battle;
 
 // A drawn card flies from the next card's place to its place in the hand: a copy of it, so that the next one can already lie there.

@@ -1,8 +1,3 @@
-using System;
-using Gantry;
-using K.Logic;
-using Trellis;
-
 namespace RuneClash.Battle;
 
 // Where a dragged card may stand, and what happens when it is let go there.

@@ -1,6 +1,3 @@
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 // The Herald's card and that of his skill take turns: one summons him, the other waits for him on the field.

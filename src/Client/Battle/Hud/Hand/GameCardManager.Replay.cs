@@ -1,8 +1,4 @@
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
 using K.NetworkPackets;
-using Trellis;
 
 namespace RuneClash.Battle;
 

@@ -1,8 +1,3 @@
-using System;
-using Gantry;
-using K.Logic;
-using Trellis;
-
 namespace RuneClash.Battle;
 
 // What a touch does: it picks a card up, charges or changes it while it is held, carries it over the field and lets go of it.

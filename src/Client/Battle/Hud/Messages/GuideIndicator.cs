@@ -1,7 +1,4 @@
-using System.Collections.Generic;
-using Gantry;
 using K.Logic.BT;
-using Trellis;
 
 namespace RuneClash.Battle;
 

@@ -1,5 +1,3 @@
-using Gantry;
-
 namespace RuneClash.Battle;
 
 /// <summary>A tutorial's verdict; it goes when its time is over.</summary>

@@ -1,7 +1,3 @@
-using Gantry;
-using K.Logic;
-using Trellis;
-
 namespace RuneClash.Battle;
 
 /// <summary>The last seconds, one large number after the other.</summary>

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Battle;
 
 /// <summary>Parts that fade in, stay a while and fade out again, in real time.</summary>

@@ -1,8 +1,3 @@
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
-using Trellis;
-
 namespace RuneClash.Battle;
 
 public enum InGameGuideType

@@ -1,9 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
-using Trellis;
-
 namespace RuneClash.Battle;
 
 /// <summary>A line that tells the player how the battle stands; what is more urgent comes first, and each kind comes once in a battle.</summary>

@@ -1,6 +1,3 @@
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 /// <summary>Objects that are shown for some time of the battle.</summary>

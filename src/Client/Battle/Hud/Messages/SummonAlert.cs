@@ -1,6 +1,3 @@
-using Gantry;
-using K.Logic;
-using Trellis;
 using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Battle;

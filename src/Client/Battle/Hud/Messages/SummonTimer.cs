@@ -1,6 +1,3 @@
-using Gantry;
-using Trellis;
-
 namespace RuneClash.Battle;
 
 /// <summary>Fills up above the place where a unit is about to appear.</summary>

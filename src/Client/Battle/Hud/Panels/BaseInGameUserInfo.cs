@@ -1,8 +1,3 @@
-using System;
-using Gantry;
-using K.Logic;
-using Trellis;
-
 namespace RuneClash.Battle;
 
 /// <summary>One player's panel at the top of the battle: his name, his score, and what shakes when he is hit.</summary>

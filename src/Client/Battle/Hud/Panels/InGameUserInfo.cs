@@ -1,9 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
-using Trellis;
-
 namespace RuneClash.Battle;
 
 /// <summary>Panel of a match about life: what is left of it, the Herald's points, and the towers.</summary>

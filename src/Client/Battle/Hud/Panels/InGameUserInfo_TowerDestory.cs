@@ -1,9 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
-using Trellis;
-
 namespace RuneClash.Battle;
 
 /// <summary>Panel of a match about towers: how many this player has destroyed, and how his own stand.</summary>

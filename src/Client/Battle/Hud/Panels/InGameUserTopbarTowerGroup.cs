@@ -1,8 +1,3 @@
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
-using Trellis;
-
 namespace RuneClash.Battle;
 
 /// <summary>Signs of one side's towers.</summary>

@@ -1,4 +1,3 @@
-using Gantry;
 using K.Network;
 
 namespace RuneClash.Battle;

@@ -1,9 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
-using Trellis;
-
 namespace RuneClash.Battle;
 
 /// <summary>At the edge of the screen: a unit of which there is news, but which is out of sight, and the way to it.</summary>

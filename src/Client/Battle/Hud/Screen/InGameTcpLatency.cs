@@ -1,8 +1,5 @@
 using System.Collections;
-using Gantry;
-using K.Logic;
 using K.Network;
-using Trellis;
 
 namespace RuneClash.Battle;
 

@@ -1,9 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
-using Trellis;
-
 namespace RuneClash.Battle;
 
 // How the state of the battle shows: its clock, who leads, who is hit.

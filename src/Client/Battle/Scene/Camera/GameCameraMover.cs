@@ -1,5 +1,3 @@
-using Gantry;
-
 namespace RuneClash.Battle;
 
 /// <summary>How far the battle camera may go along the field, and whether it may be dragged.</summary>

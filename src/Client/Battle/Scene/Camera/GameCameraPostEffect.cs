@@ -1,5 +1,4 @@
 using System.Collections;
-using Gantry;
 using K.Logic.BT;
 
 namespace RuneClash.Battle;

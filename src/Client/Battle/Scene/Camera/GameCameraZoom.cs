@@ -1,5 +1,4 @@
 using System.Collections;
-using Gantry;
 
 namespace RuneClash.Battle;
 

@@ -1,8 +1,4 @@
-using System;
 using System.Collections;
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
 using K.Template;
 
 namespace RuneClash.Battle;
@@ -20,6 +16,7 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
     private readonly List<Unit> waitDieUnitList = [];
     private GameMain? match;
     private InGameUI? screen;
+    private bool wasDown;
     private float waitUnitMaxTime = LongestWait, waitUnitMaxTick;
     private bool isPlayingBattleEndMessage, isPlayingCameraAnimation;
     private enumGameResult gameResult;
@@ -121,6 +118,14 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
         if (!IsPlaying || waitUnitMaxTick <= 0)
             return;
         waitUnitMaxTick -= Clock.UnscaledDelta;
+        // a press that comes after the first second means "go on"
+        bool isDown = Pointer.IsDown;
+        if (isDown && !wasDown && !IsLesson && waitUnitMaxTick < waitUnitMaxTime - 1 && leftDisplayDefeatPhase.Count > 0)
+        {
+            ShowResultPopup();
+            return;
+        }
+        wasDown = isDown;
         if (waitUnitMaxTick <= 0 && leftDisplayDefeatPhase.Count > 0)
         {
             ShowResultPopup();

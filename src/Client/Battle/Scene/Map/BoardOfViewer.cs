@@ -1,5 +1,3 @@
-using Gantry;
-
 namespace RuneClash.Battle;
 
 /// <summary>What stands below "board" stands the same way to both players: trees, rim and candle hide nobody's units.</summary>

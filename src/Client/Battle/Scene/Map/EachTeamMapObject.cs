@@ -1,6 +1,3 @@
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 /// <summary>Parts of a map's half that look towards the middle, whichever side it is.</summary>

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 /// <summary>Shows the map: one half for each side, the ground that both stand on, and what bars their squares.</summary>

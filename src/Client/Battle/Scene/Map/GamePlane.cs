@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 /// <summary>The ground under both halves. It changes with the phases of the battle, and shows the Heralds' colours.</summary>

@@ -1,7 +1,3 @@
-using System;
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 /// <summary>One tile for each square of the field. Each shows one of sixteen pieces, so that the covered region gets a clean border.</summary>

@@ -1,5 +1,3 @@
-using Gantry;
-
 namespace RuneClash.Battle;
 
 /// <summary>An arc that grows from the hand to the place where a card was dropped, then shrinks after it.</summary>

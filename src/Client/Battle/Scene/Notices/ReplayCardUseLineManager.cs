@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Gantry;
-
 namespace RuneClash.Battle;
 
 /// <summary>Shows in watched battles where a card went: an arc from the hand to the place.</summary>

@@ -1,6 +1,3 @@
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 /// <summary>Counts down where a card that takes its time was dropped, until its units appear.</summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Gantry;
-
 namespace RuneClash.Battle;
 
 /// <summary>An effect on the ground where units are about to appear; the longer they take, the larger its template.</summary>

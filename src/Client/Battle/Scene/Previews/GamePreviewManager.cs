@@ -1,7 +1,4 @@
 using System.Collections;
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
 using K.NetworkPackets;
 
 namespace RuneClash.Battle;

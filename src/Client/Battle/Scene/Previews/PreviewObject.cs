@@ -1,6 +1,3 @@
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 /// <summary>A unit that is only shown, never played: it stands where a card would put it.</summary>

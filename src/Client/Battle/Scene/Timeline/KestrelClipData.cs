@@ -1,5 +1,3 @@
-using Gantry;
-
 namespace RuneClash.Battle;
 
 /// <summary>One event of a map's opening: what happens, and to whom.</summary>

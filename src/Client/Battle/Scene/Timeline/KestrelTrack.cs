@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 /// <summary>A row of events in the opening of one half of the map. Each happens once, when the timeline reaches it.</summary>

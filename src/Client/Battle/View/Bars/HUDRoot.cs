@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
-
 namespace RuneClash.Battle;
 
 /// <summary>Under it hang the bars and bubbles of units. Several screens have one; the latest one set wins.</summary>

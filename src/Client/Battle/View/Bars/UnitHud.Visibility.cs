@@ -1,8 +1,4 @@
-using System;
 using System.Collections;
-using Gantry;
-using K.Logic;
-using Trellis;
 
 namespace RuneClash.Battle;
 

@@ -1,9 +1,4 @@
-using System;
-using System.Collections.Generic;
 using System.Globalization;
-using Gantry;
-using K.Logic;
-using Trellis;
 
 namespace RuneClash.Battle;
 
@@ -98,7 +93,7 @@ public sealed partial class UnitHud : Component
         if (borrowed.Get<UnitHud>() is not { } hud)
             return null;
         hud.UseHpText = unit.IsStructureType;
-        hud.UseLevelText = !unit.GameMain_.IsCharPreview;
+        hud.UseLevelText = !unit.GameMain_.IsCharPreview && unit.IsStructureType;
         foreach (UINumericLabel label in hud.label_level)
             label.SetNumber(unit.level);
         hud.sacrificeNum = unit.crateSacrificeNum;

@@ -1,7 +1,4 @@
 using System.Globalization;
-using Gantry;
-using K.Logic;
-using Trellis;
 
 namespace RuneClash.Battle;
 

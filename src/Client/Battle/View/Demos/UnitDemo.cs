@@ -1,8 +1,3 @@
-using System;
-using System.Linq;
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 /// <summary>Units in all that can happen to them.</summary>

@@ -1,9 +1,4 @@
-using System;
-using System.Linq;
-using Gantry;
-using K.Logic;
 using K.NetworkPackets;
-using Trellis;
 
 namespace RuneClash.Battle;
 

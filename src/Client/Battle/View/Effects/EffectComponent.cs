@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 /// <summary>Lets an effect fly over the screen: from a unit to the mana gauge, a card or the score. There it sets off what it stands for.</summary>

@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 /// <summary>Plays the effects of one unit and knows which are on, so that each ends with its action, its unit or its view.</summary>

@@ -1,9 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
-using Trellis;
-
 namespace RuneClash.Battle;
 
 public enum FxScaleType { None = 0, ScaleByRatio = 1, ScaleByWidgetRatio = 2 }

@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 /// <summary>Gives parts of an effect the colour of the side for which it plays.</summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Gantry;
-
 namespace RuneClash.Battle;
 
 /// <summary>Lets a value of some meshes' materials run along a curve, once or over and over.</summary>

@@ -1,6 +1,3 @@
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 // Lights up whom a dragged card or an aimed skill would reach.

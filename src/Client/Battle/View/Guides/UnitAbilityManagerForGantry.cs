@@ -1,5 +1,3 @@
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 /// <summary>Shows on the ground where abilities land.</summary>

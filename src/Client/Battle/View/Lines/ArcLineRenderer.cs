@@ -1,7 +1,3 @@
-using System;
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 /// <summary>An arc between two points of the ground that grows from its start or shrinks to its end.</summary>

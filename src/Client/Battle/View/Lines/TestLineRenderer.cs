@@ -1,6 +1,3 @@
-using System;
-using Gantry;
-
 namespace RuneClash.Battle;
 
 /// <summary>Outlines on the field, for looking for faults.</summary>

@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 /// <summary>A line between a unit and its target. It belongs to the owner's view, which moves it and uses it again.</summary>

@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
-
 namespace RuneClash.Battle;
 
 /// <summary>

@@ -1,6 +1,3 @@
-using System;
-using Gantry;
-
 namespace RuneClash.Battle;
 
 /// <summary>One object that the pool lends out and takes back.</summary>

@@ -1,7 +1,3 @@
-using System;
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 /// <summary>Shows one projectile of the battle. How it flies and whom it hits is the rules' business.</summary>

@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 /// <summary>From where a shot began to where it is. Stays a while when the shot is gone, counted in the battle's time.</summary>

@@ -1,5 +1,3 @@
-using Gantry;
-
 namespace RuneClash.Battle;
 
 /// <summary>What the eye keeps of a fast shot: a tail through its latest places.</summary>

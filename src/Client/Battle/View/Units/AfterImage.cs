@@ -1,5 +1,3 @@
-using Gantry;
-
 namespace RuneClash.Battle;
 
 /// <summary>Leaves copies of a fast figure behind for as long as it is switched on.</summary>

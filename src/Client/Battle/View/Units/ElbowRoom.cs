@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 /// <summary>
@@ -12,10 +7,10 @@ namespace RuneClash.Battle;
 internal sealed class ElbowRoom
 {
     /// <summary>Most that a figure is moved.</summary>
-    private const float Furthest = 0.85f;
+    private const float Furthest = 1.7f;
 
     /// <summary>Share of their widths that two bases may lie over each other.</summary>
-    private const float Overlap = 0.12f;
+    private const float Overlap = 0.0f;
 
     /// <summary>A figure hides more of who stands behind it than of who stands beside it: closeness counts more along the line of sight.</summary>
     private const float DepthShare = 0.7f, SideStep = 0.4f;

@@ -1,6 +1,3 @@
-using System;
-using Gantry;
-
 namespace RuneClash.Battle;
 
 /// <summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Gantry;
-
 namespace RuneClash.Battle;
 
 /// <summary>A round spot of ground.</summary>

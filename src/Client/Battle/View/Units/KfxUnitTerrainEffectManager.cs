@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 /// <summary>Knows the kinds of ground on the battlefield and spawns the steps that belong to them.</summary>

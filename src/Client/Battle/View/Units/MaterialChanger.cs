@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Gantry;
-
 namespace RuneClash.Battle;
 
 /// <summary>Gives things of a map another set of materials when they are shown in a room instead of on the table.</summary>

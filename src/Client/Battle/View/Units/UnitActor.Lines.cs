@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Gantry;
-using K.Logic;
-
 namespace RuneClash.Battle;
 
 // Lines between the unit and its targets.

@@ -1,5 +1,3 @@
-using System;
-
 namespace RuneClash.Battle;
 
 /// <summary>The kind of ground under a unit.</summary>

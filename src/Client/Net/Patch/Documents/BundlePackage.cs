@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using K.Logic;
-
 namespace RuneClash.Net;
 
 public enum BundleCompressEnum

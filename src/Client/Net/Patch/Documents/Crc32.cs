@@ -1,5 +1,3 @@
-using System;
-
 namespace RuneClash.Net;
 
 /// <summary>The checksum of a file's beginning, fed piece by piece: proving a download costs no second read.</summary>

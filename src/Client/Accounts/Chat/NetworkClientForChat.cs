@@ -1,0 +1,195 @@
+using K.ChatPackets;
+using K.HTTP;
+using K.Network;
+using CmdNo = K.ChatPackets.CmdNo;
+using Command = K.ChatPackets.Command;
+using Friend = K.ChatPackets.Friend;
+using MemberDelete = K.ChatPackets.MemberDelete;
+
+namespace RuneClash.Net;
+
+/// <summary>
+/// The player's session with the chat server: keeps the line up while he plays, and takes in who is online and what the team writes.
+/// All of it on the main thread, and nothing at all while the content server has switched the chat off.
+/// </summary>
+public sealed class NetworkClientForChat
+{
+    private const float ConnectPatience = 5;
+
+    /// <summary>Seconds between two looks at the line.</summary>
+    private const double CheckConnectionTime = 10;
+
+    private readonly List<Action> connectedActions = [];
+
+    /// <summary>When the line is looked at next; none = nobody wants it up.</summary>
+    private double? nextCheck;
+
+    public static bool IsConnected => Chat is { } chat && chat.IsConnectedSocket() && chat.IsConnectState(TcpNetClientAsync.ConnectState.Connected);
+
+    private static TcpNetClientChat? Chat => TcpClients.WasCreated && MainSystem.Manifest_.content.chat ? TcpClients.Instance.chat : null;
+
+    public void Init() => Chat?.on_RecvPacket = OnRecvPacket;
+
+    public void Connect()
+    {
+        Chat?.SetPingTimeOut(MainSystem.Manifest_.chat_pingtimeout_ms);
+        Chat?.ConnectAsync(ConnectPatience, OnConnected);
+    }
+
+    /// <summary>From now on a lost line comes back by itself.</summary>
+    public void StartAutoConnection()
+    {
+        nextCheck = Clock.Real;
+        Tick();
+    }
+
+    public void Stop()
+    {
+        nextCheck = null;
+        Chat?.Disconnect();
+    }
+
+    public void Tick()
+    {
+        if (nextCheck is not { } time || Clock.Real < time)
+            return;
+        nextCheck = Clock.Real + CheckConnectionTime;
+        if (Chat is { } chat && chat.HasHostAddress() && !chat.IsConnectedSocket())
+            Connect();
+    }
+
+    /// <summary>Runs once, right after the next sign-in.</summary>
+    public void AddConnectedAct(Action act)
+    {
+        if (!connectedActions.Contains(act))
+            connectedActions.Add(act);
+    }
+
+    public void ClearConnectedAct() => connectedActions.Clear();
+
+    /// <summary>Sent only while the line is up; what is said into the void is lost.</summary>
+    public static void Send(Action<TcpNetClientChat> what)
+    {
+        if (IsConnected)
+            what(TcpClients.Instance.chat);
+    }
+
+    public static void Send_ChatMsgAll(CmdNo cmd, string msg) => Send(chat =>
+    {
+        foreach (long friend in MainSystem.userData.GetFriendUids())
+            chat.Send_ChatMsgToFriend(friend, msg);
+        chat.Send_ChatMsgToTeam(cmd, msg);
+    });
+
+    /// <summary>A new member must not miss his own welcome: without a line it waits for one.</summary>
+    public void Send_TeamJoin(long uid, long teamId, string joinText)
+    {
+        if (IsConnected)
+            TcpClients.Instance.chat.Send_TeamJoin(uid, teamId, joinText);
+        else if (Chat is { } chat)
+            AddConnectedAct(() => chat.Send_TeamJoin(uid, teamId, joinText));
+    }
+
+    /// <summary>Asks where those friends are of whom nothing is known.</summary>
+    public static void Friend_SyncWebAndTcp() => Send(static chat =>
+    {
+        foreach (long friend in MainSystem.userData.GetFriendUids().Where(static uid => TcpUserInfoManager.Instance.FindUserInfo(uid) == null))
+            chat.Send_AddFriend(friend);
+    });
+
+    private void OnConnected(TcpResult result)
+    {
+        if (result != TcpResult.OK)
+            return;
+        Chat?.Login();
+        Action[] waiting = [.. connectedActions];
+        connectedActions.Clear();
+        Array.ForEach(waiting, static act => act());
+    }
+
+    private static void OnRecvPacket(TcpResult result, RecvPacket? p)
+    {
+        if (result != TcpResult.OK)
+        {
+            if (result == TcpResult.Fail_DisconnectedFromServer)
+                Chat?.Disconnect();
+            Debug.LogWarningFormat("[NET][chat] result = {0}, packet={1}", result, p?.ToDebugString() ?? "none");
+        }
+        if (p == null || JsonFields.FromJson<Command>(p.json) is not { _retcode: 0 })
+            return;
+        switch ((CmdNo)p.cmdNo)
+        {
+            case CmdNo.CHANGE_SERVER:
+                TalkSystem.ChatServerId = Read<ChangeServer>(p).serverId;
+                break;
+            case CmdNo.PING:
+                Send(static chat => chat.Send_PingAck());
+                break;
+            case CmdNo.STATUS_LIST:
+                StatusList list = Read<StatusList>(p);
+                foreach (Friend known in list.friends.Concat(list.members).Where(static known => known != null))
+                    TcpUserInfoManager.Instance.UpdateTcpInfo(known.uid, known.online, known.signout, known.ingame);
+                break;
+            case CmdNo.STATUS_UPDATE or CmdNo.FRIEND_ADD_NOTIFY or CmdNo.MEMBER_ADD:
+                StatusUpdate one = Read<StatusUpdate>(p);
+                TcpUserInfoManager.Instance.UpdateTcpInfo(one.uid, one.online, one.signout, one.ingame);
+                // somebody has accepted the player's invitation
+                if ((CmdNo)p.cmdNo == CmdNo.FRIEND_ADD_NOTIFY && MainSystem.IsLobby && !MainSystem.userData.isExistFriend(one.uid))
+                    MainSystem.HttpClient?.send<FriendListResponse>(new FriendListRequest(), null, static _ => { }, true, false);
+                break;
+            case CmdNo.FRIEND_DELETE or CmdNo.FRIEND_DELETE_NOTIFY:
+                long gone = Read<FriendDelete>(p).uid;
+                TcpUserInfoManager.Instance.LeaveUserInfo(gone);
+                MainSystem.userData.RemoveFriend(gone);
+                break;
+            case CmdNo.TEAM_CHAT or CmdNo.CHATMSG_TEAM_CHAT_REPLAY or CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH or CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE:
+                TalkSystemReceiver.ReceiveChatMsg(Read<TeamChat>(p));
+                break;
+            case CmdNo.TEAM_CHAT_HISTORY:
+                TeamChatManager.Instance.OnRecvHistory(Read<TeamChatHistory>(p));
+                break;
+            case CmdNo.MEMBER_DELETE:
+                LoseMember(Read<MemberDelete>(p).uid);
+                break;
+            case CmdNo.BROADCAST when ChatMsgCommander.Parse(Read<Broadcast>(p).content) is ChatMsgCommander.ParseDataFriendUpdate news:
+                MainSystem.userData.UpdateFriendInfo(new K.HTTP.Friend
+                {
+                    uid = news.uid,
+                    nick = news.nick,
+                    rank = news.rankId,
+                    lastHrId = news.lastHrId,
+                    lastHrSkinId = news.lastHrSkinId,
+                    point = news.seasonPoint,
+                    iconId = news.playerIconId,
+                    teamTag = news.teamTag,
+                    teamName = news.teamName,
+                });
+                break;
+            case CmdNo.NEED_TEAM_MEMBER_UPDATE when MainSystem.userData.PlayerTeam != null:
+                MainSystem.userData.News.TellTeamMembers();
+                break;
+        }
+    }
+
+    private static T Read<T>(RecvPacket p)
+        where T : new() => JsonFields.FromJson<T>(p.json) ?? new();
+
+    private static void LoseMember(long uid)
+    {
+        TcpUserInfoManager.Instance.LeaveUserInfo(uid);
+        UserData user = MainSystem.userData;
+        if (uid != user.userId)
+            return;
+        if (user.PlayerTeam is { } team)
+        {
+            if (!MainSystem.IsGame)
+            {
+                string pause = K.Utils.TimeUtil.GetOneTimeString(MainSystem.configByServer?.team_rejoin_cooldown_time ?? 0);
+                MainSystem.ShowPopupOk(StringTable.GetFormat("TEAM_POPUP_EXPULSION_INFO_DESC", team.name, pause), null, StringTable.Get("TEAM_BTN_EXPULSION"));
+            }
+            user.ClearTeamInfo();
+        }
+        TeamChatManager.Instance.Clear(false);
+        Send(static chat => chat.Send_FriendInfoUpdate());
+    }
+}

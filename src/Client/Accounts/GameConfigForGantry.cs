@@ -1,0 +1,20 @@
+namespace RuneClash.Accounts;
+
+/// <summary>What many screens share.</summary>
+public static partial class GameConfigForGantry
+{
+    public static readonly int Layer_Default = Layers.Find("Default");
+    public static readonly int Layer_Character = Layers.Find("Character");
+    public static readonly int Layer_Terrain = Layers.Find("Terrain");
+    public static readonly int Layer_UI = Layers.Find("UI");
+    public static readonly int Layer_2D_UI = Layers.Find("2D UI");
+    public static readonly int Layer_IngameUI = Layers.Find("InGameUI");
+    public static readonly int Layer_UI_Popup = Layers.Find("UI_Popup");
+    public static readonly int Layer_MainLobby_Character = Layers.Find("MainLobby_Character");
+
+    public const string DEFAULT_CARD_BG = "c_card_bg";
+    public const int QUEST_DAILY_COUNT_MAX = 3;
+
+    /// <summary>From the login until the lobby has shown its popups.</summary>
+    public static bool isFristLoginMainUI { get; set; }
+}

@@ -1,0 +1,71 @@
+using System.Globalization;
+
+namespace Orvick;
+
+public partial class VelmoraSDK
+{
+    public partial class LogManager
+    {
+        /// <summary>What is gathered while two players choose their cards in turns.</summary>
+        public sealed class KDraftLog
+        {
+            public const int Steps = 4;
+
+            private readonly string[] cardLists = new string[Steps];
+
+            public int enemyRankPoint { get; private set; }
+
+            public int myElo { get; private set; }
+
+            public int enemyElo { get; private set; }
+
+            public string enemyUid { get; private set; } = "0";
+
+            public string myHRList { get; private set; } = "";
+
+            public int myChoiceHr { get; private set; }
+
+            public int enemyChoiceHr { get; private set; }
+
+            /// <summary>What the enemy left to the player, by step.</summary>
+            public int[] EnemyChoiceCards { get; } = new int[Steps];
+
+            /// <summary>Seconds.</summary>
+            public long hrChoiceTime { get; private set; }
+
+            public long cardChoiceTime { get; private set; }
+
+            public void SetEnemyRankPoint(int point) => enemyRankPoint = point;
+
+            public void SetHrList(int[] ids) => myHRList = string.Join(',', ids);
+
+            public void SetChoiceHr(int cardId) => myChoiceHr = cardId;
+
+            public void SetEnemyChoiceHr(int cardId) => enemyChoiceHr = cardId;
+
+            public void SetEnemyUid(long uid) => enemyUid = uid.ToString(CultureInfo.InvariantCulture);
+
+            public void SetElo(int mine, int enemy) => (myElo, enemyElo) = (mine, enemy);
+
+            /// <param name="step">1 to 4; any other changes nothing.</param>
+            public void SetCardList(int step, params IEnumerable<(int Mine, int Enemy)> picks)
+            {
+                if (step is >= 1 and <= Steps)
+                    cardLists[step - 1] = string.Join(',', picks.Select(static pick => string.Create(CultureInfo.InvariantCulture, $"{pick.Mine}-{pick.Enemy}")));
+            }
+
+            /// <param name="index">From 0.</param>
+            public string GetCardList(int index) => cardLists.ElementAtOrDefault(index) is { Length: > 0 } list ? list : "0-0,0-0";
+
+            public void SetEnemyChoiceCard(int step, int cardId)
+            {
+                if (step is >= 1 and <= Steps)
+                    EnemyChoiceCards[step - 1] = cardId;
+            }
+
+            public void SetHrChoiceTime(long seconds) => hrChoiceTime = seconds;
+
+            public void SetCardChoiceTime(long seconds) => cardChoiceTime = seconds;
+        }
+    }
+}

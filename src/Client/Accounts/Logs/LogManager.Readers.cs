@@ -1,0 +1,197 @@
+using System.Globalization;
+using K.HTTP;
+using K.Utils;
+using static Orvick.VelmoraSDK.LogManager.enumLogColumnKey;
+
+namespace Orvick;
+
+public partial class VelmoraSDK
+{
+    public partial class LogManager
+    {
+        /// <summary>No desktop plays over a telephone.</summary>
+        private const int Lan = 2;
+
+        private const int CardsOfDeck = 9;
+
+        private static string dataHash = "";
+
+        /// <summary>
+        /// What fills a column that is given no value: the player, his battle, his device. Whatever is missing has a value that says so,
+        /// so a log may be sent at any time.
+        /// </summary>
+        private static readonly Dictionary<enumLogColumnKey, Func<LogManager, object?>> Readers = new()
+        {
+            [ChannelType] = static _ => GetLogConnectedChannels(Instance.ConnectedChannels),
+            [enumLogColumnKey.Region] = static _ => VelmoraS.Session.GetInstance()?.GetRegion(),
+            [ClientVersion] = static _ => SysInfo.Version,
+            [ClientTarget] = static _ => NativePlugin.instance.GetBuildTarget(),
+            [BundleVersion] = static _ => BundleManager.GetDisplayVersion(),
+            [InGameTableHash] = static _ => dataHash.Length > 0 ? dataHash : dataHash = DB.Instance.MakeLogHashData(),
+            [CellularType] = static _ => Lan,
+            [UserType] = static _ => Player.userType,
+            [UserTypeDayCount] = static _ => Player.userTypeDayCount,
+            [PreviousLogin] = static _ => GetString(DateTime.UnixEpoch.AddSeconds(Player.PreviousLoginTime).AddHours(9)),
+            [GamePlayCount] = static _ => Player.totalPlayCount,
+            [GamePlayWinCount] = static _ => Player.TotalWinCount + Player.TotalModeWinCount,
+            [FQ7] = static _ => Player.FQ7,
+            [MyAIScore] = static _ => Player.prevJudgeScore,
+            [MyAIScoreNext] = static _ => Player.judgeScore,
+            [SeasonLumenPassUpgrade] = static _ =>
+                Player.FindLumenPassSchedule(KServerTime.GetTime(), out LumenPassSchedule plan) && Player.CurrentLumenPass is { is_lumen: true } pass && pass.season_id == plan.id ? plan.rewardGroupId : 0,
+
+            [MyLadderPoint] = static _ => Player.m_PvpInfo?.seasonPoint ?? 0,
+            [MyLadderPoint_Bef] = static _ => PointBefore,
+            [GetLadderPoint] = static _ => (Battle.IsArena ? EloOf(Player.modes) : Player.m_PvpInfo?.seasonPoint ?? 0) - PointBefore,
+            [MyLadderGrade] = static _ => Player.m_PvpInfo?.seasonRank ?? 0,
+            [MyLadderGrade_Bef] = static _ => Player.m_PvpInfo_Bef?.seasonRank ?? 0,
+            [EnemyLadderGrade] = static _ => Enemy?.Rank ?? 0,
+            [EnemyLadderGrade_Bef] = static _ => Enemy?.Rank ?? 0,
+            [EnemyLadderPoint] = static logs => Battle.IsArena ? logs.DraftLog.enemyElo : Enemy?.Point ?? 0,
+            [EnemyLadderPoint_Bef] = static logs => Battle.IsArena ? logs.DraftLog.enemyElo : Enemy?.Point ?? 0,
+            [MentalPoint] = static _ => Player.m_PvpInfo?.mental ?? 0,
+            [RewardResetCount] = static _ => Player.m_PvpInfo?.rewardResets ?? 0,
+            [ResetCoinCheck] = static logs => logs.PrevResetCoinCheck < 1 ? 2 : 1,
+
+            [MyGold] = static _ => Gold.Now,
+            [MyGold_Bef] = static _ => Gold.Before,
+            [GetGold] = static _ => Gold.Gain,
+            [UseGold] = static _ => Gold.Loss,
+            [MyGem] = static _ => Gems.Now,
+            [MyGem_Bef] = static _ => Gems.Before,
+            [GetGem] = static _ => Gems.Gain,
+            [UseGem] = static _ => Gems.Loss,
+            [MyPaidGem] = static _ => PaidGems.Now,
+            [GetPaidGem] = static _ => PaidGems.Gain,
+            [UsePaidGem] = static _ => PaidGems.Loss,
+            [MyFreeGem] = static _ => FreeGems.Now,
+            [GetFreeGem] = static _ => FreeGems.Gain,
+            [UseFreeGem] = static _ => FreeGems.Loss,
+            [MyLumenPoint] = static _ => PassPoints.Now,
+            [MyLumenPoint_Bef] = static _ => PassPoints.Before,
+            [GetLumenPoint] = static _ => PassPoints.Gain,
+            [LumenPassSeasonID] = static _ => Player.CurrentLumenPass.group_id,
+
+            [Herald] = static _ => Own?.Player_.deck?.hr?.cardBaseId ?? 0,
+            [EnemyHerald] = static _ => Enemy?.Player_.deck?.hr?.cardBaseId ?? 0,
+            [MasteryExp_Bef] = static _ => MasteryOf(MainSystem.HrMasteryManager_.GetPrevHr()),
+            [MasteryExp] = static _ => MasteryOf(HrMasteryManager.GetCurHr()),
+            [GetMasteryExp] = static _ => MasteryOf(HrMasteryManager.GetCurHr()) - MasteryOf(MainSystem.HrMasteryManager_.GetPrevHr()),
+            [MasteryGrade] = static _ => HrMasteryManager.GetCurrentGrade(MasteryOf(HrMasteryManager.GetCurHr())),
+            [EnemyMasteryExp] = static _ => Enemy?.Player_.deck?.hr?.masteryPoint ?? 0,
+            [EnemyMasteryGrade] = static _ => HrMasteryManager.GetCurrentGrade(Enemy?.Player_.deck?.hr?.masteryPoint ?? 0),
+
+            [GameId] = static _ => (Room is { IsExistRoom: true } room ? room.gameId : -1).ToString(CultureInfo.InvariantCulture),
+            [FriendlyMatchCheck] = static _ => Room is { IsExistRoom: true, isFriendlyMatch: true } ? 1 : 0,
+            [StageIdx] = static _ => Own == null || Enemy == null ? 0 : Battle.UserManager_.GetGameTier(),
+            [UseAI] = static logs => (int)logs.LogAIType,
+            [PlayTime] = static _ => (int)((Battle.Simulator_?.CurrentPlayTimeMs ?? 0) / 1000),
+            [ScoreMy] = static _ => Own?.MyTowerCurScore ?? 0,
+            [ScoreEnemy] = static _ => Enemy?.MyTowerCurScore ?? 0,
+            [enumLogColumnKey.Result] = static _ => Battle.Rule_.IsDraw() ? "D" : Battle.Rule_.IsWin(Battle.UserManager_.MyTeam) ? "W" : "L",
+            [SummonAllCount] = static _ => Battle.Simulator_?.SumSummonCount ?? 0,
+            [GameRoomSeedValue] = static _ => Battle.UserManager_.RandomSeed,
+            [EventFrameTotal] = static _ => (long)(Battle.Simulator_?.SumEventFrame ?? 0),
+            [Reconnected] = static _ => Player.Reconnected ? "true" : "false",
+            [LatencyMin] = static logs => (int)logs.minInGameLatencyMs,
+            [LatencyMax] = static logs => (int)logs.maxInGameLatencyMs,
+            [LatencyAverage] = static logs => logs.cacheLatencyMs.Count == 0 ? 0 : (int)(logs.sumInGameLatencyMs / logs.cacheLatencyMs.Count),
+            [LatencyMedian] = static logs => logs.cacheLatencyMs.Count < 2 ? 0 : (int)logs.cacheLatencyMs[(logs.cacheLatencyMs.Count - 1) / 2],
+            [ObserveTime] = static _ => (int)(((Battle.Simulator_?.CurrentPlayTimeMs ?? 0) - Player.observeRoom.resumePlayTimeMs) / 1000),
+            [MaxObserver] = static logs => logs.MaxObserveCount,
+            [WatingTime] = static logs => int.Max(0, logs.MatchWaitTime),
+            [PlayMode] = static logs => (int)logs.MatchGameType,
+            [Latency] = static _ => (int)((Server?.pingTime ?? 0) * 1000),
+            [CurrentIP] = static _ => Server?.tcpSvr.host ?? "none",
+            [LastIP] = static _ => Server?.tcpSvr.host ?? "none",
+            [ChoiceColor] = static _ => Player.GetLumenTV_Heralds().ToString(),
+
+            [MyTeam] = static _ => Player.PlayerTeam?.id ?? 0L,
+            [TeamID] = static _ => Player.PlayerTeam?.id ?? 0L,
+            [TeamScore] = static _ => Player.PlayerTeam?.seasonTeamPoint ?? 0,
+        };
+
+        /// <summary>The most that watched the battle at once.</summary>
+        public int MaxObserveCount { get; set; }
+
+        private static UserData Player => MainSystem.userData;
+
+        private static GameMainForGantry Battle => MainSystem.GameMain;
+
+        private static GameUser? Own => Battle.UserManager_.MyUser;
+
+        private static GameUser? Enemy => Battle.UserManager_.EnemyUser;
+
+        private static UserData.BaseRoomInfo Room => Battle.IsObserve ? Player.observeRoom : Player.gameRoom;
+
+        private static PingTester.Server? Server => TcpServerSelector.Instance.SelectedMatchingSvr;
+
+        private static int PointBefore => Battle.IsArena ? EloOf(Player.modes_Bef) : Player.m_PvpInfo_Bef?.seasonPoint ?? 0;
+
+        private static Amount Gold => new(Player.gold, Player.gold_Bef);
+
+        private static Amount Gems => new(Player.gem, Player.gem_Bef);
+
+        private static Amount PaidGems => new(Player.USER?.gemPaid ?? 0, Player.paidGem_Bef);
+
+        private static Amount FreeGems => new(Player.USER?.gemFree ?? 0, Player.freeGem_Bef);
+
+        private static Amount PassPoints => new(Player.CurrentLumenPass.GetPoint(), Player.lumenPassPointItem_Bef.count);
+
+        /// <summary>"1" for a player without any linked account.</summary>
+        public static string GetLogConnectedChannels(Channels channels) => channels == Channels.Guest
+            ? "1"
+            : string.Join(',', ChannelCodes.Select(static channel => channel.Flag).Where(flag => channels.HasFlag(flag)).Order().Select(static flag => ((int)flag).ToString(CultureInfo.InvariantCulture)));
+
+        /// <summary>Cards that the new deck has where the former had others.</summary>
+        public static string GetLogCardChangeList(SimpleDeck? previous, SimpleDeck? now)
+        {
+            K.NetworkPackets.SimpleDeckSlot[] slots = now?.slots ?? [];
+            if (previous != null && previous.slots?.Length != slots.Length)
+                return "";
+            return string.Join('-', slots.Where((slot, i) => slot != null && (previous == null || (previous.slots![i] is { } old && old.cardBaseId != slot.cardBaseId)))
+                .Select(static slot => slot.cardBaseId));
+        }
+
+        public static bool IsGameStartSendLog() => Battle.PlayMode_ is enumPlayMode.Multi or enumPlayMode.MultiWithAI || Battle.IsArena;
+
+        public static bool IsGameEndSendLog() => IsGameStartSendLog();
+
+        public static bool IsObserveStartSendLog() => Battle.PlayMode_ is enumPlayMode.Observe or enumPlayMode.LumenTV;
+
+        public static bool IsObserveEndSendLog() => IsObserveStartSendLog();
+
+        /// <summary>Other numbers leave what is known.</summary>
+        public void SetLogAIType(int type)
+        {
+            if (type is > 0 and <= (int)AIType.SEALEDDECKAI)
+                LogAIType = (AIType)type;
+        }
+
+        /// <summary>The deck in nine columns, and its levels in nine more.</summary>
+        private static Column[] Cards()
+        {
+            K.NetworkPackets.SimpleDeckSlot?[] cards = (Battle.IsArena ? Own?.Player_.deck?.cards : Player.GetCurrentDeck()?.slots) ?? [];
+            return
+            [
+                .. Enumerable.Range(0, CardsOfDeck).Select(i => Is(Card1 + i, cards.ElementAtOrDefault(i)?.cardBaseId ?? 0)),
+                .. Enumerable.Range(0, CardsOfDeck).Select(i => Is(CardLevel1 + i, cards.ElementAtOrDefault(i)?.level ?? 0)),
+            ];
+        }
+
+        private static int EloOf(Modes[]? modes) => Array.Find(modes ?? [], static mode => mode != null && mode.id == (int)Room.gameType)?.elo ?? 0;
+
+        /// <summary>Of the Herald who fights, as the player's state knows him, else as the battle does.</summary>
+        private static int MasteryOf(Card? known) => Own?.Player_.deck?.hr is { } herald && known?.cardBaseId != herald.cardBaseId ? herald.masteryPoint : known?.masteryPoint ?? 0;
+
+        /// <param name="Known">Before the last change; below 0 when nobody looked.</param>
+        private readonly record struct Amount(int Now, int Known)
+        {
+            public int Before => Known >= 0 ? Known : Now;
+
+            public int Gain => int.Max(0, Now - Before);
+
+            public int Loss => int.Max(0, Before - Now);
+        }
+    }
+}

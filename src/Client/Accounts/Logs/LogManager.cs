@@ -1,0 +1,141 @@
+using System.Globalization;
+using K.HTTP;
+using K.NetworkPackets;
+
+namespace Orvick;
+
+public partial class VelmoraSDK
+{
+    /// <summary>
+    /// Tells the publisher what players do. Each log is one line: its numbers and its columns, in the order in which they are sent.
+    /// Main thread, one after the other.
+    /// </summary>
+    public partial class LogManager
+    {
+        public enum AIType
+        {
+            NONE,
+            WAITAI,
+            MENTAIAI,
+            FRISTAI,
+            SEALEDDECKAI,
+        }
+
+        public delegate void MonitorCallBack(int logId, int detailId, IReadOnlyDictionary<string, object?> columns, int columnCount);
+
+        public delegate void itemChangeDelegate(int category1, int category2, string getItem, string useItem, string detailIdx, string mappingKey);
+
+        public delegate void goodsChangeDelegate(int category1, int category2, string detailIdx, string mappingKey);
+
+        /// <summary>What else is told after a log, when the action changed money or goods.</summary>
+        public sealed record LogMappingInfo(itemChangeDelegate? itemChangeDel, goodsChangeDelegate? goodsChangeDel);
+
+        /// <summary>Answers that are told although the player only sees a message.</summary>
+        private const int TeamFull = (int)K.HTTP.Result.TEAM_FULL, AlreadyMember = (int)K.HTTP.Result.MEMBER_ALREADY;
+
+        public static MonitorCallBack? monitorCallBack;
+
+        private readonly OrderedDictionary<string, object?> logDataDic = [];
+        private readonly Dictionary<string, LogMappingInfo> logMappingInfoDic = [];
+        private readonly List<long> cacheLatencyMs = [];
+        private long minInGameLatencyMs, maxInGameLatencyMs, sumInGameLatencyMs;
+
+        public LogManager() => SetLogMappingInfoDic();
+
+        /// <summary>Of the last match.</summary>
+        public AIType LogAIType { get; set; }
+
+        /// <summary>Seconds.</summary>
+        public int MatchWaitTime { get; set; }
+
+        public GAME_TYPE MatchGameType { get; set; }
+
+        public int AIGroupIDNext { get; set; }
+
+        /// <summary>How many free resets the player had when he asked for one.</summary>
+        public int PrevResetCoinCheck { get; set; }
+
+        public static string createLogKey(int logId, int detailId) => string.Create(CultureInfo.InvariantCulture, $"{logId}_{detailId}");
+
+        public LogMappingInfo? getMappingInfo(string key) => logMappingInfoDic.GetValueOrDefault(key);
+
+        public void SendLog(int logId, int detailId, OrderedDictionary<string, object?> columns)
+        {
+            VelmoraS.Log.SendGameLog(logId, detailId, MainSystem.userData.userId.ToString(CultureInfo.InvariantCulture), columns);
+            monitorCallBack?.Invoke(logId, detailId, columns, columns.Count);
+        }
+
+        public void resetLatencyMs()
+        {
+            minInGameLatencyMs = maxInGameLatencyMs = sumInGameLatencyMs = 0;
+            cacheLatencyMs.Clear();
+        }
+
+        public void backUpLatencyMs(long ms)
+        {
+            if (ms > 0 && (minInGameLatencyMs == 0 || ms < minInGameLatencyMs))
+                minInGameLatencyMs = ms;
+            maxInGameLatencyMs = long.Max(maxInGameLatencyMs, ms);
+            cacheLatencyMs.Add(ms);
+            sumInGameLatencyMs += ms;
+        }
+
+        /// <summary>A team that refuses is told of too: no screen hears of such an answer.</summary>
+        public void SetVLLog_ErrorPopup(int resultCode, Response? response)
+        {
+            if (resultCode is not (AlreadyMember or TeamFull))
+                return;
+            switch (response)
+            {
+                case TeamJoinRequestAcceptResponse accept:
+                    SendLog_ApproveTeam(ApproveMemberUid, accept.ApproveTeamResult);
+                    break;
+                case TeamJoinResponse join:
+                    SendLog_JoinTeam(1, join.JoinTeamResult, selectTeamData?.id ?? 0, selectTeamData?.seasonTeamPoint ?? 0);
+                    break;
+                case TeamJoinRequestResponse join:
+                    SendLog_JoinTeam(0, join.JoinTeamResult, selectTeamData?.id ?? 0, selectTeamData?.seasonTeamPoint ?? 0);
+                    break;
+            }
+        }
+
+        /// <summary>Which logs are followed by those of changed goods and money; some belong to no log any more.</summary>
+        private void SetLogMappingInfoDic()
+        {
+            void Add(string keys, bool items, bool goods)
+            {
+                foreach (string key in keys.Split(' '))
+                    logMappingInfoDic.Add(key, new LogMappingInfo(items ? ItemChange : null, goods ? GoodsChange : null));
+            }
+            Add("2_3 3_4 5_1 5_4 6_1 7_2 7_3 7_4 7_5 7_6 7_7 7_8 7_9 7_10 8_9 8_10 8_11", true, true);
+            Add("3_2 3_9 4_1 5_2 6_2 8_1", false, true);
+            Add("8_8", true, false);
+        }
+
+        private void SendWithBase(int logId, int detailId, params ReadOnlySpan<Column> own) =>
+            Send(logId, detailId, [enumLogColumnKey.ChannelType, enumLogColumnKey.MyLadderPoint, enumLogColumnKey.MyLadderGrade, enumLogColumnKey.UserType, enumLogColumnKey.GamePlayCount, .. own]);
+
+        private void Send(int logId, int detailId, params ReadOnlySpan<Column> columns)
+        {
+            logDataDic.Clear();
+            foreach (Column column in columns)
+                logDataDic.Add(column.Key.ToString(), column.IsGiven ? column.Value : Readers[column.Key](this));
+            SendLog(logId, detailId, logDataDic);
+        }
+
+        /// <summary>A log, then those of what it changed, joined by one key.</summary>
+        /// <param name="tell">What came and what went.</param>
+        private void Follow(int logId, int detailId, Action<string> send, Action? tell = null, string detail = "")
+        {
+            string key = GetMappingKey();
+            if (getMappingInfo(createLogKey(logId, detailId)) is not { } info)
+                return;
+            send(key);
+            ClearCacheLogString();
+            tell?.Invoke();
+            cacheLogDetilIdxSB.Append(detail);
+            info.goodsChangeDel?.Invoke(logId, detailId, cacheLogDetilIdxSB.ToString(), key);
+            info.itemChangeDel?.Invoke(logId, detailId, cacheLogGetItemSB.ToString(), cacheLogUseItemSB.ToString(), cacheLogDetilIdxSB.ToString(), key);
+        }
+    }
+}

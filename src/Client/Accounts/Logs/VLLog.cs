@@ -1,0 +1,61 @@
+using System.Globalization;
+using System.Text;
+using K.HTTP;
+
+namespace K.Utils;
+
+/// <summary>Goods as the game's log writes them: "kind-id-amount", one after the other with commas.</summary>
+public static class VLLog
+{
+    public static string GetItem(Item item) => GetEtcItem(REWARD_TYPE.ITEM, item.itemId, int.Abs(item.count));
+
+    public static string GetCard(Card card) => GetEtcItem(REWARD_TYPE.CARD, card.cardBaseId, card.count);
+
+    public static string GetItem(ChargedItems item) => GetEtcItem(REWARD_TYPE.CHARGED_ITEM, item.chargerId, int.Abs(item.count));
+
+    public static string GetEmoticon(Emoticon emoticon) => GetEtcItem(REWARD_TYPE.EMOTICON, emoticon.emoticonId, 1);
+
+    public static string GetPlayerIcon(PlayerIcon icon) => GetEtcItem(REWARD_TYPE.PLAYER_ICON, icon.id, 1);
+
+    public static string GetSkin(Skin skin) => GetEtcItem(REWARD_TYPE.SKIN, skin.skinId, 1);
+
+    public static string GetTeamCoin(AccumulateItems coin) => GetEtcItem(REWARD_TYPE.EXCHANGE_TICKET, coin.id, int.Abs(coin.count));
+
+    public static string GetEtcItem(REWARD_TYPE type, int id, int count) => string.Create(CultureInfo.InvariantCulture, $"{(int)type}-{id}-{count}");
+
+    public static string GetMailBoxItem(REWARD_TYPE type, int id, int count, int mailid) => string.Create(CultureInfo.InvariantCulture, $"{mailid}-{GetEtcItem(type, id, count)}");
+
+    /// <summary>A minus would read like the mark between two numbers.</summary>
+    public static string GetInt(int value) => value.ToString(value < 0 ? "[0];[-0]" : "0", CultureInfo.InvariantCulture);
+
+    /// <summary>Any of the records above, a number, or a text that is ready.</summary>
+    public static void SetVLLogString(StringBuilder text, object? record)
+    {
+        if (text.Length > 0)
+            text.Append(',');
+        text.Append(record switch
+        {
+            Item item => GetItem(item),
+            Card card => GetCard(card),
+            ChargedItems item => GetItem(item),
+            Emoticon emoticon => GetEmoticon(emoticon),
+            PlayerIcon icon => GetPlayerIcon(icon),
+            Skin skin => GetSkin(skin),
+            AccumulateItems coin => GetTeamCoin(coin),
+            int number => GetInt(number),
+            _ => record as string ?? "",
+        });
+    }
+
+    /// <summary>The empty text for no list and for an empty one.</summary>
+    public static string GetString<T>(IEnumerable<T>? list)
+    {
+        StringBuilder text = new();
+        foreach (T entry in list ?? [])
+            SetVLLogString(text, entry);
+        return text.ToString();
+    }
+
+    /// <summary>Those that are true.</summary>
+    public static string GetString(IReadOnlyDictionary<int, bool> map) => GetString(map.Where(static entry => entry.Value).Select(static entry => entry.Key));
+}

@@ -1,0 +1,89 @@
+using K.ChatPackets;
+using K.Template;
+
+namespace RuneClash.Accounts;
+
+/// <summary>Where friends and members of the team are, as the chat server tells it.</summary>
+public sealed class TcpUserInfoManager : Singleton<TcpUserInfoManager>
+{
+    /// <summary>What players write to each other about themselves.</summary>
+    private const int SaysOnline = 2, SaysPlaying = 3;
+
+    private readonly Dictionary<long, TcpUserInfo> userTable = [];
+
+    /// <summary>In a battle that may not be watched yet; oldest first.</summary>
+    private readonly List<TcpUserInfo> updateUser = [];
+
+    public event Action<TcpUserInfo>? onUpdateTcpUserInfo;
+
+    public IReadOnlyDictionary<long, TcpUserInfo> UserTable => userTable;
+
+    public void Init()
+    {
+    }
+
+    public TcpUserInfo? FindUserInfo(long uid) => userTable.GetValueOrDefault(uid);
+
+    public int GetLogoutTimestamp(long uid) => FindUserInfo(uid) is { state: not TcpUserInfo.State.Online } info ? info.signout : 0;
+
+    /// <summary>A report of the chat server: it only knows who is there, and the battle he is in.</summary>
+    public void UpdateTcpInfo(long uid, bool isOnline, int logoutTimestamp, UserIngameStatus? ingame)
+    {
+        MainSystem.userData.CheckChangedFriendList(uid);
+        bool isChanged = false;
+        if (FindUserInfo(uid) is not { } info)
+        {
+            userTable.Add(uid, info = new TcpUserInfo());
+            isChanged = true;
+        }
+        TcpUserInfo.State oldState = info.state;
+        UserIngameStatus? old = info.ingame;
+        info.SetUserData(uid, isOnline ? TcpUserInfo.State.Online : TcpUserInfo.State.Offline, logoutTimestamp, ingame);
+        bool hasEntered = old != null && info.IsPlayingGame && !info.CheckCmd(old.cmd);
+        if (hasEntered && info.IsCanObserverGameMode() && !info.IsCanObserverEntrance())
+            updateUser.Add(info);
+        if (isChanged || info.state != oldState || ingame != old)
+            OnChanged_OnlineState(info);
+    }
+
+    /// <summary>Somebody wrote what he does. That makes nobody known who was not.</summary>
+    /// <param name="status">1 gone, 2 there, 3 in a battle.</param>
+    public void UpdateTcpInfo(long uid, int status)
+    {
+        MainSystem.userData.CheckChangedFriendList(uid);
+        if (FindUserInfo(uid) is not { } info)
+            return;
+        TcpUserInfo.State old = info.state;
+        info.state = status switch
+        {
+            SaysOnline => TcpUserInfo.State.Online,
+            SaysPlaying => TcpUserInfo.State.PlayingGame,
+            _ => old,
+        };
+        if (info.state != old)
+            OnChanged_OnlineState(info);
+    }
+
+    public void LeaveUserInfo(long uid)
+    {
+        MainSystem.userData.CheckChangedFriendList(uid);
+        if (FindUserInfo(uid) is not { } info)
+            return;
+        info.SetUserData(uid, TcpUserInfo.State.Offline, (int)KServerTime.GetTime(), null);
+        OnChanged_OnlineState(info);
+        userTable.Remove(uid);
+    }
+
+    /// <summary>Each frame: tells of one battle that may be watched from now on.</summary>
+    public void Update()
+    {
+        int open = updateUser.FindIndex(static info => info.IsCanObserverEntrance());
+        if (open < 0)
+            return;
+        TcpUserInfo info = updateUser[open];
+        updateUser.RemoveAt(open);
+        OnChanged_OnlineState(info);
+    }
+
+    public void OnChanged_OnlineState(TcpUserInfo info) => onUpdateTcpUserInfo?.Invoke(info);
+}

@@ -1,0 +1,71 @@
+using K.NetworkPackets;
+
+namespace K.HTTP;
+
+public partial class ChannelAccountInfoResponse
+{
+    public override bool IsSuccess() => _error is 0 or (int)Result.CHANNEL_ACCOUNT_NOTFOUND;
+
+    public override void process(string serverResponse) => KServerTime.SetServerTime(_now);
+}
+
+public partial class LoginResponse
+{
+    public Card? GetCard(int id) => Array.Find(cards ?? [], card => card != null && card.cardBaseId == id);
+
+    /// <summary>All else takes a few frames: <see cref="UserData.ProcessLoginAsync"/>.</summary>
+    public override void process(string serverResponse)
+    {
+        foreach (ReplayHeader? header in replayHeaders ?? [])
+            header?.PostProcess();
+        MainSystem.configByServer = config;
+    }
+}
+
+public partial class FirstLoginResponse
+{
+    /// <summary>An account that was just made holds no more than its session.</summary>
+    public override void process(string serverResponse)
+    {
+    }
+}
+
+public partial class GetBundleVersionResponse
+{
+    public override void process(string serverResponse) => KServerTime.SetServerTime(_now);
+}
+
+public partial class NickChangeResponse
+{
+    /// <summary>The server may have cut blanks off.</summary>
+    public override void process(string serverResponse) => Player.nick = nick;
+}
+
+public partial class ChangePlayerIconResponse
+{
+    public override void process(string serverResponse)
+    {
+        if (user != null)
+            Player.Parse_PlayerIcon(user.iconId);
+    }
+}
+
+public partial class UserInfoResponse
+{
+    /// <summary>Nobody is known by that number: an account that is gone, or a player of the computer. Then there is no <see cref="fuser"/>.</summary>
+    public override bool IsSuccess() => _error is 0 or (int)Result.NO_FRIEND_ACCOUNT;
+
+    public int GetSkinId(int cardBaseId) => FindCard(cardBaseId) is { skinId: > 0 } card ? card.skinId : Logic.DB.Instance.GetDefaultHrSkinId(cardBaseId);
+
+    public override void process(string serverResponse)
+    {
+        foreach (SimpleDeckSlot slot in (fdeck?.slots ?? []).Where(static slot => slot != null))
+        {
+            if (FindCard(slot.cardBaseId) is { } card)
+                slot.level = card.level;
+        }
+        fdeck?.PostProcess(fpvp?.seasonRank ?? 1);
+    }
+
+    private Card? FindCard(int id) => Array.Find(fcards ?? [], card => card != null && card.cardBaseId == id);
+}

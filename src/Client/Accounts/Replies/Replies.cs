@@ -1,0 +1,127 @@
+using K.Network;
+
+namespace K.HTTP;
+
+// What all replies of a kind have in common when they are merged.
+
+public partial class Response
+{
+    protected static UserData Player => MainSystem.userData;
+
+    /// <summary>Each reply tells how many days in a row the player came.</summary>
+    protected void CountLogins() => Player.UpdateContinuousLogin(_fq7);
+
+    /// <summary>Friends see the new deck, rank and team at once.</summary>
+    protected static void TellFriends()
+    {
+        if (TcpClients.WasCreated)
+            TcpClients.Instance.chat.Send_FriendInfoUpdate();
+    }
+}
+
+public partial class UserResponse
+{
+    public override void process(string serverResponse)
+    {
+        if (user != null)
+            Player.Parse_ResponseUser(user);
+    }
+}
+
+public partial class RewardResponse
+{
+    // how much came or went of each; what result screens and popups show
+
+    public List<Card>? modifyCards { get; protected set; }
+
+    public List<Item>? modifyItems { get; protected set; }
+
+    public List<ChargedItems>? modifyChargedItems { get; protected set; }
+
+    public List<AccumulateItems>? modifyAccumulateItems { get; protected set; }
+
+    public override void process(string serverResponse)
+    {
+        base.process(serverResponse);
+        modifyCards = Player.Parse_ResponseCardWithReturn(cards);
+        modifyItems = Player.Parse_ResponseItemWithReturn(items, true);
+        modifyChargedItems = Player.Parse_ResponseChargedItem(chargedItems, _now, true);
+        Player.SetEmoticon(emoticons);
+        Player.Parse_Skins(skins);
+        Player.SetPlayerIcon(icons);
+        modifyAccumulateItems = Player.UpdateAccumulateItemsWithReturn(accumulateItems);
+        K.Utils.CommonReward.SetGoodsIsNew(this, goods);
+        K.Utils.CommonReward.SetGoodsIsNew(this, goodsList);
+        Player.Parse_ResponseQuest(quests, _now, false);
+        Player.Parse_ResponseMessage(messages);
+        CountLogins();
+    }
+}
+
+public partial class SequenceResponse
+{
+    private bool complete = true;
+
+    /// <summary>false: the next request waits, until the player has read what this one brought.</summary>
+    public void SetComplete(bool value) => complete = value;
+
+    public override bool IsComplete() => complete;
+}
+
+public partial class BaseEndResponse
+{
+    public override void process(string serverResponse)
+    {
+        Player.isNoticeRankChange = false;
+        MainSystem.HrMasteryManager_.SetPrevHr(Player.Parse_ResponseHrMasteryWithReturn(cards));
+        Player.Parse_ResponseRanking(prevRanking, newRanking);
+        replayHeader?.PostProcess();
+        Player.UpdateReplayHeader(replayHeader);
+        Player.Parse_ResponsePvpInfo(pvp);
+        modifyCards = Player.Parse_ResponseCardWithReturn(cards);
+        // the pass compares with what the player had before this battle
+        Player.Before_ParseItem(items);
+        Player.SetLumenPass(lumenPass, eventSparkBonusRate, eventSparkDailyMaxUp, _now);
+        bool isKnown = user is { uid: > 0 };
+        if (isKnown)
+            Player.Parse_ResponseUser(user);
+        modifyItems = Player.Parse_ResponseItemWithReturn(items, true);
+        Player.Parse_ResponseQuestAndPrevSave(quests, _now);
+        Player.SetEventList(eventChanged, eventList);
+        if (isKnown)
+            AddPoints(modifyItems);
+        Player.SetLastHrInfo();
+        TellFriends();
+    }
+
+    /// <summary>The result screen counts the points of rank and pass like goods.</summary>
+    private static void AddPoints(List<Item> changes)
+    {
+        if (changes.All(static item => item.itemId != UserData.RankPointItemId))
+            changes.Add(new Item { itemId = UserData.RankPointItemId, count = Player.matchPoint - Player.matchPoint_pre });
+        int spark = Player.CurrentLumenPass.GetPoint(), before = Player.cachedLumenPassPoint;
+        if (spark != before && changes.All(static item => item.itemId != UserData.PassPointItemId))
+            changes.Add(new Item { itemId = UserData.PassPointItemId, count = spark - before });
+    }
+}
+
+public partial class Reward
+{
+    public bool IsActive() => type != Logic.REWARD_TYPE.NONE && id > 0;
+
+    /// <summary>The player had it already and got something else for it.</summary>
+    public bool IsOverlap() => addId > 0;
+
+    public static Reward operator +(Reward a, Reward b) => new()
+    {
+        type = a.type != 0 ? a.type : b.type,
+        id = a.id != 0 ? a.id : b.id,
+        amount = a.amount + b.amount,
+        receive = a.receive + b.receive,
+        addType = a.addType != 0 ? a.addType : b.addType,
+        addId = a.addId != 0 ? a.addId : b.addId,
+        addAmount = a.addAmount + b.addAmount,
+        checkAlreadyOwn = a.checkAlreadyOwn || b.checkAlreadyOwn,
+        isNew = a.isNew || b.isNew,
+    };
+}

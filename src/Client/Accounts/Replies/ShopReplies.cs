@@ -1,0 +1,200 @@
+using System.Text;
+using System.Text.Json;
+using Orvick;
+
+namespace K.HTTP;
+
+public partial class ShopDailyRefreshResponse
+{
+    public override void process(string serverResponse)
+    {
+        base.process(serverResponse);
+        ShopManager.Instance.Parse_ResponseShopDaily(shopDailys);
+    }
+}
+
+public partial class ShopDailyBuyResponse
+{
+    public override string ErrorMessageStringKey(string json) => "ERR_TXT_BUY";
+
+    public override void process(string serverResponse)
+    {
+        base.process(serverResponse);
+        ShopManager.Instance.Parse_ResponseShopDaily(shopDaily);
+    }
+}
+
+public partial class ShopDailyResetResponse
+{
+    public List<Item>? modifyItems { get; private set; }
+
+    public override bool IsSuccess() => _error is 0 or (int)Result.RESET_HIT_MAX;
+
+    public override void process(string serverResponse)
+    {
+        base.process(serverResponse);
+        modifyItems = Player.Parse_ResponseItemWithReturn(items, true);
+        ShopManager.Instance.Parse_ResponseShopDaily(shopDailys);
+        CountLogins();
+    }
+}
+
+public partial class ShopPackageListResponse
+{
+    public override void process(string serverResponse)
+    {
+        KServerTime.SetServerTime(_now);
+        ShopManager.Instance.Parse_ResponseShopPackageList(shopPackageList);
+        ShopManager.Instance.Parse_ResponseSpotGoods(spotGoods);
+        ShopManager.Instance.SetShopPackageHash(shopPackageHash);
+        ShopManager.Instance.SetRewardGroupHash(rewardGroupHash);
+    }
+}
+
+public partial class ShopPackageBuyResponse
+{
+    public override bool IsSuccess() => _error is 0 or (int)Result.SHOP_LIST_CHANGED;
+
+    public override string ErrorMessageStringKey(string json) => "ERR_TXT_BUY";
+
+    public override void process(string serverResponse)
+    {
+        base.process(serverResponse);
+        KServerTime.SetServerTime(_now);
+        ShopManager.Instance.Parse_ResponseShopPackages(shopPackages);
+        ShopManager.Instance.Parse_ResponseSpotGoods(spotGoods);
+    }
+}
+
+/// <summary>The store's own words inside a reply: they are handed back to it unread.</summary>
+internal static class StoreAnswer
+{
+    /// <returns>None when the reply holds none.</returns>
+    public static string? Of(string reply)
+    {
+        if (reply.Length == 0)
+            return null;
+        try
+        {
+            using JsonDocument document = JsonDocument.Parse(reply);
+            return document.RootElement.TryGetProperty("vlresponse", out JsonElement answer) ? answer.GetRawText() : null;
+        }
+        catch (Exception e) when (e is JsonException or InvalidOperationException)
+        {
+            return null;
+        }
+    }
+}
+
+public partial class BillingInitializeRequest
+{
+    public BillingInitializeRequest(string itemId, int shopId, int buyLimitLevel) : this()
+    {
+        (this.itemId, this.shopId, userLevel) = (itemId, shopId, buyLimitLevel);
+        (storeType, region, countryCode) = (Place.Store, Place.Region, Place.Region);
+        (shopPackageHash, rewardGroupHash) = (ShopManager.Instance.GetShopPackageHash(false), ShopManager.Instance.GetRewardGroupHash());
+    }
+}
+
+public partial class BillingInitializeResponse
+{
+    /// <summary>What the store says of a purchase that it refuses.</summary>
+    private sealed class Refusal
+    {
+        public int resCode = 0;
+    }
+
+    public override bool IsSuccess() => _error is 0 or (int)Result.SHOP_LIST_CHANGED;
+
+    public override int DetailErrorCode() => detailErrorCode;
+
+    public override string ErrorMessageStringKey(string json)
+    {
+        vlresponse = StoreAnswer.Of(json) ?? vlresponse;
+        if (_error == (int)Result.BILLING_INITIALIZE_FAIL && Logic.JsonFields.FromJson<Refusal>(vlresponse) is { } refusal)
+        {
+            detailErrorCode = refusal.resCode;
+            string key = $"TXT_BILLING_VLSDK_{refusal.resCode}";
+            if (StringTable.ContainKey(key))
+                return key;
+        }
+        return "ERR_TXT_BUY";
+    }
+
+    public override void process(string serverResponse) => vlresponse = StoreAnswer.Of(serverResponse) ?? vlresponse;
+}
+
+public partial class BillingVerifyPURequest
+{
+    /// <param name="purchase">The store's record of it, as text.</param>
+    public BillingVerifyPURequest(string purchase) : this()
+    {
+        purchases = purchase;
+        (storeType, region, countryCode, timeZone) = (Place.Store, Place.Region, Place.Region, Place.TimeZone);
+    }
+}
+
+public partial class BillingVerifyPUResponse
+{
+    public List<Item>? modifyItems { get; private set; }
+
+    /// <summary>What was bought waits in the mail.</summary>
+    public bool IsRewardToMessage() => message is { sn: not 0 };
+
+    public override bool IsSuccess() => _error is 0 or (int)Result.BILLING_VERIFY_FAIL;
+
+    public override string ErrorMessageStringKey(string json) => "ERR_TXT_BUY";
+
+    public override void process(string serverResponse)
+    {
+        if (_error == 0)
+            base.process(serverResponse);
+        modifyItems = Player.Parse_ResponseItemWithReturn(items, true);
+        ShopManager.Instance.Parse_ResponseShopPackages(shopPackages);
+        ShopManager.Instance.Parse_ResponseSpotGoods(spotGoods);
+        Player.Parse_ResponseQuest(quests, _now, false);
+        Player.Parse_ResponseMessage(message);
+        vlresponse = StoreAnswer.Of(serverResponse) ?? vlresponse;
+        CountLogins();
+    }
+}
+
+public partial class BillingVerifyRMRequest
+{
+    partial void Locate()
+    {
+        (storeType, region, timeZone) = (Place.Store, Place.Region, Place.TimeZone);
+        pushNation = pushNationJoin = countryCode = Place.Region;
+        facebookToken = VelmoraSDK.GetFaceBookAccessToken();
+    }
+}
+
+public partial class BillingVerifyRMResponse
+{
+    private const int MostTitles = 3;
+
+    public bool HasPayedItem() => messages is { Length: > 0 };
+
+    public override void process(string serverResponse) => Player.Parse_ResponseMessage(messages);
+
+    /// <summary>Which mails came: three by name, the others by their number.</summary>
+    public string GetPopupDescString()
+    {
+        StringBuilder text = new($"{StringTable.Get("TXT_REWARD_TOMAIL")}\n\n[{OutGameConfigration.configData.MAIL_REWARD_TEXT_COLOR}]");
+        Messages[] mails = messages ?? [];
+        for (int i = 0; i < mails.Length; i++)
+        {
+            if (mails[i] == null)
+                continue;
+            if (i >= MostTitles)
+            {
+                text.Append(StringTable.GetFormat("TXT_MAIL_AND_OTHER", mails.Length - MostTitles));
+                break;
+            }
+            text.Append(StringTable.Get($"TXT_MAIL_TITLE_{mails[i].mailId}"));
+            if (i < mails.Length - 1)
+                text.Append('\n');
+        }
+        return text.Append("[-]").ToString();
+    }
+}

@@ -1,0 +1,240 @@
+namespace K.HTTP;
+
+public partial class TeamListResponse
+{
+    public override void process(string serverResponse)
+    {
+        Player.Parse_ResponseChargedItem(chargedItems, KServerTime.GetTime(), false);
+        Player.UpdateTeam(team);
+        TeamHelper.UpdateTeamMissionData(teamMission);
+    }
+}
+
+public partial class TeamCreateResponse
+{
+    public override void process(string serverResponse)
+    {
+        base.process(serverResponse);
+        Player.UpdateTeam(team);
+        Player.Parse_ResponseItem(items, true);
+        CountLogins();
+    }
+}
+
+public partial class TeamQuitResponse
+{
+    public override void process(string serverResponse)
+    {
+        MainSystem.LogManager.SendLog_LeaveTeam();
+        Player.ClearTeamInfo();
+        Player.UpdateTeamCoin(accumulateItems);
+        Player.Parse_ResponseChargedItem(chargedItems, KServerTime.GetTime(), false);
+        TellFriends();
+        CountLogins();
+    }
+}
+
+public partial class TeamDestroyResponse
+{
+    /// <summary>Whoever shows the team hears that it has gone.</summary>
+    public override void process(string serverResponse)
+    {
+        MainSystem.LogManager.SendLog_BreakTeam();
+        Player.ClearTeamInfo();
+        Player.UpdateTeamCoin(accumulateItems);
+        Player.Parse_ResponseChargedItem(chargedItems, KServerTime.GetTime(), false);
+        CountLogins();
+    }
+}
+
+public partial class TeamNoticeResponse
+{
+    public override void process(string serverResponse)
+    {
+        if (Player.PlayerTeam is { } own && own.tag == tag)
+            own.notice = notice;
+    }
+}
+
+public partial class TeamJoinResponse
+{
+    public override bool IsSuccess() => _error is 0 or (int)Result.TEAM_JOIN_COOLDOWN;
+
+    public override void process(string serverResponse)
+    {
+        if (team != null)
+        {
+            Player.UpdateTeam(team);
+            Player.SetAllTeamMemberSeen();
+        }
+        TellFriends();
+        CountLogins();
+    }
+}
+
+public partial class TeamJoinRequestResponse
+{
+    public override bool IsSuccess() => _error is 0 or (int)Result.TEAM_JOIN_COOLDOWN;
+
+    public override void process(string serverResponse) => CountLogins();
+}
+
+public partial class TeamInviteResponse
+{
+    public override void process(string serverResponse) => CountLogins();
+}
+
+public partial class TeamKickResponse
+{
+    public override bool IsSuccess() => IsTold((Result)_error);
+
+    /// <summary>The window tells these itself.</summary>
+    internal static bool IsTold(Result error) => error is Result.OK or Result.MEMBER_NOT_FOUND or Result.MEMBER_NOT_AUTHORIZED or Result.NO_FRIEND_ACCOUNT;
+
+    public override void process(string serverResponse)
+    {
+        if (_error == 0)
+            Player.UpdateTeam(team);
+        CountLogins();
+    }
+}
+
+public partial class TeamPromoteResponse
+{
+    public override bool IsSuccess() => TeamKickResponse.IsTold((Result)_error);
+
+    public override void process(string serverResponse)
+    {
+        if (_error == 0)
+            Player.UpdateTeam(team);
+    }
+}
+
+public partial class TeamSettingReponse
+{
+    public override void process(string serverResponse) => Player.UpdateTeam(team);
+}
+
+public partial class RankerTeamListResponse
+{
+    public override void process(string serverResponse) => Player.UpdateTeam(team);
+}
+
+public partial class TeamInfoResponse
+{
+    public override bool IsSuccess() => _error is 0 or (int)Result.TEAM_WRONG_TAG;
+
+    /// <summary>One may look at any team; only one's own is kept.</summary>
+    public override void process(string serverResponse)
+    {
+        if (Player.PlayerTeam is { } own && team?.tag == own.tag)
+            Player.UpdateTeam(team);
+    }
+}
+
+public partial class TeamJoinRequestAcceptResponse
+{
+    public override bool IsSuccess() => _error is 0 or (int)Result.TEAM_JOIN_CANCELED;
+
+    public override void process(string serverResponse)
+    {
+        if (_error != 0)
+            return;
+        Player.UpdateTeam(team);
+        Player.SetAllTeamMemberSeen();
+    }
+}
+
+public partial class TeamCardExchangeResponse
+{
+    public List<AccumulateItems> modifyAccumulateItems { get; private set; } = [];
+
+    public override void process(string serverResponse)
+    {
+        modifyAccumulateItems = Player.UpdateAccumulateItemsWithReturn(accumulateItems) ?? [];
+        Player.Parse_ResponseCardExchange(cardExchange);
+        CountLogins();
+    }
+}
+
+public partial class TeamCardExchangeCancelResponse
+{
+    public override bool IsSuccess() => _error is 0 or (int)Result.CANNOT_CANCEL_TRADE;
+
+    public override void process(string serverResponse)
+    {
+        base.process(serverResponse);
+        Player.Parse_ResponseCardExchange(cardExchange);
+    }
+}
+
+public partial class TeamCardExchangeAcceptReseponse
+{
+    public override bool IsSuccess() => (Result)_error is Result.OK or Result.DATABASE_ERROR or Result.EXPIRED_CARD_TRADE or Result.ALREADY_COMPLETE_TRADE;
+
+    public override void process(string serverResponse)
+    {
+        base.process(serverResponse);
+        modifyCards = Player.Parse_ResponseCardWithReturn(giveCard == null ? null : [giveCard]);
+        Player.Parse_ResponseChargedItem(chargedItems, KServerTime.GetTime(), false);
+        Player.Parse_ResponseCardExchange(cardExchange);
+    }
+}
+
+public partial class TeamCardExchangeCompleteResponse
+{
+    public List<Card>? modifyCard { get; private set; }
+
+    public override void process(string serverResponse)
+    {
+        base.process(serverResponse);
+        modifyCard = Player.Parse_ResponseCardWithReturn(card == null ? null : [card]);
+        Player.Parse_ResponseCard(card);
+        Player.RemoveMyCardExchangeData();
+    }
+}
+
+public partial class TeamCardExchangeInfoResponse
+{
+    public override void process(string serverResponse) => Player.Parse_ResponseCardExchange(cardExchanges);
+}
+
+public partial class TeamMyClearanceResponse
+{
+    public override void process(string serverResponse) => Player.UpdateMyTeamClearance(clearance);
+}
+
+public partial class TeamNameChangeResponse
+{
+    public override void process(string serverResponse)
+    {
+        base.process(serverResponse);
+        Player.UpdateTeam(team);
+        Player.Parse_ResponseItem(items, true);
+    }
+}
+
+public partial class TeamMissionRewardCheckResponse
+{
+    public override void process(string serverResponse)
+    {
+        Player.UpdateTeam(team);
+        TeamHelper.UpdateTeamMissionData(teamMission);
+    }
+}
+
+public partial class TeamCardShopTradeResponse
+{
+    public override bool IsSuccess() => _error is 0 or (int)Result.NEED_REFRESH;
+}
+
+public partial class TeamBuyPassRewardResponse
+{
+    public override bool IsSuccess() => (Result)_error is Result.OK or Result.MEMBER_NOT_FOUND or Result.NO_SEASON;
+
+    public override void process(string serverResponse)
+    {
+        base.process(serverResponse);
+        Player.UpdateTeamLumenPass(lumenPassTeam);
+    }
+}

@@ -1,0 +1,375 @@
+using K.HTTP;
+using K.Network;
+using K.NetworkPackets;
+
+namespace RuneClash.Net;
+
+/// <summary>
+/// The session with the battle server from the moment a room is known until the battle's scene takes over the line: into a new battle, or
+/// back into one that was left.
+/// </summary>
+public partial class NetworkClientForGame
+{
+    private const float ConnectWithin = 5, FoundToastSeconds = 1, ComplaintSeconds = 2;
+
+    /// <summary>Commands that came before the battle's scene could take them.</summary>
+    protected readonly List<RecvPacket> unusedPackets = [];
+
+    /// <summary>The room is gone, or the two clients don't fit together.</summary>
+    public Action<Error?>? onMatchingFail { get; set; }
+
+    public Action? ConnectSuccessAction { get; set; }
+
+    public Action? ConnectFailAction { get; set; }
+
+    public virtual string ServerTypeToString => Line.serverType.ToString();
+
+    public virtual DebugLogger Logger_ => Line.Logger_;
+
+    protected static UserData Player => MainSystem.userData;
+
+    protected virtual TcpNetClientGame Line => TcpClients.Instance.game;
+
+    /// <summary>Whose screen is shown while the battle is loaded.</summary>
+    private static LoadingUI LoadingTypeOf(GAME_TYPE gameType) =>
+        UserData.IsArena(gameType) ? LoadingUI.LoadingVersus_Arena : gameType == GAME_TYPE.pvp ? LoadingUI.LoadingVersus_Pvp : LoadingUI.None;
+
+    public virtual void Init() => Line.on_RecvPacket = OnRecvPacket;
+
+    public void SetSuccessFailAction(Action<Error?>? onFail, Action? onConnected) => (onMatchingFail, ConnectSuccessAction) = (onFail, onConnected);
+
+    public virtual void ConnectToServer(int serverId, Action? onConnected, Action? onFail)
+    {
+        unusedPackets.Clear();
+        (ConnectSuccessAction, ConnectFailAction) = (onConnected, onFail);
+        if (FindServer(serverId) is not { } server)
+        {
+            OnConnected(TcpResult.Fail_NotFoundPvpServer);
+            return;
+        }
+        Init();
+        Line.SetServer(server.host, server.port, server.name);
+        Line.ConnectAsync(ConnectWithin, OnConnected);
+    }
+
+    public virtual void Join(GAME_TYPE gameType) => Line.JoinRoom(gameType);
+
+    public virtual void ReJoin(GAME_TYPE gameType) => Line.ReJoinRoom(gameType);
+
+    public virtual void OnConnected(TcpResult result)
+    {
+        if (result == TcpResult.OK)
+        {
+            Line.SetDisconnectAction(OnDisconnectAction);
+            ConnectSuccessAction?.Invoke();
+            return;
+        }
+        MainSystem.ShowPopupOk(
+            StringTable.GetFormat("ERR_CONNECT_FAIL", (int)result),
+            () =>
+            {
+                ForgetRoom();
+                ConnectFailAction?.Invoke();
+            },
+            StringTable.Get("TXT_TITLE_ERROR"));
+    }
+
+    public void OnRecvPacket(TcpResult result, RecvPacket? p)
+    {
+        if (!OnRecvPacketPostProcess(result))
+            OnRecvPacketProcess(p!);
+    }
+
+    /// <summary>The battle's scene gets what came too early for it, before all that comes now.</summary>
+    public void ProcessUnusedPackets(Action<TcpResult, RecvPacket?> receiver)
+    {
+        RecvPacket[] early = [.. unusedPackets];
+        unusedPackets.Clear();
+        foreach (RecvPacket packet in early)
+            receiver(TcpResult.OK, packet);
+    }
+
+    /// <summary>To the battle, which is set up.</summary>
+    public static void GoToGameScene(TcpNetClientGame client, bool isFriendly, bool isReconnect, GAME_TYPE gameType)
+    {
+        if (!client.IsConnectedSocket())
+        {
+            RestartGameWithPopup(StringTable.Get("DISCONNECTED_SVR"));
+            return;
+        }
+        GameUserInput.Instance?.Init();
+        MainSystem.ChangeScene(SceneEnum.GamePvp, LoadingTypeOf(gameType));
+        ShowReconnect(isReconnect);
+    }
+
+    public static void RestartGameWithPopup(string message) => MainSystem.ShowPopupOk(message, MainSystem.Restart, StringTable.Get("TXT_NOTICE"));
+
+    public static void GoToLobbyWithPopup(string message)
+    {
+        // nobody sees a message below the screen that covers the loading
+        MainSystem.HideLoading();
+        MainSystem.ShowPopupOk(message, static () => MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOutAndSmallIcon), StringTable.Get("TXT_NOTICE"));
+    }
+
+    protected virtual TcpServer? FindServer(int serverId) => TcpServerSelector.Instance.FindPvpServer(serverId);
+
+    protected virtual void ForgetRoom()
+    {
+        Player.ClearGameRoomInfo();
+        Player.ClearObserveList();
+    }
+
+    /// <returns>True when there is no record to handle but a line that failed.</returns>
+    protected bool OnRecvPacketPostProcess(TcpResult result) => IsResultErrorProcess(result);
+
+    protected virtual bool IsResultErrorProcess(TcpResult result)
+    {
+        if (result == TcpResult.OK)
+            return false;
+        Line.Disconnect();
+        Debug.LogWarningFormat("Network error. {0},\n{1}", ServerTypeToString, result);
+        RestartGameWithPopup($"{StringTable.Get("DISCONNECT_NOTICE_POPUP_TEXT")}({(int)result})");
+        return true;
+    }
+
+    protected virtual void OnRecvPacketProcess(RecvPacket p)
+    {
+        switch ((CmdNo)p.cmdNo)
+        {
+            case CmdNo.error:
+                OnRecvPacketErrorProcess(Read<Error>(p) ?? new Error());
+                break;
+            case CmdNo.ping:
+                OnRecvPacketPingProcess();
+                break;
+            case CmdNo.ack or CmdNo.ready or CmdNo.draftHrPick or CmdNo.draftMapPick:
+                break;
+            case CmdNo.playerlist:
+                if (Read<PlayerList>(p) is { _retcode: 0 } list)
+                    Begin(list);
+                break;
+            case CmdNo.move:
+                unusedPackets.Add(p);
+                break;
+            case CmdNo.resumedata:
+                if (Read<ResumeData>(p) is { } running)
+                    Resume(running);
+                break;
+            case CmdNo.resumedata_withai:
+                if (Read<ResumeDataWithAI>(p) is { } againstAi)
+                    Resume(againstAi);
+                break;
+            case CmdNo.draftHrList or CmdNo.draftHrChoiceAnnounce or CmdNo.draftCardList or CmdNo.draftCardChoiceAnnounce or CmdNo.draftDone or CmdNo.resumeDraft:
+                OnDraft(p);
+                break;
+            case CmdNo.gamePing:
+                if (Read<GamePing>(p) is { } ping)
+                    OnRecvPacketGamePingProcess(ping);
+                break;
+            case CmdNo.observerList:
+                Player.SetObserverList(Read<ObserverList>(p));
+                SceneGame.Instance?.RefreshObserveUserCount();
+                break;
+            default:
+                OnRecvPacketDefaultProcess(p);
+                break;
+        }
+    }
+
+    protected virtual void OnRecvPacketPingProcess() => Line.SendAck();
+
+    protected virtual void OnRecvPacketGamePingProcess(GamePing ping)
+    {
+        Line.OnRecvGamePing(ping);
+        Line.SendGameAck(ping);
+    }
+
+    protected virtual void OnRecvPacketDefaultProcess(RecvPacket p) => MainSystem.ShowPopupOk(p.GetErrorMsg());
+
+    protected virtual void OnRecvPacketErrorProcess(Error error)
+    {
+        Logger_.LogErrorFormat("error_code:{0}", error._retcode);
+        switch ((TcpResult)error._retcode)
+        {
+            case TcpResult.PVPERR_GAME_CANCELED:
+                GiveUp(error);
+                GoToLobbyWithPopup(StringTable.Get("NULLITY_GAME_NOTICE_POPUP_TEXT"));
+                break;
+            case TcpResult.PVPERR_SOME_WRONG_VERSIONS:
+                GiveUp(error);
+                GoToLobbyWithPopup(StringTable.Get("PVPERR_SOME_WRONG_VERSIONS"));
+                break;
+            case TcpResult.PVPERR_ROOM_REMOVED:
+                GiveUp(error);
+                Debug.LogAndBreadCrumb("[NET] pvp room not exists. need to disconnect. (2007)");
+                break;
+        }
+    }
+
+    protected void GiveUp(Error error)
+    {
+        Line.Disconnect();
+        ForgetRoom();
+        onMatchingFail?.Invoke(error);
+    }
+
+    protected static T? Read<T>(RecvPacket p)
+        where T : class => JsonFields.FromJson<T>(p.json!);
+
+    /// <summary>Into a battle that stands ready and needs no line of its own.</summary>
+    internal static void EnterBattle(GAME_TYPE mode)
+    {
+        MainSystem.AllBlockUI(true);
+        ShowVersus(() =>
+        {
+            MainSystem.AllBlockUI(false);
+            MainSystem.ChangeScene(SceneEnum.GamePvp, LoadingTypeOf(mode));
+        });
+    }
+
+    /// <summary>Both players come into sight, then the battle is loaded behind them.</summary>
+    protected static void ShowVersus(Action then)
+    {
+        if (MainSystem.loadingScene is not { } screen)
+        {
+            then();
+            return;
+        }
+        screen.SetLoadingBg();
+        screen.ShowVersusBgFade(true, then);
+    }
+
+    protected static void ShowReconnect(bool isReconnect)
+    {
+        if (isReconnect)
+            MainSystem.loadingScene?.ShowMessage(StringTable.Get("RECONNECT_LOADING_TITLE"));
+        else
+            MainSystem.loadingScene?.ShowMessage(false);
+    }
+
+    private static void OnDisconnectAction()
+    {
+        if (SceneGame.Instance is not { } scene)
+            return;
+        scene.EmoticionBtnActive(false);
+        scene.inGameUI.OrNone()?.SetOffObserverEmoticonUI();
+    }
+
+    private void Begin(PlayerList list)
+    {
+        list.PostProcess();
+        Player.Parse_ResponseRanking(list.players);
+        GAME_TYPE mode = (GAME_TYPE)list.modeId;
+        MainSystem.LogManager.MatchGameType = mode;
+        MainSystem.LogManager.SendLog_MatchingSuccess(Player.gameRoom.aidata?.uid ?? list.players?.FirstOrDefault(static player => player.uid != MainSystem.userId)?.uid ?? 0);
+        switch (mode)
+        {
+            // the draft comes first
+            case GAME_TYPE.Arena_draft:
+                break;
+            case GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_standard:
+                Player.gameRoom.isReconnect = false;
+                SetUp(mode == GAME_TYPE.Arena_sealed ? enumPlayMode.ArenaSealed : enumPlayMode.ArenaStandard, list.gameRule, list.randomseed, list.players, null, mode);
+                Announce(StringTable.Get("ENTRY_PROCESS_FIND_ENEMY_MSG"), mode);
+                break;
+            case GAME_TYPE.Arena_sealed_trial:
+                Player.gameRoom.isReconnect = false;
+                MainSystem.SetGameMode(list.gameRule);
+                NetworkClientForMatch.OnPlayMatchingSound();
+                MainSystem.trainingAI.PlayMultiWithAiWithArenaSealedTrial(0, 0, 0, null, Own(list.players), Player.gameRoom.aidata);
+                break;
+            default:
+                if (Player.gameRoom.IsPlayWithAI(list.gameid))
+                    MainSystem.trainingAI.PlayMultiWithAI(0, 0, 0, null, Player.gameRoom.aidata);
+                else
+                    BeginAgainstPlayer(list);
+                break;
+        }
+    }
+
+    private static void BeginAgainstPlayer(PlayerList list)
+    {
+        SetUp(enumPlayMode.Multi, list.gameRule, list.randomseed, list.players, null, GAME_TYPE.pvp);
+        int count = MainSystem.GameMain.UserManager_.UserCount;
+        if (count != 2)
+        {
+            string complaint = $"User count error. {count}";
+            Debug.LogError(complaint);
+            MainSystem.ShowTopToast(complaint, false, ComplaintSeconds);
+            return;
+        }
+        MainSystem.NetClientForMatch_.DisconnectToMatchServer(true);
+        string? friend = Player.gameRoom.isFriendlyMatch ? list.players?.FirstOrDefault(static player => player.uid != MainSystem.userId)?.nick : null;
+        Announce(friend == null ? StringTable.Get("ENTRY_PROCESS_FIND_ENEMY_MSG") : StringTable.GetFormat("TEAM_MSG_FRIENDLY_MATCH_READY", friend), GAME_TYPE.pvp);
+    }
+
+    private static void Announce(string message, GAME_TYPE gameType)
+    {
+        MainSystem.AllBlockUI(true);
+        if (UserData.Option_Vibrate_Match)
+            MainSystem.Vibrate();
+        NetworkClientForMatch.OnPlayMatchingSound();
+        MainSystem.ShowCenterToast(message, false, FoundToastSeconds, () => ShowVersus(() =>
+        {
+            MainSystem.AllBlockUI(false);
+            GoToGameScene(TcpClients.Instance.game, Player.gameRoom.isFriendlyMatch, Player.gameRoom.isReconnect, gameType);
+        }));
+    }
+
+    private void Resume(ResumeData running)
+    {
+        running.PostProcess();
+        Player.Reconnected = true;
+        Player.Parse_ResponseRanking(running.players);
+        if (running is ResumeDataWithAI againstAi)
+        {
+            ResumeAgainstAi(againstAi);
+            return;
+        }
+        GAME_TYPE mode = (GAME_TYPE)running.modeId;
+        enumPlayMode playMode = mode switch
+        {
+            GAME_TYPE.Arena_draft => enumPlayMode.ArenaDraft,
+            GAME_TYPE.Arena_sealed => enumPlayMode.ArenaSealed,
+            GAME_TYPE.Arena_standard => enumPlayMode.ArenaStandard,
+            GAME_TYPE.Arena_sealed_trial => enumPlayMode.ArenaSealedTrial,
+            _ => enumPlayMode.Multi,
+        };
+        if (playMode != enumPlayMode.Multi)
+            RememberArenaCounts();
+        SetUp(playMode, running.gameRule, running.randomseed, running.players, running.replayInputQueue, mode);
+        Player.gameRoom.resumePlayTimeMs = running.playtime_msec;
+        ShowVersus(() => GoToGameScene(Line, Player.gameRoom.isFriendlyMatch, Player.gameRoom.isReconnect, mode));
+    }
+
+    private static void ResumeAgainstAi(ResumeDataWithAI running)
+    {
+        MainSystem.LogManager.SetLogAIType(running.aiMatchType);
+        Player.gameRoom.aidata = running.matchai;
+        Player.judgeScore = running.judgeScore;
+        const int sealedDeckAi = 4;
+        if (running.aiMatchType == sealedDeckAi)
+            MainSystem.trainingAI.PlayMultiWithAiWithArenaSealedTrial(0, 0, 0, running.replayInputQueue, Own(running.players), running.matchai);
+        else
+            MainSystem.trainingAI.PlayMultiWithAI(0, 0, 0, running.replayInputQueue, running.matchai);
+        Player.gameRoom.resumedata_ai.SetUserAISkipTimeMs(running);
+        Player.gameRoom.resumePlayTimeMs = running.playtime_msec;
+        ShowReconnect(Player.gameRoom.IsReconnectPlay);
+    }
+
+    private static void SetUp(enumPlayMode playMode, enumGameMode rule, int seed, PlayerList.Player[]? players, GamePacket[]? commands, GAME_TYPE gameType)
+    {
+        WatchedBattle.Forget();
+        MainSystem.SetGameMode(rule);
+        MainSystem.GameMain.InitializeGameMain(GameMain.Platform.Client, playMode, seed, players, commands, MainSystem.userId, gameType);
+    }
+
+    /// <summary>So that the arena can show the change when the battle is over.</summary>
+    private static void RememberArenaCounts()
+    {
+        if (Player.ArenaCurModeData?.m_Table is { } current && Array.Find(Player.modes ?? [], mode => mode.id == current.MODE_ID) is { } counts)
+            Player.m_LastModeInfo.SetCount(counts.id, counts.win, counts.lose);
+    }
+
+    private static PlayerList.Player? Own(PlayerList.Player[]? players) => players?.FirstOrDefault(static player => player.uid == MainSystem.userId);
+}

@@ -1,0 +1,279 @@
+using K.HTTP;
+using K.MatchPackets;
+using K.Network;
+using K.NetworkPackets;
+
+namespace RuneClash.Net;
+
+/// <summary>
+/// Looks for an opponent, or for a battle to watch, and hands over to the battle server. The screens from which that is done stay in step.
+/// </summary>
+public sealed class NetworkClientForMatch
+{
+    private const float ConnectWithin = 5, FoundToastSeconds = 1;
+
+    /// <summary>The wait for an opponent where no lobby shows it.</summary>
+    private const int WaitPopupStack = 3;
+
+    private enumMatchRequest lastMatchRequest;
+    private Action? ConnectedAction { get; set; }
+
+    public enum enumMatchRequest
+    {
+        None = 0,
+        Default = 1,
+        Friendly = 2,
+        LumenTv = 3,
+    }
+
+    public bool IsConnected => Line.IsConnectedSocket();
+
+    private static TcpNetClientMatch Line => TcpClients.Instance.match;
+
+    private static IEnumerable<IMatchingScreen> Screens => MainSystem.GUIMgr.Obj.All<GUIWindow>().Where(static window => window.IsVisible()).SelectMany(static window => window.Obj.All<IMatchingScreen>());
+
+    /// <summary>Tells the game API with which deck the next battle is fought.</summary>
+    /// <param name="_ConnectGameStartAction">Connects and sends the request.</param>
+    public void ConnectGameStart(GAME_TYPE modeType, enumGameMode _gameRule, int deckNo, Action _ConnectGameStartAction)
+    {
+        if (!MainSystem.userData.IsLogined)
+        {
+            // without a server there is still the computer
+            AiBattle.Next();
+            return;
+        }
+        lastMatchRequest = enumMatchRequest.None;
+        ConnectWaitPopup(modeType);
+        GameStartRequest request = new() { modeId = (int)modeType, gameRule = (int)_gameRule, deckNo = deckNo, replayListStartTimestamp = MainSystem.userData.GetOlderReplayHeaderTimeStamp() };
+        MainSystem.HttpClient?.send<GameStartResponse>(
+            request,
+            reply =>
+            {
+                if (reply._error != (int)Result.CHANGE_MODE_DECK_POOL)
+                {
+                    _ConnectGameStartAction();
+                    return true;
+                }
+                CancelMatchingUI();
+                MainSystem.ShowPopupOk(StringTable.Get("TXT_ARENA_DECK_RESET"), null, StringTable.Get("TXT_NOTICE"));
+                return true;
+            },
+            _ => CancelMatchingUI());
+    }
+
+    public void Connect(Action _ConnectedAction)
+    {
+        ConnectedAction = _ConnectedAction;
+        TcpServerSelector.Instance.GetSelectedMatchingServer((success, server) =>
+        {
+            if (!success)
+            {
+                MainSystem.ShowPopupOk(StringTable.Get("TXT_MATCH_SVR_NOTFOUND"), CancelMatchingUI);
+                return;
+            }
+            Line.on_RecvPacket = OnRecvPacket;
+            Line.SetServer(server!.host, server.port, server.name);
+            Line.SetPingTimeOut(MainSystem.Manifest_.match_pingtimeout_ms);
+            Line.ConnectAsync(ConnectWithin, OnConnected);
+        });
+    }
+
+    public void RequestDefault(GAME_TYPE gameType)
+    {
+        lastMatchRequest = enumMatchRequest.Default;
+        if (IsConnected)
+            Line.Request(gameType);
+        else
+            ConnectionFailPopup(TcpResult.Fail_NotConnected);
+    }
+
+    public void RequestFriendly(long fuid, bool isHost)
+    {
+        lastMatchRequest = enumMatchRequest.Friendly;
+        if (IsConnected)
+            Line.Request_Friendly(fuid, isHost);
+        else
+            ConnectionFailPopup(TcpResult.Fail_NotConnected2);
+    }
+
+    public void RequestLumenTv(enumCardColor hrColor)
+    {
+        lastMatchRequest = enumMatchRequest.LumenTv;
+        if (IsConnected)
+            Line.Request_LumenTv(hrColor);
+        else
+            ConnectionFailPopup(TcpResult.Fail_NotConnected);
+    }
+
+    /// <param name="ignoreMatchingUI">The screens go on as they are: a battle begins.</param>
+    public void DisconnectToMatchServer(bool ignoreMatchingUI)
+    {
+        if (!ignoreMatchingUI)
+            CancelMatchingUI();
+        Line.on_RecvPacket = null;
+        Line.Disconnect();
+        TcpServerSelector.StopSelectedMatchingServer();
+    }
+
+    public void CancelMatchingUI()
+    {
+        CloseWaitPopup();
+        foreach (IMatchingScreen screen in Screens)
+            screen.AllUnsetMatchingUI();
+        FriendlyMatchManager.IsMaster = false;
+    }
+
+    /// <summary>At each login.</summary>
+    public void Init() => ConnectedAction = null;
+
+    public void OnRecvPacket(TcpResult result, RecvPacket? p)
+    {
+        if (result != TcpResult.OK)
+        {
+            if (result is TcpResult.Fail_Unknown or > (TcpResult)95000)
+                ConnectionFailPopup(result);
+            Debug.LogWarningFormat("[E] [Match] result = {0}, packet={1}", result, p?.ToDebugString() ?? "packet is null");
+            return;
+        }
+        switch (p!.cmdNo)
+        {
+            case 200 when Read<MatchError>(p) is { _retcode: not 0 } error:
+                OnError(error);
+                break;
+            case 201 when Read<MatchPing>(p) is { _retcode: 0 }:
+                Line.SendAck();
+                break;
+            case 203 when Read<MatchMade>(p) is { _retcode: 0 } made:
+                MeetPlayer(made);
+                break;
+            case 204 when Read<MatchMadeAI>(p) is { _retcode: 0 } made:
+                MeetComputer(made);
+                break;
+            case 205 when Read<MatchWaitTime>(p) is { _retcode: 0 } wait:
+                foreach (IMatchingScreen screen in Screens)
+                    screen.SetBattleEntryWaitTime(wait.t);
+                MainSystem.LogManager.TellMatchingServer(wait.population);
+                break;
+            case 208 when Read<LumenTvMatchMade>(p) is { _retcode: 0 } made:
+                SetBattleCancelBtnToGray();
+                MainSystem.ConnectToGame_ByLumenTV(
+                    UserData.enumPrevUIType.lumenTV, made.gameId, made.serverId, made.uid, made.opponentUid, made.modeId, made.expandPriorityId,
+                    made.player1Ranking, made.player2Ranking, made.player1Rank, made.player2Rank, null);
+                DisconnectToMatchServer(true);
+                break;
+            default:
+                if (Read<K.MatchPackets.Command>(p) == null)
+                    Debug.LogError("[E] [Match] OnRecvPacket : Packet json parsing error");
+                break;
+        }
+    }
+
+    private static T? Read<T>(RecvPacket p)
+        where T : class => JsonFields.FromJson<T>(p.json!);
+
+    private static void SetBattleCancelBtnToGray()
+    {
+        CloseWaitPopup();
+        foreach (IMatchingScreen screen in Screens)
+            screen.SetMatchingCancelBtnToGray();
+    }
+
+    /// <summary>Where no window shows the search, a popup does.</summary>
+    private void ConnectWaitPopup(GAME_TYPE modeType)
+    {
+        bool isShown = false;
+        foreach (IMatchingScreen screen in Screens)
+        {
+            isShown = true;
+            screen.OnSetBattleButton(modeType, true);
+            screen.SetProduceStart();
+        }
+        if (!isShown)
+            ShowPopup(StringTable.Get("TXT_MATCHING_MSG"), () => DisconnectToMatchServer(false), "BTN_CANCEL", stackId: WaitPopupStack);
+    }
+
+    private static void CloseWaitPopup() => MainSystem.GUIMgr.CloseUI(MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>(WaitPopupStack));
+
+    private void OnConnected(TcpResult result)
+    {
+        if (result == TcpResult.OK && ConnectedAction != null)
+            ConnectedAction();
+        else
+            ConnectionFailPopup(result == TcpResult.OK ? TcpResult.Fail_UnRegistConnectCallback : result);
+    }
+
+    private void OnError(MatchError error)
+    {
+        switch ((TcpResult)error._retcode)
+        {
+            case TcpResult.MATCHERR_INVALID_BUNDLE_VERSION:
+                ShowPopup(StringTable.Get("BUNDLE_UPDATE_REQUIRED"), MainSystem.Restart);
+                break;
+            case TcpResult.MATCHERR_SESSION_EXPIRED:
+                MainSystem.Restart();
+                break;
+            case TcpResult.MATCHERR_LUMENTV_TIMEOUT:
+                ShowPopup(StringTable.Get("LUMENTV_SEARCHING_FAILED"));
+                DisconnectToMatchServer(false);
+                break;
+            default:
+                ShowPopup($"{StringTable.Get("TXT_MATCHING_FAIL")}\n{error.GetErrorMsg()}");
+                DisconnectToMatchServer(false);
+                break;
+        }
+    }
+
+    private void MeetPlayer(MatchMade made)
+    {
+        MainSystem.LogManager.LogAIType = Orvick.VelmoraSDK.LogManager.AIType.NONE;
+        MainSystem.userData.SetGameRoomInfo(made);
+        SetBattleCancelBtnToGray();
+        EnterRoom(made, () => TcpClients.Instance.game.SetPingTimeOut(MainSystem.Manifest_.match_pingtimeout_ms));
+        DisconnectToMatchServer(true);
+    }
+
+    private void MeetComputer(MatchMadeAI made)
+    {
+        made.PostProcess();
+        DisconnectToMatchServer(true);
+        MainSystem.userData.judgeScore = made.judgeScore;
+        MainSystem.userData.SetGameRoomInfoWithAI(made);
+        MainSystem.LogManager.SetLogAIType(made.aiMatchType);
+        SetBattleCancelBtnToGray();
+        if (UserData.Option_Vibrate_Match)
+            MainSystem.Vibrate();
+        OnPlayMatchingSound();
+        MainSystem.ShowCenterToast(StringTable.Get("ENTRY_PROCESS_FIND_ENEMY_MSG"), false, FoundToastSeconds, () => EnterRoom(made, null));
+    }
+
+    private void EnterRoom(MatchMade made, Action? before)
+    {
+        NetworkClientForGame battle = MainSystem.NetClientForGame_;
+        battle.onMatchingFail = _ => CancelMatchingUI();
+        battle.ConnectSuccessAction = null;
+        battle.ConnectToServer(
+            made.serverId,
+            () =>
+            {
+                before?.Invoke();
+                battle.Join(made.modeId);
+            },
+            CancelMatchingUI);
+    }
+
+    internal static void OnPlayMatchingSound() =>
+        AudioManager.PlaySFX2D(OutGameConfigration.configData.SOUND_BATTLE_START, AudioManager.GetChannelIdx(Trellis.enumSoundChannel.Sfx2));
+
+    private void ConnectionFailPopup(TcpResult reason)
+    {
+        bool isWatching = lastMatchRequest == enumMatchRequest.LumenTv;
+        DisconnectToMatchServer(isWatching);
+        ShowPopup(
+            $"{StringTable.Get(isWatching ? "LUMENTV_SEARCHING_DISCONNECTED" : "TXT_MATCHING_FAIL")}\n {(int)reason}",
+            isWatching ? CancelMatchingUI : null,
+            isWatching ? "BTN_OK" : "BTN_CANCEL");
+    }
+
+    private static void ShowPopup(string msg, Action? onOk = null, string button = "BTN_OK", int stackId = 0) =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOk>(window => window.GetUI<PopupOk>()?.Show(msg, onOk, StringTable.Get(button)), stackId);
+}

@@ -1,0 +1,92 @@
+using K.HTTP;
+using K.NetworkPackets;
+using Card = K.NetworkPackets.Card;
+
+namespace RuneClash.Net;
+
+/// <summary>Builds what opens a battle from what is known of the player, and turns decks into those of a computer's player.</summary>
+public static class NetworkPacketsExtension
+{
+    /// <summary>0 when no season is known.</summary>
+    public static int SeasonKey(UserData user) => user.rankSeasonSchedule?.curSeasonKey ?? 0;
+
+    public static Join CreatePacket_Join(this UserData user, GAME_TYPE gameType) => Join(user, gameType, false);
+
+    /// <summary>Back into a battle that was left.</summary>
+    public static Join CreatePacket_ReJoin(this UserData user, GAME_TYPE gameType) => Join(user, gameType, true);
+
+    public static JoinObserver CreatePacket_ObserveJoin(this UserData user, long gameId, bool isLumenTv) =>
+        new() { _cmdno = (int)CmdNo.joinObserver, uid = user.userId, sid = user.sid, nick = user.nick, gameId = gameId, isLumenTv = isLumenTv };
+
+    /// <summary>Only a battle that is on the screen understands these.</summary>
+    public static bool IsOnlyInGamePacket(int cmdNo) =>
+        (CmdNo)cmdNo is CmdNo.ready or CmdNo.start or CmdNo.gameover or CmdNo.emoticon or CmdNo.doneloading;
+
+    public static AiDeck? ConvertDeckWithLevelSkin(this K.HTTP.Deck? deck, int hrLevel, int hrSkinId)
+    {
+        if (deck == null)
+            return null;
+        for (int i = 0; i < (deck.slots?.Length ?? 0); i++)
+        {
+            if (deck.slots![i] is { cardBaseId: < 1 })
+                Debug.LogErrorFormat("[E] ConvertDeckWithLevelSkin. deck.slots[{0}].cardBaseID is zero", i);
+        }
+        return new AiDeck { mapColor = deck.mapColor, hrId = deck.hrId, hrSkinId = hrSkinId, hrLevel = hrLevel, slots = Filled(deck.slots) };
+    }
+
+    public static AiDeck? ConvertDeckWithLevelSkin(this K.NetworkPackets.Deck? deck)
+    {
+        if (deck == null)
+            return null;
+        if (deck.hrId < 1)
+            Debug.LogError("[E] ConvertDeckWithLevelSkin. deck.hrId is zero");
+        return new AiDeck { mapColor = deck.mapColor, hrId = deck.hrId, hrSkinId = deck.hrSkinId, hrLevel = deck.hrLevel, slots = Filled(deck.slots) };
+    }
+
+    /// <returns>As many places as before; those without a card stay empty.</returns>
+    public static DeckSlot?[] ConvertDeckWithLevel(this DeckSlot?[] deckslots)
+    {
+        DeckSlot?[] converted = new DeckSlot?[deckslots.Length];
+        for (int i = 0; i < deckslots.Length; i++)
+        {
+            if (deckslots[i] is { cardBaseId: >= 1 } slot)
+                converted[i] = new DeckSlot { cardBaseId = slot.cardBaseId, level = slot.level };
+            else if (deckslots[i] != null)
+                Debug.LogErrorFormat("[E] ConvertDeckWithLevel. deckslots[{0}].cardBaseID is zero", i);
+        }
+        return converted;
+    }
+
+    public static void SetAiDeck(this PlayerList.Player player, AiDeck deck) =>
+        player.deck = new CardDeck
+        {
+            hr = new Card(deck.hrId, deck.hrLevel) { skinId = deck.hrSkinId },
+            cards = [.. (deck.slots ?? []).Select(static slot => new Card(slot.cardBaseId, slot.level))],
+            mapColor = (int)deck.mapColor,
+        };
+
+    /// <summary>The player's own deck, no card above what his rank allows.</summary>
+    public static void SetAiDeck(this PlayerList.Player player, K.HTTP.Deck deck, UserData user)
+    {
+        user.FindHrInfo(deck, out int hrLevel, out int hrSkin);
+        foreach (DeckSlot? slot in deck.slots ?? [])
+            slot?.level = UserData.GetCardConfigLevel(user.rankID, slot.level, out _);
+        player.SetAiDeck(deck.ConvertDeckWithLevelSkin(hrLevel, hrSkin)!);
+    }
+
+    private static Join Join(UserData user, GAME_TYPE gameType, bool resume) => new()
+    {
+        _cmdno = (int)CmdNo.join,
+        uid = user.userId,
+        sid = user.sid,
+        gameId = user.gameRoom.gameId,
+        gameKey = user.gameRoom.gameKey,
+        modeId = gameType,
+        mapColor = (int)((gameType == GAME_TYPE.pvp ? null : user.GetModeDeck((int)gameType))?.mapColor ?? user.GetCurrentDeckMapColor()),
+        resume = resume,
+        seasonKey = SeasonKey(user),
+    };
+
+    private static DeckSlot[]? Filled(DeckSlot?[]? slots) =>
+        slots == null ? null : [.. slots.Where(static slot => slot is { cardBaseId: >= 1 }).Select(static slot => new DeckSlot { cardBaseId = slot!.cardBaseId, level = slot.level })];
+}

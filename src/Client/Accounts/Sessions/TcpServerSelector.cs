@@ -1,0 +1,73 @@
+using K.HTTP;
+using K.Template;
+
+namespace RuneClash.Net;
+
+/// <summary>Where the real-time servers are, as the game API tells it, and which of those that find opponents answers fastest.</summary>
+public sealed class TcpServerSelector : Singleton<TcpServerSelector>
+{
+    private const float Patience = 5;
+
+    private List<TcpServer>? matchingServers, pvpServers, obServers;
+
+    /// <summary>None until one has answered.</summary>
+    public PingTester.Server? SelectedMatchingSvr { get; private set; }
+
+    public IReadOnlyList<TcpServer>? MatchingServers => matchingServers;
+
+    /// <summary>A reply without a list leaves what is known. So does every reply while a match with a friend is under way.</summary>
+    public void SetServers(Response? response)
+    {
+        if (response == null || FriendlyMatchManager.IsProcess)
+            return;
+        if (response.pvpServers is { Length: > 0 } battles)
+            pvpServers = [.. battles];
+        if (response.obServers is { Length: > 0 } watched)
+            obServers = [.. watched];
+        if (response.chatServers is { Length: > 0 } chats)
+            TalkSystem.ChatServers = chats;
+        if (response.matchingServers is not { Length: > 0 } matches)
+            return;
+        matchingServers = [.. matches];
+        if (MainSystem.wasCreated)
+            SearchAsyncBestMatchingServer(null);
+    }
+
+    /// <param name="found">Test the flag: there is a descriptor also when none has answered.</param>
+    public void SearchAsyncBestMatchingServer(Action<bool, TcpServer?>? found)
+    {
+        SelectedMatchingSvr = null;
+        MainSystem.PingTester_.FindBestServer(Patience, matchingServers, (success, best) =>
+        {
+            if (success)
+                SelectedMatchingSvr = best;
+            found?.Invoke(success, best?.tcpSvr);
+        });
+    }
+
+    public void GetSelectedMatchingServer(Action<bool, TcpServer?> found)
+    {
+        if (SelectedMatchingSvr is { } selected)
+            found(true, selected.tcpSvr);
+        else
+            SearchAsyncBestMatchingServer(found);
+    }
+
+    public static void StopSelectedMatchingServer() => MainSystem.PingTester_.StopFindBestServer();
+
+    public TcpServer? FindPvpServer(int serverId) => pvpServers?.Find(server => server.serverId == serverId);
+
+    public TcpServer? FindObserverServer(int serverId) => obServers?.Find(server => server.serverId == serverId);
+
+    /// <summary>For a match with somebody who waits at a server of his own. It is taken without a ping.</summary>
+    public void AddMatchingServers(TcpServer server)
+    {
+        matchingServers ??= [];
+        int at = matchingServers.FindIndex(known => known.serverId == server.serverId);
+        if (at < 0)
+            matchingServers.Add(server);
+        else
+            matchingServers[at] = server;
+        SelectedMatchingSvr = new PingTester.Server(server);
+    }
+}

@@ -1,0 +1,71 @@
+using K.HTTP;
+
+namespace K.Utils;
+
+// What players read about a reward.
+public static partial class CommonReward
+{
+    /// <summary>What kind of thing it is, its name, and how many; empty where nothing needs to be said.</summary>
+    public readonly record struct Info(string type, string name, string amount);
+
+    public static Info GetInfo(REWARD_TYPE type, int value, int amount)
+    {
+        string key = FindCommonProperty(type, value)?.NAME ?? "";
+        string kind = type switch
+        {
+            REWARD_TYPE.EMOTICON => "TXT_POPUP_REWARD_AMOUNT_EMOTICON",
+            REWARD_TYPE.PLAYER_ICON => "TXT_POPUP_REWARD_AMOUNT_PLAYER_ICON",
+            REWARD_TYPE.SKIN => "TXT_POPUP_REWARD_AMOUNT_HERALD_SKIN",
+            REWARD_TYPE.EXCHANGE_TICKET => "TXT_POPUP_REWARD_AMOUNT_TEAM_COIN",
+            REWARD_TYPE.RANDOM_BOX => "TXT_POPUP_REWARD_AMOUNT_RANDOM_BOX",
+            REWARD_TYPE.SKIN_GACHA => "TXT_POPUP_REWARD_AMOUNT_GACHA",
+            REWARD_TYPE.SELECT_TICKET => "TXT_POPUP_REWARD_AMOUNT_SELECTION",
+            REWARD_TYPE.CARD => UserData.IsHRCard(value) ? "TXT_POPUP_REWARD_AMOUNT_HERALD" : "TXT_POPUP_REWARD_AMOUNT_CARD",
+            _ => key,
+        };
+        string name = type switch
+        {
+            REWARD_TYPE.EMOTICON or REWARD_TYPE.PLAYER_ICON => "",
+            REWARD_TYPE.ITEM => amount.ToCommaString(),
+            _ => NameOf(type, key),
+        };
+        return new(StringTable.Get(kind), name, GetAmount_RewardUIType(type, value, amount));
+    }
+
+    /// <summary>Empty for what comes alone or says its number elsewhere.</summary>
+    public static string GetAmount_RewardUIType(REWARD_TYPE type, int id, int amount)
+    {
+        bool isCounted = type switch
+        {
+            REWARD_TYPE.ITEM or REWARD_TYPE.EMOTICON or REWARD_TYPE.PLAYER_ICON or REWARD_TYPE.SKIN or REWARD_TYPE.SELECT_TICKET => false,
+            REWARD_TYPE.CARD => !UserData.IsHRCard(id),
+            REWARD_TYPE.RANDOM_BOX => amount > 1,
+            _ => true,
+        };
+        return isCounted && amount > 0 ? StringTable.GetFormat("COMMON_DATATYPE3", amount.ToCommaString()) : "";
+    }
+
+    public static void GetNameAndDesc(REWARD_TYPE type, int value, out string name, out string desc)
+    {
+        CommonProperty? look = FindCommonProperty(type, value);
+        (name, desc) = type switch
+        {
+            REWARD_TYPE.EMOTICON or REWARD_TYPE.PLAYER_ICON or REWARD_TYPE.SKIN => (look == null ? "" : StringTable.Get($"TXT_REWARD_TYPE_{(int)type}"), ""),
+            _ => look == null ? ("", "") : (NameOf(type, look.NAME), StringTable.Get(look.DESC)),
+        };
+    }
+
+    /// <returns>The card that a card or a Herald's look shows; none for all else.</returns>
+    public static CardProperty? FindCard(REWARD_TYPE type, int id) => type switch
+    {
+        REWARD_TYPE.CARD => DB.Instance.FindCardProperty(id),
+        REWARD_TYPE.SKIN or REWARD_TYPE.SKIN_GACHA => DB.Instance.GetHRSkinProperty(id) is { } skin ? DB.Instance.FindCardProperty(skin.REPLACE_CARD_ID) : null,
+        _ => null,
+    };
+
+    public static Reward GetData(REWARD_TYPE type, int id, int amount, bool checkAlreadyOwn) =>
+        new() { type = type, id = id, amount = amount, receive = amount, checkAlreadyOwn = checkAlreadyOwn };
+
+    /// <summary>Boxes are named after the player's rank.</summary>
+    private static string NameOf(REWARD_TYPE type, string key) => type == REWARD_TYPE.RANDOM_BOX ? StringTable.GetFormat(key, MainSystem.userData.rankID) : StringTable.Get(key);
+}

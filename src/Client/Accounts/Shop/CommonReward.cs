@@ -1,0 +1,35 @@
+using K.HTTP;
+
+namespace K.Utils;
+
+/// <summary>What all screens that hand out rewards have in common.</summary>
+public static partial class CommonReward
+{
+    /// <summary>Marks what the player did not have before that reply.</summary>
+    public static void SetGoodsIsNew(RewardResponse res, IGoods? goods)
+    {
+        if (goods == null)
+            return;
+        if (goods.p is { Count: > 0 } children)
+        {
+            foreach (IGoods child in children)
+                SetGoodsIsNew(res, child);
+            return;
+        }
+        if (goods.reward is not { } reward)
+            return;
+        reward.isNew = reward.type switch
+        {
+            REWARD_TYPE.CARD => res.modifyCards?.Find(card => card.cardBaseId == reward.id) is { } card ? card.state == (int)CardDataState.Own : reward.isNew,
+            REWARD_TYPE.EMOTICON => Names(res.emoticons, emoticon => emoticon.emoticonId == reward.id) ?? reward.isNew,
+            REWARD_TYPE.PLAYER_ICON => Names(res.icons, icon => icon.id == reward.id) ?? reward.isNew,
+            REWARD_TYPE.SKIN => Names(res.skins, skin => skin.skinId == reward.id) ?? reward.isNew,
+            _ => reward.isNew,
+        };
+    }
+
+    public static void SetGoodsIsNew(RewardResponse res, IGoods[]? goods) => Array.ForEach(goods ?? [], one => SetGoodsIsNew(res, one));
+
+    private static bool? Names<T>(T[]? list, Predicate<T> isIt)
+        where T : class => list == null ? null : Array.Exists(list, entry => entry != null && isIt(entry));
+}

@@ -1,0 +1,133 @@
+using System.Globalization;
+using K.HTTP;
+using K.Template;
+using K.Utils;
+
+namespace RuneClash.Accounts;
+
+/// <summary>What the shop sells to this player, as login and replies tell it.</summary>
+public sealed partial class ShopManager : Singleton<ShopManager>
+{
+    private readonly OrderedDictionary<int, ShopPackageList> products = [];
+    private readonly Dictionary<int, ShopPackages> purchases = [];
+    private readonly OrderedDictionary<int, SpotGoods> offers = [];
+    private readonly Dictionary<int, List<int>> relays = [];
+    private ShopDaily[]? daily;
+    private long shopPackageHash, rewardGroupHash;
+
+    public IReadOnlyList<ShopDaily> ShopDailys => daily ?? [];
+
+    /// <summary>All products, in the server's order.</summary>
+    public IReadOnlyCollection<ShopPackageList> Packages => products.Values;
+
+    public IReadOnlyCollection<SpotGoods> Offers => offers.Values;
+
+    private static string PackageHashKey => string.Format(CultureInfo.InvariantCulture, GameConfigForGantry.SHOP_PACKAGE_HASH_PREFS_KEY, UserData.PlayerId);
+
+    private static string RewardHashKey => string.Format(CultureInfo.InvariantCulture, GameConfigForGantry.SHOP_REWARD_HASH_PREFS_KEY, UserData.PlayerId);
+
+    /// <summary>A login begins anew: another account bought other things.</summary>
+    public void TakeLogin(LoginResponse login)
+    {
+        purchases.Clear();
+        Parse_ResponseShopDaily(login.shopDailys);
+        Parse_ResponseShopPackages(login.shopPackages);
+        Parse_ResponseSpotGoods(login.spotGoods ?? []);
+        SetShopPackageHash(login.shopPackageHash);
+        SetRewardGroupHash(login.rewardGroupHash);
+    }
+
+    public ShopPackageList? GetShopPackageList(int id) => products.GetValueOrDefault(id);
+
+    public ShopPackageList? GetShopPackageListByItemID(string storeItemId) =>
+        products.Values.FirstOrDefault(product => product.itemID.Equals(storeItemId, StringComparison.OrdinalIgnoreCase));
+
+    /// <returns>How often and when the player bought it; none when he never did.</returns>
+    public ShopPackages? GetShopPackages(int id) => purchases.GetValueOrDefault(id);
+
+    public SpotGoods? GetSpotGoods(int spotType) => offers.GetValueOrDefault(spotType);
+
+    /// <returns>Products that are sold one after the other, by the id of the first.</returns>
+    public List<int>? GetRelayList(int baseID) => relays.GetValueOrDefault(baseID);
+
+    public void Parse_ResponseShopDaily(ShopDaily? slot)
+    {
+        int held = Array.FindIndex(daily ?? [], own => own.slotNo == slot?.slotNo);
+        if (held >= 0)
+            daily![held] = slot!;
+    }
+
+    public void Parse_ResponseShopDaily(ShopDaily[]? slots)
+    {
+        if (slots != null)
+            daily = [.. slots.Where(static slot => slot != null)];
+    }
+
+    public void Parse_ResponseShopPackages(ShopPackages[]? list)
+    {
+        foreach (ShopPackages own in (list ?? []).Where(static own => own != null))
+            purchases[own.id] = own;
+    }
+
+    public void Parse_ResponseShopPackageList(ShopPackageList[]? list)
+    {
+        if (list == null)
+            return;
+        products.Clear();
+        foreach (ShopPackageList product in list.Where(static product => product != null))
+            products.TryAdd(product.id, product);
+        MakeRelays();
+    }
+
+    /// <summary>One offer of each kind.</summary>
+    public void Parse_ResponseSpotGoods(SpotGoods[]? list)
+    {
+        if (list == null)
+            return;
+        offers.Clear();
+        foreach (SpotGoods offer in list.Where(static offer => offer != null))
+            offers.TryAdd(offer.spotType, offer);
+    }
+
+    public void SetShopPackageHash(long hash) => shopPackageHash = hash;
+
+    public void SetRewardGroupHash(long hash) => rewardGroupHash = hash;
+
+    /// <param name="read">What the player last saw, not what is there now.</param>
+    public long GetShopPackageHash(bool read) => read ? Prefs.GetLong(PackageHashKey, 0) : shopPackageHash;
+
+    public long GetRewardGroupHash() => rewardGroupHash != 0 ? rewardGroupHash : rewardGroupHash = Prefs.GetLong(RewardHashKey, 0);
+
+    public bool IsNewShopPackageHash() => GetShopPackageHash(true) != shopPackageHash;
+
+    public void SaveShopPackageHash()
+    {
+        Prefs.SetLong(PackageHashKey, shopPackageHash);
+        Prefs.SetLong(RewardHashKey, rewardGroupHash);
+    }
+
+    /// <param name="response">Hears the server's time once the list is stored.</param>
+    public void OnRequestAction_ShopPackageDatas(Action<long>? response, long hash) =>
+        MainSystem.HttpClient?.send<ShopPackageListResponse>(new ShopPackageListRequest(hash, rewardGroupHash), reply =>
+        {
+            response?.Invoke(reply._now);
+            return true;
+        });
+
+    /// <summary>Each product may name the one that is sold before it.</summary>
+    private void MakeRelays()
+    {
+        Dictionary<int, int> next = [];
+        foreach (ShopPackageList product in products.Values.Where(static product => product.relayChart > 0))
+            next.TryAdd(product.relayChart, product.id);
+        foreach (int first in next.Keys.Except(next.Values))
+        {
+            List<int> chain = [first];
+            while (next.TryGetValue(chain[^1], out int follower))
+                chain.Add(follower);
+            foreach (int id in chain)
+                GetShopPackageList(id)?.relayBaseID = first;
+            relays[first] = chain;
+        }
+    }
+}

@@ -1,0 +1,32 @@
+using K.HTTP;
+using K.Template;
+
+namespace RuneClash.Accounts;
+
+/// <summary>The exercises that the player has done, card by card.</summary>
+public sealed class CardTrainingManager : Singleton<CardTrainingManager>
+{
+    private readonly Dictionary<int, List<CardTraining>> clearInfo = [];
+
+    /// <summary>Another account has done others.</summary>
+    public void SetTrainingClearInfo(CardTraining[]? data)
+    {
+        if (data == null)
+            return;
+        clearInfo.Clear();
+        AddTrainingClearInfo(data);
+    }
+
+    public void AddTrainingClearInfo(CardTraining[]? datas)
+    {
+        foreach (CardTraining data in (datas ?? []).Where(static data => data is { isReward: true }))
+        {
+            if (!clearInfo.TryGetValue(data.cardBaseId, out List<CardTraining>? done))
+                clearInfo.Add(data.cardBaseId, done = []);
+            if (!done.Exists(own => own.step == data.step))
+                done.Add(data);
+        }
+    }
+
+    public bool GetTrainingClear(int cardId, int step) => clearInfo.TryGetValue(cardId, out List<CardTraining>? done) && done.Exists(own => own.step == step);
+}

@@ -1,0 +1,105 @@
+using K.HTTP;
+
+namespace RuneClash.Accounts;
+
+// The pass of this season and of the last one, whose rewards may still wait.
+public sealed partial class UserData
+{
+    public sealed class LumenPass
+    {
+        public LumenPassCurrentSeason current = new();
+        public LumenPassPrevSeason prev = new();
+
+        public LumenPassCurrentSeason GetCurrent() => current;
+
+        public LumenPassPrevSeason GetPrev() => prev;
+    }
+
+    public abstract class LumenPassSeason
+    {
+        public int season_id;
+        public int group_id;
+        public long start_time;
+        public long end_time;
+
+        /// <summary>The pass was bought.</summary>
+        public bool is_lumen;
+
+        // points up to which rewards have been taken
+        public int free_complete_point;
+        public int lumen_complete_point;
+        public int bonus_complete_point;
+
+        public int upgrade_shop_id;
+        public int point_shop_id;
+        public int buy_point_limit;
+        public long daily_point_update_time;
+        public int daily_point;
+
+        /// <summary>Above the day's limit, while an event allows it.</summary>
+        public int daily_point_event;
+        public int bouns_match_reward;
+        public int battle_point_bonus_rate;
+        public int battle_daily_point_limit;
+
+        public abstract int GetPoint();
+
+        public bool IsOngoing() => start_time <= KServerTime.GetTime() && KServerTime.GetTime() < end_time;
+
+        public int GetCompletePoint(LumenPassRewardEnum type) => type switch
+        {
+            LumenPassRewardEnum.FREE => free_complete_point,
+            LumenPassRewardEnum.LUMEN => lumen_complete_point,
+            LumenPassRewardEnum.BONUS => bonus_complete_point,
+            _ => 0,
+        };
+
+        public int GetFirstLumenRewardId(REWARD_TYPE type) => Rows(1).Find(row => row.LUMEN_REWARD_TYPE == type)?.LUMEN_REWARD_VALUE ?? 0;
+
+        public int GetLastRewardWorth() => Rows(1).LastOrDefault()?.REWARD_WORTH ?? 0;
+
+        /// <summary>Something is reached and not yet taken.</summary>
+        public bool IsAvailableRewardExist()
+        {
+            int point = GetPoint();
+            return Rows(2).Exists(row => point >= row.POINT && bonus_complete_point < row.POINT && row.IsBonusRewardExist())
+                || Rows(1).Exists(row => point >= row.POINT
+                    && ((free_complete_point < row.POINT && row.IsFreeRewardExist()) || (is_lumen && lumen_complete_point < row.POINT && row.IsLumenRewardExist())));
+        }
+
+        /// <summary>Points of today: the day of a pass begins when its season did.</summary>
+        public int GetDailyPoint(bool isBattle)
+        {
+            if (MainSystem.configByServer is not { } config)
+                return 0;
+            long day = config.pass_daily_interval;
+            long end = day == 0 ? start_time : start_time + (((daily_point_update_time - start_time) / day) + 1) * day;
+            return KServerTime.GetTime() < end
+                ? Math.Min(daily_point, config.pass_get_daily_point_limit) + Math.Min(daily_point_event, ExtraLimit(isBattle))
+                : 0;
+        }
+
+        public int GetDailyPointLimit(bool isBattle) =>
+            MainSystem.configByServer is { } config ? config.pass_get_daily_point_limit + ExtraLimit(isBattle) : 0;
+
+        private List<PassRewardProperty> Rows(int kind) => DB_OutGame.Instance.FindPassRewardDataList(group_id, kind);
+
+        private int ExtraLimit(bool isBattle) => isBattle
+            ? battle_daily_point_limit
+            : MainSystem.userData.FindEvent(EventEnum.SPARK_LIMIT_BONUS, false)?.event_value ?? 0;
+    }
+
+    public sealed class LumenPassCurrentSeason : LumenPassSeason
+    {
+        public override int GetPoint() => MainSystem.userData.GetItemCount(PassPointItemId, 0);
+    }
+
+    public sealed class LumenPassPrevSeason : LumenPassSeason
+    {
+        public int point;
+
+        public override int GetPoint() => point;
+
+        public void SetPoint(int point) => this.point = point;
+    }
+}

@@ -1,0 +1,166 @@
+using System.Globalization;
+using K.HTTP;
+using K.NetworkPackets;
+using K.Utils;
+
+namespace RuneClash.Accounts;
+
+// Events of the arena: what can be seen now, what the player is in, and when that changes.
+public sealed partial class UserData
+{
+    /// <summary>Two seconds later the server has surely changed over.</summary>
+    private const int AlarmDelay = 2;
+
+    private static readonly SeenFlags SeenArena = new(GameConfigForGantry.ARENA_MODE_PREFS_KEY, GameConfigForGantry.ARENA_MODE_LIST_PREFS_KEY);
+
+    public KTimer m_ModeTimer = new();
+    public List<ModeInfoData> arenaModeDatas = [];
+    public ModeInfoData? curModeData;
+    public long arenaReservationTime;
+    public Action<long>? m_ModeResponseAction;
+
+    public List<ModeInfoData> ArenaModeDatas => arenaModeDatas;
+
+    public ModeInfoData? ArenaCurModeData => curModeData;
+
+    public long ArenaReservationTime => arenaReservationTime;
+
+    public bool isNewArena => arenaModeDatas.Exists(static data => !GetArenaModeSeen(data.m_Table!.EVENT_ID));
+
+    public bool isNewArenaReward => arenaModeDatas.Exists(data => GetModeStatus(data.m_Info!.seasonId, data.m_Table!.EVENT_ID) == ModeSystemJoinStatus.Total_Reward);
+
+    public void OnRequestArenaModeDatas(Action<long>? response)
+    {
+        m_ModeResponseAction = response;
+        Send<ModeListResponse>(new ModeListRequest(), CacheModeDatas);
+    }
+
+    public bool CacheModeDatas(ModeListResponse response)
+    {
+        long now = response._now;
+        ModeInfo[] list = [.. (response.modeList ?? []).Where(static mode => mode != null)];
+        curModeData = null;
+        arenaReservationTime = list.SelectMany(static mode => new[] { mode.reservation, mode.close }).Where(time => time > now).DefaultIfEmpty().Min();
+        BeginModeAlarmTimer();
+        arenaModeDatas.Clear();
+        if (FindClosed(list, now) is { } closed)
+        {
+            curModeData = ConvertModeInfo(closed, now);
+            if (curModeData != null)
+                arenaModeDatas.Add(curModeData);
+            return OnModeResponseAction(now);
+        }
+        foreach (ModeInfo mode in list.Where(mode => mode.reservation <= now && now <= mode.close))
+        {
+            if (ConvertModeInfo(mode, now) is { } data
+                && (data.m_Table!.RETRY_AVALID != 0 || GetModeStatus(mode.seasonId, mode.eventId) != ModeSystemJoinStatus.Ended))
+            {
+                arenaModeDatas.Add(data);
+            }
+        }
+        int season = user?.modeSeasonId ?? 0;
+        curModeData = ConvertModeInfo(arenaModeDatas.Find(data => data.IsJoin(season, now) && GetCurrentModes(data.m_Table!.MODE_ID)?.IsReward() == false)?.m_Info, now);
+        arenaModeDatas.Sort(SortDataByOpenTime);
+        return OnModeResponseAction(now);
+    }
+
+    public static ModeInfoData? ConvertModeInfo(ModeInfo? info, long serverTime) =>
+        info == null || DB.Instance.FindModeConfigProperty(info.eventId) is not { } row ? null : new ModeInfoData
+        {
+            m_Info = info,
+            m_Table = row,
+            m_RewardTable = DB.Instance.FindModeRewardPropertyByGroupId(row.MODE_REWARD_TABLE_REWARD_ID),
+            serverTime = serverTime,
+            recvTime = (long)Clock.UnscaledNow,
+        };
+
+    /// <summary>Wakes the red dots when the next event shows up or ends.</summary>
+    public void BeginModeAlarmTimer()
+    {
+        long left = arenaReservationTime < 1 ? 0 : KServerTime.GetLeftTimeSec(arenaReservationTime);
+        if (left > 0)
+            m_ModeTimer.Start(left + AlarmDelay, RefreshMainUIBadge);
+    }
+
+    public bool OnModeResponseAction(long serverTime)
+    {
+        Action<long>? response = m_ModeResponseAction;
+        m_ModeResponseAction = null;
+        response?.Invoke(serverTime);
+        return true;
+    }
+
+    public void ModeTimerUpdate() => m_ModeTimer.Update();
+
+    public static int SortDataByOpenTime(ModeInfoData a, ModeInfoData b) => a.m_Info == null || b.m_Info == null ? 0 : a.m_Info.open.CompareTo(b.m_Info.open);
+
+    public ModeInfoData? GetArenaModeDatas(int modeId, int eventId) =>
+        arenaModeDatas.Find(data => data.m_Table is { } row && row.MODE_ID == modeId && row.EVENT_ID == eventId);
+
+    public ModeInfoData? GetModeInfoDataBySeasonId(int seasonId) => arenaModeDatas.Find(data => data.m_Info?.seasonId == seasonId);
+
+    /// <summary>How far the player is in an event. The order of the questions settles what counts when several are true.</summary>
+    public ModeSystemJoinStatus GetModeStatus(int seasonId, int eventId)
+    {
+        int joined = user?.modeSeasonId ?? 0;
+        if (seasonId == 0 || DB.Instance.FindModeConfigProperty(eventId) is not { } row
+            || (row.MODE_ID != (int)GAME_TYPE.Arena_sealed_trial && seasonId != joined) || GetCurrentModes(row.MODE_ID) is not { } mode)
+        {
+            return ModeSystemJoinStatus.NotJoined;
+        }
+        if (mode.IsReward())
+            return ModeSystemJoinStatus.Ended;
+        long now = KServerTime.GetTime();
+        if (mode.win > mode.winReward)
+        {
+            foreach (ModeInfoData data in arenaModeDatas.Where(data => data.m_Info?.seasonId == joined))
+            {
+                if (data.m_RewardTable.Exists(reward => reward.WIN_COUNT == mode.win
+                    && (mode.winRewardMax >= reward.WIN_COUNT ? reward.ADDITION_REPEAT_REWARD_VALUE : reward.ADDITION_REWARD_VALUE) > 0))
+                {
+                    return ModeSystemJoinStatus.Mid_Reward;
+                }
+                if (data.m_Info!.close < now)
+                    return ModeSystemJoinStatus.Total_Reward;
+            }
+        }
+        if (mode.win == row.MODE_WIN || (row.MODE_LOSE > 0 && mode.lose == row.MODE_LOSE))
+            return ModeSystemJoinStatus.Total_Reward;
+        if (GetModeInfoDataBySeasonId(joined) is { } own)
+        {
+            if (own.m_Table!.EVENT_ID != eventId)
+                return ModeSystemJoinStatus.NotJoined;
+            if (own.m_Info!.close < now)
+                return ModeSystemJoinStatus.Total_Reward;
+        }
+        return joined != 0 ? ModeSystemJoinStatus.Joined : ModeSystemJoinStatus.NotJoined;
+    }
+
+    public static bool GetArenaModeSeen(int eventId) => SeenArena.Has(eventId);
+
+    public static void SetArenaModeSeen(int eventId, bool seen) => SeenArena.Set(eventId, seen);
+
+    public static int GetArenaModeSeenTimestamp(int modeId) => Prefs.GetInt(ArenaTimeKey(modeId), 0);
+
+    public static void SetArenaModeSeenTimestamp(int modeId, int time)
+    {
+        Prefs.SetInt(ArenaTimeKey(modeId), time);
+        GameConfigForGantry.AddIntList(string.Format(CultureInfo.InvariantCulture, GameConfigForGantry.ARENA_MODE_LIST_SEEN_PREFS_KEY, PlayerId), modeId);
+    }
+
+    private static string ArenaTimeKey(int modeId) =>
+        string.Format(CultureInfo.InvariantCulture, GameConfigForGantry.ARENA_MODE_LIST_SEEN_TIMESTAMP_KEY, PlayerId, modeId);
+
+    /// <summary>The player's event when it is over and its reward can still be taken; after some days he is let go.</summary>
+    private ModeInfo? FindClosed(ModeInfo[] list, long now)
+    {
+        if (user is not { modeSeasonId: not 0 } own || Array.Find(list, mode => mode.seasonId == own.modeSeasonId) is not { } joined || joined.close >= now)
+            return null;
+        if (TimeUtil.GetDiffTimeSpan(now, joined.close).Days >= (MainSystem.configByServer?.mode_reward_provide_restriction ?? 0))
+        {
+            own.modeSeasonId = 0;
+            return null;
+        }
+        return DB.Instance.FindModeConfigProperty(joined.eventId) is { } row && GetCurrentModes(row.MODE_ID)?.IsReward() == false ? joined : null;
+    }
+}

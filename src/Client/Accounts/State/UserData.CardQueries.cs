@@ -1,0 +1,107 @@
+using K.HTTP;
+
+namespace RuneClash.Accounts;
+
+// What screens ask about cards and what else can be owned once.
+public sealed partial class UserData
+{
+    public Card? GetCard(int baseId) => cardById.TryGetValue(baseId, out Card? card) ? card : null;
+
+    public Card? GetHaveCard(int id) => GetCard(id) is { state: (int)CardDataState.Own } card ? card : null;
+
+    public int GetCardState(int baseId) => GetCard(baseId)?.state ?? -1;
+
+    public int GetCardCount(int cardBaseId) => GetCard(cardBaseId)?.count ?? 0;
+
+    public int GetCardLevel(int cardBaseId) => GetCard(cardBaseId)?.level ?? 1;
+
+    public int GetCardWInCount(int cardBaseId) => GetHaveCard(cardBaseId)?.winCount ?? 0;
+
+    public bool IsHaveCard(int baseId) => GetHaveCard(baseId) != null;
+
+    /// <summary>Nothing more can come of further copies.</summary>
+    public bool IsHaveFullCard(int baseId) => GetHaveCard(baseId) is { } card
+        && (card.level >= DB.Instance.GetMaxLevel(baseId) || GetCardAccumulateCount(baseId) >= DB.Instance.GeMaxLevelNeedCardCount(baseId));
+
+    /// <summary>All copies that ever came, spent ones too.</summary>
+    public int GetCardAccumulateCount(int cardBaseId)
+    {
+        if (GetCard(cardBaseId) is not { } card || DB.Instance.FindCardProperty(cardBaseId) is not { } row)
+            return 0;
+        int count = card.count;
+        for (int level = 1; level <= card.level; level++)
+            count += DB.Instance.FindCardUpgradeCostWithLevel(row.CARD_RARITY, level)?.REQ_COUNT ?? 0;
+        return count;
+    }
+
+    /// <summary>The level at which a card counts: no higher than the rank allows.</summary>
+    public static int GetCardConfigLevel(int rankId, int level, out bool isLimited)
+    {
+        int most = rankId < 1 ? DB.Instance.ConfigData.MAX_LEVEL : rankId + OutGameConfigration.configData.CARD_LEVELUP_LIMITED;
+        isLimited = level > most;
+        return isLimited ? most : level;
+    }
+
+    /// <summary>The level that a card may reach at this rank.</summary>
+    public static int GetCardCurrentMaxLevel(int rankId, int level, out bool isReached)
+    {
+        int most = rankId + OutGameConfigration.configData.CARD_LEVELUP_LIMITED;
+        isReached = most <= level;
+        return isReached ? level : most;
+    }
+
+    /// <summary>Some card would fight below its level.</summary>
+    public bool isAnyConfigCard
+    {
+        get
+        {
+            foreach (Card card in cards ?? [])
+            {
+                if (card.state != (int)CardDataState.Own || DB.Instance.FindCardProperty(card.cardBaseId) is null or { CARD_TYPE: enumCardType.HERALD })
+                    continue;
+                GetCardConfigLevel(rankID, card.level, out bool isLimited);
+                if (isLimited)
+                    return true;
+            }
+            return false;
+        }
+    }
+
+    /// <summary>A look that was won; the one a Herald comes with does not count.</summary>
+    public bool IsHaveSkin(int skinId) => GetSkin(skinId) is { state: 1 } skin && skin.skinId != skin.canEquipCardBaseId;
+
+    public bool IsHaveEmoticon(int emoticonId) => emoticons.Find(own => own.emoticonId == emoticonId) is { state: 1 or 2 };
+
+    public bool IsHavePlayerIconById(int id) => GetPlayerIconById(id) is { state: 1 or 2 };
+
+    /// <summary>Whether the player already owns what he could choose.</summary>
+    public bool IsDuplicateSelected(Reward reward)
+    {
+        if (reward.id <= 0 || !reward.checkAlreadyOwn)
+            return false;
+        if (IsOwned(reward.type, reward.id) is { } isOwned)
+            return isOwned;
+        Debug.LogErrorFormat("UserData.IsDuplicateAlreadyOwn : checkAlreadyOwn is true. but RewardType({0}) is not define", reward.type);
+        return false;
+    }
+
+    public bool IsDuplicateSelected(SelectTicketRewardGroupProperty? prop)
+    {
+        if (prop == null || prop.DUPLICATE == DUPLICATE_TYPE.DUPLICATE)
+            return false;
+        if (IsOwned(prop.REWARD_TYPE, prop.REWARD_VALUE) is { } isOwned)
+            return isOwned;
+        Debug.LogErrorFormat("UserData.IsDuplicateAlreadyOwn : DUPLICATE is ({0}). but RewardType({1}) is not define", prop.DUPLICATE, prop.REWARD_TYPE);
+        return false;
+    }
+
+    /// <returns>None for what can't be owned.</returns>
+    private bool? IsOwned(REWARD_TYPE type, int id) => type switch
+    {
+        REWARD_TYPE.CARD => IsHerald(id) ? IsHaveCard(id) : IsHaveFullCard(id),
+        REWARD_TYPE.EMOTICON => IsHaveEmoticon(id),
+        REWARD_TYPE.PLAYER_ICON => IsHavePlayerIconById(id),
+        REWARD_TYPE.SKIN => IsHaveSkin(id),
+        _ => null,
+    };
+}

@@ -1,0 +1,152 @@
+using K.HTTP;
+using K.NetworkPackets;
+using K.Utils;
+using Deck = K.HTTP.Deck;
+
+namespace RuneClash.Accounts;
+
+// The decks for ranked play.
+public sealed partial class UserData
+{
+    /// <summary>By their number; none before the login.</summary>
+    public SimpleDeck[]? decks;
+
+    /// <summary>Of the last default deck that was sent.</summary>
+    public static Action<SaveDeckResponse>? m_SetDefaultDeckCompleteAct;
+
+    /// <summary>The number of the deck in use: always one that exists, once there are any.</summary>
+    public int CurrentDeckIndex
+    {
+        get
+        {
+            int stored = System.Math.Max(0, Prefs.GetInt("user_deckIndex", 0));
+            return decks == null || GetSimpleDeckByDeckNo(stored) != null
+                ? stored
+                : Array.Find(decks, deck => deck is { hrId: not 0 })?.deckNo ?? stored;
+        }
+        set => Prefs.SetInt("user_deckIndex", value < 0 || (decks != null && GetSimpleDeckByDeckNo(value) == null) ? 0 : value);
+    }
+
+    public SimpleDeck? GetSimpleDeckByDeckNo(int deckNo) => Array.Find(decks ?? [], deck => deck != null && deck.deckNo == deckNo);
+
+    public Deck? GetCurrentDeck(bool configLevel = false) => ConvertDeck(GetSimpleDeckByDeckNo(CurrentDeckIndex));
+
+    public Deck? GetDeckByDeckNo(int deckNo, bool configLevel = false) => ConvertDeck(GetSimpleDeckByDeckNo(deckNo));
+
+    /// <summary>The Herald's look stays behind: a battle asks for the one he wears then.</summary>
+    public static Deck? ConvertDeck(SimpleDeck? simpleDeck) => simpleDeck == null ? null : new Deck
+    {
+        deckNo = simpleDeck.deckNo,
+        hrId = simpleDeck.hrId,
+        hrLevel = simpleDeck.hrLevel,
+        mapColor = simpleDeck.mapColor,
+        slots = [.. (simpleDeck.slots ?? []).Select(static slot => new DeckSlot { cardBaseId = slot.cardBaseId, level = slot.level })],
+    };
+
+    public enumCardColor GetCurrentDeckMapColor() => GetSimpleDeckByDeckNo(CurrentDeckIndex)?.mapColor ?? enumCardColor.WHITE;
+
+    public void SetCurrentDeckMapColor(enumCardColor mapColor) => GetSimpleDeckByDeckNo(CurrentDeckIndex)?.mapColor = mapColor;
+
+    /// <summary>Remembers who led the deck of a battle that just ended.</summary>
+    public void SetLastHrInfo()
+    {
+        m_LastHrId = m_LastHrSkinId = 0;
+        int deckNo = CurrentDeckIndex;
+        if (decks == null || deckNo >= decks.Length || GetSimpleDeckByDeckNo(deckNo) is not { } deck || GetCard(deck.hrId) is not { } herald)
+            return;
+        m_LastHrId = herald.cardBaseId;
+        m_LastHrSkinId = herald.skinId;
+    }
+
+    public static bool IsSlot(eContentLockType type, out int deckNo)
+    {
+        deckNo = type is >= eContentLockType.DeckSlot2 and <= eContentLockType.DeckSlot5 ? type - eContentLockType.DeckSlot2 + 1 : -1;
+        return deckNo > 0;
+    }
+
+    public bool IsDeckslotUnlocked(eContentLockType slotNo) => IsSlot(slotNo, out int deckNo) && GetSimpleDeckByDeckNo(deckNo) != null;
+
+    public int GetDeckIndexByHrId(int hrId) => Array.FindIndex(decks ?? [], deck => deck != null && deck.hrId == hrId);
+
+    public void CacheDeckLevel()
+    {
+        int level = HeraldLevel;
+        foreach (SimpleDeck deck in decks ?? [])
+            deck?.hrLevel = level;
+    }
+
+    /// <summary>Cards in decks have the level of the cards themselves.</summary>
+    public void CacheDeckWithCards()
+    {
+        foreach (SimpleDeck deck in decks ?? [])
+        {
+            foreach (SimpleDeckSlot slot in deck?.slots ?? [])
+            {
+                if (slot != null && GetCard(slot.cardBaseId) is { } card)
+                    slot.level = card.level;
+            }
+        }
+    }
+
+    /// <summary>Gives every deck as many slots as the player has.</summary>
+    public void DeckArrayResize()
+    {
+        foreach (SimpleDeck deck in decks ?? [])
+        {
+            if (deck == null)
+                continue;
+            SimpleDeckSlot[] old = deck.slots ?? [];
+            deck.slots = new SimpleDeckSlot[deckSlotCount];
+            for (int i = 0; i < deck.slots.Length; i++)
+                deck.slots[i] = i < old.Length && old[i] != null ? new(old[i].cardBaseId, old[i].level) : new(0);
+        }
+    }
+
+    /// <summary>Stores a deck that the server has taken, under the deck's own number.</summary>
+    public void SetDeckByDeckNo(int deckNo, SimpleDeck? deck)
+    {
+        if (deck == null)
+            return;
+        decks = decks.Renewed(deck, own => own != null && own.deckNo == deck.deckNo);
+        Deck_Set_HeraldSkin();
+    }
+
+    public void Deck_Set_HeraldSkin()
+    {
+        foreach (SimpleDeck deck in decks ?? [])
+            deck?.hrSkinId = GetSkinId(deck.hrId);
+    }
+
+    /// <summary>Fills an empty slot with the deck that the game proposes.</summary>
+    public void SetDefaultDeckBySlotIndex(int index, Action<SaveDeckResponse>? completeAct)
+    {
+        m_SetDefaultDeckCompleteAct = completeAct;
+        if (DB.Instance.FindDeckDefaultPropertyBySlotId(index + 1) is not { } proposal)
+        {
+            Debug.LogErrorFormat("[OutGameDeckSlot] OnClick, deckDefault Table null. index = {0}", index + 1);
+            return;
+        }
+        SaveDeckRequest request = new()
+        {
+            deckNo = index,
+            hrId = proposal.HR_ID,
+            slots = [.. proposal.CARD_ID_LIST.Take(deckSlotMaxCount).Select(static id => new SimpleDeckSlot(id))],
+            mapColor = (int)proposal.MAP_COLOR,
+        };
+        Send<SaveDeckResponse>(request, OnRecvDefaultDeckSaveResponse);
+    }
+
+    /// <summary>After a failure the next one that is saved answers.</summary>
+    public static bool OnRecvDefaultDeckSaveResponse(SaveDeckResponse response)
+    {
+        if (response._error != 0)
+            return true;
+        Action<SaveDeckResponse>? complete = m_SetDefaultDeckCompleteAct;
+        m_SetDefaultDeckCompleteAct = null;
+        complete?.Invoke(response);
+        return true;
+    }
+
+    private static void Send<T>(Request request, Func<T, bool> callback)
+        where T : Response, new() => MainSystem.HttpClient?.send(request, callback, null, true, true);
+}

@@ -1,0 +1,53 @@
+using K.HTTP;
+
+namespace RuneClash.Accounts;
+
+// Every emoticon there is: 0 not owned, 1 owned, 2 at hand in battle.
+public sealed partial class UserData
+{
+    public List<Emoticon> emoticons = [];
+
+    public List<Emoticon> GetAllEmoticon() => emoticons;
+
+    /// <summary>Right after the login the list is made anew, later it only gains.</summary>
+    public void SetEmoticon(Emoticon[]? datas)
+    {
+        if (datas == null)
+            return;
+        if (GameConfigForGantry.isFristLoginMainUI)
+        {
+            HashSet<int> owned = [.. datas.Where(static own => own != null).Select(static own => own.emoticonId)];
+            emoticons = [.. DB.Instance.emoticonTable.Values.Select(row => new Emoticon { emoticonId = row.ID, SortId = row.SORT, state = owned.Contains(row.ID) ? 1 : 0 })];
+        }
+        else
+        {
+            foreach (Emoticon data in datas)
+                emoticons.Find(own => own.emoticonId == data?.emoticonId)?.state = 1;
+        }
+        RefreshMainUIBadge();
+    }
+
+    public void SetEquipedEmoticon(Emoticon[]? equipedEmoticons)
+    {
+        if (equipedEmoticons == null)
+            return;
+        foreach (Emoticon own in emoticons.Where(static own => own.state != 0))
+        {
+            Emoticon? place = Array.Find(equipedEmoticons, equipped => equipped != null && equipped.emoticonId == own.emoticonId);
+            own.state = place == null ? 1 : 2;
+            own.index = place?.index ?? 0;
+        }
+    }
+
+    public List<Emoticon> GetEquipedEmoticons() => [.. emoticons.Where(static own => own.state == 2).OrderBy(static own => own.index)];
+
+    public List<Emoticon> GetOwnedUnEquipEmoticons() => [.. emoticons.Where(static own => own.state == 1).OrderBy(static own => own.index)];
+
+    public static int SortByIndex(Emoticon a, Emoticon b) => a.index.CompareTo(b.index);
+
+    public bool IsEquipedEmoticon(int emoticonId) => emoticons.Find(own => own.emoticonId == emoticonId) is { state: 2 };
+
+    /// <summary>What earlier seasons of the pass gave and the player missed.</summary>
+    public List<Emoticon> GetPreviousLumenPassEmoticon(int seasonGroupId) => emoticons.FindAll(own =>
+        own.state == 0 && DB.Instance.FindEmoticonProperty(own.emoticonId) is { LUMENPASS_GROUP_ID: not 0 } row && row.LUMENPASS_GROUP_ID <= seasonGroupId);
+}

@@ -1,0 +1,114 @@
+using K.HTTP;
+
+namespace RuneClash.Accounts;
+
+// Friends stand by their points, those who are followed as they came.
+public sealed partial class UserData
+{
+    public OrderedDictionary<long, Friend> friendTable = [];
+
+    /// <summary>Who is there now comes first.</summary>
+    public OrderedDictionary<long, Friend> friendTable_SortOnlineState = [];
+    public OrderedDictionary<long, Friend> followTable = [];
+
+    /// <summary>Somebody was heard of who is no friend here: the list wants to be asked for.</summary>
+    public bool isChangedFriendList { get; private set; }
+
+    public void SetFriends(Friend[]? friends)
+    {
+        if (friends == null)
+            return;
+        friendTable = ByUid(friends);
+        SortFriends();
+        News.TellFriends();
+        News.TellFriendListReplaced();
+        isChangedFriendList = false;
+    }
+
+    /// <returns>Whether he is new.</returns>
+    public bool AddFriend(Friend? friend)
+    {
+        if (friend == null)
+            return false;
+        bool isNew = !friendTable.ContainsKey(friend.uid);
+        friendTable[friend.uid] = friend;
+        SortFriends();
+        if (TcpUserInfoManager.Instance.FindUserInfo(friend.uid) == null)
+            News.TellFriendAdded(friend.uid);
+        News.TellFriends();
+        return isNew;
+    }
+
+    public void UpdateFriendInfo(Friend? friend)
+    {
+        if (friend != null && friendTable.ContainsKey(friend.uid))
+            friendTable[friend.uid] = friend;
+        ChacheFriendOnlineState();
+    }
+
+    public void RemoveFriend(long uid)
+    {
+        friendTable.Remove(uid);
+        SetFreindSeen(uid, false);
+        SetCacheFriendSeen(uid, false);
+        News.TellFriendRemoved(uid);
+        News.TellFriends();
+    }
+
+    public bool isExistFriend(long uid) => friendTable.ContainsKey(uid);
+
+    public bool ContainFriend(long uid) => friendTable.ContainsKey(uid);
+
+    public Friend? FindFriend(long uid) => friendTable.GetValueOrDefault(uid);
+
+    public long[] GetFriendUids() => [.. friendTable.Values.Select(static friend => friend.uid)];
+
+    public void CheckChangedFriendList(long fuid) => isChangedFriendList |= !friendTable.ContainsKey(fuid);
+
+    public void ChacheFriendOnlineState()
+    {
+        foreach (Friend friend in friendTable.Values)
+            friend.onlineState = (int)(TcpUserInfoManager.Instance.FindUserInfo(friend.uid)?.State_ ?? TcpUserInfo.State.Offline);
+        friendTable_SortOnlineState = ByUid(friendTable.Values.OrderBy(static friend => friend.onlineState == 0));
+    }
+
+    public void SetFollows(Friend[]? follows)
+    {
+        followTable = ByUid(follows ?? []);
+        News.TellFollows();
+    }
+
+    public void AddFollow(Friend? follow)
+    {
+        if (follow != null)
+            AddFollow(follow.uid, follow);
+    }
+
+    public void AddFollow(long uid, Friend follow)
+    {
+        followTable[uid] = follow;
+        News.TellFollows();
+    }
+
+    public void RemoveFollow(long uid)
+    {
+        followTable.Remove(uid);
+        News.TellFollows();
+    }
+
+    public bool isExistFollow(long uid) => followTable.ContainsKey(uid);
+
+    private void SortFriends() => friendTable = ByUid(friendTable.Values.OrderByDescending(static friend => friend.point));
+
+    /// <summary>Of two with the same id the later one counts.</summary>
+    private static OrderedDictionary<long, Friend> ByUid(IEnumerable<Friend> friends)
+    {
+        OrderedDictionary<long, Friend> table = [];
+        foreach (Friend friend in friends)
+        {
+            if (friend != null)
+                table[friend.uid] = friend;
+        }
+        return table;
+    }
+}

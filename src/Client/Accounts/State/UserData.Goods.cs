@@ -1,0 +1,156 @@
+using K.HTTP;
+
+namespace RuneClash.Accounts;
+
+// Gold, gems and all else that is counted. Login brings every good there is, so replies only change counts.
+public sealed partial class UserData
+{
+    public const int GoldItemId = 1100000, GemItemId = 1100100, PassPointItemId = 1102300, RankPointItemId = 119901;
+
+    /// <summary>Charged items: the free reset of the victory rewards, a shared replay, the daily quests, a card given to the team.</summary>
+    public const int ResetCoinId = 1400001, ReplayShareId = 1400004, DailyQuestId = 1400006, CardDonationId = 1400008;
+
+    public Item goldItem_Bef = new();
+    public Item gemItem_Bef = new();
+    public Item paidGemItem_Bef = new();
+    public Item freeGemItem_Bef = new();
+    public Item lumenPassPointItem_Bef = new();
+
+    /// <summary>None before the login.</summary>
+    public Item[]? items;
+
+    public OrderedDictionary<int, LocalChargedItem> chargedItemTable = [];
+
+    /// <summary>Goods of the team: they are never taken back, only counted anew.</summary>
+    public OrderedDictionary<int, AccumulateItems> m_AccumulateItems = [];
+
+    /// <summary>A counter that the server refills with time; between replies the client counts on.</summary>
+    public sealed class LocalChargedItem : ChargedItems
+    {
+        public KRealTimer timer = new();
+
+        /// <returns>Seconds to the next step, rounded up.</returns>
+        public int GetRemainTime(int oneCount, int maxCount, float cooltime) => timer.GetRemainTime(ref count, oneCount, maxCount, cooltime);
+    }
+
+    public int gold => GetItemCount(GoldItemId, 0);
+
+    public int gem => GetItemCount(GemItemId, 0);
+
+    public int gold_Bef => goldItem_Bef.count;
+
+    public int gem_Bef => gemItem_Bef.count;
+
+    public int paidGem_Bef => paidGemItem_Bef.count;
+
+    public int freeGem_Bef => freeGemItem_Bef.count;
+
+    public OrderedDictionary<int, AccumulateItems> AccumulateItems => m_AccumulateItems;
+
+    public int GetItemCount(int itemID, int defaultCount) => FindItem(itemID)?.count ?? defaultCount;
+
+    public static bool isGameResultItem(int itemId) => itemId == RankPointItemId;
+
+    public int GetCount(REWARD_TYPE type, int id, int defaultCount) => type switch
+    {
+        REWARD_TYPE.ITEM => GetItemCount(id, defaultCount),
+        REWARD_TYPE.EXCHANGE_TICKET => GetAccumulateItem(id)?.count ?? defaultCount,
+        _ => defaultCount,
+    };
+
+    public AccumulateItems? GetAccumulateItem(int accumlateId) => m_AccumulateItems.GetValueOrDefault(accumlateId);
+
+    public LocalChargedItem? FindChargedItem(int id) => chargedItemTable.GetValueOrDefault(id);
+
+    public int GetChargedItemCount(int id, int defaultCount) => FindChargedItem(id)?.count ?? defaultCount;
+
+    public int GetRESETCOIN() => GetChargedItemCount(ResetCoinId, 0);
+
+    /// <summary>Seconds to the next step of a charged item; -1 when there is none.</summary>
+    public int GetChargedItemRemainTime(int id) =>
+        FindChargedItem(id) is { } held && DB_OutGame.Instance.FindChargedItemProperty(id) is { } row
+            ? held.GetRemainTime(row.CHARGE_VALUE, row.CHARGE_MAX, row.CHARGE_PER_SEC)
+            : -1;
+
+    /// <summary>Remembers what the player had of the goods that a reply is about to change.</summary>
+    public void Before_ParseItem(Item[]? serverItems)
+    {
+        if (serverItems == null)
+            return;
+        prevGoodsDataClear();
+        foreach (Item server in serverItems.Where(static item => item != null))
+        {
+            Item? before = server.itemId switch
+            {
+                PassPointItemId => lumenPassPointItem_Bef,
+                GemItemId => gemItem_Bef,
+                GoldItemId => goldItem_Bef,
+                _ => null,
+            };
+            if (before != null && FindItem(server.itemId) is { } held)
+                before.count = held.count;
+        }
+    }
+
+    public void Parse_ResponseItem(Item[]? serverItems, bool topbarRefresh)
+    {
+        Before_ParseItem(serverItems);
+        if (serverItems == null || items == null)
+            return;
+        foreach (Item server in serverItems.Where(static item => item != null))
+        {
+            if (FindItem(server.itemId) is { } held)
+                held.count = server.count;
+        }
+        if (topbarRefresh)
+            News.TellGoods();
+    }
+
+    /// <returns>How much came or went. Of an id that stands twice only the first entry counts.</returns>
+    public List<Item> Parse_ResponseItemWithReturn(Item[]? serverItems, bool topbarRefresh)
+    {
+        Before_ParseItem(serverItems);
+        List<Item> changes = [];
+        if (serverItems == null || items == null)
+            return changes;
+        foreach (Item server in serverItems.Where(static item => item != null))
+        {
+            if (FindItem(server.itemId) is not { } held || changes.Exists(change => change.itemId == server.itemId))
+                continue;
+            changes.Add(new Item { itemId = server.itemId, count = server.count - held.count });
+            held.count = server.count;
+        }
+        if (topbarRefresh)
+            News.TellGoods();
+        return changes;
+    }
+
+    /// <returns>How much came or went, when asked for.</returns>
+    public List<ChargedItems>? Parse_ResponseChargedItem(ChargedItems[]? serverChargedItems, long now, bool withReturn)
+    {
+        List<ChargedItems>? changes = withReturn ? [] : null;
+        foreach (ChargedItems server in (serverChargedItems ?? []).Where(static item => item != null))
+        {
+            if (FindChargedItem(server.chargerId) is { } held)
+                changes?.Add(new ChargedItems { chargerId = server.chargerId, chargeTimestamp = server.chargeTimestamp, count = server.count - held.count });
+            LocalChargedItem local = new() { chargerId = server.chargerId, chargeTimestamp = server.chargeTimestamp, count = server.count };
+            if (DB_OutGame.Instance.FindChargedItemProperty(server.chargerId) is { } row && local.count < row.CHARGE_MAX)
+            {
+                // one step at most: the server says the rest with its next reply
+                long next = server.chargeTimestamp + row.CHARGE_PER_SEC;
+                if (next < now)
+                    local.count += row.CHARGE_VALUE;
+                local.timer.Start(now, next, null);
+            }
+            chargedItemTable[server.chargerId] = local;
+        }
+        return changes;
+    }
+
+    public void prevGoodsDataClear() =>
+        goldItem_Bef.count = gemItem_Bef.count = lumenPassPointItem_Bef.count = VLLOG_MONEY_BEFORE_INITIALIZE;
+
+    public void prevGemDataClear() => paidGemItem_Bef.count = freeGemItem_Bef.count = VLLOG_MONEY_BEFORE_INITIALIZE;
+
+    private Item? FindItem(int id) => Array.Find(items ?? [], item => item != null && item.itemId == id);
+}

@@ -1,0 +1,65 @@
+using K.HTTP;
+
+namespace RuneClash.Accounts;
+
+// Pictures beside the player's name: 0 not owned, 1 owned, 2 in use.
+public sealed partial class UserData
+{
+    private static readonly SeenFlags SeenIcon = new(GameConfigForGantry.PLAYER_ICON_PREFS_KEY, GameConfigForGantry.PLAYER_ICON_LIST_PREFS_KEY);
+
+    public int iconId;
+    public List<PlayerIcon> playerIcons = [];
+    public Dictionary<int, bool> cachePlayerIconSeenDic = [];
+
+    public int PlayerIconId
+    {
+        get => iconId;
+        set => iconId = value;
+    }
+
+    public List<PlayerIcon> PlayerIcons
+    {
+        get => playerIcons;
+        set => playerIcons = value;
+    }
+
+    public bool isNewOwnPlayerIcon => playerIcons.Exists(static icon => icon.state == 1 && !GetOwnPlayerIconSeen(icon.id));
+
+    /// <summary>Right after the login the list is made anew, later it only gains.</summary>
+    public void SetPlayerIcon(PlayerIcon[]? list)
+    {
+        if (list == null)
+            return;
+        if (GameConfigForGantry.isFristLoginMainUI)
+        {
+            HashSet<int> owned = [.. list.Where(static icon => icon != null).Select(static icon => icon.id)];
+            playerIcons = [.. DB_OutGame.Instance.PlayerIconTable.Keys.Select(id => new PlayerIcon { id = id, state = owned.Contains(id) ? 1 : 0 })];
+            return;
+        }
+        foreach (PlayerIcon icon in list)
+            GetPlayerIconById(icon?.id ?? 0)?.state = 1;
+    }
+
+    public void Parse_PlayerIcon(int id)
+    {
+        iconId = id;
+        foreach (PlayerIcon icon in playerIcons)
+            icon.state = icon.id == id ? 2 : Math.Min(icon.state, 1);
+        News.TellPlayerIcon();
+    }
+
+    public PlayerIcon? GetPlayerIconById(int id) => playerIcons.Find(icon => icon.id == id);
+
+    public static bool GetOwnPlayerIconSeen(int id) => SeenIcon.Has(id);
+
+    public static void SetOwnPlayerIconSeen(int id, bool seen) => SeenIcon.Set(id, seen);
+
+    public void SetCacheOwnAllPlayerIcon()
+    {
+        cachePlayerIconSeenDic.Clear();
+        foreach (PlayerIcon icon in playerIcons.Where(static icon => icon.state != 0))
+            cachePlayerIconSeenDic[icon.id] = GetOwnPlayerIconSeen(icon.id);
+    }
+
+    public bool GetCacheOwnPlayerIconSeen(int id) => cachePlayerIconSeenDic.GetValueOrDefault(id);
+}

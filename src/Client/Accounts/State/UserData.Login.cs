@@ -1,0 +1,192 @@
+using System.Collections;
+using K.HTTP;
+using K.Utils;
+
+namespace RuneClash.Accounts;
+
+// A login brings all that the player has. It is taken in over a few frames, so that the title keeps moving.
+public sealed partial class UserData
+{
+    public void PreProcessLogin()
+    {
+        tutorialSkipList.Clear();
+        tutorialClearDic.Clear();
+        foreach (int id in DB.Instance.tutorialTable.Keys)
+            tutorialClearDic[id] = false;
+    }
+
+    /// <summary>The routine ends when all is merged; the callback comes when the arena and the shop have answered too.</summary>
+    public IEnumerator ProcessLoginAsync(LoginResponse data, Action? onPostProcessFinish)
+    {
+        foreach (Action<LoginResponse> step in (Action<LoginResponse>[])[TakeAccount, TakeCards, TakeProgress, TakeLooks, TakeRest])
+        {
+            step(data);
+            yield return null;
+        }
+        OnRequestArenaModeDatas(_ => ShopManager.Instance.OnRequestAction_ShopPackageDatas(_ => onPostProcessFinish?.Invoke(), 0));
+    }
+
+    /// <summary>Logs in anew while the game runs: after his first battle the server knows more of a new player than he does.</summary>
+    public IEnumerator ReloginAsync()
+    {
+        TalkSystem.Instance.Restart();
+        TeamChatManager.Instance.Clear(true);
+        OnRestart();
+        yield return MainSystem.Load_LogicMainAsync();
+        MainSystem.Initialize_GameConfigAsset();
+        OutGameConfigration.Init();
+        PreProcessLogin();
+        LoginResponse? reply = null;
+        Send<LoginPreResponse>(new LoginPreRequest(SysInfo.Platform), _ =>
+        {
+            Send<LoginResponse>(new LoginRequest(DateTime.Now, SysInfo.Platform), login =>
+            {
+                reply = login;
+                return true;
+            });
+            return true;
+        });
+        while (reply == null)
+            yield return null;
+        bool isDone = false;
+        yield return ProcessLoginAsync(reply, () => isDone = true);
+        while (!isDone)
+            yield return null;
+        loginType = enumLoginType.Old;
+    }
+
+    /// <summary>A new account has nothing to be asked about.</summary>
+    public static void OnFirstLogin() => ReviewState_ = ReviewState.None;
+
+    /// <summary>What a player begins with is not new to him.</summary>
+    public void Badge_FirstSetting()
+    {
+        SetOwnAllEmoticonSeen();
+        SetOwnAllPlayerIconSeen();
+        SetAllOwnHeraldSeen();
+        SetAllOwnHeraldSkinSeen();
+        SetOwnAllCardSeen();
+        RefreshMainUIBadge();
+    }
+
+    public void SetOwnAllEmoticonSeen()
+    {
+        foreach (Emoticon own in emoticons.Where(static own => own.state is 1 or 2))
+            SetOwnEmoticonSeen(own.emoticonId, true);
+    }
+
+    public void SetOwnAllPlayerIconSeen()
+    {
+        foreach (PlayerIcon icon in playerIcons.Where(static icon => icon.state != 0 && !GetOwnPlayerIconSeen(icon.id)))
+            SetOwnPlayerIconSeen(icon.id, true);
+    }
+
+    public void SetAllOwnHeraldSeen() => SetSeen(IsHerald);
+
+    public void SetAllOwnHeraldSkinSeen()
+    {
+        foreach (Skin skin in skins.Values.Where(static skin => skin.state == 1 && !GetOwnHeraldSkinSeen(skin.skinId)))
+            SetOwnHeraldSkinSeen(skin.skinId, true);
+    }
+
+    public void SetOwnAllCardSeen() => SetSeen(static id => !IsHerald(id));
+
+    private void SetSeen(Predicate<int> which)
+    {
+        foreach (Card card in (cards ?? []).Where(card => card.state == (int)CardDataState.Own && which(card.cardBaseId) && !GetOwnCardSeen(card.cardBaseId)))
+            SetOwnCardSeen(card.cardBaseId, true);
+    }
+
+    private void TakeAccount(LoginResponse data)
+    {
+        SetUserData(data._now, data.user, data.sid);
+        if (data.config != null)
+        {
+            MainSystem.configByServer = data.config;
+            TeamHelper.SetLimits(data.config);
+        }
+        DB_OutGame.Instance.SetHrScheduler(data.hrSchedulerTable);
+        items = [.. (data.items ?? []).Where(static item => item != null)];
+    }
+
+    private void TakeCards(LoginResponse data)
+    {
+        MakeCards(data.cards);
+        if (data.decks != null)
+        {
+            decks = [.. data.decks.Where(static deck => deck != null).OrderBy(static deck => deck.deckNo)];
+            DeckArrayResize();
+        }
+        CacheDeckWithCards();
+        modeDecks = data.modeDecks ?? modeDecks;
+        modeDeckPool = data.modeDeckPool ?? modeDeckPool;
+        foreach (SimpleDeck deck in decks ?? [])
+            deck.mapColor = GetDefaultMapColor_HR(deck.hrId);
+        Parse_ResponseChargedItem(data.chargedItems, data._now, false);
+        CurrentDeckIndex = data.user?.deckNo ?? 0;
+        SetGameRoomInfoWithLoginResponse(data);
+        Parse_ResponseMatchReward(data.matchRewardList);
+        Parse_ResponseQuest(data.quests, data._now, true);
+        SetFriends(data.friends);
+    }
+
+    private void TakeProgress(LoginResponse data)
+    {
+        SetEmoticon(data.emoticons);
+        SetEquipedEmoticon(data.emoticonSlot);
+        SetFollows(data.followees);
+        UpdateReplayLikes(data.replayLikes);
+        UpdateReplayHeaders(data.replayHeaders);
+        UpdateTeam(data.team);
+        Parse_ResponseTutorial(data.user?.tutorials, true);
+        NewSeason = data.newSeason;
+        SetRankSeasonSchedule(data.seasonSchedule, data._now);
+        SetTeamMissionSchedule(data.teamMissionSchedule);
+        m_messageDic.Clear();
+        toldMail.Clear();
+        Parse_ResponseMessage(data.messages);
+        // the mail's own mark tells of those that lie there already
+        TakeUntold(data.messages);
+        ClearLumenPass();
+        SetLumenPassSchedule(data.lumenPassSeasonSchedule);
+        SetLumenPass(data.lumenPass, 0, 0, data._now);
+        Parse_LumenPassResets(data.lumenPassResets, data._now);
+        CardTrainingManager.Instance.SetTrainingClearInfo(data.cardTraining);
+        SetModes(data.modes);
+        m_LastModeInfo.Reset();
+        SetPvpInfo(data.pvp);
+        SetPlayerIcon(data.icons);
+        Parse_PlayerIcon(data.iconId);
+        Basic_Set_Skin();
+        Parse_Skins(data.skins);
+        SetEventList(true, data.eventList);
+    }
+
+    private void TakeLooks(LoginResponse data)
+    {
+        CacheCardDatas();
+        Basic_Set_HeraldSkin();
+        Deck_Set_HeraldSkin();
+        ShopManager.Instance.TakeLogin(data);
+    }
+
+    private void TakeRest(LoginResponse data)
+    {
+        SetAttendance(data._now, data.attendance, data.eventAttendance, data.attendanceRewardList, data.eventAttendanceRewardList);
+        UpdateTeamCoin(data.accumulateItems);
+        userType = data.userType;
+        userTypeDayCount = data.userTypeDayCount;
+        IsLoaded = true;
+        PreviousLoginTime = data.previousLoginTime;
+        totalPlayCount = data.totalPlayCount;
+        UpdateContinuousLogin(data.fq7);
+        RecvContentProduceData(data.progressData);
+        TeamMissionReward = data.teamMissionReward;
+        UpdateTeamLumenPass(data.lumenPassTeam);
+        if (!IsNotCreatedNickName())
+            MainSystem.LogManager.SendLog_Login();
+        prevGoodsDataClear();
+        prevGemDataClear();
+        News.TellLogin(data);
+    }
+}

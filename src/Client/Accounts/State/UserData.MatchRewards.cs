@@ -1,0 +1,111 @@
+using K.HTTP;
+
+namespace RuneClash.Accounts;
+
+// The track of boxes that wins fill.
+public sealed partial class UserData
+{
+    public enum MatchRewardStatus
+    {
+        NoPlay = 0,
+        Playing = 1,
+
+        /// <summary>Full, and waits to be opened.</summary>
+        Complete = 2,
+        Get = 3,
+        End = 4,
+    }
+
+    /// <summary>The box that owners of the pass find behind the last one.</summary>
+    private const int PassBonusBox = 2000099;
+
+    /// <summary>How far apart boxes are that nobody knows.</summary>
+    private const int UnknownRange = 3;
+
+    public OrderedDictionary<int, MatchRewardData> matchRewardDataTable = [];
+
+    /// <summary>Opened just now, to be shown so once.</summary>
+    public List<int> matchRewardDirectList = [];
+
+    public void Parse_ResponseMatchReward(MatchRewardData[]? list)
+    {
+        matchRewardDataTable.Clear();
+        MatchRewardData[] boxes = [.. (list ?? []).Where(static box => box != null)];
+        if (boxes.Length > 0)
+            boxes[^1].passBouns = PassBonusBox;
+        int before = 0;
+        foreach (MatchRewardData box in boxes)
+        {
+            box.range = box.point - before;
+            before = box.point;
+            matchRewardDataTable.TryAdd(box.id, box);
+        }
+    }
+
+    public MatchRewardData? GetMatchRewardData(int id) => matchRewardDataTable.GetValueOrDefault(id);
+
+    public MatchRewardStatus GetMatchRewardStatus(int id)
+    {
+        MatchRewardData? box = GetMatchRewardData(id);
+        int point = box?.point ?? 0, range = box?.range ?? UnknownRange;
+        if (rewardOpens >= point)
+            return MatchRewardStatus.Get;
+        if (rewardWins >= point)
+            return MatchRewardStatus.Complete;
+        return point - range <= rewardWins ? MatchRewardStatus.Playing : MatchRewardStatus.NoPlay;
+    }
+
+    public bool IsMatchRewardGet(int id) => GetMatchRewardStatus(id) == MatchRewardStatus.Get;
+
+    public int GetMatchRewardLastID() => matchRewardDataTable.Count > 0 ? matchRewardDataTable.GetAt(matchRewardDataTable.Count - 1).Key : 0;
+
+    public bool IsMatchRewardGetMax() => IsMatchRewardGet(GetMatchRewardLastID());
+
+    public int GetMatchRewardNextID(int id)
+    {
+        int next = matchRewardDataTable.IndexOf(id) + 1;
+        return next > 0 && next < matchRewardDataTable.Count ? matchRewardDataTable.GetAt(next).Key : 0;
+    }
+
+    public int GetCurrentMatchRewardID()
+    {
+        foreach (int id in matchRewardDataTable.Keys)
+        {
+            if (GetMatchRewardStatus(id) is MatchRewardStatus.Playing or MatchRewardStatus.Complete)
+                return id;
+        }
+        return GetMatchRewardLastID();
+    }
+
+    public int GetCurrentMatchRewardIDByWins(int wins) =>
+        matchRewardDataTable.Values.FirstOrDefault(box => box.point - box.range <= wins && wins < box.point)?.id ?? 0;
+
+    /// <param name="wins">Below 0 = those the player has.</param>
+    public int GetMatchRewardGauge(int id, int wins)
+    {
+        if (GetMatchRewardData(id) is not { } box)
+            return 0;
+        int won = wins < 0 ? rewardWins : wins;
+        return Math.Clamp(box.range + won - box.point, 0, box.range);
+    }
+
+    public int GetMatchRewardOpenCount() => matchRewardDataTable.Keys.TakeWhile(IsMatchRewardGet).Count();
+
+    /// <summary>Copies for display; a bonus of the pass follows its box as an entry of its own.</summary>
+    public List<MatchRewardData> GetMatchRewardList(bool exceptTaken)
+    {
+        List<MatchRewardData> boxes = [];
+        foreach (MatchRewardData box in matchRewardDataTable.Values.Where(box => !exceptTaken || !IsMatchRewardGet(box.id)))
+        {
+            MatchRewardData plain = box.Clone();
+            plain.passBouns = 0;
+            boxes.Add(plain);
+            if (!box.isPassBonus)
+                continue;
+            MatchRewardData bonus = box.Clone();
+            bonus.boxGroupId = box.passBouns;
+            boxes.Add(bonus);
+        }
+        return boxes;
+    }
+}

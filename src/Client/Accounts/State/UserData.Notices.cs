@@ -1,0 +1,78 @@
+using K.HTTP;
+
+namespace RuneClash.Accounts;
+
+// What the server has to say, and its mail.
+public sealed partial class UserData
+{
+    public ServerNoticeInfo? serverNotice;
+    public OrderedDictionary<long, Messages> m_messageDic = [];
+
+    private readonly HashSet<long> toldMail = [];
+
+    /// <summary>Mail was read, alone or with others.</summary>
+    public event Action? m_successMessageRead;
+
+    public void SetServerNotice(bool exists, ServerNoticeInfo? notice)
+    {
+        if (!exists)
+            serverNotice = null;
+        else if (notice?.IsValid() == true)
+            serverNotice = notice;
+    }
+
+    /// <returns>0 nothing, 1 a question, 2 a message.</returns>
+    public int GetServerNoticePopupType(ServerNoticeEnum filter)
+    {
+        long now = KServerTime.GetTime();
+        if (serverNotice is not { } notice || DB_OutGame.Instance.FindTPushData(notice.id)?.PUSH_TYPE != (int)filter || now < notice.startTimestamp || now >= notice.endTimestamp)
+            return 0;
+        if (filter == ServerNoticeEnum.Event)
+            return 2;
+        return notice.textGuideTimestamp - OutGameConfigration.configData.SERVER_CHECK_CONTENT_LIMIT <= now && now < notice.textGuideTimestamp ? 1 : 0;
+    }
+
+    /// <summary>Shortly before the server goes down the player is asked whether he still wants to begin.</summary>
+    public void ShowServerNoticePopup(ServerNoticeEnum filter, Action? onOk)
+    {
+        switch (GetServerNoticePopupType(filter))
+        {
+            case 1:
+                MainSystem.GUIMgr.ShowPopupOkCancel(serverNotice!.GetDesc(), onOk, null, StringTable.Get("TXT_NOTICE"));
+                break;
+            case 2:
+                MainSystem.ShowPopupOk(serverNotice!.GetDesc(), onOk, StringTable.Get("TXT_NOTICE"));
+                break;
+            default:
+                onOk?.Invoke();
+                break;
+        }
+    }
+
+    public void Parse_ResponseMessage(Messages[]? list) => Array.ForEach(list ?? [], Parse_ResponseMessage);
+
+    public void Parse_ResponseMessage(Messages? message)
+    {
+        if (message != null)
+            m_messageDic[message.sn] = message;
+    }
+
+    /// <returns>Those the player was not told of since he signed in.</returns>
+    public Messages[] TakeUntold(Messages[]? list) => [.. (list ?? []).Where(message => message != null && toldMail.Add(message.sn))];
+
+    public void RemoveMessageSn(long sn) => m_messageDic.Remove(sn);
+
+    public void RemoveMessageSns(long[]? sns) => Array.ForEach(sns ?? [], RemoveMessageSn);
+
+    public void SuccessMessageRead() => m_successMessageRead?.Invoke();
+
+    public List<Messages> GetMessageList() => [.. UsableMessages];
+
+    public bool IsNewMessage() => UsableMessages.Any();
+
+    public Messages? GetFirstSelectTicket() => UsableMessages.FirstOrDefault(static message => message.rewardType == REWARD_TYPE.SELECT_TICKET);
+
+    public bool IsExistSelectTicket() => GetFirstSelectTicket() != null;
+
+    private IEnumerable<Messages> UsableMessages => m_messageDic.Values.Where(static message => message.IsActive() && message.IsUseAbleCard());
+}

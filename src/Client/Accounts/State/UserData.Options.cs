@@ -1,0 +1,95 @@
+using K.Utils;
+
+namespace RuneClash.Accounts;
+
+// What the player set on this machine.
+public sealed partial class UserData
+{
+    /// <summary>What the lobby knows of asking the player for a review.</summary>
+    [Flags]
+    public enum ReviewState
+    {
+        None = 0,
+        Set_WinCount = 2,
+        Set_Rankup = 4,
+        Shown_WinCount = 8,
+        Shown_Rankup = 16,
+    }
+
+    public static ReviewState ReviewState_
+    {
+        get => (ReviewState)Prefs.GetInt("reviewstate", 0);
+        set => Prefs.SetInt("reviewstate", (int)value);
+    }
+
+    public static bool Option_Quality_Exist => Prefs.HasKey("_option_quality");
+
+    public static int Option_Quality
+    {
+        get => Prefs.GetInt("_option_quality", 0);
+        set => Prefs.SetInt("_option_quality", value);
+    }
+
+    public static int Option_FrameRate
+    {
+        get => Prefs.GetInt("_option_framerate", 0);
+        set => Prefs.SetInt("_option_framerate", value);
+    }
+
+    public static int Option_Preview
+    {
+        get => Prefs.GetInt("_option_preview", 1);
+        set => Prefs.SetInt("_option_preview", value);
+    }
+
+    public static int Option_SummonAlert
+    {
+        get => Prefs.GetInt("_option_summonAlert", 1);
+        set => Prefs.SetInt("_option_summonAlert", value);
+    }
+
+    public static int Option_ObserveEmoticon
+    {
+        get => Prefs.GetInt("_option_observeEmoticon", 1);
+        set => Prefs.SetInt("_option_observeEmoticon", value);
+    }
+
+    public static bool Option_Vibrate_Runeclash
+    {
+        get => Prefs.GetBool("_option_vibrate_runeclash", true);
+        set => Prefs.SetBool("_option_vibrate_runeclash", value);
+    }
+
+    public static bool Option_Vibrate_Match
+    {
+        get => Prefs.GetBool("_option_vibrate_match", true);
+        set => Prefs.SetBool("_option_vibrate_match", value);
+    }
+
+    public static bool Option_Vibrate_CardChange
+    {
+        get => Prefs.GetBool("_option_vibrate_cardChange", true);
+        set => Prefs.SetBool("_option_vibrate_cardChange", value);
+    }
+
+    public static bool Option_Observe_Notice
+    {
+        get => Prefs.GetBool("_option_observeNotice", true);
+        set => Prefs.SetBool("_option_observeNotice", value);
+    }
+
+    public static bool Option_Replay_ARMode
+    {
+        get => Prefs.GetBool("_option_replayARMode", false);
+        set => Prefs.SetBool("_option_replayARMode", value);
+    }
+
+    public static bool Option_Emoticon_Mute
+    {
+        get => Prefs.GetBool("_option_emoticon_mute", false);
+        set => Prefs.SetBool("_option_emoticon_mute", value);
+    }
+
+    /// <summary>Whether something that wants at least this quality may be seen.</summary>
+    public static bool IsAllowVisible(int allowQuality) => allowQuality >= Option_Quality;
+}

@@ -1,0 +1,126 @@
+using K.HTTP;
+
+namespace RuneClash.Accounts;
+
+// Quests by their slot. A quest leaves only when another takes its slot.
+public sealed partial class UserData
+{
+    private static readonly SeenFlags SeenQuest = new(GameConfigForGantry.QUEST_PREFS_KEY, GameConfigForGantry.QUEST_LIST_PREFS_KEY);
+
+    public OrderedDictionary<int, QuestItem> questTable = [];
+
+    /// <summary>As they were before a battle, until the lobby has told what it brought.</summary>
+    public OrderedDictionary<int, QuestItem> prevQuestTable = [];
+    public Dictionary<int, LumenPassResets> lumenPassResetsTable = [];
+    public Dictionary<int, bool> cacheQuestNew = [];
+    public Dictionary<int, bool> cacheQuestClear = [];
+
+    public void Parse_ResponseQuest(Quest[]? quests, long serverTime, bool initial)
+    {
+        foreach (Quest quest in quests ?? [])
+        {
+            if (quest == null)
+                continue;
+            int gain = Put(quest);
+            if (gain >= 1 && !initial)
+                News.TellQuest(gain, quest.slotNo);
+        }
+    }
+
+    public void Parse_ResponseQuestAndPrevSave(Quest[]? quests, long serverTime, bool initial = false)
+    {
+        if (quests == null)
+            return;
+        prevQuestTable = new(questTable);
+        foreach (Quest quest in quests)
+        {
+            if (quest != null)
+                Put(quest);
+        }
+    }
+
+    public bool RemoveQuestItem(int slotNo)
+    {
+        if (!questTable.Remove(slotNo))
+            return false;
+        SeenQuest.Forget(slotNo);
+        return true;
+    }
+
+    public void Parse_LumenPassResets(LumenPassResets[]? resets, long serverTime)
+    {
+        if (resets == null)
+            return;
+        foreach (LumenPassResets reset in resets)
+        {
+            if (reset == null)
+                continue;
+            bool isOld = reset.resetTimestamp < CurrentLumenPass.start_time;
+            lumenPassResetsTable[reset.week] = new LumenPassResets { week = reset.week, resetCount = isOld ? 0 : reset.resetCount, resetTimestamp = reset.resetTimestamp };
+        }
+        CheckLumenPassQuestDailyResetCount(serverTime);
+    }
+
+    /// <summary>Each day of the pass begins without a reset used.</summary>
+    public void CheckLumenPassQuestDailyResetCount(long serverTime)
+    {
+        if (lumenPassResetsTable.TryGetValue(0, out LumenPassResets? today) && today.resetTimestamp < GetLumenPassWeekStartTime(0))
+            lumenPassResetsTable[0] = new();
+    }
+
+    /// <summary>Week 0 is the current day.</summary>
+    public long GetLumenPassWeekStartTime(int week)
+    {
+        long start = CurrentLumenPass.start_time;
+        if (week != 0)
+            return week < 0 ? 0 : start + unchecked((week - 1) * OutGameConfigration.configData.PASS_WEEKLY_INTERVAL);
+        if (MainSystem.configByServer is not { } config)
+        {
+            Debug.LogError("UserData_Quest.GetLumenPassWeekStartTime but MainSystem.configByServer is null. Maybe not finished Tutorial");
+            return 0;
+        }
+        long day = config.pass_daily_interval;
+        return day == 0 ? start : start + day * ((KServerTime.GetTime() - start) / day);
+    }
+
+    public long GetLumenPassWeekEndTime(int week) => week < 0
+        ? 0
+        : GetLumenPassWeekStartTime(week) + (week == 0 ? MainSystem.configByServer?.pass_daily_interval ?? 0 : OutGameConfigration.configData.PASS_WEEKLY_INTERVAL);
+
+    public long GetLumenPassQuestResetRemainTime(int week) => GetLumenPassWeekEndTime(week) - KServerTime.GetTime();
+
+    public LumenPassResets GetLumenPassResets(int week) => lumenPassResetsTable.GetValueOrDefault(week) ?? new();
+
+    public QuestItem? GetQuestItem(int slotNo) => questTable.GetValueOrDefault(slotNo);
+
+    public List<QuestItem> GetLumenPassQuest() => [.. questTable.Values.Where(static quest => quest.IsLumenPassQuest() && quest.IsActive())];
+
+    public void SetQuestNewOff(int slotNo)
+    {
+        if (GetQuestItem(slotNo) is not { } quest || !quest.IsLumenPassQuest() || !quest.IsActive())
+            return;
+        SeenQuest.Set(slotNo, true);
+        quest.newFlag = false;
+    }
+
+    public void AddQuestNew(int slotNo) => cacheQuestNew[slotNo] = true;
+
+    public void AddQuestClear(int slotNo) => cacheQuestClear[slotNo] = true;
+
+    public static int GetQuestChargerCodeWithType(QUEST_TYPE type) => type == QUEST_TYPE.Common_Daily ? DailyQuestId : 0;
+
+    /// <returns>How far the quest came forward; another quest in the slot starts at nothing gained.</returns>
+    private int Put(Quest quest)
+    {
+        int gain = quest.count;
+        if (GetQuestItem(quest.slotNo) is { } held)
+        {
+            gain = held.id == quest.id ? quest.count - held.count : 0;
+            if (held.id != quest.id)
+                RemoveQuestItem(quest.slotNo);
+        }
+        SeenQuest.List(quest.slotNo, true);
+        questTable[quest.slotNo] = new QuestItem(quest) { newFlag = !SeenQuest.Has(quest.slotNo) };
+        return gain;
+    }
+}

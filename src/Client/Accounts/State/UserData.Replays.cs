@@ -1,0 +1,118 @@
+using K.HTTP;
+using K.NetworkPackets;
+using K.Utils;
+
+namespace RuneClash.Accounts;
+
+// Replays of the player's battles, of those that others shared, and what he liked.
+public sealed partial class UserData
+{
+    private const int MostReplays = 20, MostSharedReplays = 51;
+    private const long ReplayAge = 3 * 86400;
+
+    public List<ReplayLike> replayLikes = [];
+
+    /// <summary>Oldest first.</summary>
+    public List<ReplayHeader> replayHeaders = [];
+    public List<ReplayHeader> m_SharedReplayHeaders = [];
+
+    public ReplayHeader? LastReplay { get; set; }
+
+    public ReplayPlayPosition ReplayPlayPosition { get; set; }
+
+    public bool IsExistPrevReplay => LastReplay != null;
+
+    public List<ReplayLike> ReplayLikes => replayLikes;
+
+    public List<ReplayHeader> ReplayHeaders => replayHeaders;
+
+    public List<ReplayHeader> SharedReplayHeaders => m_SharedReplayHeaders;
+
+    public void ClearReplay()
+    {
+        ReplayPlayPosition = ReplayPlayPosition.None;
+        LastReplay = null;
+        replayLikes.Clear();
+        replayHeaders.Clear();
+        ClearSharedReplay();
+    }
+
+    public void UpdateReplayHeader(ReplayHeader? header)
+    {
+        // trials are never kept, so none of them may push a real battle out
+        if (header is { createTimestamp: not 0, players: not null, owner: not 0, modeId: not (int)GAME_TYPE.Arena_sealed_trial })
+        {
+            int held = replayHeaders.FindIndex(own => own.sn == header.sn);
+            if (held >= 0)
+            {
+                replayHeaders[held] = header;
+            }
+            else
+            {
+                if (replayHeaders.Count >= MostReplays)
+                    replayHeaders.RemoveAt(0);
+                replayHeaders.Add(header);
+            }
+        }
+        RefreshReplayHeaders();
+    }
+
+    public void UpdateReplayHeaders(ReplayHeader[]? headers) => Array.ForEach(headers ?? [], UpdateReplayHeader);
+
+    public void RefreshReplayHeaders()
+    {
+        long now = KServerTime.GetTime();
+        replayHeaders.RemoveAll(header =>
+            header.createTimestamp == 0 || now - header.createTimestamp > ReplayAge || header.modeId == (int)GAME_TYPE.Arena_sealed_trial);
+        replayHeaders.Sort(static (a, b) => a.createTimestamp.CompareTo(b.createTimestamp));
+    }
+
+    /// <summary>From when on the server has to list battles.</summary>
+    public int GetOlderReplayHeaderTimeStamp()
+    {
+        RefreshReplayHeaders();
+        return replayHeaders.Count switch
+        {
+            0 => 0,
+            >= MostReplays => replayHeaders[1].createTimestamp,
+            _ => replayHeaders[0].createTimestamp,
+        };
+    }
+
+    public bool isExistShareReplay(long replayGameId) => replayHeaders.Find(header => header.gameId == replayGameId) is { shareExpireTimestamp: not 0 };
+
+    public void UpdateSharedReplayHeader(ReplayHeader? header)
+    {
+        if (header != null)
+        {
+            if (m_SharedReplayHeaders.Count >= MostSharedReplays)
+                m_SharedReplayHeaders.RemoveAt(0);
+            m_SharedReplayHeaders.Add(header);
+        }
+        RefreshSharedReplayHeader();
+    }
+
+    public void UpdateSharedReplayHeaders(ReplayHeader[]? headers) => Array.ForEach(headers ?? [], UpdateSharedReplayHeader);
+
+    public void RefreshSharedReplayHeader()
+    {
+        long now = KServerTime.GetTime();
+        m_SharedReplayHeaders.RemoveAll(header => header.shareExpireTimestamp < now);
+    }
+
+    public ReplayHeader? FindSharedReplayBySn(long replaySn) => m_SharedReplayHeaders.Find(header => header.sn == replaySn);
+
+    public void ClearSharedReplay() => m_SharedReplayHeaders.Clear();
+
+    public void UpdateReplayLike(ReplayLike? like)
+    {
+        if (like != null)
+            replayLikes.Renew(like, own => own.sn == like.sn);
+        long now = KServerTime.GetTime();
+        replayLikes.RemoveAll(own => own.expireTimestamp <= now);
+    }
+
+    public void UpdateReplayLikes(ReplayLike[]? likes) => Array.ForEach(likes ?? [], UpdateReplayLike);
+
+    public bool isExistLikeReplay(long sn) => replayLikes.Exists(like => like.sn == sn);
+}

@@ -1,0 +1,135 @@
+using System.Globalization;
+using K.HTTP;
+using K.Utils;
+
+namespace RuneClash.Accounts;
+
+// Red dots. Windows keep the marks as they were when they opened, so that a new thing stays new while it is looked at.
+public sealed partial class UserData
+{
+    private static readonly SeenFlags SeenTraining = new(GameConfigForGantry.CARD_TRAINING_PREFS_KEY, GameConfigForGantry.CARD_TRAINING_LIST_PREFS_KEY);
+    private static readonly SeenFlags SeenCraft = new(GameConfigForGantry.CARD_CRAFT_PREFS_KEY, GameConfigForGantry.CARD_CRAFT_LIST_PREFS_KEY);
+    private static readonly SeenFlags SeenCard = new(GameConfigForGantry.CARD_PREFS_KEY, GameConfigForGantry.CARD_LIST_PREFS_KEY);
+    private static readonly SeenFlags SeenEmblem = new(GameConfigForGantry.EMBLEM_PREFS_KEY, GameConfigForGantry.EMBLEM_LIST_PREFS_KEY);
+    private static readonly SeenFlags SeenEmoticon = new(GameConfigForGantry.EMOTICON_PREFS_KEY, GameConfigForGantry.EMOTICON_LIST_PREFS_KEY);
+    private static readonly SeenFlags SeenFriend = new(GameConfigForGantry.FRIEND_PREFS_KEY, GameConfigForGantry.FRIEND_LIST_PREFS_KEY);
+
+    public Dictionary<int, bool> cacheCardSeen = [];
+    public Dictionary<int, bool> cacheEmblemSeen = [];
+    public Dictionary<int, bool> cacheEmoticonSeenDic = [];
+    public Dictionary<long, bool> cacheFirendSeen = [];
+
+    public Action? m_RefreshUI;
+
+    private static string NoticeKey => string.Format(CultureInfo.InvariantCulture, "{0}/servernotice/last_hash", PlayerId);
+
+    /// <summary>Of the notice that the player has read.</summary>
+    public string LastServerNoticeHash
+    {
+        get => Prefs.GetString(NoticeKey, "");
+        set => Prefs.SetString(NoticeKey, value);
+    }
+
+    public static bool GetCardTrainingSeen(int id) => SeenTraining.Has(id);
+
+    public static void SetCardTrainingSeen(int id, bool seen) => SeenTraining.Set(id, seen);
+
+    public static bool GetCardCraftSeen(int id) => SeenCraft.Has(id);
+
+    public static void SetCardCraftSeen(int id, bool seen) => SeenCraft.Set(id, seen);
+
+    public static bool GetOwnCardSeen(int id) => SeenCard.Has(id);
+
+    /// <summary>Taking the mark back only takes the card off the list.</summary>
+    public void SetOwnCardSeen(int cardID, bool seen, bool force = false)
+    {
+        if (!seen)
+            SeenCard.List(cardID, false);
+        else if (force || IsHaveCard(cardID))
+            SeenCard.Set(cardID, true);
+    }
+
+    public static bool GetOwnEmblemSeen(int id) => SeenEmblem.Has(id);
+
+    public static void SetOwnEmblemSeen(int id, bool seen) => SeenEmblem.Set(id, seen);
+
+    public static bool GetOwnEmoticonSeen(int id) => SeenEmoticon.Has(id);
+
+    public static void SetOwnEmoticonSeen(int id, bool seen) => SeenEmoticon.Set(id, seen);
+
+    public static bool GetFreindSeen(long uid) => SeenFriend.Has(uid);
+
+    public static void SetFreindSeen(long uid, bool seen) => SeenFriend.Set(uid, seen);
+
+    public bool isNewCardTraining => trainingCards.Exists(card =>
+        DB.Instance.FindCardProperty(card.cardBaseId) is { } row && row.TRAINING_RANK_CONDITION <= TopRank && !GetCardTrainingSeen(card.cardBaseId));
+
+    public bool isNewCardOwn => GetNewCardOwn((int)enumCardColor.ALL);
+
+    public bool isNewOwnEmoticon => emoticons.Exists(static own => own.state is 1 or 2 && !GetOwnEmoticonSeen(own.emoticonId));
+
+    public bool isNewFriend => friendTable.Keys.Any(static uid => !GetFreindSeen(uid));
+
+    /// <summary>Cards without a colour belong to every colour.</summary>
+    public bool GetNewCardOwn(int filterColor) => Array.Exists(cards ?? [], card =>
+        card.state == (int)CardDataState.Own
+        && DB.Instance.FindCardProperty(card.cardBaseId) is { } row && row.CARD_TYPE != enumCardType.HERALD
+        && (row.CARD_COLOR == enumCardColor.COLORLESS || ((int)row.CARD_COLOR & filterColor) != 0)
+        && !GetOwnCardSeen(card.cardBaseId));
+
+    public void SetCacheAllOwnCardSeen()
+    {
+        cacheCardSeen.Clear();
+        foreach (Card card in cards ?? [])
+        {
+            if (card.state == (int)CardDataState.Own)
+                cacheCardSeen[card.cardBaseId] = GetOwnCardSeen(card.cardBaseId);
+        }
+    }
+
+    public void SetCacheOwnCardSeen(List<int>? ids) => ids?.ForEach(SetCacheOwnCardSeen);
+
+    public void SetCacheOwnCardSeen(int cardBaseID)
+    {
+        if (GetCard(cardBaseID) != null)
+            cacheCardSeen[cardBaseID] = GetOwnCardSeen(cardBaseID);
+    }
+
+    public void SetCacheOwnCardSeen(int cardBaseId, bool seen) => cacheCardSeen[cardBaseId] = seen;
+
+    public bool GetCacheOwnCardSeen(int cardBaseId) => cacheCardSeen.GetValueOrDefault(cardBaseId);
+
+    public void SetCacheOwnAllEmoticonSeen()
+    {
+        cacheEmoticonSeenDic.Clear();
+        foreach (Emoticon own in emoticons.Where(static own => own.state is 1 or 2))
+            cacheEmoticonSeenDic[own.emoticonId] = GetOwnEmoticonSeen(own.emoticonId);
+    }
+
+    public void SetCacheEmoticonSeen(int emoticonId, bool seen) => cacheEmoticonSeenDic[emoticonId] = seen;
+
+    public bool GetCacheOwnEmoticonSeen(int emoticonId) => cacheEmoticonSeenDic.GetValueOrDefault(emoticonId);
+
+    public void OnCacheFriendSeen()
+    {
+        cacheFirendSeen.Clear();
+        foreach (long uid in friendTable.Keys.Where(uid => uid != userId))
+            cacheFirendSeen[uid] = GetFreindSeen(uid);
+    }
+
+    public void SetCacheFriendSeen(long uid, bool seen) => cacheFirendSeen[uid] = seen;
+
+    public bool GetCacheFriendSeen(long uid) => cacheFirendSeen.GetValueOrDefault(uid);
+
+    public void AddRefreshUI(Action act)
+    {
+        if (m_RefreshUI == null || !m_RefreshUI.GetInvocationList().Contains(act))
+            m_RefreshUI += act;
+    }
+
+    public void RemoveRefreshUI(Action act) => m_RefreshUI -= act;
+
+    public void RefreshUI() => m_RefreshUI?.Invoke();
+
+    public void RefreshMainUIBadge() => News.TellBadges();
+}

@@ -1,0 +1,133 @@
+using System.Globalization;
+using K.HTTP;
+using K.Utils;
+
+namespace RuneClash.Accounts;
+
+// The player's team, what its members ask of each other, and the coins it pays with.
+public sealed partial class UserData
+{
+    private static readonly SeenFlags SeenMember = new(GameConfigForGantry.TEAM_MEMBERS_PREFS_KEY, GameConfigForGantry.TEAM_MEMBERS_LIST_PREFS_KEY);
+
+    public Team? m_PlayerTeam;
+    public Dictionary<long, bool> cacheTeamMemberSeen = [];
+    public List<CardExchange> cardExchanges = [];
+
+    public Team? PlayerTeam
+    {
+        get => m_PlayerTeam;
+        set => UpdateTeam(value);
+    }
+
+    public string PlayerTeamTag => m_PlayerTeam?.tag ?? "";
+
+    public string PlayerTeamName => m_PlayerTeam?.name ?? "";
+
+    public bool isNewTeamMember => OtherMembers.Any(static member => !GetTeamMemberSeen(member.uid));
+
+    /// <summary>Somebody wrote something that the player has not read.</summary>
+    public bool isNewTeamMessage => m_PlayerTeam != null && Array.Exists(Enum.GetValues<enumChatContainer>(), static room => TeamChatManager.Instance.GetUnreadCount(room) > 0);
+
+    private static string TeamTimeKey => string.Format(CultureInfo.InvariantCulture, GameConfigForGantry.TEAM_MESSAGE_PREFS_KEY, PlayerId);
+
+    private IEnumerable<TeamMember> OtherMembers => (m_PlayerTeam?.members ?? []).Where(static member => member.uid != MainSystem.userId);
+
+    /// <summary>No team, or one without a tag, means that the player has none.</summary>
+    public void UpdateTeam(Team? team) => m_PlayerTeam = string.IsNullOrEmpty(team?.tag) ? null : team;
+
+    public void RemoveTeamByTag(string tag)
+    {
+        if (m_PlayerTeam?.tag == tag)
+            m_PlayerTeam = null;
+    }
+
+    public void ClearTeamInfo()
+    {
+        m_PlayerTeam = null;
+        News.TellTeamLeft();
+    }
+
+    public void UpdateMyTeamClearance(int clearance) => GetTeamMember(MainSystem.userId)?.clearance = clearance;
+
+    public TeamMember? GetTeamMember(long uid) => m_PlayerTeam?.members?.Find(member => member.uid == uid);
+
+    public bool GetIsMyTeamMember(long uid) => GetTeamMember(uid) != null;
+
+    public int GetJoinedTimeStamp(long uid) => GetTeamMember(uid)?.joinTimestamp ?? 0;
+
+    public static bool GetTeamMemberSeen(long uid) => SeenMember.Has(uid);
+
+    public static void SetTeamMemberSeen(long uid, bool seen) => SeenMember.Set(uid, seen);
+
+    public void SetCacheTeamMemberSeen()
+    {
+        cacheTeamMemberSeen.Clear();
+        foreach (TeamMember member in OtherMembers)
+            cacheTeamMemberSeen[member.uid] = GetTeamMemberSeen(member.uid);
+    }
+
+    public void SetCacheTeamMemberSeen(long uid, bool seen)
+    {
+        if (m_PlayerTeam != null)
+            cacheTeamMemberSeen[uid] = seen;
+    }
+
+    public bool GetCacheTeamMemberSeen(long uid) => cacheTeamMemberSeen.GetValueOrDefault(uid);
+
+    public void SetAllTeamMemberSeen()
+    {
+        foreach (TeamMember member in OtherMembers.Where(static member => !GetTeamMemberSeen(member.uid)))
+            SetTeamMemberSeen(member.uid, true);
+    }
+
+    /// <summary>Something was written since the player last looked.</summary>
+    public static bool GetTeamMessageSeen(long time) => Prefs.GetLong(TeamTimeKey, 0) < time;
+
+    public static void SetTeamMessageLastTime(long time) => Prefs.SetLong(TeamTimeKey, time);
+
+    public void Parse_ResponseCardExchange(CardExchange[]? list)
+    {
+        if (list != null)
+            cardExchanges = [.. list.Where(static request => request != null)];
+    }
+
+    /// <summary>Each member asks for one card at a time.</summary>
+    public void Parse_ResponseCardExchange(CardExchange? request)
+    {
+        if (request is { uid: not 0 })
+            cardExchanges.Renew(request, own => own.uid == request.uid);
+    }
+
+    public void RemoveMyCardExchangeData() => cardExchanges.RemoveAll(static request => request.uid == MainSystem.userId);
+
+    public CardExchange? GetMyExchangeRequestInfo() => GetCardExchangeByUid(MainSystem.userId);
+
+    public CardExchange? GetCardExchangeByUid(long uid) => cardExchanges.Find(request => request.uid == uid);
+
+    public int GetCardDonationCount() => GetChargedItemCount(CardDonationId, 0);
+
+    public void UpdateTeamCoin(AccumulateItems[]? list) => UpdateAccumulateItemsWithReturn(list);
+
+    /// <returns>How much came or went; none when the reply names no such goods.</returns>
+    public List<AccumulateItems>? UpdateAccumulateItemsWithReturn(AccumulateItems[]? list)
+    {
+        if (list == null)
+            return null;
+        List<AccumulateItems> changes = [];
+        foreach (AccumulateItems server in list.Where(static item => item != null))
+        {
+            // whoever holds the record sees the new count
+            if (!m_AccumulateItems.TryGetValue(server.id, out AccumulateItems? held))
+                m_AccumulateItems.Add(server.id, held = new AccumulateItems { id = server.id });
+            changes.Add(new AccumulateItems { id = server.id, count = server.count - held.count });
+            held.count = server.count;
+        }
+        RefreshMainUIBadge();
+        return changes;
+    }
+
+    public AccumulateItems? GetTeamCoin(enumCardRarity rarity) =>
+        DB.Instance.FindCardRarityInfoProperty(rarity) is { } row ? GetAccumulateItem(row.COIN_ID) : null;
+
+    public int GetTeamCoinCount(int id) => GetAccumulateItem(id)?.count ?? 0;
+}

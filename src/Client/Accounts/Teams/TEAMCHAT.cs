@@ -1,0 +1,104 @@
+using System.Globalization;
+
+namespace RuneClash.Accounts;
+
+/// <summary>What an entry of the team's chat is.</summary>
+public enum TeamChatFilter
+{
+    All = 0,
+    Chat = 1,
+    Replay = 2,
+    FriendlyMatch = 3,
+    FriendlyMatch_Cancel = 4,
+    CardExchange = 5,
+    CardExchange_Cancel = 6,
+    Calendar = 7,
+    LumenPassPurchase = 8,
+    Observer = 9,
+    Observer_Cancel = 10,
+    ObserverEnd = 11,
+}
+
+/// <summary>The rooms of the team's chat.</summary>
+public enum enumChatContainer
+{
+    Normal = 0,
+    Replay = 1,
+    CardExchange = 2,
+    FriendlyMatch = 3,
+}
+
+/// <summary>One entry of the team's chat. Store and screens hold the same one, so that read in one place is read in all.</summary>
+public sealed class TEAMCHAT
+{
+    public string Tag = "";
+    public int emoticonId;
+    public string Name = "";
+    public string Text = "";
+    public long uId;
+    public int iconId;
+    public int rankId;
+    public int hrId;
+    public int hrSkinId;
+    public string matchingServerInfo = "";
+    public int hrMasteryPoint;
+    public int cardId;
+
+    /// <summary>0: for ever.</summary>
+    public long expireTimeStamp;
+    public int exchangeAmount;
+    public long replaySn;
+    public int teamLumenPassSeasonId;
+    public long readUntil;
+
+    /// <summary>When it was written, by the player's own clock.</summary>
+    public DateTime dateTime;
+    public bool isNotice;
+    public bool isEmoticon;
+
+    /// <summary>Tells how a member's battle ended.</summary>
+    public bool isObserverEnd;
+    public TeamChatFilter FilterType = TeamChatFilter.Chat;
+
+    private long timeStamp;
+
+    public TEAMCHAT()
+    {
+    }
+
+    public TEAMCHAT(TeamChatFilter kind, long uid, string tag, long timeStamp, long readUntil)
+    {
+        (FilterType, uId, Tag, this.readUntil) = (kind, uid, tag, readUntil);
+        TimeStamp = timeStamp;
+    }
+
+    public TEAMCHAT(long uid, string tag, string name, string text, long timeStamp, long readUntil, bool isNotice)
+        : this(TeamChatFilter.Chat, uid, tag, timeStamp, readUntil) => (Name, Text, this.isNotice) = (name, text, isNotice);
+
+    public bool IsRead => timeStamp < readUntil;
+
+    public long TimeStamp
+    {
+        get => timeStamp;
+        set
+        {
+            timeStamp = value;
+            dateTime = DateTime.UnixEpoch.ToLocalTime().AddSeconds(value);
+        }
+    }
+
+    public static TEAMCHAT CreateChatNoticeMsg(long uid, string tag, string nick, string text, long timeStamp, long readUntil) => new(uid, tag, nick, text, timeStamp, readUntil, true);
+
+    /// <summary>A line between two days.</summary>
+    public void SetCalendar(string tag, DateTime date) => (FilterType, Tag, dateTime) = (TeamChatFilter.Calendar, tag, date);
+
+    public void SetLumenPassPurchase(long uid, string name, int iconId, int seasonId, long purchaseTime)
+    {
+        (FilterType, uId, Name, this.iconId, teamLumenPassSeasonId) = (TeamChatFilter.LumenPassPurchase, uid, name, iconId, seasonId);
+        TimeStamp = purchaseTime;
+    }
+
+    public void SetEmoticonId(int id) => (emoticonId, isEmoticon) = (id, id != 0);
+
+    public string GetTimeStampToString(string format) => dateTime.ToString(format, CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,84 @@
+using K.ChatPackets;
+using K.HTTP;
+using RuneClash.Net;
+using static RuneClash.Net.ChatMsgCommander;
+
+namespace RuneClash.Accounts;
+
+// What the player himself writes to his team.
+public sealed partial class TeamChatManager
+{
+    private readonly KTimer sendWindow = new();
+    private int sendCount;
+
+    private static GameConfigData Limits => DB.Instance.ConfigData;
+
+    /// <summary>Nobody may flood the others.</summary>
+    public bool CanSendChat => Limits.TEAM_CHAT_USE_LIMIT == 0 || sendCount < Limits.TEAM_CHAT_USE_LIMIT;
+
+    public void OnUpdate() => sendWindow.Update();
+
+    public void SendMsg(string text)
+    {
+        if (!IsOnline("TEAM_MSG_SERVER_CHAT_TRANSFER_FAIL"))
+            return;
+        if (!CanSendChat)
+        {
+            MainSystem.ShowCenterToast(StringTable.GetFormat("TXT_TEAMCHAT_RESTRICT", (int)sendWindow.GetRemainTime()));
+            return;
+        }
+        TalkSystem.Instance.SendChatMsgToTeamAll(CmdNo.TEAM_CHAT, MsgTeamChat(text));
+        sendCount++;
+        // each line begins the wait anew; the last one allowed begins a longer one
+        sendWindow.Start(sendCount < Limits.TEAM_CHAT_USE_LIMIT ? Limits.TEAM_CHAT_USE_CHECK_TIME : Limits.TEAM_CHAT_BAN_TIME, () =>
+        {
+            sendCount = 0;
+            sendWindow.Stop();
+        });
+    }
+
+    /// <param name="server">Where the player waits.</param>
+    public void SendFriendyMatch_Team(TcpServer server)
+    {
+        if (IsOnline("TEAM_MSG_SERVER_FRIENDLY_MATCH_REQUEST_FAIL") && MsgFriendlyMatch_Team(FriendlyMatchManager.SelectedDeckNo) is { Length: > 0 } invitation)
+            TalkSystem.Instance.SendChatMsgToTeamFriendlyMatch(CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, invitation, server);
+    }
+
+    public void SendFriendlyMatch_TeamCancel(long uid)
+    {
+        if (IsOnline("TEAM_MSG_SERVER_FRIENDLY_MATCH_REQUEST_FAIL"))
+            TalkSystem.Instance.SendChatMsgToTeamAll(CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, MsgFriendlyMatch_TeamCancel(uid));
+    }
+
+    public void SendCardExchangeRequest(int cardId, int amount)
+    {
+        if (IsOnline("TEAM_MSG_SERVER_AURA_TRADE_REQUEST_FAIL"))
+            TalkSystem.Instance.SendChatMsgToTeamAll(CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE, MsgCardExchangeRequest(cardId, amount));
+    }
+
+    /// <summary>Others must not give for a wish that has gone: without a line it waits for one.</summary>
+    public void SendCardExchangeCancel(long uid) => TalkSystem.Instance.SendChatMsgToTeamAllSurely(CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE, MsgCardExchangeCancel(uid));
+
+    public void SendReplayShare(ReplayHeader shared) => TalkSystem.Instance.SendChatMsgToTeamAll(CmdNo.CHATMSG_TEAM_CHAT_REPLAY, MsgReplayShare(shared.sn, shared.shareExpireTimestamp));
+
+    public void SendTeamMessageChange() => TalkSystem.Instance.SendChatMsgToTeamAll(CmdNo.TEAM_CHAT, MsgTeamMessageChange());
+
+    public void SendTeamMemberUpdate() => TalkSystem.Instance.SendChatMsgToTeamAll(CmdNo.NEED_TEAM_MEMBER_UPDATE, "");
+
+    public void Send_ReadChatRoom(enumChatContainer room) => TalkSystem.Instance.SendReadChatRoom(room switch
+    {
+        enumChatContainer.Replay => CmdNo.CHATMSG_TEAM_CHAT_READ_REPLAY,
+        enumChatContainer.CardExchange => CmdNo.CHATMSG_TEAM_CHAT_READ_CARDEXCHANGE,
+        enumChatContainer.FriendlyMatch => CmdNo.CHATMSG_TEAM_CHAT_READ_FRIENDLYMATCH,
+        _ => CmdNo.TEAM_CHAT_READ,
+    });
+
+    /// <returns>false: the player was told.</returns>
+    public static bool IsOnline(string complaint)
+    {
+        if (TalkSystem.Instance.IsConnected())
+            return true;
+        MainSystem.ShowCenterToast(StringTable.Get(complaint));
+        return false;
+    }
+}

@@ -1,0 +1,54 @@
+namespace K.HTTP;
+
+// What the client can say of teams and their members by themselves.
+
+public partial class Team
+{
+    public DateTime CreatedTimestampByDatetime => DateTime.UnixEpoch.AddSeconds(createdTimestamp);
+
+    public DateTime RenameTimestampByDateTime => DateTime.UnixEpoch.ToLocalTime().AddSeconds(renameTimestamp);
+
+    public long[] GetMemberUids() => [.. members.Select(static member => member.uid)];
+}
+
+public partial class TeamMember
+{
+    public enumTeamGrade Grade => TeamHelper.ConvertTeamGrade(clearance);
+
+    public bool IsConnect => Presence is TcpUserInfo.State.Online or TcpUserInfo.State.PlayingGame;
+
+    public bool IsPlayingGame => Presence == TcpUserInfo.State.PlayingGame;
+
+    private TcpUserInfo.State? Presence => TcpUserInfoManager.Instance.FindUserInfo(uid)?.state;
+
+    public int GetContributionPointBySeasonId(int seasonId) =>
+        seasonId == missionSeasonId ? contributionPoint : seasonId == prevMissionSeasonId ? prevContributionPoint : 0;
+
+    public int GetContributePointByCurrentSeason() => GetContributionPointBySeasonId(TeamHelper.CurTeamMission?.seasonId ?? 0);
+}
+
+public partial class TeamMission
+{
+    public int GetTotalCount() => white + blue + black + red + green + guardian;
+}
+
+public partial class TeamMissionSchedule
+{
+    public bool IsRunning() => startTimestamp <= KServerTime.GetTime() && KServerTime.GetTime() < endTimestamp;
+}
+
+public partial class TeamLumenPass
+{
+    /// <summary>Each member who buys a pass brings the others a gift, once.</summary>
+    public bool IsCanReward(int lumenPassSeasonId, long uid)
+    {
+        if (buyPassRewardSeasonId == 0)
+            return true;
+        return buyPassRewardSeasonId == MainSystem.userData.lumenPassSeasonId
+            ? !Array.Exists(buyPassRewardFuids ?? [], rewarded => rewarded == uid)
+            : lumenPassSeasonId != MainSystem.userData.lumenPass.prev.season_id;
+    }
+
+    public bool IsContainRewardedUser(int lumenPassSeasonId, long uid) =>
+        (buyPassRewardSeasonId == 0 || buyPassRewardSeasonId == lumenPassSeasonId) && Array.Exists(buyPassRewardFuids ?? [], rewarded => rewarded == uid);
+}

@@ -1,0 +1,30 @@
+using K.Template;
+
+namespace RuneClash.Media;
+
+/// <summary>Finds shaders by name once and picks that of the units for the player's quality.</summary>
+public sealed class ShaderManager : Singleton<ShaderManager>
+{
+    private enumQuality shaderQuality = enumQuality.High;
+    private Shader? character_shader, character_alphaShader, character_outline, character_outline_alphaShader, character_shader_low, character_alphaShader_low, unlit_Transparent_Colored;
+
+    public Shader? Character_Shader => character_shader ??= Shader.Find("QRX_cha/TA_ReflSpecSkinRampMask");
+
+    public Shader? Character_AlphaShader => character_alphaShader ??= Shader.Find("QRX_cha/TA_ReflSpecSkinRampMask_Transp");
+
+    public Shader? Character_OutLine => character_outline ??= Shader.Find("QRX_cha/TA_ReflSpecSkinRampMask_OutLine");
+
+    public Shader? Character_AlphaShader_OutLine => character_outline_alphaShader ??= Shader.Find("QRX_cha/TA_ReflSpecSkinRampMask_Transp_Outline");
+
+    public Shader? Character_Shader_low => character_shader_low ??= Shader.Find("QRX_cha/m_char_low");
+
+    public Shader? Character_AlphaShader_low => character_alphaShader_low ??= Shader.Find("QRX_cha/m_char_alpha_low");
+
+    public Shader? Unlit_Transparent_Colored => unlit_Transparent_Colored ??= Shader.Find("Unlit/Transparent Colored");
+
+    public void SetQuality(enumQuality quality) => shaderQuality = quality;
+
+    public Shader? GetShader_Unit() => shaderQuality == enumQuality.Low ? Character_Shader_low : Character_OutLine;
+
+    public Shader? GetShader_Unit_Alpha() => shaderQuality == enumQuality.Low ? Character_AlphaShader_low : Character_AlphaShader_OutLine;
+}

@@ -1,0 +1,24 @@
+using K;
+using K.Template;
+
+namespace RuneClash.Media;
+
+/// <summary>Clips by path; a missing one is told once and remembered.</summary>
+public sealed class AudioClipCache : Singleton<AudioClipCache>
+{
+    public enum Type { Bgm, Sfx, Ui, Etc }
+
+    private readonly Dictionary<string, SoundClip?> audioCache_ = [];
+
+    public static SoundClip? GetAudioClip(string? name, Type type)
+    {
+        if (string.IsNullOrEmpty(name))
+            return null;
+        Dictionary<string, SoundClip?> cache = Instance.audioCache_;
+        if (!cache.TryGetValue(name, out SoundClip? clip))
+            cache.Add(name, clip = ResourceManager.Load<SoundClip>(name));
+        return clip;
+    }
+
+    public static void Clear() => Instance.audioCache_.Clear();
+}

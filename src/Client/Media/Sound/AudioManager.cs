@@ -1,0 +1,310 @@
+using K.Template;
+using K.Utils;
+
+namespace RuneClash.Media;
+
+/// <summary>Music and every sound that belongs to no object of the field. Each channel plays one clip at a time, so a new sound takes the place of the last.</summary>
+public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
+{
+    private SoundSource bgmPlayer = null!, uiSFXPlayer = null!, uiSFXPlayer2 = null!, uiButtonPlayer = null!, uiLobbyCharacterPlayer = null!, uiEmoticonSfx = null!, uiEtcSfx = null!;
+    private float uiSFXVolume, uiSFX2Volume, uiButtonVolume, uiEtcSfxVolume;
+    private AudioSoundData? loobySoundData;
+
+    /// <summary>Objects whose sound outlives what made it.</summary>
+    private readonly List<SceneObject> leftSoundList = [];
+
+    /// <summary>Clips that must not begin again yet, and for how many seconds.</summary>
+    private readonly Dictionary<string, float> outputDic = [];
+    private readonly List<string> marked = [];
+
+    public static float SfxVolume
+    {
+        get => Prefs.GetFloat("sfxVolume", 1);
+        set
+        {
+            float volume = float.Clamp(value, 0, 1);
+            Prefs.SetFloat("sfxVolume", volume);
+            // emoticon voices keep the volume of the start
+            if (wasCreated)
+                Instance.SetEffectVolume(volume);
+        }
+    }
+
+    public static float BgmVolume
+    {
+        get => Prefs.GetFloat("bgmVolume", 0.7f);
+        set
+        {
+            float volume = float.Clamp(value, 0, 1);
+            Prefs.SetFloat("bgmVolume", volume);
+            if (wasCreated)
+                Instance.bgmPlayer.Volume = volume;
+        }
+    }
+
+    private static bool IsSilent => !wasCreated || SfxVolume <= 0;
+
+    /// <summary>Reads the list of numbered sounds; before that they are silent.</summary>
+    public static void Initialize() => Instance.loobySoundData = new AudioSoundData();
+
+    public static string? GetFilePath(EnumSoundData sound) => wasCreated ? Instance.loobySoundData?.GetFilePath((int)sound) : null;
+
+    public static int GetChannelIdx(enumSoundChannel channel) => channel switch
+    {
+        enumSoundChannel.Button => 3,
+        enumSoundChannel.Sfx2 => 2,
+        _ => 1,
+    };
+
+    public static SoundSource GetChannelAudioSource(enumSoundChannel channel) => Instance.ChannelOf(GetChannelIdx(channel)).Source;
+
+    /// <param name="channelIdx">See <see cref="GetChannelIdx"/>.</param>
+    /// <param name="limitSeconds">For so long the same clip can't begin again.</param>
+    public static void PlaySFX2D(SoundClip? clip, bool isLoop, int channelIdx, float limitSeconds, float volumeScale, bool oneShot)
+    {
+        if (IsSilent || clip == null || !CheckCanMultiOutput(clip.Name, limitSeconds))
+            return;
+        (SoundSource source, float volume) = Instance.ChannelOf(channelIdx);
+        PlayOn(source, volume, clip, isLoop, volumeScale, oneShot);
+        AddMultiOutput(clip.Name, limitSeconds);
+    }
+
+    public static void PlaySFX2D(SoundClip? clip, int channelIdx, float limitSeconds, float volumeRatio, bool oneShot) =>
+        PlaySFX2D(clip, false, channelIdx, limitSeconds, volumeRatio, oneShot);
+
+    public static SoundClip? PlaySFX2D(string path, int channelIdx)
+    {
+        SoundClip? clip = AudioClipCache.GetAudioClip(path, AudioClipCache.Type.Ui);
+        PlaySFX2D(clip, false, channelIdx, 0, 1, false);
+        return clip;
+    }
+
+    public static void StopSFX2D()
+    {
+        if (!wasCreated)
+            return;
+        Instance.uiSFXPlayer.Stop();
+        Instance.uiSFXPlayer2.Stop();
+        Instance.uiButtonPlayer.Stop();
+    }
+
+    public static void PlayEtc2D(SoundClip? clip, bool isLoop, float volumeScale, bool oneShot)
+    {
+        if (!IsSilent && clip != null)
+            PlayOn(Instance.uiEtcSfx, Instance.uiEtcSfxVolume, clip, isLoop, volumeScale, oneShot);
+    }
+
+    public static void PlayEtc2D(SoundClip? clip) => PlayEtc2D(clip, false, 1, false);
+
+    public static SoundClip? PlayEtc2D(EnumSoundData sound, bool loop = false) => GetFilePath(sound) is { } path ? PlayEtc2D(path, loop) : null;
+
+    public static SoundClip? PlaySFXEtc(EnumSoundData sound) => PlayEtc2D(sound);
+
+    public static SoundClip? PlayEtc2D(string path, bool loop)
+    {
+        SoundClip? clip = AudioClipCache.GetAudioClip(path, AudioClipCache.Type.Etc);
+        PlayEtc2D(clip, loop, 1, false);
+        return clip;
+    }
+
+    /// <summary>The sound of a box that opens as a model; any other box is silent.</summary>
+    public static void PlayRewardBox(RandomBoxInfoProperty? row)
+    {
+        EnumSoundData? sound = row?.PREFAB_NAME_2D switch
+        {
+            "RewardBox_Arena_01" => EnumSoundData.arena_box_open_1,
+            "RewardBox_Arena_02" => EnumSoundData.arena_box_open_2,
+            "RewardBox_Arena_03" => EnumSoundData.arena_box_open_3,
+            "RewardBox_Arena_04" => EnumSoundData.arena_box_open_4,
+            _ => null,
+        };
+        if (sound is { } number)
+            PlayEtc2D(number);
+    }
+
+    public static void StopEtcSFX2D()
+    {
+        if (wasCreated)
+            Instance.uiEtcSfx.Stop();
+    }
+
+    public static void PlayLobbyCharacter2D(SoundClip? clip)
+    {
+        if (IsSilent)
+            return;
+        if (clip == null)
+            StopLobbyCharacter2D();
+        else
+            Start(Instance.uiLobbyCharacterPlayer, clip);
+    }
+
+    public static void StopLobbyCharacter2D()
+    {
+        if (wasCreated)
+            Instance.uiLobbyCharacterPlayer.Stop();
+    }
+
+    public static void PlayEmoticonSfx2D(string path)
+    {
+        if (!IsSilent && AudioClipCache.GetAudioClip(path, AudioClipCache.Type.Ui) is { } clip)
+            Start(Instance.uiEmoticonSfx, clip);
+    }
+
+    public static void StopEmoticonSfx2D()
+    {
+        if (wasCreated)
+            Instance.uiEmoticonSfx.Stop();
+    }
+
+    /// <summary>On a source of the field: a unit's or an effect's.</summary>
+    public static void PlaySFX(SoundSource? source, SoundClip? clip, float limitSeconds, float volumeRatio)
+    {
+        if (SfxVolume <= 0 || !source.IsAlive() || clip == null || !CheckCanMultiOutput(clip.Name, limitSeconds))
+            return;
+        MakeRoomFor(clip);
+        source.PlayOnce(clip, SfxVolume * volumeRatio);
+        AddMultiOutput(clip.Name, limitSeconds);
+    }
+
+    public static void StopSFX(SoundSource? source)
+    {
+        if (source.IsAlive() && source.IsPlaying)
+            source.Stop();
+    }
+
+    public static void AddLeftSound(SceneObject sound)
+    {
+        Instance.leftSoundList.Add(sound);
+        Instance.leftSoundList.RemoveAll(static left => !left.IsAlive());
+    }
+
+    public static bool CheckCanMultiOutput(string clipName, float seconds) =>
+        seconds <= 0 || (!string.IsNullOrEmpty(clipName) && !Instance.outputDic.ContainsKey(clipName));
+
+    /// <summary>A mark that stands already is not renewed.</summary>
+    public static void AddMultiOutput(string clipName, float seconds) => Instance.outputDic.TryAdd(clipName, seconds);
+
+    public static float GetLeftTimeMultiOutput(string clipName) => Instance.outputDic.GetValueOrDefault(clipName);
+
+    public static void Clear()
+    {
+        if (wasCreated)
+            Instance.Empty();
+    }
+
+    protected override void HookCreated()
+    {
+        base.HookCreated();
+        bgmPlayer = Obj.Get<SoundSource>() ?? Obj.Add<SoundSource>();
+        bgmPlayer.Music = true;
+        bgmPlayer.Volume = BgmVolume;
+        uiSFXPlayer = Obj.Add<SoundSource>();
+        uiSFXPlayer2 = Obj.Add<SoundSource>();
+        uiButtonPlayer = Obj.Add<SoundSource>();
+        uiLobbyCharacterPlayer = Obj.Add<SoundSource>();
+        uiEmoticonSfx = Obj.Add<SoundSource>();
+        uiEtcSfx = Obj.Add<SoundSource>();
+        uiEmoticonSfx.Volume = SfxVolume;
+        SetEffectVolume(SfxVolume);
+        SoundSource.ListenerVolume = 1;
+        UiSound.Player = new InterfaceChannel();
+    }
+
+    protected override void HookFrame()
+    {
+        marked.Clear();
+        marked.AddRange(outputDic.Keys);
+        foreach (string name in marked)
+            if ((outputDic[name] -= Clock.Delta) <= 0)
+                outputDic.Remove(name);
+    }
+
+    protected override void HookDestroyed()
+    {
+        base.HookDestroyed();
+        UiSound.Player = null;
+        Empty();
+    }
+
+    private static void Start(SoundSource source, SoundClip clip)
+    {
+        source.Clip = clip;
+        source.Play();
+    }
+
+    private static void PlayOn(SoundSource source, float volume, SoundClip clip, bool isLoop, float volumeScale, bool oneShot)
+    {
+        MakeRoomFor(clip);
+        source.Volume = volume;
+        float scaled = volume * volumeScale;
+        if (oneShot)
+        {
+            source.PlayOnce(clip, scaled);
+            return;
+        }
+        if (scaled > 1)
+            Debug.LogErrorFormat("AudioManager PlaySFX2D : source({0}) clip({1}) is NotOneShot. but try volumeScale({2})", source.Obj.Name, clip.Name, scaled);
+        source.Volume = scaled;
+        source.Loop = isLoop;
+        Start(source, clip);
+    }
+
+    private (SoundSource Source, float Volume) ChannelOf(int index) => index switch
+    {
+        2 => (uiSFXPlayer2, uiSFX2Volume),
+        3 => (uiButtonPlayer, uiButtonVolume),
+        _ => (uiSFXPlayer, uiSFXVolume),
+    };
+
+    private void SetEffectVolume(float volume)
+    {
+        uiSFXVolume = uiSFX2Volume = uiButtonVolume = uiEtcSfxVolume = volume;
+        uiSFXPlayer.Volume = uiSFXPlayer2.Volume = uiButtonPlayer.Volume = uiEtcSfx.Volume = uiLobbyCharacterPlayer.Volume = volume;
+    }
+
+    /// <summary>Before a scene's sounds are given back. Buttons keep theirs: they are in every scene.</summary>
+    private void Empty()
+    {
+        foreach (SoundSource source in (ReadOnlySpan<SoundSource>)[bgmPlayer, uiSFXPlayer, uiSFXPlayer2, uiLobbyCharacterPlayer, uiEmoticonSfx, uiEtcSfx])
+        {
+            if (!source.IsAlive())
+                continue;
+            source.Stop();
+            source.Clip = null;
+        }
+        foreach (SceneObject sound in leftSoundList)
+            Engine.DestroyNow(sound);
+        leftSoundList.Clear();
+        outputDic.Clear();
+    }
+
+    /// <summary>What layouts ask for.</summary>
+    private sealed class InterfaceChannel : IUiSoundPlayer
+    {
+        public SoundSource Play(SoundClip clip, float volume, enumSoundChannel channel)
+        {
+            PlaySFX2D(clip, false, GetChannelIdx(channel), 0, volume, false);
+            return GetChannelAudioSource(channel);
+        }
+
+        public SoundSource Play(SoundClip clip, float volume, float pitch, enumSoundChannel channel, bool isLoop, bool oneShot)
+        {
+            if (channel == enumSoundChannel.Etc)
+                PlayEtc2D(clip, isLoop, volume, oneShot);
+            else
+                PlaySFX2D(clip, isLoop, GetChannelIdx(channel), 0, volume, oneShot);
+            return GetChannelAudioSource(channel);
+        }
+
+        public void Stop(enumSoundChannel channel)
+        {
+            if (channel == enumSoundChannel.Etc)
+                StopEtcSFX2D();
+            else
+                StopSFX2D();
+        }
+
+        /// <summary>Buttons bear their sounds in their layouts; one without is silent.</summary>
+        public void PlayButtonClick() { }
+    }
+}

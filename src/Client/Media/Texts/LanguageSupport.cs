@@ -1,0 +1,43 @@
+namespace RuneClash.Media;
+
+/// <summary>Which languages a build offers. Read from "string/language_support.json".</summary>
+public sealed class LanguageSupport
+{
+    public sealed class Support
+    {
+        public string target = "";
+        public List<string> langList = [];
+    }
+
+    public sealed class Lproj
+    {
+        public string key = "";
+        public string value = "";
+    }
+
+    public List<Support> supportList = [];
+    public List<Lproj> lprojList = [];
+
+    private readonly Dictionary<string, List<string>> supportTable = [];
+    private readonly Dictionary<string, string> lprojTable = [];
+
+    public void Init()
+    {
+        foreach (Support support in supportList)
+            supportTable[support.target] = support.langList;
+        foreach (Lproj lproj in lprojList)
+            lprojTable[lproj.key] = lproj.value;
+    }
+
+    /// <summary>That of the build target, else that of "default".</summary>
+    public List<string>? GetLanguageList(string target) => supportTable.GetValueOrDefault(target) ?? supportTable.GetValueOrDefault("default");
+
+    public List<string> GetLprojList(List<string> languages)
+    {
+        List<string> folders = [];
+        foreach (string language in languages)
+            if (lprojTable.TryGetValue(language, out string? folder))
+                folders.Add(folder);
+        return folders;
+    }
+}

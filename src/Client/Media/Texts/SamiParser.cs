@@ -1,0 +1,58 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+
+namespace RuneClash.Media;
+
+/// <summary>Captions of a film in one language. It is asked forwards, for each moment of the play.</summary>
+public sealed partial class SamiParser
+{
+    /// <param name="time">Milliseconds from the start.</param>
+    /// <param name="cc">Class of the language.</param>
+    public readonly record struct Key(int time, string cc, string value);
+
+    private readonly List<Key> keyList = [];
+    private int seek;
+
+    public static string ToCc(StringTable.enumLanguage language) => language switch
+    {
+        StringTable.enumLanguage.kr => "KRCC",
+        StringTable.enumLanguage.ja => "JPCC",
+        StringTable.enumLanguage.tw => "ZHCC",
+        StringTable.enumLanguage.none => "",
+        _ => Enum.IsDefined(language) ? language.ToString().ToUpperInvariant() + "CC" : "",
+    };
+
+    /// <param name="fallback">For a language without captions of its own kind, not for a file that lacks them.</param>
+    public void Parse(string text, StringTable.enumLanguage language, StringTable.enumLanguage fallback)
+    {
+        string code = ToCc(language) is { Length: > 0 } own ? own : ToCc(fallback);
+        if (code == "")
+            return;
+        foreach (Match match in Pattern().Matches(text))
+            if (match.Groups["cc"].Value == code)
+                keyList.Add(KeyOf(match, code));
+        keyList.Sort(static (a, b) => a.time.CompareTo(b.time));
+    }
+
+    /// <summary>Empty before the first one, and after a jump back.</summary>
+    public string Seek(double seconds)
+    {
+        string shown = "";
+        for (int i = seek; i < keyList.Count && seconds >= keyList[i].time * 0.001; i++)
+        {
+            shown = keyList[i].value;
+            seek = i;
+        }
+        return shown;
+    }
+
+    private static Key KeyOf(Match match, string code)
+    {
+        string value = match.Groups["value"].Value.TrimEnd('\n');
+        _ = int.TryParse(match.Groups["time"].Value, NumberStyles.None, CultureInfo.InvariantCulture, out int time);
+        return new(time, code, value == "&nbsp;" ? "" : value.Replace("<br>", "\n", StringComparison.Ordinal));
+    }
+
+    [GeneratedRegex(@"<sync[^>]*start=(?<time>\d*)[^>]*><p[^>]*class=(?<cc>\w*)[^>]*>\r?\n?(?<value>[^\r\n]*)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Pattern();
+}

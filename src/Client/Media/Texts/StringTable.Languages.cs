@@ -1,0 +1,89 @@
+using System.Globalization;
+using K;
+using RuneClash.App;
+using VelmoraS;
+
+namespace RuneClash.Media;
+
+public static partial class StringTable
+{
+    /// <summary>The names are also those of the string files.</summary>
+    public enum enumLanguage { none, kr, en, ja, tw, it, fr, es, de, pt, ru, tr, th, id, cn }
+
+    /// <param name="velmoraLang">The publisher's number of the language.</param>
+    public sealed record LanguageInfo(Language velmoraLang, string cultureName)
+    {
+        public CultureInfo culture => CultureInfo.GetCultureInfo(cultureName);
+    }
+
+    private static readonly Dictionary<enumLanguage, LanguageInfo> langInfoTable = new()
+    {
+        [enumLanguage.kr] = new(Language.Korean, "ko-KR"),
+        [enumLanguage.en] = new(Language.English, "en-US"),
+        [enumLanguage.ja] = new(Language.Japanese, "ja-JP"),
+        [enumLanguage.tw] = new(Language.TraditionalChinese, "zh-TW"),
+        [enumLanguage.it] = new(Language.Italian, "it-IT"),
+        [enumLanguage.fr] = new(Language.French, "fr-FR"),
+        [enumLanguage.es] = new(Language.Spanish, "es-ES"),
+        [enumLanguage.de] = new(Language.German, "de-DE"),
+        [enumLanguage.pt] = new(Language.Portuguese, "pt-PT"),
+        [enumLanguage.ru] = new(Language.Russian, "ru-RU"),
+        [enumLanguage.tr] = new(Language.Turkish, "tr-TR"),
+        [enumLanguage.th] = new(Language.Thai, "th-TH"),
+        [enumLanguage.id] = new(Language.Indonesian, "id-ID"),
+        [enumLanguage.cn] = new(Language.SimplifiedChinese, "zh-CN"),
+    };
+
+    private static LanguageSupport? languageSupport;
+
+    /// <summary>Those offered by this build, in order.</summary>
+    private static List<string> Offered => languageSupport?.GetLanguageList(NativePlugin.instance.GetBuildTarget()) ?? [];
+
+    public static LanguageInfo? FindLangInfo(enumLanguage language) => langInfoTable.GetValueOrDefault(language);
+
+    public static CultureInfo? GetLanguageCulture(enumLanguage language) => FindLangInfo(language)?.culture;
+
+    public static void LoadLanguageSupport()
+    {
+        if (languageSupport != null || ResourceManager.LoadFromJsonTextAsset<LanguageSupport>("string/language_support.json") is not { } read)
+            return;
+        read.Init();
+        languageSupport = read;
+    }
+
+    public static bool IsSupport(enumLanguage language) => Offered.Contains(language.ToString());
+
+    /// <summary>The device's language; one that the game does not speak counts as English.</summary>
+    public static Language GetSystemLanguage() => GetSystemLanguage(CultureInfo.CurrentUICulture);
+
+    internal static Language GetSystemLanguage(CultureInfo device)
+    {
+        if (device.TwoLetterISOLanguageName == "zh")
+            return IsTraditional(device) ? Language.TraditionalChinese : Language.SimplifiedChinese;
+        foreach (LanguageInfo info in langInfoTable.Values)
+            if (info.cultureName.AsSpan(0, 2).SequenceEqual(device.TwoLetterISOLanguageName))
+                return info.velmoraLang;
+        return Language.English;
+    }
+
+    /// <summary>The first offered one of that language, else English.</summary>
+    public static enumLanguage GetDefaultLanguage(Language language)
+    {
+        foreach (string name in Offered)
+            if (Enum.TryParse(name, out enumLanguage offered) && FindLangInfo(offered)?.velmoraLang == language)
+                return offered;
+        return enumLanguage.en;
+    }
+
+    /// <summary>At the start: the player's choice, or at first the device's language.</summary>
+    public static void InitializeFirst()
+    {
+        LoadLanguageSupport();
+        if (FindLangInfo(Language_) == null)
+            Language_ = GetDefaultLanguage(GetSystemLanguage());
+        Initialize();
+    }
+
+    private static bool IsTraditional(CultureInfo device) =>
+        device.Name.Contains("Hant", StringComparison.OrdinalIgnoreCase) || device.Name.EndsWith("-TW", StringComparison.Ordinal) || device.Name.EndsWith("-HK", StringComparison.Ordinal) || device.Name.EndsWith("-MO", StringComparison.Ordinal);
+}

@@ -1,0 +1,129 @@
+using System.Globalization;
+using K;
+using K.Utils;
+using Orvick;
+
+namespace RuneClash.Media;
+
+/// <summary>All texts of the player's language, by key. Another language counts after a restart.</summary>
+public static partial class StringTable
+{
+    private static Dictionary<string, string>? stringTable;
+    private static enumLanguage lang_;
+    private static CultureInfo? ownCulture;
+
+    /// <summary>None until loaded.</summary>
+    public static IReadOnlyDictionary<string, string>? StringTable_ => stringTable;
+
+    /// <summary>How the language writes numbers and dates. All else in the game is written the same everywhere.</summary>
+    public static CultureInfo culture
+    {
+        get => ownCulture ?? CultureInfo.CurrentCulture;
+        set => ownCulture = value;
+    }
+
+    /// <summary>None until chosen. Choosing drops the texts: the next start brings those of the new language.</summary>
+    public static enumLanguage Language_
+    {
+        get
+        {
+            if (lang_ == enumLanguage.none)
+                lang_ = (enumLanguage)Prefs.GetInt("user_lang", 0);
+            return lang_;
+        }
+        set
+        {
+            lang_ = value;
+            Prefs.SetInt("user_lang", (int)value);
+            stringTable = null;
+            if (FindLangInfo(value) is { } info)
+                VelmoraSDK.SetLanguage(info.velmoraLang);
+        }
+    }
+
+    /// <summary>Layouts get their texts from here too.</summary>
+    public static void Initialize()
+    {
+        Load();
+        UILocalizeEx.Texts = static key => Get(key, out string text) ? text : null;
+    }
+
+    public static void Load()
+    {
+        stringTable = Load_Internal(Language_) ?? Load_Internal(enumLanguage.en);
+        ownCulture = GetLanguageCulture(Language_);
+        // Chinese, Japanese and Korean write some letters differently
+        UILabel.defaultLanguage = FindLangInfo(Language_)?.cultureName ?? "";
+    }
+
+    /// <summary>The key itself when it has no text; the empty text for an empty key.</summary>
+    public static string Get(string? key)
+    {
+        Get(key, out string text);
+        return text;
+    }
+
+    public static bool Get(string? key, out string text)
+    {
+        if (!string.IsNullOrEmpty(key) && stringTable != null && stringTable.TryGetValue(key, out string? found))
+        {
+            text = found;
+            return true;
+        }
+        text = key ?? "";
+        return false;
+    }
+
+    public static bool ContainKey(string? key) => Get(key, out _);
+
+    /// <summary>The text with {0}, {1}, … filled in; without a text the key and the arguments.</summary>
+    public static string GetFormat(string? key, params object?[] args)
+    {
+        if (!Get(key, out string text))
+            return text + string.Concat(Array.ConvertAll(args, static arg => ", " + arg));
+        try
+        {
+            return string.Format(CultureInfo.CurrentCulture, text, args);
+        }
+        catch (FormatException)
+        {
+            Debug.LogErrorFormat("[StringTable] KEY({0}) : VALUE({1}) wants more than {2} arguments.", key, text, args.Length);
+            return text;
+        }
+    }
+
+    public static string GetNumber(string format, int value) => value.ToString(format, culture);
+
+    public static string GetNumber(string format, long value) => value.ToString(format, culture);
+
+    public static string GetNumber(string format, float value) => value.ToString(format, culture);
+
+    public static string GetNumber(string format, double value) => value.ToString(format, culture);
+
+    /// <summary>The first line is a header; only the first comma of a line separates, and nothing is trimmed.</summary>
+    public static Dictionary<string, string>? Load_Internal(enumLanguage language)
+    {
+        string text = ResourceManager.LoadTextAsset(Resources.GetLocalizeTable(language));
+        if (text == "")
+        {
+            Debug.LogError("[I] StringTable Load Fail.");
+            return null;
+        }
+        Dictionary<string, string> texts = new(StringComparer.Ordinal);
+        bool isHeader = true;
+        foreach (ReadOnlySpan<char> ending in text.AsSpan().EnumerateLines())
+        {
+            ReadOnlySpan<char> line = ending;
+            if (line.IsEmpty)
+                continue;
+            if (isHeader)
+            {
+                isHeader = false;
+                continue;
+            }
+            int comma = line.IndexOf(',');
+            texts.TryAdd((comma < 0 ? line : line[..comma]).ToString(), comma < 0 ? "" : line[(comma + 1)..].ToString());
+        }
+        return texts;
+    }
+}

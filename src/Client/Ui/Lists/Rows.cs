@@ -1,0 +1,27 @@
+namespace RuneClash.Ui;
+
+/// <summary>Copies of one row, as many as there is to show. The row itself stays hidden.</summary>
+internal sealed class Rows<T>(T? template, Grid? grid) where T : Component
+{
+    private readonly List<T> rows = [];
+
+    public T this[int index] => rows[index];
+
+    public int Count { get; private set; }
+
+    public void Show<TData>(IReadOnlyList<TData> data, Action<T, TData, int> fill)
+    {
+        template.Show(false);
+        Count = template.IsAlive() && grid.IsAlive() ? data.Count : 0;
+        for (int i = 0; i < Count; i++)
+        {
+            if (i == rows.Count)
+                rows.Add(UiTree.Add(grid!.Transform, template!.Obj).Get<T>()!);
+            rows[i].Show(true);
+            fill(rows[i], data[i], i);
+        }
+        for (int i = Count; i < rows.Count; i++)
+            rows[i].Show(false);
+        grid.OrNone()?.Reposition();
+    }
+}

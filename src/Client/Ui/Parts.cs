@@ -1,0 +1,19 @@
+namespace RuneClash.Ui;
+
+/// <summary>What a window does with its parts. One that the layout lacks is passed over.</summary>
+internal static class Parts
+{
+    public static void Show(this SceneObject? part, bool isShown) => part.OrNone()?.SetActive(isShown);
+
+    public static void Show(this Component? part, bool isShown) => part.OrNone()?.Obj.SetActive(isShown);
+
+    public static void Write(this UILabel? label, string text)
+    {
+        if (label.IsAlive())
+            label.text = text;
+    }
+
+    /// <summary>The words of that key in the player's language.</summary>
+    public static void Say(this UILabel? label, string key, params object[] values) =>
+        label.Write(values.Length == 0 ? StringTable.Get(key) : StringTable.GetFormat(key, values));
+}

@@ -1,0 +1,50 @@
+namespace RuneClash.Lobby;
+
+/// <summary>One tip at a time, for how far the player has come. A touch shows the next.</summary>
+public class GameTipItem : Component
+{
+    public SceneObject? rootToggle, linkToggle;
+    public UILabel? tipLabel;
+
+    private List<GameTipProperty> dataList = [];
+    private int index;
+
+    public void InitForDefault(int point)
+    {
+        dataList = DB_OutGame.Instance.FindGameTipDataList(point);
+        Init(true);
+    }
+
+    public void InitForWin(int point, int hrId, bool visible)
+    {
+        dataList = DB_OutGame.Instance.FindGameTipForWinDataList(point, hrId);
+        Init(visible);
+    }
+
+    public void Init(bool visible)
+    {
+        bool isShown = visible && dataList.Count > 0;
+        rootToggle.OrNone()?.SetActive(isShown);
+        if (!isShown)
+            return;
+        dataList.Shuffle(K.Utils.Random.RandomRange(int.MinValue, int.MaxValue));
+        index = 0;
+        Refresh();
+    }
+
+    public void Refresh()
+    {
+        if (tipLabel.IsAlive())
+            tipLabel.text = StringTable.Get(dataList[index].TIP_TEXT);
+        linkToggle.OrNone()?.SetActive(!string.IsNullOrEmpty(dataList[index].TIP_LINK));
+    }
+
+    [TrellisEventHandler]
+    public void OnTipClick()
+    {
+        if (index >= dataList.Count)
+            return;
+        index = (index + 1) % dataList.Count;
+        Refresh();
+    }
+}

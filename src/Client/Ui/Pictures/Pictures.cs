@@ -1,0 +1,72 @@
+using K.Utils;
+
+namespace RuneClash.Lobby;
+
+/// <summary>Pictures of players and Heralds, as all lists of the lobby show them.</summary>
+internal static class Pictures
+{
+    /// <summary>Without a name nothing is drawn.</summary>
+    public static void Show(UISprite? sprite, string? atlas, string? image)
+    {
+        if (!sprite.IsAlive())
+            return;
+        sprite.atlas = string.IsNullOrEmpty(atlas) ? null : MainSystem.AtlasManager.GetAtlas(atlas);
+        sprite.spriteName = image ?? "";
+    }
+
+    /// <summary>Cards are shown as cards where there is a place for one, gold and gems in heaps.</summary>
+    /// <param name="card">In the layout "ui/common/card".</param>
+    public static void ShowReward(UISprite? icon, SceneObject? card, REWARD_TYPE type, int id, int amount)
+    {
+        CardProperty? row = card.IsAlive() ? CommonReward.FindCard(type, id) : null;
+        card.OrNone()?.SetActive(row != null);
+        icon.OrNone()?.Obj.SetActive(row == null);
+        if (row != null)
+            CardPicture.Show(card!, row);
+        else if (icon.IsAlive() && type == REWARD_TYPE.ITEM && GoodsIconExtension.IsCanGoodsSprite(id))
+            GoodsIconExtension.SetGoodsSprite(id, icon, amount);
+        else if (CommonReward.FindCommonProperty(type, id) is { ATLAS.Length: > 0 } look)
+            Show(icon, look.ATLAS, look.IMAGE);
+        else
+            Show(icon, "Ui_Shop", "package_box");
+    }
+
+    public static void ShowHerald(UISprite? sprite, int hrId, int skinId)
+    {
+        CardPortraitProperty? row = DB_OutGame.Instance.FindCardPortrait(hrId, skinId);
+        Show(sprite, row?.REPLAY_ATLAS, row?.REPLAY_PREFAB);
+    }
+
+    public static void ShowRank(UISprite? sprite, int rankId)
+    {
+        TierRankProperty? row = DB.Instance.FindTierRankProperty(rankId);
+        Show(sprite, row?.ATLAS, row?.IMAGE);
+    }
+
+    public static void ShowFace(UISprite? sprite, int iconId)
+    {
+        PlayerIconProperty? row = DB_OutGame.Instance.FindPlayerIconProperty(iconId);
+        Show(sprite, row?.ATLAS, row?.IMAGE);
+    }
+
+    public static void ShowColor(UISprite? sprite, enumCardColor color) =>
+        Show(sprite, DB_OutGame.Instance.GetColorIconAtlas(color), DB_OutGame.Instance.GetColorIconSpriteName(color));
+
+    /// <summary>The frame that tells how well a player knows his Herald.</summary>
+    public static void ShowMastery(UISprite? sprite, int points)
+    {
+        HRMasteryProperty? row = HrMasteryManager.GetCurGradeData(points);
+        Show(sprite, row?.ATLAS, row?.FRAME);
+    }
+
+    /// <param name="plates">The plate, and what is on it.</param>
+    public static void ShowTitle(UILabel? label, UISprite?[] plates, TierTitleProperty row)
+    {
+        Write(label, StringTable.Get(row.NAME));
+        PlayerIconUtil.SetLabelColorByPreset(label, row.COLOR_PRESET);
+        for (int i = 0; i < plates.Length; i++)
+            Show(plates[i], row.ATLAS, i == 0 ? row.TITLE_FRAME : row.TITLE_FRAME_SUB);
+    }
+
+    public static void Write(UILabel? label, string text) => PopupParts.Write(label, text);
+}

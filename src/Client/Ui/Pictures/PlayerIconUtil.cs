@@ -1,0 +1,41 @@
+using RuneClash.App;
+using RuneClash.Battle;
+
+namespace K.Utils;
+
+/// <summary>Each rank has its own shine.</summary>
+public static class PlayerIconUtil
+{
+    public static void SetSpriteColor(UISprite? sprite, int tierRankId)
+    {
+        if (K.Logic.DB.Instance.FindTierRankProperty(tierRankId) is { } row)
+            SetSpriteColorByPreset(sprite, row.RANK_COLOR_PRESET);
+    }
+
+    public static void SetLabelColor(UILabel? label, int tierRankId)
+    {
+        if (K.Logic.DB.Instance.FindTierRankProperty(tierRankId) is { } row)
+            SetLabelColorByPreset(label, row.RANK_COLOR_PRESET);
+    }
+
+    public static void SetSpriteColorByPreset(UISprite? sprite, int presetId)
+    {
+        if (sprite.IsAlive())
+            (sprite.gradient, sprite.topColor, sprite.bottomColor) = (true, Of(presetId).TopGradient, Of(presetId).BottomGradient);
+    }
+
+    public static void SetLabelColorByPreset(UILabel? label, int presetId)
+    {
+        if (label.IsAlive())
+            (label.gradient, label.topColor, label.bottomColor) = (true, Of(presetId).TopGradient, Of(presetId).BottomGradient);
+    }
+
+    private static GameConfigAsset.GradientColors Of(int presetId) => (MainSystem.ConfigAsset, presetId) switch
+    {
+        (null, _) => new(),
+        ({ } asset, 1) => asset.PlayerIconPreset1,
+        ({ } asset, 2) => asset.PlayerIconPreset2,
+        ({ } asset, 3) => asset.PlayerIconPreset3,
+        ({ } asset, _) => asset.PlayerIconPreset4,
+    };
+}
