@@ -191,7 +191,7 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         {
             foreach (MethodInfo method in type.GetMethods(BindingFlags.Public | BindingFlags.Static | BindingFlags.DeclaredOnly))
             {
-                Request request = (Request)Activator.CreateInstance(method.GetParameters()[1].ParameterType)!;
+                Request request = (Request)K.Utils.Reflection.FindMaker(method.GetParameters()[1].ParameterType)!();
                 answers.Add(request._command, method);
             }
         }

@@ -14,7 +14,7 @@ internal sealed class Storm(ServerDoor door, ScriptedClient player, int seed)
 {
     private const int RecordsOnOneLine = 25;
 
-    private static readonly Type[] Requests = [.. typeof(Request).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Request)) && type.GetConstructor([]) != null)];
+    private static readonly Type[] Requests = [.. typeof(Request).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Request)) && !type.IsAbstract)];
     private static readonly Type[] Records = [.. typeof(Command).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Command)) && !type.IsAbstract)];
     private static readonly int[] Openings = [202, 207, (int)CmdNo.join, (int)CmdNo.joinObserver, (int)K.ChatPackets.CmdNo.LOGIN, (int)CmdNo.pingCheck];
 
@@ -29,7 +29,7 @@ internal sealed class Storm(ServerDoor door, ScriptedClient player, int seed)
     {
         for (int i = 0; i < packets; i++)
         {
-            Request request = (Request)inventor.Fill(Activator.CreateInstance(inventor.Pick(Requests))!);
+            Request request = (Request)inventor.Fill(K.Utils.Reflection.FindMaker(inventor.Pick(Requests))!());
             player.Sign(request);
             byte[] frame = Damage(Seal(request._command, Twist(JsonFields.ToJson(request)), isBigEndianHeader: true));
             byte[] reply = [];

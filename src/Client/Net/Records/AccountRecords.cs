@@ -1,17 +1,8 @@
 namespace K.HTTP;
 
-public partial class ChannelAccountInfoRequest : Request
+public partial class ChannelAccountInfoRequest(string pid = "") : Request(enumCmd.channelaccountinfo)
 {
-    public string pid = "";
-
-    public ChannelAccountInfoRequest() : base(enumCmd.channelaccountinfo)
-    {
-    }
-
-    public ChannelAccountInfoRequest(string pid) : this()
-    {
-        this.pid = pid;
-    }
+    public string pid = pid;
 }
 
 public partial class ChannelAccountInfoResponse : Response
@@ -20,25 +11,14 @@ public partial class ChannelAccountInfoResponse : Response
     public int level;
 }
 
-public partial class LoginPreRequest : Request
+public partial class LoginPreRequest(string platform = "") : Request(enumCmd.loginpre)
 {
-    public string platform = "";
-
-    public LoginPreRequest() : base(enumCmd.loginpre)
-    {
-    }
-
-    public LoginPreRequest(string platform) : this()
-    {
-        this.platform = platform;
-    }
+    public string platform = platform;
 }
 
-public partial class LoginPreResponse : Response
-{
-}
+public partial class LoginPreResponse : Response;
 
-public partial class LoginRequest : Request
+public partial class LoginRequest() : Request(enumCmd.login)
 {
     public int hour;
     public int minute;
@@ -54,10 +34,6 @@ public partial class LoginRequest : Request
     public string pushNationJoin = "";
     public string profileImgURL = "";
     public string adid = "";
-
-    public LoginRequest() : base(enumCmd.login)
-    {
-    }
 }
 
 public partial class LoginResponse : Response
@@ -119,54 +95,32 @@ public partial class LoginResponse : Response
     public TeamLumenPass? lumenPassTeam;
 }
 
-public partial class FirstLoginRequest : Request
+public partial class FirstLoginRequest() : Request(enumCmd.firstLogin)
 {
     public string platform = "";
     public string deviceId = "";
     public string lang = "";
     public string country = "";
     public string adid = "";
-
-    public FirstLoginRequest() : base(enumCmd.firstLogin)
-    {
-    }
 }
 
-public partial class FirstLoginResponse : LoginResponse
-{
-}
+public partial class FirstLoginResponse : LoginResponse;
 
-public partial class GetBundleVersionRequest : Request
-{
-    public GetBundleVersionRequest() : base(enumCmd.getbundleversion)
-    {
-    }
-}
+public partial class GetBundleVersionRequest() : Request(enumCmd.getbundleversion);
 
 public partial class GetBundleVersionResponse : Response
 {
     public string bundleVersion = "";
 }
 
-public partial class RefreshRequest : Request
-{
-    public RefreshRequest() : base(enumCmd.refresh)
-    {
-    }
-}
+public partial class RefreshRequest() : Request(enumCmd.refresh);
 
-public partial class RefreshResponse : Response
-{
-}
+public partial class RefreshResponse : Response;
 
-public partial class NickChangeRequest : Request
+public partial class NickChangeRequest() : Request(enumCmd.nickchange)
 {
     public string nick = "";
     public string profileImgURL = "";
-
-    public NickChangeRequest() : base(enumCmd.nickchange)
-    {
-    }
 }
 
 public partial class NickChangeResponse : Response
@@ -174,36 +128,16 @@ public partial class NickChangeResponse : Response
     public string nick = "";
 }
 
-public partial class ChangePlayerIconRequest : Request
+public partial class ChangePlayerIconRequest(int id = 0) : Request(enumCmd.ChangeIcon)
 {
-    public int id;
-
-    public ChangePlayerIconRequest() : base(enumCmd.ChangeIcon)
-    {
-    }
-
-    public ChangePlayerIconRequest(int id) : this()
-    {
-        this.id = id;
-    }
+    public int id = id;
 }
 
-public partial class ChangePlayerIconResponse : Response
+public partial class ChangePlayerIconResponse : Response;
+
+public partial class UserInfoRequest(long fuid = 0) : Request(enumCmd.friendProfile)
 {
-}
-
-public partial class UserInfoRequest : Request
-{
-    public long fuid;
-
-    public UserInfoRequest() : base(enumCmd.friendProfile)
-    {
-    }
-
-    public UserInfoRequest(long fuid) : this()
-    {
-        this.fuid = fuid;
-    }
+    public long fuid = fuid;
 }
 
 public partial class UserInfoResponse : Response
@@ -218,23 +152,12 @@ public partial class UserInfoResponse : Response
     public int totalCardCount;
 }
 
-public partial class ContentProduceSaveRequest : Request
+public partial class ContentProduceSaveRequest(ContentProduce[]? progressData = null) : Request(enumCmd.progressSave)
 {
-    public ContentProduce[]? progressData;
-
-    public ContentProduceSaveRequest() : base(enumCmd.progressSave)
-    {
-    }
-
-    public ContentProduceSaveRequest(ContentProduce[] progressData) : this()
-    {
-        this.progressData = progressData;
-    }
+    public ContentProduce[]? progressData = progressData;
 }
 
-public partial class ContentProduceSaveResponse : Response
-{
-}
+public partial class ContentProduceSaveResponse : Response;
 
 public partial class Temp
 {

@@ -1,15 +1,11 @@
 namespace K.HTTP;
 
-public partial class GameStartRequest : Request
+public partial class GameStartRequest() : Request(enumCmd.gameStart)
 {
     public int modeId;
     public int gameRule;
     public int replayListStartTimestamp;
     public int deckNo;
-
-    public GameStartRequest() : base(enumCmd.gameStart)
-    {
-    }
 }
 
 public partial class GameStartResponse : Response
@@ -58,34 +54,15 @@ public partial class GameModeEndResponse : BaseEndResponse
     public int totalPlayCount;
 }
 
-public partial class FriendlyMatchEndRequest : Request
-{
-    public FriendlyMatchEndRequest() : base(enumCmd.gameFriendlyEnd)
-    {
-    }
-}
+public partial class FriendlyMatchEndRequest() : Request(enumCmd.gameFriendlyEnd);
 
-public partial class FriendlyMatchEndResponse : BaseEndResponse
-{
-}
+public partial class FriendlyMatchEndResponse : BaseEndResponse;
 
-public partial class GameObserveStartRequest : Request
-{
-    public GameObserveStartRequest() : base(enumCmd.gameObserveStart)
-    {
-    }
-}
+public partial class GameObserveStartRequest() : Request(enumCmd.gameObserveStart);
 
-public partial class GameObserveStartResponse : Response
-{
-}
+public partial class GameObserveStartResponse : Response;
 
-public partial class ObserveEndRequest : Request
-{
-    public ObserveEndRequest() : base(enumCmd.gameObserveEnd)
-    {
-    }
-}
+public partial class ObserveEndRequest() : Request(enumCmd.gameObserveEnd);
 
 public partial class ObserveEndResponse : Response
 {
@@ -103,46 +80,21 @@ public partial class TutorialClearRequest : BaseEndRequest
     }
 }
 
-public partial class TutorialClearResponse : BaseEndResponse
+public partial class TutorialClearResponse : BaseEndResponse;
+
+public partial class TutorialSaveRequest(int id = 0, bool isSkip = false) : Request(enumCmd.tutorialSave)
 {
+    public int id = id;
+    public bool isSkip = isSkip;
 }
 
-public partial class TutorialSaveRequest : Request
+public partial class TutorialSaveResponse : RewardResponse;
+
+public partial class TrainingSaveRequest(int cardBaseId = 0, int step = 0, int playerCondition = 0) : Request(enumCmd.cardtrainingend)
 {
-    public int id;
-    public bool isSkip;
-
-    public TutorialSaveRequest() : base(enumCmd.tutorialSave)
-    {
-    }
-
-    public TutorialSaveRequest(int id, bool isSkip) : this()
-    {
-        this.id = id;
-        this.isSkip = isSkip;
-    }
-}
-
-public partial class TutorialSaveResponse : RewardResponse
-{
-}
-
-public partial class TrainingSaveRequest : Request
-{
-    public int cardBaseId;
-    public int step;
-    public int playerCondition;
-
-    public TrainingSaveRequest() : base(enumCmd.cardtrainingend)
-    {
-    }
-
-    public TrainingSaveRequest(int cardBaseId, int step, int playerCondition) : this()
-    {
-        this.cardBaseId = cardBaseId;
-        this.step = step;
-        this.playerCondition = playerCondition;
-    }
+    public int cardBaseId = cardBaseId;
+    public int step = step;
+    public int playerCondition = playerCondition;
 }
 
 public partial class TrainingSaveResponse : BaseEndResponse
@@ -150,18 +102,9 @@ public partial class TrainingSaveResponse : BaseEndResponse
     public CardTraining[]? cardTraining;
 }
 
-public partial class MatchingRequest : Request
+public partial class MatchingRequest(string hr = "") : Request(enumCmd.gamepvpstart)
 {
-    public string hr = "";
-
-    public MatchingRequest() : base(enumCmd.gamepvpstart)
-    {
-    }
-
-    public MatchingRequest(string hr) : this()
-    {
-        this.hr = hr;
-    }
+    public string hr = hr;
 }
 
 public partial class CardTraining

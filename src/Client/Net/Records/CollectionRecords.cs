@@ -27,20 +27,10 @@ public partial class EmoticonChange
     public int id;
 }
 
-public partial class CardUpgradeRequest : Request
+public partial class CardUpgradeRequest(int cardBaseId = 0, bool useGem = false) : Request(enumCmd.cardupgrade)
 {
-    public int cardBaseId;
-    public bool useGem;
-
-    public CardUpgradeRequest() : base(enumCmd.cardupgrade)
-    {
-    }
-
-    public CardUpgradeRequest(int cardBaseId, bool useGem) : this()
-    {
-        this.cardBaseId = cardBaseId;
-        this.useGem = useGem;
-    }
+    public int cardBaseId = cardBaseId;
+    public bool useGem = useGem;
 }
 
 public partial class CardUpgradeResponse : UserResponse
@@ -49,17 +39,13 @@ public partial class CardUpgradeResponse : UserResponse
     public Item[]? items;
 }
 
-public partial class SaveDeckRequest : Request
+public partial class SaveDeckRequest() : Request(enumCmd.decksave)
 {
     public int deckNo;
     public int hrId;
     public int hrSkinId;
     public K.NetworkPackets.SimpleDeckSlot[]? slots;
     public int mapColor;
-
-    public SaveDeckRequest() : base(enumCmd.decksave)
-    {
-    }
 }
 
 public partial class SaveDeckResponse : UserResponse
@@ -69,18 +55,9 @@ public partial class SaveDeckResponse : UserResponse
     public Card[]? cards;
 }
 
-public partial class SelectDeckRequest : Request
+public partial class SelectDeckRequest(int deckNo = 0) : Request(enumCmd.deckselect)
 {
-    public int deckNo;
-
-    public SelectDeckRequest() : base(enumCmd.deckselect)
-    {
-    }
-
-    public SelectDeckRequest(int deckNo) : this()
-    {
-        this.deckNo = deckNo;
-    }
+    public int deckNo = deckNo;
 }
 
 public partial class SelectDeckResponse : Response
@@ -88,24 +65,12 @@ public partial class SelectDeckResponse : Response
     public int deckNo;
 }
 
-public partial class SaveModeDeckRequest : Request
+public partial class SaveModeDeckRequest(int deckNo = 0, int hrId = 0, K.NetworkPackets.DeckSlot[]? slots = null, int mapColor = 0) : Request(enumCmd.modeDeckSave)
 {
-    public int deckNo;
-    public int hrId;
-    public K.NetworkPackets.DeckSlot[]? slots;
-    public int mapColor;
-
-    public SaveModeDeckRequest() : base(enumCmd.modeDeckSave)
-    {
-    }
-
-    public SaveModeDeckRequest(int deckNo, int hrId, K.NetworkPackets.DeckSlot[] slots, int mapColor) : this()
-    {
-        this.deckNo = deckNo;
-        this.hrId = hrId;
-        this.slots = slots;
-        this.mapColor = mapColor;
-    }
+    public int deckNo = deckNo;
+    public int hrId = hrId;
+    public K.NetworkPackets.DeckSlot[]? slots = slots;
+    public int mapColor = mapColor;
 }
 
 public partial class SaveModeDeckResponse : Response
@@ -115,14 +80,10 @@ public partial class SaveModeDeckResponse : Response
     public K.NetworkPackets.SimpleDeckSlot[]? modeDeckPool;
 }
 
-public partial class SaveHeraldSkinRequest : Request
+public partial class SaveHeraldSkinRequest() : Request(enumCmd.hrskinchange)
 {
     public int cardBaseId;
     public int skinId;
-
-    public SaveHeraldSkinRequest() : base(enumCmd.hrskinchange)
-    {
-    }
 }
 
 public partial class SaveHeraldSkinResponse : Response
@@ -130,13 +91,9 @@ public partial class SaveHeraldSkinResponse : Response
     public Card? card;
 }
 
-public partial class EmoticonChangeRequest : Request
+public partial class EmoticonChangeRequest() : Request(enumCmd.emoticonchange)
 {
     public EmoticonChange[]? new_emoticons;
-
-    public EmoticonChangeRequest() : base(enumCmd.emoticonchange)
-    {
-    }
 }
 
 public partial class EmoticonChangeResponse : Response
@@ -145,70 +102,28 @@ public partial class EmoticonChangeResponse : Response
     public Emoticon[]? emoticonSlot;
 }
 
-public partial class CardCraft : Request
+public partial class CardCraft(int cardBaseId = 0, bool useGem = false) : Request(enumCmd.cardCraft)
 {
-    public int cardBaseId;
-    public bool useGem;
-
-    public CardCraft() : base(enumCmd.cardCraft)
-    {
-    }
-
-    public CardCraft(int cardBaseId, bool useGem) : this()
-    {
-        this.cardBaseId = cardBaseId;
-        this.useGem = useGem;
-    }
+    public int cardBaseId = cardBaseId;
+    public bool useGem = useGem;
 }
 
-public partial class EmblemEquip : Request
+public partial class EmblemEquip(int cardId = 0, int emblemGroupId = 0, bool isMount = false) : Request(enumCmd.ChangeAura)
 {
-    public int cardId;
-    public int emblemGroupId;
-    public bool isMount;
-
-    public EmblemEquip() : base(enumCmd.ChangeAura)
-    {
-    }
-
-    public EmblemEquip(int cardId, int emblemGroupId, bool isMount) : this()
-    {
-        this.cardId = cardId;
-        this.emblemGroupId = emblemGroupId;
-        this.isMount = isMount;
-    }
+    public int cardId = cardId;
+    public int emblemGroupId = emblemGroupId;
+    public bool isMount = isMount;
 }
 
-public partial class EmblemUpgrade : Request
+public partial class EmblemUpgrade(int emblemGroupId = 0, bool useGem = false) : Request(enumCmd.emblemupgrade)
 {
-    public int emblemGroupId;
-    public bool useGem;
-
-    public EmblemUpgrade() : base(enumCmd.emblemupgrade)
-    {
-    }
-
-    public EmblemUpgrade(int emblemGroupId, bool useGem) : this()
-    {
-        this.emblemGroupId = emblemGroupId;
-        this.useGem = useGem;
-    }
+    public int emblemGroupId = emblemGroupId;
+    public bool useGem = useGem;
 }
 
-public partial class HrMasteryRewardGetGetRequest : Request
+public partial class HrMasteryRewardGetGetRequest(int hrId = 0) : Request(enumCmd.HrMasteryRewardGet)
 {
-    public int hrId;
-
-    public HrMasteryRewardGetGetRequest() : base(enumCmd.HrMasteryRewardGet)
-    {
-    }
-
-    public HrMasteryRewardGetGetRequest(int hrId) : this()
-    {
-        this.hrId = hrId;
-    }
+    public int hrId = hrId;
 }
 
-public partial class HrMasteryRewardGetResponse : RewardResponse
-{
-}
+public partial class HrMasteryRewardGetResponse : RewardResponse;

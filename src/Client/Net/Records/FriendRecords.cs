@@ -16,42 +16,21 @@ public partial class Friend
     public int onlineState;
 }
 
-public partial class FriendListRequest : Request
-{
-    public FriendListRequest() : base(enumCmd.friendList)
-    {
-    }
-}
+public partial class FriendListRequest() : Request(enumCmd.friendList);
 
 public partial class FriendListResponse : Response
 {
     public Friend[]? friends;
 }
 
-public partial class FriendRemoveRequest : Request
+public partial class FriendRemoveRequest(long fuid = 0) : Request(enumCmd.friendRemove)
 {
-    public long fuid;
-
-    public FriendRemoveRequest() : base(enumCmd.friendRemove)
-    {
-    }
-
-    public FriendRemoveRequest(long fuid) : this()
-    {
-        this.fuid = fuid;
-    }
+    public long fuid = fuid;
 }
 
-public partial class FriendRemoveResponse : Response
-{
-}
+public partial class FriendRemoveResponse : Response;
 
-public partial class FriendInviteRequest : Request
-{
-    public FriendInviteRequest() : base(enumCmd.friendInvite)
-    {
-    }
-}
+public partial class FriendInviteRequest() : Request(enumCmd.friendInvite);
 
 public partial class FriendInviteResponse : Response
 {
@@ -59,20 +38,10 @@ public partial class FriendInviteResponse : Response
     public string token = "";
 }
 
-public partial class FriendAddRequest : Request
+public partial class FriendAddRequest(string tag = "0", string token = "") : Request(enumCmd.friendAdd)
 {
-    public string tag = "0";
-    public string token = "";
-
-    public FriendAddRequest() : base(enumCmd.friendAdd)
-    {
-    }
-
-    public FriendAddRequest(string tag, string token) : this()
-    {
-        this.tag = tag;
-        this.token = token;
-    }
+    public string tag = tag;
+    public string token = token;
 }
 
 public partial class FriendAddResponse : Response
@@ -80,18 +49,9 @@ public partial class FriendAddResponse : Response
     public Friend? friend;
 }
 
-public partial class FollowAddRequest : Request
+public partial class FollowAddRequest(long fuid = 0) : Request(enumCmd.follow)
 {
-    public long fuid;
-
-    public FollowAddRequest() : base(enumCmd.follow)
-    {
-    }
-
-    public FollowAddRequest(long fuid) : this()
-    {
-        this.fuid = fuid;
-    }
+    public long fuid = fuid;
 }
 
 public partial class FollowAddResponse : Response
@@ -99,64 +59,30 @@ public partial class FollowAddResponse : Response
     public Friend? followee;
 }
 
-public partial class FollowRemoveRequest : Request
+public partial class FollowRemoveRequest(long fuid = 0) : Request(enumCmd.followDelete)
 {
-    public long fuid;
-
-    public FollowRemoveRequest() : base(enumCmd.followDelete)
-    {
-    }
-
-    public FollowRemoveRequest(long fuid) : this()
-    {
-        this.fuid = fuid;
-    }
+    public long fuid = fuid;
 }
 
-public partial class FollowRemoveResponse : Response
-{
-}
+public partial class FollowRemoveResponse : Response;
 
-public partial class FollowingListRequest : Request
-{
-    public FollowingListRequest() : base(enumCmd.followList)
-    {
-    }
-}
+public partial class FollowingListRequest() : Request(enumCmd.followList);
 
 public partial class FollowingListResponse : Response
 {
     public Friend[]? followings;
 }
 
-public partial class WalkViewRequest : Request
-{
-    public WalkViewRequest() : base(enumCmd.walkView)
-    {
-    }
-}
+public partial class WalkViewRequest() : Request(enumCmd.walkView);
 
-public partial class WalkViewNewRequest : Request
-{
-    public WalkViewNewRequest() : base(enumCmd.walkViewNew)
-    {
-    }
-}
+public partial class WalkViewNewRequest() : Request(enumCmd.walkViewNew);
 
-public partial class WalkReadMessageRequest : Request
+public partial class WalkReadMessageRequest() : Request(enumCmd.walkReadMessage)
 {
     public int id;
-
-    public WalkReadMessageRequest() : base(enumCmd.walkReadMessage)
-    {
-    }
 }
 
-public partial class WalkReadRequest : Request
+public partial class WalkReadRequest() : Request(enumCmd.walkRead)
 {
     public int id;
-
-    public WalkReadRequest() : base(enumCmd.walkRead)
-    {
-    }
 }

@@ -59,34 +59,18 @@ public partial class MatchRewardData
     public int range;
 }
 
-public partial class ModeListRequest : Request
-{
-    public ModeListRequest() : base(enumCmd.modeList)
-    {
-    }
-}
+public partial class ModeListRequest() : Request(enumCmd.modeList);
 
 public partial class ModeListResponse : Response
 {
     public ModeInfo[]? modeList;
 }
 
-public partial class ModeJoinRequest : Request
+public partial class ModeJoinRequest(int seasonId = 0, int priceId = 0, int priceAmount = 0) : Request(enumCmd.modeJoin)
 {
-    public int seasonId;
-    public int priceId;
-    public int priceAmount;
-
-    public ModeJoinRequest() : base(enumCmd.modeJoin)
-    {
-    }
-
-    public ModeJoinRequest(int seasonId, int priceId, int priceAmount) : this()
-    {
-        this.seasonId = seasonId;
-        this.priceId = priceId;
-        this.priceAmount = priceAmount;
-    }
+    public int seasonId = seasonId;
+    public int priceId = priceId;
+    public int priceAmount = priceAmount;
 }
 
 public partial class ModeJoinResponse : UserResponse
@@ -97,44 +81,24 @@ public partial class ModeJoinResponse : UserResponse
     public ModeDeck[]? modeDecks;
 }
 
-public partial class ModeWinRewardRequest : Request
-{
-    public ModeWinRewardRequest() : base(enumCmd.modeWinReward)
-    {
-    }
-}
+public partial class ModeWinRewardRequest() : Request(enumCmd.modeWinReward);
 
 public partial class ModeWinRewardResponse : RewardResponse
 {
     public Modes[]? modes;
 }
 
-public partial class ModeReward : Request
-{
-    public ModeReward() : base(enumCmd.modeReward)
-    {
-    }
-}
+public partial class ModeReward() : Request(enumCmd.modeReward);
 
 public partial class ModeRewardResponse : RewardResponse
 {
     public Modes[]? modes;
 }
 
-public partial class RankerListRequest : Request
+public partial class RankerListRequest(int isZone = 0, int isPrev = 0) : Request(enumCmd.rankerList)
 {
-    public int isZone;
-    public int isPrev;
-
-    public RankerListRequest() : base(enumCmd.rankerList)
-    {
-    }
-
-    public RankerListRequest(int isZone, int isPrev) : this()
-    {
-        this.isZone = isZone;
-        this.isPrev = isPrev;
-    }
+    public int isZone = isZone;
+    public int isPrev = isPrev;
 }
 
 public partial class RankerListResponse : Response
@@ -149,18 +113,9 @@ public partial class RankerListResponse : Response
     public int isReward;
 }
 
-public partial class RankerRankRequest : Request
+public partial class RankerRankRequest(int isPrev = 0) : Request(enumCmd.rankerRank)
 {
-    public int isPrev;
-
-    public RankerRankRequest() : base(enumCmd.rankerRank)
-    {
-    }
-
-    public RankerRankRequest(int isPrev) : this()
-    {
-        this.isPrev = isPrev;
-    }
+    public int isPrev = isPrev;
 }
 
 public partial class RankerRankResponse : Response
@@ -170,12 +125,7 @@ public partial class RankerRankResponse : Response
     public PvpInfo? pvp;
 }
 
-public partial class RankerRewardRequest : Request
-{
-    public RankerRewardRequest() : base(enumCmd.rankerReward)
-    {
-    }
-}
+public partial class RankerRewardRequest() : Request(enumCmd.rankerReward);
 
 public partial class RankerRewardResponse : RewardResponse
 {
@@ -184,22 +134,11 @@ public partial class RankerRewardResponse : RewardResponse
     public PvpInfo? pvp;
 }
 
-public partial class RankerHrListRequest : Request
+public partial class RankerHrListRequest(int isZone = 0, int isPrev = 0, int hrId = 0) : Request(enumCmd.rankerHrList)
 {
-    public int isZone;
-    public int isPrev;
-    public int hrId;
-
-    public RankerHrListRequest() : base(enumCmd.rankerHrList)
-    {
-    }
-
-    public RankerHrListRequest(int isZone, int isPrev, int hrId) : this()
-    {
-        this.isZone = isZone;
-        this.isPrev = isPrev;
-        this.hrId = hrId;
-    }
+    public int isZone = isZone;
+    public int isPrev = isPrev;
+    public int hrId = hrId;
 }
 
 public partial class RankerHrListResponse : Response
@@ -207,24 +146,14 @@ public partial class RankerHrListResponse : Response
     public RankInfo[]? rankers;
 }
 
-public partial class RankPointRewardRequest : Request
-{
-    public RankPointRewardRequest() : base(enumCmd.rankpointrewardget)
-    {
-    }
-}
+public partial class RankPointRewardRequest() : Request(enumCmd.rankpointrewardget);
 
 public partial class RankPointRewardGetResponse : RewardResponse
 {
     public PvpInfo? pvp;
 }
 
-public partial class MatchRewardGetRequest : Request
-{
-    public MatchRewardGetRequest() : base(enumCmd.matchRewardGet)
-    {
-    }
-}
+public partial class MatchRewardGetRequest() : Request(enumCmd.matchRewardGet);
 
 public partial class MatchRewardGetResponse : RewardResponse
 {
@@ -232,22 +161,11 @@ public partial class MatchRewardGetResponse : RewardResponse
     public PvpInfo? pvp;
 }
 
-public partial class MatchRewardResetRequest : Request
+public partial class MatchRewardResetRequest(int freeReset = 0, int priceId = 0, int priceAmount = 0) : Request(enumCmd.matchRewardReset)
 {
-    public int freeReset;
-    public int priceId;
-    public int priceAmount;
-
-    public MatchRewardResetRequest() : base(enumCmd.matchRewardReset)
-    {
-    }
-
-    public MatchRewardResetRequest(int freeReset, int priceId, int priceAmount) : this()
-    {
-        this.freeReset = freeReset;
-        this.priceId = priceId;
-        this.priceAmount = priceAmount;
-    }
+    public int freeReset = freeReset;
+    public int priceId = priceId;
+    public int priceAmount = priceAmount;
 }
 
 public partial class MatchRewardResetResponse : UserResponse
@@ -258,12 +176,7 @@ public partial class MatchRewardResetResponse : UserResponse
     public MatchRewardData[]? matchRewardList;
 }
 
-public partial class TitleRewardGetRequest : Request
-{
-    public TitleRewardGetRequest() : base(enumCmd.titleRewardGet)
-    {
-    }
-}
+public partial class TitleRewardGetRequest() : Request(enumCmd.titleRewardGet);
 
 public partial class TitleRewardGetResponse : RewardResponse
 {

@@ -44,12 +44,7 @@ public partial class AttendanceRewardList
     public int rewardCount;
 }
 
-public partial class QuestRefreshRequest : Request
-{
-    public QuestRefreshRequest() : base(enumCmd.questrefresh)
-    {
-    }
-}
+public partial class QuestRefreshRequest() : Request(enumCmd.questrefresh);
 
 public partial class QuestRefreshResponse : Response
 {
@@ -59,18 +54,9 @@ public partial class QuestRefreshResponse : Response
     public Event[]? eventList;
 }
 
-public partial class QuestResetRequest : Request
+public partial class QuestResetRequest(int slotNo = 0) : Request(enumCmd.questreset)
 {
-    public int slotNo;
-
-    public QuestResetRequest() : base(enumCmd.questreset)
-    {
-    }
-
-    public QuestResetRequest(int slotNo) : this()
-    {
-        this.slotNo = slotNo;
-    }
+    public int slotNo = slotNo;
 }
 
 public partial class QuestResetResponse : Response
@@ -80,48 +66,21 @@ public partial class QuestResetResponse : Response
     public Quest? quest;
 }
 
-public partial class QuestRewardGetRequest : Request
+public partial class QuestRewardGetRequest(int slotNo = 0) : Request(enumCmd.questrewardget)
 {
-    public int slotNo;
-
-    public QuestRewardGetRequest() : base(enumCmd.questrewardget)
-    {
-    }
-
-    public QuestRewardGetRequest(int slotNo) : this()
-    {
-        this.slotNo = slotNo;
-    }
+    public int slotNo = slotNo;
 }
 
-public partial class QuestRewardGetResponse : RewardResponse
+public partial class QuestRewardGetResponse : RewardResponse;
+
+public partial class QuestRewardMultiGetRequest(int[]? slotNos = null) : Request(enumCmd.questrewardmultiget)
 {
+    public int[]? slotNos = slotNos;
 }
 
-public partial class QuestRewardMultiGetRequest : Request
-{
-    public int[]? slotNos;
+public partial class QuestRewardMultiGetResponse : RewardResponse;
 
-    public QuestRewardMultiGetRequest() : base(enumCmd.questrewardmultiget)
-    {
-    }
-
-    public QuestRewardMultiGetRequest(int[] slotNos) : this()
-    {
-        this.slotNos = slotNos;
-    }
-}
-
-public partial class QuestRewardMultiGetResponse : RewardResponse
-{
-}
-
-public partial class LumenPassSeasonRefreshRequest : Request
-{
-    public LumenPassSeasonRefreshRequest() : base(enumCmd.lumenpassseasonrefresh)
-    {
-    }
-}
+public partial class LumenPassSeasonRefreshRequest() : Request(enumCmd.lumenpassseasonrefresh);
 
 public partial class LumenPassSeasonRefreshResponse : UserResponse
 {
@@ -130,20 +89,10 @@ public partial class LumenPassSeasonRefreshResponse : UserResponse
     public Quest[]? quests;
 }
 
-public partial class LumenPassBuyPassRequest : Request
+public partial class LumenPassBuyPassRequest(int priceId = 0, int priceAmount = 0) : Request(enumCmd.lumenpassbuypass)
 {
-    public int priceId;
-    public int priceAmount;
-
-    public LumenPassBuyPassRequest() : base(enumCmd.lumenpassbuypass)
-    {
-    }
-
-    public LumenPassBuyPassRequest(int priceId, int priceAmount) : this()
-    {
-        this.priceId = priceId;
-        this.priceAmount = priceAmount;
-    }
+    public int priceId = priceId;
+    public int priceAmount = priceAmount;
 }
 
 public partial class LumenPassBuyPassResponse : UserResponse
@@ -152,22 +101,11 @@ public partial class LumenPassBuyPassResponse : UserResponse
     public Item[]? items;
 }
 
-public partial class LumenPassBuyPointRequest : Request
+public partial class LumenPassBuyPointRequest(int amount = 0, int priceId = 0, int priceAmount = 0) : Request(enumCmd.lumenpassbuypoint)
 {
-    public int amount;
-    public int priceId;
-    public int priceAmount;
-
-    public LumenPassBuyPointRequest() : base(enumCmd.lumenpassbuypoint)
-    {
-    }
-
-    public LumenPassBuyPointRequest(int amount, int priceId, int priceAmount) : this()
-    {
-        this.amount = amount;
-        this.priceId = priceId;
-        this.priceAmount = priceAmount;
-    }
+    public int amount = amount;
+    public int priceId = priceId;
+    public int priceAmount = priceAmount;
 }
 
 public partial class LumenPassBuyPointResponse : UserResponse
@@ -175,18 +113,9 @@ public partial class LumenPassBuyPointResponse : UserResponse
     public Item[]? items;
 }
 
-public partial class LumenPassRewardRequest : Request
+public partial class LumenPassRewardRequest(int passRewardType = 0) : Request(enumCmd.lumenpassreward)
 {
-    public int passRewardType;
-
-    public LumenPassRewardRequest() : base(enumCmd.lumenpassreward)
-    {
-    }
-
-    public LumenPassRewardRequest(int passRewardType) : this()
-    {
-        this.passRewardType = passRewardType;
-    }
+    public int passRewardType = passRewardType;
 }
 
 public partial class LumenPassRewardResponse : RewardResponse
@@ -194,18 +123,9 @@ public partial class LumenPassRewardResponse : RewardResponse
     public LumenPass? lumenPass;
 }
 
-public partial class LumenPassRewardAllRequest : Request
+public partial class LumenPassRewardAllRequest(bool isCurrentSeasonReward = false) : Request(enumCmd.lumenpassrewardall)
 {
-    public bool isCurrentSeasonReward;
-
-    public LumenPassRewardAllRequest() : base(enumCmd.lumenpassrewardall)
-    {
-    }
-
-    public LumenPassRewardAllRequest(bool isCurrentSeasonReward) : this()
-    {
-        this.isCurrentSeasonReward = isCurrentSeasonReward;
-    }
+    public bool isCurrentSeasonReward = isCurrentSeasonReward;
 }
 
 public partial class LumenPassRewardAllResponse : RewardResponse
@@ -213,36 +133,21 @@ public partial class LumenPassRewardAllResponse : RewardResponse
     public LumenPass? lumenPass;
 }
 
-public partial class AttendanceRewardGetRequest : Request
-{
-    public AttendanceRewardGetRequest() : base(enumCmd.attendancerewardget)
-    {
-    }
-}
+public partial class AttendanceRewardGetRequest() : Request(enumCmd.attendancerewardget);
 
 public partial class AttendanceRewardGetResponse : RewardResponse
 {
     public Attendance? attendance;
 }
 
-public partial class EventAttendanceRewardGetRequest : Request
-{
-    public EventAttendanceRewardGetRequest() : base(enumCmd.eventattendancerewardget)
-    {
-    }
-}
+public partial class EventAttendanceRewardGetRequest() : Request(enumCmd.eventattendancerewardget);
 
 public partial class EventAttendanceRewardGetResponse : RewardResponse
 {
     public EventAttendance? eventAttendance;
 }
 
-public partial class AttendanceRefreshRequest : Request
-{
-    public AttendanceRefreshRequest() : base(enumCmd.AttendanceRefresh)
-    {
-    }
-}
+public partial class AttendanceRefreshRequest() : Request(enumCmd.AttendanceRefresh);
 
 public partial class AttendanceRefreshResponse : Response
 {
@@ -254,24 +159,12 @@ public partial class AttendanceRefreshResponse : Response
     public AttendanceRewardList[]? eventAttendanceRewardList;
 }
 
-public partial class MessageReadRequest : Request
+public partial class MessageReadRequest(long sn = 0, int selectionType = 0, int selectionId = 0, int selectionAmount = 0) : Request(enumCmd.messageRead)
 {
-    public long sn;
-    public int selectionType;
-    public int selectionId;
-    public int selectionAmount;
-
-    public MessageReadRequest() : base(enumCmd.messageRead)
-    {
-    }
-
-    public MessageReadRequest(long sn, int selectionType, int selectionId, int selectionAmount) : this()
-    {
-        this.sn = sn;
-        this.selectionType = selectionType;
-        this.selectionId = selectionId;
-        this.selectionAmount = selectionAmount;
-    }
+    public long sn = sn;
+    public int selectionType = selectionType;
+    public int selectionId = selectionId;
+    public int selectionAmount = selectionAmount;
 }
 
 public partial class MessageReadResponse : RewardResponse
@@ -279,18 +172,9 @@ public partial class MessageReadResponse : RewardResponse
     public long sn;
 }
 
-public partial class MessagereadmultipleRequest : Request
+public partial class MessagereadmultipleRequest(long[]? sns = null) : Request(enumCmd.messagereadmultiple)
 {
-    public long[]? sns;
-
-    public MessagereadmultipleRequest() : base(enumCmd.messagereadmultiple)
-    {
-    }
-
-    public MessagereadmultipleRequest(long[] sns) : this()
-    {
-        this.sns = sns;
-    }
+    public long[]? sns = sns;
 }
 
 public partial class MessagereadmultipleResponse : RewardResponse
@@ -298,9 +182,4 @@ public partial class MessagereadmultipleResponse : RewardResponse
     public long[]? sns;
 }
 
-public partial class MessageListRequest : Request
-{
-    public MessageListRequest() : base(enumCmd.messageList)
-    {
-    }
-}
+public partial class MessageListRequest() : Request(enumCmd.messageList);

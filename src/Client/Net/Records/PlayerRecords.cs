@@ -251,9 +251,7 @@ public partial class Config
     public int spectate_delay_draft;
 }
 
-public partial class UserResponse : Response
-{
-}
+public partial class UserResponse : Response;
 
 public partial class RewardResponse : UserResponse
 {
@@ -270,9 +268,7 @@ public partial class RewardResponse : UserResponse
     public Messages[]? messages;
 }
 
-public partial class SequenceResponse : UserResponse
-{
-}
+public partial class SequenceResponse : UserResponse;
 
 public partial class BaseEndResponse : RewardResponse
 {

@@ -50,18 +50,9 @@ public partial class ReplayDraftQueue
     public int mapId;
 }
 
-public partial class ReplayListRequest : Request
+public partial class ReplayListRequest(long[]? sns = null) : Request(enumCmd.replaylist)
 {
-    public long[]? sns;
-
-    public ReplayListRequest() : base(enumCmd.replaylist)
-    {
-    }
-
-    public ReplayListRequest(long[] sns) : this()
-    {
-        this.sns = sns;
-    }
+    public long[]? sns = sns;
 }
 
 public partial class ReplayListResponse : Response
@@ -69,18 +60,9 @@ public partial class ReplayListResponse : Response
     public ReplayHeader[]? replayHeaders;
 }
 
-public partial class ReplayDownloadRequest : Request
+public partial class ReplayDownloadRequest(long gameId = 0) : Request(enumCmd.replaydownload)
 {
-    public long gameId;
-
-    public ReplayDownloadRequest() : base(enumCmd.replaydownload)
-    {
-    }
-
-    public ReplayDownloadRequest(long gameId) : this()
-    {
-        this.gameId = gameId;
-    }
+    public long gameId = gameId;
 }
 
 public partial class ReplayDownloadResponse : Response
@@ -89,31 +71,14 @@ public partial class ReplayDownloadResponse : Response
     public bool isEditor;
 }
 
-public partial class ReplayEndRequest : Request
+public partial class ReplayEndRequest() : Request(enumCmd.replayEnd);
+
+public partial class ReplayEndResponse : Response;
+
+public partial class ReplayShareRequest(long sn = 0, int createTimestamp = 0) : Request(enumCmd.replayShare)
 {
-    public ReplayEndRequest() : base(enumCmd.replayEnd)
-    {
-    }
-}
-
-public partial class ReplayEndResponse : Response
-{
-}
-
-public partial class ReplayShareRequest : Request
-{
-    public long sn;
-    public int createTimestamp;
-
-    public ReplayShareRequest() : base(enumCmd.replayShare)
-    {
-    }
-
-    public ReplayShareRequest(long sn, int createTimestamp) : this()
-    {
-        this.sn = sn;
-        this.createTimestamp = createTimestamp;
-    }
+    public long sn = sn;
+    public int createTimestamp = createTimestamp;
 }
 
 public partial class ReplayShareResponse : Response
@@ -123,18 +88,9 @@ public partial class ReplayShareResponse : Response
     public int isExistReplay;
 }
 
-public partial class ReplayLikeRequest : Request
+public partial class ReplayLikeRequest(long sn = 0) : Request(enumCmd.replayLike)
 {
-    public long sn;
-
-    public ReplayLikeRequest() : base(enumCmd.replayLike)
-    {
-    }
-
-    public ReplayLikeRequest(long sn) : this()
-    {
-        this.sn = sn;
-    }
+    public long sn = sn;
 }
 
 public partial class ReplayLikeResponse : UserResponse

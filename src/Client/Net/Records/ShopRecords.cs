@@ -68,40 +68,21 @@ public partial class ShopPackageList
     public string dispamount = "";
 }
 
-public partial class ShopDailyRefreshRequest : Request
-{
-    public ShopDailyRefreshRequest() : base(enumCmd.shopDailyRefresh)
-    {
-    }
-}
+public partial class ShopDailyRefreshRequest() : Request(enumCmd.shopDailyRefresh);
 
 public partial class ShopDailyRefreshResponse : UserResponse
 {
     public ShopDaily[]? shopDailys;
 }
 
-public partial class ShopDailyBuyRequest : Request
+public partial class ShopDailyBuyRequest(int slot = 0, int rewardType = 0, int rewardId = 0, int priceId = 0, int priceAmount = 0, bool useGem = false) : Request(enumCmd.shopDailyBuy)
 {
-    public int slot;
-    public int rewardType;
-    public int rewardId;
-    public int priceId;
-    public int priceAmount;
-    public bool useGem;
-
-    public ShopDailyBuyRequest() : base(enumCmd.shopDailyBuy)
-    {
-    }
-
-    public ShopDailyBuyRequest(int slot, int rewardType, int rewardId, int priceId, int priceAmount, bool useGem) : this()
-    {
-        this.slot = slot;
-        this.rewardType = rewardType;
-        this.rewardId = rewardId;
-        this.priceId = priceId;
-        this.priceAmount = priceAmount;
-        this.useGem = useGem;
-    }
+    public int slot = slot;
+    public int rewardType = rewardType;
+    public int rewardId = rewardId;
+    public int priceId = priceId;
+    public int priceAmount = priceAmount;
+    public bool useGem = useGem;
 }
 
 public partial class ShopDailyBuyResponse : RewardResponse
@@ -109,20 +90,10 @@ public partial class ShopDailyBuyResponse : RewardResponse
     public ShopDaily? shopDaily;
 }
 
-public partial class ShopDailyResetRequest : Request
+public partial class ShopDailyResetRequest(int priceId = 0, int priceAmount = 0) : Request(enumCmd.shopDailyReset)
 {
-    public int priceId;
-    public int priceAmount;
-
-    public ShopDailyResetRequest() : base(enumCmd.shopDailyReset)
-    {
-    }
-
-    public ShopDailyResetRequest(int priceId, int priceAmount) : this()
-    {
-        this.priceId = priceId;
-        this.priceAmount = priceAmount;
-    }
+    public int priceId = priceId;
+    public int priceAmount = priceAmount;
 }
 
 public partial class ShopDailyResetResponse : UserResponse
@@ -131,20 +102,10 @@ public partial class ShopDailyResetResponse : UserResponse
     public ShopDaily[]? shopDailys;
 }
 
-public partial class ShopPackageListRequest : Request
+public partial class ShopPackageListRequest(long shopPackageHash = 0, long rewardGroupHash = 0) : Request(enumCmd.shopPackageList)
 {
-    public long shopPackageHash;
-    public long rewardGroupHash;
-
-    public ShopPackageListRequest() : base(enumCmd.shopPackageList)
-    {
-    }
-
-    public ShopPackageListRequest(long shopPackageHash, long rewardGroupHash) : this()
-    {
-        this.shopPackageHash = shopPackageHash;
-        this.rewardGroupHash = rewardGroupHash;
-    }
+    public long shopPackageHash = shopPackageHash;
+    public long rewardGroupHash = rewardGroupHash;
 }
 
 public partial class ShopPackageListResponse : Response
@@ -155,24 +116,12 @@ public partial class ShopPackageListResponse : Response
     public long rewardGroupHash;
 }
 
-public partial class ShopPackageBuyRequest : Request
+public partial class ShopPackageBuyRequest(int shopId = 0, long shopPackageHash = 0, long rewardGroupHash = 0, bool useGem = false) : Request(enumCmd.shopPackageBuy)
 {
-    public int shopId;
-    public long shopPackageHash;
-    public long rewardGroupHash;
-    public bool useGem;
-
-    public ShopPackageBuyRequest() : base(enumCmd.shopPackageBuy)
-    {
-    }
-
-    public ShopPackageBuyRequest(int shopId, long shopPackageHash, long rewardGroupHash, bool useGem) : this()
-    {
-        this.shopId = shopId;
-        this.shopPackageHash = shopPackageHash;
-        this.rewardGroupHash = rewardGroupHash;
-        this.useGem = useGem;
-    }
+    public int shopId = shopId;
+    public long shopPackageHash = shopPackageHash;
+    public long rewardGroupHash = rewardGroupHash;
+    public bool useGem = useGem;
 }
 
 public partial class ShopPackageBuyResponse : RewardResponse
@@ -182,7 +131,7 @@ public partial class ShopPackageBuyResponse : RewardResponse
     public SpotGoods[]? spotGoods;
 }
 
-public partial class BillingInitializeRequest : Request
+public partial class BillingInitializeRequest() : Request(enumCmd.BillingInitialize)
 {
     public string storeType = "";
     public string region = "";
@@ -192,10 +141,6 @@ public partial class BillingInitializeRequest : Request
     public int shopId;
     public long shopPackageHash;
     public long rewardGroupHash;
-
-    public BillingInitializeRequest() : base(enumCmd.BillingInitialize)
-    {
-    }
 }
 
 public partial class BillingInitializeResponse : Response
@@ -204,17 +149,13 @@ public partial class BillingInitializeResponse : Response
     public int detailErrorCode;
 }
 
-public partial class BillingVerifyPURequest : Request
+public partial class BillingVerifyPURequest() : Request(enumCmd.BillingVerifyPU)
 {
     public string storeType = "";
     public string region = "";
     public string timeZone = "";
     public string purchases = "";
     public string countryCode = "";
-
-    public BillingVerifyPURequest() : base(enumCmd.BillingVerifyPU)
-    {
-    }
 }
 
 public partial class BillingVerifyPUResponse : SequenceResponse

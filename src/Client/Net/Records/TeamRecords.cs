@@ -137,12 +137,7 @@ public partial class RankerTeam
     public int grade;
 }
 
-public partial class TeamListRequest : Request
-{
-    public TeamListRequest() : base(enumCmd.teamList)
-    {
-    }
-}
+public partial class TeamListRequest() : Request(enumCmd.teamList);
 
 public partial class TeamListResponse : Response
 {
@@ -151,30 +146,15 @@ public partial class TeamListResponse : Response
     public TeamMission? teamMission;
 }
 
-public partial class TeamCreateRequest : Request
+public partial class TeamCreateRequest(string name = "", bool isPublic = false, string country = "", int rankLimit = 0, int sticker = 0, int lang = 0, bool useGem = false) : Request(enumCmd.teamCreate)
 {
-    public string name = "";
-    public bool isPublic;
-    public string country = "";
-    public int rankLimit;
-    public int sticker;
-    public int lang;
-    public bool useGem;
-
-    public TeamCreateRequest() : base(enumCmd.teamCreate)
-    {
-    }
-
-    public TeamCreateRequest(string name, bool isPublic, string country, int rankLimit, int sticker, int lang, bool useGem) : this()
-    {
-        this.name = name;
-        this.isPublic = isPublic;
-        this.country = country;
-        this.rankLimit = rankLimit;
-        this.sticker = sticker;
-        this.lang = lang;
-        this.useGem = useGem;
-    }
+    public string name = name;
+    public bool isPublic = isPublic;
+    public string country = country;
+    public int rankLimit = rankLimit;
+    public int sticker = sticker;
+    public int lang = lang;
+    public bool useGem = useGem;
 }
 
 public partial class TeamCreateResponse : UserResponse
@@ -183,18 +163,9 @@ public partial class TeamCreateResponse : UserResponse
     public Item[]? items;
 }
 
-public partial class TeamQuitRequest : Request
+public partial class TeamQuitRequest(string tag = "") : Request(enumCmd.teamQuit)
 {
-    public string tag = "";
-
-    public TeamQuitRequest() : base(enumCmd.teamQuit)
-    {
-    }
-
-    public TeamQuitRequest(string tag) : this()
-    {
-        this.tag = tag;
-    }
+    public string tag = tag;
 }
 
 public partial class TeamQuitResponse : Response
@@ -205,20 +176,10 @@ public partial class TeamQuitResponse : Response
     public Goods? goods;
 }
 
-public partial class TeamNoticeRequest : Request
+public partial class TeamNoticeRequest(string tag = "", string notice = "") : Request(enumCmd.teamNotice)
 {
-    public string tag = "";
-    public string notice = "";
-
-    public TeamNoticeRequest() : base(enumCmd.teamNotice)
-    {
-    }
-
-    public TeamNoticeRequest(string tag, string notice) : this()
-    {
-        this.tag = tag;
-        this.notice = notice;
-    }
+    public string tag = tag;
+    public string notice = notice;
 }
 
 public partial class TeamNoticeResponse : Response
@@ -227,26 +188,13 @@ public partial class TeamNoticeResponse : Response
     public string notice = "";
 }
 
-public partial class TeamSearchRequest : Request
+public partial class TeamSearchRequest(string search = "", int menu = 0, string country = "", int rank = 0, int lang = 0) : Request(enumCmd.teamSearch)
 {
-    public string search = "";
-    public int menu;
-    public string country = "";
-    public int rank;
-    public int lang;
-
-    public TeamSearchRequest() : base(enumCmd.teamSearch)
-    {
-    }
-
-    public TeamSearchRequest(string search, int menu, string country, int rank, int lang) : this()
-    {
-        this.search = search;
-        this.menu = menu;
-        this.country = country;
-        this.rank = rank;
-        this.lang = lang;
-    }
+    public string search = search;
+    public int menu = menu;
+    public string country = country;
+    public int rank = rank;
+    public int lang = lang;
 }
 
 public partial class TeamSearchResponse : Response
@@ -254,20 +202,10 @@ public partial class TeamSearchResponse : Response
     public Team[]? teams;
 }
 
-public partial class TeamJoinRequest : Request
+public partial class TeamJoinRequest(long id = 0, string token = "") : Request(enumCmd.teamJoin)
 {
-    public long id;
-    public string token = "";
-
-    public TeamJoinRequest() : base(enumCmd.teamJoin)
-    {
-    }
-
-    public TeamJoinRequest(long id, string token) : this()
-    {
-        this.id = id;
-        this.token = token;
-    }
+    public long id = id;
+    public string token = token;
 }
 
 public partial class TeamJoinResponse : Response
@@ -278,18 +216,9 @@ public partial class TeamJoinResponse : Response
     public long deportTimestamp;
 }
 
-public partial class TeamJoinRequestRequest : Request
+public partial class TeamJoinRequestRequest(long id = 0) : Request(enumCmd.teamJoinRequest)
 {
-    public long id;
-
-    public TeamJoinRequestRequest() : base(enumCmd.teamJoinRequest)
-    {
-    }
-
-    public TeamJoinRequestRequest(long id) : this()
-    {
-        this.id = id;
-    }
+    public long id = id;
 }
 
 public partial class TeamJoinRequestResponse : Response
@@ -300,20 +229,10 @@ public partial class TeamJoinRequestResponse : Response
     public long deportTimestamp;
 }
 
-public partial class TeamKickRequest : Request
+public partial class TeamKickRequest(string tag = "", long fuid = 0) : Request(enumCmd.teamKick)
 {
-    public string tag = "";
-    public long fuid;
-
-    public TeamKickRequest() : base(enumCmd.teamKick)
-    {
-    }
-
-    public TeamKickRequest(string tag, long fuid) : this()
-    {
-        this.tag = tag;
-        this.fuid = fuid;
-    }
+    public string tag = tag;
+    public long fuid = fuid;
 }
 
 public partial class TeamKickResponse : Response
@@ -321,22 +240,11 @@ public partial class TeamKickResponse : Response
     public Team? team;
 }
 
-public partial class TeamSettingRequest : Request
+public partial class TeamSettingRequest(int sticker = 0, bool isPublic = false, int rankLimit = 0) : Request(enumCmd.teamSetting)
 {
-    public int sticker;
-    public bool isPublic;
-    public int rankLimit;
-
-    public TeamSettingRequest() : base(enumCmd.teamSetting)
-    {
-    }
-
-    public TeamSettingRequest(int sticker, bool isPublic, int rankLimit) : this()
-    {
-        this.sticker = sticker;
-        this.isPublic = isPublic;
-        this.rankLimit = rankLimit;
-    }
+    public int sticker = sticker;
+    public bool isPublic = isPublic;
+    public int rankLimit = rankLimit;
 }
 
 public partial class TeamSettingReponse : Response
@@ -344,22 +252,11 @@ public partial class TeamSettingReponse : Response
     public Team? team;
 }
 
-public partial class TeamPromoteRequest : Request
+public partial class TeamPromoteRequest(string tag = "", long fuid = 0, int clearance = 0) : Request(enumCmd.teamPromote)
 {
-    public string tag = "";
-    public long fuid;
-    public int clearance;
-
-    public TeamPromoteRequest() : base(enumCmd.teamPromote)
-    {
-    }
-
-    public TeamPromoteRequest(string tag, long fuid, int clearance) : this()
-    {
-        this.tag = tag;
-        this.fuid = fuid;
-        this.clearance = clearance;
-    }
+    public string tag = tag;
+    public long fuid = fuid;
+    public int clearance = clearance;
 }
 
 public partial class TeamPromoteResponse : Response
@@ -367,18 +264,9 @@ public partial class TeamPromoteResponse : Response
     public Team? team;
 }
 
-public partial class TeamInfoRequest : Request
+public partial class TeamInfoRequest(string tag = "") : Request(enumCmd.teamInfo)
 {
-    public string tag = "";
-
-    public TeamInfoRequest() : base(enumCmd.teamInfo)
-    {
-    }
-
-    public TeamInfoRequest(string tag) : this()
-    {
-        this.tag = tag;
-    }
+    public string tag = tag;
 }
 
 public partial class TeamInfoResponse : Response
@@ -387,38 +275,17 @@ public partial class TeamInfoResponse : Response
     public bool joinreq;
 }
 
-public partial class TeamInviteRequest : Request
+public partial class TeamInviteRequest(string tag = "", long fuid = 0) : Request(enumCmd.teamInvite)
 {
-    public string tag = "";
-    public long fuid;
-
-    public TeamInviteRequest() : base(enumCmd.teamInvite)
-    {
-    }
-
-    public TeamInviteRequest(string tag, long fuid) : this()
-    {
-        this.tag = tag;
-        this.fuid = fuid;
-    }
+    public string tag = tag;
+    public long fuid = fuid;
 }
 
-public partial class TeamInviteResponse : Response
+public partial class TeamInviteResponse : Response;
+
+public partial class TeamInviteLinkRequest(string tag = "") : Request(enumCmd.teamInviteLink)
 {
-}
-
-public partial class TeamInviteLinkRequest : Request
-{
-    public string tag = "";
-
-    public TeamInviteLinkRequest() : base(enumCmd.teamInviteLink)
-    {
-    }
-
-    public TeamInviteLinkRequest(string tag) : this()
-    {
-        this.tag = tag;
-    }
+    public string tag = tag;
 }
 
 public partial class TeamInviteLinkResponse : Response
@@ -427,50 +294,24 @@ public partial class TeamInviteLinkResponse : Response
     public string token = "";
 }
 
-public partial class TeamInviteMassRequest : Request
+public partial class TeamInviteMassRequest(string tag = "") : Request(enumCmd.teamInviteMass)
 {
-    public string tag = "";
-
-    public TeamInviteMassRequest() : base(enumCmd.teamInviteMass)
-    {
-    }
-
-    public TeamInviteMassRequest(string tag) : this()
-    {
-        this.tag = tag;
-    }
+    public string tag = tag;
 }
 
-public partial class TeamInviteMassResponse : Response
-{
-}
+public partial class TeamInviteMassResponse : Response;
 
-public partial class TeamJoinRequestListRequest : Request
-{
-    public TeamJoinRequestListRequest() : base(enumCmd.teamJoinRequestList)
-    {
-    }
-}
+public partial class TeamJoinRequestListRequest() : Request(enumCmd.teamJoinRequestList);
 
 public partial class TeamJoinRequestListResponse : Response
 {
     public TeamJoinUser[]? list;
 }
 
-public partial class TeamJoinRequestAcceptRequest : Request
+public partial class TeamJoinRequestAcceptRequest(long fuid = 0, bool accept = false) : Request(enumCmd.teamJoinRequestAccept)
 {
-    public long fuid;
-    public bool accept;
-
-    public TeamJoinRequestAcceptRequest() : base(enumCmd.teamJoinRequestAccept)
-    {
-    }
-
-    public TeamJoinRequestAcceptRequest(long fuid, bool accept) : this()
-    {
-        this.fuid = fuid;
-        this.accept = accept;
-    }
+    public long fuid = fuid;
+    public bool accept = accept;
 }
 
 public partial class TeamJoinRequestAcceptResponse : Response
@@ -480,24 +321,14 @@ public partial class TeamJoinRequestAcceptResponse : Response
     public int ApproveTeamResult;
 }
 
-public partial class TeamJoinMyRequestListRequest : Request
-{
-    public TeamJoinMyRequestListRequest() : base(enumCmd.teamJoinMyRequestList)
-    {
-    }
-}
+public partial class TeamJoinMyRequestListRequest() : Request(enumCmd.teamJoinMyRequestList);
 
 public partial class TeamJoinMyRequestListResponse : Response
 {
     public TeamJoin[]? list;
 }
 
-public partial class TeamDestroyRequest : Request
-{
-    public TeamDestroyRequest() : base(enumCmd.teamDestroy)
-    {
-    }
-}
+public partial class TeamDestroyRequest() : Request(enumCmd.teamDestroy);
 
 public partial class TeamDestroyResponse : Response
 {
@@ -507,18 +338,9 @@ public partial class TeamDestroyResponse : Response
     public Goods? goods;
 }
 
-public partial class TeamJoinRequestCancelRequest : Request
+public partial class TeamJoinRequestCancelRequest(long id = 0) : Request(enumCmd.teamJoinRequestCancel)
 {
-    public long id;
-
-    public TeamJoinRequestCancelRequest() : base(enumCmd.teamJoinRequestCancel)
-    {
-    }
-
-    public TeamJoinRequestCancelRequest(long id) : this()
-    {
-        this.id = id;
-    }
+    public long id = id;
 }
 
 public partial class TeamJoinRequestCancelResponse : Response
@@ -526,18 +348,9 @@ public partial class TeamJoinRequestCancelResponse : Response
     public TeamJoin[]? list;
 }
 
-public partial class TeamCardExchangeRequest : Request
+public partial class TeamCardExchangeRequest(int receiveCardBaseId = 0) : Request(enumCmd.cardExchangeRequest)
 {
-    public int receiveCardBaseId;
-
-    public TeamCardExchangeRequest() : base(enumCmd.cardExchangeRequest)
-    {
-    }
-
-    public TeamCardExchangeRequest(int receiveCardBaseId) : this()
-    {
-        this.receiveCardBaseId = receiveCardBaseId;
-    }
+    public int receiveCardBaseId = receiveCardBaseId;
 }
 
 public partial class TeamCardExchangeResponse : Response
@@ -546,30 +359,16 @@ public partial class TeamCardExchangeResponse : Response
     public AccumulateItems[]? accumulateItems;
 }
 
-public partial class TeamCardExchangeCancelRequest : Request
-{
-    public TeamCardExchangeCancelRequest() : base(enumCmd.cardExchangeCancel)
-    {
-    }
-}
+public partial class TeamCardExchangeCancelRequest() : Request(enumCmd.cardExchangeCancel);
 
 public partial class TeamCardExchangeCancelResponse : RewardResponse
 {
     public CardExchange? cardExchange;
 }
 
-public partial class TeamCardExchangeAcceptRequest : Request
+public partial class TeamCardExchangeAcceptRequest(long fuid = 0) : Request(enumCmd.cardExchangeAccept)
 {
-    public long fuid;
-
-    public TeamCardExchangeAcceptRequest() : base(enumCmd.cardExchangeAccept)
-    {
-    }
-
-    public TeamCardExchangeAcceptRequest(long fuid) : this()
-    {
-        this.fuid = fuid;
-    }
+    public long fuid = fuid;
 }
 
 public partial class TeamCardExchangeAcceptReseponse : RewardResponse
@@ -578,12 +377,7 @@ public partial class TeamCardExchangeAcceptReseponse : RewardResponse
     public CardExchange? cardExchange;
 }
 
-public partial class TeamCardExchangeCompleteRequest : Request
-{
-    public TeamCardExchangeCompleteRequest() : base(enumCmd.cardExchangeComplete)
-    {
-    }
-}
+public partial class TeamCardExchangeCompleteRequest() : Request(enumCmd.cardExchangeComplete);
 
 public partial class TeamCardExchangeCompleteResponse : RewardResponse
 {
@@ -591,20 +385,10 @@ public partial class TeamCardExchangeCompleteResponse : RewardResponse
     public CardExchange? cardExchange;
 }
 
-public partial class RankerTeamListRequest : Request
+public partial class RankerTeamListRequest(int isZone = 0, int isPrev = 0) : Request(enumCmd.rankerteamlist)
 {
-    public int isZone;
-    public int isPrev;
-
-    public RankerTeamListRequest() : base(enumCmd.rankerteamlist)
-    {
-    }
-
-    public RankerTeamListRequest(int isZone, int isPrev) : this()
-    {
-        this.isZone = isZone;
-        this.isPrev = isPrev;
-    }
+    public int isZone = isZone;
+    public int isPrev = isPrev;
 }
 
 public partial class RankerTeamListResponse : Response
@@ -616,34 +400,18 @@ public partial class RankerTeamListResponse : Response
     public Team? team;
 }
 
-public partial class TeamMyClearanceRequest : Request
-{
-    public TeamMyClearanceRequest() : base(enumCmd.teamMyClearance)
-    {
-    }
-}
+public partial class TeamMyClearanceRequest() : Request(enumCmd.teamMyClearance);
 
 public partial class TeamMyClearanceResponse : Response
 {
     public int clearance;
 }
 
-public partial class TeamNameChangeRequest : Request
+public partial class TeamNameChangeRequest(string name = "", int priceId = 0, int priceAmount = 0) : Request(enumCmd.teamNameChange)
 {
-    public string name = "";
-    public int priceId;
-    public int priceAmount;
-
-    public TeamNameChangeRequest() : base(enumCmd.teamNameChange)
-    {
-    }
-
-    public TeamNameChangeRequest(string name, int priceId, int priceAmount) : this()
-    {
-        this.name = name;
-        this.priceId = priceId;
-        this.priceAmount = priceAmount;
-    }
+    public string name = name;
+    public int priceId = priceId;
+    public int priceAmount = priceAmount;
 }
 
 public partial class TeamNameChangeResponse : UserResponse
@@ -652,12 +420,7 @@ public partial class TeamNameChangeResponse : UserResponse
     public Team? team;
 }
 
-public partial class TeamMissionRewardCheckRequest : Request
-{
-    public TeamMissionRewardCheckRequest() : base(enumCmd.teamMissionRewardCheck)
-    {
-    }
-}
+public partial class TeamMissionRewardCheckRequest() : Request(enumCmd.teamMissionRewardCheck);
 
 public partial class TeamMissionRewardCheckResponse : Response
 {
@@ -666,73 +429,35 @@ public partial class TeamMissionRewardCheckResponse : Response
     public bool teamMissionReward;
 }
 
-public partial class TeamMissionRewardGetRequest : Request
-{
-    public TeamMissionRewardGetRequest() : base(enumCmd.teamMissionRewardGet)
-    {
-    }
-}
+public partial class TeamMissionRewardGetRequest() : Request(enumCmd.teamMissionRewardGet);
 
-public partial class TeamMissionRewardGetResponse : RewardResponse
-{
-}
+public partial class TeamMissionRewardGetResponse : RewardResponse;
 
-public partial class TeamCardShopListRequest : Request
-{
-    public TeamCardShopListRequest() : base(enumCmd.teamCardShopList)
-    {
-    }
-}
+public partial class TeamCardShopListRequest() : Request(enumCmd.teamCardShopList);
 
 public partial class TeamCardShopListResponse : Response
 {
     public TeamCardShopGroup? teamCardShop;
 }
 
-public partial class TeamCardShopTradeRequest : Request
+public partial class TeamCardShopTradeRequest(int slotNo = 0, int cardId = 0) : Request(enumCmd.teamCardShopTrade)
 {
-    public int slotNo;
-    public int cardId;
-
-    public TeamCardShopTradeRequest() : base(enumCmd.teamCardShopTrade)
-    {
-    }
-
-    public TeamCardShopTradeRequest(int slotNo, int cardId) : this()
-    {
-        this.slotNo = slotNo;
-        this.cardId = cardId;
-    }
+    public int slotNo = slotNo;
+    public int cardId = cardId;
 }
 
-public partial class TeamCardShopTradeResponse : RewardResponse
-{
-}
+public partial class TeamCardShopTradeResponse : RewardResponse;
 
-public partial class TeamCardExchangeInfoRequest : Request
-{
-    public TeamCardExchangeInfoRequest() : base(enumCmd.cardExchangeInfo)
-    {
-    }
-}
+public partial class TeamCardExchangeInfoRequest() : Request(enumCmd.cardExchangeInfo);
 
 public partial class TeamCardExchangeInfoResponse : Response
 {
     public CardExchange[]? cardExchanges;
 }
 
-public partial class TeamBuyPassRewardRequest : Request
+public partial class TeamBuyPassRewardRequest(long fuid = 0) : Request(enumCmd.teamBuyPassReward)
 {
-    public long fuid;
-
-    public TeamBuyPassRewardRequest() : base(enumCmd.teamBuyPassReward)
-    {
-    }
-
-    public TeamBuyPassRewardRequest(long fuid) : this()
-    {
-        this.fuid = fuid;
-    }
+    public long fuid = fuid;
 }
 
 public partial class TeamBuyPassRewardResponse : RewardResponse

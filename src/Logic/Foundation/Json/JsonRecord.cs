@@ -4,6 +4,7 @@ using System.Reflection;
 using System.Runtime.CompilerServices;
 using System.Text;
 using System.Text.Json;
+using K.Utils;
 
 namespace K.Logic;
 
@@ -12,23 +13,22 @@ internal sealed class JsonRecord : JsonShape
     private const int DeepestNesting = 64;
 
     private readonly Type type;
-    private readonly bool hasConstructor;
     private Field[]? fields;
+
+    private readonly Func<object> make;
 
     public JsonRecord(Type type)
     {
         this.type = type;
-        hasConstructor = type.IsValueType || type.GetConstructor(Members, Type.EmptyTypes) is not null;
+        make = Reflection.FindMaker(type) ?? (() => RuntimeHelpers.GetUninitializedObject(type));
     }
-
-    private const BindingFlags Members = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance;
 
     public override bool TryRead(ref Utf8JsonReader reader, object? existing, out object? value)
     {
         if (reader.TokenType != JsonTokenType.StartObject)
             return Skip(ref reader, out value);
         fields ??= FindFields(type);
-        value = existing ?? (hasConstructor ? Activator.CreateInstance(type, nonPublic: true)! : RuntimeHelpers.GetUninitializedObject(type));
+        value = existing ?? make();
         int next = 0;
         while (reader.Read() && reader.TokenType == JsonTokenType.PropertyName)
         {

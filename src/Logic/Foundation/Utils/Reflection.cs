@@ -49,6 +49,18 @@ public static class Reflection
         }
     }
 
+    /// <summary>What makes one of them when nothing is given, also by a constructor whose parameters are all optional. None where something must be given.</summary>
+    public static Func<object>? FindMaker(Type type)
+    {
+        const BindingFlags Any = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance;
+        if (type.IsValueType || type.GetConstructor(Any, Type.EmptyTypes) is not null)
+            return () => Activator.CreateInstance(type, nonPublic: true)!;
+        if (Array.Find(type.GetConstructors(Any), static made => Array.TrueForAll(made.GetParameters(), static parameter => parameter.HasDefaultValue)) is not { } found)
+            return null;
+        object?[] defaults = Array.ConvertAll(found.GetParameters(), static parameter => parameter.DefaultValue);
+        return () => found.Invoke(defaults);
+    }
+
     private static T? Fallback<T>()
     {
         bool canMake = typeof(T).IsValueType || typeof(T).GetConstructor(Type.EmptyTypes) is not null;
