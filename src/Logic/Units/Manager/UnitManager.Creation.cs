@@ -34,11 +34,14 @@ public partial class UnitManager
     public virtual void CreateUnitWithGamePacketAndUser(GamePacket data, GameUser? user)
     {
         if (user != null && GetUnitCardData(data, user, false) is { CardProp: not null } card)
-            CreateUnitWithUnitCardData(card, user.Team, user.UserId, data.float1, data.float2, "", 0f, 0f);
+            Create(card, user.Team, user.UserId, data.float1, data.float2, "", 0f, 0f, card.CardProp.SUMMON_TIME);
     }
 
-    /// <summary>Queues the unit or the whole formation of a card.</summary>
-    public void CreateUnitWithUnitCardData(UnitCardData cardData, enumTeam userTeam, long userId, float createPosX, float createPosZ, string unitName, float baseWayX, float baseWayZ)
+    /// <summary>Queues the unit or the whole formation of a card, without the countdown that both players see when it is played.</summary>
+    public void CreateUnitWithUnitCardData(UnitCardData cardData, enumTeam userTeam, long userId, float createPosX, float createPosZ, string unitName, float baseWayX, float baseWayZ) =>
+        Create(cardData, userTeam, userId, createPosX, createPosZ, unitName, baseWayX, baseWayZ, 0f);
+
+    private void Create(UnitCardData cardData, enumTeam userTeam, long userId, float createPosX, float createPosZ, string unitName, float baseWayX, float baseWayZ, float countdown)
     {
         int level = 1;
         if (cardData.UpgradeProp is { } upgradeProp)
@@ -48,7 +51,7 @@ public partial class UnitManager
                 && upgradeProp is UpGradeProperty { FORMATION_ID: var formationId }
                 && DB.Instance.FindFormationProperty(formationId) is { } formation)
             {
-                CreateFormation(formation, cardData, userTeam, createPosX, createPosZ, CardUnit);
+                CreateFormation(formation, cardData, userTeam, createPosX, createPosZ, countdown, CardUnit);
                 return;
             }
         }
@@ -57,7 +60,7 @@ public partial class UnitManager
             LogicMain.DebugLog_.LogErrorFormat("[E] UnitManager_Create.CreateUnitWithUnitCardData : upgradeProp is null. CardType({0})", cardData.CardType);
         }
 
-        queueForUnitCreate.Enqueue(CardUnit(cardData.UnitProp, new Vector3(createPosX, GameConfig.Instance.GroundY, createPosZ)));
+        CreateAfter(countdown, CardUnit(cardData.UnitProp, new Vector3(createPosX, GameConfig.Instance.GroundY, createPosZ)));
 
         UnitCreateParam CardUnit(UnitProperty? unitProp, Vector3 pos) => new()
         {
@@ -140,19 +143,23 @@ public partial class UnitManager
     protected virtual void LoadAnimationController(Unit unit) => unit.InitControllers(new UnitAnimationController(), false);
 
     private void CreateFormation(
-        FormationProperty formation, UnitCardData cardData, enumTeam team, float createPosX, float createPosZ, Func<UnitProperty?, Vector3, UnitCreateParam> cardUnit)
+        FormationProperty formation, UnitCardData cardData, enumTeam team, float createPosX, float createPosZ, float delay, Func<UnitProperty?, Vector3, UnitCreateParam> cardUnit)
     {
-        float delay = 0f;
         for (int i = 0; i < formation.FormationList.Count; i++)
         {
             Vector3 pos = SnapToWalkableNode(formation.GetCreatePos(i, team, createPosX, createPosZ), team, createPosX, createPosZ);
             UnitCreateParam param = cardUnit(cardData.GetUnitPropertyWithIndex(formation.GetCreateUnitIndex(i)), pos);
-            if (delay > 0f)
-                UnitDelayCreator.CreateAndAdd(this, param, delay);
-            else
-                queueForUnitCreate.Enqueue(param);
+            CreateAfter(delay, param);
             delay += formation.CREATE_DELAYTIME;
         }
+    }
+
+    private void CreateAfter(float delay, UnitCreateParam param)
+    {
+        if (delay > 0f)
+            UnitDelayCreator.CreateAndAdd(this, param, delay);
+        else
+            queueForUnitCreate.Enqueue(param);
     }
 
     private Vector3 SnapToWalkableNode(Vector3 pos, enumTeam team, float createPosX, float createPosZ)
