@@ -1,0 +1,27 @@
+using RuneClash.Media;
+
+namespace RuneClash.Lobby;
+
+/// <summary>The bar with the copies of a card that the player holds, of those that its next level needs.</summary>
+internal static class CardCopies
+{
+    /// <param name="isConfig">Its level counts for less than it is.</param>
+    public static void Show(GUIGauge? gauge, CardProperty card, int count, int level, bool isConfig)
+    {
+        if (!gauge.IsAlive())
+            return;
+        OutGameConfig colors = OutGameConfigration.configData;
+        gauge.ConfigColorStr = colors.CONFIG_COLOR;
+        if (DB.Instance.FindCardUpgradeCostWithNextLevel(card.CARD_RARITY, level) is { REQ_COUNT: > 0 } next)
+        {
+            gauge.useNotEnoughColor = true;
+            (gauge.notEnoughColorStr, gauge.NormalColorStr) = (colors.NOT_ENOUGH_COLOR, colors.NORMAL_COLOR);
+            gauge.SetImmediately(count, next.REQ_COUNT, count, next.REQ_COUNT, config: isConfig);
+            return;
+        }
+        gauge.useNotEnoughColor = false;
+        gauge.NormalColorStr = colors.MAX_COLOR;
+        int most = DB.Instance.GetCardMaxCount(card.CARD_RARITY) - DB.Instance.GetCardCumulativeCount(card.CARD_RARITY);
+        gauge.SetMaxnCount(count, most, count, most, config: isConfig);
+    }
+}

@@ -1,0 +1,39 @@
+namespace RuneClash.Lobby;
+
+/// <summary>In which order cards are listed.</summary>
+public enum enumCardSort
+{
+    Default = 0,
+    Level = 1,
+    Color = 2,
+    Rarity_Max = 3,
+    Rarity_Min = 4,
+    Cost_Min = 5,
+    Cost_Max = 6,
+}
+
+/// <summary>Sorts cards; the player's own come before the others. What is equal in the chosen respect stands by colour.</summary>
+public static class Sorter_Card
+{
+    /// <param name="standardColor">Cards that share it come first among equals.</param>
+    public static void BeginSort(List<OutGameCardData> cards, enumCardSort sort, enumCardColor standardColor = enumCardColor.ALL)
+    {
+        OutGameCardData[] sorted = [.. cards.OrderBy(card => KeyOf(card, sort)).ThenBy(static card => -(int)card.state)
+            .ThenBy(card => sort != enumCardSort.Color && (card.CardColor & standardColor) == 0 && card.CardColor != enumCardColor.COLORLESS)
+            .ThenBy(static card => DB_OutGame.Instance.GetColorSort(card.CardColor)).ThenBy(static card => card.DisplayCost)
+            .ThenBy(static card => card.CardRarity).ThenByDescending(static card => card.Level).ThenBy(static card => card.CardId)];
+        cards.Clear();
+        cards.AddRange(sorted);
+    }
+
+    private static int KeyOf(OutGameCardData card, enumCardSort sort) => sort switch
+    {
+        enumCardSort.Level => -card.Level,
+        enumCardSort.Color => DB_OutGame.Instance.GetColorSort(card.CardColor),
+        enumCardSort.Rarity_Max => -(int)card.CardRarity,
+        enumCardSort.Rarity_Min => (int)card.CardRarity,
+        enumCardSort.Cost_Min => card.DisplayCost,
+        enumCardSort.Cost_Max => -card.DisplayCost,
+        _ => 0,
+    };
+}
