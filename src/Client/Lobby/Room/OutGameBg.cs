@@ -3,7 +3,7 @@ namespace RuneClash.Lobby;
 /// <summary>The room behind all screens out of battle: one of several pictures, with the cameras that show it and the figures in it.</summary>
 public class OutGameBg : Component
 {
-    public enum BGType { None = -1, TierBG = 0, DeckEditor = 1, BlackBg = 3 }
+    public enum BGType { None = -1, TierBG = 0, DeckEditor = 1, BlackBg = 3, Room = 4 }
 
     [Authored]
     public sealed class BgImage
@@ -43,6 +43,15 @@ public class OutGameBg : Component
         lastBgType = type;
         foreach (BgImage image in imageList)
             image.Show(image.type == type);
+    }
+
+    /// <summary>The room in which a page takes place.</summary>
+    /// <param name="picture">Of ui/pictures.</param>
+    public void ShowRoom(string picture)
+    {
+        if (GetBGImage(BGType.Room) is { uiTexture: { } shown })
+            shown.mainTexture = MainSystem.TextureManager.GetTexture($"ui/pictures/{picture}");
+        ShowBackgroundImage(BGType.Room);
     }
 
     public void SetLastBackgroundImage() => ShowBackgroundImage(lastBgType);
