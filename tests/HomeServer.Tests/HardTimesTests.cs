@@ -70,7 +70,7 @@ public sealed class HardTimesTests : ServerTest
             """));
 
         using ScriptedClient back = SignIn("elder");
-        Assert.Equal((player.Uid, "Elder", 5), (back.Uid, back.Login!.user!.nick, back.Login.decks!.Length));
+        Assert.Equal((player.Uid, "Elder", 2), (back.Uid, back.Login!.user!.nick, back.Login.decks!.Length));
         Assert.Equal(0, back.Ask<AttendanceRewardGetResponse>(new AttendanceRewardGetRequest())._error);
         Assert.All(player.Login!.items!, item => Assert.Equal(item.count, back.Login.items!.First(own => own.itemId == item.itemId).count));
     }

@@ -58,6 +58,7 @@ public sealed class LiveBattleTests : ServerTest
     {
         using ScriptedClient player = SignIn("gladiator");
         ModeInfo season = player.Ask<ModeListResponse>(new ModeListRequest()).modeList!.First(season => season.eventId == (int)mode && season.close > Server.Api.Now);
+        Passed = TimeSpan.FromSeconds(long.Max(0, season.open - Server.Api.Now));
         Assert.Equal(0, player.Ask<ModeJoinResponse>(new ModeJoinRequest(season.seasonId, 0, 0))._error);
         await player.Fight(mode: mode);
 

@@ -12,11 +12,11 @@ namespace RuneClash.HomeServer.Tests;
 public sealed class PlayerLifeTests : ServerTest
 {
     [Fact]
-    public void A_new_player_can_fight_with_every_Herald_and_pay_for_a_try_of_everything()
+    public void A_new_player_has_two_Heralds_with_all_their_cards_and_can_pay_for_a_try_of_everything()
     {
         LoginResponse login = SignIn("new").Login!;
 
-        Assert.Equal(5, login.decks!.Select(deck => deck.hrId).Distinct().Count());
+        Assert.Equal(2, login.decks!.Select(deck => deck.hrId).Distinct().Count());
         Assert.All(login.decks!, deck => Assert.All(deck.slots!.Select(slot => slot.cardBaseId).Append(deck.hrId), id => Assert.Contains(login.cards!, card => card.cardBaseId == id)));
         Assert.Equal([1, 2, 3, 4, 5], login.emoticonSlot!.Select(emoticon => emoticon.index));
         Assert.All(ServerTables.Rewards.Items.Keys, id => Assert.Contains(login.items!, item => item.itemId == id));
@@ -48,12 +48,12 @@ public sealed class PlayerLifeTests : ServerTest
         PlayerIcon chosen = player.Login!.icons![3];
         Assert.Equal(chosen.id, player.Ask<ChangePlayerIconResponse>(new ChangePlayerIconRequest(chosen.id)).user!.iconId);
         Assert.NotEqual(0, player.Ask<ChangePlayerIconResponse>(new ChangePlayerIconRequest(13))._error);
-        SimpleDeck copied = player.Login.decks![2];
-        player.Ask<SaveDeckResponse>(new SaveDeckRequest { deckNo = 1, hrId = copied.hrId, slots = copied.slots });
+        SimpleDeck copied = player.Login.decks![1];
+        player.Ask<SaveDeckResponse>(new SaveDeckRequest { deckNo = 2, hrId = copied.hrId, slots = copied.slots });
         await Restart();
 
         using ScriptedClient back = SignIn("shown"), again = SignIn("curious");
-        Assert.Equal((chosen.id, 1), (back.Login!.iconId, back.Login.user!.deckNo));
+        Assert.Equal((chosen.id, 2), (back.Login!.iconId, back.Login.user!.deckNo));
         UserInfoResponse profile = again.Ask<UserInfoResponse>(new UserInfoRequest(player.Uid));
         Assert.Equal((player.Uid, chosen.id, 0, copied.hrId), (profile.fuser!.uid, profile.fuser.iconId, profile.fuser.gemFree, profile.fdeck!.hrId));
         Assert.Equal(back.Login.cards!.Length, profile.fuser.hrCount + profile.fuser.cardCount);
@@ -137,9 +137,12 @@ public sealed class PlayerLifeTests : ServerTest
         Assert.Empty(player.Ask<LumenPassRewardAllResponse>(new LumenPassRewardAllRequest(false)).goodsList!);
 
         RankerListResponse last = player.Ask<RankerListResponse>(new RankerListRequest(0, 1));
-        Assert.Equal((true, 1, 400, 400), (last.newSeason, last.currentRanking, last.rankers![0].point, last.pvp!.seasonPoint));
+        // guests of the house stand on both sides of him
+        int place = last.rankers!.ToList().FindIndex(ranker => ranker.uid == player.Uid) + 1;
+        Assert.Equal((true, place, 400, 400), (last.newSeason, last.currentRanking, last.rankers![place - 1].point, last.pvp!.seasonPoint));
+        Assert.InRange(place, 40, 59);
         Assert.Equal(0, player.Ask<RankerRewardResponse>(new RankerRewardRequest())._error);
-        Assert.Equal(1, player.Ask<UserInfoResponse>(new UserInfoRequest(player.Uid)).fpvp!.topRanking);
+        Assert.Equal(place, player.Ask<UserInfoResponse>(new UserInfoRequest(player.Uid)).fpvp!.topRanking);
         Assert.Equal((int)Result.ALREADY_RECEIVE, player.Ask<RankerRewardResponse>(new RankerRewardRequest())._error);
     }
 
@@ -147,7 +150,7 @@ public sealed class PlayerLifeTests : ServerTest
     public void Quests_and_gifts_come_back_as_time_goes_by()
     {
         using ScriptedClient player = SignIn("visitor");
-        Assert.Equal(2, player.Login!.quests!.Length);
+        Assert.Equal([1, 2, 3], player.Login!.quests!.Select(quest => quest.slotNo));
         // one gift is enough on the first day
         Assert.False(player.Login.attendance!.canReceive);
         Assert.NotNull(player.Ask<EventAttendanceRewardGetResponse>(new EventAttendanceRewardGetRequest()).goods);

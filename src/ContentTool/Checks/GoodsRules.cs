@@ -56,6 +56,7 @@ internal static class GoodsRules
         ["shop_package_item"] = typeof(ShopPackageItemProperty),
         ["shop_daily"] = typeof(ShopDailyProperty),
         ["letter"] = typeof(LetterProperty),
+        ["tutorial_reward"] = typeof(TutorialRewardProperty),
         ["event_calendar"] = typeof(EventCalendarProperty),
         ["mode_timetable"] = typeof(ModeTimetableProperty),
         ["house_player"] = typeof(HousePlayerProperty),
@@ -105,6 +106,7 @@ internal static class GoodsRules
         ["shop_package"] = ["id"],
         ["shop_daily"] = ["SLOT_NO"],
         ["letter"] = ["ID"],
+        ["tutorial_reward"] = ["ID"],
         ["event_calendar"] = ["ID"],
         ["mode_timetable"] = ["ID"],
         ["house_player"] = ["ID"],
@@ -154,7 +156,7 @@ internal static class GoodsRules
     [
         ("card_trade", "REWARD_"), ("rank_point_reward", "REWARD_"), ("rank_reward", "REWARD_"), ("selection", "OVERLAP_REWARD_"), ("selection_group", "REWARD_"),
         ("pass_reward", "FREE_REWARD_"), ("pass_reward", "LUMEN_REWARD_"), ("pass_reward", "BONUS_REWARD_"), ("mode_reward", "BASE_REWARD_"), ("mode_reward", "ADDITION_REWARD_"),
-        ("mode_reward", "ADDITION_REPEAT_REWARD_"), ("team_mission_tier", "REWARD_"), ("attendance", "REWARD_"), ("shop_package_item", "REWARD_"), ("shop_package", "reward"), ("letter", "REWARD_"),
+        ("mode_reward", "ADDITION_REPEAT_REWARD_"), ("team_mission_tier", "REWARD_"), ("attendance", "REWARD_"), ("shop_package_item", "REWARD_"), ("shop_package", "reward"), ("letter", "REWARD_"), ("tutorial_reward", "REWARD_"),
     ];
 
     /// <summary>In which table a kind of reward stands.</summary>

@@ -33,15 +33,32 @@ public sealed class Account
     public List<LumenPassResets> questResets = [];
     public LumenPass pass = new();
     public Attendance attendance = new();
+
+    /// <summary>The second calendar of gifts, and how far he came in earlier ones.</summary>
     public EventAttendance welcome = new();
+    public List<EventAttendance> calendars = [];
     public List<Messages> mail = [];
     public long lastLetter;
+
+    /// <summary>What the house has written to him, see <see cref="Letters"/>.</summary>
+    public List<long> letters = [];
+    public int lostInARow;
+    public int arenasCleared;
     public List<Order> orders = [];
 
     /// <summary>The day on which daily things were last dealt, and on how many days in a row the player has come.</summary>
     public long day;
     public int streak;
     public long created;
+
+    /// <summary>When he last came back after a long time.</summary>
+    public long returned;
+
+    /// <summary>Days whose gifts he has had, the newest last: they come once, whatever the clock says.</summary>
+    public List<long> days = [];
+
+    /// <summary>Seasons were months once: then their keys still have to be changed.</summary>
+    public bool isInSeasons;
 
     /// <summary>How he stood when the calendar last left a season: a wrong clock that is right again finds it unchanged.</summary>
     public List<PastSeason> seasons = [];

@@ -19,11 +19,14 @@ public static class BattleResults
             TimeGoesBy.Update(account, now);
             int outcome = winner == enumTeam.Neutral ? 0 : (int)winner == seat.Player.team ? 1 : -1;
             account.playCount++;
+            account.lostInARow = outcome < 0 ? account.lostInARow + 1 : 0;
+            Letters.Comfort(account, now);
             if (room.Mode == GAME_TYPE.pvp)
                 ApplyRanked(account, seat.Player, outcome, now);
             else
                 ApplyArena(account, room.Mode, outcome, now);
             CountDeeds(accounts, account, seat.Player, outcome, room.DeedsOf(seat.Player.uid) ?? new Deeds(), now);
+            Letters.Write(account, now);
         }
     }
 
@@ -73,23 +76,34 @@ public static class BattleResults
         }
         else if (outcome < 0)
             inside.Run.lose++;
+        if (outcome > 0 && inside.Run.win == inside.Rules.MODE_WIN)
+            account.arenasCleared++;
     }
 
     private static void CountDeeds(AccountStore accounts, Account account, PlayerList.Player player, int outcome, Deeds deeds, long now)
     {
         TeamState? team = account.teamId == 0 ? null : accounts.Teams.Find(account.teamId);
+        enumCardColor herald = ColorOf(player.deck?.hr?.cardBaseId ?? 0);
         QuestCommands.Count(account, QUEST_GOAL.Battles, 0, 1);
+        QuestCommands.Count(account, QUEST_GOAL.HeraldBattles, (int)herald, 1);
+        QuestCommands.Count(account, QUEST_GOAL.Towers, 0, deeds.Towers);
+        QuestCommands.Count(account, QUEST_GOAL.MainTowers, 0, deeds.HasToppledMain ? 1 : 0);
         if (outcome > 0)
         {
             if (deeds.HasToppledMain)
                 account.user.winByDesTower++;
             QuestCommands.Count(account, QUEST_GOAL.Wins, 0, 1);
-            Help(enumTeamMission.BattleWin, ColorOf(player.deck?.hr?.cardBaseId ?? 0), 1);
+            Help(enumTeamMission.BattleWin, herald, 1);
         }
         Help(enumTeamMission.GuardianAttack, enumCardColor.COLORLESS, deeds.Towers);
         foreach ((int card, int count) in deeds.Cards)
         {
             QuestCommands.Count(account, QUEST_GOAL.CardsPlayed, (int)ColorOf(card), count);
+            if (DB.Instance.FindCardProperty(card) is { } row)
+            {
+                QuestCommands.Count(account, QUEST_GOAL.KindsPlayed, 1 << (int)row.CARD_TYPE, count);
+                QuestCommands.Count(account, QUEST_GOAL.CostsPlayed, 1 << row.COST, count);
+            }
             Help(enumTeamMission.CardSummon, ColorOf(card), count);
         }
 
@@ -105,10 +119,13 @@ public static class BattleResults
     {
         LumenPass pass = account.pass;
         if (pass.dailyPassPointTimestamp < PassCommands.DayStart(now))
-            pass.dailyPassPoint = 0;
+            pass.dailyPassPoint = pass.dailyEventPassPoint = 0;
+        points = points * (100 + Feasts.ValueOf(Feasts.BattleSparks, now)) / 100;
         int added = Math.Clamp(ServerTables.Rewards.Config.pass_get_daily_point_limit - pass.dailyPassPoint, 0, points);
+        int more = Math.Clamp(Feasts.ValueOf(Feasts.MoreSparks, now) - pass.dailyEventPassPoint, 0, points - added);
         pass.dailyPassPoint += added;
+        pass.dailyEventPassPoint += more;
         pass.dailyPassPointTimestamp = now;
-        account.ItemOf(Prize.PassPoints).count += added;
+        account.ItemOf(Prize.PassPoints).count += added + more;
     }
 }

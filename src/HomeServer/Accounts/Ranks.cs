@@ -5,11 +5,13 @@ namespace RuneClash.HomeServer;
 /// <summary>Points make ranks.</summary>
 internal static class Ranks
 {
+    public static TierRankProperty? Of(int points) => DB.Instance.GetTierRankTable().Where(row => row.REQ_POINT <= points).MaxBy(static row => row.REQ_POINT);
+
     public static void Place(PvpInfo pvp)
     {
         pvp.seasonTopPoint = Math.Max(pvp.seasonTopPoint, pvp.seasonPoint);
         pvp.topPoint = Math.Max(pvp.topPoint, pvp.seasonPoint);
-        if (DB.Instance.GetTierRankTable().Where(row => row.REQ_POINT <= pvp.seasonPoint).MaxBy(static row => row.REQ_POINT) is not { } rank)
+        if (Of(pvp.seasonPoint) is not { } rank)
             return;
         pvp.seasonRank = rank.ID;
         pvp.seasonTier = rank.TIER_ID;

@@ -4,10 +4,10 @@ using SimpleDeckSlot = K.NetworkPackets.SimpleDeckSlot;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>What a new player finds in his box: a deck for each Herald, all cards of them, and means to try everything.</summary>
+/// <summary>What a new player finds in his box: two Heralds, each with a deck, and means to try everything.</summary>
 public static class StartingAccount
 {
-    private const int DeckSlots = 7, EquippedEmoticons = 5, WelcomeBox = 2000002;
+    private const int DeckSlots = 7, FirstDecks = 2, EquippedEmoticons = 5, WelcomeBox = 2000002;
 
     /// <summary>How the tables mark what everybody has from the start.</summary>
     private const string FromTheStart = "ICON_HOW_START";
@@ -15,26 +15,18 @@ public static class StartingAccount
     public static void Fill(Account account, long now)
     {
         account.created = now;
+        account.isInSeasons = true;
         account.user.nick = $"#{account.user.uid}";
         account.user.deckSlots = DeckSlots;
         account.pvp = new PvpInfo { seasonRank = 1, seasonTier = 1, topRank = 1, seasonTopRank = 1 };
         Complete(account, now);
         account.ItemOf(Prize.Gold).count = Prize.FirstGold;
         account.ItemOf(Prize.Gems).count = Prize.FirstGems;
-        for (int slot = 1; DB.Instance.FindDeckDefaultPropertyBySlotId(slot) is { } row; slot++)
+        for (int slot = 1; slot <= FirstDecks && DB.Instance.FindDeckDefaultPropertyBySlotId(slot) is { } row; slot++)
         {
             Own(account.cards, row.HR_ID);
-            foreach (int card in row.CARD_ID_LIST)
-                Own(account.cards, card);
-            account.decks.Add(new SimpleDeck
-            {
-                deckNo = slot - 1,
-                hrId = row.HR_ID,
-                hrSkinId = row.HR_ID,
-                hrLevel = 1,
-                mapColor = (enumCardColor)row.MAP_COLOR,
-                slots = [.. row.CARD_ID_LIST.Select(static card => new SimpleDeckSlot(card))],
-            });
+            OwnCards(account, row);
+            AddDeck(account, row);
         }
         account.skins = [.. account.decks.Select(static deck => new Skin { skinId = deck.hrId, canEquipCardBaseId = deck.hrId, state = 1 })];
         account.icons = [.. ServerTables.Rewards.Icons.Where(static icon => icon.CONDITION == FromTheStart).Select(static icon => new PlayerIcon { id = icon.GetKey(), state = 1 })];
@@ -53,11 +45,37 @@ public static class StartingAccount
             account.CoinOf(row.GetKey());
         foreach (int counter in ServerTables.Rewards.ChargedItems.Keys)
             Charger.Of(account, counter, now);
+        Bag bag = new(account, now);
+        account.cards.ForEach(bag.Melt);
     }
 
-    private static void Own(List<Card> cards, int id)
+    /// <returns>Those that he did not have yet.</returns>
+    public static List<Card> OwnCards(Account account, DeckDefaultProperty row) => [.. row.CARD_ID_LIST.Select(id => Own(account.cards, id)).OfType<Card>()];
+
+    /// <returns>None when no place for a deck is left.</returns>
+    public static SimpleDeck? AddDeck(Account account, DeckDefaultProperty row)
     {
-        if (!cards.Exists(card => card.cardBaseId == id))
-            cards.Add(new Card { cardBaseId = id, level = 1, skinId = DB.Instance.FindCardProperty(id)?.CARD_TYPE == enumCardType.HERALD ? id : 0, state = 1 });
+        int[] free = [.. Enumerable.Range(0, account.user.deckSlots).Where(number => !account.decks.Exists(deck => deck.deckNo == number))];
+        if (free.Length == 0)
+            return null;
+        SimpleDeck deck = new()
+        {
+            deckNo = free.Contains(row.SLOT_ID - 1) ? row.SLOT_ID - 1 : free[0],
+            hrId = row.HR_ID,
+            hrSkinId = row.HR_ID,
+            hrLevel = account.HeraldLevel,
+            mapColor = (enumCardColor)row.MAP_COLOR,
+            slots = [.. row.CARD_ID_LIST.Select(id => new SimpleDeckSlot(id, account.LevelOf(id)))],
+        };
+        account.decks.Add(deck);
+        return deck;
+    }
+
+    private static Card? Own(List<Card> cards, int id)
+    {
+        if (cards.Exists(card => card.cardBaseId == id))
+            return null;
+        cards.Add(new Card { cardBaseId = id, level = 1, skinId = DeckCommands.IsHerald(id) ? id : 0, state = 1 });
+        return cards[^1];
     }
 }

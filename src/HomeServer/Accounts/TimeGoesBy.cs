@@ -11,16 +11,21 @@ public static class TimeGoesBy
     /// <summary>So long a letter lies here after its time, in case the clock was wrong.</summary>
     private const int LettersKept = 400;
 
-    private const int Calendar = 101, WelcomeCalendar = 201, WelcomeDays = 14;
+    /// <summary>So many days back a clock may jump without bringing gifts again.</summary>
+    private const int DaysKnown = 60;
 
     public static void Update(Account account, long now)
     {
-        ReturnToSeason(account, Days.MonthOf(now).Key);
+        if (!account.isInSeasons)
+            OldMonths.Leave(account, now);
+        Season season = Season.At(now);
+        ReturnToSeason(account, season.Key);
         ReturnFromFuture(account, now);
-        EnterRankSeason(account, now);
-        bool isNewPass = EnterPassSeason(account, now);
+        EnterRankSeason(account, season.Key);
+        bool isNewPass = EnterPassSeason(account, season.Key);
         BeginDay(account, now);
         DealQuests(account, now, isNewPass);
+        Letters.Write(account, now);
         account.mail.RemoveAll(letter => letter.keepTimestamp + (LettersKept * Days.Seconds) <= now);
     }
 
@@ -40,15 +45,6 @@ public static class TimeGoesBy
             };
         }).Where(static place => place.rewardId > 0)];
         account.user.lastShopDailyRefreshTimestamp = now;
-    }
-
-    public static Quest DealQuest(Account account, int slot, long now)
-    {
-        QuestProperty[] open = [.. DB.Instance.questTable.Values.Where(quest => quest.PASS_POINT > 0 && !account.quests.Exists(held => held.id == quest.GetKey()))];
-        Quest dealt = new() { slotNo = slot, id = open[System.Random.Shared.Next(open.Length)].GetKey(), index = slot - 1, timestamp = now };
-        account.quests.RemoveAll(quest => quest.slotNo == slot);
-        account.quests.Add(dealt);
-        return dealt;
     }
 
     private static void ReturnToSeason(Account account, int season)
@@ -82,11 +78,14 @@ public static class TimeGoesBy
             return;
         account.day = today;
         account.created = Math.Min(account.created, now);
+        account.returned = account.returned > now ? 0 : account.returned;
         account.user.nextShopDailyRefreshTimestamp = Days.StartOf(today + 1);
         foreach (ChargedItems counter in account.chargedItems)
             counter.chargeTimestamp = Math.Min(counter.chargeTimestamp, now);
+        foreach (ShopPackages bought in account.bought)
+            bought.lastBuyTimestamp = Math.Min(bought.lastBuyTimestamp, now);
 
-        int season = Days.MonthOf(now).Key;
+        int season = Season.At(now).Key;
         account.pvp.seasonKey = Math.Min(account.pvp.seasonKey, season);
         LumenPass pass = account.pass;
         if (pass.buyPassSeasonId == pass.joinSeasonId)
@@ -99,28 +98,28 @@ public static class TimeGoesBy
         long today = Days.Of(now);
         if (today <= account.day)
             return;
-        account.streak = today == account.day + 1 ? account.streak + 1 : 1;
+        long away = account.day == 0 ? 0 : today - account.day;
+        account.streak = away == 1 ? account.streak + 1 : 1;
         account.day = today;
         account.user.shopDailyResetCount = 0;
         account.user.nextShopDailyRefreshTimestamp = Days.StartOf(today + 1);
-        DealShop(account, now);
-
-        Attendance calendar = account.attendance;
-        (calendar.attendanceId, calendar.attendanceType) = (Calendar, Calendar);
-        if (calendar.rewardDay >= ServerTables.Rewards.Attendance[Calendar].Count())
-            calendar.rewardDay = 0;
-        // the first day has a gift of its own
-        calendar.canReceive = today != Days.Of(account.created);
-
-        EventAttendance welcome = account.welcome;
+        if (account.days.Contains(today))
+            return;
+        account.days.Add(today);
+        if (account.days.Count > DaysKnown)
+            account.days.RemoveAt(0);
         if (account.created == 0)
             account.created = now;
-        (welcome.attendanceId, welcome.attendanceType) = (WelcomeCalendar, WelcomeCalendar);
-        welcome.expireTime = account.created + (WelcomeDays * Days.Seconds);
-        welcome.canReceive = now < welcome.expireTime && welcome.rewardDay < ServerTables.Rewards.Attendance[WelcomeCalendar].Count();
+        if (away >= GiftCalendars.LongAway)
+        {
+            account.returned = now;
+            Letters.WelcomeBack(account, now, away);
+        }
+        DealShop(account, now);
+        GiftCalendars.BeginDay(account, now);
     }
 
-    /// <summary>A place without a quest gets one as soon as the counter has one to give.</summary>
+    /// <summary>A place without a quest gets one as soon as the counter has one to give. The third one has the week's.</summary>
     private static void DealQuests(Account account, long now, bool isNewSeason)
     {
         if (isNewSeason)
@@ -128,14 +127,14 @@ public static class TimeGoesBy
         for (int slot = 1; slot <= ServerTables.Rewards.Config.pass_daily_common_quest_count_max; slot++)
         {
             if (account.quests.Find(quest => quest.slotNo == slot) is not { received: false } && Charger.TryTake(account, Charger.Quest, now))
-                DealQuest(account, slot, now);
+                Wishes.Deal(account, slot, now);
         }
+        Wishes.DealForWeek(account, now);
     }
 
     /// <summary>What the last season left open can still be taken; points begin anew.</summary>
-    private static bool EnterPassSeason(Account account, long now)
+    private static bool EnterPassSeason(Account account, int season)
     {
-        int season = Days.MonthOf(now).Key;
         if (season <= account.pass.joinSeasonId)
             return false;
         LumenPass old = account.pass;
@@ -155,9 +154,8 @@ public static class TimeGoesBy
         return true;
     }
 
-    private static void EnterRankSeason(Account account, long now)
+    private static void EnterRankSeason(Account account, int season)
     {
-        int season = Days.MonthOf(now).Key;
         PvpInfo pvp = account.pvp;
         if (season <= pvp.seasonKey)
             return;

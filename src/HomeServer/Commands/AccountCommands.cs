@@ -49,7 +49,7 @@ public static class AccountCommands
 
     public static Response Profile(Call call, UserInfoRequest request)
     {
-        Account shown = call.Accounts.Find(request.fuid) ?? throw new Refusal(Result.NO_FRIEND_ACCOUNT);
+        Account shown = call.Accounts.Find(request.fuid) ?? Guests.Find(request.fuid, call.Now) ?? throw new Refusal(Result.NO_FRIEND_ACCOUNT);
         SimpleDeck deck = shown.CurrentDeck;
         TeamState? team = TeamCalls.FindOwn(call, shown);
         CardProperty[] all = [.. DB.Instance.CardTable.Values.Where(static card => card.USE_ABLE && card.CARD_ID == card.CARD_BASE_ID)];

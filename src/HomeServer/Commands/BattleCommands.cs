@@ -20,9 +20,9 @@ public static class BattleCommands
         return new GameStartResponse { modeDecks = [.. account.modeDecks], modeDeckPool = [.. account.modePool] };
     }
 
-    public static Response EndPvp(Call call, PvpEndRequest request) => End(call, new PvpEndResponse { totalPlayCount = call.Account.playCount, spotGoods = [] });
+    public static Response EndPvp(Call call, PvpEndRequest request) => End(call, new PvpEndResponse { totalPlayCount = call.Account.playCount, spotGoods = Feasts.Offers(call.Now) });
 
-    public static Response EndAi(Call call, AIEndRequest request) => End(call, new AIEndResponse { totalPlayCount = call.Account.playCount, spotGoods = [] });
+    public static Response EndAi(Call call, AIEndRequest request) => End(call, new AIEndResponse { totalPlayCount = call.Account.playCount, spotGoods = Feasts.Offers(call.Now) });
 
     public static Response EndMode(Call call, GameModeEndRequest request) => End(call, new GameModeEndResponse
     {
@@ -47,6 +47,9 @@ public static class BattleCommands
         reply.items = [.. account.items];
         reply.cards = [.. account.cards];
         reply.quests = [.. account.quests];
+        reply.messages = [.. account.mail];
+        (reply.eventChanged, reply.eventList) = (true, Feasts.Tell(call.Now));
+        (reply.eventSparkBonusRate, reply.eventSparkDailyMaxUp) = (Feasts.ValueOf(Feasts.BattleSparks, call.Now), Feasts.ValueOf(Feasts.MoreSparks, call.Now));
         reply.replayHeader = ReplayKeeper.Of(call.Accounts, account).LastOrDefault();
         return reply;
     }

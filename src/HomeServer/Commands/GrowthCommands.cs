@@ -19,6 +19,7 @@ public static class GrowthCommands
         bag.Pay(Prize.Gold, cost.REQ_GOLD);
         card.count -= cost.REQ_COUNT;
         card.level++;
+        bag.Melt(card);
         QuestCommands.Count(account, QUEST_GOAL.CardsRaised, 0, 1);
         return new CardUpgradeResponse { user = account.user, cards = [card], items = bag.Items };
     }
@@ -31,7 +32,7 @@ public static class GrowthCommands
         MatchRewardData box = shelf.FirstOrDefault(box => box.point > account.pvp.rewardOpens && box.point <= account.pvp.rewardWins) ?? throw new Refusal(Result.ALREADY_RECEIVE);
         Bag bag = new(call);
         Goods goods = bag.Add(REWARD_TYPE.RANDOM_BOX, box.boxGroupId, 1);
-        Goods? bonus = box == shelf[^1] && PassCommands.HasPass(account) ? bag.Add(REWARD_TYPE.RANDOM_BOX, ServerTables.Rewards.PassSeasons[0].bonusMatchReward, 1) : null;
+        Goods? bonus = box == shelf[^1] && PassCommands.HasPass(account) ? bag.Add(REWARD_TYPE.RANDOM_BOX, PassCommands.TermsOf(account.pass.joinSeasonId).bonusMatchReward, 1) : null;
         account.pvp.rewardOpens = box.point;
         return bag.Tell(new MatchRewardGetResponse { pvp = account.pvp, passBonus = bonus }, goods);
     }

@@ -29,7 +29,7 @@ public static class PassCommands
     {
         Account account = call.Account;
         ShopPackageList unit = ServerTables.PriceOf(CONTENT_PRODUCT_TYPE.LUMENPASS_POINT) ?? throw new Refusal(Result.SHOP_LIST_CHANGED);
-        int limit = ServerTables.Rewards.PassSeasons[0].buyPointLimit;
+        int limit = TermsOf(account.pass.joinSeasonId).buyPointLimit;
         if (!HasPass(account) || request.amount <= 0 || request.amount % unit.rewardCount != 0 || account.ItemOf(Prize.PassPoints).count + (long)request.amount >= limit + unit.rewardCount)
             throw new Refusal(Result.NEED_REFRESH);
         Bag bag = new(call);
@@ -65,27 +65,29 @@ public static class PassCommands
     /// <summary>The last, the running and the next one.</summary>
     internal static IEnumerable<LumenPassSchedule> Seasons(long now)
     {
-        (_, long start, long end) = Days.MonthOf(now);
-        return new[] { start - 1, now, end }.Select(Season);
+        Season season = Season.At(now);
+        return new[] { season.Before, season, season.Next }.Select(Schedule);
     }
 
     /// <summary>Days of the pass count from the season's start.</summary>
     internal static long DayStart(long now)
     {
-        long start = Days.MonthOf(now).Start, day = ServerTables.Rewards.Config.pass_daily_interval;
+        long start = Season.At(now).Start, day = ServerTables.Rewards.Config.pass_daily_interval;
         return start + ((now - start) / day * day);
     }
 
-    private static LumenPassSchedule Season(long now)
+    /// <summary>Each season of the year has a pass of its own.</summary>
+    internal static LumenPassSchedule TermsOf(int season) => Array.Find(ServerTables.Rewards.PassSeasons, row => row.id == season % 100) ?? ServerTables.Rewards.PassSeasons[0];
+
+    private static LumenPassSchedule Schedule(Season season)
     {
-        (int id, long start, long end) = Days.MonthOf(now);
-        LumenPassSchedule row = ServerTables.Rewards.PassSeasons[0];
+        LumenPassSchedule row = TermsOf(season.Key);
         return new LumenPassSchedule
         {
-            id = id,
+            id = season.Key,
             rewardGroupId = row.rewardGroupId,
-            startTimestamp = start,
-            endTimestamp = end,
+            startTimestamp = season.Start,
+            endTimestamp = season.End,
             buyPointLimit = row.buyPointLimit,
             bonusMatchReward = row.bonusMatchReward,
             teamBonus = row.teamBonus,
@@ -108,7 +110,7 @@ public static class PassCommands
         {
             if (kind is < Free or > Bonus || (kind == Lumen && !isPaid))
                 return null;
-            int group = (ServerTables.Rewards.PassSeasons[0].rewardGroupId * 100) + (kind == Bonus ? 2 : 1), taken = Taken(kind), reached = points;
+            int group = (TermsOf(isPrevious ? pass.prevJoinSeasonId : pass.joinSeasonId).rewardGroupId * 100) + (kind == Bonus ? 2 : 1), taken = Taken(kind), reached = points;
             foreach (PassRewardProperty step in ServerTables.Rewards.PassSteps[group].OrderBy(static step => step.POINT).SkipWhile(step => step.POINT <= taken).TakeWhile(step => step.POINT <= reached))
             {
                 (REWARD_TYPE type, int id, int count) = kind switch

@@ -7,7 +7,7 @@ namespace RuneClash.HomeServer;
 [Commands]
 public static class QuestCommands
 {
-    public static Response Refresh(Call call, QuestRefreshRequest request) => new QuestRefreshResponse { quests = [.. call.Account.quests], chargedItems = [Charger.Of(call.Account, Charger.Quest, call.Now)] };
+    public static Response Refresh(Call call, QuestRefreshRequest request) => new QuestRefreshResponse { quests = [.. call.Account.quests], chargedItems = [Charger.Of(call.Account, Charger.Quest, call.Now)], eventChanged = true, eventList = Feasts.Tell(call.Now) };
 
     public static Response TakeReward(Call call, QuestRewardGetRequest request)
     {
@@ -16,7 +16,8 @@ public static class QuestCommands
         if (quest is not { received: false } || DB.Instance.FindQuestProperty(quest.id) is not { } row || quest.count < row.CLEAR_COUNT)
             throw new Refusal(Result.ALREADY_RECEIVE);
         quest.received = true;
-        QuestRewardGetResponse reply = bag.Tell(new QuestRewardGetResponse(), bag.Add(REWARD_TYPE.ITEM, Prize.PassPoints, row.PASS_POINT));
+        int points = row.PASS_POINT * (100 + Feasts.ValueOf(Feasts.QuestSparks, call.Now)) / 100;
+        QuestRewardGetResponse reply = bag.Tell(new QuestRewardGetResponse(), bag.Add(REWARD_TYPE.ITEM, Prize.PassPoints, points));
         reply.quests = [quest];
         return reply;
     }
@@ -25,17 +26,20 @@ public static class QuestCommands
     public static Response Replace(Call call, QuestResetRequest request)
     {
         Account account = call.Account;
-        if (account.quests.Find(quest => quest.slotNo == request.slotNo) is not { received: false })
+        if (account.quests.Find(quest => quest.slotNo == request.slotNo) is not { received: false } old)
             throw new Refusal(Result.NEED_REFRESH);
-        LumenPassResets? resets = account.questResets.Find(static resets => resets.week == 0);
+        // the week's quest has a count of its own
+        int week = Wishes.IsOfWeek(old) ? Season.At(call.Now).WeekOf(call.Now) : 0;
+        LumenPassResets? resets = account.questResets.Find(resets => resets.week == week);
         if (resets == null)
-            account.questResets.Add(resets = new LumenPassResets());
-        if (resets.resetTimestamp < PassCommands.DayStart(call.Now))
+            account.questResets.Add(resets = new LumenPassResets { week = week });
+        if (week == 0 && resets.resetTimestamp < PassCommands.DayStart(call.Now))
             resets.resetCount = 0;
-        if (resets.resetCount >= ServerTables.Rewards.Config.pass_daily_quest_reset_limit)
+        Config config = ServerTables.Rewards.Config;
+        if (resets.resetCount >= (week == 0 ? config.pass_daily_quest_reset_limit : config.pass_weekly_quest_reset_limit))
             throw new Refusal(Result.RESET_HIT_MAX);
         (resets.resetCount, resets.resetTimestamp) = (resets.resetCount + 1, call.Now);
-        return new QuestResetResponse { quest = TimeGoesBy.DealQuest(account, request.slotNo, call.Now), lumenPassResets = [resets], chargedItems = [Charger.Of(account, Charger.Quest, call.Now)] };
+        return new QuestResetResponse { quest = Wishes.Deal(account, request.slotNo, call.Now), lumenPassResets = [resets], chargedItems = [Charger.Of(account, Charger.Quest, call.Now)] };
     }
 
     /// <summary>Something happened that quests count.</summary>

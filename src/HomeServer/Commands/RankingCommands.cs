@@ -19,7 +19,7 @@ public static class RankingCommands
             pvp = call.Account.pvp,
             rankers = [.. ladder.Players.Take(MostRankers).Select(player => RankerOf(call, player, ladder.PointsOf(player)))],
             newSeason = TellNewSeason(call.Account),
-            seasonSchedule = Season(call.Now),
+            seasonSchedule = Schedule(call.Now),
             isReward = IsRewardOpen(call) ? 1 : 0,
         };
     }
@@ -33,7 +33,7 @@ public static class RankingCommands
     /// <summary>Who has won most with a Herald.</summary>
     public static Response HeraldList(Call call, RankerHrListRequest request) => new RankerHrListResponse
     {
-        rankers = [.. AllPlayers(call)
+        rankers = [.. Everybody(call)
             .Select(player => (Player: player, Wins: player.cards.Find(card => card.cardBaseId == request.hrId)?.winCount ?? 0))
             .Where(static ranked => ranked.Wins > 0)
             .OrderByDescending(static ranked => ranked.Wins)
@@ -58,7 +58,7 @@ public static class RankingCommands
         Bag bag = new(call);
         Goods goods = bag.Add(row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT);
         pvp.seasonRewardKey = pvp.prevSeasonKey;
-        return bag.Tell(new RankerRewardResponse { newSeason = TellNewSeason(call.Account), seasonSchedule = Season(call.Now), pvp = pvp }, goods);
+        return bag.Tell(new RankerRewardResponse { newSeason = TellNewSeason(call.Account), seasonSchedule = Schedule(call.Now), pvp = pvp }, goods);
     }
 
     /// <summary>Whether a season has begun of which the player has not heard yet.</summary>
@@ -69,18 +69,21 @@ public static class RankingCommands
         return isNew;
     }
 
-    internal static RankSeasonSchedule Season(long now)
+    internal static RankSeasonSchedule Schedule(long now)
     {
-        (int key, long start, long end) = Days.MonthOf(now);
-        return new RankSeasonSchedule { prevSeasonKey = Days.MonthOf(start - 1).Key, curSeasonKey = key, nextSeasonKey = (int)end, _serverTime = now };
+        Season season = Season.At(now);
+        return new RankSeasonSchedule { prevSeasonKey = season.Before.Key, curSeasonKey = season.Key, nextSeasonKey = (int)season.End, _serverTime = now };
     }
 
     internal static IEnumerable<Account> AllPlayers(Call call) => call.Accounts.AllUids.ToArray().Select(call.Accounts.Find).OfType<Account>();
 
+    /// <summary>With the guests of the house, who are in no list of players but in all rankings.</summary>
+    private static IEnumerable<Account> Everybody(Call call) => AllPlayers(call).Concat(Guests.At(call.Now));
+
     private static bool IsRewardOpen(Call call)
     {
         PvpInfo pvp = call.Account.pvp;
-        return pvp.seasonRewardKey == 0 && pvp.prevSeasonKey == Season(call.Now).prevSeasonKey;
+        return pvp.seasonRewardKey == 0 && pvp.prevSeasonKey == Schedule(call.Now).prevSeasonKey;
     }
 
     private static RankInfo RankerOf(Call call, Account account, int points) => new()
@@ -104,9 +107,9 @@ public static class RankingCommands
     private sealed class Ladder(Call call, int season)
     {
         public IReadOnlyList<Account> Players { get; } =
-            [.. AllPlayers(call).Where(player => PlaysIn(player, season) >= ServerTables.Rewards.Config.ranking_regist_play_count).OrderByDescending(player => PointsIn(player, season))];
+            [.. Everybody(call).Where(player => PlaysIn(player, season) >= ServerTables.Rewards.Config.ranking_regist_play_count).OrderByDescending(player => PointsIn(player, season))];
 
-        public static Ladder Of(Call call, bool isPrevious) => new(call, isPrevious ? Season(call.Now).prevSeasonKey : Season(call.Now).curSeasonKey);
+        public static Ladder Of(Call call, bool isPrevious) => new(call, isPrevious ? Schedule(call.Now).prevSeasonKey : Schedule(call.Now).curSeasonKey);
 
         /// <summary>0 = not on the ladder. Equal points share a place.</summary>
         public int PlaceOf(Account account) => Players.Contains(account) ? Players.Count(other => PointsOf(other) > PointsOf(account)) + 1 : 0;

@@ -14,7 +14,7 @@ public static class ShopCommands
     public static Response List(Call call, ShopPackageListRequest request) => new ShopPackageListResponse
     {
         shopPackageList = request.shopPackageHash == Hash ? null : [.. ServerTables.Rewards.Shop],
-        spotGoods = [],
+        spotGoods = Feasts.Offers(call.Now),
         shopPackageHash = Hash,
         rewardGroupHash = 1,
     };
@@ -27,7 +27,7 @@ public static class ShopCommands
         Bag bag = new(call);
         bag.Pay(product);
         ShopPackages bought = TakeOne(call, product);
-        return bag.Tell(new ShopPackageBuyResponse { shopPackages = [bought], spotGoods = [] }, bag.Add(product));
+        return bag.Tell(new ShopPackageBuyResponse { shopPackages = [bought], spotGoods = Feasts.Offers(call.Now) }, bag.Add(product));
     }
 
     /// <summary>The goods of the day, when the client's clock says that there are new ones.</summary>
@@ -74,7 +74,10 @@ public static class ShopCommands
             _ => false,
         };
         bool isOver = call.Now < product.startTimestamp || (product.endTimestamp > 0 && call.Now >= product.endTimestamp);
-        if (product.productType != CONTENT_PRODUCT_TYPE.GOODS || isOwned || isOver || (product.purchaseMaxCount > 0 && Find(call, product).buyCount >= product.purchaseMaxCount) || account.pvp.topRank < product.rankCondition)
+        // of a chain the next link is open when the one before was bought in the same period
+        bool isLocked = product.relayChart > 0 && Find(call, ServerTables.Product(product.relayChart)).buyCount == 0;
+        bool isPast = product.spotType > 0 && !Array.Exists(Feasts.Offers(call.Now), offer => offer.id == product.id);
+        if (product.productType != CONTENT_PRODUCT_TYPE.GOODS || isOwned || isOver || isLocked || isPast || (product.purchaseMaxCount > 0 && Find(call, product).buyCount >= product.purchaseMaxCount) || account.pvp.topRank < product.rankCondition)
             throw new Refusal(Result.FAIL_CONTENT_LOCK);
     }
 
@@ -92,6 +95,8 @@ public static class ShopCommands
         if (bought == null)
             call.Account.bought.Add(bought = new ShopPackages { id = product.id });
         long period = product.specificPeriod * SecondsInMinute;
+        if (Array.Find(Feasts.Offers(call.Now), offer => offer.id == product.id) is { } offer && bought.lastBuyTimestamp < offer.startTimestamp)
+            bought.buyCount = 0;
         if (product.purchaseMaxCount > 0 && period > 0 && bought.lastBuyTimestamp < product.startTimestamp + ((call.Now - product.startTimestamp) / period * period))
             bought.buyCount = 0;
         return bought;

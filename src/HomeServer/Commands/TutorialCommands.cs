@@ -11,33 +11,40 @@ public static class TutorialCommands
         Account account = call.Account;
         if (DB.Instance.FindTutorialProperty(request.id) == null)
             throw new Refusal(Result.NEED_REFRESH);
-        Clear(account, request.id, request.isSkip);
+        Bag bag = new(call);
+        List<Goods> won = [];
+        Clear(account, bag, won, request.id, request.isSkip);
         account.user.tutorials = [.. account.tutorials];
-        if (request.playerCondition > 0)
-            return new TutorialClearResponse { user = account.user, pvp = account.pvp, lumenPass = account.pass };
-        return new TutorialSaveResponse { user = account.user };
+        RewardResponse reply = bag.Tell<RewardResponse>(request.playerCondition > 0 ? new TutorialClearResponse { pvp = account.pvp, lumenPass = account.pass } : new TutorialSaveResponse());
+        reply.goodsList = [.. won];
+        return reply;
     }
 
     /// <summary>Trainings of single cards are rewarded once for each step.</summary>
     public static Response EndTraining(Call call, TrainingSaveRequest request)
     {
         Account account = call.Account;
-        if (DB.Instance.FindCardTrainingData(request.cardBaseId, request.step) == null)
-            throw new Refusal(Result.NEED_REFRESH);
+        TrainingData row = DB.Instance.FindCardTrainingData(request.cardBaseId, request.step) ?? throw new Refusal(Result.NEED_REFRESH);
+        Bag bag = new(call);
+        Goods? won = null;
         if (request.playerCondition == (int)PLAYERCONDITION.PLAYERCONDITION_WON && !account.training.Exists(done => done.cardBaseId == request.cardBaseId && done.step == request.step))
+        {
             account.training.Add(new CardTraining { cardBaseId = request.cardBaseId, step = request.step, isReward = true });
-        return new TrainingSaveResponse { cardTraining = [.. account.training] };
+            won = bag.Add(row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT);
+        }
+        return bag.Tell(new TrainingSaveResponse { cardTraining = [.. account.training] }, won);
     }
 
     /// <summary>A skip names the last tutorial of a chain; those that lead to it are done as well.</summary>
-    private static void Clear(Account account, int id, bool isSkip)
+    private static void Clear(Account account, Bag bag, List<Goods> won, int id, bool isSkip)
     {
         if (account.tutorials.Exists(done => done.id == id))
             return;
         account.tutorials.Add(new Tutorial { id = id, isSkip = isSkip });
+        won.AddRange(ServerTables.Rewards.TutorialPrizes[id].Select(prize => bag.Add(prize.REWARD_TYPE, prize.REWARD_VALUE, prize.REWARD_COUNT)));
         if (!isSkip)
             return;
         foreach (TutorialProperty before in DB.Instance.GetTutorialPropList_SortIndex().Where(row => row.SKIP_ORDER == id))
-            Clear(account, before.ID, true);
+            Clear(account, bag, won, before.ID, true);
     }
 }

@@ -8,6 +8,7 @@ public sealed class RewardTables
     public Dictionary<int, ItemProperty> Items { get; } = Read<ItemProperty>(nameof(TableType.item)).ToDictionary(static row => row.ITEM_CODE);
     public TeamShopCoinProperty[] Coins { get; } = Read<TeamShopCoinProperty>(nameof(TableType.accumulate_item));
     public TeamMissionProperty[] TeamMissions { get; } = Read<TeamMissionProperty>(nameof(TableType.team_mission));
+    public HRMasteryProperty[] Masteries { get; } = Read<HRMasteryProperty>("hr_mastery");
     public TierTitleProperty[] Titles { get; } = Read<TierTitleProperty>(nameof(TableType.tier_title));
     public Dictionary<int, ChargedItemProperty> ChargedItems { get; } = Read<ChargedItemProperty>(nameof(TableType.charged_item)).ToDictionary(static row => row.ID);
     public PlayerIconProperty[] Icons { get; } = Read<PlayerIconProperty>(nameof(TableType.player_icon));
@@ -30,6 +31,17 @@ public sealed class RewardTables
     public ShopPackageList[] Shop { get; } = Read<ShopPackageList>("shop_package");
     public ILookup<int, ShopPackageItemProperty> ShopPackages { get; } = Read<ShopPackageItemProperty>("shop_package_item").ToLookup(static row => row.SHOP_ID);
     public ShopDailyProperty[] DailyShop { get; } = Read<ShopDailyProperty>("shop_daily");
+    public ILookup<int, TutorialRewardProperty> TutorialPrizes { get; } = Read<TutorialRewardProperty>("tutorial_reward").ToLookup(static row => row.TUTORIAL_ID);
+
+    /// <summary>What the house writes, and when.</summary>
+    public LetterProperty[] Letters { get; } = Read<LetterProperty>("letter");
+    public EventCalendarProperty[] Events { get; } = Read<EventCalendarProperty>("event_calendar");
+
+    /// <summary>Which arena is open in which week of a season.</summary>
+    public ModeTimetableProperty[] Timetable { get; } = Read<ModeTimetableProperty>("mode_timetable");
+
+    /// <summary>Guests of the house.</summary>
+    public HousePlayerProperty[] Guests { get; } = Read<HousePlayerProperty>("house_player");
     public Config Config { get; } = SerializeTable.LoadForColumnKeyValue<Config>(PathOf("server_config"), out _);
 
     private static string PathOf(string table) => $"logics/table/{table}.csv";

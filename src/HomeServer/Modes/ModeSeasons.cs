@@ -3,16 +3,17 @@ using K.NetworkPackets;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Every arena opens anew each week.</summary>
+/// <summary>The arenas open and close by the timetable of the season.</summary>
 internal static class ModeSeasons
 {
-    private const int DaysInWeek = 7, ThursdayToMonday = 3, ModesInWeek = 10;
+    /// <summary>Numbers leave room for so many openings a week, and for a second one of each arena.</summary>
+    private const int OpeningsInWeek = 10, SecondOpening = 5;
 
     /// <summary>Last week's, whose rewards may still wait, this week's and the next.</summary>
     public static IEnumerable<ModeInfo> List(long now)
     {
-        long week = (Days.Of(now) + ThursdayToMonday) / DaysInWeek;
-        return new[] { week - 1, week, week + 1 }.SelectMany(static one => DB.Instance.ModeConfigTable.Values, Occurrence);
+        long week = Days.WeekOf(now);
+        return new[] { week - 1, week, week + 1 }.SelectMany(OpeningsOf);
     }
 
     public static ModeInfo? Find(long now, int seasonId) => List(now).FirstOrDefault(season => season.seasonId == seasonId);
@@ -29,17 +30,24 @@ internal static class ModeSeasons
 
     public static bool IsFinished(Modes run, ModeConfigProperty rules) => run.win >= rules.MODE_WIN || (rules.MODE_LOSE > 0 && run.lose >= rules.MODE_LOSE);
 
-    private static ModeInfo Occurrence(long week, ModeConfigProperty rules)
+    private static IEnumerable<ModeInfo> OpeningsOf(long week)
     {
-        long open = Days.StartOf((week * DaysInWeek) - ThursdayToMonday);
-        return new ModeInfo
+        long monday = Days.MondayOf(week), start = Days.StartOf(monday);
+        int weekOfSeason = Season.At(start).WeekOf(start);
+        HashSet<int> before = [];
+        foreach (ModeTimetableProperty opening in ServerTables.Rewards.Timetable.Where(row => row.WEEK == weekOfSeason))
         {
-            seasonId = (int)(week * ModesInWeek) + rules.DISPOSITION_ORDER,
-            eventId = rules.EVENT_ID,
-            gameRule = (int)rules.GAME_RULE,
-            reservation = open,
-            open = open,
-            close = open + (DaysInWeek * Days.Seconds),
-        };
+            ModeConfigProperty rules = DB.Instance.FindModeConfigProperty(opening.EVENT_ID)!;
+            long open = Days.StartOf(monday + opening.FIRST_DAY - 1);
+            yield return new ModeInfo
+            {
+                seasonId = (int)(week * OpeningsInWeek) + rules.DISPOSITION_ORDER + (before.Add(opening.EVENT_ID) ? 0 : SecondOpening),
+                eventId = rules.EVENT_ID,
+                gameRule = (int)rules.GAME_RULE,
+                reservation = open,
+                open = open,
+                close = open + (opening.DAYS * Days.Seconds),
+            };
+        }
     }
 }

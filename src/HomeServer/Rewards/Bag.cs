@@ -16,6 +16,7 @@ public sealed class Bag(Account account, long now)
     private readonly List<Emoticon> emoticons = [];
     private readonly List<Skin> skins = [];
     private readonly List<Messages> letters = [];
+    private readonly List<SimpleDeck> decks = [];
 
     public Bag(Call call)
         : this(call.Account, call.Now)
@@ -77,6 +78,7 @@ public sealed class Bag(Account account, long now)
         reply.emoticons = [.. emoticons];
         reply.skins = [.. skins];
         reply.messages = [.. letters];
+        reply.decks = [.. decks];
         reply.goods = goods;
         return reply;
     }
@@ -143,17 +145,38 @@ public sealed class Bag(Account account, long now)
             return;
         bool isHerald = row.CARD_TYPE == enumCardType.HERALD;
         Card? card = account.cards.Find(own => own.cardBaseId == reward.id);
-        int room = isHerald && card != null ? 0 : Math.Max(0, DB.Instance.GetCardMaxCount(row.CARD_RARITY) - (card?.count ?? 0));
+        int room = card != null && (isHerald || Growth.IsFinished(card)) ? 0 : Math.Max(0, DB.Instance.GetCardMaxCount(row.CARD_RARITY) - (card?.count ?? 0));
         if (card == null)
         {
             account.cards.Add(card = new Card { cardBaseId = reward.id, level = 1, state = 1, skinId = isHerald ? reward.id : 0 });
             reward.isNew = true;
+            if (isHerald)
+                Equip(reward.id);
         }
         int kept = Math.Min(reward.amount, room);
         card.count += isHerald ? 0 : kept;
         cards.Add(card);
         if (kept < reward.amount)
-            Replace(reward, reward.amount - kept, DB.Instance.FindCardRarityInfoProperty(row.CARD_RARITY)?.OVERLAP_GOLD ?? 0);
+            Replace(reward, reward.amount - kept, Growth.GoldFor(row.CARD_RARITY));
+    }
+
+    /// <summary>A Herald comes with a deck, and with those of its cards that the player lacks.</summary>
+    private void Equip(int herald)
+    {
+        if (DB.Instance.deckDefaultTable.Values.FirstOrDefault(row => row.HR_ID == herald) is not { } row)
+            return;
+        cards.UnionWith(StartingAccount.OwnCards(account, row));
+        if (StartingAccount.AddDeck(account, row) is { } deck)
+            decks.Add(deck);
+    }
+
+    /// <summary>Copies of a card that can't rise any more turn into gold.</summary>
+    public void Melt(Card card)
+    {
+        if (card.count <= 0 || !Growth.IsFinished(card))
+            return;
+        AddItem(Prize.Gold, card.count * Growth.GoldFor(DB.Instance.FindCardProperty(card.cardBaseId)!.CARD_RARITY));
+        card.count = 0;
     }
 
     /// <summary>What the player can't hold any more turns into gold.</summary>

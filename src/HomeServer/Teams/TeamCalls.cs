@@ -50,7 +50,7 @@ internal static class TeamCalls
             (member.buyPassSeasonId, member.buyPassTimestamp) = (account.pass.buyPassSeasonId, (int)account.passBought);
         }
         team.memberCount = team.members.Count;
-        team.seasonKey = RankingCommands.Season(call.Now).curSeasonKey;
+        team.seasonKey = RankingCommands.Schedule(call.Now).curSeasonKey;
         team.seasonTeamPoint = team.members.Sum(static member => member.point);
         return team;
     }

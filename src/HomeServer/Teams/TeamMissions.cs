@@ -5,8 +5,6 @@ namespace RuneClash.HomeServer;
 /// <summary>Each week the members of a team count one thing together, and all who helped are rewarded for how far they came.</summary>
 internal static class TeamMissions
 {
-    private const int DaysInWeek = 7, ThursdayToMonday = 3;
-
     public static TeamMissionSchedule Season(long now) => Schedule(WeekOf(now));
 
     /// <summary>Last week's, this one's and what comes next; of a team that rested, also the one whose reward may still wait.</summary>
@@ -69,7 +67,7 @@ internal static class TeamMissions
 
     private static int TotalOf(TeamMission mission) => mission.white + mission.blue + mission.black + mission.red + mission.green + mission.guardian;
 
-    private static int WeekOf(long now) => (int)((Days.Of(now) + ThursdayToMonday) / DaysInWeek);
+    private static int WeekOf(long now) => (int)Days.WeekOf(now);
 
     private static TeamMissionSchedule Schedule(int week)
     {
@@ -78,8 +76,8 @@ internal static class TeamMissions
         return new TeamMissionSchedule
         {
             id = week,
-            startTimestamp = (int)Days.StartOf((week * (long)DaysInWeek) - ThursdayToMonday),
-            endTimestamp = (int)Days.StartOf(((week + 1) * (long)DaysInWeek) - ThursdayToMonday),
+            startTimestamp = (int)Days.StartOf(Days.MondayOf(week)),
+            endTimestamp = (int)Days.StartOf(Days.MondayOf(week + 1)),
             teamMissionId = mission.TEAM_MISSION_ID,
             missionType = (int)mission.MISSION_TYPE,
             teamMissionTierTableGroupId = mission.TEAM_MISSION_TIER_TABLE_GROUP_ID,

@@ -89,7 +89,7 @@ internal sealed class PlayerDay(ServerDoor door, string pid, bool isFighter, Act
     private static Deed OpenLetters(LoginResponse login) => new(new MessagereadmultipleRequest { sns = [.. login.messages!.Select(static letter => letter.sn)] }, ("letters", -login.messages!.Length)) { HasGoods = true };
 
     /// <summary>Whoever wins, he gets it once.</summary>
-    private static Deed Fight(LoginResponse login) => new(new AIEndRequest(), ("battles", 1), ($"item {Prize.PassPoints}", null)) { Battle = ["rank points", "victories"] };
+    private static Deed Fight(LoginResponse login) => new(new AIEndRequest(), ("battles", 1), ($"item {Prize.PassPoints}", null)) { Battle = ["rank points", "victories", "letters"] };
 
     private static Deed Name(LoginResponse login) => new(new NickChangeRequest { nick = "Wren" }, ("name", null));
 

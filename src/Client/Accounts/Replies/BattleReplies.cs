@@ -63,6 +63,7 @@ public partial class TrainingSaveResponse
     public override void process(string serverResponse)
     {
         modifyItems = Player.Parse_ResponseItemWithReturn(items, true);
+        modifyCards = Player.Parse_ResponseCardWithReturn(cards);
         Player.Parse_ResponseQuest(quests, _now, false);
         CardTrainingManager.Instance.AddTrainingClearInfo(cardTraining);
     }

@@ -54,6 +54,8 @@ public partial class RewardResponse
         K.Utils.CommonReward.SetGoodsIsNew(this, goodsList);
         Player.Parse_ResponseQuest(quests, _now, false);
         Player.Parse_ResponseMessage(messages);
+        foreach (SimpleDeck deck in decks ?? [])
+            Player.SetDeckByDeckNo(deck.deckNo, deck);
         CountLogins();
     }
 }
@@ -88,6 +90,8 @@ public partial class BaseEndResponse
         modifyItems = Player.Parse_ResponseItemWithReturn(items, true);
         Player.Parse_ResponseQuestAndPrevSave(quests, _now);
         Player.SetEventList(eventChanged, eventList);
+        // the house writes after battles, too
+        Player.Parse_ResponseMessage(messages);
         if (isKnown)
             AddPoints(modifyItems);
         Player.SetLastHrInfo();

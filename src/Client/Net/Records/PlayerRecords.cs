@@ -266,6 +266,9 @@ public partial class RewardResponse : UserResponse
     public Goods[]? goodsList;
     public Quest[]? quests;
     public Messages[]? messages;
+
+    /// <summary>Those that came with a Herald.</summary>
+    public SimpleDeck[]? decks;
 }
 
 public partial class SequenceResponse : UserResponse;

@@ -106,7 +106,7 @@ public static class TeamCommands
             totalRanking = Math.Max(1, all.Length),
             currentRanking = Array.FindIndex(all, team => team.id == own?.id) + 1,
             rankerTeams = [.. all.Take(MostFound).Select(static team => new RankerTeam { id = team.id, tag = team.tag, name = team.name, sticker = team.sticker, memberCount = team.memberCount, point = team.seasonTeamPoint })],
-            seasonSchedule = RankingCommands.Season(call.Now),
+            seasonSchedule = RankingCommands.Schedule(call.Now),
             team = own == null ? null : call.Show(own),
         };
     }

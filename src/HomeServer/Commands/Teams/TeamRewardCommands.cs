@@ -59,7 +59,7 @@ public static class TeamRewardCommands
         if (account.teamPass.buyPassRewardFuids!.Contains(request.fuid))
             throw new Refusal(Result.ALREADY_RECEIVE);
         account.teamPass.buyPassRewardFuids = [.. account.teamPass.buyPassRewardFuids!, request.fuid];
-        LumenPassSchedule terms = ServerTables.Rewards.PassSeasons[0];
+        LumenPassSchedule terms = PassCommands.TermsOf(season);
         Bag bag = new(call);
         return bag.Tell(new TeamBuyPassRewardResponse { lumenPassTeam = account.teamPass }, bag.Add(REWARD_TYPE.ITEM, terms.teamBonusItemId, terms.teamBonusItemCount));
     }

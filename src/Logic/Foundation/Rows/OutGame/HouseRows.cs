@@ -118,3 +118,15 @@ public class HousePlayerProperty : IProperty<int>
 
     public int GetKey() => ID;
 }
+
+/// <summary>What a tutorial brings, once.</summary>
+public class TutorialRewardProperty : IProperty<int>
+{
+    public int ID;
+    public int TUTORIAL_ID;
+    public REWARD_TYPE REWARD_TYPE;
+    public int REWARD_VALUE;
+    public int REWARD_COUNT;
+
+    public int GetKey() => ID;
+}

@@ -1,0 +1,45 @@
+using K.HTTP;
+
+namespace RuneClash.HomeServer;
+
+/// <summary>Which quests a player gets: only such as he can fulfil.</summary>
+internal static class Wishes
+{
+    /// <summary>Quests of the week have numbers from here on, and a place of their own.</summary>
+    private const int FirstOfWeek = 101;
+
+    private static int WeeksPlace => ServerTables.Rewards.Config.pass_daily_common_quest_count_max + 1;
+
+    public static bool IsOfWeek(Quest quest) => quest.id >= FirstOfWeek;
+
+    /// <summary>A new one in that place.</summary>
+    public static Quest Deal(Account account, int slot, long now)
+    {
+        bool isOfWeek = slot == WeeksPlace;
+        QuestProperty[] open = [.. DB.Instance.questTable.Values.Where(quest => quest.PASS_POINT > 0 && quest.GetKey() >= FirstOfWeek == isOfWeek && !account.quests.Exists(held => held.id == quest.GetKey()) && CanFulfil(account, quest))];
+        Quest dealt = new() { slotNo = slot, id = open[System.Random.Shared.Next(open.Length)].GetKey(), index = slot - 1, timestamp = now, week = isOfWeek ? Season.At(now).WeekOf(now) : 0 };
+        account.quests.RemoveAll(quest => quest.slotNo == slot);
+        account.quests.Add(dealt);
+        return dealt;
+    }
+
+    /// <summary>Each Monday. One that is done waits until its points are taken.</summary>
+    public static void DealForWeek(Account account, long now)
+    {
+        Quest? held = account.quests.Find(static quest => quest.slotNo == WeeksPlace);
+        if (held == null || (Days.WeekOf(held.timestamp) < Days.WeekOf(now) && (held.received || !IsDone(held))))
+            Deal(account, WeeksPlace, now);
+    }
+
+    public static bool IsDone(Quest quest) => DB.Instance.FindQuestProperty(quest.id) is { } row && quest.count >= row.CLEAR_COUNT;
+
+    private static bool CanFulfil(Account account, QuestProperty quest) => quest.GOAL switch
+    {
+        QUEST_GOAL.HeraldBattles => account.cards.Exists(card => DeckCommands.IsHerald(card.cardBaseId) && HasColor(card, quest)),
+        QUEST_GOAL.CardsPlayed => quest.GOAL_VALUE == 0 || account.cards.Exists(card => !DeckCommands.IsHerald(card.cardBaseId) && HasColor(card, quest)),
+        QUEST_GOAL.CardsRaised => account.cards.Exists(static card => !DeckCommands.IsHerald(card.cardBaseId) && !Growth.IsFinished(card)),
+        _ => true,
+    };
+
+    private static bool HasColor(Card card, QuestProperty quest) => ((int)(DB.Instance.FindCardProperty(card.cardBaseId)?.CARD_COLOR ?? 0) & quest.GOAL_VALUE) != 0;
+}

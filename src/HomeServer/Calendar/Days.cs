@@ -1,0 +1,27 @@
+namespace RuneClash.HomeServer;
+
+/// <summary>Days change at midnight of one zone, for everybody.</summary>
+internal static class Days
+{
+    public const int Seconds = 86400, InWeek = 7;
+
+    private const int ZoneSeconds = 9 * 3600, ThursdayToMonday = 3;
+
+    private static readonly int Epoch = new DateOnly(1970, 1, 1).DayNumber;
+
+    public static long Of(long now) => (now + ZoneSeconds) / Seconds;
+
+    public static long Of(DateOnly date) => date.DayNumber - Epoch;
+
+    public static long StartOf(long day) => (day * Seconds) - ZoneSeconds;
+
+    public static DateOnly DateOf(long day) => DateOnly.FromDayNumber((int)day + Epoch);
+
+    /// <summary>Weeks begin on Mondays.</summary>
+    public static long WeekOf(long now) => (Of(now) + ThursdayToMonday) / InWeek;
+
+    public static long MondayOf(long week) => (week * InWeek) - ThursdayToMonday;
+
+    /// <summary>1 = Monday.</summary>
+    public static int WeekdayOf(long day) => ((int)DateOf(day).DayOfWeek + InWeek - 1) % InWeek + 1;
+}

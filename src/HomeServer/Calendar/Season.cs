@@ -1,0 +1,36 @@
+namespace RuneClash.HomeServer;
+
+/// <summary>Four weeks, by which pass, rankings, quests and the arena go. Thirteen make a year; the last one lasts until the first Monday of the next.</summary>
+/// <param name="Key">Year and number, such as 203113.</param>
+internal readonly record struct Season(int Key, long Start, long End)
+{
+    private const int InYear = 13, Weeks = 4, Length = Weeks * Days.InWeek;
+
+    /// <summary>In its year, from 1.</summary>
+    public int Number => Key % 100;
+
+    public Season Before => At(Start - 1);
+
+    public Season Next => At(End);
+
+    public static Season At(long now)
+    {
+        long today = Days.Of(now);
+        int year = Days.DateOf(today).Year;
+        if (today < FirstMonday(year))
+            year--;
+        long first = FirstMonday(year);
+        int number = (int)Math.Min(InYear, ((today - first) / Length) + 1);
+        long start = first + ((number - 1) * Length);
+        return new Season((year * 100) + number, Days.StartOf(start), Days.StartOf(number == InYear ? FirstMonday(year + 1) : start + Length));
+    }
+
+    /// <summary>From 1. A fifth week is like the first.</summary>
+    public int WeekOf(long now) => (int)((now - Start) / (Days.InWeek * Days.Seconds) % Weeks) + 1;
+
+    private static long FirstMonday(int year)
+    {
+        long newYear = Days.Of(new DateOnly(year, 1, 1));
+        return newYear + ((Days.InWeek + 1 - Days.WeekdayOf(newYear)) % Days.InWeek);
+    }
+}

@@ -1,0 +1,220 @@
+using K.HTTP;
+using K.Logic;
+using K.NetworkPackets;
+using RuneClash.Economy;
+using RuneClash.HomeServer.Scripted;
+using Card = K.HTTP.Card;
+
+namespace RuneClash.HomeServer.Tests;
+
+/// <summary>What the house has on through the year, and that each gift comes once. All begins on 10 March 2031, in the second week of the third season.</summary>
+public sealed class HouseYearTests : ServerTest
+{
+    [Theory]
+    [InlineData("2027-01-03", 202613, "2026-12-07", 28)]
+    [InlineData("2027-01-04", 202701, "2027-01-04", 28)]
+    [InlineData("2029-12-31", 202913, "2029-12-03", 35)]
+    [InlineData("2030-01-07", 203001, "2030-01-07", 28)]
+    public void Seasons_last_four_weeks_from_the_first_Monday_of_the_year(string date, int key, string begin, int days)
+    {
+        long noon = Days.StartOf(Days.Of(DateOnly.Parse(date))) + 43200;
+        Season season = Season.At(noon);
+        Assert.Equal((key, DateOnly.Parse(begin), days), (season.Key, Days.DateOf(Days.Of(season.Start)), (int)((season.End - season.Start) / Days.Seconds)));
+        Assert.Equal((season.Start, season.End), (season.Before.End, season.Next.Start));
+    }
+
+    [Fact]
+    public void Each_season_has_its_own_pass_and_the_week_a_third_quest()
+    {
+        using ScriptedClient player = SignIn("seasoned");
+        LumenPassSchedule now = player.Login!.lumenPassSeasonSchedule![1];
+        Assert.Equal((203103, 3, 203103), (now.id, now.rewardGroupId, player.Login.lumenPass!.joinSeasonId));
+        Quest week = player.Login.quests!.Single(quest => quest.slotNo == 3);
+        Assert.Equal((true, 2), (week.id > 100, week.week));
+        Assert.All(player.Login.quests!, quest => Assert.False(DB.Instance.FindQuestProperty(quest.id) is { GOAL: QUEST_GOAL.HeraldBattles, GOAL_VALUE: > 2 }));
+
+        Assert.Equal(0, player.Ask<QuestResetResponse>(new QuestResetRequest(3))._error);
+        Assert.Equal((int)Result.RESET_HIT_MAX, player.Ask<QuestResetResponse>(new QuestResetRequest(3))._error);
+        // one that is done waits for its player; the next one comes when its points are taken
+        Give(player, account => account.quests.Find(quest => quest.slotNo == 3)!.count = 1000);
+        Passed = TimeSpan.FromDays(7);
+        Assert.Equal(2, player.Ask<QuestRefreshResponse>(new QuestRefreshRequest()).quests!.Single(quest => quest.slotNo == 3).week);
+        int before = Count(player, Prize.PassPoints);
+        Assert.Equal(0, player.Ask<QuestRewardGetResponse>(new QuestRewardGetRequest(3))._error);
+        Assert.Equal(before + 160, Count(player, Prize.PassPoints));
+        Assert.Equal(3, player.Ask<QuestRefreshResponse>(new QuestRefreshRequest()).quests!.Single(quest => quest.slotNo == 3).week);
+    }
+
+    [Fact]
+    public void A_player_from_the_time_of_months_keeps_pass_points_and_open_rewards()
+    {
+        using ScriptedClient player = SignIn("old");
+        Give(player, account =>
+        {
+            account.isInSeasons = false;
+            (account.pvp.seasonKey, account.pvp.prevSeasonKey, account.pvp.seasonRewardKey, account.pvp.seasonPoint, account.pvp.seasonPlayCount) = (203103, 203102, 0, 3000, 20);
+            (account.pass.joinSeasonId, account.pass.buyPassSeasonId) = (203103, 203103);
+            account.ItemOf(Prize.PassPoints).count = 700;
+        });
+        Passed = TimeSpan.FromDays(1);
+        LumenPassSeasonRefreshResponse pass = player.Ask<LumenPassSeasonRefreshResponse>(new LumenPassSeasonRefreshRequest());
+        RankerListResponse ranking = player.Ask<RankerListResponse>(new RankerListRequest(0, 0));
+        Assert.Equal((203103, 203103, 700), (pass.lumenPass!.joinSeasonId, pass.lumenPass.buyPassSeasonId, pass.items![0].count));
+        Assert.Equal((3000, 203102, 1), (ranking.pvp!.seasonPoint, ranking.pvp.prevSeasonKey, ranking.isReward));
+    }
+
+    [Fact]
+    public void Copies_of_a_finished_card_become_gold()
+    {
+        using ScriptedClient player = SignIn("finisher");
+        int id = player.Login!.cards!.First(card => DB.Instance.FindCardProperty(card.cardBaseId)!.CARD_RARITY == enumCardRarity.COMMON).cardBaseId;
+        Give(player, account =>
+        {
+            Card card = account.cards.Find(card => card.cardBaseId == id)!;
+            (card.level, card.count, account.pvp.seasonRank, account.ItemOf(Prize.Gold).count) = (9, 500, 10, 100_000);
+        });
+        CardUpgradeCost cost = DB.Instance.FindCardUpgradeCostWithNextLevel(enumCardRarity.COMMON, 9)!;
+        CardUpgradeResponse raised = player.Ask<CardUpgradeResponse>(new CardUpgradeRequest { cardBaseId = id });
+        int gold = 100_000 - cost.REQ_GOLD + ((500 - cost.REQ_COUNT) * 5);
+        Assert.Equal((10, 0, gold), (raised.cards![0].level, raised.cards[0].count, Count(player, Prize.Gold)));
+        Give(player, account => new Bag(account, 0).Add(REWARD_TYPE.CARD, id, 3));
+        Assert.Equal((0, gold + 15), (Own(player).cards.Find(card => card.cardBaseId == id)!.count, Count(player, Prize.Gold)));
+    }
+
+    [Fact]
+    public void A_bought_Herald_brings_his_cards_and_a_deck()
+    {
+        using ScriptedClient player = SignIn("collector");
+        Assert.Equal([1101, 1201], player.Login!.decks!.Select(deck => deck.hrId));
+        long hash = player.Ask<ShopPackageListResponse>(new ShopPackageListRequest()).shopPackageHash;
+        ShopPackageBuyResponse bought = player.Ask<ShopPackageBuyResponse>(new ShopPackageBuyRequest { shopId = 2100404, shopPackageHash = hash });
+        SimpleDeck deck = Assert.Single(bought.decks!);
+        Assert.Equal((1401, 3), (deck.hrId, deck.deckNo));
+        Assert.All(deck.slots!, slot => Assert.Contains(Own(player).cards, card => card.cardBaseId == slot.cardBaseId));
+        Assert.Equal(0, player.Ask<SelectDeckResponse>(new SelectDeckRequest { deckNo = deck.deckNo })._error);
+    }
+
+    [Fact]
+    public void Chains_are_bought_in_order_and_offers_of_a_feast_while_it_lasts()
+    {
+        using ScriptedClient player = SignIn("shopper");
+        long hash = player.Ask<ShopPackageListResponse>(new ShopPackageListRequest()).shopPackageHash;
+        int Buy(int id) => player.Ask<ShopPackageBuyResponse>(new ShopPackageBuyRequest { shopId = id, shopPackageHash = hash })._error;
+        Assert.NotEqual(0, Buy(2101712));
+        Assert.Equal((0, 0), (Buy(2101711), Buy(2101712)));
+        Passed = TimeSpan.FromDays(7);
+        Assert.NotEqual(0, Buy(2101712));
+
+        // the Great Tide lasts from 20 to 26 March, and comes back
+        const int offer = 2101602;
+        Assert.NotEqual(0, Buy(offer));
+        foreach (int days in (int[])[12, 12 + 366])
+        {
+            Passed = TimeSpan.FromDays(days);
+            Assert.Equal(offer, Assert.Single(player.Ask<ShopPackageListResponse>(new ShopPackageListRequest()).spotGoods!).id);
+            Assert.Equal(0, Buy(offer));
+            Assert.NotEqual(0, Buy(offer));
+        }
+    }
+
+    [Fact]
+    public void The_arena_opens_by_its_timetable()
+    {
+        using ScriptedClient player = SignIn("fighter");
+        // Monday of the second week: drafts all week, a rehearsal from Friday
+        ModeInfo[] list = player.Ask<ModeListResponse>(new ModeListRequest()).modeList!;
+        long now = Server.Api.Now;
+        ModeInfo draft = Assert.Single(list, mode => mode.open <= now && now < mode.close), rehearsal = Assert.Single(list, mode => mode.eventId == 252);
+        Assert.Equal((201, 4 * Days.Seconds), (draft.eventId, (int)(rehearsal.open - draft.open)));
+        Assert.Equal(list.Length, list.Select(mode => mode.seasonId).Distinct().Count());
+        Assert.Equal((int)Result.NO_SEASON, player.Ask<ModeJoinResponse>(new ModeJoinRequest { seasonId = rehearsal.seasonId })._error);
+        Assert.Equal(0, player.Ask<ModeJoinResponse>(new ModeJoinRequest { seasonId = draft.seasonId })._error);
+    }
+
+    [Fact]
+    public void Newcomers_feasts_and_who_comes_back_have_calendars_of_their_own()
+    {
+        using ScriptedClient player = SignIn("guest");
+        EventAttendance Take()
+        {
+            player.Ask<EventAttendanceRewardGetResponse>(new EventAttendanceRewardGetRequest());
+            return Own(player).welcome;
+        }
+        for (int day = 0; day < 7; day++)
+        {
+            Passed = TimeSpan.FromDays(day);
+            Assert.Equal((201, day + 1), (Take().attendanceId, Own(player).welcome.rewardDay));
+        }
+        Passed = TimeSpan.FromDays(11);
+        Assert.Equal((4012, 401, 1), (Take().attendanceId, Own(player).welcome.attendanceType, Own(player).welcome.rewardDay));
+        Passed = TimeSpan.FromDays(40);
+        Assert.Equal((301, 301, 1), (Take().attendanceId, Own(player).welcome.attendanceType, Own(player).welcome.rewardDay));
+        Assert.Contains(Own(player).mail, letter => letter.mailId == 43);
+
+        // a clock that went back and forth brings no gift again
+        Passed = TimeSpan.FromDays(11);
+        player.Ask<AttendanceRefreshResponse>(new AttendanceRefreshRequest());
+        Passed = TimeSpan.FromDays(40);
+        AttendanceRefreshResponse again = player.Ask<AttendanceRefreshResponse>(new AttendanceRefreshRequest());
+        Assert.False(again.eventAttendance!.canReceive);
+        Assert.Single(Own(player).mail, letter => letter.mailId == 43);
+    }
+
+    [Fact]
+    public void The_house_writes_once_for_each_occasion()
+    {
+        using ScriptedClient player = SignIn("addressee");
+        Give(player, account => (account.playCount, account.pvp.topRank) = (50, 3));
+        player.Ask<RefreshResponse>(new RefreshRequest());
+        player.Ask<RefreshResponse>(new RefreshRequest());
+        Assert.Equal([19, 20, 32, 33], Own(player).mail.Select(letter => letter.mailId).Where(id => id > 10).Order());
+        Give(player, account =>
+        {
+            for (account.lostInARow = 1; account.lostInARow < 5; account.lostInARow++)
+                Letters.Comfort(account, Server.Api.Now);
+        });
+        Assert.Single(Own(player).mail, letter => letter.mailId == 41);
+        // the Great Tide, this year and next
+        foreach (int days in (int[])[11, 12, 11 + 366])
+        {
+            Passed = TimeSpan.FromDays(days);
+            player.Ask<RefreshResponse>(new RefreshRequest());
+        }
+        Assert.Equal(2, Own(player).mail.Count(letter => letter.mailId == 47));
+    }
+
+    [Fact]
+    public void Guests_climb_through_the_season_and_sit_down_with_who_is_alone()
+    {
+        using ScriptedClient player = SignIn("lonely");
+        RankerListResponse early = player.Ask<RankerListResponse>(new RankerListRequest(0, 0));
+        Passed = TimeSpan.FromDays(19.5);
+        RankerListResponse late = player.Ask<RankerListResponse>(new RankerListRequest(0, 0));
+        RankInfo best = late.rankers![0];
+        Assert.Equal(("Old Bramble", 5600), (best.nick, best.point));
+        Assert.InRange(early.rankers!.First(guest => guest.uid == best.uid).point, 2500, 4500);
+        Assert.Equal(late.rankers.Select(guest => guest.point).OrderDescending(), late.rankers.Select(guest => guest.point));
+        UserInfoResponse profile = player.Ask<UserInfoResponse>(new UserInfoRequest(best.uid));
+        Assert.Equal((best.nick, 1501, 7), (profile.fuser!.nick, profile.fdeck!.hrId, profile.fdeck.slots!.Length));
+
+        // at six in the evening many are at home, at four in the morning nobody
+        Account own = Own(player);
+        long evening = new DateTimeOffset(new DateTime(2031, 3, 29, 18, 0, 0, DateTimeKind.Local)).ToUnixTimeSeconds();
+        Account[] met = [.. Enumerable.Range(0, 50).Select(_ => Guests.OpponentOf(own, evening))];
+        Assert.All(met, guest => Assert.True(Guests.IsAtHome(guest.user.uid, evening) && guest.user.iconId != own.user.iconId && guest.pvp.seasonPoint < 1000));
+        Assert.True(met.Distinct().Count() > 1);
+        Assert.False(Guests.IsAtHome(Guests.OpponentOf(own, evening + (10 * 3600)).user.uid, evening + (10 * 3600)));
+    }
+
+    [Fact]
+    public void A_training_pays_once()
+    {
+        using ScriptedClient player = SignIn("learner");
+        int gems = Count(player, Prize.Gems);
+        TrainingSaveRequest won = new(1101, 1, (int)PLAYERCONDITION.PLAYERCONDITION_WON);
+        player.Ask<TrainingSaveResponse>(new TrainingSaveRequest(1101, 1, (int)PLAYERCONDITION.PLAYERCONDITION_LOST));
+        Assert.Equal(30, player.Ask<TrainingSaveResponse>(won).goods!.reward!.amount);
+        Assert.Null(player.Ask<TrainingSaveResponse>(won).goods);
+        Assert.Equal(gems + 30, Count(player, Prize.Gems));
+    }
+}
