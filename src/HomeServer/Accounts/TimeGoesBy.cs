@@ -108,8 +108,6 @@ public static class TimeGoesBy
         account.days.Add(today);
         if (account.days.Count > DaysKnown)
             account.days.RemoveAt(0);
-        if (account.created == 0)
-            account.created = now;
         if (away >= GiftCalendars.LongAway)
         {
             account.returned = now;

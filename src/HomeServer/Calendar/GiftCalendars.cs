@@ -21,6 +21,8 @@ internal static class GiftCalendars
             month.rewardDay = 0;
         // the first day has a gift of its own
         month.canReceive = Days.Of(now) != Days.Of(account.created);
+        if (account.created == 0)
+            account.created = now;
 
         (int id, int type, long end) = Choose(account, now);
         if (id > 0)
