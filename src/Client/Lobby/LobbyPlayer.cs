@@ -1,3 +1,4 @@
+using K.Shop;
 using K.Utils;
 
 namespace RuneClash.Lobby;
@@ -79,7 +80,16 @@ internal sealed class LobbyPlayer : IGoodsOfPlayer, IContentLocks
     /// <summary>Gems are counted with the account: bought ones and gifts.</summary>
     public int CountOf(int itemCode) => MainSystem.userData.GetItemCount(itemCode, 0);
 
-    public void OpenShop(UITopBar.TopbarCategory category, UITopBar.TopbarOpenType openType, Action? complete) => SceneLobby.TellNotReady();
+    public void OpenShop(UITopBar.TopbarCategory category, UITopBar.TopbarOpenType openType, Action? complete)
+    {
+        CATEGORY_TYPE type = category == UITopBar.TopbarCategory.Gold ? CATEGORY_TYPE.GOLD_PACKGE : CATEGORY_TYPE.GEM;
+        if (!K.Utils.ContentLock.IsOpen(K.Logic.eContentLockType.Shop))
+            SceneLobby.TellLocked(K.Logic.eContentLockType.Shop);
+        else if (openType == UITopBar.TopbarOpenType.Shop)
+            SceneLobby.ShowShopUI_Goods(type, complete);
+        else
+            PopupShopCategory.Open(type, complete);
+    }
 
     public bool IsOpen(int id) => K.Utils.ContentLock.IsOpen(DB_OutGame.Instance.FindContentLockProperty(id), -1, -1, -1);
 

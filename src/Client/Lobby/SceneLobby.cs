@@ -1,6 +1,7 @@
 using System.Collections;
 using K.ChatPackets;
 using K.HTTP;
+using K.Shop;
 
 namespace RuneClash.Lobby;
 
@@ -25,6 +26,13 @@ public class SceneLobby : SceneBase
 
     /// <summary>What the player reads at a door that is closed for the time being.</summary>
     public static void TellNotReady() => MainSystem.ShowTopToast(StringTable.Get("TXT_CONTENT_NOT_READY"));
+
+    /// <summary>How the player opens what is still locked.</summary>
+    public static void TellLocked(eContentLockType type)
+    {
+        if (DB_OutGame.Instance.FindContentLockPropertyByType(type) is { } row)
+            MainSystem.ShowCenterToast(StringTable.Get(row.WARNING_TEXT));
+    }
 
     public static void ShowDeckEditorUI() => TellNotReady();
 
@@ -79,7 +87,26 @@ public class SceneLobby : SceneBase
 
     public static void ShowLumenPassUI() => TellNotReady();
 
-    public static void ShowShopUI_Goods(int shopItem) => TellNotReady();
+    /// <param name="closeFunc">Runs when the player leaves the shop.</param>
+    public static void ShowShopUI(Action? closeFunc = null) => MainSystem.GUIMgr.ShowUI<GUIWindow_Shop>(window => window.GetUI<ShopUI>()?.closeFunc = closeFunc);
+
+    /// <summary>The tab in which that kind is sold.</summary>
+    public static void ShowShopUI_Goods(CATEGORY_TYPE category, Action? closeFunc = null) => MainSystem.GUIMgr.ShowUI<GUIWindow_Shop>(window =>
+    {
+        if (window.GetUI<ShopUI>() is not { } shop)
+            return;
+        shop.closeFunc = closeFunc;
+        shop.SetTab(category);
+    });
+
+    /// <summary>The tab of that product. What is not sold opens nothing.</summary>
+    public static void ShowShopUI_Goods(int shopItem, Action? closeFunc = null)
+    {
+        if (ShopManager.Instance.GetShopPackageList(shopItem) is { } product)
+            ShowShopUI_Goods(product.categoryType, closeFunc);
+        else
+            closeFunc?.Invoke();
+    }
 
     public static void InitAndShowHR(string modelName, Transform? parent, DragRotateCollider? dragRotateCollider, Action<UIObjComponent>? onComplete) =>
         HRManager?.InitAndShow(modelName, parent, dragRotateCollider, onComplete);

@@ -1,4 +1,3 @@
-using System.Globalization;
 using K.HTTP;
 using K.Template;
 using K.Utils;
@@ -22,9 +21,15 @@ public sealed partial class ShopManager : Singleton<ShopManager>
 
     public IReadOnlyCollection<SpotGoods> Offers => offers.Values;
 
-    private static string PackageHashKey => string.Format(CultureInfo.InvariantCulture, GameConfigForGantry.SHOP_PACKAGE_HASH_PREFS_KEY, UserData.PlayerId);
+    /// <summary>Something was bought; the player has it already.</summary>
+    public event Action? BuyPacketSucc;
 
-    private static string RewardHashKey => string.Format(CultureInfo.InvariantCulture, GameConfigForGantry.SHOP_REWARD_HASH_PREFS_KEY, UserData.PlayerId);
+    /// <summary>The server was asked for its products: true when it sent a new list, false when the old one holds or could not be had.</summary>
+    public event Action<bool>? ListPacketSucc;
+
+    private static string PackageHashKey => KeyOf(GameConfigForGantry.SHOP_PACKAGE_HASH_PREFS_KEY);
+
+    private static string RewardHashKey => KeyOf(GameConfigForGantry.SHOP_REWARD_HASH_PREFS_KEY);
 
     /// <summary>A login begins anew: another account bought other things.</summary>
     public void TakeLogin(LoginResponse login)
@@ -74,6 +79,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
         if (list == null)
             return;
         products.Clear();
+        relays.Clear();
         foreach (ShopPackageList product in list.Where(static product => product != null))
             products.TryAdd(product.id, product);
         MakeRelays();
@@ -113,6 +119,10 @@ public sealed partial class ShopManager : Singleton<ShopManager>
             response?.Invoke(reply._now);
             return true;
         });
+
+    internal void TellBought() => BuyPacketSucc?.Invoke();
+
+    internal void TellListed(bool isNew) => ListPacketSucc?.Invoke(isNew);
 
     /// <summary>Each product may name the one that is sold before it.</summary>
     private void MakeRelays()

@@ -73,7 +73,7 @@ public sealed partial class MainSystem : Component
     /// <summary>There as long as the hub is.</summary>
     public static GUIMgr GUIMgr => Instance?.uiMgr!;
 
-    public static Client? HttpClient => Instance?.httpClient;
+    public static Client? HttpClient => Instance?.httpClient.OrNone();
 
     /// <summary>What the content server says of this version.</summary>
     public static AppManifest Manifest_ { get; internal set; } = new() { velmora = { use_log = NativePlugin.instance.CheckBuildTargetIsDevelop(), linkPage = AppManifest.VLGuideLink.Own }, quality = AppManifest.Quality.Free };

@@ -73,7 +73,22 @@ public sealed class UIBadgeBtnPlayerInfoPlayerIcon : UIBadgeBtn
     public override void OnClick() => Obj.Above<OutGameUserInfoUI_Popup>()?.OnClick_PlayerIconChange();
 }
 
-public sealed class UIBadgeBtnLobbyShop : ClosedWay;
+public sealed class UIBadgeBtnLobbyShop : UIBadgeBtn
+{
+    protected override bool isClosed => !K.Utils.ContentLock.IsOpen(eContentLockType.Shop);
+
+    public override bool isNew => ShopManager.Instance.IsFreeShopDaily() || ShopManager.Instance.IsNewShopDaily();
+
+    public override bool isNew2 => ShopManager.Instance.IsNewShopPackageHash() || ShopManager.Instance.IsNewShopDataTab();
+
+    public override void OnClick()
+    {
+        if (isClosed)
+            SceneLobby.TellLocked(eContentLockType.Shop);
+        else
+            SceneLobby.ShowShopUI();
+    }
+}
 
 public sealed class UIBadgeBtnLobbyLumenPass : ClosedWay
 {

@@ -15,6 +15,8 @@ internal static class DemoPlayer
     public static void SignIn(string nick = "Tinderbel")
     {
         MainSystem.Load_LogicMain();
+        // nobody would answer
+        Engine.Destroy(MainSystem.HttpClient);
         OutGameConfigration.Init();
         NoticeManager.Instance.RemoveAll();
         UserData player = MainSystem.userData;

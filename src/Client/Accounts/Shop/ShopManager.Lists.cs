@@ -1,0 +1,96 @@
+using K.HTTP;
+using K.Shop;
+using K.Utils;
+
+namespace RuneClash.Accounts;
+
+// What windows ask of the products.
+public sealed partial class ShopManager
+{
+    private static UserData Player => MainSystem.userData;
+
+    /// <summary>What a tab lists. What can be bought now stands first, what the player has stands last.</summary>
+    public List<ShopDataBase> GetShopDataList(CATEGORY_TYPE type)
+    {
+        if (type == CATEGORY_TYPE.DAILY)
+            return GoodsOfTheDay();
+        long now = KServerTime.GetTime();
+        HashSet<int>? seen = SeenIn(type);
+        List<ShopDataBase> list =
+        [
+            .. products.Values.Where(product => CheckValidShopData(type, product, now)).Select(GetShopData).Where(CheckValidRelay)
+                .OrderBy(static data => data.GetSaleStatus() switch
+                {
+                    Shop_SaleButtonStatus.FULL_BUY_COUNT => 2,
+                    Shop_SaleButtonStatus.RANK_LESS or Shop_SaleButtonStatus.ONLY_SKIN_NO_HAVE_HR => 1,
+                    _ => 0,
+                })
+                .ThenBy(data => now < data.Product.startTimestamp)
+                .ThenBy(static data => data.Product.displayOrder),
+        ];
+        MarkNew(list, seen);
+        return list;
+    }
+
+    /// <summary>Those that price something outside the shop.</summary>
+    public List<ShopData> GetDataListProduct(CONTENT_PRODUCT_TYPE type) => [.. products.Values.Where(product => product.productType == type).Select(GetShopData)];
+
+    public ShopData? GetShopData(int id) => GetShopPackageList(id) is { } product ? GetShopData(product) : null;
+
+    /// <returns>The first that gives it and can be bought now.</returns>
+    public ShopData? GetShopData(int itemId, REWARD_TYPE type)
+    {
+        long now = KServerTime.GetTime();
+        return products.Values.FirstOrDefault(product => product.isRewardItem(type, itemId) && IsOnSale(product, now)) is { } found ? GetShopData(found) : null;
+    }
+
+    public ShopData GetShopData(ShopPackageList product) => new(product, GetShopPackages(product.id), GetSpotGoods(product.spotType));
+
+    /// <returns>Seconds until the goods of the day change by themselves.</returns>
+    public static long GetShopDailyRemainTime() => (Player.USER?.nextShopDailyRefreshTimestamp ?? 0) - KServerTime.GetTime();
+
+    public bool IsFreeShopDaily() => ShopDailys.Any(slot => !slot.isPurchased && (GetShopPackageList(slot.dailyShopId)?.priceValue ?? 0) == 0);
+
+    private List<ShopDataBase> GoodsOfTheDay()
+    {
+        bool isNew = IsNewShopDaily();
+        List<ShopDataBase> list =
+        [
+            .. ShopDailys.Where(static slot => CommonReward.FindCommonProperty(slot.rewardType, slot.rewardId) != null)
+                .OrderBy(static slot => slot.isPurchased).ThenBy(static slot => slot.slotNo)
+                .Select(slot => new ShopDailyData(slot, GetShopPackageList(slot.dailyShopId))),
+        ];
+        list.ForEach(data => data.isNew = isNew);
+        return list;
+    }
+
+    private static bool IsOnSale(ShopPackageList product, long now) =>
+        now >= product.dueTimestamp && now >= product.startTimestamp && (product.endTimestamp < 1 || now < product.endTimestamp);
+
+    private bool CheckValidShopData(CATEGORY_TYPE type, ShopPackageList product, long now)
+    {
+        if (product.categoryType != type || product.productType != CONTENT_PRODUCT_TYPE.GOODS)
+            return false;
+        if (!product.isPurchasedDisplay && (GetShopData(product).IsBoughtOut || (product.rewardType == REWARD_TYPE.CARD && Player.IsHaveCard(product.rewardValue))))
+            return false;
+        if (product.isSpot ? GetSpotGoods(product.spotType) is not { } offer || offer.id != product.id || !offer.IsActive(now) : !IsShown(product, now))
+            return false;
+        return type switch
+        {
+            CATEGORY_TYPE.GOLD or CATEGORY_TYPE.GEM or CATEGORY_TYPE.GOLD_PACKGE => true,
+            CATEGORY_TYPE.HR => now >= product.startTimestamp && DB.Instance.FindCardProperty(product.rewardValue) != null,
+            CATEGORY_TYPE.PACKAGE => Player.TopRank >= product.rankCondition,
+            CATEGORY_TYPE.SKIN => DB.Instance.GetHRSkinProperty(product.rewardValue) is { } skin && DB.Instance.FindCardProperty(skin.REPLACE_CARD_ID) != null,
+            CATEGORY_TYPE.EMOTICON => DB.Instance.FindEmoticonProperty(product.rewardValue) is { } emoticon && emoticon.LUMENPASS_GROUP_ID <= Player.lumenPassGroupId,
+            _ => false,
+        };
+    }
+
+    /// <summary>Some are announced before they are sold.</summary>
+    private static bool IsShown(ShopPackageList product, long now) =>
+        now >= (product.dueTimestamp == 0 ? product.startTimestamp : product.dueTimestamp) && (product.endTimestamp <= 0 || now < product.endTimestamp);
+
+    /// <summary>Of products that are sold one after the other only the next one is listed.</summary>
+    private bool CheckValidRelay(ShopData data) => !data.isRelay
+        || (GetRelayList(data.relayBaseID) is { } chain && chain.Find(id => GetShopData(id) is { IsBoughtOut: false }) == data.id && data.Product.isLimitCount);
+}

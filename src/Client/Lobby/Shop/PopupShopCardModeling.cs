@@ -1,0 +1,85 @@
+using K.Shop;
+
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_ShopCardModeling : GUIWindow
+{
+    public GUIWindow_ShopCardModeling() => m_PrefabPath = "ui/popup/PopupShopCardModeling";
+
+    public override void SetOutGameBackGround() => OutGameBg.Instance?.ShowBackgroundImage(OutGameBg.BGType.TierBG);
+}
+
+/// <summary>A Herald, or another look of one, on his stand. The player turns him, and goes on to the next.</summary>
+public sealed class PopupShopCardModeling : ShopProductPopup
+{
+    public UISprite? _hrIconSprite;
+    public UILabel? _nameLabel, _hrPrefixLabel, _flavorLabel;
+    public HRObjectModel? _hrModel;
+    public SceneObject? _prevBtn, _nextBtn;
+
+    private List<ShopData> browsed = [];
+
+    public static void Open(ShopData product) => MainSystem.GUIMgr.ShowUI<GUIWindow_ShopCardModeling>(window => window.GetUI<PopupShopCardModeling>()?.Init(product));
+
+    [TrellisEventHandler]
+    public void OnClickPrev() => Turn(-1);
+
+    [TrellisEventHandler]
+    public void OnClickNext() => Turn(1);
+
+    public override void OnClick_Ok()
+    {
+        Shop_SaleButtonStatus status = m_base?.GetSaleStatus() ?? Shop_SaleButtonStatus.NONE;
+        if (status == Shop_SaleButtonStatus.RANK_LESS)
+            MainSystem.ShowCenterToast(StringTable.GetFormat("TXT_SHOP_LOCK_RANK_NOTICE", m_base!.rankCondition));
+        else if (status == Shop_SaleButtonStatus.ONLY_SKIN_NO_HAVE_HR)
+            MainSystem.ShowCenterToast(StringTable.Get("TXT_SHOP_NO_HERALD"));
+        else
+            base.OnClick_Ok();
+    }
+
+    public override void onVisible()
+    {
+        base.onVisible();
+        _hrModel.OrNone()?.Refresh(null);
+    }
+
+    public override void onClose()
+    {
+        MainSystem.SetShowTopbar(false);
+        base.onClose();
+    }
+
+    /// <summary>He stays on his stand, for his new owner to look at.</summary>
+    protected override void OnBought()
+    {
+        MainSystem.ShowCenterToast(StringTable.GetFormat("TXT_SHOP_BUY_SUCCESS", _nameLabel.OrNone()?.text ?? ""));
+        Offer(m_base);
+    }
+
+    private void Init(ShopData product)
+    {
+        browsed = [.. ShopManager.Instance.GetShopDataList(product.categoryType).OfType<ShopData>().Where(static other => other.GetSalePriceType(Shop_SaleButtonStatus.NONE))];
+        _prevBtn.Show(browsed.Count > 1);
+        _nextBtn.Show(browsed.Count > 1);
+        SetData(product);
+    }
+
+    private void Turn(int step)
+    {
+        int now = browsed.FindIndex(product => product.id == m_base?.id);
+        SetData(browsed[now < 0 ? step < 0 ? browsed.Count - 1 : 0 : (now + step + browsed.Count) % browsed.Count]);
+    }
+
+    private void SetData(ShopData product)
+    {
+        HRSkinProperty? skin = product.rewardType == REWARD_TYPE.SKIN ? DB.Instance.GetHRSkinProperty(product.rewardId) : null;
+        CardProperty? herald = DB.Instance.FindCardProperty(skin?.CARD_BASE_ID ?? product.rewardId);
+        Pictures.ShowColor(_hrIconSprite, herald?.CARD_COLOR ?? enumCardColor.COLORLESS);
+        _nameLabel.Write(herald?.GetCARD_NAME() ?? "");
+        _hrPrefixLabel.Write(skin == null ? "" : StringTable.Get(skin.SKIN_PREFIX));
+        _flavorLabel.Write(StringTable.Get(skin == null ? herald?.CARD_FLAVOR_TEXT ?? "" : product.desc));
+        _hrModel.OrNone()?.SetData(herald?.CARD_ID ?? 0, skin?.SKIN_ID ?? herald?.CARD_ID ?? 0);
+        Offer(product);
+    }
+}

@@ -1,0 +1,61 @@
+using K.Shop;
+
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_PopupShopCategory() : PopupShell("ui/popup/PopupShopCategory");
+
+/// <summary>Gold or gems, offered where the player needs them.</summary>
+public sealed class PopupShopCategory : GUIWindowBase
+{
+    public UILabel? titleLabel;
+    public ShopShelf? reuseScrollView;
+
+    private CATEGORY_TYPE shown;
+
+    /// <param name="closed">Runs when the player has what he wanted, or gave up.</param>
+    public static void Open(CATEGORY_TYPE type, Action? closed) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupShopCategory>(window =>
+    {
+        if (window.GetUI<PopupShopCategory>() is not { } view)
+            return;
+        view.closeFunc = closed;
+        view.shown = type;
+        view.titleLabel.Say($"TXT_SHOP_CATEGORY{(int)type}");
+        view.Fill();
+    });
+
+    public override void onShow(object?[] param)
+    {
+        base.onShow(param);
+        ShopManager.Instance.BuyPacketSucc += Fill;
+        ShopManager.Instance.ListPacketSucc += OnList;
+        ShopManager.Instance.SendShopPackageList();
+    }
+
+    public override void onEnable()
+    {
+        base.onEnable();
+        GoodsBar.Show(this);
+    }
+
+    public override void onVisible()
+    {
+        base.onVisible();
+        GoodsBar.Show(this);
+    }
+
+    public override void onClose()
+    {
+        ShopManager.Instance.BuyPacketSucc -= Fill;
+        ShopManager.Instance.ListPacketSucc -= OnList;
+        base.onClose();
+        _closeFunc = null;
+    }
+
+    private void OnList(bool isNew)
+    {
+        if (isNew)
+            Fill();
+    }
+
+    private void Fill() => reuseScrollView.OrNone()?.Fill(ShopManager.Instance.GetShopDataList(shown));
+}

@@ -1,0 +1,81 @@
+using System.Collections;
+using K.Shop;
+using K.Utils;
+
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_PopupShopProductInfo() : PopupShell("ui/popup/PopupShopProductInfo");
+
+/// <summary>The last question before something is paid.</summary>
+public sealed class PopupShopProductInfo : ShopProductPopup
+{
+    public UILabel? _titleLabel, _descLabel;
+    public UISprite? _iconSprite;
+
+    private Action? whenBought, whenOk;
+    private Routine? countDown;
+
+    /// <param name="bought">Runs when the player has it.</param>
+    public static void Open(ShopDataBase product, Action? bought) => Open(view =>
+    {
+        string name = StringTable.Get(product.name), amount = product.rewardAmount.ToCommaString();
+        view.Ask(name, product.rewardId == UserData.GoldItemId ? StringTable.GetFormat("TXT_POPUP_SHOP_GOLD_PRODUCT_INFO_DESC", amount) : StringTable.GetFormat("TXT_POPUP_SHOP_SKIN_PRODUCT_INFO_DESC", name, amount));
+        (view.whenBought, view.whenOk) = (bought, null);
+        view._iconSprite.Show(true);
+        Pictures.ShowReward(view._iconSprite, null, product.rewardType, product.rewardId, product.rewardAmount);
+        view.Offer(product);
+    });
+
+    /// <param name="seconds">So long the answer counts; 0 = for ever.</param>
+    public static void Open(string title, string message, int priceID, int price, int seconds, Action ok) => Open(view =>
+    {
+        view.Ask(title, message);
+        (view.whenBought, view.whenOk) = (null, ok);
+        view._iconSprite.Show(false);
+        view.Offer(null);
+        view._shopPrice.OrNone()?.SetPrice(priceID, price);
+        if (seconds > 0)
+            view.countDown = view.RunRoutine(view.TimerRoutine(priceID, price, seconds));
+    });
+
+    public override void OnClick_Ok()
+    {
+        if (m_base != null)
+        {
+            base.OnClick_Ok();
+            return;
+        }
+        Action? then = whenOk;
+        whenOk = null;
+        if (then == null)
+            return;
+        CloseWindow(true);
+        then();
+    }
+
+    protected override void OnBought()
+    {
+        whenBought?.Invoke();
+        base.OnBought();
+    }
+
+    private static void Open(Action<PopupShopProductInfo> fill) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupShopProductInfo>(window =>
+    {
+        if (window.GetUI<PopupShopProductInfo>() is { } view)
+            fill(view);
+    });
+
+    private void Ask(string title, string message)
+    {
+        EndRoutine(countDown);
+        _titleLabel.Write(title);
+        _descLabel.Write(message);
+    }
+
+    private IEnumerator TimerRoutine(int priceID, int price, int seconds)
+    {
+        yield return Wait.Seconds(seconds);
+        whenOk = null;
+        _shopPrice.OrNone()?.SetPrice(priceID, price, false);
+    }
+}

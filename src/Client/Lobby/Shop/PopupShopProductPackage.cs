@@ -1,0 +1,34 @@
+using K.HTTP;
+using K.Shop;
+
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_PopupShopProductPackage() : PopupShell("ui/popup/PopupShopProductPackage");
+
+/// <summary>What lies in a package. Where boxes are explained, a touch on one tells what may come out of it.</summary>
+public sealed class PopupShopProductPackage : ShopProductPopup
+{
+    public UILabel? _titleLabel;
+    public RewardShelf? _shelf;
+
+    /// <summary>Says that boxes can be touched.</summary>
+    public SceneObject? _showNoticeObj;
+
+    public static void Open(ShopDataBase product, bool percent) => Open(StringTable.Get(product.name), product, percent, percent ? product.Rewards.FindAll(IsBox) : product.Rewards);
+
+    /// <summary>Boxes that come from somewhere else than the shop.</summary>
+    public static void Open(string title, List<Reward> boxes) => Open(title, null, true, boxes);
+
+    private static bool IsBox(Reward reward) => reward.type == REWARD_TYPE.RANDOM_BOX;
+
+    private static void Open(string title, ShopDataBase? product, bool percent, List<Reward> rewards) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupShopProductPackage>(window =>
+    {
+        if (window.GetUI<PopupShopProductPackage>() is not { } view)
+            return;
+        view._titleLabel.Write(title);
+        view._shopPrice.Show(!percent);
+        view._showNoticeObj.Show(percent);
+        view._shelf.OrNone()?.Fill(rewards, percent ? enumPrevUIType.select : enumPrevUIType.shop, percent ? static item => PopupGachaPercent.Open(item.GetData()!.id) : null);
+        view.Offer(percent ? null : product);
+    });
+}

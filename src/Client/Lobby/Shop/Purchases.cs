@@ -1,0 +1,81 @@
+using K.HTTP;
+using K.Shop;
+using K.Utils;
+using Orvick;
+
+namespace RuneClash.Lobby;
+
+/// <summary>The way from a price to the goods. The server takes the price and gives the goods in one step; all here only asks and tells.</summary>
+internal static class Purchases
+{
+    private const string Everything = "TXT_SHOP_EXCESS_CURRENCY_NOTICE";
+
+    /// <param name="bought">Runs when the player has seen what he got.</param>
+    /// <param name="changed">Runs when the shop no longer sells what the player saw.</param>
+    public static void StartPurchase(this ShopManager shop, ShopDataBase? product, Action? bought = null, Action? changed = null)
+    {
+        if (product == null || (!product.isIAP && !CheckPrice.ItemCode(product.priceId, product.priceAmount)))
+            return;
+        if (!CheckMaxMoney.CheckOpenPopup(product, Everything, Buy))
+            Buy();
+
+        void Buy()
+        {
+            if (product.isIAP)
+                BuyInStore(shop, product, Done);
+            else if (product is ShopDailyData good)
+                Server.Ask<ShopDailyBuyResponse>(new ShopDailyBuyRequest(good.index, (int)good.rewardType, good.rewardId, good.priceId, good.priceAmount, false), reply =>
+                {
+                    Tell(reply, null, Done);
+                    MainSystem.LogManager.GoodsBuy(VelmoraSDK.IAP.GetStoreTypeAlphabet(), "0", "", product.id, "", "", "N", null, null, reply);
+                }, () => shop.SendShopPackageList());
+            else
+                BuyPackage(shop, product, Done, changed);
+        }
+
+        void Done()
+        {
+            bought?.Invoke();
+            shop.TellBought();
+        }
+    }
+
+    /// <summary>Asks whether the products are still the same.</summary>
+    public static void SendShopPackageList(this ShopManager shop) => Server.Ask<ShopPackageListResponse>(
+        new ShopPackageListRequest(shop.Packages.Count > 0 ? shop.GetShopPackageHash(false) : 0, shop.GetRewardGroupHash()),
+        reply =>
+        {
+            shop.SaveShopPackageHash();
+            shop.TellListed(reply.shopPackageList is { Length: > 0 });
+        }, () => shop.TellListed(false));
+
+    private static void BuyPackage(ShopManager shop, ShopDataBase product, Action done, Action? changed) => Server.Ask<ShopPackageBuyResponse>(
+        new ShopPackageBuyRequest(product.id, shop.GetShopPackageHash(false), shop.GetRewardGroupHash(), false),
+        reply =>
+        {
+            if (reply._error != 0)
+            {
+                changed?.Invoke();
+                MainSystem.ShowPopupOk(StringTable.Get("ERR_TXT_SHOP1"), shop.SendShopPackageList, StringTable.Get("TXT_SHOP_ERR_POPUP_TITLE"));
+                return;
+            }
+            Tell(reply, reply.bonusGoods, done);
+            if (product.rewardType == REWARD_TYPE.PACKAGE)
+                MarketingSDK.MeasureEvent("package_buy");
+            MainSystem.LogManager.GoodsBuy(VelmoraSDK.IAP.GetStoreTypeAlphabet(), "0", "", product.id, "", "", "N", reply, null, null);
+        }, Server.Stay);
+
+    /// <summary>The store shows its own windows, and gives later what was cut short.</summary>
+    private static void BuyInStore(ShopManager shop, ShopDataBase product, Action done) =>
+        VelmoraSDK.Instance.IAP_.StartPurchase(product.baseData!.itemID, product.id, false, result =>
+        {
+            if (result == VelmoraSDK.IAP.Result.Success)
+                done();
+            else if (result == VelmoraSDK.IAP.Result.Fail_Initialize)
+                shop.SendShopPackageList();
+        });
+
+    /// <summary>What came on top is shown after what was bought.</summary>
+    private static void Tell(RewardResponse reply, Goods? bonus, Action done) =>
+        Gifts.Show(reply, () => PopupRewardList.Show(CommonReward.GetList(bonus, null), done));
+}

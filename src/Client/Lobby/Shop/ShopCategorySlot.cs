@@ -1,0 +1,54 @@
+using K.HTTP;
+using K.Shop;
+using K.Utils;
+
+namespace RuneClash.Lobby;
+
+/// <summary>One kind of good: gold, gems, a Herald, a good of the day.</summary>
+public sealed class ShopCategorySlot : ShopSlotBase
+{
+    /// <summary>In the layout that all small cards use.</summary>
+    public SceneObject? _card;
+
+    public UILabel? _amountLabel, _bounsLabel;
+
+    /// <summary>The player's rank is too low.</summary>
+    public SceneObject? _lockObj;
+
+    public UILabel? _lockLabel;
+
+    protected override void UIRefresh()
+    {
+        base.UIRefresh();
+        ShowPicture(_card);
+        Reward? bonus = m_base!.categoryType == CATEGORY_TYPE.GOLD_PACKGE ? m_base.Rewards.Find(static reward => reward.id == UserData.PassPointItemId) : null;
+        _amountLabel.Write(AmountOf(m_base));
+        _bounsLabel.Write(bonus != null ? StringTable.GetFormat("TXT_GOLD_PACKAGE_SPARK", bonus.amount.ToCommaString())
+            : m_base.baseData is { moneyBonusAmount: > 0 and int more } ? StringTable.GetFormat("TXT_SHOP_MONEY_BONUS_AMOUNT", more.ToCommaString()) : "");
+        bool isLocked = m_base.GetSaleStatus() == Shop_SaleButtonStatus.RANK_LESS;
+        _lockObj.Show(isLocked);
+        _lockLabel.Say("TXT_SHOP_LOCK_RANK", m_base.rankCondition);
+    }
+
+    protected override void ProcessClick()
+    {
+        bool isMoney = m_base!.rewardType == REWARD_TYPE.ITEM && m_base.categoryType is CATEGORY_TYPE.GOLD or CATEGORY_TYPE.GEM or CATEGORY_TYPE.GOLD_PACKGE;
+        if (m_base.isFree || (isMoney && m_base.isIAP))
+            ShopManager.Instance.StartPurchase(m_base);
+        else if (m_base.rewardType == REWARD_TYPE.PACKAGE)
+            PopupShopProductPackage.Open(m_base, false);
+        else if (m_data is { } product && UserData.IsHRCard(m_base.rewardId))
+            PopupShopCardModeling.Open(product);
+        else if (!isMoney)
+            PopupShopProductDetail.Open(m_base);
+        else if (CheckPrice.ItemCode(m_base.priceId, m_base.priceAmount))
+            PopupShopProductInfo.Open(m_base, null);
+    }
+
+    private static string AmountOf(ShopDataBase product) => product.rewardType switch
+    {
+        REWARD_TYPE.ITEM => product.rewardAmount.ToCommaString(),
+        REWARD_TYPE.CARD when UserData.IsHRCard(product.rewardId) => StringTable.Get(DB.Instance.FindCardProperty(product.rewardId)!.CARD_NAME_ID),
+        _ => StringTable.GetFormat("COMMON_DATATYPE3", product.rewardAmount.ToCommaString()),
+    };
+}

@@ -1,0 +1,122 @@
+using System.Collections;
+using K.HTTP;
+using K.Shop;
+using K.Utils;
+
+namespace RuneClash.Lobby;
+
+/// <summary>A package: what lies in it, how often it is sold, and how much longer.</summary>
+public sealed class ShopPackageSlot : ShopSlotBase
+{
+    private const long Unlimited = 365 * 86400;
+
+    public SceneObject? _spotObejct, _timerObj;
+    public UILabel? _timerLabel, _limitCntLabel, _descLabel;
+    public ShopRelayButton? _relayButton;
+
+    /// <summary>The first few things in it.</summary>
+    public UISprite[] _goods = [];
+
+    public Grid? _goodsRow;
+
+    public UILabel[] _goodsLabels = [];
+
+    private Action? onClick;
+    private int relayID;
+    private Routine? countDown;
+
+    /// <summary>In the row of a whole chain a touch only shows what lies in it.</summary>
+    public void SetRelayData(int selectID, Action act)
+    {
+        (relayID, onClick) = (selectID, act);
+        _relayButton.OrNone()?.SetState(m_data, selectID);
+    }
+
+    public override void OnClick()
+    {
+        if (onClick is { } act)
+            act();
+        else
+            base.OnClick();
+    }
+
+    protected override void ProcessClick() => PopupShopProductPackage.Open(m_base!, false);
+
+    protected override void UIRefresh()
+    {
+        base.UIRefresh();
+        ShowPicture(null);
+        CommonReward.GetNameAndDesc(m_base!.rewardType, m_base.rewardId, out _, out string desc);
+        _descLabel.Write(m_base.desc == "" ? desc : StringTable.Get(m_base.desc));
+        ShowGoods();
+        ShowLimit();
+        _spotObejct.Show(m_base.isSpot);
+        _relayButton.OrNone()?.SetState(m_data, relayID);
+        CountDown();
+    }
+
+    protected override void HookEnabled()
+    {
+        base.HookEnabled();
+        CountDown();
+    }
+
+    /// <summary>A package of one thing looks like it already.</summary>
+    private void ShowGoods()
+    {
+        List<Reward> rewards = m_base!.baseData?.pack == null ? [] : m_base.Rewards;
+        for (int i = 0; i < _goods.Length; i++)
+        {
+            _goods[i].Show(i < rewards.Count);
+            if (i >= rewards.Count)
+                continue;
+            Pictures.ShowReward(_goods[i], null, rewards[i].type, rewards[i].id, rewards[i].amount);
+            _goodsLabels[i].Write(rewards[i].amount.ToCommaString());
+        }
+        _goodsRow.OrNone()?.Reposition();
+    }
+
+    private void ShowLimit()
+    {
+        if (m_data is not { Product.isLimitCount: true } product)
+            _limitCntLabel.Write("");
+        else if (product.Product.isSpecificPeriod)
+            _limitCntLabel.Say("SHOP_SPECIFIC_PERIOD_NOTICE", TimeUtil.GetOneTimeString(product.Product.SpecificPeriodSec), product.Product.purchaseMaxCount - product.BuyCount);
+        else
+            _limitCntLabel.Say("TXT_SHOP_PACKAGE_LIMIT", product.BuyCount, product.Product.purchaseMaxCount);
+    }
+
+    private void CountDown()
+    {
+        EndRoutine(countDown);
+        countDown = null;
+        _timerObj.Show(false);
+        if (IsLive && m_data is { } product && EndOf(product, out string key) - KServerTime.GetTime() is > 0 and < Unlimited)
+            countDown = RunRoutine(TimerRoutine(product, key));
+    }
+
+    /// <summary>Until the offer ends, the sale begins, or the limit begins anew.</summary>
+    private static long EndOf(ShopData data, out string key)
+    {
+        ShopPackageList product = data.Product;
+        bool isComing = data.GetSaleStatus() == Shop_SaleButtonStatus.COMING_SOON;
+        key = isComing ? "TXT_SHOP_PACKAGE_REMAIN_TIMER" : "TXT_SHOP_PACKAGE_TIMER";
+        return product.isSpot ? ShopManager.Instance.GetSpotGoods(product.spotType)?.endTimestamp ?? product.endTimestamp
+            : isComing ? product.startTimestamp
+            : product.isSpecificPeriod && data.BuyCount > 0 ? product.GetStartTime_SpecificPeriod(0) + product.SpecificPeriodSec
+            : product.endTimestamp;
+    }
+
+    private IEnumerator TimerRoutine(ShopData product, string key)
+    {
+        _timerObj.Show(true);
+        long end = EndOf(product, out _);
+        for (long left; (left = end - KServerTime.GetTime()) > 0;)
+        {
+            _timerLabel.Say(key, TimeUtil.GetOneTimeString(left));
+            yield return Wait.Seconds(1);
+        }
+        _timerObj.Show(false);
+        ShopManager.Instance.SendShopPackageList();
+    }
+}

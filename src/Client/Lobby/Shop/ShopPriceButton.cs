@@ -1,0 +1,58 @@
+using K.HTTP;
+using K.Shop;
+using K.Utils;
+
+namespace RuneClash.Lobby;
+
+/// <summary>What a product costs, or why it can't be bought. Gems and money are the teal button, gold the wooden one.</summary>
+public sealed class ShopPriceButton : Component
+{
+    private const string Teal = "btn_primary_nor", Wood = "btn_second_nor", Off = "btn_primary_off";
+
+    public UIButton? button;
+    public UILabel? label;
+    public UISprite? icon;
+
+    /// <summary>The price before, struck through.</summary>
+    public SceneObject? former;
+
+    public UILabel? formerLabel;
+
+    /// <summary>Lays price and picture side by side.</summary>
+    public Table? line;
+
+    public Color ableColor = Color.White, lackColor = Color.White;
+
+    public void SetButtonState(ShopDataBase? product)
+    {
+        Shop_SaleButtonStatus status = product?.GetSaleStatus() ?? Shop_SaleButtonStatus.SELL_STOP;
+        bool hasPrice = product?.GetSalePriceType(status) == true;
+        string text = product == null ? ""
+            : !hasPrice ? StringTable.Get(product.GetSaleStatusButtonString())
+            : product is ShopData { isIAP: true } sold ? sold.GetDispAmount()
+            : product.isFree ? StringTable.Get("BNT_FREE") : product.priceAmount.ToCommaString();
+        int before = status == Shop_SaleButtonStatus.SELL ? product?.baseData?.originalPrice ?? 0 : 0;
+        former.Show(before > 0);
+        formerLabel.Write(before.ToCommaString());
+        Show(text, hasPrice && !product!.isIAP ? product.priceId : 0, product?.priceAmount ?? 0, status == Shop_SaleButtonStatus.SELL);
+    }
+
+    /// <summary>A price outside the shop's lists.</summary>
+    /// <param name="isOn">Whether it can be paid now.</param>
+    public void SetPrice(int itemID, long price, bool isOn = true)
+    {
+        former.Show(false);
+        Show(price < 1 ? StringTable.Get("BNT_FREE") : StringTable.GetNumber("N0", price), itemID, price, isOn);
+    }
+
+    private void Show(string text, int itemID, long price, bool isOn)
+    {
+        ItemProperty? purse = price > 0 ? DB_OutGame.Instance.FindItemProperty(itemID) : null;
+        button.OrNone()?.normalSprite = !isOn ? Off : itemID == UserData.GoldItemId && price > 0 ? Wood : Teal;
+        label.Write(text);
+        label.OrNone()?.color = purse != null && isOn && MainSystem.userData.GetItemCount(itemID, 0) < price ? lackColor : ableColor;
+        icon.Show(purse != null);
+        Pictures.Show(icon, purse?.ITEM_ATLAS, purse?.ITEM_IMAGE);
+        line.OrNone()?.Reposition();
+    }
+}

@@ -1,0 +1,62 @@
+using K.HTTP;
+using K.Shop;
+
+namespace RuneClash.Lobby;
+
+/// <summary>Marks a product that is one of a chain, and shows the chain. In the chain itself it shows how far the player is.</summary>
+public sealed class ShopRelayButton : Component
+{
+    public SceneObject? _btnObj, _checkObj, _nowObj, _lockObj;
+
+    private ShopData? chained;
+
+    /// <param name="selectID">Which of the chain can be bought now; 0 in the lists of the shop.</param>
+    public void SetState(ShopData? data, int selectID)
+    {
+        chained = data;
+        bool isInChain = selectID != 0, isBought = data?.GetSaleStatus() == Shop_SaleButtonStatus.FULL_BUY_COUNT;
+        _btnObj.Show(!isInChain && data?.isRelay == true);
+        _checkObj.Show(isInChain && isBought);
+        _nowObj.Show(isInChain && !isBought && data?.id == selectID);
+        _lockObj.Show(isInChain && !isBought && data?.id != selectID);
+    }
+
+    [TrellisEventHandler]
+    public void OnClickRelay()
+    {
+        if (chained is { } product)
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupShopRelay>(window => window.GetUI<PopupShopRelay>()?.Show(product));
+    }
+}
+
+public sealed class GUIWindow_PopupShopRelay() : PopupShell("ui/popup/PopupShopRelay");
+
+/// <summary>Products that are sold one after the other, in their order.</summary>
+public sealed class PopupShopRelay : GUIWindowBase
+{
+    public ShopShelf? _scrollView;
+
+    public void Show(ShopDataBase chosen)
+    {
+        List<ShopData> chain = [.. (ShopManager.Instance.GetRelayList(chosen.relayBaseID) ?? []).Select(ShopManager.Instance.GetShopData).OfType<ShopData>()];
+        _scrollView.OrNone()?.Fill(chain, (slot, index) => ((ShopPackageSlot)slot).SetRelayData(chosen.id, () => PopupShopRelayPackage.Open(chain[index])));
+        _scrollView.OrNone()?.list.OrNone()?.MoveToIndex(chain.FindIndex(product => product.id == chosen.id), true);
+    }
+}
+
+public sealed class GUIWindow_PopupShopRelayPackage() : PopupShell("ui/popup/PopupShopRelayPackage");
+
+/// <summary>What lies in one of them.</summary>
+public sealed class PopupShopRelayPackage : GUIWindowBase
+{
+    public UILabel? _titleLabel;
+    public RewardShelf? _shelf;
+
+    public static void Open(ShopDataBase product) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupShopRelayPackage>(window =>
+    {
+        if (window.GetUI<PopupShopRelayPackage>() is not { } view)
+            return;
+        view._titleLabel.Say(product.name);
+        view._shelf.OrNone()?.Fill(product.Rewards, enumPrevUIType.shop);
+    });
+}

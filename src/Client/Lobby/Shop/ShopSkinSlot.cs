@@ -1,0 +1,21 @@
+namespace RuneClash.Lobby;
+
+/// <summary>Another look for a Herald.</summary>
+public sealed class ShopSkinSlot : ShopSlotBase
+{
+    public UILabel? _descLabel;
+    public UITexture? _iconTex;
+
+    protected override void UIRefresh()
+    {
+        base.UIRefresh();
+        _descLabel.Write(StringTable.Get(m_base!.desc));
+        _iconTex.OrNone()?.mainTexture = MainSystem.TextureManager.GetTexture(K.Resources.GetShopTexture(m_base.image));
+    }
+
+    protected override void ProcessClick()
+    {
+        if (m_data is { } product)
+            PopupShopCardModeling.Open(product);
+    }
+}

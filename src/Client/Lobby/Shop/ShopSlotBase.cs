@@ -1,0 +1,110 @@
+using K.HTTP;
+using K.Shop;
+
+namespace RuneClash.Lobby;
+
+/// <summary>One product in a list: its price, its marks, and what a touch does. The row is given ever new products.</summary>
+public abstract class ShopSlotBase : cUIScrollListBase
+{
+    public UILabel? _titleLabel;
+    public UISprite? _iconSprite;
+    public ScaleTween? _ani;
+    public ShopPriceButton? _shopPrice;
+    public SceneObject? _bonusObj, _saleObj, _hotObj, _newObj;
+    public UILabel? _bonusLabel, _saleLabel;
+
+    /// <summary>Leads to what may lie in a box.</summary>
+    public SceneObject? _percentObj;
+
+    protected ShopDataBase? m_base { get; private set; }
+
+    protected ShopData? m_data => m_base as ShopData;
+
+    private bool IsContainsBox => m_base?.Rewards.Exists(static reward => reward.type == REWARD_TYPE.RANDOM_BOX) == true;
+
+    public void SetData(ShopDataBase product)
+    {
+        m_base = product;
+        UIRefresh();
+    }
+
+    /// <summary>It arrives anew.</summary>
+    public void OnPlay() => _ani.OrNone()?.Restart();
+
+    [TrellisEventHandler]
+    public virtual void OnClick()
+    {
+        if (CanBuyThis())
+            ProcessClick();
+    }
+
+    [TrellisEventHandler]
+    public void OnPercentClick()
+    {
+        if (m_base == null)
+            return;
+        if (m_base.rewardType == REWARD_TYPE.RANDOM_BOX)
+            PopupGachaPercent.Open(m_base.rewardId);
+        else
+            PopupShopProductPackage.Open(m_base, true);
+    }
+
+    protected virtual void UIRefresh()
+    {
+        _titleLabel.Write(StringTable.GetFormat(m_base!.name, MainSystem.userData.rankID));
+        _shopPrice.OrNone()?.SetButtonState(m_base);
+        UIRefreshBadgeMark();
+    }
+
+    protected abstract void ProcessClick();
+
+    /// <summary>Products bring their own picture, goods of the day look like what they are.</summary>
+    protected void ShowPicture(SceneObject? card)
+    {
+        if (m_base!.isDaily || m_base.rewardType == REWARD_TYPE.CARD || m_base.atlas == "")
+        {
+            Pictures.ShowReward(_iconSprite, card, m_base.rewardType, m_base.rewardId, m_base.rewardAmount);
+            return;
+        }
+        card.Show(false);
+        _iconSprite.Show(true);
+        Pictures.Show(_iconSprite, m_base.atlas, m_base.image);
+    }
+
+    private void UIRefreshBadgeMark()
+    {
+        Shop_SaleButtonStatus status = m_base!.GetSaleStatus();
+        int bonus = status == Shop_SaleButtonStatus.SELL ? m_base.getBonus : 0;
+        bool isOwned = status == Shop_SaleButtonStatus.ALREADY_HAVE_HR;
+        _newObj.Show(m_base.isNew);
+        _hotObj.Show(m_base.isHot);
+        _bonusObj.Show(isOwned || bonus > 0);
+        if (isOwned)
+            _bonusLabel.Say("TXT_CARD_OWNED");
+        else
+            _bonusLabel.Say("TXT_BONUS", bonus);
+        _saleObj.Show(bonus < 0);
+        _saleLabel.Say("TXT_SALE", Math.Abs(bonus));
+        _percentObj.Show(IsContainsBox);
+    }
+
+    /// <summary>Says why not, where there is something to say.</summary>
+    private bool CanBuyThis()
+    {
+        Shop_SaleButtonStatus status = m_base?.GetSaleStatus() ?? Shop_SaleButtonStatus.NONE;
+        if (m_base?.GetSalePriceType(status) == true)
+            return true;
+        if (status == Shop_SaleButtonStatus.SELL_STOP)
+            MainSystem.ShowPopupOk(StringTable.Get("ERR_TXT_SHOP3"));
+        string reason = status switch
+        {
+            Shop_SaleButtonStatus.COMING_SOON => "TXT_SHOP_BUY_YET_ERROR",
+            Shop_SaleButtonStatus.FULL_BUY_COUNT => "TXT_SHOP_BUY_DONE_ERROR",
+            Shop_SaleButtonStatus.ALREADY_HAVE_HR => "SHOP_UI_PACKAGE_HERALD_OWNED",
+            _ => "",
+        };
+        if (reason != "")
+            MainSystem.ShowCenterToast(StringTable.Get(reason));
+        return false;
+    }
+}

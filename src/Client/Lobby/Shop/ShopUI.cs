@@ -1,0 +1,185 @@
+using K.Shop;
+using Orvick;
+
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_Shop : GUIWindow
+{
+    public GUIWindow_Shop() => m_PrefabPath = "ui/lobby/ShopUI";
+
+    public override void SetOutGameBackGround() => OutGameBg.Instance?.ShowBackgroundImage(OutGameBg.BGType.DeckEditor);
+
+    public override void onShow(object?[] param)
+    {
+        base.onShow(param);
+        MarketingSDK.MeasureEvent("shop_enter");
+        // what was paid and never arrived
+        VelmoraSDK.Instance.IAP_.CheckRemainTrasactions(null);
+    }
+}
+
+/// <summary>The shop. It opens with what the game knows already, and shows a newer list when the server has one.</summary>
+public sealed class ShopUI : GUIWindowBase
+{
+    public ShopShelf? _packageScroll, _categoryScroll, _skinScroll;
+    public ShopDailyUI? _dailyUI;
+    public ShopTabSlot[] _tabList = [];
+
+    /// <summary>The first of these that has something to buy is open at first.</summary>
+    public ShopTabSlot[] _defaultTabSequence = [];
+
+    /// <summary>Seen in a tab without products.</summary>
+    public SceneObject? _noneLabelObject;
+
+    private bool hasNews;
+
+    private ShopTabSlot? Current => Array.Find(_tabList, static tab => tab.isChecked);
+
+    private ShopShelf? CurrentScroll => Current?._type switch
+    {
+        null or CATEGORY_TYPE.DAILY => null,
+        CATEGORY_TYPE.PACKAGE => _packageScroll,
+        CATEGORY_TYPE.SKIN => _skinScroll,
+        _ => _categoryScroll,
+    };
+
+    public override void onShow(object?[] param)
+    {
+        base.onShow(param);
+        Listen(true);
+        Array.ForEach(_tabList, static tab => tab.UpdateList());
+        SetTab(Array.Find(_defaultTabSequence, static tab => tab.IsOpenTab()) ?? _tabList[^1]);
+        ShopManager.Instance.SendShopPackageList();
+    }
+
+    public override void onEnable()
+    {
+        base.onEnable();
+        InitTopbar();
+    }
+
+    public override void onVisible()
+    {
+        base.onVisible();
+        InitTopbar();
+        if (hasNews)
+            AllRefresh();
+    }
+
+    public override void onClose()
+    {
+        Listen(false);
+        MainSystem.SetShowTopbar(false);
+        base.onClose();
+    }
+
+    public override void OnRefreshWindowDepth()
+    {
+        base.OnRefreshWindowDepth();
+        InitTopbar();
+    }
+
+    /// <summary>Opens the tab in which that kind is sold.</summary>
+    public void SetTab(CATEGORY_TYPE type)
+    {
+        if (Array.Find(_tabList, tab => tab._type == type) is { } tab)
+            SetTab(tab);
+    }
+
+    /// <summary>The player has chosen a tab.</summary>
+    [TrellisEventHandler]
+    public void OnActivate()
+    {
+        if (Current is not { } tab)
+            return;
+        Array.ForEach(_tabList, static other => other.UIRefresh());
+        foreach (ShopShelf? shelf in (ReadOnlySpan<ShopShelf?>)[_packageScroll, _categoryScroll, _skinScroll])
+            shelf.Show(shelf == CurrentScroll);
+        _dailyUI.Show(tab._type == CATEGORY_TYPE.DAILY);
+        _noneLabelObject.Show(tab.List.Count == 0);
+        if (tab._type == CATEGORY_TYPE.DAILY)
+            _dailyUI.OrNone()?.Fill(tab);
+        else
+            CurrentScroll.OrNone()?.Fill(tab.List);
+        tab.SaveNewMark();
+    }
+
+    private void SetTab(ShopTabSlot tab) => tab._toggle!.Set(true, true);
+
+    private void InitTopbar() => GoodsBar.Show(this, () => SetTab(CATEGORY_TYPE.GOLD_PACKGE), () => SetTab(CATEGORY_TYPE.GEM));
+
+    private void Listen(bool isOn)
+    {
+        ShopManager.Instance.ListPacketSucc -= OnList;
+        ShopManager.Instance.BuyPacketSucc -= AllRefresh;
+        if (!isOn)
+            return;
+        ShopManager.Instance.ListPacketSucc += OnList;
+        ShopManager.Instance.BuyPacketSucc += AllRefresh;
+    }
+
+    private void OnList(bool isNew)
+    {
+        if (isNew)
+            AllRefresh();
+    }
+
+    /// <summary>Waits while another window covers it.</summary>
+    private void AllRefresh()
+    {
+        hasNews = !Obj.Active;
+        if (hasNews)
+            return;
+        Array.ForEach(_tabList, static tab => tab.UpdateList());
+        OnActivate();
+    }
+}
+
+/// <summary>A tab and what is sold there.</summary>
+public sealed class ShopTabSlot : Component
+{
+    public SceneObject? _newObj, _hotObj;
+    public Toggle? _toggle;
+    public CATEGORY_TYPE _type;
+
+    internal List<ShopDataBase> List { get; private set; } = [];
+
+    public bool isChecked => _toggle is { value: true };
+
+    public void UpdateList() => List = ShopManager.Instance.GetShopDataList(_type);
+
+    public void UIRefresh()
+    {
+        if (List.Exists(static data => data.GetSaleStatus() == Shop_SaleButtonStatus.SELL_EXPIRE))
+            UpdateList();
+        _newObj.Show(List.Exists(static data => data.isNew));
+        _hotObj.Show(List.Exists(static data => data.isHot));
+    }
+
+    /// <summary>Whether it is worth opening by itself.</summary>
+    public bool IsOpenTab() => _type switch
+    {
+        CATEGORY_TYPE.HR or CATEGORY_TYPE.SKIN => HasOffer(),
+        CATEGORY_TYPE.PACKAGE => List.Exists(static data => data.isNew),
+        CATEGORY_TYPE.DAILY => HasOffer() || List.Exists(static data => data.isNew),
+        _ => true,
+    };
+
+    /// <summary>The player sees it now. The marks stay until he leaves the tab.</summary>
+    public void SaveNewMark()
+    {
+        if (_type == CATEGORY_TYPE.DAILY)
+            ShopManager.SaveNewShopDaily();
+        else
+            ShopManager.Instance.SaveNewLocalSaveList(_type, List);
+    }
+
+    [TrellisEventHandler]
+    public void OnValueChange()
+    {
+        if (!isChecked)
+            ShopManager.Instance.Update_IsNew(List, _type);
+    }
+
+    private bool HasOffer() => List.Exists(static data => data.GetSaleStatus() == Shop_SaleButtonStatus.SELL);
+}
