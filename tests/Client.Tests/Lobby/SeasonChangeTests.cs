@@ -28,7 +28,7 @@ public sealed class SeasonChangeTests : ServerTest
 
         Back<GUIWindow_RankSeasonReward>();
         Back<GUIWindow_RankSeasonReward>();
-        Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupRewardList>);
+        Until(static () => Rewards != null);
         Assert.False(Player.IsCanSeasonReward());
         if (isCutShort)
         {
@@ -37,11 +37,7 @@ public sealed class SeasonChangeTests : ServerTest
         }
         else
         {
-            Until(static () =>
-            {
-                Back<GUIWindow_PopupRewardList>();
-                return !MainSystem.GUIMgr.IsShow<GUIWindow_PopupRewardList>();
-            });
+            TakeRewards();
         }
         ReadOfNewSeason();
         Assert.Equal(2500, Player.matchPoint);
@@ -97,7 +93,7 @@ public sealed class SeasonChangeTests : ServerTest
         Until(MainSystem.GUIMgr.IsShow<GUIWindow_RankSeasonReward>);
         Steps(Reading);
         Back<GUIWindow_RankSeasonReward>();
-        Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupRewardList>);
+        Until(static () => Rewards != null);
     }
 
     /// <summary>The team has rested for a month since.</summary>

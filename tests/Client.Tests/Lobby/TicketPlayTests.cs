@@ -28,12 +28,11 @@ public sealed class TicketPlayTests : ServerTest
         Item(2).OnClick();
         Steps(5);
         Press<GUIWindow_Cardinfo_Simple, CardInfo_Simple>(static window => window.OnSelect());
-        CloseReward();
-        Assert.True(Player.IsHaveCard(card.CARD_ID));
+        Until(() => Player.IsHaveCard(card.CARD_ID));
 
-        Until(static () => Choice != null);
+        Until(static () => Choice != null && Item(0).GetData()!.type == REWARD_TYPE.EMOTICON);
         Take(0);
-        CloseReward();
+        TakeRewards();
         Assert.True(Player.IsHaveEmoticon(6));
 
         Until(static () => Choice != null);
@@ -79,9 +78,9 @@ public sealed class TicketPlayTests : ServerTest
         Player.Parse_ResponseMessage(new Messages { sn = 1, keepTimestamp = long.MaxValue, rewardType = REWARD_TYPE.SELECT_TICKET, rewardId = 77, rewardQty = 1 });
         bool hasGoneOn = false;
         PopupRewardList.Show([new() { type = REWARD_TYPE.SELECT_TICKET, id = 77, amount = 1 }], () => hasGoneOn = true);
-        CloseReward();
+        TakeRewards();
         Steps(20);
-        Assert.Equal((false, false), (hasGoneOn, MainSystem.GUIMgr.IsShow<GUIWindow_PopupRewardList>()));
+        Assert.Equal((false, false), (hasGoneOn, Rewards != null));
         Choice!.onBack();
         Steps(10);
         Assert.True(hasGoneOn);
@@ -96,12 +95,6 @@ public sealed class TicketPlayTests : ServerTest
         Item(index).OnClick();
         Steps(5);
         Press<GUIWindow_PopupSelectRewardConfirm, PopupSelectRewardConfirm>(static window => window.OnSelect());
-    }
-
-    private static void CloseReward()
-    {
-        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupRewardList>());
-        Press<GUIWindow_PopupRewardList, PopupRewardList>(static window => window.OnBack());
     }
 
     /// <summary>While nobody plays; the player also gets a name, for that is asked before all else.</summary>

@@ -70,6 +70,19 @@ public abstract class ServerTest : ScreenTest
         GoToLobby();
     }
 
+    /// <summary>What the player has just got lies before him.</summary>
+    protected static PopupRewardBase? Rewards =>
+        MainSystem.GUIMgr.IsShow<GUIWindow_PopupRewardOne>() ? MainSystem.GUIMgr.GetUI<GUIWindow_PopupRewardOne>()!.GetUI<PopupRewardOne>()
+        : MainSystem.GUIMgr.IsShow<GUIWindow_PopupRewardList>() ? MainSystem.GUIMgr.GetUI<GUIWindow_PopupRewardList>()!.GetUI<PopupRewardList>()
+        : null;
+
+    protected static void TakeRewards()
+    {
+        Until(static () => Rewards != null);
+        Rewards!.OnBack();
+        Until(static () => Rewards == null);
+    }
+
     protected static void Press<TWindow, TView>(Action<TView> press)
         where TWindow : GUIWindow
         where TView : GUIWindowBase => press(MainSystem.GUIMgr.GetUI<TWindow>()!.GetUI<TView>()!);

@@ -69,11 +69,6 @@ public static partial class CommonReward
         return Look(skin.SKIN_ID, card?.CARD_NAME_ID ?? "", portrait?.REPLAY_ATLAS ?? "", portrait?.REPLAY_PREFAB ?? "", "");
     }
 
-    private static GachaProperty? GachaLook(int id)
-    {
-        GachaProperty? row = DB_OutGame.Instance.FindGachaData(id);
-        if (row != null)
-            row.ID = row.GROUP_ID;
-        return row;
-    }
+    private static CommonProperty? GachaLook(int id) =>
+        DB_OutGame.Instance.FindGachaData(id) is { } row ? Look(row.GROUP_ID, row.NAME, row.ATLAS, row.IMAGE, row.DESC) : null;
 }

@@ -8,6 +8,9 @@ public static partial class CommonReward
     /// <summary>What kind of thing it is, its name, and how many; empty where nothing needs to be said.</summary>
     public readonly record struct Info(string type, string name, string amount);
 
+    /// <summary>What a window says about rewards, as keys of texts; its own words where they are empty.</summary>
+    public readonly record struct PopupInfo(string desc, string title = "", string btnText = "");
+
     public static Info GetInfo(REWARD_TYPE type, int value, int amount)
     {
         string key = FindCommonProperty(type, value)?.NAME ?? "";
@@ -17,7 +20,7 @@ public static partial class CommonReward
             REWARD_TYPE.PLAYER_ICON => "TXT_POPUP_REWARD_AMOUNT_PLAYER_ICON",
             REWARD_TYPE.SKIN => "TXT_POPUP_REWARD_AMOUNT_HERALD_SKIN",
             REWARD_TYPE.EXCHANGE_TICKET => "TXT_POPUP_REWARD_AMOUNT_TEAM_COIN",
-            REWARD_TYPE.RANDOM_BOX => "TXT_POPUP_REWARD_AMOUNT_RANDOM_BOX",
+            REWARD_TYPE.RANDOM_BOX => IsCardBox(value) ? "TXT_POPUP_REWARD_AMOUNT_RANDOM_CARD" : "TXT_POPUP_REWARD_AMOUNT_RANDOM_BOX",
             REWARD_TYPE.SKIN_GACHA => "TXT_POPUP_REWARD_AMOUNT_GACHA",
             REWARD_TYPE.SELECT_TICKET => "TXT_POPUP_REWARD_AMOUNT_SELECTION",
             REWARD_TYPE.CARD => UserData.IsHRCard(value) ? "TXT_POPUP_REWARD_AMOUNT_HERALD" : "TXT_POPUP_REWARD_AMOUNT_CARD",
@@ -32,14 +35,23 @@ public static partial class CommonReward
         return new(StringTable.Get(kind), name, GetAmount_RewardUIType(type, value, amount));
     }
 
+    /// <summary>Of a box that holds cards of one rarity: how many of the best.</summary>
+    public static int GetAmount(REWARD_TYPE type, int id, int amount)
+    {
+        if (type != REWARD_TYPE.RANDOM_BOX || !IsCardBox(id) || DB_OutGame.Instance.FindRandomBoxCompositionProperty(id, MainSystem.userData.rankID) is not { } row)
+            return amount;
+        return row.MYTHIC_COUNT > 0 ? row.MYTHIC_COUNT : row.RARE_COUNT > 0 ? row.RARE_COUNT : row.COMMON_COUNT;
+    }
+
     /// <summary>Empty for what comes alone or says its number elsewhere.</summary>
     public static string GetAmount_RewardUIType(REWARD_TYPE type, int id, int amount)
     {
+        amount = GetAmount(type, id, amount);
         bool isCounted = type switch
         {
             REWARD_TYPE.ITEM or REWARD_TYPE.EMOTICON or REWARD_TYPE.PLAYER_ICON or REWARD_TYPE.SKIN or REWARD_TYPE.SELECT_TICKET => false,
             REWARD_TYPE.CARD => !UserData.IsHRCard(id),
-            REWARD_TYPE.RANDOM_BOX => amount > 1,
+            REWARD_TYPE.RANDOM_BOX => amount > 1 || IsCardBox(id),
             _ => true,
         };
         return isCounted && amount > 0 ? StringTable.GetFormat("COMMON_DATATYPE3", amount.ToCommaString()) : "";
@@ -51,7 +63,10 @@ public static partial class CommonReward
         (name, desc) = type switch
         {
             REWARD_TYPE.EMOTICON or REWARD_TYPE.PLAYER_ICON or REWARD_TYPE.SKIN => (look == null ? "" : StringTable.Get($"TXT_REWARD_TYPE_{(int)type}"), ""),
-            _ => look == null ? ("", "") : (NameOf(type, look.NAME), StringTable.Get(look.DESC)),
+            REWARD_TYPE.SKIN_GACHA => (StringTable.Get($"TXT_REWARD_TYPE_{(int)type}"), GetWardrobe(value)),
+            _ when look == null => ("", ""),
+            REWARD_TYPE.RANDOM_BOX when IsCardBox(value) => (NameOf(type, look.NAME), StringTable.GetFormat(look.DESC, GetAmount(type, value, 1))),
+            _ => (NameOf(type, look.NAME), StringTable.Get(look.DESC)),
         };
     }
 
@@ -65,6 +80,13 @@ public static partial class CommonReward
 
     public static Reward GetData(REWARD_TYPE type, int id, int amount, bool checkAlreadyOwn) =>
         new() { type = type, id = id, amount = amount, receive = amount, checkAlreadyOwn = checkAlreadyOwn };
+
+    private static bool IsCardBox(int id) => DB_OutGame.Instance.FindRandomBoxInfoProperty(id)?.BOX_UI_TYPE == RandomBoxInfo_UIType.Aura_One;
+
+    /// <returns>A line for each costume that may come out of it.</returns>
+    private static string GetWardrobe(int id) => string.Join('\n', (DB_OutGame.Instance.FindGachaGroupDataList(id) ?? []).Select(static row => StringTable.GetFormat(
+        MainSystem.userData.IsHaveSkin(row.REWARD_VALUE) ? "TXT_LUMENPASS_GACHA_TOOLTIP_POSSESSION" : "TXT_LUMENPASS_GACHA_TOOLTIP",
+        StringTable.Get(FindCard(REWARD_TYPE.SKIN, row.REWARD_VALUE)?.CARD_NAME_ID ?? ""))));
 
     /// <summary>Boxes are named after the player's rank.</summary>
     private static string NameOf(REWARD_TYPE type, string key) => type == REWARD_TYPE.RANDOM_BOX ? StringTable.GetFormat(key, MainSystem.userData.rankID) : StringTable.Get(key);

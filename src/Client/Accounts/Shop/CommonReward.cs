@@ -30,6 +30,9 @@ public static partial class CommonReward
 
     public static void SetGoodsIsNew(RewardResponse res, IGoods[]? goods) => Array.ForEach(goods ?? [], one => SetGoodsIsNew(res, one));
 
+    /// <summary>A single card, all of which the player keeps.</summary>
+    public static bool IsToastRewardType(RewardResponse res) => res.goods?.reward is { type: REWARD_TYPE.CARD } reward && !reward.IsOverlap() && res.goodsList is not { Length: > 0 };
+
     private static bool? Names<T>(T[]? list, Predicate<T> isIt)
         where T : class => list == null ? null : Array.Exists(list, entry => entry != null && isIt(entry));
 }

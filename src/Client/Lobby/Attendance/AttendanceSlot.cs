@@ -7,10 +7,7 @@ namespace RuneClash.Lobby;
 public sealed class AttendanceSlot : Component
 {
     public UILabel? dayLabel, amountLabel;
-    public UISprite? icon;
-
-    /// <summary>In the layout that all small cards use.</summary>
-    public SceneObject? card;
+    public RewardPicture? picture;
 
     /// <summary>The stamp on a day whose gift was taken, and what makes a special day stand out.</summary>
     public SceneObject? done, special;
@@ -20,7 +17,7 @@ public sealed class AttendanceSlot : Component
     public void SetData(AttendanceRewardList day, int rewardDay)
     {
         shown = day;
-        Pictures.ShowReward(icon, card, (REWARD_TYPE)day.rewardType, day.rewardValue, day.rewardCount);
+        picture.OrNone()?.Show((REWARD_TYPE)day.rewardType, day.rewardValue, day.rewardCount);
         Pictures.Write(dayLabel, StringTable.GetFormat("ATTENDANCE_DAY", day.attendanceDay));
         Pictures.Write(amountLabel, day.rewardCount > 1 ? day.rewardCount.ToCommaString() : "");
         special.OrNone()?.SetActive(day.rewardEffectUse != 0);

@@ -37,6 +37,9 @@ public static class TicketDemos
         [Of(REWARD_TYPE.ITEM, UserData.GoldItemId, 450), Of(REWARD_TYPE.CARD, 2108, 1, isNew: true), Of(REWARD_TYPE.RANDOM_BOX, 2000004, 1), Full(2105)], null));
 
     [Demo]
+    public static void OneReward() => LobbyDemos.Enter(static _ => PopupRewardList.Show([Of(REWARD_TYPE.CARD, 2108, 3, isNew: true)], null));
+
+    [Demo]
     public static void ManyRewards() => LobbyDemos.Enter(static _ => PopupRewardList.Show(
         [Of(REWARD_TYPE.ITEM, UserData.GoldItemId, 1200), Of(REWARD_TYPE.ITEM, UserData.GemItemId, 150), .. DB_OutGame.Instance.FindSelectTicketRewardGroupPropertyList(2)!.Select(static row => Of(row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT))], null));
 
@@ -54,6 +57,21 @@ public static class TicketDemos
 
     [Demo]
     public static void GoldTooltip() => Explain(REWARD_TYPE.ITEM, UserData.GoldItemId);
+
+    /// <summary>A box that is out of sight, and a season that runs.</summary>
+    [Demo]
+    public static void SeasonTooltip() => LobbyDemos.Enter(static lobby =>
+        PopupRewardTooltip.Open(new PopupRewardTooltip.OpenParam(lobby.boosterPivot!, REWARD_TYPE.RANDOM_BOX, 2000005) { isBoxVisible = true, notUseDesc = true, playCount = 3, remainCount = 10 }));
+
+    /// <summary>What the next win would make of a box.</summary>
+    [Demo]
+    public static void TwoBoxes() => LobbyDemos.Enter(static lobby => PopupRewardToolTipTwice.Open(lobby.boosterPivot!, Box(2000003), Box(2000004)));
+
+    private static PopupRewardTooltip.OpenParam Box(int id) => PopupRewardTooltip.CreateOpenParam(MainUI.Shown!.boosterPivot!, REWARD_TYPE.RANDOM_BOX, id) with { rankId = 3, isBoxVisible = true, notUseDesc = true };
+
+    /// <summary>A few words.</summary>
+    [Demo]
+    public static void TextTooltip() => LobbyDemos.Enter(static lobby => PopupTooltip.Show(lobby.boosterPivot!, StringTable.Get("TXT_BOOSTER_TITLE"), StringTable.Get("TXT_GAME_REWARD"), anchor: UIWidget.Pivot.TopRight));
 
     private static void Explain(REWARD_TYPE type, int id) => LobbyDemos.Enter(lobby => PopupRewardTooltip.Open(lobby.boosterPivot!, type, id));
 

@@ -11,10 +11,7 @@ public class PopupMessageSlot : cUIScrollListBase
     private const long Unlimited = 360 * 86400;
 
     public UILabel? _titleLabel, _msgLabel, _amountLabel, _timeLabel;
-    public UISprite? _itemSprite;
-
-    /// <summary>In the layout that all small cards use.</summary>
-    public SceneObject? _cardSprite;
+    public RewardPicture? picture;
 
     private Messages? letter;
     private Action? refresh;
@@ -24,7 +21,7 @@ public class PopupMessageSlot : cUIScrollListBase
     {
         (letter, refresh) = (data, refeshCallback);
         CommonProperty? look = CommonReward.FindCommonProperty(data.rewardType, data.rewardId);
-        Pictures.ShowReward(_itemSprite, _cardSprite, data.rewardType, data.rewardId, data.rewardQty);
+        picture.OrNone()?.Show(data.rewardType, data.rewardId, data.rewardQty);
         _titleLabel.Say($"TXT_MAIL_TITLE_{data.mailId}");
         _msgLabel.Say($"TXT_MAIL_DESC_{data.mailId}", StringTable.GetFormat(look?.NAME ?? "", MainSystem.userData.rankID), data.rewardQty.ToCommaString());
         _amountLabel.Write(data.rewardQty > 1 ? data.rewardQty.ToCommaString() : "");
@@ -56,7 +53,7 @@ public class PopupMessageSlot : cUIScrollListBase
     public void OnClickReward()
     {
         if (letter != null)
-            PopupRewardTooltip.Open(_itemSprite!.Transform.Parent!, letter.rewardType, letter.rewardId);
+            PopupRewardTooltip.Open(picture!.Transform, letter.rewardType, letter.rewardId);
     }
 
     /// <summary>A box opens before the player's eyes, and an empty mailbox does not lie behind it.</summary>

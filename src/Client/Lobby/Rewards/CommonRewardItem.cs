@@ -1,21 +1,13 @@
 using K.HTTP;
 using K.Utils;
-using RuneClash.Battle;
 
 namespace RuneClash.Lobby;
 
-/// <summary>One reward wherever rewards stand side by side: a card as a card, all else as a picture, with name and number. A touch explains it.</summary>
-public sealed class CommonRewardItem : Component
+/// <summary>One reward wherever rewards stand side by side: its picture, name and number. A touch explains it.</summary>
+public class CommonRewardItem : Component
 {
+    public RewardPicture? picture;
     public UILabel? _typeLabel, _nameLabel, _amountLabel;
-    public UISprite? _icon;
-
-    /// <summary>In the layout that all small cards use.</summary>
-    public SceneObject? _card;
-
-    /// <summary>Where an emoticon stands and moves.</summary>
-    public SceneObject? _emoticonPosObj;
-
     public SceneObject? _newObj;
 
     /// <summary>What came in place of copies that the player can't keep.</summary>
@@ -24,32 +16,36 @@ public sealed class CommonRewardItem : Component
     public UISprite? _overlapIcon;
     public UILabel? _overlapAmount, _overlapExcess;
 
+    /// <summary>Around the one that is chosen.</summary>
+    public SceneObject? baseSelect;
+
     /// <summary>Over what can't be chosen, because nothing more could come of it.</summary>
     public SceneObject? baseLock;
 
-    private readonly ShownEmoticon shownEmoticon = new();
-    private EmoticonProperty? emoticon;
-    private enumPrevUIType prevUi;
     private Reward? data;
     private Action<CommonRewardItem>? onClick;
+
+    protected enumPrevUIType prevUi { get; private set; }
+
+    private bool IsRate => prevUi is enumPrevUIType.lumenpass_reward_percent or enumPrevUIType.mode_reward_percent;
 
     public Reward? GetData() => data;
 
     public void SetOnClick(Action<CommonRewardItem>? action) => onClick = action;
 
+    public void SetSelect(bool isSelected) => baseSelect.Show(isSelected);
+
     public void SetData(enumPrevUIType prevUi, Reward data)
     {
         (this.prevUi, this.data) = (prevUi, data);
         CommonReward.Info info = CommonReward.GetInfo(data.type, data.id, data.amount);
-        CardProperty? card = CommonReward.FindCard(data.type, data.id);
-        Pictures.ShowReward(_icon, _card, data.type, data.id, data.amount);
-        ShowEmoticon();
-        Pictures.Write(_nameLabel, info.name == "" ? info.type : info.name);
-        Pictures.Write(_typeLabel, info.name == "" ? "" : prevUi == enumPrevUIType.select ? LevelOf(card) : info.type);
-        Pictures.Write(_amountLabel, info.amount);
-        _newObj.OrNone()?.SetActive(data.isNew);
-        baseLock.OrNone()?.SetActive(MainSystem.userData.IsDuplicateSelected(data));
-        ShowOverlap();
+        picture.OrNone()?.Show(data.type, data.id, data.amount);
+        CommonUI_Name(info);
+        CommonUI_Amount(info);
+        _newObj.Show(data.isNew);
+        baseSelect.Show(false);
+        baseLock.Show(MainSystem.userData.IsDuplicateSelected(data));
+        ShowOverlap(data);
     }
 
     [TrellisEventHandler]
@@ -57,36 +53,32 @@ public sealed class CommonRewardItem : Component
     {
         if (data == null)
             return;
-        if (emoticon != null)
-            shownEmoticon.Play(emoticon, false);
-        else if (prevUi is not (enumPrevUIType.select or enumPrevUIType.selectConfirm))
+        if (picture.OrNone()?.Play() != true && !IsRate && prevUi is not (enumPrevUIType.select or enumPrevUIType.selectConfirm))
             PopupRewardTooltip.Open(Transform, data.type, data.id);
         onClick?.Invoke(this);
     }
+
+    protected virtual void CommonUI_Name(CommonReward.Info info)
+    {
+        _nameLabel.Write(info.name == "" ? info.type : info.name);
+        _typeLabel.Write(info.name == "" ? "" : prevUi == enumPrevUIType.select ? LevelOf(CommonReward.FindCard(data!.type, data.id)) : info.type);
+    }
+
+    protected virtual void CommonUI_Amount(CommonReward.Info info) => _amountLabel.Write(IsRate ? "" : info.amount);
 
     /// <summary>Whoever chooses wants to know how far he is with each card.</summary>
     private static string LevelOf(CardProperty? card) => card == null ? ""
         : MainSystem.userData.GetHaveCard(card.CARD_BASE_ID) is { } own ? StringTable.GetFormat("TXT_LV", own.level) : StringTable.Get("TXT_SELECTION_NEW_CARD");
 
-    private void ShowEmoticon()
+    private void ShowOverlap(Reward data)
     {
-        shownEmoticon.Clear();
-        emoticon = data!.type == REWARD_TYPE.EMOTICON ? DB.Instance.FindEmoticonProperty(data.id) : null;
-        if (emoticon == null)
-            return;
-        shownEmoticon.Show(emoticon, _emoticonPosObj, _icon);
-        shownEmoticon.Play(emoticon, true);
-    }
-
-    private void ShowOverlap()
-    {
-        bool isOverlap = data!.IsOverlap();
-        _overlapObj.OrNone()?.SetActive(isOverlap);
-        _typeLabel.OrNone()?.Obj.SetActive(!isOverlap);
+        bool isOverlap = data.IsOverlap();
+        _overlapObj.Show(isOverlap);
+        _typeLabel.Show(!isOverlap);
         if (!isOverlap)
             return;
         Pictures.ShowReward(_overlapIcon, null, data.addType, data.addId, data.addAmount);
-        Pictures.Write(_overlapAmount, data.addAmount < 0 ? "" : $"+{data.addAmount.ToCommaString()}");
-        Pictures.Write(_overlapExcess, data.type == REWARD_TYPE.CARD ? StringTable.GetFormat("TXT_OVERLAP_CARD", data.amount - data.receive) : StringTable.Get("TXT_OVERLAP_ETC"));
+        _overlapAmount.Write(data.addAmount < 0 ? "" : $"+{data.addAmount.ToCommaString()}");
+        _overlapExcess.Write(data.type == REWARD_TYPE.CARD ? StringTable.GetFormat("TXT_OVERLAP_CARD", data.amount - data.receive) : StringTable.Get("TXT_OVERLAP_ETC"));
     }
 }

@@ -6,14 +6,29 @@ namespace RuneClash.Lobby;
 /// <summary>How something given is handed over: a box opens before the player's eyes, all else lies before him.</summary>
 internal static class Gifts
 {
+    /// <inheritdoc cref="Show(RewardResponse, REWARD_TYPE, int, Action, CommonReward.PopupInfo)"/>
     public static void Show(RewardResponse reply, Action? end) => Show(reply, reply.goods?.reward?.type ?? REWARD_TYPE.NONE, reply.goods?.reward?.id ?? 0, end);
 
     /// <param name="end">Runs when the player has seen it.</param>
-    public static void Show(RewardResponse reply, REWARD_TYPE type, int id, Action? end)
+    /// <param name="info">What is said about anything but a box.</param>
+    public static void Show(RewardResponse reply, REWARD_TYPE type, int id, Action? end, CommonReward.PopupInfo info = default)
     {
-        if (type == REWARD_TYPE.RANDOM_BOX && DB_OutGame.Instance.FindRandomBoxInfoProperty(id) is { } box)
+        if (type == REWARD_TYPE.RANDOM_BOX && DB_OutGame.Instance.FindRandomBoxInfoProperty(id) is { REWARDBOX_SHOW_TYPE: not RandomBoxInfo_ShowType.None } box)
             MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window => window.GetUI<PopupRewardBox>()?.Init(reply, box, end));
         else
-            PopupRewardList.Show(CommonReward.GetList(reply, null), end);
+            PopupRewardList.Show(CommonReward.GetList(reply, null), end, info);
+    }
+
+    /// <summary>What the player has chosen himself holds him up no longer than a line of text, when it is a single card.</summary>
+    public static void ShowChosen(RewardResponse reply, Action? end, CommonReward.PopupInfo info = default)
+    {
+        if (!CommonReward.IsToastRewardType(reply))
+        {
+            Show(reply, reply.goods?.reward?.type ?? REWARD_TYPE.NONE, reply.goods?.reward?.id ?? 0, end, info);
+            return;
+        }
+        Reward card = reply.goods!.reward!;
+        MainSystem.ShowCenterToast(StringTable.GetFormat("TXT_GET_CARD_NOTICE", CommonReward.GetInfo(card.type, card.id, card.amount).name));
+        end?.Invoke();
     }
 }

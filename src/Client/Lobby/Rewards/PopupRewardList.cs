@@ -1,4 +1,5 @@
 using K.HTTP;
+using K.Utils;
 
 namespace RuneClash.Lobby;
 
@@ -7,42 +8,30 @@ public sealed class GUIWindow_PopupRewardList() : PopupShell("ui/popup/PopupRewa
     public override bool Stackable_ => true;
 }
 
-/// <summary>What the player has just got, side by side.</summary>
-public sealed class PopupRewardList : GUIWindowBase
+/// <summary>Several rewards, side by side.</summary>
+public sealed class PopupRewardList : PopupRewardBase
 {
     public RewardShelf? shelf;
 
-    private bool hasTicket;
-
-    /// <param name="closeFunc">Runs also when there is nothing to show.</param>
-    public static void Show(List<Reward>? rewards, Action? closeFunc)
+    /// <summary>One reward has a window to itself.</summary>
+    /// <param name="closeFunc">Runs when the player has seen them, and also when there is nothing to show.</param>
+    /// <param name="info">What is said about them.</param>
+    /// <returns>false: there is nothing to show.</returns>
+    public static bool Show(List<Reward>? rewards, Action? closeFunc, CommonReward.PopupInfo info = default)
     {
-        if (rewards?.RemoveAll(static reward => !reward.IsActive()) == null || rewards.Count == 0)
-        {
+        List<Reward> got = rewards?.FindAll(static reward => reward.IsActive()) ?? [];
+        if (got.Count == 0)
             closeFunc?.Invoke();
-            return;
-        }
-        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupRewardList>(window => window.GetUI<PopupRewardList>()?.OnShow(rewards, closeFunc));
+        else if (got.Count == 1)
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupRewardOne>(window => window.GetUI<PopupRewardOne>()?.OnShow(info, got[0], closeFunc));
+        else
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupRewardList>(window => window.GetUI<PopupRewardList>()?.OnShow(info, got, closeFunc));
+        return got.Count > 0;
     }
 
-    public void OnShow(List<Reward> rewards, Action? closeFunc)
+    public void OnShow(CommonReward.PopupInfo info, List<Reward> rewards, Action? closeFunc)
     {
-        _closeFunc = closeFunc;
-        hasTicket = rewards.Exists(static reward => reward.type == REWARD_TYPE.SELECT_TICKET);
+        Set(info, rewards, closeFunc);
         shelf.OrNone()?.Fill(rewards, enumPrevUIType.reward);
-    }
-
-    /// <summary>A ticket is used at once, and whoever waits for this window waits for that too.</summary>
-    public override bool onBack()
-    {
-        if (hasTicket && SceneLobby.CheckSelectTicket(_closeFunc))
-            _closeFunc = null;
-        return base.onBack();
-    }
-
-    public override void onClose()
-    {
-        base.onClose();
-        _closeFunc = null;
     }
 }

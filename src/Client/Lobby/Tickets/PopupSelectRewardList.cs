@@ -110,7 +110,7 @@ public sealed class PopupSelectRewardList : GUIWindowBase
         Action? then = _closeFunc;
         _closeFunc = null;
         CloseWindow(false);
-        PopupRewardList.Show(CommonReward.GetList(reply, null), then);
+        Gifts.ShowChosen(reply, then);
         MainSystem.LogManager.InboxReward(reply, sn);
     }
 }

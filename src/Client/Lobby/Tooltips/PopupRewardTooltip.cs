@@ -15,7 +15,18 @@ public sealed class PopupRewardTooltip : GUITooltip
         /// <summary>Boxes hold more at a higher rank.</summary>
         public int rankId { get; init; }
 
+        /// <summary>The box itself is not in sight.</summary>
+        public bool isBoxVisible { get; init; }
+
         public bool notUseDesc { get; init; }
+
+        /// <summary>In place of the reward's own name.</summary>
+        public string? customName { get; init; }
+
+        /// <summary>How far a season's games have come; the bar goes when all are played.</summary>
+        public int playCount { get; init; }
+
+        public int remainCount { get; init; }
     }
 
     /// <summary>Cards of one rarity in a box.</summary>
@@ -38,11 +49,12 @@ public sealed class PopupRewardTooltip : GUITooltip
     /// <summary>All parts, one below the other.</summary>
     public Table? parts;
 
-    public UILabel? nameLabel, descLabel, goldLabel, percentLabel;
-    public SceneObject? gold, bonus, select;
-    public UISprite? bonusSprite;
+    public UILabel? nameLabel, descLabel, goldLabel, percentLabel, remaininglbl;
+    public SceneObject? gold, bonus, select, rankInfo;
+    public UISprite? boxSprite, bonusSprite;
     public Table? goldTable, partTable, bonusTable;
     public List<CountPart> partList = [];
+    public ProgressBar? progressBar;
     public Grid? selectGrid;
 
     /// <summary>One thing that a ticket can give; the others are copies of it.</summary>
@@ -50,6 +62,7 @@ public sealed class PopupRewardTooltip : GUITooltip
 
     private readonly List<RewardTooltipCard> cards = [];
     private Transform? target;
+    private Vec2 srcPivot, destPivot;
     private int frame = -1;
 
     public static OpenParam CreateOpenParam(Transform target, REWARD_TYPE type, int value) => new(target, type, value);
@@ -57,12 +70,17 @@ public sealed class PopupRewardTooltip : GUITooltip
     /// <summary>Of the player's own rank. A card is shown in its own window.</summary>
     public static void Open(Transform target, REWARD_TYPE type, int value) => Open(CreateOpenParam(target, type, value) with { rankId = MainSystem.userData.rankID });
 
-    public static void Open(OpenParam param)
+    /// <param name="onOpenEvent">May say where it stands.</param>
+    public static void Open(OpenParam param, Action<PopupRewardTooltip>? onOpenEvent = null)
     {
         if (param.type == REWARD_TYPE.CARD)
             SceneLobby.ShowCardInfoSimple(DB.Instance.FindCardProperty(param.value));
         else
-            Open(param.target, tooltip => tooltip.Refresh(param));
+            Open(param.target, tooltip =>
+            {
+                onOpenEvent?.Invoke(tooltip);
+                tooltip.Refresh(param);
+            });
     }
 
     public static void OpenOnlyText(Transform target, string title, string text) => Open(target, tooltip =>
@@ -71,6 +89,16 @@ public sealed class PopupRewardTooltip : GUITooltip
         tooltip.Tell(title, text);
         tooltip.Fit();
     });
+
+    public void SetSrcPivot(Vec2 pivot) => srcPivot = pivot;
+
+    public void SetDestPivot(Vec2 pivot) => destPivot = pivot;
+
+    public override void onShow(object?[] param)
+    {
+        base.onShow(param);
+        (srcPivot, destPivot) = (new(0.5f, 0), new(0.5f, 1));
+    }
 
     public override void onClose()
     {
@@ -89,11 +117,16 @@ public sealed class PopupRewardTooltip : GUITooltip
     {
         Clear();
         CommonReward.GetNameAndDesc(param.type, param.value, out string name, out string desc);
-        Tell(name, param.notUseDesc ? "" : desc);
+        Tell(string.IsNullOrEmpty(param.customName) ? name : param.customName, param.notUseDesc ? "" : desc);
         if (param.type == REWARD_TYPE.SELECT_TICKET)
             ShowTicket(param.value);
         else if (param.type == REWARD_TYPE.RANDOM_BOX && DB_OutGame.Instance.FindRandomBoxInfoProperty(param.value) is { } box)
             ShowBox(box, param);
+        bool isPlaying = param.playCount < param.remainCount;
+        Show(rankInfo, isPlaying);
+        if (isPlaying && progressBar.IsAlive())
+            progressBar.value = (float)param.playCount / param.remainCount;
+        Pictures.Write(remaininglbl, $"{param.playCount}/{param.remainCount}");
         Fit();
     }
 
@@ -119,13 +152,13 @@ public sealed class PopupRewardTooltip : GUITooltip
                 return;
             tooltip.target = target;
             fill(tooltip);
-            TooltipPlace.Put(tooltip.Transform, tooltip.ground, new(0.5f, 0), target, new(0.5f, 1));
+            TooltipPlace.Put(tooltip.Transform, tooltip.ground, tooltip.srcPivot, target, tooltip.destPivot);
         });
     }
 
     private void Clear()
     {
-        foreach (SceneObject? part in (ReadOnlySpan<SceneObject?>)[gold, bonus, select, partTable.OrNone()?.Obj])
+        foreach (SceneObject? part in (ReadOnlySpan<SceneObject?>)[gold, bonus, select, rankInfo, partTable.OrNone()?.Obj, boxSprite.OrNone()?.Obj])
             Show(part, false);
         foreach (RewardTooltipCard card in cards)
             Engine.DestroyNow(card.Obj);
@@ -140,6 +173,8 @@ public sealed class PopupRewardTooltip : GUITooltip
 
     private void ShowBox(RandomBoxInfoProperty box, OpenParam param)
     {
+        Show(boxSprite.OrNone()?.Obj, param.isBoxVisible);
+        Pictures.Show(boxSprite, box.ATLAS, box.IMAGE);
         if (box.BOX_UI_TYPE != RandomBoxInfo_UIType.Box || DB_OutGame.Instance.FindRandomBoxCompositionProperty(param.value, param.rankId) is not { } row)
             return;
         Show(gold, row.GOLD_MIN != 0 || row.GOLD_MAX != 0);

@@ -5,10 +5,7 @@ namespace RuneClash.Lobby;
 /// <summary>Something that a ticket can give. A touch on a card shows it closely.</summary>
 public sealed class RewardTooltipCard : Component
 {
-    /// <summary>In the layout that all small cards use.</summary>
-    public SceneObject? card;
-
-    public UISprite? icon;
+    public RewardPicture? picture;
     public UILabel? countLabel;
 
     private CardProperty? shown;
@@ -16,7 +13,7 @@ public sealed class RewardTooltipCard : Component
     public void SetData(SelectTicketRewardGroupProperty row)
     {
         shown = CommonReward.FindCard(row.REWARD_TYPE, row.REWARD_VALUE);
-        Pictures.ShowReward(icon, card, row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT);
+        picture.OrNone()?.Show(row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT);
         Pictures.Write(countLabel, CommonReward.GetAmount_RewardUIType(row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT));
     }
 

@@ -27,20 +27,6 @@ public sealed class GUIWindow_PopupDeckSlotSuggest() : PopupShell("ui/popup/Popu
     public override bool onBack() => CloseSilently();
 }
 
-public sealed class GUIWindow_PopupRewardList_Plus() : PopupShell("ui/RankPoint/PopupRewardList_Plus")
-{
-    public override bool Stackable_ => true;
-}
-
-public sealed class GUIWindow_PopupRewardOne() : PopupShell("ui/popup/PopupRewardOne")
-{
-    public override bool Stackable_ => true;
-}
-
-public sealed class GUIWindow_PopupRewardTooltipTwice() : NoteShell("ui/popup/PopupRewardTooltipTwice");
-
-public sealed class GUIWindow_PopupTooltip() : NoteShell("ui/popup/PopupTooltip");
-
 public sealed class GUIWindow_PopupFullscreenVideo() : PopupShell("ui/popup/PopupFullscreenVideo");
 
 public sealed class GUIWindow_PopupTutorialHRInfo() : PopupShell("ui/popup/PopupTutorialHRInfo");

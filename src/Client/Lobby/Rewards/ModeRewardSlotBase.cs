@@ -1,0 +1,33 @@
+using K.Utils;
+
+namespace RuneClash.Lobby;
+
+/// <summary>A reward that can be won: on a track, in a mode, for a place in a ranking. A touch explains it.</summary>
+public class ModeRewardSlotBase : Component
+{
+    public RewardPicture? picture;
+    public UILabel? Label_Name, Label_GoodsAmount;
+
+    protected REWARD_TYPE type { get; private set; }
+
+    protected int id { get; private set; }
+
+    public virtual void SetInfo(REWARD_TYPE type, int rewardId, int amount)
+    {
+        (this.type, id) = (type, rewardId);
+        picture.OrNone()?.Show(type, rewardId, amount);
+        CommonReward.Info info = CommonReward.GetInfo(type, rewardId, amount);
+        bool isCounted = type == REWARD_TYPE.ITEM;
+        PopupParts.WriteOrHide(Label_Name, isCounted ? "" : info.name == "" ? info.type : info.name);
+        PopupParts.WriteOrHide(Label_GoodsAmount, isCounted && amount > 1 ? amount.ToCommaString() : info.amount);
+    }
+
+    [TrellisEventHandler]
+    public virtual void OnClick()
+    {
+        if (type == REWARD_TYPE.NONE)
+            return;
+        PopupRewardTooltip.Open(Transform, type, id);
+        picture.OrNone()?.Play();
+    }
+}

@@ -1,0 +1,22 @@
+using K.HTTP;
+using K.Utils;
+
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_PopupRewardOne() : PopupShell("ui/popup/PopupRewardOne")
+{
+    public override bool Stackable_ => true;
+}
+
+/// <summary>A single reward, large enough to be looked at.</summary>
+public sealed class PopupRewardOne : PopupRewardBase
+{
+    public PopupRewardListSlot? _item;
+
+    public void OnShow(CommonReward.PopupInfo info, Reward reward, Action? closeFunc)
+    {
+        Set(info, [reward], closeFunc);
+        _item.OrNone()?.SetData(enumPrevUIType.reward, reward);
+        _item.OrNone()?.PlayTween();
+    }
+}

@@ -1,0 +1,42 @@
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_PopupRewardTooltipTwice() : NoteShell("ui/popup/PopupRewardTooltipTwice");
+
+/// <summary>What lies in a box now, and what would lie in it after the next win.</summary>
+public sealed class PopupRewardToolTipTwice : GUIWindowBase
+{
+    public PopupRewardTooltip? m_CurrentSlot, m_NextSlot;
+    public SceneObject? Obj_CenterArrow;
+    public Table? Table_Sort;
+
+    /// <summary>Around both.</summary>
+    public UIWidget? area;
+
+    /// <param name="current">A value of 0 leaves it out, as with the next one.</param>
+    public static void Open(Transform target, PopupRewardTooltip.OpenParam current, PopupRewardTooltip.OpenParam next)
+    {
+        if ((current.value != 0 || next.value != 0) && current.type == REWARD_TYPE.RANDOM_BOX && next.type == REWARD_TYPE.RANDOM_BOX)
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupRewardTooltipTwice>(window => window.GetUI<PopupRewardToolTipTwice>()?.Refresh(target, current, next));
+    }
+
+    private static void Fill(PopupRewardTooltip? slot, PopupRewardTooltip.OpenParam param)
+    {
+        slot.OrNone()?.Obj.SetActive(param.value != 0);
+        if (param.value != 0)
+            slot.OrNone()?.Refresh(param);
+    }
+
+    private void Refresh(Transform target, PopupRewardTooltip.OpenParam current, PopupRewardTooltip.OpenParam next)
+    {
+        Fill(m_CurrentSlot, current);
+        Fill(m_NextSlot, next);
+        Obj_CenterArrow.OrNone()?.SetActive(next.value != 0);
+        if (!Table_Sort.IsAlive() || !area.IsAlive())
+            return;
+        Table_Sort.Reposition();
+        Box both = UiBounds.Of(Table_Sort.Transform, Transform);
+        (area.width, area.height) = ((int)(both.Max.X - both.Min.X), (int)(both.Max.Y - both.Min.Y));
+        area.Transform.LocalPosition = (both.Min + both.Max) / 2;
+        TooltipPlace.Put(Transform, area, new(0, 0.5f), target, new(1, 0.5f));
+    }
+}

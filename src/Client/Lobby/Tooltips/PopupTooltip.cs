@@ -1,0 +1,54 @@
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_PopupTooltip() : NoteShell("ui/popup/PopupTooltip");
+
+/// <summary>A few words beside what they explain. They go with the next touch, or when their time is up.</summary>
+public sealed class PopupTooltip : GUITooltip
+{
+    private const int Margin = 26;
+
+    /// <summary>Grows with the words.</summary>
+    public UISprite? bgSprite;
+
+    public Table? words;
+    public UILabel? titleLabel, descLabel;
+
+    private float left = float.MaxValue;
+
+    /// <param name="anchor">Which point of the note lies on the middle of the target.</param>
+    /// <param name="timeOut">Seconds.</param>
+    /// <param name="callback">Runs when it goes.</param>
+    public static void Show(Transform target, string title, string msg, Vec2 offset = default, UIWidget.Pivot anchor = UIWidget.Pivot.TopLeft, float timeOut = float.MaxValue, Action? callback = null)
+    {
+        if (title != "" || msg != "")
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupTooltip>(window => window.GetUI<PopupTooltip>()?.Fill(target, title, msg, offset, anchor, timeOut, callback));
+    }
+
+    public override void onClose()
+    {
+        base.onClose();
+        _closeFunc = null;
+    }
+
+    protected override void HookFrame()
+    {
+        if (left < float.MaxValue && (left -= Clock.Delta) <= 0)
+            CloseWindow(true);
+    }
+
+    private void Fill(Transform target, string title, string msg, Vec2 offset, UIWidget.Pivot anchor, float timeOut, Action? callback)
+    {
+        (left, _closeFunc) = (timeOut, callback);
+        PopupParts.WriteOrHide(titleLabel, title);
+        PopupParts.WriteOrHide(descLabel, msg);
+        if (!words.IsAlive() || !bgSprite.IsAlive())
+            return;
+        words.Reposition();
+        Box content = UiBounds.Of(words.Transform, Transform);
+        (bgSprite.width, bgSprite.height) = ((int)(content.Max.X - content.Min.X) + 2 * Margin, (int)(content.Max.Y - content.Min.Y) + 2 * Margin);
+        bgSprite.Transform.LocalPosition = (content.Min + content.Max) / 2;
+        // nine places, from the upper left to the lower right
+        Vec2 point = new((int)anchor % 3 / 2f, 1 - (int)anchor / 3 / 2f);
+        TooltipPlace.Put(Transform, bgSprite, point, target, new(0.5f, 0.5f), offset);
+    }
+}
