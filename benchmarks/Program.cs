@@ -17,6 +17,8 @@ if (args is ["windows"])
     return RuneClash.Benchmarks.WindowTimes.Run();
 if (args is ["lobby"])
     return RuneClash.Benchmarks.LobbyTimes.Run();
+if (args is ["rewards"])
+    return RuneClash.Benchmarks.RewardTimes.Run();
 if (args is ["live"])
     return RuneClash.Benchmarks.LiveTimes.Run();
 if (args is ["waiting"])

@@ -52,6 +52,10 @@ public abstract class AttendanceBoard : GUIWindowBase
 
     protected abstract void Ask();
 
+    protected virtual void ShowLast(AttendanceRewardList day)
+    {
+    }
+
     protected virtual AttendanceSlot MakeSlot(int index) => UiTree.Add(_dayGrid!.Transform, daySlotPrefab!.Obj).Get<AttendanceSlot>()!;
 
     protected bool Take(RewardResponse reply, Attendance? after)
@@ -69,7 +73,7 @@ public abstract class AttendanceBoard : GUIWindowBase
             {
                 AlphaTween.Begin(Obj, FadeTime, 1);
                 slots[today].PlayComplete();
-            });
+            }, new("TXT_POPUP_CUSTOM_ITEMLIST_ATTENDACEN_DESC"));
         }
         MainUI.Shown?.BadgeBtnRefresh();
         return true;
@@ -91,6 +95,8 @@ public abstract class AttendanceBoard : GUIWindowBase
             slots[i].Obj.SetActive(false);
         _dayGrid.OrNone()?.Reposition();
         TellRest(days);
+        if (days.Length > 0)
+            ShowLast(days[^1]);
     }
 
     private void TellRest(AttendanceRewardList[] days) =>
@@ -100,9 +106,20 @@ public abstract class AttendanceBoard : GUIWindowBase
 /// <summary>Four weeks.</summary>
 public sealed class PopupAttendance : AttendanceBoard
 {
+    /// <summary>What the last day brings stands beside the others from the first day on.</summary>
+    public ModeRewardSlotBase? bigSlot;
+
+    public UILabel? _bigSlotTitleLabel;
+
     protected override AttendanceRewardList[] Days => MainSystem.userData.attendanceRewardList ?? [];
 
     protected override void Ask() => MainSystem.HttpClient?.send<AttendanceRewardGetResponse>(new AttendanceRewardGetRequest(), reply => Take(reply, reply.attendance), null, true, true);
+
+    protected override void ShowLast(AttendanceRewardList day)
+    {
+        _bigSlotTitleLabel.Say("TXT_POPUP_ATTENDANCE_BIG_SLOT", day.attendanceDay);
+        bigSlot.OrNone()?.SetInfo((REWARD_TYPE)day.rewardType, day.rewardValue, day.rewardCount);
+    }
 }
 
 /// <summary>One week, with something special at its end: for those who are new, or come back.</summary>

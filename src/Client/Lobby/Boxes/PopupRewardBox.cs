@@ -35,6 +35,13 @@ public sealed class PopupRewardBox : GUIWindowBase
     public Blueprint? gold, card;
     public Grid? grid;
     public SceneObject? nextBtnObj, okBtnObj;
+
+    /// <summary>Shows all at once, for those who have many pages before them.</summary>
+    public SceneObject? totalViewObj;
+
+    /// <summary>What shines out of the box, in the colour of its grade.</summary>
+    public UIWidget[] lights = [];
+
     public UISprite? box, openBox;
     public UILabel? title;
     public ClipPlayer? opening;
@@ -42,7 +49,11 @@ public sealed class PopupRewardBox : GUIWindowBase
     /// <summary>Seconds from one to the next; below 0 each waits for the one before.</summary>
     public float autoOpenDelay = -1;
 
+    /// <summary>By grade, from wood to Lumen.</summary>
+    private static readonly Color[] Grades = [Color.From255(255, 220, 168), Color.From255(255, 176, 110), Color.From255(208, 236, 255), Color.From255(255, 226, 90), Color.From255(206, 140, 255)];
+
     private readonly Queue<Reward> rewardQueue = new();
+    private List<Reward> all = [];
     private readonly List<UIRewardBoxBase> shown = [];
     private Action? callBack;
 
@@ -59,6 +70,7 @@ public sealed class PopupRewardBox : GUIWindowBase
     public void Init(List<Reward>? goods, RandomBoxInfoProperty? row, Action? end)
     {
         callBack = end;
+        all = goods ?? [];
         rewardQueue.Clear();
         if (goods == null || row == null)
             Debug.LogError(" ### Error goodsList and property null ");
@@ -96,6 +108,15 @@ public sealed class PopupRewardBox : GUIWindowBase
             ShowPage();
     }
 
+    [TrellisEventHandler]
+    public void OnClick_TotalView()
+    {
+        Action? then = callBack;
+        callBack = null;
+        Leave();
+        PopupRewardList.Show(all, then);
+    }
+
     /// <summary>Not before all was seen.</summary>
     public override bool onBack()
     {
@@ -104,11 +125,9 @@ public sealed class PopupRewardBox : GUIWindowBase
             OnClick_Back();
             return false;
         }
-        m_state = State.None;
         Action? then = callBack;
         callBack = null;
-        Clear();
-        CloseWindow(true);
+        Leave();
         then?.Invoke();
         return false;
     }
@@ -127,6 +146,13 @@ public sealed class PopupRewardBox : GUIWindowBase
         if (shown.Find(static one => !one.IsFront() && !one.IsPlay()) is { } next)
             BringOut(next);
         wait = autoOpenDelay;
+    }
+
+    private void Leave()
+    {
+        m_state = State.None;
+        Clear();
+        CloseWindow(true);
     }
 
     /// <summary>It flies out of the box to its place.</summary>
@@ -168,11 +194,16 @@ public sealed class PopupRewardBox : GUIWindowBase
         Pictures.Show(openBox, row.ATLAS, row.IMAGE + "_open");
         if (title.IsAlive())
             title.text = StringTable.GetFormat(row.NAME, MainSystem.userData.rankID);
+        Color light = Grades[Grade(row)];
+        foreach (UIWidget one in lights)
+            one.color = light with { A = one.color.A };
         closed = row;
         opening.OrNone()?.Rewind();
         opening.OrNone()?.Play(Fall);
         opening.OrNone()?.Sample();
     }
+
+    private static int Grade(RandomBoxInfoProperty row) => Math.Clamp((int)row.REWARDBOX_SHOW_TYPE, 0, Grades.Length - 1);
 
     /// <summary>Sound and clip begin together: the lock rattles, then the lid flies up.</summary>
     private void OpenBox()
@@ -181,7 +212,7 @@ public sealed class PopupRewardBox : GUIWindowBase
             return;
         closed = null;
         opening.OrNone()?.Play(Open);
-        AudioManager.PlaySFXEtc(EnumSoundData.reward_box_open1 + Math.Clamp((int)row.REWARDBOX_SHOW_TYPE, 0, 4));
+        AudioManager.PlaySFXEtc(EnumSoundData.reward_box_open1 + Grade(row));
     }
 
     private void ShowPage()
@@ -197,8 +228,9 @@ public sealed class PopupRewardBox : GUIWindowBase
         grid.OrNone()?.Reposition();
         m_state = State.Play;
         wait = 0;
-        nextBtnObj.OrNone()?.SetActive(false);
-        okBtnObj.OrNone()?.SetActive(false);
+        nextBtnObj.Show(false);
+        okBtnObj.Show(false);
+        totalViewObj.Show(rewardQueue.Count > 0);
         if (shown.Count == 0)
             EndPage();
     }
@@ -228,8 +260,8 @@ public sealed class PopupRewardBox : GUIWindowBase
     private void EndPage()
     {
         m_state = rewardQueue.Count > 0 ? State.Next : State.Done;
-        nextBtnObj.OrNone()?.SetActive(m_state == State.Next);
-        okBtnObj.OrNone()?.SetActive(m_state == State.Done);
+        nextBtnObj.Show(m_state == State.Next);
+        okBtnObj.Show(m_state == State.Done);
     }
 
     private void Clear()

@@ -1,4 +1,5 @@
 using K.HTTP;
+using K.Utils;
 
 namespace RuneClash.Lobby;
 
@@ -7,12 +8,27 @@ public sealed class UIRewardCard : UIRewardBoxBase
 {
     public SceneObject? _card;
 
+    /// <summary>Light behind what is rare, or new to the player.</summary>
+    public SceneObject? shine;
+
+    /// <summary>What came in place of copies that the player can't keep.</summary>
+    public SceneObject? _overlapObj;
+
+    public UISprite? _overlapIcon;
+    public UILabel? _overlapAmount, _overlapExcess;
+
     private enumCardRarity rarity;
 
     public void SetInfo(CardProperty card, Reward reward, Action? end)
     {
         Show(card, reward.amount, reward.isNew, end);
         quantity.OrNone()?.Transform.Parent!.Obj.SetActive(!reward.IsOverlap() && card.CARD_RARITY != enumCardRarity.HERALD && reward.amount > 0);
+        if (!reward.IsOverlap())
+            return;
+        _overlapObj.Show(true);
+        Pictures.ShowReward(_overlapIcon, null, reward.addType, reward.addId, reward.addAmount);
+        _overlapAmount.Write($"+{reward.addAmount.ToCommaString()}");
+        _overlapExcess.Write(reward.type == REWARD_TYPE.CARD ? StringTable.GetFormat("TXT_OVERLAP_CARD", reward.amount - reward.receive) : StringTable.Get("TXT_OVERLAP_ETC"));
     }
 
     /// <summary>A card that the player may find from now on.</summary>
@@ -36,7 +52,9 @@ public sealed class UIRewardCard : UIRewardBoxBase
         rarity = card.CARD_RARITY;
         if (_card.IsAlive())
             CardPicture.Show(_card, card);
-        newMarkObj.OrNone()?.SetActive(isNew);
+        newMarkObj.Show(isNew);
+        shine.Show(isNew || rarity is enumCardRarity.MYTHIC or enumCardRarity.HERALD);
+        _overlapObj.Show(false);
         SetLabel(card.CARD_NAME_ID, count, end);
     }
 }

@@ -18,6 +18,16 @@ public static class BoxDemos
         Run(150);
     }
 
+    /// <summary>One of the five, from the first touch on; BOX in the environment says which, and STEPS how far it has come.</summary>
+    [Demo]
+    public static void EachBox()
+    {
+        Begin();
+        int grade = Number("BOX", 5);
+        OpenBox(grade, Found(grade));
+        Run(Number("STEPS", 60));
+    }
+
     [Demo]
     public static void AllBoxes()
     {
@@ -25,6 +35,23 @@ public static class BoxDemos
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupRankRewardInformation>();
         Run(20);
     }
+
+    internal static void OpenBox(int grade, List<Reward> goods) => MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window =>
+        window.GetUI<PopupRewardBox>()!.Init(goods, DB_OutGame.Instance.FindRandomBoxInfoProperty(2000000 + grade), null));
+
+    /// <summary>More cards the better the box, at last a mythic one, and copies that nobody can keep.</summary>
+    private static List<Reward> Found(int grade)
+    {
+        CardProperty[] cards = [.. DB.Instance.cardTable.Values.Where(static card => card.CARD_TYPE != enumCardType.HERALD && card.CARD_ID == card.CARD_BASE_ID).OrderBy(static card => card.CARD_RARITY)];
+        List<Reward> found = [new() { type = REWARD_TYPE.ITEM, id = UserData.GoldItemId, amount = 90 * grade, receive = 90 * grade }];
+        for (int i = 0; i < Math.Min(grade, 4); i++)
+            found.Add(new() { type = REWARD_TYPE.CARD, id = cards[i == 3 ? ^1 : i * 5].CARD_ID, amount = 4 - i, receive = 4 - i, isNew = i == 1 });
+        if (grade == 4)
+            found[1] = new() { type = REWARD_TYPE.CARD, id = found[1].id, amount = 10, receive = 6, addType = REWARD_TYPE.ITEM, addId = UserData.GoldItemId, addAmount = 80 };
+        return found;
+    }
+
+    private static int Number(string name, int usual) => int.TryParse(Environment.GetEnvironmentVariable(name), out int number) ? number : usual;
 
     private static void Begin()
     {

@@ -34,7 +34,10 @@ public class PopupMessageSlot : cUIScrollListBase
     public void OnClick()
     {
         if (letter is not { sn: > 0 } opened)
+        {
+            MainSystem.ShowPopupOk(StringTable.Get("ERR_TXT_MESSAGE1"));
             return;
+        }
         if (opened.rewardType == REWARD_TYPE.SELECT_TICKET)
             SceneLobby.ShowSelectTicket(opened.sn, opened.rewardId, null);
         else if (opened.rewardType == REWARD_TYPE.PACKAGE && ShopManager.Instance.GetShopPackageList(opened.rewardId) is { isIAP: true } bought)
@@ -68,7 +71,7 @@ public class PopupMessageSlot : cUIScrollListBase
     {
         for (long left = until - KServerTime.GetTime(); left > 0; left = until - KServerTime.GetTime())
         {
-            _timeLabel.Write(left > Unlimited ? "" : TimeUtil.GetTimeAgoString(left));
+            _timeLabel.Write(left > Unlimited ? StringTable.Get("TXT_MAIL_UNLIMITED") : TimeUtil.GetTimeAgoString(left));
             yield return Wait.Seconds(1);
         }
         refresh?.Invoke();

@@ -1,0 +1,98 @@
+using System.Diagnostics;
+using System.IO;
+using Gantry;
+using Gantry.Device;
+using K.HTTP;
+using K.Logic;
+using RuneClash.App;
+using RuneClash.Lobby;
+using RuneClash.Ui;
+
+namespace RuneClash.Benchmarks;
+
+/// <summary>Frames while a box of 40 rewards opens and while 500 letters scroll by, drawn to a display. Processor time tells what a frame costs even while others keep the machine busy.</summary>
+internal static class RewardTimes
+{
+    private const int Letters = 500;
+
+    /// <summary>Milliseconds of a frame.</summary>
+    private const double BoxDue = 33, MailDue = 1000 / 60.0;
+
+    public static int Run()
+    {
+        Folders.Assets = ContentTool.Host.ContentFolder.FindRepositoryFolder("packed");
+        Log.ToConsole = false;
+        using GameWindow? window = GameWindow.Open("reward times", 1280, 720, out string reason);
+        if (window == null)
+        {
+            Console.Error.WriteLine(reason);
+            return 1;
+        }
+        window.Poll();
+        using SceneRenderer renderer = new(window.MakeDevice());
+        foreach (bool isDrawn in (ReadOnlySpan<bool>)[false, true])
+        {
+            Engine.Renderer = isDrawn ? renderer : null;
+            Console.WriteLine(isDrawn ? "with drawing by the processor:" : "without drawing:");
+            LobbyDemos.Lobby();
+            while (MainUI.Shown == null)
+                Frame();
+            for (int i = 0; i < 60; i++)
+                Frame();
+            OpenBox();
+            Scroll();
+        }
+        return 0;
+    }
+
+    private static void OpenBox()
+    {
+        CardProperty[] cards = [.. DB.Instance.cardTable.Values.Where(static card => card.CARD_TYPE != enumCardType.HERALD).Take(39)];
+        // whatever a player has seen since he came is there already
+        for (int round = 0; round < 2; round++)
+        {
+            List<double> times = [];
+            times.Add(Time(() => BoxDemos.OpenBox(5, [new() { type = REWARD_TYPE.ITEM, id = UserData.GoldItemId, amount = 900, receive = 900 }, .. cards.Select(static card => new Reward { type = REWARD_TYPE.CARD, id = card.CARD_ID, amount = 2, receive = 2 })])));
+            PopupRewardBox box = MainSystem.GUIMgr.GetUI<GUIWindow_RewardBox>()!.GetUI<PopupRewardBox>()!;
+            while (box.m_state != PopupRewardBox.State.Done)
+                times.Add(Time(box.m_state == PopupRewardBox.State.Next ? box.OnClick_NextBtn : static () => { }));
+            box.OnBack();
+            Tell(round == 0 ? "a box of 40, the first time" : "a box of 40 once more", times, BoxDue);
+        }
+    }
+
+    private static void Scroll()
+    {
+        MailDemos.Fill(MailDemos.Many(Letters));
+        List<double> times = [Time(static () => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMessage>())];
+        Console.WriteLine($"a mailbox of {Letters} letters opens in {times[0]:0.0} ms");
+        MainSystem.HttpClient?.Clear();
+        for (int i = 0; i < 30; i++)
+            Frame();
+        UIReuseScrollView list = MainSystem.GUIMgr.GetUI<GUIWindow_PopupMessage>()!.GetUI<PopupMessage>()!.messageListScrollView!;
+        times.Clear();
+        for (int i = 0; i < 600; i++)
+            times.Add(Time(() => list.MoveRelative(new(0, 60, 0))));
+        Tell("flung by 60 units a frame", times, MailDue);
+        MainSystem.GUIMgr.CloseUI(MainSystem.GUIMgr.GetUI<GUIWindow_PopupMessage>());
+    }
+
+    /// <returns>Processor time of this thread and its helpers.</returns>
+    private static double Time(Action first)
+    {
+        TimeSpan before = Process.GetCurrentProcess().TotalProcessorTime;
+        long start = Stopwatch.GetTimestamp();
+        first();
+        Frame();
+        // the clock of the processor is coarse for short frames
+        return Math.Min(Stopwatch.GetElapsedTime(start).TotalMilliseconds, Math.Max((Process.GetCurrentProcess().TotalProcessorTime - before).TotalMilliseconds, 0.1));
+    }
+
+    private static void Tell(string what, List<double> times, double due)
+    {
+        double[] sorted = [.. times.Order()];
+        Console.WriteLine($"{what}: {sorted.Length} frames, {sorted[sorted.Length / 2]:0.0} ms in the middle, 99 of 100 below {sorted[sorted.Length * 99 / 100]:0.0}, the longest {sorted[^1]:0.0}, {sorted.Count(time => time > due)} over {due:0.0}");
+    }
+
+    private static void Frame() => Engine.Step(1 / 60.0);
+}
