@@ -32,7 +32,8 @@ public sealed class HardTimesTests : ServerTest
 
         Console.SetError(usual);
         // what was refused is said in a line; what broke has a trace
-        Assert.DoesNotContain("   at ", log.ToString(), StringComparison.Ordinal);
+        string[] traces = [.. log.ToString().Split('\n').SkipWhile(static line => !line.StartsWith("   at ", StringComparison.Ordinal)).Take(3)];
+        Assert.True(traces.Length == 0, string.Join('\n', traces));
         Assert.True(storm.Accepted > 100, $"only {storm.Accepted} requests reached their command");
         honest.SignIn();
         Assert.Empty(new Belongings(honest.Login!).Since(before));
@@ -67,12 +68,61 @@ public sealed class HardTimesTests : ServerTest
             CREATE TABLE account (uid INTEGER PRIMARY KEY, pid TEXT NOT NULL UNIQUE, state TEXT NOT NULL);
             INSERT INTO account SELECT id, state ->> 'pid', json_object({string.Join(", ", FirstFields.Select(static field => $"'{field}', state -> '{field}'"))}) FROM player;
             DELETE FROM player;
+            PRAGMA user_version = 0;
             """));
 
         using ScriptedClient back = SignIn("elder");
         Assert.Equal((player.Uid, "Elder", 2), (back.Uid, back.Login!.user!.nick, back.Login.decks!.Length));
         Assert.Equal(0, back.Ask<AttendanceRewardGetResponse>(new AttendanceRewardGetRequest())._error);
+        Assert.True(File.Exists(Path.Combine(Folder, "accounts-before-1.db")), "no copy was kept");
         Assert.All(player.Login!.items!, item => Assert.Equal(item.count, back.Login.items!.First(own => own.itemId == item.itemId).count));
+    }
+
+    [Fact]
+    public async Task A_damaged_account_costs_its_player_and_nobody_else()
+    {
+        using ScriptedClient unlucky = SignIn("unlucky"), friend = SignIn("friend");
+        Give(friend, account => account.friends.Add(unlucky.Uid));
+        await Restart(() => Write($"UPDATE player SET state = substr(state, 1, 900) WHERE id = {unlucky.Uid}"));
+
+        using ScriptedClient back = SignIn("friend"), anew = SignIn("unlucky");
+        Assert.Equal((friend.Uid, 0), (back.Uid, back.Login!.friends!.Length));
+        Assert.True(anew.Uid > friend.Uid, "what is left of the damaged account must stay for whoever can mend it");
+        await Restart();
+        using ScriptedClient later = SignIn("unlucky");
+        Assert.Equal(anew.Uid, later.Uid);
+    }
+
+    [Fact]
+    public async Task Accounts_that_cannot_be_kept_are_refused_with_the_reason_and_the_file()
+    {
+        using ScriptedClient player = SignIn("owner");
+        string file = Path.Combine(Folder, "accounts.db");
+        Assert.Equal(AccountsTrouble.Held, Open());
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
+        await Restart(() =>
+        {
+            byte[] whole = File.ReadAllBytes(file);
+            Write("PRAGMA user_version = 1000000");
+            Assert.Equal(AccountsTrouble.Newer, Open());
+            File.WriteAllText(file, "This was a database once, and now it is a letter to nobody in particular.");
+            Assert.Equal(AccountsTrouble.Damaged, Open());
+            File.Delete(file);
+            Directory.CreateDirectory(file);
+            Assert.Equal(AccountsTrouble.Closed, Open());
+            Directory.Delete(file);
+            File.WriteAllBytes(file, whole);
+        });
+        using ScriptedClient back = SignIn("owner");
+        Assert.Equal(player.Uid, back.Uid);
+
+        AccountsTrouble Open()
+        {
+            AccountsUnusable reason = Assert.Throws<AccountsUnusable>(() => new AccountStore(file));
+            Assert.Contains(file, reason.Message, StringComparison.Ordinal);
+            return reason.Trouble;
+        }
     }
 
     [Fact]

@@ -62,9 +62,7 @@ public abstract class ServerTest : IAsyncLifetime
     /// <summary>Changes what somebody owns, as if he had earned it.</summary>
     internal void Give(ScriptedClient player, Action<Account> change) => Server.Api.Do(() =>
     {
-        Account account = Server.Api.Accounts.Find(player.Uid)!;
-        Server.Api.Accounts.Touch(account);
-        change(account);
+        change(Server.Api.Accounts.Change(player.Uid)!);
     });
 
     internal Account Own(ScriptedClient player) => Server.Api.Accounts.Find(player.Uid)!;

@@ -13,9 +13,8 @@ public static class BattleResults
             return;
         foreach (Seat seat in room.Seats.Where(static seat => !seat.IsComputer))
         {
-            if (accounts.Find(seat.Player.uid) is not { } account)
+            if (accounts.Change(seat.Player.uid) is not { } account)
                 continue;
-            accounts.Touch(account);
             TimeGoesBy.Update(account, now);
             int outcome = winner == enumTeam.Neutral ? 0 : (int)winner == seat.Player.team ? 1 : -1;
             account.playCount++;
@@ -82,7 +81,7 @@ public static class BattleResults
 
     private static void CountDeeds(AccountStore accounts, Account account, PlayerList.Player player, int outcome, Deeds deeds, long now)
     {
-        TeamState? team = account.teamId == 0 ? null : accounts.Teams.Find(account.teamId);
+        TeamState? team = accounts.Teams.Change(account.teamId);
         enumCardColor herald = ColorOf(player.deck?.hr?.cardBaseId ?? 0);
         QuestCommands.Count(account, QUEST_GOAL.Battles, 0, 1);
         QuestCommands.Count(account, QUEST_GOAL.HeraldBattles, (int)herald, 1);

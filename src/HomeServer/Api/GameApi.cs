@@ -150,7 +150,7 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         {
             if (!isSignIn && player != null)
             {
-                accounts.Touch(player);
+                accounts.Change(player.user.uid);
                 TimeGoesBy.Update(player, call.Now);
             }
             Response reply = Answers.TryGetValue(heading._command, out MethodInfo? answer)

@@ -92,13 +92,12 @@ public static class AccountCommands
     {
         if (pid.Length == 0)
             throw new Refusal(Result.CHANNEL_ACCOUNT_NOTFOUND);
-        Account? account = call.Accounts.Find(pid);
+        Account? account = call.Player == null ? null : call.Accounts.Change(call.Player.user.uid);
         if (account == null)
         {
             account = call.Accounts.Create(pid);
             StartingAccount.Fill(account, call.Now);
         }
-        call.Accounts.Touch(account);
         account.country = country;
         StartingAccount.Complete(account, call.Now);
         TimeGoesBy.Update(account, call.Now);

@@ -14,10 +14,10 @@ public static class RankingCommands
         return new RankerListResponse
         {
             isZone = request.isZone,
-            totalRanking = Math.Max(1, ladder.Players.Count),
-            currentRanking = ladder.PlaceOf(call.Account),
+            totalRanking = ladder.Count,
+            currentRanking = ladder.OwnPlace,
             pvp = call.Account.pvp,
-            rankers = [.. ladder.Players.Take(MostRankers).Select(player => RankerOf(call, player, ladder.PointsOf(player)))],
+            rankers = [.. ladder.Best(MostRankers).Select(ranked => RankerOf(call, ranked.Player, ranked.Points))],
             newSeason = TellNewSeason(call.Account),
             seasonSchedule = Schedule(call.Now),
             isReward = IsRewardOpen(call) ? 1 : 0,
@@ -27,30 +27,33 @@ public static class RankingCommands
     public static Response OwnRank(Call call, RankerRankRequest request)
     {
         Ladder ladder = Ladder.Of(call, request.isPrev == 1);
-        return new RankerRankResponse { totalRanking = Math.Max(1, ladder.Players.Count), currentRanking = ladder.PlaceOf(call.Account), pvp = call.Account.pvp };
+        return new RankerRankResponse { totalRanking = ladder.Count, currentRanking = ladder.OwnPlace, pvp = call.Account.pvp };
     }
 
     /// <summary>Who has won most with a Herald.</summary>
-    public static Response HeraldList(Call call, RankerHrListRequest request) => new RankerHrListResponse
+    public static Response HeraldList(Call call, RankerHrListRequest request)
     {
-        rankers = [.. Everybody(call)
-            .Select(player => (Player: player, Wins: player.cards.Find(card => card.cardBaseId == request.hrId)?.winCount ?? 0))
-            .Where(static ranked => ranked.Wins > 0)
-            .OrderByDescending(static ranked => ranked.Wins)
-            .Take(MostRankers)
-            .Select(ranked =>
+        if (!DeckCommands.IsHerald(request.hrId))
+            throw new Refusal(Result.UNUSEABLE_CARD);
+        IEnumerable<(Account Player, int Points)> guests = Guests.At(call.Now).Select(guest => (guest, WinsOf(guest))).Where(static ranked => ranked.Item2 > 0);
+        return new RankerHrListResponse
+        {
+            rankers = [.. new Ladder(call, request.hrId, guests).Best(MostRankers).Select(ranked =>
             {
                 RankInfo info = RankerOf(call, ranked.Player, ranked.Player.pvp.seasonPoint);
                 Card herald = ranked.Player.cards.Find(card => card.cardBaseId == request.hrId)!;
-                (info.hrId, info.hrSkinId, info.hrMasteryPoint, info.win) = (request.hrId, herald.skinId, herald.masteryPoint, ranked.Wins);
+                (info.hrId, info.hrSkinId, info.hrMasteryPoint, info.win) = (request.hrId, herald.skinId, herald.masteryPoint, ranked.Points);
                 return info;
             })],
-    };
+        };
+
+        int WinsOf(Account player) => player.cards.Find(card => card.cardBaseId == request.hrId)?.winCount ?? 0;
+    }
 
     public static Response TakeSeasonReward(Call call, RankerRewardRequest request)
     {
         PvpInfo pvp = call.Account.pvp;
-        int place = Ladder.Of(call, true).PlaceOf(call.Account);
+        int place = Ladder.Of(call, isPrevious: true).OwnPlace;
         if (!IsRewardOpen(call) || DB.Instance.GetCurrentRankRewardTable(place, pvp.prevSeasonTopRank) is not { } row)
             throw new Refusal(Result.ALREADY_RECEIVE);
         if (place > 0 && (pvp.topRanking == 0 || place < pvp.topRanking))
@@ -75,11 +78,6 @@ public static class RankingCommands
         return new RankSeasonSchedule { prevSeasonKey = season.Before.Key, curSeasonKey = season.Key, nextSeasonKey = (int)season.End, _serverTime = now };
     }
 
-    internal static IEnumerable<Account> AllPlayers(Call call) => call.Accounts.AllUids.ToArray().Select(call.Accounts.Find).OfType<Account>();
-
-    /// <summary>With the guests of the house, who are in no list of players but in all rankings.</summary>
-    private static IEnumerable<Account> Everybody(Call call) => AllPlayers(call).Concat(Guests.At(call.Now));
-
     private static bool IsRewardOpen(Call call)
     {
         PvpInfo pvp = call.Account.pvp;
@@ -103,22 +101,31 @@ public static class RankingCommands
         seasonTopPoint = account.pvp.seasonTopPoint,
     };
 
-    /// <summary>All who have played often enough in a season to be counted, best first.</summary>
-    private sealed class Ladder(Call call, int season)
+    /// <summary>All who are counted, best first: players, and the guests of the house, who are in no list of players.</summary>
+    /// <param name="board">A season, or a Herald.</param>
+    private sealed class Ladder(Call call, int board, IEnumerable<(Account Player, int Points)> visitors)
     {
-        public IReadOnlyList<Account> Players { get; } =
-            [.. Everybody(call).Where(player => PlaysIn(player, season) >= ServerTables.Rewards.Config.ranking_regist_play_count).OrderByDescending(player => PointsIn(player, season))];
+        private readonly (Account Player, int Points)[] guests = [.. visitors];
 
-        public static Ladder Of(Call call, bool isPrevious) => new(call, isPrevious ? Schedule(call.Now).prevSeasonKey : Schedule(call.Now).curSeasonKey);
+        public int Count => Math.Max(1, call.Accounts.Players.Count(board) + guests.Length);
 
-        /// <summary>0 = not on the ladder. Equal points share a place.</summary>
-        public int PlaceOf(Account account) => Players.Contains(account) ? Players.Count(other => PointsOf(other) > PointsOf(account)) + 1 : 0;
+        /// <summary>0 = has not played often enough. Equal points share a place.</summary>
+        public int OwnPlace => call.Accounts.Players.StandingOf(call.Account.user.uid, board) is { } own ? own.Place + guests.Count(guest => guest.Points > own.Points) : 0;
 
-        public int PointsOf(Account player) => PointsIn(player, season);
+        public static Ladder Of(Call call, bool isPrevious)
+        {
+            int least = ServerTables.Rewards.Config.ranking_regist_play_count;
+            RankSeasonSchedule seasons = Schedule(call.Now);
+            return isPrevious
+                ? new Ladder(call, seasons.prevSeasonKey, Guests.At(call.Now).Where(guest => guest.pvp.prevSeasonPlayCount >= least).Select(static guest => (guest, guest.pvp.prevSeasonPoint)))
+                : new Ladder(call, seasons.curSeasonKey, Guests.At(call.Now).Where(guest => guest.pvp.seasonPlayCount >= least).Select(static guest => (guest, guest.pvp.seasonPoint)));
+        }
 
-        // an account enters a new season when its player comes back, so last season's numbers stand in one of two places
-        private static int PointsIn(Account player, int season) => player.pvp.seasonKey == season ? player.pvp.seasonPoint : player.pvp.prevSeasonPoint;
-
-        private static int PlaysIn(Account player, int season) => player.pvp.seasonKey == season ? player.pvp.seasonPlayCount : player.pvp.prevSeasonKey == season ? player.pvp.prevSeasonPlayCount : 0;
+        public IEnumerable<(Account Player, int Points)> Best(int count) => call.Accounts.Players.Best(board, count)
+            .Select(best => (Player: call.Accounts.Find(best.Uid)!, best.Points))
+            .Where(static best => best.Player != null)
+            .Concat(guests)
+            .OrderByDescending(static ranked => ranked.Points)
+            .Take(count);
     }
 }

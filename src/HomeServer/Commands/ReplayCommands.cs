@@ -18,12 +18,11 @@ public static class ReplayCommands
 
     public static Response Share(Call call, ReplayShareRequest request)
     {
-        if (!call.Account.replays.Contains(request.sn) || call.Accounts.ReplayTitles.Find(request.sn) is not { } title)
+        if (!call.Account.replays.Contains(request.sn) || call.Accounts.ReplayTitles.Change(request.sn) is not { } title)
             return new ReplayShareResponse { chargedItems = [Charger.Of(call.Account, Charger.ReplayShare, call.Now)] };
         ReplayHeader header = title.header;
         if (header.shareExpireTimestamp <= call.Now && !Charger.TryTake(call.Account, Charger.ReplayShare, call.Now))
             throw new Refusal(Result.RESET_HIT_MAX);
-        call.Accounts.ReplayTitles.Touch(request.sn);
         header.shareExpireTimestamp = header.createTimestamp + (ReplayKeeper.DaysKept * Days.Seconds);
         return new ReplayShareResponse { replayHeader = header, chargedItems = [Charger.Of(call.Account, Charger.ReplayShare, call.Now)], isExistReplay = 1 };
     }
@@ -31,10 +30,9 @@ public static class ReplayCommands
     /// <summary>Once for each player and battle.</summary>
     public static Response Like(Call call, ReplayLikeRequest request)
     {
-        ReplayTitle title = call.Accounts.ReplayTitles.Find(request.sn) ?? throw new Refusal(Result.NEED_REFRESH);
+        ReplayTitle title = call.Accounts.ReplayTitles.Change(request.sn) ?? throw new Refusal(Result.NEED_REFRESH);
         if (title.likes.Contains(call.Account.user.uid))
             throw new Refusal(Result.ALREADY_RECEIVE);
-        call.Accounts.ReplayTitles.Touch(request.sn);
         title.likes.Add(call.Account.user.uid);
         title.header.like = title.likes.Count;
         ReplayLike like = new() { sn = request.sn, expireTimestamp = title.header.createTimestamp + (ReplayKeeper.DaysKept * Days.Seconds) };

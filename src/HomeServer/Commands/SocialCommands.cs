@@ -24,7 +24,7 @@ public static class SocialCommands
         Account account = call.Account;
         int most = ServerTables.Rewards.Config.friends_count_max;
         // the guest was asked about the name in the link: it must be that of whoever made it
-        if (!Invitations.TryGetValue(request.token, out long uid) || call.Accounts.Find(uid) is not { } host || request.tag != TagOf(host))
+        if (!Invitations.TryGetValue(request.token, out long uid) || call.Accounts.Change(uid) is not { } host || request.tag != TagOf(host))
             throw new Refusal(Result.NO_FRIEND_ACCOUNT);
         if (uid == account.user.uid)
             throw new Refusal((Result)self);
@@ -33,7 +33,6 @@ public static class SocialCommands
         if (account.friends.Count >= most || host.friends.Count >= most)
             throw new Refusal((Result)full);
         Invitations.TryRemove(request.token, out _);
-        call.Accounts.Touch(host);
         account.friends.Add(uid);
         host.friends.Add(account.user.uid);
         call.Api.Chat.Befriended(account.user.uid, uid);
@@ -42,7 +41,7 @@ public static class SocialCommands
 
     public static Response Remove(Call call, FriendRemoveRequest request)
     {
-        if (EndFriendship(call.Accounts, call.Account, request.fuid))
+        if (EndFriendship(call.Accounts, call.Account.user.uid, request.fuid))
             call.Api.Chat.Unfriended(call.Account.user.uid, request.fuid);
         return new FriendRemoveResponse();
     }
@@ -64,15 +63,10 @@ public static class SocialCommands
     public static Response ListFollowed(Call call, FollowingListRequest request) => new FollowingListResponse { followings = [.. FollowedBy(call, call.Account)] };
 
     /// <returns>Whether there was one.</returns>
-    internal static bool EndFriendship(AccountStore accounts, Account account, long other)
+    internal static bool EndFriendship(AccountStore accounts, long uid, long other)
     {
-        accounts.Touch(account);
-        if (accounts.Find(other) is { } friend)
-        {
-            accounts.Touch(friend);
-            friend.friends.Remove(account.user.uid);
-        }
-        return account.friends.Remove(other);
+        accounts.Change(other)?.friends.Remove(uid);
+        return accounts.Change(uid)?.friends.Remove(other) == true;
     }
 
     internal static IEnumerable<Friend> FollowedBy(Call call, Account account) => account.follows.Select(call.Accounts.Find).OfType<Account>().Select(followed => FriendOf(call, followed));

@@ -186,7 +186,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
                 break;
             case CmdNo.FRIEND_DELETE when JsonFields.FromJson<FriendDelete>(json) is { } ended:
                 // clients answer each other's notices: only a friendship that still stood is worth telling
-                if (SocialCommands.EndFriendship(accounts, speaker, ended.uid))
+                if (SocialCommands.EndFriendship(accounts, uid, ended.uid))
                     Unfriended(uid, ended.uid);
                 break;
             case CmdNo.FRIEND_CHAT when JsonFields.FromJson<FriendChat>(json) is { } said && said.content.Length <= LongestText && speaker.friends.Contains(said.uid):
@@ -273,9 +273,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     /// <summary>Whoever asks for it means to change it.</summary>
     private TeamTalk TalkOf(TeamState team)
     {
-        if (accounts.Talks.Find(team.id) is { } talk)
-            accounts.Talks.Touch(team.id);
-        else
+        if (accounts.Talks.Change(team.id) is not { } talk)
             accounts.Talks.Add(team.id, talk = new TeamTalk());
         return talk;
     }

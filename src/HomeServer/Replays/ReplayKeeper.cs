@@ -37,7 +37,7 @@ public static class ReplayKeeper
         for (int i = 0; i < setup.Seats.Length; i++)
         {
             Seat seat = setup.Seats[i];
-            if (seat.IsComputer || accounts.Find(seat.Player.uid) is not { } account)
+            if (seat.IsComputer || accounts.Change(seat.Player.uid) is not { } account)
                 continue;
             long sn = (room.GameId * SeatsAtMost) + i;
             accounts.ReplayTitles.Add(sn, new ReplayTitle
@@ -56,7 +56,6 @@ public static class ReplayKeeper
                     friendly = setup.IsFriendly ? 1 : 0,
                 },
             });
-            accounts.Touch(account);
             // a trial is only told of until the next battle, and pushes none out
             account.replays.RemoveAll(old => accounts.ReplayTitles.Find(old) is null or { header.modeId: (int)GAME_TYPE.Arena_sealed_trial });
             account.replays.Add(sn);

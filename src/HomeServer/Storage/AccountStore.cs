@@ -1,4 +1,5 @@
 using System.IO;
+using System.Threading;
 using K.HTTP;
 using Microsoft.Data.Sqlite;
 
@@ -10,35 +11,56 @@ namespace RuneClash.HomeServer;
 /// </summary>
 public sealed class AccountStore : IDisposable
 {
+    /// <summary>Raise it when something in the file changes its meaning: a copy is kept, and older games leave the file alone from then on.</summary>
+    private const int Version = 1;
+
     /// <summary>Lower ids belong to opponents that the client makes up.</summary>
     private const long FirstUid = 100001;
+
+    /// <summary>Milliseconds: whatever nobody asks for during two such turns leaves memory.</summary>
+    private const int RestEvery = 30 * 60_000;
+
+    /// <summary>Milliseconds: a server that is about to end has let go of its ports already, but not of the accounts.</summary>
+    private const int Patience = 3000;
+
+    /// <summary>What the database says of files that it can open but not understand.</summary>
+    private const int Malformed = 11, NoDatabase = 26;
 
     private readonly FileStream owner;
     private readonly SqliteConnection file;
     private readonly Shelf<Account> accounts;
-    private readonly Dictionary<string, long> uids = new(StringComparer.Ordinal);
     private readonly IShelf[] shelves;
     private readonly Queue<Action> news = new();
+    private long rested = Environment.TickCount64;
 
+    /// <exception cref="AccountsUnusable">Says what the player can do.</exception>
     public AccountStore(string path)
     {
-        // accounts are kept in memory, so a second server on the same file would undo what the first one wrote
-        owner = new FileStream($"{path}.lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        owner = Hold(path);
         file = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
-        file.Open();
-        Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;");
-        TakeOverOldAccounts();
-        accounts = new Shelf<Account>(file, "player");
-        Teams = new Shelf<TeamState>(file, "team");
-        Talks = new Shelf<TeamTalk>(file, "talk");
-        Replays = new Shelf<ReplayDownload>(file, "replay") { IsRare = true };
-        ReplayTitles = new Shelf<ReplayTitle>(file, "replay_title");
-        shelves = [accounts, Teams, Talks, Replays, ReplayTitles];
-        using SqliteCommand all = file.CreateCommand();
-        all.CommandText = "SELECT id, state ->> 'pid' FROM player";
-        using SqliteDataReader row = all.ExecuteReader();
-        while (row.Read())
-            uids[row.GetString(1)] = row.GetInt64(0);
+        try
+        {
+            KeepPrivate(path);
+            file.Open();
+            file.Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;");
+            bool isOld = Prepare(path);
+            Players = new PlayerIndex(file);
+            accounts = new Shelf<Account>(file, "player") { Storing = Players.Store };
+            Teams = new Shelf<TeamState>(file, "team");
+            Talks = new Shelf<TeamTalk>(file, "talk");
+            Replays = new Shelf<ReplayDownload>(file, "replay") { IsRare = true };
+            ReplayTitles = new Shelf<ReplayTitle>(file, "replay_title");
+            shelves = [accounts, Teams, Talks, Replays, ReplayTitles];
+            if (isOld)
+                Modernise();
+        }
+        catch (Exception e)
+        {
+            Dispose();
+            if (e is SqliteException or UnauthorizedAccessException or IOException)
+                throw new AccountsUnusable(e is SqliteException { SqliteErrorCode: Malformed or NoDatabase } ? AccountsTrouble.Damaged : AccountsTrouble.Closed, path, e);
+            throw;
+        }
     }
 
     /// <summary>
@@ -46,6 +68,9 @@ public sealed class AccountStore : IDisposable
     /// threads of their own.
     /// </summary>
     public object Turn { get; } = new();
+
+    /// <summary>Answers what concerns all players at once.</summary>
+    public PlayerIndex Players { get; }
 
     public Shelf<TeamState> Teams { get; }
 
@@ -58,29 +83,25 @@ public sealed class AccountStore : IDisposable
     /// <summary>By their serial numbers.</summary>
     public Shelf<ReplayTitle> ReplayTitles { get; }
 
-    public IEnumerable<long> AllUids => accounts.Ids;
+    public Account? Find(string pid) => Find(Players.Find(pid));
 
-    public Account? Find(string pid) => uids.TryGetValue(pid, out long uid) ? Find(uid) : null;
-
+    /// <summary>To look at. Whoever means to change the account asks for it with <see cref="Change"/>.</summary>
     public Account? Find(long uid) => accounts.Find(uid);
+
+    /// <summary>What is changed of it is stored when the deed is done.</summary>
+    public Account? Change(long uid) => accounts.Change(uid);
 
     public Account Create(string pid)
     {
         Account account = new() { pid = pid, user = { uid = Math.Max(FirstUid, accounts.NextId) } };
         accounts.Add(account.user.uid, account);
-        uids[pid] = account.user.uid;
         return account;
     }
-
-    /// <summary>Say it before the account is changed.</summary>
-    public void Touch(Account account) => accounts.Touch(account.user.uid);
-
-    public void Touch(TeamState team) => Teams.Touch(team.id);
 
     /// <summary>Others hear of a deed when it is stored, not before.</summary>
     public void Then(Action tell) => news.Enqueue(tell);
 
-    /// <summary>Does something and stores all that it touched. When it fails nothing has happened.</summary>
+    /// <summary>Does something and stores all that it changed. When it fails nothing has happened.</summary>
     public T Do<T>(Func<T> deed)
     {
         bool isDone = false;
@@ -99,10 +120,9 @@ public sealed class AccountStore : IDisposable
             {
                 news.Clear();
                 Array.ForEach(shelves, static shelf => shelf.Forget());
-                foreach (string pid in uids.Where(one => !accounts.Ids.Contains(one.Value)).Select(static one => one.Key).ToArray())
-                    uids.Remove(pid);
             }
             Array.ForEach(shelves, static shelf => shelf.Settle());
+            Rest();
             while (news.TryDequeue(out Action? tell))
                 tell();
         }
@@ -114,19 +134,93 @@ public sealed class AccountStore : IDisposable
         owner.Dispose();
     }
 
-    /// <summary>Earlier versions kept accounts in a table of another form.</summary>
-    private void TakeOverOldAccounts()
+    /// <summary>Accounts are kept in memory, so a second server on the same file would undo what the first one wrote.</summary>
+    private static FileStream Hold(string path)
     {
-        using SqliteCommand old = file.CreateCommand();
-        old.CommandText = "SELECT 1 FROM sqlite_master WHERE type = 'table' AND name = 'account'";
-        if (old.ExecuteScalar() != null)
-            Run("BEGIN; CREATE TABLE IF NOT EXISTS player (id INTEGER PRIMARY KEY, state TEXT NOT NULL); INSERT OR IGNORE INTO player (id, state) SELECT uid, state FROM account; DROP TABLE account; COMMIT;");
+        string folder = Path.GetDirectoryName(Path.GetFullPath(path))!;
+        for (long end = Environment.TickCount64 + Patience; ; Thread.Sleep(100))
+        {
+            try
+            {
+                Directory.CreateDirectory(folder);
+                return new FileStream($"{path}.lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            }
+            catch (UnauthorizedAccessException e)
+            {
+                throw new AccountsUnusable(AccountsTrouble.Closed, path, e);
+            }
+            catch (IOException e) when (Environment.TickCount64 > end)
+            {
+                throw new AccountsUnusable(File.Exists($"{path}.lock") ? AccountsTrouble.Held : AccountsTrouble.Closed, path, e);
+            }
+            catch (IOException)
+            {
+                // perhaps it ends at this moment
+            }
+        }
     }
 
-    private void Run(string sql)
+    /// <summary>Nobody else on this machine reads what its players own and say. Files that belong to this one follow it.</summary>
+    private static void KeepPrivate(string path)
     {
-        using SqliteCommand command = file.CreateCommand();
-        command.CommandText = sql;
-        command.ExecuteNonQuery();
+        using (File.Open(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.ReadWrite))
+        {
+        }
+        if (!OperatingSystem.IsWindows())
+            File.SetUnixFileMode(path, UnixFileMode.UserRead | UnixFileMode.UserWrite);
+    }
+
+    /// <summary>Whatever a newer version does to the file, there is a way back.</summary>
+    /// <returns>Whether it was written by an older version.</returns>
+    private bool Prepare(string path)
+    {
+        long version = file.Number("PRAGMA user_version");
+        if (version > Version)
+            throw new AccountsUnusable(AccountsTrouble.Newer, path);
+        bool isOld = version < Version && file.Number("SELECT COUNT(*) FROM sqlite_master") > 0;
+        if (isOld)
+        {
+            string copy = Path.Combine(Path.GetDirectoryName(path)!, $"{Path.GetFileNameWithoutExtension(path)}-before-{Version}{Path.GetExtension(path)}");
+            File.Delete(copy);
+            KeepPrivate(copy);
+            file.Run("VACUUM INTO $copy", ("$copy", copy));
+            TakeOverFirstAccounts();
+        }
+        else
+        {
+            // also proves that the file can be written
+            file.Run($"PRAGMA user_version = {Version}");
+        }
+        return isOld;
+    }
+
+    /// <summary>The first version kept accounts in a table of another form.</summary>
+    private void TakeOverFirstAccounts()
+    {
+        if (file.Number("SELECT COUNT(*) FROM sqlite_master WHERE type = 'table' AND name = 'account'") > 0)
+            file.Run("BEGIN; CREATE TABLE IF NOT EXISTS player (id INTEGER PRIMARY KEY, state TEXT NOT NULL); INSERT OR IGNORE INTO player (id, state) SELECT uid, state FROM account; DROP TABLE account; COMMIT;");
+    }
+
+    /// <summary>In one step: when it is cut short, the next start does it.</summary>
+    private void Modernise()
+    {
+        using SqliteTransaction step = file.BeginTransaction();
+        Players.Clear();
+        foreach (long uid in accounts.Ids)
+        {
+            if (accounts.Find(uid) is { } account)
+                Players.Store(uid, account);
+            ((IShelf)accounts).Rest();
+        }
+        file.Run($"PRAGMA user_version = {Version}");
+        step.Commit();
+    }
+
+    private void Rest()
+    {
+        if (Environment.TickCount64 - rested < RestEvery)
+            return;
+        rested = Environment.TickCount64;
+        Array.ForEach(shelves, static shelf => shelf.Rest());
     }
 }

@@ -11,23 +11,26 @@ internal interface IShelf
     void Forget();
 
     void Settle();
+
+    /// <summary>What nobody has asked for since the last time leaves memory.</summary>
+    void Rest();
 }
 
-/// <summary>Records of one kind by their numbers. What was read once stays in memory.</summary>
+/// <summary>Records of one kind by their numbers. What was read stays in memory while it is used.</summary>
 public sealed class Shelf<T> : IShelf
     where T : class
 {
     private readonly SqliteConnection file;
     private readonly string kind;
-    private readonly Dictionary<long, T> known = [];
-    private readonly HashSet<long> touched = [], removed = [];
+    private readonly HashSet<long> changed = [], added = [], removed = [], damaged = [];
     private readonly SortedSet<long> ids = [];
+    private Dictionary<long, Entry> known = [], older = [];
 
     /// <param name="kind">The table's name, a word of the program.</param>
     public Shelf(SqliteConnection file, string kind)
     {
         (this.file, this.kind) = (file, kind);
-        using SqliteCommand all = Command($"CREATE TABLE IF NOT EXISTS {kind} (id INTEGER PRIMARY KEY, state TEXT NOT NULL); SELECT id FROM {kind}");
+        using SqliteCommand all = file.Say($"CREATE TABLE IF NOT EXISTS {kind} (id INTEGER PRIMARY KEY, state TEXT NOT NULL); SELECT id FROM {kind}");
         using SqliteDataReader row = all.ExecuteReader();
         while (row.Read())
             ids.Add(row.GetInt64(0));
@@ -36,83 +39,109 @@ public sealed class Shelf<T> : IShelf
     /// <summary>Not worth the memory once it is stored or sent.</summary>
     public bool IsRare { get; init; }
 
+    /// <summary>Told of each record that is written, within the same step.</summary>
+    public Action<long, T>? Storing { get; init; }
+
     public IReadOnlyCollection<long> Ids => ids;
 
     /// <summary>A number that nothing here has had, as long as the last ones are not removed.</summary>
     public long NextId => Math.Max(ids.Max, 0) + 1;
 
+    /// <summary>To look at. Whoever means to change it asks for it with <see cref="Change"/>.</summary>
     public T? Find(long id)
     {
-        if (known.TryGetValue(id, out T? record))
-            return record;
-        if (!ids.Contains(id))
+        if (known.TryGetValue(id, out Entry? entry))
+            return entry.Record;
+        if (!older.Remove(id, out entry) && (!ids.Contains(id) || (entry = Read(id)) == null))
             return null;
-        using SqliteCommand one = Command($"SELECT state FROM {kind} WHERE id = $id", ("$id", id));
-        if (one.ExecuteScalar() is not string state || JsonFields.FromJson<T>(state) is not { } stored)
-            return null;
-        return known[id] = stored;
+        known[id] = entry;
+        return entry.Record;
+    }
+
+    /// <summary>What is changed of it is stored when the deed is done.</summary>
+    public T? Change(long id)
+    {
+        T? record = Find(id);
+        if (record != null)
+            changed.Add(id);
+        return record;
     }
 
     public void Add(long id, T record)
     {
-        known[id] = record;
-        ids.Add(id);
-        removed.Remove(id);
-        touched.Add(id);
+        known[id] = new Entry(record);
+        if (ids.Add(id) && !removed.Remove(id))
+            added.Add(id);
+        changed.Add(id);
     }
-
-    /// <summary>Say it before the record is changed.</summary>
-    public void Touch(long id) => touched.Add(id);
 
     public void Remove(long id)
     {
         known.Remove(id);
-        ids.Remove(id);
-        touched.Remove(id);
-        removed.Add(id);
+        older.Remove(id);
+        changed.Remove(id);
+        if (ids.Remove(id) && !added.Remove(id))
+            removed.Add(id);
     }
 
     void IShelf.Save()
     {
-        foreach (long id in touched)
+        foreach (long id in changed)
         {
-            using SqliteCommand put = Command($"INSERT INTO {kind} (id, state) VALUES ($id, $state) ON CONFLICT (id) DO UPDATE SET state = excluded.state", ("$id", id), ("$state", JsonFields.ToJson(known[id])));
+            Entry entry = known[id];
+            string state = JsonFields.ToJson(entry.Record);
+            if (state == entry.Stored)
+                continue;
+            using SqliteCommand put = file.Say($"INSERT INTO {kind} (id, state) VALUES ($id, $state) ON CONFLICT (id) DO UPDATE SET state = excluded.state", ("$id", id), ("$state", state));
             put.ExecuteNonQuery();
+            Storing?.Invoke(id, entry.Record);
+            entry.Stored = state;
         }
         foreach (long id in removed)
         {
-            using SqliteCommand delete = Command($"DELETE FROM {kind} WHERE id = $id", ("$id", id));
+            using SqliteCommand delete = file.Say($"DELETE FROM {kind} WHERE id = $id", ("$id", id));
             delete.ExecuteNonQuery();
         }
     }
 
     void IShelf.Forget()
     {
-        foreach (long id in (long[])[.. touched, .. removed])
-        {
+        foreach (long id in changed)
             known.Remove(id);
-            using SqliteCommand one = Command($"SELECT 1 FROM {kind} WHERE id = $id", ("$id", id));
-            if (one.ExecuteScalar() == null)
-                ids.Remove(id);
-            else
-                ids.Add(id);
-        }
+        ids.ExceptWith(added);
+        ids.UnionWith(removed);
     }
 
     void IShelf.Settle()
     {
-        touched.Clear();
+        changed.Clear();
+        added.Clear();
         removed.Clear();
         if (IsRare)
             known.Clear();
     }
 
-    private SqliteCommand Command(string sql, params ReadOnlySpan<(string Name, object Value)> values)
+    void IShelf.Rest() => (older, known) = (known, []);
+
+    /// <summary>One that can't be read is passed over and left as it lies there, for whoever can mend it.</summary>
+    private Entry? Read(long id)
     {
-        SqliteCommand command = file.CreateCommand();
-        command.CommandText = sql;
-        foreach ((string name, object value) in values)
-            command.Parameters.AddWithValue(name, value);
-        return command;
+        if (damaged.Contains(id))
+            return null;
+        using SqliteCommand one = file.Say($"SELECT state FROM {kind} WHERE id = $id", ("$id", id));
+        string? state = one.ExecuteScalar() as string;
+        if (JsonFields.FromJson<T>(state) is { } record)
+            return new Entry(record) { Stored = state! };
+        damaged.Add(id);
+        Console.Error.WriteLine($"{kind} {id} in {file.DataSource} is damaged and left out.");
+        return null;
+    }
+
+    private sealed class Entry(T record)
+    {
+        public T Record => record;
+
+        /// <summary>As it lies in the file: what has not changed is not written again.</summary>
+        public string Stored { get; set; } = "";
     }
 }

@@ -15,8 +15,7 @@ internal static class TeamCalls
     public static TeamState Team(this Call call)
     {
         TeamState team = FindOwn(call, call.Account) ?? throw new Refusal(Result.TEAM_NOT_MEMBER);
-        call.Accounts.Touch(team);
-        return team;
+        return call.Accounts.Teams.Change(team.id)!;
     }
 
     /// <summary>The player's own team, when his grade there is one of these.</summary>
@@ -56,35 +55,30 @@ internal static class TeamCalls
     }
 
     /// <summary>Lets somebody in. Requests to other teams end with that.</summary>
-    public static void Admit(this Call call, TeamState team, Account account, int grade)
+    public static void Admit(this Call call, TeamState team, long uid, int grade)
     {
-        call.Accounts.Touch(account);
-        call.Accounts.Touch(team);
-        account.teamId = team.id;
-        team.team.members.Add(new TeamMember { uid = account.user.uid, clearance = grade, joinTimestamp = (int)call.Now });
-        team.invited.Remove(account.user.uid);
-        foreach (TeamState asked in call.AllTeams().Where(asked => asked.requests.Exists(request => request.uid == account.user.uid)))
-        {
-            call.Accounts.Touch(asked);
-            asked.requests.RemoveAll(request => request.uid == account.user.uid);
-        }
-        call.Api.Chat.Joined(team, account.user.uid);
+        call.Accounts.Change(uid)!.teamId = team.id;
+        team.team.members.Add(new TeamMember { uid = uid, clearance = grade, joinTimestamp = (int)call.Now });
+        team.invited.Remove(uid);
+        foreach (TeamState asked in call.AllTeams().Where(asked => asked.requests.Exists(request => request.uid == uid)))
+            call.Accounts.Teams.Change(asked.id)!.requests.RemoveAll(request => request.uid == uid);
+        call.Api.Chat.Joined(team, uid);
     }
 
     /// <summary>Whoever goes takes along what is his, by mail.</summary>
-    public static void Dismiss(this Call call, TeamState team, Account account, enumTeamJoinRejectReason reason)
+    public static void Dismiss(this Call call, TeamState team, long uid, enumTeamJoinRejectReason reason)
     {
-        call.Accounts.Touch(account);
-        call.Accounts.Touch(team);
-        if (team.exchanges.Find(exchange => exchange.uid == account.user.uid) is { } exchange)
+        team.team.members.RemoveAll(member => member.uid == uid);
+        call.Api.Chat.Left(team, uid, reason == enumTeamJoinRejectReason.Kicked);
+        if (call.Accounts.Change(uid) is not { } account)
+            return;
+        if (team.exchanges.Find(exchange => exchange.uid == uid) is { } exchange)
         {
             if (exchange.state == CardExchangeState.DONATED_EXCHANGE && ExchangeCommands.TermsOf(exchange.receiveCardId) is { } terms)
                 Mailbox.Post(account, call.Now, Mailbox.Team, REWARD_TYPE.CARD, exchange.receiveCardId, terms.REQUEST_COUNT);
             team.exchanges.Remove(exchange);
         }
-        team.team.members.RemoveAll(member => member.uid == account.user.uid);
         (account.teamId, account.leftTeam, account.leftTeamReason, account.leftTeamTime) = (0, team.id, reason, call.Now);
-        call.Api.Chat.Left(team, account.user.uid, reason == enumTeamJoinRejectReason.Kicked);
     }
 
     /// <summary>How long somebody who left a team has to wait before another takes him.</summary>

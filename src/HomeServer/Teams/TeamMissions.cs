@@ -21,7 +21,7 @@ internal static class TeamMissions
         TeamMission old = team.mission;
         if (old.seasonId >= week)
             return;
-        accounts.Touch(team);
+        accounts.Teams.Change(team.id);
         team.mission = new TeamMission { id = team.id, seasonId = week, prevSeasonId = old.seasonId, prevTotalCount = TotalOf(old) };
         foreach (TeamMember member in team.team.members)
         {
@@ -35,7 +35,7 @@ internal static class TeamMissions
         Update(accounts, team, now);
         if (times <= 0 || (int)what != Season(now).missionType || team.Find(uid) is not { } member)
             return;
-        accounts.Touch(team);
+        accounts.Teams.Change(team.id);
         member.missionSeasonId = team.mission.seasonId;
         member.contributionPoint += times;
         if (what == enumTeamMission.GuardianAttack)

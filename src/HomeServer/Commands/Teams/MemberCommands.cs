@@ -37,9 +37,9 @@ public static class MemberCommands
     public static Response Kick(Call call, TeamKickRequest request)
     {
         TeamState team = call.TeamAs(TeamCalls.Master);
-        if (request.fuid == call.Account.user.uid || team.Find(request.fuid) == null || call.Accounts.Find(request.fuid) is not { } member)
+        if (request.fuid == call.Account.user.uid || team.Find(request.fuid) == null )
             throw new Refusal(Result.MEMBER_NOT_FOUND);
-        call.Dismiss(team, member, enumTeamJoinRejectReason.Kicked);
+        call.Dismiss(team, request.fuid, enumTeamJoinRejectReason.Kicked);
         return new TeamKickResponse { team = call.Show(team) };
     }
 

@@ -9,13 +9,12 @@ public static class RequestCommands
     public static Response Ask(Call call, TeamJoinRequestRequest request)
     {
         Account account = call.Account;
-        TeamState team = call.Accounts.Teams.Find(request.id) ?? throw new Refusal(Result.TEAM_WRONG_TAG);
+        TeamState team = call.Accounts.Teams.Change(request.id) ?? throw new Refusal(Result.TEAM_WRONG_TAG);
         if (TeamCalls.IsCoolingDown(account, call.Now))
             return new TeamJoinRequestResponse { _error = (int)Result.TEAM_JOIN_COOLDOWN, deportType = account.leftTeamReason, deportTimestamp = account.leftTeamTime };
         call.CheckDoor(team);
         if (OwnRequests(call).Length >= DB.Instance.ConfigData.TEAM_JOIN_REQUEST_MAX)
             throw new Refusal(Result.NEED_REFRESH);
-        call.Accounts.Touch(team);
         team.requests.RemoveAll(old => old.uid == account.user.uid);
         TeamJoinUser wish = new()
         {
@@ -42,7 +41,7 @@ public static class RequestCommands
         if (request.accept && team.team.members.Count >= ServerTables.Rewards.Config.team_max_members)
             throw new Refusal(Result.TEAM_FULL);
         if (request.accept)
-            call.Admit(team, guest, TeamCalls.Regular);
+            call.Admit(team, request.fuid, TeamCalls.Regular);
         return new TeamJoinRequestAcceptResponse { list = [.. team.requests], team = call.Show(team), ApproveTeamResult = request.accept ? 1 : 0 };
     }
 
@@ -50,11 +49,7 @@ public static class RequestCommands
 
     public static Response Withdraw(Call call, TeamJoinRequestCancelRequest request)
     {
-        if (call.Accounts.Teams.Find(request.id) is { } team)
-        {
-            call.Accounts.Touch(team);
-            team.requests.RemoveAll(one => one.uid == call.Account.user.uid);
-        }
+        call.Accounts.Teams.Change(request.id)?.requests.RemoveAll(one => one.uid == call.Account.user.uid);
         return new TeamJoinRequestCancelResponse { list = OwnRequests(call) };
     }
 

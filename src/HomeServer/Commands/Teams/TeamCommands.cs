@@ -37,7 +37,7 @@ public static class TeamCommands
             },
         };
         call.Accounts.Teams.Add(id, team);
-        call.Admit(team, account, TeamCalls.Master);
+        call.Admit(team, account.user.uid, TeamCalls.Master);
         TeamMissions.Update(call.Accounts, team, call.Now);
         return new TeamCreateResponse { user = account.user, team = call.Show(team), items = bag.Items };
     }
@@ -64,14 +64,13 @@ public static class TeamCommands
     public static Response Join(Call call, TeamJoinRequest request)
     {
         Account account = call.Account;
-        TeamState team = call.Accounts.Teams.Find(request.id) ?? throw new Refusal(Result.TEAM_WRONG_TAG);
+        TeamState team = call.Accounts.Teams.Change(request.id) ?? throw new Refusal(Result.TEAM_WRONG_TAG);
         if (TeamCalls.IsCoolingDown(account, call.Now))
             return new TeamJoinResponse { _error = (int)Result.TEAM_JOIN_COOLDOWN, deportType = account.leftTeamReason, deportTimestamp = account.leftTeamTime };
         call.CheckDoor(team);
-        call.Accounts.Touch(team);
         if (!team.team.isPublic && !team.invited.Contains(account.user.uid) && !team.tokens.Remove(request.token))
             throw new Refusal(Result.MEMBER_NOT_AUTHORIZED);
-        call.Admit(team, account, TeamCalls.Regular);
+        call.Admit(team, account.user.uid, TeamCalls.Regular);
         return new TeamJoinResponse { team = call.Show(team), JoinTeamResult = 1 };
     }
 
@@ -80,7 +79,7 @@ public static class TeamCommands
         TeamState team = call.Team();
         if (team.IsGrade(call.Account.user.uid, TeamCalls.Master) && team.team.members.Count > 1)
             throw new Refusal(Result.MEMBER_NOT_AUTHORIZED);
-        call.Dismiss(team, call.Account, enumTeamJoinRejectReason.Exited);
+        call.Dismiss(team, call.Account.user.uid, enumTeamJoinRejectReason.Exited);
         RemoveWhenEmpty(call, team);
         return new TeamQuitResponse { accumulateItems = [.. call.Account.accumulateItems], chargedItems = [Charger.Of(call.Account, Charger.Donation, call.Now)] };
     }
@@ -91,7 +90,7 @@ public static class TeamCommands
         TeamState team = call.TeamAs(TeamCalls.Master);
         if (team.team.members.Count > 1)
             throw new Refusal(Result.MEMBER_NOT_AUTHORIZED);
-        call.Dismiss(team, call.Account, enumTeamJoinRejectReason.Exited);
+        call.Dismiss(team, call.Account.user.uid, enumTeamJoinRejectReason.Exited);
         RemoveWhenEmpty(call, team);
         return new TeamDestroyResponse { accumulateItems = [.. call.Account.accumulateItems], chargedItems = [Charger.Of(call.Account, Charger.Donation, call.Now)] };
     }

@@ -1,0 +1,69 @@
+using K.HTTP;
+using Microsoft.Data.Sqlite;
+
+namespace RuneClash.HomeServer;
+
+/// <summary>What all players are searched and compared by, in columns of their own: no question here reads the accounts themselves.</summary>
+public sealed class PlayerIndex
+{
+    /// <summary>Boards of the running season and the last one. Others bear the number of a Herald.</summary>
+    private const int Now = 0, Before = 1;
+
+    private readonly SqliteConnection file;
+
+    public PlayerIndex(SqliteConnection file)
+    {
+        this.file = file;
+        file.Run("""
+            CREATE TABLE IF NOT EXISTS player_sign (id INTEGER PRIMARY KEY, pid TEXT NOT NULL UNIQUE, team INTEGER NOT NULL, points INTEGER NOT NULL);
+            CREATE INDEX IF NOT EXISTS player_sign_team ON player_sign (team, points);
+            CREATE TABLE IF NOT EXISTS standing (id INTEGER, place INTEGER, board INTEGER NOT NULL, points INTEGER NOT NULL, PRIMARY KEY (id, place)) WITHOUT ROWID;
+            CREATE INDEX IF NOT EXISTS standing_board ON standing (board, points);
+            """);
+    }
+
+    /// <returns>0 when nobody is known by it.</returns>
+    public long Find(string pid) => file.Number("SELECT id FROM player_sign WHERE pid = $pid", ("$pid", pid));
+
+    /// <param name="board">A season, or a Herald for the battles won with him.</param>
+    public int Count(int board) => (int)file.Number("SELECT COUNT(*) FROM standing WHERE board = $board", ("$board", board));
+
+    /// <summary>None = not on the board. Equal points share a place.</summary>
+    public (int Place, int Points)? StandingOf(long uid, int board)
+    {
+        using SqliteCommand one = file.Say("SELECT 1 + (SELECT COUNT(*) FROM standing WHERE board = $board AND points > own.points), points FROM standing own WHERE id = $id AND board = $board", ("$board", board), ("$id", uid));
+        using SqliteDataReader row = one.ExecuteReader();
+        return row.Read() ? (row.GetInt32(0), row.GetInt32(1)) : null;
+    }
+
+    /// <summary>The best first.</summary>
+    public List<(long Uid, int Points)> Best(int board, int count)
+    {
+        List<(long Uid, int Points)> best = [];
+        using SqliteCommand all = file.Say("SELECT id, points FROM standing WHERE board = $board ORDER BY points DESC, id LIMIT $count", ("$board", board), ("$count", count));
+        using SqliteDataReader row = all.ExecuteReader();
+        while (row.Read())
+            best.Add((row.GetInt64(0), row.GetInt32(1)));
+        return best;
+    }
+
+    internal void Clear() => file.Run("DELETE FROM player_sign; DELETE FROM standing;");
+
+    internal void Store(long uid, Account account)
+    {
+        // whoever begins anew after his account was damaged takes over its sign
+        file.Run("INSERT OR REPLACE INTO player_sign (id, pid, team, points) VALUES ($id, $pid, $team, $points)", ("$id", uid), ("$pid", account.pid), ("$team", account.teamId), ("$points", account.pvp.seasonPoint));
+        PvpInfo pvp = account.pvp;
+        int least = ServerTables.Rewards.Config.ranking_regist_play_count;
+        IEnumerable<int[]> places =
+        [
+            [Now, pvp.seasonPlayCount >= least ? pvp.seasonKey : 0, pvp.seasonPoint],
+            [Before, pvp.prevSeasonPlayCount >= least ? pvp.prevSeasonKey : 0, pvp.prevSeasonPoint],
+            .. account.cards.Where(static card => card.winCount > 0 && DeckCommands.IsHerald(card.cardBaseId)).Select(static card => new[] { card.cardBaseId, card.cardBaseId, card.winCount }),
+        ];
+        file.Run("""
+            INSERT INTO standing (id, place, board, points) SELECT $id, value ->> 0, value ->> 1, value ->> 2 FROM json_each($places) WHERE true
+            ON CONFLICT (id, place) DO UPDATE SET board = excluded.board, points = excluded.points WHERE (board, points) <> (excluded.board, excluded.points)
+            """, ("$id", uid), ("$places", $"[{string.Join(',', places.Select(static place => $"[{string.Join(',', place)}]"))}]"));
+    }
+}

@@ -1,0 +1,28 @@
+using Microsoft.Data.Sqlite;
+
+namespace RuneClash.HomeServer;
+
+internal static class Sql
+{
+    public static SqliteCommand Say(this SqliteConnection file, string sql, params ReadOnlySpan<(string Name, object Value)> values)
+    {
+        SqliteCommand command = file.CreateCommand();
+        command.CommandText = sql;
+        foreach ((string name, object value) in values)
+            command.Parameters.AddWithValue(name, value);
+        return command;
+    }
+
+    public static void Run(this SqliteConnection file, string sql, params ReadOnlySpan<(string Name, object Value)> values)
+    {
+        using SqliteCommand command = file.Say(sql, values);
+        command.ExecuteNonQuery();
+    }
+
+    /// <returns>0 when there is none.</returns>
+    public static long Number(this SqliteConnection file, string sql, params ReadOnlySpan<(string Name, object Value)> values)
+    {
+        using SqliteCommand command = file.Say(sql, values);
+        return command.ExecuteScalar() as long? ?? 0;
+    }
+}
