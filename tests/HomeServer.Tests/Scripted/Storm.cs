@@ -14,7 +14,7 @@ internal sealed class Storm(ServerDoor door, ScriptedClient player, int seed)
 {
     private const int RecordsOnOneLine = 25;
 
-    private static readonly Type[] Requests = [.. typeof(Request).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Request)) && !type.IsAbstract)];
+    private static readonly Type[] Requests = [.. typeof(Request).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Request)) && !type.IsAbstract && K.Utils.Reflection.FindMaker(type) != null)];
     private static readonly Type[] Records = [.. typeof(Command).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Command)) && !type.IsAbstract)];
     private static readonly int[] Openings = [202, 207, (int)CmdNo.join, (int)CmdNo.joinObserver, (int)K.ChatPackets.CmdNo.LOGIN, (int)CmdNo.pingCheck];
 
