@@ -25,12 +25,16 @@ try
         case ["kills", ..]:
             Endurance.Kills(folder, args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 1000);
             break;
+        case ["year", ..]:
+            Year.Run(folder, args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 2, args.ElementAtOrDefault(2) ?? "");
+            break;
         default:
             Console.WriteLine("""
                 start           how soon the server serves, how long a sign-in takes, what it uses when nobody is there
                 battles [200]   so many battles at once: how long a command is on its way
                 lines [1000]    so many battles over bad lines: each frame and the end must be the same for both players and the server
                 storm [1000000] so many forged and damaged packets
+                year [2] [10 a] so many teams of three players live a year on a real server, of all styles or of one
                 kills [1000]    the server killed so often during its players' days
                 """);
             return 1;

@@ -13,20 +13,26 @@ public static class BattleResults
             return;
         foreach (Seat seat in room.Seats.Where(static seat => !seat.IsComputer))
         {
-            if (accounts.Change(seat.Player.uid) is not { } account)
-                continue;
-            TimeGoesBy.Update(account, now);
             int outcome = winner == enumTeam.Neutral ? 0 : (int)winner == seat.Player.team ? 1 : -1;
-            account.playCount++;
-            account.lostInARow = outcome < 0 ? account.lostInARow + 1 : 0;
-            Letters.Comfort(account, now);
-            if (room.Mode == GAME_TYPE.pvp)
-                ApplyRanked(account, seat.Player, outcome, now);
-            else
-                ApplyArena(account, room.Mode, outcome, now);
-            CountDeeds(accounts, account, seat.Player, outcome, room.DeedsOf(seat.Player.uid) ?? new Deeds(), now);
-            Letters.Write(account, now);
+            Apply(accounts, seat.Player, room.Mode, outcome, room.DeedsOf(seat.Player.uid) ?? new Deeds(), now);
         }
+    }
+
+    /// <param name="outcome">1 for a victory, -1 for a defeat.</param>
+    public static void Apply(AccountStore accounts, PlayerList.Player player, GAME_TYPE mode, int outcome, Deeds deeds, long now)
+    {
+        if (accounts.Change(player.uid) is not { } account)
+            return;
+        TimeGoesBy.Update(account, now);
+        account.playCount++;
+        account.lostInARow = outcome < 0 ? account.lostInARow + 1 : 0;
+        Letters.Comfort(account, now);
+        if (mode == GAME_TYPE.pvp)
+            ApplyRanked(account, player, outcome, now);
+        else
+            ApplyArena(account, mode, outcome, now);
+        CountDeeds(accounts, account, player, outcome, deeds, now);
+        Letters.Write(account, now);
     }
 
     private static enumCardColor ColorOf(int card) => DB.Instance.FindCardProperty(card)?.CARD_COLOR ?? enumCardColor.COLORLESS;
