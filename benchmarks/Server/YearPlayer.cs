@@ -336,7 +336,7 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
     private void Count()
     {
         Account own = Own;
-        int news = own.cards.Count + Looks + own.pvp.topRank + own.letters.Count(static letter => letter > 0);
+        int news = (today / 28) + own.cards.Count + Looks + own.pvp.topRank + own.letters.Count(static letter => letter > 0);
         Days.Add(new DayEnd(own.pvp.topRank, own.cards.Where(static card => !IsHerald(card)).Select(static card => (double)card.level).OrderDescending().Take(7).Average(), raised, Gold, Gems, boxes, own.ItemOf(Prize.PassPoints).count, news));
     }
 }

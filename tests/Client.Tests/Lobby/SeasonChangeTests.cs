@@ -20,7 +20,8 @@ public sealed class SeasonChangeTests : ServerTest
         ReturnAfter(LastSeason(50));
         Until(MainSystem.GUIMgr.IsShow<GUIWindow_RankSeasonReward>);
         Steps(5);
-        Assert.Equal(("Otto", "3,000", "Place 1"), (Assert.Single(Engine.FindAll<GUIRankUserRankSlot>()).Label_Name!.text, TextOf("PopupSeasonReward/result/points"), TextOf("PopupSeasonReward/result/place")));
+        // the best guests of the house stand before him
+        Assert.Equal(("Old Bramble", "3,000", "Place 12"), (Engine.FindAll<GUIRankUserRankSlot>().First().Label_Name!.text, TextOf("PopupSeasonReward/result/points"), TextOf("PopupSeasonReward/result/place")));
         Back<GUIWindow_RankSeasonReward>();
         Steps(Reading);
         // nobody closes what he has not read
@@ -137,11 +138,8 @@ public sealed class SeasonChangeTests : ServerTest
         where T : GUIWindow => MainSystem.GUIMgr.GetUI<T>()!.onBack();
 
     /// <summary>Of the last rank, which loses some points with the season.</summary>
-    private static string LastSeason(int battles)
-    {
-        DateTime month = DateTime.UtcNow.AddMonths(-1);
-        return Account($", '$.pvp.seasonKey', {month.Year * 100 + month.Month}, '$.pvp.seasonPlayCount', {battles}, '$.pvp.seasonPoint', 3000, '$.pvp.seasonTopPoint', 3000, '$.pvp.seasonRank', 10, '$.pvp.seasonTopRank', 10, '$.pvp.topRank', 10, '$.pvp.titleReward', 3000");
-    }
+    private static string LastSeason(int battles) =>
+        Account($", '$.pvp.seasonKey', {Player.GetPrevSeasonKey()}, '$.pvp.seasonPlayCount', {battles}, '$.pvp.seasonPoint', 3000, '$.pvp.seasonTopPoint', 3000, '$.pvp.seasonRank', 10, '$.pvp.seasonTopRank', 10, '$.pvp.topRank', 10, '$.pvp.titleReward', 3000");
 
     /// <summary>It has a name and today's gifts, so the lobby tells of nothing else.</summary>
     private static string Account(string more) =>

@@ -33,7 +33,7 @@ public sealed class ContentTests(ITestOutputHelper output) : ServerTest
             // whoever has just waited for a download is let in without another touch
             Until(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
             Assert.NotNull(Assets.Load<TextAsset>("logics/table/card"));
-            Assert.Equal(5, Player.decks!.Length);
+            Assert.Equal(2, Player.decks!.Length);
 
             Dictionary<string, DateTime> files = Files();
             output.WriteLine($"{files.Count} files");

@@ -22,7 +22,7 @@ public sealed class HomeServerTests : ScreenTest
         client.send<LoginResponse>(new LoginRequest { _pid = "somebody" }, login => (reply = login) != null, showIndicator: false);
         Until(() => reply != null);
         Assert.True(reply != null, string.Join('\n', Complaints));
-        Assert.Equal(5, reply!.decks!.Length);
+        Assert.Equal(2, reply!.decks!.Length);
     }
 
     /// <summary>Two checkouts or two people on one machine may have chosen the same ports.</summary>

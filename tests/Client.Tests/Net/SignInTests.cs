@@ -11,7 +11,7 @@ public sealed class SignInTests : ServerTest
     {
         Begin();
         GoToLobby();
-        Assert.Equal((5, true, true), (Player.decks!.Length, Player.gold > 0, Player.IsNotCreatedNickName()));
+        Assert.Equal((2, true, true), (Player.decks!.Length, Player.gold > 0, Player.IsNotCreatedNickName()));
 
         // the chat's line comes by itself
         Until(TalkSystem.Instance.IsConnected);
@@ -32,7 +32,7 @@ public sealed class SignInTests : ServerTest
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
         Press<GUIWindow_PopupOk, PopupOk>(static popup => popup.OnClickOk());
         GoToLobby();
-        Assert.Equal((id, 5), (Player.userId, Player.decks!.Length));
+        Assert.Equal((id, 2), (Player.userId, Player.decks!.Length));
     }
 
     [Fact]

@@ -82,12 +82,17 @@ public sealed class TrainingAI
         return own;
     }
 
+    /// <summary>The portrait of his Herald, or of one of his cards when the player wears that himself.</summary>
+    private static int FaceOf(AI_INFO_TRAINING row, int taken) => row.GetDeckSlot().OfType<DeckSlot>().Select(static slot => slot.cardBaseId).Prepend(row.HR_ID)
+        .Select(static card => DB_OutGame.Instance.PlayerIconTable.Values.FirstOrDefault(icon => icon.IMAGE == $"face_{card}")?.GetKey() ?? 0)
+        .FirstOrDefault(icon => icon != 0 && icon != taken);
+
     /// <summary>Sets the match up without going to it.</summary>
     public static void SetUp(AI_INFO_TRAINING row, enumPlayMode mode, PlayerList.Player player, int seed)
     {
         MainSystem.GameMain.UserAiPlayerInfoMgr_.SetAISetting(row.JUDGE_BT, row.DIFFICULTY, row.AI_TYPE, false);
         string nick = DB.Instance.FindCardProperty(row.HR_ID)?.GetCARD_NAME() ?? "Traning";
-        InitializeGameMain(player, DB.Instance.ConfigData.GAME_MODE, mode, seed, null, AI_INFO_TRAINING.GetUID(), nick, DeckOf(row), row.Ai_Rank(), 0, "", 0, 0, GAME_TYPE.pvp);
+        InitializeGameMain(player, DB.Instance.ConfigData.GAME_MODE, mode, seed, null, AI_INFO_TRAINING.GetUID(), nick, DeckOf(row), row.Ai_Rank(), FaceOf(row, player.iconId), "", 0, 0, GAME_TYPE.pvp);
     }
 
     public static void InitializeGameMain(PlayerList.Player? minePlayerData, enumGameMode gameMode, enumPlayMode mode, int randomseed, GamePacket[]? resumeData,
