@@ -46,7 +46,7 @@ needs() {
 
 # Silent unless something is wrong; "dotnet build" would sum up each time.
 build() {
-  dotnet msbuild "$1" -restore -p:Configuration=Release -v:q -nologo
+  dotnet msbuild "$1" -restore -p:Configuration=Release -v:q -nologo "${@:2}"
 }
 
 # A line for each file below the given folders with its size and time: equal lines, equal files.

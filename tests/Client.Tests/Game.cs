@@ -10,6 +10,8 @@ internal sealed class Game : IDisposable
 {
     private static readonly TimeSpan Patience = TimeSpan.FromMinutes(2);
 
+    private static readonly Lazy<string> Players = new(static () => OwnFolder.Make("players"));
+
     private readonly Process process;
     private readonly List<string> lines = [];
 
@@ -20,7 +22,8 @@ internal sealed class Game : IDisposable
         start.Environment.Remove("WAYLAND_DISPLAY");
         start.Environment.Remove("DISPLAY");
         // the player's own settings and accounts stay out of it
-        start.Environment["XDG_DATA_HOME"] = Path.Combine(AppContext.BaseDirectory, "players");
+        start.Environment["XDG_DATA_HOME"] = Players.Value;
+        start.Environment.Remove("RUNECLASH_HOME");
         start.Environment["LC_ALL"] = "C.UTF-8";
         Assert.NotEmpty(ScreenTest.PackedContent);
         start.Environment["RUNECLASH_PACKED"] = "1";

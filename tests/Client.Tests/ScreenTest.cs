@@ -13,12 +13,16 @@ public abstract class ScreenTest : IDisposable
 {
     private static readonly Lazy<string> Packed = new(Pack);
 
+    /// <summary>Settings of one test would be the next one's surprise.</summary>
+    private static readonly string Kept = OwnFolder.Make("tests");
+
     /// <summary>Once for all tests: the packer needs longer than most of them.</summary>
     internal static string PackedContent => Packed.Value;
 
     protected ScreenTest()
     {
-        Folders.Assets = Packed.Value;
+        OwnFolder.Delete(Kept);
+        (Folders.Assets, Folders.Data) = (Packed.Value, Kept);
         Log.ToConsole = false;
         Engine.Reset();
         // those of the last engine would be drawn apart from the new ones
@@ -69,6 +73,9 @@ public abstract class ScreenTest : IDisposable
     private static string Pack()
     {
         string content = ContentFolder.FindRepositoryFolder("content"), packed = Path.Combine(Path.GetDirectoryName(content)!, "packed");
+        // ./test has done it for all of its processes
+        if (Environment.GetEnvironmentVariable("RUNECLASH_PACKED") == "1")
+            return packed;
         Assert.Empty(new Packer(content, packed, PackCommand.Kinds).Run().Faults);
         return packed;
     }

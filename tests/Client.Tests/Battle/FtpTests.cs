@@ -7,6 +7,8 @@ using K;
 
 namespace RuneClash.Client.Tests.Battle;
 
+/// <summary>What goes wrong here is written into the log that all share.</summary>
+[Collection("engine")]
 public class FtpTests
 {
     [Fact]

@@ -124,7 +124,7 @@ public static class WindowlessGame
     private static HomeServerLink Open(string player, string packed)
     {
         Folders.Assets = packed;
-        Folders.Data = Path.Combine(Path.GetTempPath(), "RuneClash-live", player);
+        Folders.Data = Path.Combine(HomeServer.HomeSettings.UsualFolder, player);
         Directory.CreateDirectory(Folders.Data);
         Log.ToConsole = false;
         VelmoraSDK.PlayerId = player;

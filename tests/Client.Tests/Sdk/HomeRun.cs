@@ -74,8 +74,10 @@ internal sealed class HomeRun : IDisposable
     {
         Platform.Save();
         ClassLoader.Outside = former;
-        Directory.Delete(Folders.Data, recursive: true);
+        string folder = Folders.Data;
+        // first of all nobody writes there any more
         Folders.Data = formerFolder;
+        OwnFolder.Delete(folder);
         Store.Reload();
     }
 }
