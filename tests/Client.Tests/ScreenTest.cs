@@ -22,6 +22,7 @@ public abstract class ScreenTest : IDisposable
     protected ScreenTest()
     {
         OwnFolder.Delete(Kept);
+        Directory.CreateDirectory(Kept);
         (Folders.Assets, Folders.Data) = (Packed.Value, Kept);
         Log.ToConsole = false;
         Engine.Reset();
