@@ -17,10 +17,14 @@ public sealed record Contender(CardDeck Deck, enumDifficulty Difficulty, string 
     public int HeraldId => Deck.hr!.cardBaseId;
 
     /// <summary>The deck that the tables give an AI opponent with this Herald.</summary>
-    public static Contender FromTraining(int heraldId, enumDifficulty difficulty)
+    /// <param name="level">Of all his cards; 0 leaves them as the tables have them.</param>
+    public static Contender FromTraining(int heraldId, enumDifficulty difficulty, int level = 0)
     {
         AI_INFO_TRAINING row = AiDuel.RowOf(heraldId, difficulty) ?? throw new ArgumentException($"No AI deck for Herald {heraldId} at {difficulty}.");
-        return new Contender(AiDuel.DeckOf(row), difficulty, row.JUDGE_BT);
+        CardDeck deck = AiDuel.DeckOf(row);
+        if (level > 0)
+            deck.cards = [.. deck.cards.Select(card => new Card(card.cardBaseId, level))];
+        return new Contender(deck, difficulty, row.JUDGE_BT);
     }
 
     /// <summary>Any deck that a player could build, with enough creatures to fight at all.</summary>

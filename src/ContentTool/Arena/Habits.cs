@@ -18,6 +18,8 @@ public sealed class Habits
     {
         get
         {
+            if (firstActs.Count == 0)
+                return default;
             double mean = firstActs.Average();
             return (mean, Math.Sqrt(firstActs.Average(act => (act - mean) * (act - mean))));
         }

@@ -7,7 +7,7 @@ using Spectre.Console.Cli;
 
 namespace RuneClash.ContentTool.Arena;
 
-[Description("Lets each difficulty play against the one below it, and a simple person against them all, with the decks that players meet.")]
+[Description("Lets each difficulty play against the one below it, and two people against them all: a child, and somebody with four good rules. All cards have the same level.")]
 public sealed class LadderCommand : ArenaCommand<LadderCommand.Settings>
 {
     private static readonly enumDifficulty[] Rungs = [enumDifficulty.BEGINNER, enumDifficulty.EASY, enumDifficulty.NORMAL, enumDifficulty.HARD];
@@ -17,51 +17,83 @@ public sealed class LadderCommand : ArenaCommand<LadderCommand.Settings>
         [CommandOption("--matches <NUMBER>"), Description("Battles for each step of the ladder."), DefaultValue(200)]
         public int Matches { get; init; }
 
-        [CommandOption("--person"), Description("Only the battles of the simple person.")]
+        [CommandOption("--person"), Description("Only the battles of the people.")]
         public bool OnlyPerson { get; init; }
+
+        [CommandOption("--judge <TREE>"), Description("Given twice: only these two judge trees against each other, with random decks.")]
+        public string[] Judges { get; init; } = [];
+
+        [CommandOption("--against <DIFFICULTY>"), Description("Only the battles against this one.")]
+        public enumDifficulty? Against { get; init; }
+
+        [CommandOption("--level <NUMBER>"), Description("The level of all cards."), DefaultValue(1)]
+        public int Level { get; init; }
     }
 
     protected override bool Fight(Settings settings, CancellationToken cancellation)
     {
         int[] heralds = Contender.HeraldIds();
-        Table table = new Table().Border(TableBorder.Simple).AddColumns("Difficulty", "against", "wins", "draws");
+        if (settings.Judges is [{ } one, { } another])
+        {
+            CompareJudges(settings, heralds, one, another);
+            return true;
+        }
+        Table table = new Table().Border(TableBorder.Simple).AddColumns("Who", "against", "wins", "draws");
         bool ordered = true;
+        void Row(string name, Func<int, int, Contender> who, enumDifficulty other, bool mustWin)
+        {
+            if (settings.Against is { } only && only != other)
+                return;
+            (double wins, double draws) = Play(settings, heralds, who, other);
+            ordered &= !mustWin || wins + (draws / 2) > 0.5;
+            table.AddRow(name, Name(other), Percent(wins), Percent(draws));
+        }
+
         for (int rung = settings.OnlyPerson ? Rungs.Length : 1; rung < Rungs.Length; rung++)
         {
             enumDifficulty upper = Rungs[rung];
-            MatchReport[] reports = Play(settings, heralds, herald => Contender.FromTraining(herald, upper), Rungs[rung - 1]);
-            double wins = Wins(reports, side => side.Difficulty == upper), draws = Draws(reports);
-            ordered &= wins + (draws / 2) > 0.5;
-            table.AddRow(Name(rung), Name(rung - 1), Percent(wins), Percent(draws));
+            Row(Name(upper), (herald, _) => Contender.FromTraining(herald, upper, settings.Level), Rungs[rung - 1], true);
         }
         foreach (enumDifficulty rung in Rungs)
-        {
-            MatchReport[] reports = Play(settings, heralds, herald => SimplePlayer.With(herald), rung);
-            table.AddRow("a simple person", rung.ToString().ToLowerInvariant(), Percent(Wins(reports, side => side.Hand != null)), Percent(Draws(reports)));
-        }
+            Row("a child", (herald, _) => SimplePlayer.With(herald, settings.Level), rung, false);
+        foreach (enumDifficulty rung in Rungs)
+            Row("a person with four rules", (herald, match) => SimplePlayer.WithFourRules(herald, new System.Random((settings.Seed * 1000) + match), settings.Level), rung, false);
         AnsiConsole.Write(table);
         return ordered;
     }
 
-    private static double Wins(MatchReport[] reports, Func<Contender, bool> of) =>
-        reports.Count(report => report.Winner != enumTeam.Unknown && of(report.Winner == enumTeam.Blue ? report.Blue : report.Red)) / (double)reports.Length;
-
-    private static double Draws(MatchReport[] reports) => reports.Count(report => report.Winner == enumTeam.Unknown) / (double)reports.Length;
-
-    private static string Name(int rung) => Rungs[rung].ToString().ToLowerInvariant();
-
-    private static string Percent(double share) => share.ToString("0.0 %", CultureInfo.InvariantCulture);
-
-    private static MatchReport[] Play(Settings settings, int[] heralds, Func<int, Contender> upper, enumDifficulty lower)
+    private static void CompareJudges(Settings settings, int[] heralds, string one, string another)
     {
         MatchReport[] reports = new MatchReport[settings.Matches];
         Parallel.For(0, reports.Length, i =>
         {
-            // Both sides go through all Heralds, and each side of the field through both difficulties.
-            Contender a = upper(heralds[i / 2 % heralds.Length]);
-            Contender b = Contender.FromTraining(heralds[i / 2 / heralds.Length % heralds.Length], lower);
-            reports[i] = BalanceRun.Play(i % 2 == 0 ? a : b, i % 2 == 0 ? b : a, settings.Seed * 1000 + i);
+            // Each pair of decks plays twice, once in each one's hands.
+            System.Random random = new((settings.Seed * 1000) + (i / 2));
+            Contender blue = Contender.Random(heralds[random.Next(heralds.Length)], random), red = Contender.Random(heralds[random.Next(heralds.Length)], random);
+            reports[i] = BalanceRun.Play(blue with { JudgeFile = i % 2 == 0 ? one : another }, red with { JudgeFile = i % 2 == 0 ? another : one }, random.Next());
         });
-        return reports;
+        double Share(Func<MatchReport, bool> test) => reports.Count(test) / (double)reports.Length;
+        string wins = Percent(Share(report => report.Winner != enumTeam.Unknown && (report.Winner == enumTeam.Blue ? report.Blue : report.Red).JudgeFile == one));
+        AnsiConsole.WriteLine($"{one} against {another}: {wins} won, {Percent(Share(report => report.Winner == enumTeam.Unknown))} drawn, {Percent(Share(report => report.End == MatchEnd.MainTower))} ended by the main tower");
+    }
+
+    private static string Name(enumDifficulty rung) => rung.ToString().ToLowerInvariant();
+
+    private static string Percent(double share) => share.ToString("0.0 %", CultureInfo.InvariantCulture);
+
+    private static (double Wins, double Draws) Play(Settings settings, int[] heralds, Func<int, int, Contender> who, enumDifficulty other)
+    {
+        double[] points = new double[settings.Matches];
+        bool[] draws = new bool[settings.Matches];
+        Parallel.For(0, points.Length, i =>
+        {
+            // Both sides go through all Heralds, and each side of the field through both players.
+            Contender a = who(heralds[i / 2 % heralds.Length], i / 2);
+            Contender b = Contender.FromTraining(heralds[i / 2 / heralds.Length % heralds.Length], other, settings.Level);
+            MatchReport report = BalanceRun.Play(i % 2 == 0 ? a : b, i % 2 == 0 ? b : a, (settings.Seed * 1000) + i);
+            points[i] = report.Winner == (i % 2 == 0 ? enumTeam.Blue : enumTeam.Red) ? 1 : 0;
+            draws[i] = report.Winner == enumTeam.Unknown;
+        });
+        return (points.Average(), draws.Count(draw => draw) / (double)draws.Length);
     }
 }

@@ -7,19 +7,26 @@ namespace RuneClash.ContentTool.Arena;
 /// line; the Herald comes as soon as he can and uses his skill on the nearest crowd. In a battle without a window call
 /// <see cref="Act"/> before each frame; elsewhere ask <see cref="Decide"/> and drag the card yourself.
 /// </summary>
-public sealed class SimplePlayer(GameMain match, enumTeam team) : IHand
+public sealed class SimplePlayer(GameMain match, enumTeam team, int leastManaToPush = 0, int smallestCrowd = 2) : IHand
 {
     /// <summary>Nobody new to the game is faster.</summary>
     private const int FramesBetweenMoves = 45;
 
-    private const int SmallestCrowd = 2;
+    private const int SmallestHeraldCrowd = 2;
     private const float StepsBehindAttacker = 2f;
 
     private readonly FieldView field = new(match, team);
 
     /// <summary>Such a player with a Herald's starting deck.</summary>
-    public static Contender With(int heraldId) =>
-        Contender.FromTraining(heraldId, enumDifficulty.EASY) with { HasAi = false, Hand = (match, team) => new SimplePlayer(match, team) };
+    public static Contender With(int heraldId, int level = 0) =>
+        Contender.FromTraining(heraldId, enumDifficulty.EASY, level) with { HasAi = false, Hand = (match, team) => new SimplePlayer(match, team) };
+
+    /// <summary>
+    /// Somebody with four rules: the Herald at once; whoever attacks gets the dearest card behind him; else, from 4 mana on,
+    /// the dearest goes to the middle line of the weaker lane; a spell needs a crowd of three.
+    /// </summary>
+    public static Contender WithFourRules(int heraldId, System.Random random, int level) =>
+        Contender.Random(heraldId, random, level: level) with { HasAi = false, Hand = (match, team) => new SimplePlayer(match, team, 4, 3) };
 
     public void Act()
     {
@@ -49,7 +56,7 @@ public sealed class SimplePlayer(GameMain match, enumTeam team) : IHand
         if (herald.SkillCtrl.HR_SKILL is not { } skill || !skill.CanUseSkill())
             return null;
         (Vector3 place, int count) = field.Crowd(herald.Position, skill.skillProp.ATTACK_RANGE);
-        return count >= SmallestCrowd ? place : null;
+        return count >= SmallestHeraldCrowd ? place : null;
     }
 
     private Vector3? Place(UnitCardData card)
@@ -58,12 +65,16 @@ public sealed class SimplePlayer(GameMain match, enumTeam team) : IHand
         if (card.CardType == enumCardType.SPELL)
         {
             (place, int count) = field.Crowd(field.At(0, -FieldView.LaneX));
-            if (count < SmallestCrowd)
+            if (count < smallestCrowd)
                 return null;
         }
         else if (field.Attacker is { } attacker)
         {
             place = field.At(attacker.Position.x, field.Depth(attacker) - StepsBehindAttacker);
+        }
+        else if (card.CardType != enumCardType.HERALD && field.User.CostGauge < leastManaToPush)
+        {
+            return null;
         }
         else
         {

@@ -25,7 +25,7 @@ public sealed class ScoreTables
     private const float SpellScore = 60f, WorstSpellTrade = 0.5f;
 
     /// <summary>A unit that stands still for this long is as good as beaten.</summary>
-    private const float SecondsOfAFight = 25f;
+    private const float SecondsOfAFight = 12f;
 
     private const float ShareOfBlessings = 0.06f;
 

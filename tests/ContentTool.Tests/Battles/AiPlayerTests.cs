@@ -1,4 +1,5 @@
 using K.Logic;
+using K.NetworkPackets;
 using RuneClash.ContentTool.Arena;
 
 namespace RuneClash.ContentTool.Tests.Battles;
@@ -27,5 +28,17 @@ public sealed class AiPlayerTests
             Assert.True(report.BluePlays.Values.Sum() > 0 && report.RedPlays.Values.Sum() > 0, $"A player of battle {i} never played a card.");
         }
         Assert.Empty(errors);
+    }
+
+    [Fact]
+    public void An_opponent_has_cards_as_high_as_the_player()
+    {
+        _ = RealContent.Host;
+        AI_INFO_TRAINING row = AiDuel.RowOf(1101, enumDifficulty.HARD)!;
+        CardDeck player = AiDuel.NewDeck(1201, [new Card(2101, 5), new Card(2102, 6), new Card(2103, 8)]);
+        player.hr!.level = 4;
+        CardDeck deck = AiDuel.DeckOf(row, player);
+        Assert.All(deck.cards!, card => Assert.Equal(6, card.level));
+        Assert.Equal(4, deck.hr!.level);
     }
 }

@@ -21,4 +21,23 @@ public sealed class BeginnerTests
         });
         Assert.True(won >= 9, $"He won {won} of 10 battles.");
     }
+
+    /// <summary>He looks at the table and reads his cards first.</summary>
+    [Fact]
+    public void Who_plays_nothing_loses_no_tower_in_the_first_minute()
+    {
+        _ = RealContent.Host;
+        foreach (int herald in Contender.HeraldIds())
+        {
+            Contender idle = Contender.FromTraining(herald, enumDifficulty.BEGINNER) with { HasAi = false };
+            using HeadlessMatch match = Duel.Start(idle, Contender.FromTraining(herald, enumDifficulty.BEGINNER), seed: herald);
+            while (match.Frame < 60 * GameConfig.FramesPerSecond)
+            {
+                match.Step();
+                Assert.True(match.Frame >= 35 * GameConfig.FramesPerSecond || match.Commands.Length == 0, "The beginner did not wait.");
+            }
+            match.Main.UnitManager_.GetTowerCount(enumTeam.Blue, out int main, out int side);
+            Assert.Equal((1, 2), (main, side));
+        }
+    }
 }

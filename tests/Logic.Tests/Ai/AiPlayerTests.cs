@@ -78,6 +78,23 @@ public class AiPlayerTests
         Assert.Equal(field, result.SelectedFieldIndex);
     }
 
+    [Theory]
+    [InlineData(-3f, 0, true)]
+    [InlineData(-3f, 5000, false)]
+    [InlineData(3f, 0, false)]
+    public void An_attacker_is_who_has_come_into_ones_own_half_and_was_seen(float z, int noticeMs, bool isSeen)
+    {
+        using TestBattle battle = new();
+        Unit enemy = battle.Put(enumTeam.Red, 12003, 8, z);
+        battle.Step();
+        FieldAnalysis.Result result = new();
+        result.Analysis(
+            battle.Main,
+            new BT_ExportFieldCheckData { targetType = enumTargetUnitType.CREATURE, targetFaction = enumTargetFaction.ENEMY, condition = BT_FieldCheckCondition.Attacker, noticeMs = noticeMs },
+            battle.Blue);
+        Assert.Equal(isSeen ? enemy : null, result.ChosenUnit);
+    }
+
     /// <summary>With one enemy straight ahead, the Herald's safe spot lies behind him to the side, for Red as for Blue.</summary>
     [Theory]
     [InlineData(enumTeam.Blue)]

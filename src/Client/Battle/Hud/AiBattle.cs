@@ -81,7 +81,8 @@ public static class AiBattle
         }
         isFree = true;
         AI_INFO_TRAINING row = AiDuel.RowOf(other, chosen)!;
-        PlayerList.Player[] players = [(ownHerald == 0 ? SignedInPlayer() : null) ?? PlayerWith(DeckOf(own), enumTeam.Blue), PlayerWith(AiDuel.DeckOf(row), enumTeam.Red)];
+        PlayerList.Player player = (ownHerald == 0 ? SignedInPlayer() : null) ?? PlayerWith(DeckOf(own), enumTeam.Blue);
+        PlayerList.Player[] players = [player, PlayerWith(AiDuel.DeckOf(row, player.deck), enumTeam.Red)];
         WatchedBattle.Forget();
         GameMainForGantry match = MainSystem.GameMain;
         match.UserAiPlayerInfoMgr_.SetAISetting(row.JUDGE_BT, row.DIFFICULTY, row.AI_TYPE, false);

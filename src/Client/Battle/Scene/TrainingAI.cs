@@ -92,7 +92,7 @@ public sealed class TrainingAI
     {
         MainSystem.GameMain.UserAiPlayerInfoMgr_.SetAISetting(row.JUDGE_BT, row.DIFFICULTY, row.AI_TYPE, false);
         string nick = DB.Instance.FindCardProperty(row.HR_ID)?.GetCARD_NAME() ?? "Traning";
-        InitializeGameMain(player, DB.Instance.ConfigData.GAME_MODE, mode, seed, null, AI_INFO_TRAINING.GetUID(), nick, DeckOf(row), row.Ai_Rank(), FaceOf(row, player.iconId), "", 0, 0, GAME_TYPE.pvp);
+        InitializeGameMain(player, DB.Instance.ConfigData.GAME_MODE, mode, seed, null, AI_INFO_TRAINING.GetUID(), nick, DeckOf(row, player.deck), row.Ai_Rank(), FaceOf(row, player.iconId), "", 0, 0, GAME_TYPE.pvp);
     }
 
     public static void InitializeGameMain(PlayerList.Player? minePlayerData, enumGameMode gameMode, enumPlayMode mode, int randomseed, GamePacket[]? resumeData,
@@ -111,12 +111,17 @@ public sealed class TrainingAI
         match.InitializeGameMain(GameMain.Platform.Client, mode, randomseed, [minePlayerData, ai], resumeData, minePlayerData.uid, gameType);
     }
 
-    public static AiDeck DeckOf(AI_INFO_TRAINING row) => new()
+    /// <summary>The opponent of the tables, with cards as high as the player's.</summary>
+    public static AiDeck DeckOf(AI_INFO_TRAINING row, CardDeck? player)
     {
-        hrId = row.HR_ID,
-        hrLevel = row.HR_LEVEL,
-        hrSkinId = row.HR_SKIN_ID,
-        mapColor = row.MAP_COLOR,
-        slots = [.. row.GetDeckSlot().OfType<DeckSlot>()],
-    };
+        CardDeck deck = AiDuel.DeckOf(row, player);
+        return new AiDeck
+        {
+            hrId = row.HR_ID,
+            hrLevel = deck.hr!.level,
+            hrSkinId = row.HR_SKIN_ID,
+            mapColor = row.MAP_COLOR,
+            slots = [.. deck.cards!.Select(static card => new DeckSlot { cardBaseId = card.cardBaseId, level = card.level })],
+        };
+    }
 }

@@ -7,6 +7,9 @@ public sealed class BT_CardTarget(BT_ExportCardTargetData data) : BT_Composite(d
 {
     private const int AnyUnit = -1;
 
+    /// <summary>So near to each other, units fall to the same spell.</summary>
+    private const float CrowdRadius = 2.5f;
+
     public readonly BT_ExportCardTargetData btData = data;
 
     public override BT_NodeType BT_Type => BT_NodeType.CardTarget;
@@ -53,7 +56,7 @@ public sealed class BT_CardTarget(BT_ExportCardTargetData data) : BT_Composite(d
         for (int i = units.Count - 1; i >= 0; i--)
         {
             Unit unit = units[i];
-            if (unit.IsDead || (targetUnitId != AnyUnit && unit.UnitId != targetUnitId) || !ContainCondition(unit, team, ref closestZ))
+            if (unit.IsDead || (targetUnitId != AnyUnit && unit.UnitId != targetUnitId) || !ContainCondition(unit, team, ref closestZ) || !IsWhereToAim(unit, units))
                 continue;
             int offsetX = K.Utils.Random.RandomRangeIncludeMax(btData.positionDistanceX_min, btData.positionDistanceX_max);
             int offsetZ = K.Utils.Random.RandomRangeIncludeMax(btData.positionDistanceZ_min, btData.positionDistanceZ_max);
@@ -66,6 +69,36 @@ public sealed class BT_CardTarget(BT_ExportCardTargetData data) : BT_Composite(d
                 return true;
         }
         return false;
+    }
+
+    /// <summary>What depends on the whole field: whom the judge looked at, or where most stand together.</summary>
+    private bool IsWhereToAim(Unit unit, List<Unit> units)
+    {
+        if (btData.targetCondition == BT_CardUseTargetCondition.Judged)
+            return gameUser!.UserAI_!.JudgeAgent.FieldAnalysis.LastResult?.ChosenUnit == unit;
+        if (btData.targetCondition != BT_CardUseTargetCondition.Crowd)
+            return true;
+        int crowd = CountAround(unit, units);
+        if (crowd < btData.conditionParam1)
+            return false;
+        for (int i = 0; i < units.Count; i++)
+        {
+            if (!units[i].IsDead && ContainBaseInfo(units[i], gameUser!.Team) && CountAround(units[i], units) > crowd)
+                return false;
+        }
+        return true;
+    }
+
+    private int CountAround(Unit middle, List<Unit> units)
+    {
+        int count = 0;
+        for (int i = 0; i < units.Count; i++)
+        {
+            Unit unit = units[i];
+            if (!unit.IsDead && ContainBaseInfo(unit, gameUser!.Team) && (unit.Position - middle.Position).sqrMagnitude <= CrowdRadius * CrowdRadius)
+                count++;
+        }
+        return count;
     }
 
     public bool ContainCondition(Unit unit, enumTeam ownerTeam, ref float closestZ)

@@ -46,6 +46,9 @@ public sealed class FieldAnalysis
 
         public List<Unit> FieldUnitList => fieldUnitList;
 
+        /// <summary>The one unit that decided; none when units were counted.</summary>
+        public Unit? ChosenUnit { get; private set; }
+
         public int AllyCount => allyCount;
 
         public int EnemyCount => enemyCount;
@@ -55,6 +58,7 @@ public sealed class FieldAnalysis
         public void Reset()
         {
             selectedFieldIndex = -1;
+            ChosenUnit = null;
             wasAnalysis = false;
             fieldUnitList.Clear();
             fieldUnitCount.Clear();
@@ -74,6 +78,9 @@ public sealed class FieldAnalysis
                 case BT_FieldCheckCondition.HpHighest:
                 case BT_FieldCheckCondition.HpLowest:
                     SelectByHp(units, data, user.Team);
+                    break;
+                case BT_FieldCheckCondition.Attacker:
+                    SelectAttacker(units, data, user.Team);
                     break;
             }
             wasAnalysis = true;
@@ -137,8 +144,31 @@ public sealed class FieldAnalysis
                     chosen = unit;
                 }
             }
+            Choose(chosen);
+        }
+
+        /// <summary>Whoever has come farthest into the team's own half.</summary>
+        private void SelectAttacker(List<Unit> units, BT_ExportFieldCheckData data, enumTeam team)
+        {
+            float farthest = 0f;
+            Unit? chosen = null;
+            for (int i = 0; i < units.Count; i++)
+            {
+                Unit unit = units[i];
+                float depth = unit.Position.z * team.TeamMovingDirZ();
+                if (unit.Team == team || depth >= farthest || unit.Status.AliveTime * 1000f < data.noticeMs || !Passes(unit, data, team) || !unit.CanBeTarget(true))
+                    continue;
+                farthest = depth;
+                chosen = unit;
+            }
+            Choose(chosen);
+        }
+
+        private void Choose(Unit? chosen)
+        {
             if (chosen == null)
                 return;
+            ChosenUnit = chosen;
             selectedFieldIndex = chosen.FieldIndex;
             fieldUnitList.Add(chosen);
         }

@@ -10,12 +10,16 @@ public sealed class RecommandCardAnalysis
     public const int ExtraCardIndex = 1;
     private const int handCardBeginIndex = 2;
     private const int SlotCount = 6;
+    private const int OnlyHerald = 4;
+    private const int SaveForOne = 5;
+    private const int NoPlan = -1;
 
     private readonly Dictionary<int, List<CardIdKeyData>> cardIdKeyTable = new();
     private readonly Result[] cardResultArray = new Result[SlotCount];
     private readonly List<Result> cacheResultList = new(SlotCount);
     private Result? bestResult;
     private int hrCardUseLimitNumber;
+    private int plannedSlot = NoPlan;
 
     public Result? BestRecommand => bestResult;
 
@@ -52,28 +56,62 @@ public sealed class RecommandCardAnalysis
 
         if (cards.heraldCard != null && user.IsSummonableHrUnitForUserAI() && hrCardUseLimitNumber >= node.exportData.param1)
             Score(HrSummonIndex, cards.heraldCard, userAi, fieldResult);
+        if (node.exportData.param2 == OnlyHerald)
+        {
+            bestResult = cardResultArray[HrSummonIndex].SelectedCardData == null ? null : cardResultArray[HrSummonIndex];
+            return;
+        }
+        bool atAnyPrice = node.exportData.param2 == SaveForOne;
         if (cards.extraCard != null)
-            Score(ExtraCardIndex, cards.extraCard, userAi, fieldResult);
+            Score(ExtraCardIndex, cards.extraCard, userAi, fieldResult, atAnyPrice);
         for (int i = 0; i < cards.handCardArray.Length && i + handCardBeginIndex < SlotCount; i++)
         {
             UnitCardData? card = cards.handCardArray[i];
             if (card != null)
-                Score(i + handCardBeginIndex, card, userAi, fieldResult);
+                Score(i + handCardBeginIndex, card, userAi, fieldResult, atAnyPrice);
         }
 
         Result? best = FindBest();
         bestResult = node.exportData.param2 switch
         {
             2 => Pick(best),
+            SaveForOne => Plan(user),
             3 => node.exportData.param3 >= K.Utils.Random.RandomRange(1, 100) ? best : Pick(best),
             _ => best,
         };
     }
 
-    private void Score(int slot, UnitCardData card, UserAi userAi, FieldAnalysis.Result fieldResult)
+    private void Score(int slot, UnitCardData card, UserAi userAi, FieldAnalysis.Result fieldResult, bool atAnyPrice = false)
     {
         if (userAi.IsUnLockedCard(card.slotUniqueId))
-            cardResultArray[slot].Analysis(userAi.GameUser, fieldResult, card, FindCardKey_ForCardScoreTable(card));
+            cardResultArray[slot].Analysis(userAi.GameUser, fieldResult, card, FindCardKey_ForCardScoreTable(card), atAnyPrice);
+    }
+
+    /// <summary>Settles on any of the useful cards and waits until there is mana for it: so the dear ones get their turn, too.</summary>
+    private Result? Plan(GameUser user)
+    {
+        cacheResultList.Clear();
+        foreach (Result result in cardResultArray)
+        {
+            if (result.BEST_SCORE <= 0)
+                continue;
+            if (result.Card_SlotUniqueId == plannedSlot)
+                return Payable(user, result);
+            cacheResultList.Add(result);
+        }
+        if (cacheResultList.Count == 0)
+            return null;
+        Result chosen = cacheResultList[K.Utils.Random.RandomRange(0, cacheResultList.Count)];
+        plannedSlot = chosen.Card_SlotUniqueId;
+        return Payable(user, chosen);
+    }
+
+    private Result? Payable(GameUser user, Result result)
+    {
+        if (user.IsNotEnoughCost(result.XMANA_COST > 0 ? result.XMANA_COST : result.SelectedCardData!.ActuallyCost))
+            return null;
+        plannedSlot = NoPlan;
+        return result;
     }
 
     private Result? FindBest()
@@ -163,13 +201,13 @@ public sealed class RecommandCardAnalysis
             XMANA_COST = 0;
         }
 
-        public void Analysis(GameUser user, FieldAnalysis.Result fieldResult, UnitCardData card, List<CardIdKeyData> keys)
+        public void Analysis(GameUser user, FieldAnalysis.Result fieldResult, UnitCardData card, List<CardIdKeyData> keys, bool atAnyPrice = false)
         {
             BEST_SCORE = 0;
             foreach (CardIdKeyData key in keys)
             {
                 int mana = key.xManaCost >= 1 ? key.xManaCost : card.ActuallyCost;
-                if (user.IsNotEnoughCost(mana))
+                if (user.IsNotEnoughCost(mana) && !(atAnyPrice && key.xManaCost == 0))
                     continue;
                 int score = Analysis_2(key.keyGroup, fieldResult, user.Team, out int target);
                 if (score <= BEST_SCORE)

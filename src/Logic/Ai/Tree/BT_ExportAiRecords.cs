@@ -83,6 +83,9 @@ public sealed class BT_ExportFieldCheckData : BT_ExportData
     public BT_FieldCheckCondition condition;
     public int key;
 
+    /// <summary>Whoever is on the field for a shorter time than this is no attacker yet: nobody answers what he hasn't seen.</summary>
+    public int noticeMs;
+
     public override BT_Component CreateBT() => new BT_FieldCheck(this);
 }
 

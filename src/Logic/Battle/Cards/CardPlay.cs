@@ -21,8 +21,8 @@ public static class CardPlay
         command.cachedActuallyCost = card.ActuallyCost;
         if (hand != null && !Pay(user, card))
         {
-            LogicMain.DebugLog_.LogErrorFormat(
-                "[E] Team({0}) -  UnitCardData OnUsedCard - Fail. ConsumeCost. data.slotUniqueId({1}) slotUniqueId({2}) UserCost({3}) ActuallyCost({4})",
+            LogicMain.DebugLog_.LogFormat(
+                "Team({0}) -  UnitCardData OnUsedCard - Fail. ConsumeCost. data.slotUniqueId({1}) slotUniqueId({2}) UserCost({3}) ActuallyCost({4})",
                 [user.Team.ToString(), command.int1, card.slotUniqueId, user.CostGauge, card.ActuallyCost]);
             hand.Return(command, card.ActuallyCost);
             return false;

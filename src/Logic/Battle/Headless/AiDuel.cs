@@ -20,15 +20,30 @@ public static class AiDuel
     public static AI_INFO_TRAINING? RowOf(int heraldId, enumDifficulty difficulty) =>
         DB.Instance.GetTrainingInfoList(heraldId)?.Find(info => info.DIFFICULTY == difficulty);
 
-    public static CardDeck DeckOf(AI_INFO_TRAINING row)
+    /// <param name="against">Whose levels this opponent follows; none leaves those of the tables.</param>
+    public static CardDeck DeckOf(AI_INFO_TRAINING row, CardDeck? against = null)
     {
+        int level = LevelOf(against);
         List<Card> cards = [];
         foreach (DeckSlot? slot in row.GetDeckSlot())
         {
             if (slot != null)
-                cards.Add(new Card(slot.cardBaseId, slot.level));
+                cards.Add(new Card(slot.cardBaseId, Math.Max(slot.level, level)));
         }
-        return NewDeck(row.HR_ID, [.. cards]);
+        CardDeck deck = NewDeck(row.HR_ID, [.. cards]);
+        deck.hr!.level = Math.Max(row.HR_LEVEL, against?.hr?.level ?? 1);
+        return deck;
+    }
+
+    /// <summary>How far the cards of a deck are raised, on average: who raised them still meets his match.</summary>
+    public static int LevelOf(CardDeck? deck)
+    {
+        if (deck?.cards is not { Length: > 0 } cards)
+            return 1;
+        int sum = 0;
+        foreach (Card card in cards)
+            sum += Math.Max(1, card.level);
+        return (sum + (cards.Length / 2)) / cards.Length;
     }
 
     public static CardDeck NewDeck(int heraldId, Card[] cards) =>
