@@ -73,6 +73,9 @@ public class SceneLobby : SceneBase
         }, static _ => { }, true, true);
     }
 
+    /// <summary>Who they are, whom somebody has touched in a list.</summary>
+    public static void ShowTeamInfo(string tag) => TellNotReady();
+
     public static void ShowReplayUI() => MainSystem.GUIMgr.ShowUI<GUIWindow_Replay>(static window => window.GetUI<SceneReplayList>()?.Refresh());
 
     public static void ShowLumenTV() => MainSystem.GUIMgr.ShowUI<GUIWindow_LumenTV>();

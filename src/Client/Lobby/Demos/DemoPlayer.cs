@@ -103,7 +103,7 @@ internal static class DemoPlayer
             matchRewardList = [.. new[] { 1, 3, 5, 8, 12 }.Select(static (point, i) => new MatchRewardData { id = i + 1, point = point, boxGroupId = 2000001 + i })],
             friends = [.. Friends.Select(static (name, i) => new Friend { uid = FirstFriend + i, nick = name, rank = 2 + i, iconId = 2 + i, lastHrId = 1201 + 100 * i, point = 180 + 90 * i })],
             skins = [],
-            progressData = [.. Enumerable.Range(1, 5).Select(static mark => new ContentProduce { id = mark, result = 1 })],
+            progressData = [.. Enumerable.Range(1, 6).Select(static mark => new ContentProduce { id = mark, result = 1 })],
             eventList =
             [
                 new Event { sn = 1, eventType = 500, eventValue = 100, startTimestamp = now - 100, endTimestamp = now + 90_000 },

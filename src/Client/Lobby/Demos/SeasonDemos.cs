@@ -34,6 +34,62 @@ internal static class SeasonDemos
         window.GetUI<GUITeam_TeamMissionRewardPopup>()?.Begin(new() { teamMissionReward = true, teamMission = new() { seasonId = 2, prevSeasonId = 1, prevTotalCount = 160 }, team = new() { members = [.. members] } }, null);
     }));
 
+    /// <summary>All who are better than the player, himself among them.</summary>
+    [Demo]
+    public static void Ranking() => LobbyDemos.Enter(static _ => ShowRanking(47, 8, [.. Rankers(1000)]));
+
+    /// <summary>He has hardly begun, and nobody else has.</summary>
+    [Demo]
+    public static void RankingOfNobody() => LobbyDemos.Enter(static _ => ShowRanking(3, 0, []));
+
+    /// <summary>One prize waits, one comes after it.</summary>
+    [Demo]
+    public static void Road() => LobbyDemos.Enter(static _ =>
+    {
+        PvpInfo pvp = Season(47);
+        (pvp.seasonPoint, pvp.seasonTopPoint, pvp.lastRankPointReward) = (271, 283, 200);
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupRankPointReward>(static window => window.GetUI<RankPointReward_UI>()?.init(104, false));
+    });
+
+    private static void ShowRanking(int battles, int place, RankInfo[] rankers)
+    {
+        PvpInfo pvp = Season(battles);
+        MainSystem.GUIMgr.ShowUI<GUIWindow_RankInfo>(window =>
+        {
+            GUIRankInfo view = window.GetUI<GUIRankInfo>()!;
+            view.OnFirstRefresh();
+            view.Obj_RankInfo!.OnRecvWorldRank(new() { pvp = pvp, currentRanking = place, totalRanking = 260, rankers = rankers });
+        });
+    }
+
+    private static PvpInfo Season(int battles)
+    {
+        MainSystem.configByServer = new() { ranking_regist_play_count = 10, ranking_display_percentage = 50 };
+        PvpInfo pvp = MainSystem.userData.PvpInfo!;
+        (pvp.seasonPlayCount, pvp.seasonTopRank, pvp.seasonTopPoint) = (battles, pvp.seasonRank, int.Max(pvp.seasonTopPoint, pvp.seasonPoint));
+        MainSystem.userData.rankSeasonSchedule = null;
+        long now = KServerTime.GetTime();
+        MainSystem.userData.SetRankSeasonSchedule(new() { prevSeasonKey = 1, curSeasonKey = 2, nextSeasonKey = (int)now + (12 * 86400) }, now);
+        return pvp;
+    }
+
+    private static IEnumerable<RankInfo> Rankers(int count)
+    {
+        string[] names = ["Madame Brasier", "Quillon Reef", "Old Ashpan", "Button Harrow", "Pewter Wren", "Lady Plumbago"], teams = ["Night Kilns", "", "Inkwell Nine", "Saucer Society"];
+        int[] heralds = [.. DB.Instance.FindAllHRBaseCardList().Select(static herald => herald.CARD_ID)];
+        return Enumerable.Range(0, count).Select(i => new RankInfo
+        {
+            uid = i == 7 ? MainSystem.userId : DemoPlayer.FirstFriend + i,
+            nick = i == 7 ? MainSystem.userData.nick : names[i % names.Length],
+            teamName = teams[i % teams.Length],
+            point = 2914 - (3 * (i - (i % 5 == 2 ? 1 : 0))),
+            rank = DB.Instance.FindTierRankProperty_Point(int.Max(2914 - (3 * i), 0))!.ID,
+            iconId = 2 + (i % 6),
+            hrId = heralds[i % heralds.Length],
+            hrMasteryPoint = 40 * i,
+        });
+    }
+
     private static PvpInfo LastSeason(int rank, int battles)
     {
         MainSystem.configByServer = new() { ranking_regist_play_count = 10 };

@@ -70,7 +70,10 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
     public void OnClick_Event() => SceneLobby.ShowEventListUI();
 
     [TrellisEventHandler]
-    public void OnClick_Ranking() => OnEmptyContent();
+    public void OnClick_Ranking() => GUIRankInfo.ServerDataRecvAndShowUI();
+
+    [TrellisEventHandler]
+    public void OnClick_TierInfo() => RankPointReward_UI.AskAndShow(false);
 
     [TrellisEventHandler]
     public void OnClick_Friend() => SceneLobby.ShowUserInfoUI(MainSystem.userId, OutGameUserInfoUI_Popup.UserInfoUIWindows.Friend);

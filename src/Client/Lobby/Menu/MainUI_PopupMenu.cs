@@ -43,7 +43,11 @@ public sealed class MainUI_PopupMenu : GUIWindowBase
     }
 
     [TrellisEventHandler]
-    public void OnRanking() => TellAndClose();
+    public void OnRanking()
+    {
+        GUIRankInfo.ServerDataRecvAndShowUI();
+        CloseWindow(true);
+    }
 
     [TrellisEventHandler]
     public void OnSetting()

@@ -124,7 +124,7 @@ public sealed class GUIRankSeasonReward : GUIWindowBase
         {
             GUIRankUserRankSlot row = UiTree.Add(m_Grid.Transform, OriginSlot.Obj).Get<GUIRankUserRankSlot>()!;
             row.Obj.SetActive(true);
-            row.SetInfo(ranker, m_ScrollView.OrNone()?.Obj.Get<Panel>());
+            row.SetInfo(ranker, RankListType.Personal, m_ScrollView.OrNone()?.Obj.Get<Panel>());
             rows.Add(row);
         }
         m_Grid.Reposition();

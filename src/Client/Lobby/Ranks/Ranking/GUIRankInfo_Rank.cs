@@ -2,19 +2,207 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Lists of the best players.</summary>
-public static class GUIRankInfo_Rank
+/// <summary>Lists of the best: players, teams, or who has won most with a Herald; of the whole world, or of the player's country.</summary>
+public sealed class GUIRankInfo_Rank : Component
 {
-    /// <summary>Equal points share a place, and the next player's place counts all before him: 1, 2, 2, 4.</summary>
-    public static void OnConvertArrayToListByRankerList(List<RankInfo> list, RankInfo?[]? rankers)
+    public UIReuseScrollView? ScrollView_Rank, ScrollView_Team;
+    public SceneObject? Obj_EmptyData;
+    public UILabel? Label_EmptyData;
+    public Toggle? Toggle_World, Toggle_Local;
+    public Toggle? Switch_Personal, Switch_Team, Switch_Herald;
+
+    private readonly List<RankInfo> worldPlayers = [], localPlayers = [];
+    private readonly List<RankerTeam> teams = [];
+    private RankInfoType scope;
+    private RankListType kind;
+    private GUIRankInfo? window;
+
+    public RankInfoType InfoType
     {
-        if (rankers == null)
+        get => scope;
+        set
+        {
+            scope = value;
+            Toggle_World.OrNone()?.Set(value == RankInfoType.World, false);
+            Toggle_Local.OrNone()?.Set(value == RankInfoType.Local, false);
+        }
+    }
+
+    public RankListType ListType
+    {
+        get => kind;
+        set
+        {
+            kind = value;
+            Switch_Personal.OrNone()?.Set(value == RankListType.Personal, false);
+            Switch_Team.OrNone()?.Set(value == RankListType.Team, false);
+            Switch_Herald.OrNone()?.Set(value == RankListType.Herald, false);
+            window.OrNone()?.SetLeftDisplay(value);
+        }
+    }
+
+    private List<RankInfo> Players => scope == RankInfoType.Local ? localPlayers : worldPlayers;
+
+    /// <summary>Equal points share a place, and the next player's place counts all before him: 1, 2, 2, 4.</summary>
+    public static void OnConvertArrayToListByRankerList(List<RankInfo> list, RankInfo?[]? rankers) =>
+        Grade(list, rankers, static ranker => ranker.point, static ranker => ranker.grade, static (ranker, grade) => ranker.grade = grade);
+
+    public static void OnConvertArrayToListByRankerListByHrList(List<RankInfo> list, RankInfo?[]? rankers) =>
+        Grade(list, rankers, static ranker => ranker.win, static ranker => ranker.grade, static (ranker, grade) => ranker.grade = grade);
+
+    public static void OnConvertArrayToListByRankerListTeam(List<RankerTeam> list, RankerTeam?[]? teams) =>
+        Grade(list, teams, static team => team.point, static team => team.grade, static (team, grade) => team.grade = grade);
+
+    /// <param name="isFirst">The world's list is on its way already.</param>
+    public void Begin(GUIRankInfo parent, bool isFirst)
+    {
+        window = parent;
+        Obj.SetActive(true);
+
+        InfoType = RankInfoType.World;
+        ListType = RankListType.Personal;
+        if (!isFirst)
+            SendPacket();
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_All(bool force)
+    {
+        if (scope != RankInfoType.World || force)
+            LookAt(RankInfoType.World);
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_Local()
+    {
+        if (scope != RankInfoType.Local)
+            LookAt(RankInfoType.Local);
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_Personal() => List(RankListType.Personal);
+
+    [TrellisEventHandler]
+    public void OnClick_Team() => List(RankListType.Team);
+
+    [TrellisEventHandler]
+    public void OnClick_Herald() => List(RankListType.Herald);
+
+    public void SendPacket_HRRank(int hrId)
+    {
+
+        RankInfoType asked = scope;
+        Server.Ask<RankerHrListResponse>(new RankerHrListRequest((int)asked, 0, hrId), reply =>
+        {
+            foreach (RankInfo ranker in (reply.rankers ?? []).OfType<RankInfo>())
+                ranker.hrId = hrId;
+            OnConvertArrayToListByRankerListByHrList(asked == RankInfoType.Local ? localPlayers : worldPlayers, reply.rankers ?? []);
+            ShowIf(RankListType.Herald, asked);
+        }, Server.Stay);
+    }
+
+    public void OnRecvWorldRank(RankerListResponse reply)
+    {
+        window.OrNone()?.OnRecvWorldRank(reply);
+        OnConvertArrayToListByRankerList(worldPlayers, reply.rankers ?? []);
+        ShowIf(RankListType.Personal, RankInfoType.World);
+    }
+
+    public void SendPacket()
+    {
+        switch (kind, scope)
+        {
+            case (RankListType.Team, var asked):
+                Server.Ask<RankerTeamListResponse>(new RankerTeamListRequest((int)asked), reply =>
+                {
+                    window.OrNone()?.TeamInfo.OrNone()?.SetRanking(reply.currentRanking, reply.totalRanking);
+                    OnConvertArrayToListByRankerListTeam(teams, reply.rankerTeams ?? []);
+                    ShowIf(RankListType.Team, asked);
+                }, Server.Stay);
+                break;
+            case (RankListType.Herald, _):
+                window.OrNone()?.SetLeftDisplay(RankListType.Herald);
+                break;
+            case (_, RankInfoType.Local):
+                Server.Ask<RankerListResponse>(new RankerListRequest(isZone: 1), reply =>
+                {
+                    window.OrNone()?.MyInfo.OrNone()?.UpdateOnlyGradeInfo(reply.currentRanking, reply.totalRanking);
+                    OnConvertArrayToListByRankerList(localPlayers, reply.rankers ?? []);
+                    ShowIf(RankListType.Personal, RankInfoType.Local);
+                }, Server.Stay);
+                break;
+            default:
+                Server.Ask<RankerListResponse>(new RankerListRequest(), OnRecvWorldRank, Server.Stay);
+                break;
+        }
+    }
+
+    private static void Grade<T>(List<T> list, T?[]? all, Func<T, int> keyOf, Func<T, int> gradeOf, Action<T, int> set)
+    {
+        if (all == null)
             return;
         list.Clear();
-        foreach (RankInfo ranker in rankers.OfType<RankInfo>())
+        foreach (T one in all.OfType<T>())
         {
-            ranker.grade = list.Count > 0 && list[^1].point == ranker.point ? list[^1].grade : list.Count + 1;
-            list.Add(ranker);
+            set(one, list.Count > 0 && keyOf(list[^1]) == keyOf(one) ? gradeOf(list[^1]) : list.Count + 1);
+            list.Add(one);
         }
+    }
+
+    private void LookAt(RankInfoType type)
+    {
+        InfoType = type;
+        SendPacket();
+    }
+
+    private void List(RankListType type)
+    {
+        if (kind == type)
+            return;
+        // the old rows would stand under the new heading until the answer is there
+        ScrollView_Rank.Show(false);
+        ScrollView_Team.Show(false);
+        Obj_EmptyData.Show(false);
+        ListType = type;
+        if (type != RankListType.Herald)
+            SendPacket();
+    }
+
+    /// <summary>An answer that comes when the player looks at something else waits in its list.</summary>
+    private void ShowIf(RankListType type, RankInfoType asked)
+    {
+        if (kind == type && scope == asked)
+            BeginScroll();
+    }
+
+    private void BeginScroll()
+    {
+        bool isTeam = kind == RankListType.Team;
+        int count = isTeam ? teams.Count : Players.Count;
+        Fill(ScrollView_Rank, isTeam ? 0 : count, ChangeScroll);
+        Fill(ScrollView_Team, isTeam ? count : 0, ChangeScrollTeam);
+        Obj_EmptyData.Show(count == 0);
+        if (isTeam)
+            Label_EmptyData.Say("RANK_UI_RANK_TEAM_UNRANKED", MainSystem.configByServer?.rank_team_regist_point ?? 0);
+        else
+            Label_EmptyData.Say(kind == RankListType.Herald ? "RANK_UI_RANK_HERALD_UNRANKED" : "RANK_UI_RANK_SOLO_UNRANKED", MainSystem.configByServer?.ranking_regist_play_count ?? 0);
+
+        static void Fill(UIReuseScrollView? view, int count, UIReuseScrollView.ChangeIndexDelegate fill)
+        {
+            view.Show(count > 0);
+            view.OrNone()?.Init(count, fill, null, GUIScrollViewScrollType.Top);
+        }
+    }
+
+    private void ChangeScroll(UIListItem item, int index)
+    {
+        if (index < Players.Count)
+            item.GetContent<GUIRankUserRankSlot>()?.SetInfo(Players[index], kind, ScrollView_Rank?.panel);
+    }
+
+    private void ChangeScrollTeam(UIListItem item, int index)
+    {
+        if (index < teams.Count)
+            item.GetContent<GUIRankTeamSlot>()?.SetInfo(teams[index]);
     }
 }

@@ -1,6 +1,5 @@
 using K.HTTP;
 using K.Utils;
-using RuneClash.Ui;
 
 namespace RuneClash.Lobby;
 
@@ -10,6 +9,9 @@ public sealed class GUIRankUserRankSlot : cUIScrollListBase
     private const int Medals = 3;
 
     public UILabel? Label_Rank, Label_Name, Label_TeamName, Label_Point;
+
+    /// <summary>In a list of one Herald, in place of the points.</summary>
+    public UILabel? Label_Win;
 
     /// <summary>In place of the number for the first three.</summary>
     public UISprite? Spr_RankerFrame;
@@ -21,27 +23,38 @@ public sealed class GUIRankUserRankSlot : cUIScrollListBase
     /// <summary>Marks the player himself.</summary>
     public SceneObject? Obj_MineBG;
 
+    /// <summary>All that tells of the rank: a list of one Herald goes without.</summary>
+    public SceneObject? Obj_RankIcon;
+
     private RankInfo? shown;
 
+    /// <summary>The first three wear medals, all others a number.</summary>
+    public static void ShowPlace(UILabel? number, UISprite? medal, int grade)
+    {
+        medal.Show(grade <= Medals);
+        Pictures.Show(medal, "Ui_Common", $"rank_{grade:00}");
+        number.Write(grade <= Medals ? "" : StringTable.GetNumber("N0", grade));
+    }
+
     /// <param name="fxClipPanel">Cuts what shines round the rank.</param>
-    public void SetInfo(RankInfo data, Panel? fxClipPanel)
+    public void SetInfo(RankInfo data, RankListType listType, Panel? fxClipPanel)
     {
         shown = data;
-        bool hasMedal = data.grade <= Medals;
-        Spr_RankerFrame.OrNone()?.Obj.SetActive(hasMedal);
-        Pictures.Show(Spr_RankerFrame, "Ui_Common", $"rank_{data.grade:00}");
-        Pictures.Write(Label_Rank, hasMedal ? "" : StringTable.GetNumber("N0", data.grade));
-        Pictures.Write(Label_Name, data.nick);
+        bool isHerald = listType == RankListType.Herald;
+        ShowPlace(Label_Rank, Spr_RankerFrame, data.grade);
+        Label_Name.Write(data.nick);
         PopupParts.WriteOrHide(Label_TeamName, data.teamName);
         Table_Name.OrNone()?.Reposition();
-        Pictures.Write(Label_Point, StringTable.GetNumber("N0", data.point));
-        Obj_MineBG.OrNone()?.SetActive(data.uid == MainSystem.userId);
-        Pictures.ShowHerald(Spr_HrIcon, data.hrId, data.hrSkinId > 0 ? data.hrSkinId : K.Logic.DB.Instance.GetDefaultHrSkinId(data.hrId));
+        Label_Point.Write(isHerald ? "" : StringTable.GetNumber("N0", data.point));
+        Label_Win.Write(isHerald ? StringTable.GetFormat("RANK_UI_WINS", StringTable.GetNumber("N0", data.win)) : "");
+        Obj_MineBG.Show(data.uid == MainSystem.userId);
+        Pictures.ShowHerald(Spr_HrIcon, data.hrId, data.hrSkinId > 0 ? data.hrSkinId : DB.Instance.GetDefaultHrSkinId(data.hrId));
         Pictures.ShowMastery(Spr_MasteryIcon, data.hrMasteryPoint);
         Pictures.ShowFace(Spr_PlayerIcon, data.iconId);
         PlayerIconUtil.SetSpriteColor(Spr_PlayerIcon, data.rank);
-        Pictures.ShowRank(Spr_RankIcon, data.rank);
-        RankEffectManager.Show(FxComp_Front, null, data.rank, fxClipPanel);
+        Obj_RankIcon.Show(!isHerald);
+        Pictures.ShowRank(Spr_RankIcon, isHerald ? 0 : data.rank);
+        RankEffectManager.Show(FxComp_Front, null, isHerald ? 0 : data.rank, fxClipPanel);
     }
 
     /// <summary>Who that is.</summary>

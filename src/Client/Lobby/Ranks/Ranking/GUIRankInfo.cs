@@ -1,0 +1,166 @@
+using K.HTTP;
+using K.Utils;
+
+namespace RuneClash.Lobby;
+
+public enum RankInfoType
+{
+    World = 0,
+
+    /// <summary>The player's own country.</summary>
+    Local = 1,
+}
+
+public enum RankListType { Personal = 0, Team = 1, Herald = 2 }
+
+public sealed class GUIWindow_RankInfo : GUIWindow
+{
+    public GUIWindow_RankInfo() => m_PrefabPath = "ui/lobby/RankingSystemUI";
+
+    public override void SetOutGameBackGround() => OutGameBg.Instance?.ShowRoom("bg_ranking");
+}
+
+/// <summary>Who stands where this season: the lists on the right, the player himself and what the season would bring him on the left.</summary>
+public sealed class GUIRankInfo : GUIWindowBase
+{
+    /// <summary>Nobody's place: the best rank decides the prize.</summary>
+    private const int NoPlace = 10000;
+
+    public GUIRankInfo_Rank? Obj_RankInfo;
+    public GUIRankInfo_MyInfo? MyInfo;
+    public GUIRankInfo_TeamInfo? TeamInfo;
+    public GUIRankInfo_HeraldList? HeraldList;
+    public UILabel? Label_RemainTime;
+
+    /// <summary>What the season brings, or how many battles are missing for a prize.</summary>
+    public SceneObject? Obj_Reward, Obj_NoReward, Obj_LeftBottomInfo;
+
+    /// <summary>The best of the season.</summary>
+    public UISprite? Spr_HighGradeIcon, Spr_HighPointIcon;
+
+    public UIFxComponent? FxComp_HighGradeFront, FxComp_HighGradeBack;
+    public UILabel? Label_HighRankValue, Label_RewardName, Label_Progress;
+    public OutGameModeRewardListSlot? RewardSlot;
+    public GUIGauge? ProgressEntrance;
+    public SceneObject? Obj_PrevSeasonOn, Obj_PrevSeasonOff;
+
+    private int place = -1, allPlaces = -1;
+    private PvpInfo? ownRecord;
+
+    private static UserData User => MainSystem.userData;
+
+    private static int Needed => MainSystem.configByServer?.ranking_regist_play_count ?? 0;
+
+    /// <summary>The list is there before the window: nobody looks at an empty one.</summary>
+    public static void ServerDataRecvAndShowUI() => Server.Ask<RankerListResponse>(new RankerListRequest(), static reply =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_RankInfo>(window =>
+        {
+            if (window.GetUI<GUIRankInfo>() is not { } view)
+                return;
+            view.OnFirstRefresh();
+            view.Obj_RankInfo.OrNone()?.OnRecvWorldRank(reply);
+        }), Server.Stay);
+
+    public override void onShow(object?[] param)
+    {
+        base.onShow(param);
+        User.News.RankSeason -= OnChangeSeasonRefresh;
+        User.News.RankSeason += OnChangeSeasonRefresh;
+        User.News.NewRankSeason -= OnMenu_Rank;
+        User.News.NewRankSeason += OnMenu_Rank;
+    }
+
+    public override void onClose()
+    {
+        base.onClose();
+        User.News.RankSeason -= OnChangeSeasonRefresh;
+        User.News.NewRankSeason -= OnMenu_Rank;
+        HeraldList.OrNone()?.Close();
+    }
+
+    public void OnFirstRefresh() => Obj_RankInfo.OrNone()?.Begin(this, true);
+
+    public void OnMenu_Rank() => Obj_RankInfo.OrNone()?.Begin(this, false);
+
+    /// <summary>The window stays open while a season ends.</summary>
+    public void OnChangeSeasonRefresh() => Server.Ask<RankerRankResponse>(new RankerRankRequest(), reply =>
+    {
+        (place, allPlaces) = (reply.currentRanking, reply.totalRanking);
+        Refresh();
+    }, Server.Stay);
+
+    public void OnRecvWorldRank(RankerListResponse reply)
+    {
+        (place, allPlaces, ownRecord) = (reply.currentRanking, reply.totalRanking, reply.pvp);
+        Refresh();
+    }
+
+    public void SetLeftDisplay(RankListType type)
+    {
+        MyInfo.Show(type == RankListType.Personal);
+        TeamInfo.Show(type == RankListType.Team);
+        HeraldList.Show(type == RankListType.Herald);
+        Obj_LeftBottomInfo.Show(type != RankListType.Herald);
+        if (type == RankListType.Personal)
+            ShowMyInfo();
+        else if (type == RankListType.Team)
+            TeamInfo.OrNone()?.Refresh();
+        else
+            HeraldList.OrNone()?.Refresh(id => Obj_RankInfo.OrNone()?.SendPacket_HRRank(id));
+        bool hasPrevious = User.GetPrevSeasonKey() != 0;
+        Obj_PrevSeasonOn.Show(hasPrevious);
+        Obj_PrevSeasonOff.Show(!hasPrevious);
+    }
+
+    public void Refresh()
+    {
+        if (Obj_RankInfo is { ListType: RankListType.Personal })
+            ShowMyInfo();
+        GetCurrentRewardInfo();
+    }
+
+    /// <summary>The road of ranks, with a prize at each step.</summary>
+    [TrellisEventHandler]
+    public void OnRewardInfo() => RankPointReward_UI.AskAndShow(true);
+
+    [TrellisEventHandler]
+    public void OnShowPopup_PrevSeasonRank()
+    {
+        if (User.GetPrevSeasonKey() != 0)
+            MainSystem.GUIMgr.ShowUI<GUIWindow_RankSeasonPopup>();
+        else
+            MainSystem.ShowCenterToast(StringTable.Get("RANK_UI__EXCEPT_PREVIOUS_RANKING"));
+    }
+
+    protected override void HookFrame() => Label_RemainTime.Say("RANK_UI_REMAIL_TIME", TimeUtil.GetOneTimeString(User.GetCurSeasonRemainTime()));
+
+    private void ShowMyInfo()
+    {
+        PvpInfo pvp = User.PvpInfo ?? new();
+        MyInfo.OrNone()?.Refresh(place, allPlaces, pvp.seasonTier, pvp.seasonRank, pvp.seasonPoint, pvp.seasonPlayCount, User.PlayerIconId);
+    }
+
+    private void GetCurrentRewardInfo()
+    {
+        int played = User.PvpInfo?.seasonPlayCount ?? 0;
+        Obj_Reward.Show(played >= Needed);
+        Obj_NoReward.Show(played < Needed);
+        if (played < Needed)
+        {
+            RankEffectManager.Show(FxComp_HighGradeFront, FxComp_HighGradeBack, null);
+            ProgressEntrance.OrNone()?.SetImmediately(played, Needed, played, Needed);
+            Label_Progress.Say("RANK_UI_REWARD_EXCEPTION_NUM", played, Needed);
+            return;
+        }
+        int best = ownRecord?.seasonTopRank ?? 0;
+        Pictures.ShowRank(Spr_HighGradeIcon, best);
+        RankEffectManager.Show(FxComp_HighGradeFront, FxComp_HighGradeBack, DB.Instance.GetCurrentRankRewardTable(NoPlace, best));
+        TierProperty? tier = DB.Instance.FindTierProperty(DB.Instance.FindTierRankProperty(best)?.TIER_ID ?? 0);
+        Pictures.Show(Spr_HighPointIcon, tier?.MATCH_POINT_ATLAS, tier?.MATCH_POINT_ICON);
+        Label_HighRankValue.Write(ownRecord == null ? "" : StringTable.GetNumber("N0", ownRecord.seasonTopPoint));
+        RankRewardProperty? prize = DB.Instance.GetCurrentRankRewardTable(int.Max(place, 0), best);
+        RewardSlot.Show(prize != null);
+        if (prize != null)
+            RewardSlot.OrNone()?.SetInfo(prize.REWARD_TYPE, prize.REWARD_VALUE, prize.REWARD_COUNT);
+    }
+}

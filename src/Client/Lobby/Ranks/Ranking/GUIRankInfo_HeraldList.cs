@@ -1,0 +1,58 @@
+using K.Utils;
+
+namespace RuneClash.Lobby;
+
+/// <summary>The Heralds in the game: touching one shows who wins most with him.</summary>
+public sealed class GUIRankInfo_HeraldList : Component
+{
+    public UIReuseScrollView? m_ScrollView;
+
+    private List<CardProperty> heralds = [];
+    private Action<int>? chosen;
+    private int chosenId;
+
+    /// <param name="slotClickAct">Gets the number of the one chosen; the last choice stays, at first it is the first.</param>
+    public void Refresh(Action<int> slotClickAct)
+    {
+        chosen = slotClickAct;
+        heralds = [.. DB.Instance.FindAllHRBaseCardList().Where(static herald =>
+            DB_OutGame.Instance.FindHrSchedulerProp(herald.CARD_BASE_ID) is { USEABLE: 1 } plan && KServerTime.GetLeftTimeSec(plan.GetStartDate()) <= 0)];
+        if (heralds.Count == 0)
+            return;
+        Choose(heralds.Exists(herald => herald.CARD_ID == chosenId) ? chosenId : heralds[0].CARD_ID);
+    }
+
+    public void Close() => chosenId = 0;
+
+    private void Choose(int id)
+    {
+        chosenId = id;
+        chosen?.Invoke(id);
+        m_ScrollView.OrNone()?.Init(heralds.Count, (item, index) =>
+        {
+            if (index < heralds.Count)
+                item.GetContent<GUIRank_HeraldItemSlot>()?.SetInfo(heralds[index], heralds[index].CARD_ID == chosenId, Choose);
+        }, null, GUIScrollViewScrollType.Stay);
+    }
+}
+
+public sealed class GUIRank_HeraldItemSlot : cUIScrollListBase
+{
+    public UISprite? Spr_HRIcon;
+    public UILabel? Label_Name;
+    public SceneObject? Obj_Select;
+
+    private int id;
+    private Action<int>? clicked;
+
+    public void SetInfo(CardProperty table, bool isSelect, Action<int> clickAct)
+    {
+        (id, clicked) = (table.CARD_ID, clickAct);
+        Pictures.ShowHerald(Spr_HRIcon, id, DB.Instance.GetDefaultHrSkinId(id));
+        Label_Name.Write(table.GetCARD_NAME());
+        Obj_Select.Show(isSelect);
+    }
+
+    [TrellisEventHandler]
+    public void OnClick() => clicked?.Invoke(id);
+}

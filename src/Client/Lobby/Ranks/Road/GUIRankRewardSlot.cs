@@ -1,0 +1,43 @@
+namespace RuneClash.Lobby;
+
+/// <summary>What a rank, or a place among the best, brings at the end of the season.</summary>
+public sealed class GUIRankRewardSlot : Component
+{
+    public UISprite? Spr_RankIcon;
+    public UILabel? Label_RankName;
+    public OutGameModeRewardListSlot? RewardIcon;
+
+    /// <summary>Battles that are missing before the season brings anything.</summary>
+    public SceneObject? Obj_Gauge;
+
+    public GUIGauge? RequireGauge;
+    public UILabel? Label_Gauge;
+    public UIFxComponent? FxComp_Front, FxComp_Back;
+
+    /// <param name="fxClipPanel">Cuts what shines round high ranks.</param>
+    public void SetInfo(RankRewardProperty row, Panel? fxClipPanel)
+    {
+        bool isPlace = row.RANK_TYPE == enumRANK_REWARD_TYPE.Rank;
+        if (isPlace)
+            Pictures.Show(Spr_RankIcon, OutGameConfigration.configData.RANKING_ATLAS, OutGameConfigration.configData.RANKING_ICON);
+        else
+            Pictures.ShowRank(Spr_RankIcon, row.RANK_VALUE);
+        Label_RankName.Write(isPlace ? NameOfPlaces(row) : StringTable.Get(DB.Instance.FindTierRankProperty(row.RANK_VALUE)?.RANK_NAME ?? ""));
+        RewardIcon.OrNone()?.SetInfo(row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT);
+        RankEffectManager.Show(FxComp_Front, FxComp_Back, row, fxClipPanel);
+
+        int played = MainSystem.userData.PvpInfo?.seasonPlayCount ?? 0, needed = MainSystem.configByServer?.ranking_regist_play_count ?? 0;
+        Obj_Gauge.Show(!isPlace && row.RANK_VALUE == MainSystem.userData.rankID && played < needed);
+        RequireGauge.OrNone()?.SetImmediately(played, needed, played, needed);
+        Label_Gauge.Say("RANK_UI_REWARD_EXCEPTION_SUM", played, needed);
+    }
+
+    private static string NameOfPlaces(RankRewardProperty row)
+    {
+        RankRewardProperty? before = DB.Instance.FindRankRewardPropertyById(row.NUM - 1);
+        int last = before is { RANK_TYPE: enumRANK_REWARD_TYPE.Rank } ? before.RANK_VALUE : 0;
+        return last + 1 == row.RANK_VALUE
+            ? StringTable.Get($"TXT_RANK_INFO_TOP_{row.RANK_VALUE}")
+            : StringTable.GetFormat("RANK_SEASON_REWARD_POPUP_RANK", row.RANK_VALUE, last + 1);
+    }
+}

@@ -1,0 +1,131 @@
+using K.HTTP;
+using K.Utils;
+
+namespace RuneClash.Lobby;
+
+/// <summary>One step of the road: above what its rank brings at the end of the season, below the prize that lies there.</summary>
+public sealed class RankPointReward_Slot : cUIScrollListBase
+{
+    private const float Faded = 0.55f;
+
+    /// <summary>Words on paper, and on wood.</summary>
+    private static readonly Color Ink = Color.From255(0x3a, 0x21, 0x16), Cream = Color.From255(0xff, 0xf1, 0xcf);
+
+    public GUIRankRewardSlot? rankSlot;
+    public UILabel? rankPointLbl;
+
+    /// <summary>The way from the step before to this one.</summary>
+    public ProgressBar? curProgressGauge;
+
+    /// <summary>Where on it the best of the season lies, and how long that way is.</summary>
+    public SceneObject? bestThumb;
+
+    public UILabel? bestBarTextLbl;
+    public float segmentLength = 198;
+
+    /// <summary>The prize on its ground, which tells by its look whether it is taken, waits, or lies ahead.</summary>
+    public SceneObject? rewardSlotObj, rewardBtnObj, completeStampObj, rewardCard;
+
+    public UISprite? rewardGround, rewardIcon;
+    public UILabel? rewardAmountLbl, rankPointRewardLbl;
+    public SceneObject? titleObj;
+    public UILabel? titleLbl;
+    public UISprite?[] titleImg = [];
+
+    private RankPointRewardProperty? reward;
+    private Action? uiUpdateCallBack;
+
+    private static UserData User => MainSystem.userData;
+
+    private static RankPointRewardManager Road => MainSystem.RankPointRewardManager_;
+
+    /// <param name="updated">Runs when the prize was taken and seen.</param>
+    /// <param name="clipPanel">Of the road: it cuts what shines.</param>
+    public void SetInfo(int index, Action updated, Panel? clipPanel)
+    {
+        if (Road.getRankPointRewardData(index) is not { } step)
+            return;
+        uiUpdateCallBack = updated;
+        reward = step.rankPointDB?.FirstOrDefault();
+        bool isPlace = index > Road.getLastTierIndex();
+        rankPointLbl.Write(isPlace ? "" : StringTable.GetNumber("N0", step.rankPoint));
+        ShowRank(step, clipPanel);
+        ShowPrize(step);
+        ShowProgress(step, Road.getRankPointRewardData(index - 1), isPlace);
+    }
+
+    /// <summary>The server knows which one is next, and gives it once.</summary>
+    [TrellisEventHandler]
+    public void OnClickRewardBtn() => Server.Ask<RankPointRewardGetResponse>(new RankPointRewardRequest(), reply =>
+    {
+        MainSystem.LogManager.RankPointReward(reward?.GROUP_ID ?? 0, reply);
+        Gifts.Show(reply, () =>
+        {
+            uiUpdateCallBack?.Invoke();
+            if (completeStampObj.OrNone()?.Get<ScaleTween>() is { } stamp)
+            {
+                stamp.ResetToBeginning();
+                stamp.PlayForward();
+            }
+            AudioManager.PlaySFXEtc(EnumSoundData.reward_stamp);
+        });
+    }, Server.Stay);
+
+    [TrellisEventHandler]
+    public void OnClickSlotTooltip()
+    {
+        if (reward != null && rewardSlotObj.IsAlive())
+            PopupRewardTooltip.Open(rewardSlotObj.Transform, (REWARD_TYPE)reward.REWARD_TYPE, reward.REWARD_VALUE);
+    }
+
+    private void ShowRank(RankPointRewardData step, Panel? clipPanel)
+    {
+        rankSlot.Show(step.rankRewardDB != null);
+        if (step.rankRewardDB != null)
+            rankSlot.OrNone()?.SetInfo(step.rankRewardDB, clipPanel);
+        TierTitleProperty? title = DB.Instance.FindTierTitleData(step.rankPoint);
+        titleObj.Show(title != null);
+        if (title != null)
+            Pictures.ShowTitle(titleLbl, titleImg, title);
+    }
+
+    private void ShowPrize(RankPointRewardData step)
+    {
+        rewardSlotObj.Show(reward != null);
+        if (reward == null)
+            return;
+        int last = User.PvpInfo?.lastRankPointReward ?? 0;
+        bool isTaken = last >= step.rankPoint, isReached = User.matchPoint >= step.rankPoint;
+        // they are taken one after the other
+        bool isNext = !isTaken && isReached && Road.getRankPointRewardData(Road.getRankPointByRewardIndex(last)) == step;
+        completeStampObj.Show(isTaken);
+        rewardBtnObj.Show(isNext);
+        rewardGround.OrNone()?.spriteName = isNext ? "row_own" : isReached ? "row_paper" : "row_wood";
+        rewardGround.OrNone()?.alpha = isTaken ? Faded : 1;
+        rewardIcon.OrNone()?.alpha = isTaken ? Faded : 1;
+        foreach (UILabel? label in (UILabel?[])[rewardAmountLbl, rankPointRewardLbl])
+        {
+            if (label.IsAlive())
+                (label.color, label.outline) = isReached ? (Ink, 0) : (Cream, 2.5f);
+        }
+        CommonReward.Info info = CommonReward.GetInfo((REWARD_TYPE)reward.REWARD_TYPE, reward.REWARD_VALUE, reward.REWARD_COUNT);
+        Pictures.ShowReward(rewardIcon, rewardCard, (REWARD_TYPE)reward.REWARD_TYPE, reward.REWARD_VALUE, reward.REWARD_COUNT);
+        rewardAmountLbl.Write(reward.REWARD_COUNT > 1 ? StringTable.GetNumber("N0", reward.REWARD_COUNT) : "");
+        // the button takes the place of the name
+        rankPointRewardLbl.Write(isNext ? "" : reward.REWARD_DESC != "" ? StringTable.Get(reward.REWARD_DESC) : info.name == "" || reward.REWARD_TYPE == (int)REWARD_TYPE.ITEM ? info.type : info.name);
+    }
+
+    private void ShowProgress(RankPointRewardData step, RankPointRewardData? before, bool isPlace)
+    {
+        int best = User.PvpInfo?.seasonTopPoint ?? 0;
+        curProgressGauge.OrNone()?.value = before == null ? 1 : isPlace ? 0 : ShareOf(User.matchPoint);
+        bool isBestHere = before != null && !isPlace && best > User.matchPoint && best >= before.rankPoint && best < step.rankPoint;
+        bestThumb.Show(isBestHere);
+        if (!isBestHere || !bestThumb.IsAlive())
+            return;
+        bestBarTextLbl.Say("TXT_SEASON_BEST_SCORE", StringTable.GetNumber("N0", best));
+        bestThumb.Transform.LocalPosition = bestThumb.Transform.LocalPosition with { X = (ShareOf(best) - 1) * segmentLength };
+
+        float ShareOf(int points) => float.Clamp((float)(points - before!.rankPoint) / (step.rankPoint - before.rankPoint), 0, 1);
+    }
+}

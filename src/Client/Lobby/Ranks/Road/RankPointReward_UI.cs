@@ -1,0 +1,124 @@
+using System.Collections;
+using K.HTTP;
+using K.Utils;
+
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_PopupRankPointReward() : PopupShell("ui/RankPoint/popup_TierInfo");
+
+/// <summary>The road of ranks: points open prizes one after the other, ranks decide what the end of the season brings.</summary>
+public sealed class RankPointReward_UI : GUIWindowBase
+{
+    /// <summary>Steps before and behind the first one in view that are seen without an arrow.</summary>
+    private const int SeenBehind = 1, SeenAhead = 5;
+
+    /// <summary>Seconds in which the road rolls to where the player stands.</summary>
+    private const float RollTime = 0.6f;
+
+    public UIReuseScrollView? scrollView;
+
+    /// <summary>Lead to a prize that waits out of sight.</summary>
+    public SceneObject? leftMoveRewardBtn, rightMoveRewardBtn;
+
+    public RankPointReward_LeftSlot? leftSlot;
+    public SceneObject? rankBtn;
+
+    private int curRewardScrollIndex;
+
+    private static UserData User => MainSystem.userData;
+
+    private static RankPointRewardManager Road => MainSystem.RankPointRewardManager_;
+
+    /// <param name="isRankUIOpen">It was opened from the ranking.</param>
+    public static void AskAndShow(bool isRankUIOpen) => Server.Ask<RankerRankResponse>(new RankerRankRequest(), reply =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupRankPointReward>(window => window.GetUI<RankPointReward_UI>()?.init(reply.currentRanking, isRankUIOpen)), Server.Stay);
+
+    public override void onShow(object?[] param)
+    {
+        base.onShow(param);
+        if (Road.getFirstRankPointRewardData() is { } first && User.matchPoint >= first.rankPoint && !User.GetContentPref(ContentPrefsKey.CONTENT_FIRST_OPEN_RANKPOINT, false))
+            User.SetContentPref(ContentPrefsKey.CONTENT_FIRST_OPEN_RANKPOINT, true);
+    }
+
+    /// <param name="currentRanking">0 = not on the ladder.</param>
+    public void init(int currentRanking, bool isRankUIOpen)
+    {
+        rankBtn.Show(!isRankUIOpen);
+        leftSlot.OrNone()?.setData(currentRanking);
+        uiRefresh();
+        scrollView.OrNone()?.ResetPosition();
+        RunRoutine(moveToIndexCO(curRewardScrollIndex > 0 ? curRewardScrollIndex : ReachedStep()));
+    }
+
+    /// <summary>Where a lesson points.</summary>
+    public RankPointReward_Slot? GetSlot(int groupID)
+    {
+        int index = Road.getRankPointRewardList().FindIndex(step => step.groupID == groupID);
+        if (index < 0 || !scrollView.IsAlive())
+            return null;
+        if (scrollView.GetItem(index) == null)
+            scrollView.MoveByIndex(index, true);
+        return scrollView.GetItem(index)?.GetContent<RankPointReward_Slot>();
+    }
+
+    /// <summary>After each prize that is taken.</summary>
+    public void uiRefresh()
+    {
+        int next = Road.getRankPointByRewardIndex(User.PvpInfo?.lastRankPointReward ?? 0);
+        curRewardScrollIndex = Road.getRankPointRewardData(next) is { } step && User.matchPoint >= step.rankPoint ? next : 0;
+        scrollView.OrNone()?.Init(Road.getRankPointRewardList().Count, (item, index) => item.GetContent<RankPointReward_Slot>()?.SetInfo(index, uiRefresh, scrollView!.panel), null, GUIScrollViewScrollType.Stay);
+    }
+
+    [TrellisEventHandler]
+    public void OnMoveToRewardIndex() => RunRoutine(moveToIndexCO(curRewardScrollIndex));
+
+    [TrellisEventHandler]
+    public void OnClickRankUIOpen()
+    {
+        GUIRankInfo.ServerDataRecvAndShowUI();
+        CloseWindow(false);
+    }
+
+    protected override void HookFrame()
+    {
+        int shown = scrollView.OrNone()?.CurPageIndex ?? 0;
+        leftMoveRewardBtn.Show(curRewardScrollIndex > 0 && curRewardScrollIndex < shown - SeenBehind);
+        rightMoveRewardBtn.Show(curRewardScrollIndex > shown + SeenAhead);
+    }
+
+    /// <summary>The last step that the season's points have reached. Places among the best are no steps to walk.</summary>
+    private static int ReachedStep() =>
+        int.Clamp(Road.getRankPointRewardList().FindLastIndex(static step => step.rankPoint <= User.matchPoint), 0, Road.getLastTierIndex());
+
+    /// <summary>Nothing can be pressed by mistake while the road rolls by.</summary>
+    private IEnumerator moveToIndexCO(int index)
+    {
+        MainSystem.AllBlockUI(true);
+        try
+        {
+            yield return null;
+            scrollView.OrNone()?.MoveToIndex(index, false);
+            yield return Wait.Seconds(RollTime);
+        }
+        finally
+        {
+            MainSystem.AllBlockUI(false);
+        }
+    }
+}
+
+/// <summary>What the player would get if the season ended now.</summary>
+public sealed class RankPointReward_LeftSlot : Component
+{
+    public UILabel? curRankPointLbl, restLbl;
+    public GUIRankRewardSlot? curRankSlot;
+
+    public void setData(int playerRank)
+    {
+        UserData user = MainSystem.userData;
+        curRankPointLbl.Write(StringTable.GetNumber("N0", user.matchPoint));
+        restLbl.Say("RANK_UI_REMAIL_TIME", TimeUtil.GetOneTimeString(user.GetCurSeasonRemainTime()));
+        if (DB.Instance.GetCurrentRankRewardTable(playerRank, user.rankID) is { } row)
+            curRankSlot.OrNone()?.SetInfo(row, null);
+    }
+}

@@ -1,0 +1,63 @@
+using K.HTTP;
+
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_RankSeasonPopup() : PopupShell("ui/popup/Popup_LastSeasonRanking");
+
+/// <summary>Who was best in the last season: players, or teams.</summary>
+public sealed class GUIRankLastSeasonPopup : GUIWindowBase
+{
+    public UIReuseScrollView? ScrollView_World, ScrollView_Team;
+    public Toggle? Toggle_World, Toggle_Local;
+    public SceneObject? Obj_EmptyData;
+
+    private readonly List<RankInfo> players = [];
+    private readonly List<RankerTeam> teams = [];
+    private bool isTeams;
+
+    public override void onShow(object?[] param)
+    {
+        base.onShow(param);
+        OnWorldRank();
+    }
+
+    [TrellisEventHandler]
+    public void OnWorldRank()
+    {
+        Turn(false);
+        Server.Ask<RankerListResponse>(new RankerListRequest(isPrev: 1), reply =>
+        {
+            GUIRankInfo_Rank.OnConvertArrayToListByRankerList(players, reply.rankers ?? []);
+            BeginScroll();
+        }, Server.Stay);
+    }
+
+    [TrellisEventHandler]
+    public void OnLocalRank()
+    {
+        Turn(true);
+        Server.Ask<RankerTeamListResponse>(new RankerTeamListRequest(isPrev: 1), reply =>
+        {
+            GUIRankInfo_Rank.OnConvertArrayToListByRankerListTeam(teams, reply.rankerTeams ?? []);
+            BeginScroll();
+        }, Server.Stay);
+    }
+
+    private void Turn(bool toTeams)
+    {
+        isTeams = toTeams;
+        Toggle_World.OrNone()?.Set(!toTeams, false);
+        Toggle_Local.OrNone()?.Set(toTeams, false);
+    }
+
+    private void BeginScroll()
+    {
+        ScrollView_World.Show(!isTeams);
+        ScrollView_Team.Show(isTeams);
+        Obj_EmptyData.Show((isTeams ? teams.Count : players.Count) == 0);
+        if (isTeams)
+            ScrollView_Team.OrNone()?.Init(teams.Count, (item, index) => item.GetContent<GUIRankTeamSlot>()?.SetInfo(teams[index]));
+        else
+            ScrollView_World.OrNone()?.Init(players.Count, (item, index) => item.GetContent<GUIRankUserRankSlot>()?.SetInfo(players[index], RankListType.Personal, ScrollView_World!.panel));
+    }
+}

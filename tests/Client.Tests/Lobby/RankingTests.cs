@@ -1,0 +1,62 @@
+using Gantry;
+using K.HTTP;
+using Trellis;
+
+namespace RuneClash.Tests.Lobby;
+
+/// <summary>The ranking and the road of ranks, with the real server.</summary>
+public sealed class RankingTests : ServerTest
+{
+    private const int Arrival = 60;
+
+    [Fact]
+    public void Prizes_on_the_road_are_taken_one_after_the_other_and_once()
+    {
+        Begin();
+        GoToLobby();
+        ReturnAfter("UPDATE player SET state = json_set(state, '$.pvp.seasonPoint', 25, '$.pvp.seasonTopPoint', 25)");
+        PutNewsAway();
+        RankPointReward_UI.AskAndShow(false);
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupRankPointReward>);
+        Steps(Arrival);
+        foreach (int taken in new[] { 10, 20 })
+        {
+            RankPointReward_Slot waiting = Assert.Single(Waiting());
+            waiting.OnClickRewardBtn();
+            waiting.OnClickRewardBtn();
+            Until(() => Player.PvpInfo!.lastRankPointReward == taken);
+            // what came is looked at, and put away
+            Until(() =>
+            {
+                if (!MainSystem.GUIMgr.IsTopWindow<GUIWindow_PopupRankPointReward>())
+                    MainSystem.GUIMgr.OnBack(false);
+                return waiting.completeStampObj!.Active;
+            });
+        }
+        Assert.Empty(Waiting());
+
+        static RankPointReward_Slot[] Waiting() => [.. Engine.FindAll<RankPointReward_Slot>().Where(static slot => slot.rewardBtnObj is { Active: true })];
+    }
+
+    /// <summary>He has fought enough to stand on the ladder, and nobody has won with a Herald before him.</summary>
+    [Fact]
+    public void The_ranking_leads_to_players_teams_and_Heralds()
+    {
+        Begin();
+        GoToLobby();
+        ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.seasonPoint', 5999, '$.pvp.seasonPlayCount', 50)");
+        GUIRankInfo.ServerDataRecvAndShowUI();
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_RankInfo>);
+        Steps(Arrival);
+        GUIRankUserRankSlot first = Engine.FindAll<GUIRankUserRankSlot>().MinBy(static row => -row.Transform.Position.Y)!;
+        Assert.Equal(("Otto", "5,999", true), (first.Label_Name!.text, first.Label_Point!.text, first.Obj_MineBG!.Active));
+        Assert.Equal("Place 1", TextOf("RankingSystemUI/own/place"));
+        foreach ((string tab, string shown) in new[] { ("toTeams", "teams"), ("toHeralds", "players"), ("toPlayers", "players") })
+        {
+            Tap($"RankingSystemUI/page/{tab}");
+            Until(() => Find($"RankingSystemUI/page/{shown}/view").Active || Find("RankingSystemUI/page/empty").Active);
+            Steps(Arrival);
+        }
+        Until(static () => Engine.FindAll<GUIRankUserRankSlot>().MinBy(static row => -row.Transform.Position.Y)?.Label_Name?.text == "Otto");
+    }
+}
