@@ -25,6 +25,9 @@ public partial class Modes
 
 public partial class RankInfo
 {
+    /// <summary>Lower numbers belong to the computer's players.</summary>
+    public const long FirstPerson = 100001;
+
     public string nick = "";
     public long uid;
     public int tier;

@@ -7,7 +7,7 @@ public enum RankInfoType
 {
     World = 0,
 
-    /// <summary>The player's own country.</summary>
+    /// <summary>The people at this server, without its guests.</summary>
     Local = 1,
 }
 

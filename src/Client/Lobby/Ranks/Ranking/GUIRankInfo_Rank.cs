@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Lists of the best: players, teams, or who has won most with a Herald; of the whole world, or of the player's country.</summary>
+/// <summary>Lists of the best: players, teams, or who has won most with a Herald; of the whole world, or of the player's own house.</summary>
 public sealed class GUIRankInfo_Rank : Component
 {
     public UIReuseScrollView? ScrollView_Rank, ScrollView_Team;

@@ -23,6 +23,9 @@ public sealed class GUIRankUserRankSlot : cUIScrollListBase
     /// <summary>Marks the player himself.</summary>
     public SceneObject? Obj_MineBG;
 
+    /// <summary>Marks a player who was carved, not born.</summary>
+    public SceneObject? Obj_Carved;
+
     /// <summary>All that tells of the rank: a list of one Herald goes without.</summary>
     public SceneObject? Obj_RankIcon;
 
@@ -48,6 +51,7 @@ public sealed class GUIRankUserRankSlot : cUIScrollListBase
         Label_Point.Write(isHerald ? "" : StringTable.GetNumber("N0", data.point));
         Label_Win.Write(isHerald ? StringTable.GetFormat("RANK_UI_WINS", StringTable.GetNumber("N0", data.win)) : "");
         Obj_MineBG.Show(data.uid == MainSystem.userId);
+        Obj_Carved.Show(data.uid < RankInfo.FirstPerson && data.uid != MainSystem.userId);
         Pictures.ShowHerald(Spr_HrIcon, data.hrId, data.hrSkinId > 0 ? data.hrSkinId : DB.Instance.GetDefaultHrSkinId(data.hrId));
         Pictures.ShowMastery(Spr_MasteryIcon, data.hrMasteryPoint);
         Pictures.ShowFace(Spr_PlayerIcon, data.iconId);
