@@ -40,7 +40,7 @@ public sealed class GUIRankInfo : GUIWindowBase
 
     public UIFxComponent? FxComp_HighGradeFront, FxComp_HighGradeBack;
     public UILabel? Label_HighRankValue, Label_RewardName, Label_Progress;
-    public OutGameModeRewardListSlot? RewardSlot;
+    public ModeRewardSlotBase? RewardSlot;
     public GUIGauge? ProgressEntrance;
     public SceneObject? Obj_PrevSeasonOn, Obj_PrevSeasonOff;
 

@@ -5,7 +5,7 @@ public sealed class GUIRankRewardSlot : Component
 {
     public UISprite? Spr_RankIcon;
     public UILabel? Label_RankName;
-    public OutGameModeRewardListSlot? RewardIcon;
+    public ModeRewardSlotBase? RewardIcon;
 
     /// <summary>Battles that are missing before the season brings anything.</summary>
     public SceneObject? Obj_Gauge;

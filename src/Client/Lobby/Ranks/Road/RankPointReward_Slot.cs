@@ -24,9 +24,10 @@ public sealed class RankPointReward_Slot : cUIScrollListBase
     public float segmentLength = 198;
 
     /// <summary>The prize on its ground, which tells by its look whether it is taken, waits, or lies ahead.</summary>
-    public SceneObject? rewardSlotObj, rewardBtnObj, completeStampObj, rewardCard;
+    public SceneObject? rewardSlotObj, rewardBtnObj, completeStampObj;
 
-    public UISprite? rewardGround, rewardIcon;
+    public UISprite? rewardGround;
+    public RewardPicture? rewardPicture;
     public UILabel? rewardAmountLbl, rankPointRewardLbl;
     public SceneObject? titleObj;
     public UILabel? titleLbl;
@@ -102,14 +103,13 @@ public sealed class RankPointReward_Slot : cUIScrollListBase
         rewardBtnObj.Show(isNext);
         rewardGround.OrNone()?.spriteName = isNext ? "row_own" : isReached ? "row_paper" : "row_wood";
         rewardGround.OrNone()?.alpha = isTaken ? Faded : 1;
-        rewardIcon.OrNone()?.alpha = isTaken ? Faded : 1;
         foreach (UILabel? label in (UILabel?[])[rewardAmountLbl, rankPointRewardLbl])
         {
             if (label.IsAlive())
                 (label.color, label.outline) = isReached ? (Ink, 0) : (Cream, 2.5f);
         }
         CommonReward.Info info = CommonReward.GetInfo((REWARD_TYPE)reward.REWARD_TYPE, reward.REWARD_VALUE, reward.REWARD_COUNT);
-        Pictures.ShowReward(rewardIcon, rewardCard, (REWARD_TYPE)reward.REWARD_TYPE, reward.REWARD_VALUE, reward.REWARD_COUNT);
+        rewardPicture.OrNone()?.Show((REWARD_TYPE)reward.REWARD_TYPE, reward.REWARD_VALUE, reward.REWARD_COUNT);
         rewardAmountLbl.Write(reward.REWARD_COUNT > 1 ? StringTable.GetNumber("N0", reward.REWARD_COUNT) : "");
         // the button takes the place of the name
         rankPointRewardLbl.Write(isNext ? "" : reward.REWARD_DESC != "" ? StringTable.Get(reward.REWARD_DESC) : info.name == "" || reward.REWARD_TYPE == (int)REWARD_TYPE.ITEM ? info.type : info.name);
