@@ -207,6 +207,18 @@ public sealed class HouseYearTests : ServerTest
     }
 
     [Fact]
+    public void At_home_count_those_of_ones_own_country()
+    {
+        using ScriptedClient own = SignIn("own"), neighbour = SignIn("neighbour"), foreigner = SignIn("foreigner");
+        foreach ((ScriptedClient player, string country, int points) in new[] { (own, "DE", 5700), (neighbour, "DE", 5800), (foreigner, "FR", 5900) })
+            Give(player, account => (account.country, account.pvp.seasonPoint, account.pvp.seasonPlayCount) = (country, points, 20));
+        RankerListResponse world = own.Ask<RankerListResponse>(new RankerListRequest(0, 0)), home = own.Ask<RankerListResponse>(new RankerListRequest(1, 0));
+        Assert.Equal([foreigner.Uid, neighbour.Uid, own.Uid], world.rankers!.Take(3).Select(ranker => ranker.uid));
+        Assert.Equal([neighbour.Uid, own.Uid], home.rankers!.Take(2).Select(ranker => ranker.uid));
+        Assert.Equal((3, 2), (world.currentRanking, home.currentRanking));
+    }
+
+    [Fact]
     public void A_training_pays_once()
     {
         using ScriptedClient player = SignIn("learner");

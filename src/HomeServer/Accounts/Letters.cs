@@ -11,14 +11,14 @@ internal static class Letters
     /// <summary>Everything that has come about since the last time.</summary>
     public static void Write(Account account, long now)
     {
+        foreach (Feast feast in Feasts.At(now))
+        {
+            if (Array.Find(ServerTables.Rewards.Letters, letter => letter.OCCASION == LETTER_OCCASION.Feast && letter.VALUE == feast.Row.ID) is { } letter)
+                Send(account, now, letter, Days.Of(feast.Start));
+        }
         foreach (LetterProperty letter in ServerTables.Rewards.Letters)
         {
-            if (letter.OCCASION == LETTER_OCCASION.Feast)
-            {
-                if (Feasts.At(now).FirstOrDefault(feast => feast.Row.ID == letter.VALUE) is { Row: not null } feast)
-                    Send(account, now, letter, Days.Of(feast.Start));
-            }
-            else if (!WasSent(account, letter, 0) && CountOf(account, letter.OCCASION, now) >= letter.VALUE)
+            if (!WasSent(account, letter, 0) && CountOf(account, letter.OCCASION, now) >= letter.VALUE)
                 Send(account, now, letter, 0);
         }
     }

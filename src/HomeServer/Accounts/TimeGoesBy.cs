@@ -84,6 +84,11 @@ public static class TimeGoesBy
             counter.chargeTimestamp = Math.Min(counter.chargeTimestamp, now);
         foreach (ShopPackages bought in account.bought)
             bought.lastBuyTimestamp = Math.Min(bought.lastBuyTimestamp, now);
+        foreach (Quest quest in account.quests)
+            quest.timestamp = Math.Min(quest.timestamp, now);
+        foreach (LumenPassResets resets in account.questResets)
+            resets.resetTimestamp = Math.Min(resets.resetTimestamp, now);
+        account.pass.dailyPassPointTimestamp = Math.Min(account.pass.dailyPassPointTimestamp, now);
 
         int season = Season.At(now).Key;
         account.pvp.seasonKey = Math.Min(account.pvp.seasonKey, season);

@@ -10,7 +10,7 @@ public static class RankingCommands
 
     public static Response List(Call call, RankerListRequest request)
     {
-        Ladder ladder = Ladder.Of(call, request.isPrev == 1);
+        Ladder ladder = Ladder.Of(call, request.isPrev == 1, request.isZone == 1);
         return new RankerListResponse
         {
             isZone = request.isZone,
@@ -112,13 +112,16 @@ public static class RankingCommands
         /// <summary>0 = has not played often enough. Equal points share a place.</summary>
         public int OwnPlace => call.Accounts.Players.StandingOf(call.Account.user.uid, board) is { } own ? own.Place + guests.Count(guest => guest.Points > own.Points) : 0;
 
-        public static Ladder Of(Call call, bool isPrevious)
+        /// <param name="isAtHome">Only those of the player's own country. The guests of the house are neighbours of everybody.</param>
+        public static Ladder Of(Call call, bool isPrevious, bool isAtHome = false)
         {
             int least = ServerTables.Rewards.Config.ranking_regist_play_count;
             RankSeasonSchedule seasons = Schedule(call.Now);
             return isPrevious
-                ? new Ladder(call, seasons.prevSeasonKey, Guests.At(call.Now).Where(guest => guest.pvp.prevSeasonPlayCount >= least).Select(static guest => (guest, guest.pvp.prevSeasonPoint)))
-                : new Ladder(call, seasons.curSeasonKey, Guests.At(call.Now).Where(guest => guest.pvp.seasonPlayCount >= least).Select(static guest => (guest, guest.pvp.seasonPoint)));
+                ? new Ladder(call, BoardOf(seasons.prevSeasonKey), Guests.At(call.Now).Where(guest => guest.pvp.prevSeasonPlayCount >= least).Select(static guest => (guest, guest.pvp.prevSeasonPoint)))
+                : new Ladder(call, BoardOf(seasons.curSeasonKey), Guests.At(call.Now).Where(guest => guest.pvp.seasonPlayCount >= least).Select(static guest => (guest, guest.pvp.seasonPoint)));
+
+            int BoardOf(int season) => isAtHome ? PlayerIndex.BoardOf(season, call.Account.country) : season;
         }
 
         public IEnumerable<(Account Player, int Points)> Best(int count) => call.Accounts.Players.Best(board, count)

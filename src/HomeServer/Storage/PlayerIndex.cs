@@ -6,8 +6,10 @@ namespace RuneClash.HomeServer;
 /// <summary>What all players are searched and compared by, in columns of their own: no question here reads the accounts themselves.</summary>
 public sealed class PlayerIndex
 {
-    /// <summary>Boards of the running season and the last one. Others bear the number of a Herald.</summary>
-    private const int Now = 0, Before = 1;
+    /// <summary>Boards of the running season and the last one, of the world and of a country. Others bear the number of a Herald.</summary>
+    private const int Now = 0, Before = 1, NowAtHome = 2, BeforeAtHome = 3;
+
+    private const int Letters = 26;
 
     private readonly SqliteConnection file;
 
@@ -20,6 +22,14 @@ public sealed class PlayerIndex
             CREATE TABLE IF NOT EXISTS standing (id INTEGER, place INTEGER, board INTEGER NOT NULL, points INTEGER NOT NULL, PRIMARY KEY (id, place)) WITHOUT ROWID;
             CREATE INDEX IF NOT EXISTS standing_board ON standing (board, points);
             """);
+    }
+
+    /// <summary>A season's board for those of one country alone.</summary>
+    /// <param name="country">Two letters, such as DE. All others share a board.</param>
+    public static int BoardOf(int season, string country)
+    {
+        int number = country.Length == 2 && country.All(char.IsAsciiLetterUpper) ? 1 + ((country[0] - 'A') * Letters) + country[1] - 'A' : 0;
+        return season == 0 ? 0 : (season * 1000) + number;
     }
 
     /// <returns>0 when nobody is known by it.</returns>
@@ -55,10 +65,13 @@ public sealed class PlayerIndex
         file.Run("INSERT OR REPLACE INTO player_sign (id, pid, team, points) VALUES ($id, $pid, $team, $points)", ("$id", uid), ("$pid", account.pid), ("$team", account.teamId), ("$points", account.pvp.seasonPoint));
         PvpInfo pvp = account.pvp;
         int least = ServerTables.Rewards.Config.ranking_regist_play_count;
+        int season = pvp.seasonPlayCount >= least ? pvp.seasonKey : 0, last = pvp.prevSeasonPlayCount >= least ? pvp.prevSeasonKey : 0;
         IEnumerable<int[]> places =
         [
-            [Now, pvp.seasonPlayCount >= least ? pvp.seasonKey : 0, pvp.seasonPoint],
-            [Before, pvp.prevSeasonPlayCount >= least ? pvp.prevSeasonKey : 0, pvp.prevSeasonPoint],
+            [Now, season, pvp.seasonPoint],
+            [Before, last, pvp.prevSeasonPoint],
+            [NowAtHome, BoardOf(season, account.country), pvp.seasonPoint],
+            [BeforeAtHome, BoardOf(last, account.country), pvp.prevSeasonPoint],
             .. account.cards.Where(static card => card.winCount > 0 && DeckCommands.IsHerald(card.cardBaseId)).Select(static card => new[] { card.cardBaseId, card.cardBaseId, card.winCount }),
         ];
         file.Run("""

@@ -98,7 +98,9 @@ public static class TeamCommands
     /// <summary>Teams by the points of their members.</summary>
     public static Response Ranking(Call call, RankerTeamListRequest request)
     {
-        Team[] all = [.. call.AllTeams().Select(call.Show).Where(static team => team.seasonTeamPoint > ServerTables.Rewards.Config.rank_team_regist_point).OrderByDescending(static team => team.seasonTeamPoint)];
+        Team[] all = [.. call.AllTeams().Select(call.Show)
+            .Where(team => team.seasonTeamPoint > ServerTables.Rewards.Config.rank_team_regist_point && (request.isZone == 0 || team.country == call.Account.country))
+            .OrderByDescending(static team => team.seasonTeamPoint)];
         TeamState? own = TeamCalls.FindOwn(call, call.Account);
         return new RankerTeamListResponse
         {
