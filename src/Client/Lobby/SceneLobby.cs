@@ -34,7 +34,14 @@ public class SceneLobby : SceneBase
             MainSystem.ShowCenterToast(StringTable.Get(row.WARNING_TEXT));
     }
 
-    public static void ShowDeckEditorUI() => TellNotReady();
+    public static void ShowDeckEditorUI() => MainSystem.GUIMgr.ShowUI<GUIWindow_DeckEditor>();
+
+    public static void ShowCardBookUI() => TellNotReady();
+
+    /// <param name="prevUI">The screen that asks: it decides what else can be done there.</param>
+    public static void ShowCardInfoDetail(OutGameCardData card, enumPrevUIType prevUI) => ShowCardInfoSimple(card.CardProp);
+
+    public static void ShowHRUpgradeInfoUI(int herald, int skin, enumPrevUIType prevUI) => ShowCardInfoSimple(DB.Instance.FindCardProperty(herald));
 
     /// <param name="choose">For a card that the player may take: whether he got it, which closes the window.</param>
     public static void ShowCardInfoSimple(CardProperty? card, Func<bool>? choose = null)

@@ -40,9 +40,11 @@ public sealed class UIBadgeBtnSubMenu : ClosedWay
     public override bool isNew => User.IsNewMessage() || User.isNewOwnEmoticon || User.isNewCardOwn;
 }
 
-public sealed class UIBadgeBtnLobbyDeckEdit : ClosedWay
+public sealed class UIBadgeBtnLobbyDeckEdit : UIBadgeBtn
 {
-    public override bool isNew => User.isNewOwnEmoticon;
+    public override bool isNew => User.isNewCardOwn || User.isNewOwnHr || User.isNewOwnSkin;
+
+    public override void OnClick() => SceneLobby.ShowDeckEditorUI();
 }
 
 public sealed class UIBadgeBtnLobbyMail : UIBadgeBtn

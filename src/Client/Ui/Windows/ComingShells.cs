@@ -17,16 +17,6 @@ public sealed class GUIWindow_PopupReplaySearchOption() : PopupShell("ui/popup/p
     public override bool onBack() => CloseSilently();
 }
 
-public sealed class GUIWindow_PopupDeckSelector() : PopupShell("ui/popup/PopupDeckSelector2")
-{
-    public override bool onBack() => CloseSilently();
-}
-
-public sealed class GUIWindow_PopupDeckSlotSuggest() : PopupShell("ui/popup/PopupDeckSlotSuggest")
-{
-    public override bool onBack() => CloseSilently();
-}
-
 public sealed class GUIWindow_PopupFullscreenVideo() : PopupShell("ui/popup/PopupFullscreenVideo");
 
 public sealed class GUIWindow_PopupTutorialHRInfo() : PopupShell("ui/popup/PopupTutorialHRInfo");

@@ -1,0 +1,132 @@
+using K.HTTP;
+using SimpleDeckSlot = K.NetworkPackets.SimpleDeckSlot;
+
+namespace RuneClash.Lobby;
+
+// Every way out of a deck goes through here. What the server does not take stays on the table.
+public sealed partial class DeckEditorUI
+{
+    [TrellisEventHandler]
+    public void OnClick_Return_Main() => WhenFull("TXT_DECK_EDIT_WARNNING", () => Save(() => Choose(() => CloseWindow(true))));
+
+    /// <summary>Practice with the deck that is seen.</summary>
+    [TrellisEventHandler]
+    public void OnClick_Training() => WhenFull("TXT_DECK_EDIT_WARNNING2", () => Save(() => Choose(static () => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSelectTraning>())));
+
+    public void OnSelectDeck(int deckNo)
+    {
+        if (deckNo != CurrentDeckIndex)
+            WhenFull("TXT_DECK_EDIT_WARNNING2", () => Save(() => Turn(deckNo)));
+    }
+
+    /// <summary>An open place without a deck gets the one that the game proposes.</summary>
+    public void MakeDeck(int deckNo) => WhenFull("TXT_DECK_EDIT_WARNNING2", () => Save(() => User.SetDefaultDeckBySlotIndex(deckNo, _ =>
+    {
+        TakeDecks();
+        Turn(deckNo);
+    })));
+
+    /// <summary>The back key is no other way out.</summary>
+    public override bool onBack()
+    {
+        OnClick_Return_Main();
+        return false;
+    }
+
+    private void Turn(int deckNo)
+    {
+        CurrentDeckIndex = deckNo;
+        filter = enumCardColor.ALL;
+        AllRefresh(GUIScrollViewScrollType.Top);
+    }
+
+    private void TakeDecks()
+    {
+        decks = [.. (User.decks ?? []).Where(static deck => deck != null).Select(static deck => new SimpleDeck
+        {
+            deckNo = deck.deckNo,
+            hrId = deck.hrId,
+            mapColor = deck.mapColor,
+            slots = [.. Enumerable.Range(0, User.deckSlotCount).Select(i => i < deck.slots?.Length ? new SimpleDeckSlot(deck.slots[i].cardBaseId, deck.slots[i].level) : new(0))],
+        })];
+        IsModify = false;
+    }
+
+    /// <summary>Levels belong to the cards, not to the deck.</summary>
+    private bool isDeckChanged(SimpleDeck deck) => User.GetSimpleDeckByDeckNo(deck.deckNo) is not { } stored
+        || stored.hrId != deck.hrId
+        || GetHrSkinID(deck.hrId) != User.GetSkinId(deck.hrId)
+        || !(stored.slots ?? []).Select(static slot => slot.cardBaseId).SequenceEqual(deck.slots!.Select(static slot => slot.cardBaseId));
+
+    private void Save(Action then)
+    {
+        if (CurDeckData is not { } deck || !isDeckChanged(deck))
+        {
+            then();
+            return;
+        }
+        Server.Ask<SaveDeckResponse>(new SaveDeckRequest(deck.deckNo, deck.hrId, GetHrSkinID(deck.hrId), deck.slots!, (int)deck.mapColor), _ =>
+        {
+            newSkins.Remove(deck.hrId);
+            IsModify = false;
+            then();
+        }, Server.Stay);
+    }
+
+    /// <summary>The deck that is seen goes into the next battle.</summary>
+    private void Choose(Action then)
+    {
+        if (CurDeckData == null || CurrentDeckIndex == User.CurrentDeckIndex)
+            then();
+        else
+            Server.Ask<SelectDeckResponse>(new SelectDeckRequest(CurrentDeckIndex), _ => then(), Server.Stay);
+    }
+
+    /// <summary>
+    /// No deck with gaps or wrong cards is left behind: the game offers cards for the gaps, or the deck as it was before. When even that
+    /// one has gaps that nothing can fill, the player goes all the same; a battle asks for a full deck anyway.
+    /// </summary>
+    private void WhenFull(string warning, Action then)
+    {
+        if (CurDeckData == null || AvailableDeck)
+        {
+            then();
+            return;
+        }
+        int gaps = Slots.Count(static slot => slot.cardBaseId == 0);
+        filter = enumCardColor.ALL;
+        AllRefresh();
+        int[] fitting = [.. gameCardDataList.Select(static card => card.OriginCardId).Take(gaps)];
+        if (fitting.Length > 0 && !Array.Exists(Slots, IsWrong))
+        {
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupDeckSlotSuggest>(window => window.GetUI<PopupDeckSlotSuggest>()?.Begin(fitting, () =>
+            {
+                Fill(fitting);
+                WhenFull(warning, then);
+            }));
+            return;
+        }
+        if (!IsModify)
+        {
+            then();
+            return;
+        }
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window => window.GetUI<PopupOkCancel>()?.Show(StringTable.Get("TXT_NOTICE"), StringTable.Get(warning), () =>
+        {
+            TakeDecks();
+            newSkins.Clear();
+            AllRefresh();
+            then();
+        }));
+    }
+
+    private void Fill(int[] cards)
+    {
+        int next = 0;
+        foreach (SimpleDeckSlot slot in Slots)
+            if (slot.cardBaseId == 0 && next < cards.Length)
+                slot.cardBaseId = cards[next++];
+        IsModify = true;
+        AllRefresh();
+    }
+}

@@ -1,0 +1,181 @@
+using K.HTTP;
+using K.NetworkPackets;
+using SimpleDeckSlot = K.NetworkPackets.SimpleDeckSlot;
+
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_DeckEditor : GUIWindow
+{
+    public GUIWindow_DeckEditor() => m_PrefabPath = "ui/lobby/DeckEditUI2";
+
+    /// <summary>None while it is not open.</summary>
+    public static DeckEditorUI? Open => MainSystem.GUIMgr.IsShow<GUIWindow_DeckEditor>() ? MainSystem.GUIMgr.GetUI<GUIWindow_DeckEditor>()?.GetUI<DeckEditorUI>() : null;
+
+    public override void SetOutGameBackGround() => OutGameBg.Instance?.ShowBackgroundImage(OutGameBg.BGType.DeckEditor);
+}
+
+/// <summary>
+/// The player's own decks. He changes copies; a deck goes to the server when he leaves it, and only when it is full and something in
+/// it has changed.
+/// </summary>
+public sealed partial class DeckEditorUI : SimpleDeckEditor
+{
+    public OutGameDeckSlot[] DeckSlots = [];
+
+    /// <summary>Each shows the cards of one colour; all of them shows the first.</summary>
+    public UIButtonSwitch?[] List_ColorSort = [];
+
+    public UILabel? Label_Sort;
+    public SceneObject? HrEditBadge, BookBadge;
+
+    private static readonly enumCardSort[] Sorts = [enumCardSort.Color, enumCardSort.Cost_Min, enumCardSort.Level, enumCardSort.Rarity_Max];
+
+    private SimpleDeck[] decks = [];
+
+    /// <summary>Looks that a Herald gets together with the deck, by Herald.</summary>
+    private readonly Dictionary<int, int> newSkins = [];
+
+    private enumCardColor filter = enumCardColor.ALL;
+
+    private static UserData User => MainSystem.userData;
+
+    /// <summary>The number of the deck that is seen.</summary>
+    public int CurrentDeckIndex { get; private set; }
+
+    public SimpleDeck? CurDeckData => Array.Find(decks, deck => deck.deckNo == CurrentDeckIndex);
+
+    protected override DeckBase? CurDeck => CurDeckData;
+
+    protected override SimpleDeckSlot[] Slots => CurDeckData?.slots ?? [];
+
+    protected override int HeraldLevel => User.GetHeraldLevel();
+
+    public override void onShow(object?[] param)
+    {
+        base.onShow(param);
+        (cardSort, filter) = (Sorts[0], enumCardColor.ALL);
+        newSkins.Clear();
+        CurrentDeckIndex = User.CurrentDeckIndex;
+        TakeDecks();
+        User.SetCacheAllOwnCardSeen();
+        AllRefresh(GUIScrollViewScrollType.Top);
+    }
+
+    /// <summary>Cards may have risen, and Heralds come, while another window lay over this one.</summary>
+    public override void onVisible()
+    {
+        base.onVisible();
+        MainUI.OnRefreshTopbar();
+        AllRefresh();
+    }
+
+    public override void onInvisible()
+    {
+        base.onInvisible();
+        MainUI.OnHideTopbar();
+    }
+
+    public override void OnRefreshWindowDepth()
+    {
+        base.OnRefreshWindowDepth();
+        MainUI.OnRefreshTopbar();
+    }
+
+    public override void AllRefresh(GUIScrollViewScrollType scroll = GUIScrollViewScrollType.Stay)
+    {
+        ShowFilter();
+        base.AllRefresh(scroll);
+        Label_Sort.Say($"{cardSort}_Sort");
+        for (int i = 0; i < DeckSlots.Length; i++)
+        {
+            SimpleDeck? deck = Array.Find(decks, own => own.deckNo == i);
+            DeckSlots[i].Refresh(this, i, deck, deck == null ? 0 : GetHrSkinID(deck.hrId));
+        }
+        BadgeRefresh();
+    }
+
+    /// <summary>What is new elsewhere: Heralds, and cards that this deck's Herald does not lead.</summary>
+    public void BadgeRefresh()
+    {
+        HrEditBadge.Show(User.isNewOwnHr || User.isNewOwnSkin);
+        BookBadge.Show(User.isNewCardOwn);
+    }
+
+    [TrellisEventHandler]
+    public override void HrPage() => MainSystem.GUIMgr.ShowUI<GUIWindow_HrEditor>();
+
+    [TrellisEventHandler]
+    public void HrInfo()
+    {
+        if (CurDeckData is { hrId: > 0 } deck)
+            SceneLobby.ShowHRUpgradeInfoUI(deck.hrId, GetHrSkinID(deck.hrId), enumPrevUIType.deckedit_isdeck);
+    }
+
+    /// <summary>Where the deck fights.</summary>
+    [TrellisEventHandler]
+    public void ShowMapEditorUI() => SceneLobby.TellNotReady();
+
+    [TrellisEventHandler]
+    public void OnCardBook() => SceneLobby.ShowCardBookUI();
+
+    [TrellisEventHandler]
+    public void OnClick_Sort()
+    {
+        cardSort = Sorts[(Array.IndexOf(Sorts, cardSort) + 1) % Sorts.Length];
+        AllRefresh(GUIScrollViewScrollType.Top);
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_Filter(int index)
+    {
+        filter = (enumCardColor)FilterCard.GetCardColorByIndex(index);
+        AllRefresh(GUIScrollViewScrollType.Top);
+    }
+
+    /// <summary>Another Herald leads the deck. Cards that he does not lead stay until the player finds others for them.</summary>
+    public void OnChangeHr(int hrId, int skinId)
+    {
+        if (CurDeckData is not { } deck)
+            return;
+        (deck.hrId, deck.mapColor) = (hrId, UserData.GetDefaultMapColor_HR(hrId));
+        newSkins[hrId] = skinId;
+        filter = enumCardColor.ALL;
+        IsModify = true;
+        AllRefresh(GUIScrollViewScrollType.Top);
+    }
+
+    /// <summary>His colours, and cards without any.</summary>
+    protected override bool CanUseColor(enumCardColor color) =>
+        DB.Instance.FindCardProperty(CurDeckData?.hrId ?? 0) is { } herald && (color == enumCardColor.COLORLESS || (herald.CARD_COLOR & color) != 0);
+
+    protected override bool IsListed(OutGameCardData card) => filter == enumCardColor.ALL || (card.CardColor & filter) != 0;
+
+    protected override int GetHrSkinID(int heraldId) => newSkins.TryGetValue(heraldId, out int skin) ? skin : User.GetSkinId(heraldId);
+
+    protected override IEnumerable<OutGameCardData> GetCards()
+    {
+        foreach (K.HTTP.Card card in User.cards ?? [])
+            if (card.state == (int)CardDataState.Own && DB.Instance.FindCardProperty(card.cardBaseId) is { USE_ABLE: true })
+                yield return OutGameCardDatas.Own(card.cardBaseId);
+    }
+
+    protected override OutGameCardData DataOf(SimpleDeckSlot slot) => OutGameCardDatas.Own(slot.cardBaseId);
+
+    public override void ShowInfo(OutGameCardData data) => SceneLobby.ShowCardInfoDetail(data, enumPrevUIType.deckedit_isdeck);
+
+    /// <summary>Only colours that some card for this deck has.</summary>
+    private void ShowFilter()
+    {
+        enumCardColor seen = default;
+        foreach (OutGameCardData card in GetCards())
+            if (card.CardType != enumCardType.HERALD && CanUseColor(card.CardColor))
+                seen |= card.CardColor;
+        for (int i = 0; i < List_ColorSort.Length; i++)
+        {
+            enumCardColor color = (enumCardColor)FilterCard.GetCardColorByIndex(i);
+            List_ColorSort[i].Show(color == enumCardColor.ALL || (seen & color) != 0);
+            List_ColorSort[i].OrNone()?.Set(color == filter);
+        }
+        List_ColorSort[0].OrNone()?.Obj.Above<Table>()?.Reposition();
+    }
+}

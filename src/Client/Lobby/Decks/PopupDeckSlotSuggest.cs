@@ -1,0 +1,30 @@
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_PopupDeckSlotSuggest() : PopupShell("ui/popup/PopupDeckSlotSuggest")
+{
+    public override bool onBack() => CloseSilently();
+}
+
+/// <summary>Cards that could fill the gaps of a deck.</summary>
+public sealed class PopupDeckSlotSuggest : GUIWindowBase
+{
+    public OutGameCard? CardOrigin;
+    public Grid? CardTable;
+
+    private Rows<OutGameCard>? rows;
+    private Action? confirm;
+
+    public void Begin(int[] cards, Action confirm)
+    {
+        this.confirm = confirm;
+        rows ??= new(CardOrigin, CardTable);
+        rows.Show(cards, static (row, card, _) => row.SetOutGameBaseData(enumPrevUIType.deckedit, OutGameCardDatas.Own(card)));
+    }
+
+    [TrellisEventHandler]
+    public void OnConfirm()
+    {
+        CloseWindow(true);
+        confirm?.Invoke();
+    }
+}

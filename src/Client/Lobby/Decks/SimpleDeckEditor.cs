@@ -1,0 +1,244 @@
+using K.NetworkPackets;
+using K.Utils;
+
+namespace RuneClash.Lobby;
+
+/// <summary>
+/// Base of the windows in which a deck is put together: the deck above, the cards for it below, and the player carries them from one
+/// to the other. A card leaves the deck only when another takes its place. Subclasses say which cards there are and whose deck it is,
+/// and must not keep places of the deck: each change is made in the deck itself.
+/// </summary>
+public abstract class SimpleDeckEditor : GUIWindowBase
+{
+    private const float dragOutTime = 0.3f;
+
+    /// <summary>The places of the deck.</summary>
+    public OutGameEditorCard[] deckCardArray = [];
+
+    public UIReuseScrollView? cardListScrollView;
+
+    /// <summary>In front of everything: where cards are carried.</summary>
+    public Transform? dragRoot;
+
+    public UILabel? costAvgLabel;
+
+    /// <summary>Who leads the deck. The card is in the layout that all small cards use.</summary>
+    public SceneObject? Obj_HrCard;
+
+    public UILabel? Label_HrName, Label_HrLevel;
+    public UISprite? Spr_HrMark, guardianIcon;
+
+    /// <summary>Shown when there is no card to add.</summary>
+    public SceneObject? Obj_Empty;
+
+    protected List<OutGameCardData> gameAllCardDataList = [], gameHrCardDataList = [], gameCardDataList = [];
+    protected enumCardSort cardSort = enumCardSort.Color;
+
+    /// <summary>The Herald in the look that he wears.</summary>
+    protected CardProperty? hrCardProp;
+
+    private OutGameEditorCard? selectgameCard, hovered;
+    private Tweener? flight;
+    private Action? landing;
+
+    /// <summary>The deck differs from the one that was opened.</summary>
+    public bool IsModify { get; protected set; }
+
+    protected abstract DeckBase? CurDeck { get; }
+
+    /// <summary>Of the current deck. A place without a card has the id 0.</summary>
+    protected abstract SimpleDeckSlot[] Slots { get; }
+
+    protected abstract int HeraldLevel { get; }
+
+    /// <summary>All that the editor may use, Heralds too.</summary>
+    protected abstract IEnumerable<OutGameCardData> GetCards();
+
+    /// <summary>What stands in a place of the deck.</summary>
+    protected abstract OutGameCardData DataOf(SimpleDeckSlot slot);
+
+    public abstract void ShowInfo(OutGameCardData data);
+
+    /// <summary>Whether the deck's Herald leads cards of that colour.</summary>
+    protected virtual bool CanUseColor(enumCardColor color) => true;
+
+    /// <summary>Whether the list shows it now; the player may have asked for some only.</summary>
+    protected virtual bool IsListed(OutGameCardData card) => true;
+
+    /// <summary>After each change of the deck by hand.</summary>
+    protected virtual void OnAfterSwitchCard() { }
+
+    /// <summary>Every place has a card that may stand there, and there is somebody to lead them.</summary>
+    public bool AvailableDeck => CurDeck is { hrId: > 0 } && Array.TrueForAll(Slots, slot => slot.cardBaseId > 0 && !IsWrong(slot));
+
+    /// <summary>Another Herald came, who does not lead this one.</summary>
+    protected bool IsWrong(SimpleDeckSlot slot) => DB.Instance.FindCardProperty(slot.cardBaseId) is { } row && !CanUseColor(row.CARD_COLOR);
+
+    /// <summary>Sorts the cards into those that lead, those that may join, and those in the deck already.</summary>
+    protected void CardDataReresh()
+    {
+        gameAllCardDataList = [.. GetCards()];
+        gameHrCardDataList = gameAllCardDataList.FindAll(static card => card.CardType == enumCardType.HERALD);
+        gameCardDataList = gameAllCardDataList.FindAll(card => card.CardType != enumCardType.HERALD && CanUseColor(card.CardColor) && !Array.Exists(Slots, slot => slot.cardBaseId == card.OriginCardId) && IsListed(card));
+        Sorter_Card.BeginSort(gameCardDataList, cardSort);
+    }
+
+    /// <summary>All that is seen, from the deck as it is.</summary>
+    public virtual void AllRefresh(GUIScrollViewScrollType scroll = GUIScrollViewScrollType.Stay)
+    {
+        EndFlight();
+        HRCardRefresh();
+        CardDataReresh();
+        RefreshDeckCardArray();
+        ClacAvgCost();
+        Obj_Empty.Show(gameCardDataList.Count == 0);
+        cardListScrollView.OrNone()?.Init(gameCardDataList.Count, ChangeScrollByCard, null, scroll);
+    }
+
+    /// <summary>The player takes a card up.</summary>
+    /// <returns>Whether he may.</returns>
+    public bool SelectCard(OutGameEditorCard card)
+    {
+        EndFlight();
+        if (selectgameCard.IsAlive())
+            return false;
+        selectgameCard = card;
+        return true;
+    }
+
+    /// <summary>The place over which he holds it.</summary>
+    public void Hover(OutGameEditorCard? place)
+    {
+        if (place == hovered)
+            return;
+        hovered.OrNone()?.card.OrNone()?.OffFrameSelect();
+        hovered = place != null && CanTake(place) ? place : null;
+        hovered?.card.OrNone()?.OnFrameSelect();
+    }
+
+    /// <summary>He lets it go, over a card or over nothing.</summary>
+    public void Drop(OutGameEditorCard? target)
+    {
+        Hover(null);
+        OutGameEditorCard? held = selectgameCard.OrNone();
+        selectgameCard = null;
+        if (held == null)
+            return;
+        held.card.OrNone()?.Show(held.Data != null);
+        if (target != null && target != held && CanTake(target, held))
+            SetSwitchTarget(held, target);
+    }
+
+    [TrellisEventHandler]
+    public virtual void HrPage() { }
+
+    public override void onClose()
+    {
+        EndFlight();
+        selectgameCard = null;
+        base.onClose();
+    }
+
+    private bool CanTake(OutGameEditorCard target) => selectgameCard is { } held && held != target && CanTake(target, held);
+
+    /// <summary>A place of the deck takes any card; the list gives one for that of the deck.</summary>
+    private static bool CanTake(OutGameEditorCard target, OutGameEditorCard held) => target.isDeck || held.isDeck && target.Data != null;
+
+    private void SetSwitchTarget(OutGameEditorCard held, OutGameEditorCard target)
+    {
+        SimpleDeckSlot[] slots = Slots;
+        OutGameEditorCard place = target.isDeck ? target : held;
+        if (place.CardIndex >= slots.Length)
+            return;
+        SimpleDeckSlot slot = slots[place.CardIndex];
+        (OutGameEditorCard Place, int Card, Vec3 From) leaving = (place, slot.cardBaseId, place.Transform.Position);
+        if (held.isDeck && target.isDeck)
+        {
+            SimpleDeckSlot other = slots[held.CardIndex];
+            (slot.cardBaseId, slot.level, other.cardBaseId, other.level) = (other.cardBaseId, other.level, slot.cardBaseId, slot.level);
+        }
+        else
+        {
+            OutGameCardData coming = (held.isDeck ? target : held).Data!;
+            (slot.cardBaseId, slot.level) = (coming.OriginCardId, coming.Level);
+        }
+        IsModify = true;
+        AllRefresh();
+        OnAfterSwitchCard();
+        AudioManager.PlayEtc2D(EnumSoundData.card_shift);
+        if (place.card.IsAlive())
+            Motion.Jump(place.Obj, 1.08f);
+        // whoever gave way is seen to go to his new place
+        if (held.isDeck && target.isDeck)
+            Fly(held, leaving.From);
+        else if (!held.isDeck && Array.Find([.. cardListScrollView!.mList], item => item.Target?.Get<OutGameEditorCard>()?.Data?.OriginCardId == leaving.Card) is { Target: { } row })
+            Fly(row.Get<OutGameEditorCard>()!, leaving.From);
+    }
+
+    private void Fly(OutGameEditorCard home, Vec3 from)
+    {
+        if (home.Data == null || !dragRoot.IsAlive())
+            return;
+        SceneObject copy = Engine.Copy(home.Obj, dragRoot);
+        copy.Transform.Position = from;
+        foreach (BoxArea area in copy.All<BoxArea>())
+            area.Enabled = false;
+        home.card.OrNone()?.Show(false);
+        landing = () =>
+        {
+            Engine.Destroy(copy);
+            home.card.OrNone()?.Show(home.Data != null);
+        };
+        flight = PositionTween.Begin(copy, dragOutTime, home.Transform.Position, true);
+        flight.ease = TweenEase.Out;
+        flight.onFinished.Add(EndFlight);
+    }
+
+    /// <summary>Whoever is quicker than the card need not wait for it.</summary>
+    private void EndFlight()
+    {
+        Action? land = landing;
+        (landing, flight) = (null, null);
+        land?.Invoke();
+    }
+
+    private void HRCardRefresh()
+    {
+        int skin = CurDeck is { hrId: > 0 } deck ? GetHrSkinID(deck.hrId) : 0;
+        hrCardProp = DB.Instance.FindCardProperty(DB.Instance.GetHRSkinProperty(skin)?.REPLACE_CARD_ID ?? CurDeck?.hrId ?? 0);
+        if (Obj_HrCard.IsAlive())
+            CardPicture.Show(Obj_HrCard, hrCardProp);
+        Label_HrName.Write(DB_OutGame.Instance.FindCardPortrait(CurDeck?.hrId ?? 0, skin) is { } portrait ? StringTable.Get(portrait.HR_NAME) : "");
+        Label_HrLevel.Write(hrCardProp == null ? "" : CardInfo.GetHrLevelText(HeraldLevel));
+        Pictures.Show(Spr_HrMark, "Ui_Common", hrCardProp == null ? null : DB_OutGame.Instance.GetColorIconSpriteName(hrCardProp.CARD_COLOR));
+        Pictures.Show(guardianIcon, "Ui_Common", hrCardProp == null ? null : CardDefineSprite.GetMapColorSpriteName(UserData.GetDefaultMapColor_HR(hrCardProp.CARD_COLOR)));
+    }
+
+    protected virtual int GetHrSkinID(int heraldId) => MainSystem.userData.GetSkinId(heraldId);
+
+    private void RefreshDeckCardArray()
+    {
+        SimpleDeckSlot[] slots = Slots;
+        for (int i = 0; i < deckCardArray.Length; i++)
+        {
+            OutGameCardData? data = i < slots.Length && slots[i].cardBaseId > 0 ? DataOf(slots[i]) : null;
+            data?.SetRequireChange(IsWrong(slots[i]));
+            deckCardArray[i].SetData(this, i, true);
+            deckCardArray[i].card.OrNone()?.SetOutGameBaseData(enumPrevUIType.deckedit_isdeck, data);
+        }
+    }
+
+    private void ClacAvgCost()
+    {
+        CardInfo.CalcAvgCost(Slots, out float average, out _);
+        costAvgLabel.Write(StringTable.Get("TXT_DECKEDIT_LABEL_TOTALCOST") + StringTable.GetNumber("N1", average));
+    }
+
+    private void ChangeScrollByCard(UIListItem item, int index)
+    {
+        if (item.Target?.Get<OutGameEditorCard>() is not { } row)
+            return;
+        row.SetData(this, index, false);
+        row.card.OrNone()?.SetOutGameBaseData(enumPrevUIType.deckedit, index < gameCardDataList.Count ? gameCardDataList[index] : null);
+    }
+}
