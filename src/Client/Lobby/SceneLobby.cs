@@ -36,19 +36,49 @@ public class SceneLobby : SceneBase
 
     public static void ShowDeckEditorUI() => MainSystem.GUIMgr.ShowUI<GUIWindow_DeckEditor>();
 
-    public static void ShowCardBookUI() => TellNotReady();
+    public static void ShowCardBookUI() => MainSystem.GUIMgr.ShowUI<GUIWindow_CardBook>(static window => window.GetUI<CardBookUI>()?.Begin(CardBookUIType.Book));
 
-    /// <param name="prevUI">The screen that asks: it decides what else can be done there.</param>
-    public static void ShowCardInfoDetail(OutGameCardData card, enumPrevUIType prevUI) => ShowCardInfoSimple(card.CardProp);
-
-    public static void ShowHRUpgradeInfoUI(int herald, int skin, enumPrevUIType prevUI) => ShowCardInfoSimple(DB.Instance.FindCardProperty(herald));
-
-    /// <param name="choose">For a card that the player may take: whether he got it, which closes the window.</param>
-    public static void ShowCardInfoSimple(CardProperty? card, Func<bool>? choose = null)
+    /// <summary>A card with all that the player can do with it; a Herald has a window of his own.</summary>
+    /// <param name="prevUI">The screen that asks: it decides what can be done.</param>
+    public static void ShowCardInfoDetail(OutGameCardData card, enumPrevUIType prevUI, CardInfo_Detail.CardInfo_ShopData? offer = null)
     {
-        if (card != null)
-            MainSystem.GUIMgr.ShowUI<GUIWindow_Cardinfo_Simple>(window => window.GetUI<CardInfo_Simple>()?.SetData(card, choose));
+        if (card.CardType == enumCardType.HERALD)
+            ShowHerald(card, prevUI, null);
+        else
+            MainSystem.GUIMgr.ShowUI<GUIWindow_Cardinfo_Detail>(window =>
+            {
+                window.GetUI<CardInfo_Detail>()?.SetData(card, prevUI);
+                window.GetUI<CardInfo_Detail>()?.SetData_Shop(offer);
+            });
     }
+
+    /// <summary>A card to read about. Without a level it has the player's own.</summary>
+    /// <param name="choose">For a card that the player may take: whether he got it, which closes the window.</param>
+    public static void ShowCardInfoSimple(CardProperty? card, Func<bool>? choose = null, int level = 0, int rank = -1)
+    {
+        if (card == null)
+            return;
+        OutGameCardData data = OutGameCardDatas.Of(card.CARD_ID);
+        if (level > 0)
+            data.level = level;
+        enumPrevUIType from = choose == null ? enumPrevUIType.reward : enumPrevUIType.select;
+        if (card.CARD_TYPE == enumCardType.HERALD)
+            ShowHerald(data, from, choose);
+        else
+            MainSystem.GUIMgr.ShowUI<GUIWindow_Cardinfo_Simple>(window => window.GetUI<CardInfo_Simple>()?.SetData(data, from, rank, choose));
+    }
+
+    /// <summary>A Herald in one of his looks.</summary>
+    public static void ShowHRUpgradeInfoUI(int herald, int skin, enumPrevUIType prevUI)
+    {
+        OutGameCardData data = OutGameCardDatas.Of(herald);
+        data.SetSkinId(skin);
+        data.Init_SkinEffect();
+        ShowHerald(data, prevUI, null);
+    }
+
+    private static void ShowHerald(OutGameCardData herald, enumPrevUIType prevUI, Func<bool>? choose) =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_Cardinfo_HR>(window => window.GetUI<CardInfo_HR>()?.SetData(herald, prevUI, -1, choose));
 
     public static void ShowSelectTicket(long mailSn, int selectTicketId, Action? closeFunc) =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSelectRewardList>(window => window.GetUI<PopupSelectRewardList>()?.SetData(mailSn, selectTicketId, closeFunc));

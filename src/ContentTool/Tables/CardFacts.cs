@@ -54,9 +54,10 @@ public sealed class CardFacts
             info["TITLE_STRING"] = "TXT_FACT_" + fact.Name;
             info["VALUE_STRING"] = fact.Format;
             info.Set("IS_STRING", 1);
-            info.Set("ROUND_DIGITS", 1);
-            for (int level = 0; level < units.Length; level++)
-                info[$"VALUE_LEVEL{level + 1:D2}"] = MathF.Round(fact.Of(units[level]!), 2).ToString(CultureInfo.InvariantCulture);
+            float[] values = [.. units.Select(unit => MathF.Round(fact.Of(unit!), 2))];
+            info.Set("ROUND_DIGITS", Array.TrueForAll(values, float.IsInteger) ? 0 : 1);
+            for (int level = 0; level < values.Length; level++)
+                info[$"VALUE_LEVEL{level + 1:D2}"] = values[level].ToString(CultureInfo.InvariantCulture);
             layout.Set($"SLOT_{place:D2}", info.Id);
         }
     }

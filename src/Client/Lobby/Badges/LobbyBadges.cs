@@ -20,7 +20,7 @@ public sealed class UIBadgeBtnLobbyEvent : UIBadgeBtn
     public override bool isNew => User.IsNewAttendance();
 }
 
-public sealed class UIBadgeBtnLobbyCardBook : ClosedWay
+public sealed class UIBadgeBtnLobbyCardBook : UIBadgeBtn
 {
     public override bool isNew => User.isNewCardOwn;
 }

@@ -8,10 +8,7 @@ public sealed class GUIWindow_DeckEditor : GUIWindow
 {
     public GUIWindow_DeckEditor() => m_PrefabPath = "ui/lobby/DeckEditUI2";
 
-    /// <summary>None while it is not open.</summary>
-    public static DeckEditorUI? Open => MainSystem.GUIMgr.IsShow<GUIWindow_DeckEditor>() ? MainSystem.GUIMgr.GetUI<GUIWindow_DeckEditor>()?.GetUI<DeckEditorUI>() : null;
-
-    public override void SetOutGameBackGround() => OutGameBg.Instance?.ShowBackgroundImage(OutGameBg.BGType.DeckEditor);
+    public override void SetOutGameBackGround() => OutGameBg.Instance?.ShowRoom("bg_deck");
 }
 
 /// <summary>
@@ -102,7 +99,11 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
     }
 
     [TrellisEventHandler]
-    public override void HrPage() => MainSystem.GUIMgr.ShowUI<GUIWindow_HrEditor>();
+    public override void HrPage()
+    {
+        if (CurDeckData is { } deck)
+            MainSystem.GUIMgr.ShowUI<GUIWindow_HrEditor>(window => window.GetUI<HrEditorUI>()?.OnInit(deck, OnChangeHr));
+    }
 
     [TrellisEventHandler]
     public void HrInfo()

@@ -49,6 +49,70 @@ internal static class CardDemos
     public static void OtherHerald() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupDeckSelector>(static window =>
         window.GetUI<PopupDeckSelector>()!.Begin(MainSystem.userData.decks![0], 1101, 1501, 1501, static () => { })));
 
+    [Demo]
+    public static void Book() => LobbyDemos.Enter(static _ =>
+    {
+        Collect();
+        SceneLobby.ShowCardBookUI();
+    });
+
+    [Demo]
+    public static void BookFilters() => LobbyDemos.Enter(static _ =>
+    {
+        MainSystem.GUIMgr.ShowUI<GUIWindow_CardBook>(static window =>
+        {
+            window.GetUI<CardBookUI>()!.Begin(CardBookUIType.Book);
+            window.GetUI<CardBookUI>()!.OnFilterPopup();
+        });
+    });
+
+    /// <summary>A card in the book that the player lacks.</summary>
+    [Demo]
+    public static void BookCard() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_CardInfo_Book>(static window =>
+        window.GetUI<CardInfo_Book>()!.SetData(OutGameCardDatas.Make(2404, CardDataState.Lock, 0, 1), enumPrevUIType.cardbook)));
+
+    /// <summary>A card that can be raised.</summary>
+    [Demo]
+    public static void Detail() => ShowDetail(24, 3);
+
+    /// <summary>What the next level would bring.</summary>
+    [Demo]
+    public static void Trial() => ShowDetail(24, 3, static window => window.OnTryUpgrade());
+
+    [Demo]
+    public static void FewCopies() => ShowDetail(3, 2);
+
+    /// <summary>Higher than the rank allows.</summary>
+    [Demo]
+    public static void Limited() => ShowDetail(3, 8);
+
+    [Demo]
+    public static void Herald() => LobbyDemos.Enter(static _ => SceneLobby.ShowHRUpgradeInfoUI(1301, 1301, enumPrevUIType.hreditor));
+
+    [Demo]
+    public static void HeraldSkill() => LobbyDemos.Enter(static _ =>
+    {
+        SceneLobby.ShowHRUpgradeInfoUI(1101, 1103, enumPrevUIType.hreditor);
+        MainSystem.GUIMgr.ShowUI<GUIWindow_Cardinfo_HR>(static window => window.GetUI<CardInfo_HR>()!.OnTurn());
+    });
+
+    /// <summary>Two of the five are still to be won.</summary>
+    [Demo]
+    public static void Heralds() => LobbyDemos.Enter(static _ =>
+    {
+        foreach (int herald in (int[])[1301, 1501])
+            MainSystem.userData.GetCard(herald)!.state = (int)CardDataState.Lock;
+        MainSystem.GUIMgr.ShowUI<GUIWindow_DeckEditor>(static window => window.GetUI<DeckEditorUI>()!.HrPage());
+    });
+
+    private static void ShowDetail(int count, int level, Action<CardInfo_Detail>? then = null) => LobbyDemos.Enter(_ =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_Cardinfo_Detail>(window =>
+        {
+            CardInfo_Detail shown = window.GetUI<CardInfo_Detail>()!;
+            shown.SetData(OutGameCardDatas.Make(2404, CardDataState.Own, count, level), enumPrevUIType.deckedit);
+            then?.Invoke(shown);
+        }));
+
     /// <summary>Most cards, at many levels; three are new.</summary>
     internal static void Collect()
     {

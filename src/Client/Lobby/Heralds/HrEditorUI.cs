@@ -1,3 +1,5 @@
+using K.HTTP;
+
 namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_HrEditor : GUIWindow
@@ -6,5 +8,187 @@ public sealed class GUIWindow_HrEditor : GUIWindow
     {
         m_PrefabPath = "ui/lobby/hrEditUI2";
         m_IsAutoBoxCollider = false;
+    }
+
+    public override void SetOutGameBackGround() => OutGameBg.Instance?.ShowRoom("bg_deck");
+}
+
+/// <summary>Who leads the deck that is being built, and in which look. The one looked at stands on the table and turns under the pointer.</summary>
+public sealed class HrEditorUI : GUIWindowBase
+{
+    private static readonly enumCardColor[] Filters = [enumCardColor.ALL, enumCardColor.WHITE, enumCardColor.BLUE, enumCardColor.BLACK, enumCardColor.RED, enumCardColor.GREEN];
+
+    public UIReuseScrollView? cardListReuseScrollView;
+    public outGameHrSkinSlot? skinTemplate;
+    public Grid? skinGrid;
+    public Transform? hrObjectRoot;
+    public DragRotateCollider? dragRotateCollider;
+    public UIHrMastery? HrMastery;
+    public UILabel? nameLabel, curSort, curColorFilter, skinNameLabel;
+    public UISprite? colorSprite, filterSprite;
+
+    /// <summary>Lead the deck; leads it already; wear this look; read about him; see him at work.</summary>
+    public SceneObject? selectObj, alreadyUseObj, skinSelectObj, InfoObj, PreviewObj;
+
+    public GainButton? gain;
+
+    private readonly List<OutGameCardData> heralds = [];
+    private Rows<outGameHrSkinSlot>? skins;
+    private enumCardSort sort = enumCardSort.Level;
+    private enumCardColor filter = enumCardColor.ALL;
+    private int selectHrCardId, selectHrSkinId;
+    private SimpleDeck? deck;
+    private Action<int, int>? change;
+
+    private static UserData User => MainSystem.userData;
+
+    private int DeckHerald => deck?.hrId ?? 0;
+
+    /// <param name="change">Puts another Herald, in that look, at the head of the deck.</param>
+    public void OnInit(SimpleDeck deck, Action<int, int> change)
+    {
+        (this.deck, this.change) = (deck, change);
+        OnSelectHr(deck.hrId);
+    }
+
+    public override void onShow(object?[] param)
+    {
+        base.onShow(param);
+        User.SetCacheAllOwnCardSeen();
+        User.SetCacheAllOwnHeraldSkinSeen();
+        User.SetAllOwnHeraldSeen();
+        User.SetAllOwnHeraldSkinSeen();
+        (sort, filter) = (enumCardSort.Level, enumCardColor.ALL);
+    }
+
+    /// <summary>He, or a look of his, may have been bought meanwhile.</summary>
+    public override void onVisible()
+    {
+        base.onVisible();
+        if (selectHrCardId > 0)
+            Refresh();
+    }
+
+    public override void onInvisible()
+    {
+        base.onInvisible();
+        SceneLobby.HideHRObject(hrObjectRoot);
+    }
+
+    public override void onClose()
+    {
+        SceneLobby.HideHRObject(hrObjectRoot);
+        base.onClose();
+    }
+
+    public void OnSelectHr(int herald)
+    {
+        (selectHrCardId, selectHrSkinId) = (herald, User.GetSkinId(herald));
+        Refresh();
+    }
+
+    public void OnSelectSkin(int skin)
+    {
+        selectHrSkinId = skin;
+        Refresh();
+    }
+
+    /// <summary>The player sees first what becomes of the deck's cards.</summary>
+    [TrellisEventHandler]
+    public void OnApplyHr()
+    {
+        if (deck == null)
+            return;
+        (int herald, int skin) = (selectHrCardId, selectHrSkinId);
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupDeckSelector>(window => window.GetUI<PopupDeckSelector>()?.Begin(deck, User.GetSkinId(deck.hrId), herald, skin, () =>
+        {
+            change?.Invoke(herald, skin);
+            CloseWindow(true);
+        }));
+    }
+
+    [TrellisEventHandler]
+    public void OnApplyHrSkin() => Server.Ask<SaveHeraldSkinResponse>(new SaveHeraldSkinRequest(selectHrCardId, selectHrSkinId), _ => Refresh(), Server.Stay);
+
+    [TrellisEventHandler]
+    public void MoveUpgradeInfo() => SceneLobby.ShowHRUpgradeInfoUI(selectHrCardId, selectHrSkinId, enumPrevUIType.hreditor);
+
+    [TrellisEventHandler]
+    public void OnPreview()
+    {
+        int card = DB.Instance.GetHRSkinProperty(selectHrSkinId)?.REPLACE_CARD_ID ?? selectHrCardId;
+        MainSystem.GUIMgr.ShowUI<GUIWindow_CharPreviewSimulatorPopup>(window => window.GetUI<CharPreviewSimulatorPopup>()?.Init(card));
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_Sort()
+    {
+        sort = sort == enumCardSort.Level ? enumCardSort.Color : enumCardSort.Level;
+        Refresh();
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_Filter()
+    {
+        filter = Filters[(Array.IndexOf(Filters, filter) + 1) % Filters.Length];
+        Refresh();
+    }
+
+    private void Refresh()
+    {
+        List();
+        Figure();
+        Buttons();
+    }
+
+    private void List()
+    {
+        curSort.Say($"{sort}_Sort");
+        curColorFilter.Say($"TXT_FILTER_CARDCOLOR_{filter}");
+        Pictures.ShowColor(filterSprite, filter);
+        heralds.Clear();
+        foreach (Card card in User.allHrCards)
+            if ((DB.Instance.FindCardProperty(card.cardBaseId)!.CARD_COLOR & filter) != 0 && (card.state == (int)CardDataState.Own || IsComing(card.cardBaseId)))
+                heralds.Add(OutGameCardDatas.Of(card.cardBaseId));
+        OutGameCardData[] sorted = [.. heralds.OrderBy(herald => sort == enumCardSort.Color ? DB_OutGame.Instance.GetColorSort(herald.CardColor) : 0).ThenByDescending(static herald => herald.state)
+            .ThenByDescending(static herald => herald.Level).ThenBy(static herald => DB_OutGame.Instance.GetColorSort(herald.CardColor)).ThenBy(static herald => herald.OriginCardId)];
+        heralds.Clear();
+        heralds.AddRange(sorted);
+        cardListReuseScrollView.OrNone()?.Init(heralds.Count, (item, index) => item.Target?.Get<outGameHrSelect>()?.SetData(
+            this, index < heralds.Count ? heralds[index] : null, index < heralds.Count && heralds[index].OriginCardId == DeckHerald, index < heralds.Count && heralds[index].OriginCardId == selectHrCardId), null, GUIScrollViewScrollType.Stay);
+
+        int[] looks = [selectHrCardId, .. (DB.Instance.GetHRSkinPropertyList(selectHrCardId) ?? []).Select(static skin => skin.SKIN_ID).Where(skin => skin != selectHrCardId)];
+        skins ??= new(skinTemplate, skinGrid);
+        skins.Show(looks, (slot, skin, _) => slot.SetData(this, selectHrCardId, skin, skin == selectHrSkinId));
+    }
+
+    /// <summary>Only those are listed whose time has come.</summary>
+    private static bool IsComing(int herald) => DB_OutGame.Instance.FindHrSchedulerProp(herald) is { USE_ABLE: true } row && row.GetStartDate() <= KServerTime.GetTime();
+
+    private void Figure()
+    {
+        CardPortraitProperty? portrait = DB_OutGame.Instance.FindCardPortrait(selectHrCardId, selectHrSkinId);
+        nameLabel.Write(portrait == null ? "" : StringTable.Get(portrait.HR_NAME));
+        skinNameLabel.Write(DB.Instance.GetHRSkinProperty(selectHrSkinId) is { isDefault: false } skin ? StringTable.Get(skin.SKIN_PREFIX) : "");
+        if (DB.Instance.FindCardProperty(selectHrCardId) is { } row)
+            Pictures.ShowColor(colorSprite, row.CARD_COLOR);
+        bool isOwn = User.IsHaveCard(selectHrCardId);
+        HrMastery.Show(isOwn);
+        if (isOwn)
+            HrMastery.OrNone()?.Refresh(User.GetCard(selectHrCardId), false);
+        if (portrait != null && !SceneLobby.IsLobbyHRInstantiatedThis(hrObjectRoot, portrait.LOBBY_PREFAB))
+            SceneLobby.InitAndShowHR(portrait.LOBBY_PREFAB, hrObjectRoot, dragRotateCollider, _ => dragRotateCollider.OrNone()?.OnClick());
+    }
+
+    private void Buttons()
+    {
+        bool hasHerald = User.IsHaveCard(selectHrCardId), isDefault = selectHrSkinId == DB.Instance.GetDefaultHrSkinId(selectHrCardId);
+        bool hasSkin = isDefault || User.IsHaveSkin(selectHrSkinId), wears = selectHrSkinId == User.GetSkinId(selectHrCardId), leads = selectHrCardId == DeckHerald;
+        selectObj.Show(hasHerald && hasSkin && !leads);
+        alreadyUseObj.Show(hasHerald && hasSkin && leads && wears);
+        skinSelectObj.Show(hasHerald && hasSkin && leads && !wears);
+        InfoObj.Show(hasSkin);
+        PreviewObj.Show(!hasSkin);
+        gain.OrNone()?.Show(!hasSkin && DB.Instance.GetHRSkinProperty(selectHrSkinId) is { } skin ? GainPath.OfSkin(skin) : !hasHerald ? GainPath.OfHerald(selectHrCardId) : null);
     }
 }

@@ -33,7 +33,11 @@ public sealed class MainUI_PopupMenu : GUIWindowBase
     }
 
     [TrellisEventHandler]
-    public void OnCardBook() => TellAndClose();
+    public void OnCardBook()
+    {
+        SceneLobby.ShowCardBookUI();
+        CloseWindow(true);
+    }
 
     [TrellisEventHandler]
     public void OnChallenge()

@@ -1,0 +1,173 @@
+using K.Utils;
+
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_CardBook : GUIWindow
+{
+    public GUIWindow_CardBook() => m_PrefabPath = "ui/lobby/CardBookUI";
+
+    public override void SetOutGameBackGround() => OutGameBg.Instance?.ShowRoom("bg_book");
+}
+
+public enum CardBookUIType { Book = 0, CardExchange = 1 }
+
+public enum CardBookSortType { RANK_ASCENDING = 0, RANK_DESCENDING = 1, COST_ASCENDING = 2, COST_DESCENDING = 3, MAX = 4 }
+
+/// <summary>Every card of the game, the player's own or not. A member of a team also chooses here which one he asks the others for.</summary>
+public sealed class CardBookUI : GUIWindowBase
+{
+    private const string SortKey = "CardBookUI_Sort";
+
+    public UILabel? Label_LeftTopTitle, Label_Sort, Label_ListEmpty, Label_Count, Label_Filter;
+    public UIReuseScrollView? m_ScrollView;
+    public FilterCardUI? rankFilter, colorFilter, rarityFilter;
+    public List<UIButtonSwitch?> List_RankSort = [], List_ColorSort = [], List_RaritySort = [];
+    public SceneObject? filterPopup, filterPopupBg, filterPopupBtn;
+
+    private readonly List<OutGameCardData> cards = [];
+    private Dictionary<int, bool> ranks = [], colors = [], rarities = [];
+    private CardBookSortType sort;
+
+    public CardBookUIType UIType { get; private set; }
+
+    private static UserData User => MainSystem.userData;
+
+    public void Begin(CardBookUIType type)
+    {
+        UIType = type;
+        Label_LeftTopTitle.Say(type == CardBookUIType.Book ? "BTN_CARD_BOOK" : "TEAM_REQUEST_CARD_TAB");
+        // what is new now stays new until the book is closed, or the card was read
+        User.SetCacheAllOwnCardSeen();
+        User.SetOwnAllCardSeen();
+        ranks = Bind(rankFilter, List_RankSort, Enumerable.Range(0, DB.Instance.GetMaxTierRankID() + 1), 0, -1, FilterCard.GetCardRankByIndex, FilterCard.GetIndexByCardRank);
+        colors = Bind(colorFilter, List_ColorSort, [31, 1, 2, 4, 8, 16, 0], 31, 0, FilterCard.GetCardColorByIndex, FilterCard.GetIndexByCardColor);
+        rarities = Bind(rarityFilter, List_RaritySort, [0, 1, 2, 3, 9], 0, 9, FilterCard.GetCardRarityByIndex, FilterCard.GetIndexByCardRarity);
+        sort = (CardBookSortType)Prefs.GetInt(SortKey, 0);
+        OffFilterPopup();
+        Fill(GUIScrollViewScrollType.Top);
+    }
+
+    /// <summary>Cards may have come, or been read, while another window lay over the book.</summary>
+    public override void onVisible()
+    {
+        base.onVisible();
+        if (cards.Count > 0)
+            Fill(GUIScrollViewScrollType.Stay);
+    }
+
+    public override void onClose()
+    {
+        OffFilterPopup();
+        base.onClose();
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_Sort()
+    {
+        sort = (CardBookSortType)(((int)sort + 1) % (int)CardBookSortType.MAX);
+        Prefs.SetInt(SortKey, (int)sort);
+        Fill(GUIScrollViewScrollType.Top);
+    }
+
+    [TrellisEventHandler]
+    public void OnFilterPopup()
+    {
+        if (filterPopup is { OwnActive: true })
+        {
+            OffFilterPopup();
+            return;
+        }
+        TrellisExtensions.AddPressDelegate(CheckPress);
+        filterPopup.Show(true);
+    }
+
+    [TrellisEventHandler]
+    public void OffFilterPopup()
+    {
+        TrellisExtensions.RemovePressDelegate(CheckPress);
+        filterPopup.Show(false);
+    }
+
+    [TrellisEventHandler]
+    public void SelectCardRankFilter(SceneObject slot) => rankFilter.OrNone()?.OnSelectFilterSlot(slot);
+
+    [TrellisEventHandler]
+    public void SelectCardColorFilter(SceneObject slot) => colorFilter.OrNone()?.OnSelectFilterSlot(slot);
+
+    [TrellisEventHandler]
+    public void SelectCardRarityFilter(SceneObject slot) => rarityFilter.OrNone()?.OnSelectFilterSlot(slot);
+
+    private void CheckPress(SceneObject? surface, bool isPressed)
+    {
+        if (isPressed && (surface == null || !(GantryObj.CheckTransform(filterPopup.OrNone()?.Transform, surface) || GantryObj.CheckTransform(filterPopupBtn.OrNone()?.Transform, surface))))
+            OffFilterPopup();
+    }
+
+    private Dictionary<int, bool> Bind(FilterCardUI? widget, List<UIButtonSwitch?> switches, IEnumerable<int> values, int all, int empty, Func<int, int> toValue, Func<int, int> toIndex)
+    {
+        Dictionary<int, bool> filter = values.ToDictionary(static value => value, static _ => true);
+        widget.OrNone()?.OnInit(switches, all, empty, filter, toValue, toIndex, _ => Fill(GUIScrollViewScrollType.Top));
+        widget.OrNone()?.SetFilterSlot();
+        return filter;
+    }
+
+    private void Fill(GUIScrollViewScrollType scroll)
+    {
+        InitCards();
+        Label_Sort.Say($"TXT_CARD_BOOK_{sort}");
+        Label_Count.Say("CARD_BOOK_COUNT", cards.Count(static card => card.state == CardDataState.Own), cards.Count);
+        Label_ListEmpty.Show(cards.Count == 0);
+        Label_ListEmpty.Say(UIType == CardBookUIType.Book ? "TXT_CARD_BOOK_EXCEPT_DESC" : "TEAM_MSG_CARD_TRADE_REQUEST_CARD_NONE");
+        m_ScrollView.OrNone()?.Init(cards.Count, ChangeScroll, null, scroll);
+    }
+
+    private void InitCards()
+    {
+        cards.Clear();
+        HashSet<int> taken = [];
+        foreach (CardProperty row in DB.Instance.cardTable.Values)
+        {
+            if (!row.USE_ABLE || row.CARD_TYPE == enumCardType.HERALD || !taken.Add(row.CARD_BASE_ID))
+                continue;
+            OutGameCardData card = OutGameCardDatas.Of(row.CARD_BASE_ID);
+            if ((UIType == CardBookUIType.Book || CanAskFor(card, row))
+                && ranks.GetValueOrDefault(row.UNLOCK_RANK) && FilterCard.CheckFilterColor(colors, row.CARD_COLOR) && rarities.GetValueOrDefault((int)row.CARD_RARITY))
+                cards.Add(card);
+        }
+        OutGameCardData[] sorted = [.. cards.OrderByDescending(static card => card.isCacheNew).ThenBy(static card => card.CardColor == enumCardColor.COLORLESS)
+            .ThenBy(static card => DB_OutGame.Instance.GetColorSort(card.CardColor)).ThenBy(KeyOf).ThenBy(static card => card.CardId)];
+        cards.Clear();
+        cards.AddRange(sorted);
+    }
+
+    /// <summary>One's own, of a rarity that is swapped, and short of what can be held.</summary>
+    private static bool CanAskFor(OutGameCardData card, CardProperty row) => card.state == CardDataState.Own
+        && DB.Instance.FindCardTradePropertyByCardRarity(row.CARD_RARITY) != null
+        && DB.Instance.FindCardRarityInfoProperty(row.CARD_RARITY) is { } info && User.GetCardAccumulateCount(row.CARD_BASE_ID) < info.MAX_COUNT;
+
+    private int KeyOf(OutGameCardData card) => sort switch
+    {
+        CardBookSortType.RANK_ASCENDING => card.CardProp!.UNLOCK_RANK,
+        CardBookSortType.COST_ASCENDING => card.CardProp!.COST,
+        CardBookSortType.COST_DESCENDING => -card.CardProp!.COST,
+        _ => -card.CardProp!.UNLOCK_RANK,
+    };
+
+    private void ChangeScroll(UIListItem item, int index)
+    {
+        if (item.Target?.Get<OutGameCard>() is not { } row)
+            return;
+        row.SetOutGameBaseData(UIType == CardBookUIType.Book ? enumPrevUIType.cardbook : enumPrevUIType.cardExchange, index < cards.Count ? cards[index] : null);
+        row.m_CustomClick = ShowInfo;
+    }
+
+    private void ShowInfo(OutGameCardData? card)
+    {
+        if (card == null)
+            return;
+        if (UIType == CardBookUIType.Book)
+            MainSystem.GUIMgr.ShowUI<GUIWindow_CardInfo_Book>(window => window.GetUI<CardInfo_Book>()?.SetData(card, enumPrevUIType.cardbook));
+        else
+            SceneLobby.ShowCardInfoDetail(card, enumPrevUIType.cardExchange);
+    }
+}

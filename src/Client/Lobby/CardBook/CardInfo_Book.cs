@@ -1,0 +1,39 @@
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_CardInfo_Book() : PopupShell("ui/popup/PopupCardInfo_Book");
+
+/// <summary>A card in the book: at every level that it can reach, and how the player comes by it.</summary>
+public sealed class CardInfo_Book : Cardinfo_Base
+{
+    public SceneObject? acqPathRoot;
+    public UILabel? acqTXTLabel;
+
+    [TrellisEventHandler]
+    public void LeftLevel() => Turn(-1);
+
+    [TrellisEventHandler]
+    public void RightLevel() => Turn(1);
+
+    protected override void Refresh(bool isProduced)
+    {
+        if (cardProp is not { } row)
+            return;
+        page.OrNone()?.ShowLevel(row, curLevel, curLevel, curLevel, isProduced);
+        page.OrNone()?.HideCopies();
+        acqPathRoot.Show(card is not { state: CardDataState.Own });
+        if (card!.State == CardDataState.Lock && row.UNLOCK_RANK > MainSystem.userData.TopRank)
+            acqTXTLabel.Say("TXT_DISABLE_CARD_CRAFT_LOCK", row.UNLOCK_RANK);
+        else if (DB_OutGame.Instance.FindRankPointRewardPropListByRankType((int)REWARD_TYPE.CARD)?.Find(prize => prize.REWARD_VALUE == row.CARD_ID && prize.RANK_POINT > 0) is { } found)
+            acqTXTLabel.Say("GAIN_ROAD", found.RANK_POINT);
+        else
+            acqTXTLabel.Say("TXT_ACQUIRE_CARD");
+    }
+
+    /// <summary>After the last level comes the first.</summary>
+    private void Turn(int step)
+    {
+        int most = DB.Instance.GetMaxLevel(card!.CardId);
+        curLevel = ((curLevel - 1 + step + most) % most) + 1;
+        Refresh(true);
+    }
+}

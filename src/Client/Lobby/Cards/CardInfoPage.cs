@@ -1,0 +1,78 @@
+using K.Utils;
+
+namespace RuneClash.Lobby;
+
+/// <summary>
+/// What all windows about a card have in common: its picture, what it is and does in words, its level with the copies for the next
+/// one, and its figures. These come from the rows with which the battle works.
+/// </summary>
+public sealed class CardInfoPage : Component
+{
+    /// <summary>In the layout that all small cards use.</summary>
+    public SceneObject? card;
+
+    public UILabel? nameLabel, cardTypeLabel, cardDescLabel, cardFlavorLabel, levelLabel, levelNextLabel, levelLimitLabel;
+    public UISprite? normaltypeIcon;
+    public UISprite[] cardLevelFrame = [];
+    public SceneObject? levelRoot, levelNextRoot, levelConfig;
+    public ClipPlayer? frameEffect;
+    public GUIGauge? countGauge;
+    public StatusSlot? templateObj;
+    public Grid? grid;
+
+    private Rows<StatusSlot>? rows;
+
+    public void Show(CardProperty row)
+    {
+        if (card.IsAlive())
+            CardPicture.Show(card, row);
+        nameLabel.Write(row.GetCARD_NAME());
+        cardTypeLabel.Write(string.Join(" · ", ((string[])[CardInfo.GetCardType(row.CARD_TYPE), row.CARD_TYPE == enumCardType.HERALD ? "" : row.GetCARD_RARITY(), ColorOf(row.CARD_COLOR)]).Where(static word => word != "")));
+        cardDescLabel.Write(row.GetCARD_OUTGAME_DESC());
+        cardFlavorLabel.Write(row.GetCARD_OUTGAME_CARD_FLAVOR());
+        Pictures.Show(normaltypeIcon, "Ui_Common", row.CARD_ICON);
+        foreach (UISprite frame in cardLevelFrame)
+            frame.spriteName = row.CARD_RARITY.GetCardOutLevelSpriteName();
+    }
+
+    /// <param name="level">What the card counts for.</param>
+    /// <param name="nextLevel">One that the player tries out; the same for none.</param>
+    /// <param name="realLevel">What it would be without the limit of the rank.</param>
+    public void ShowLevel(CardProperty row, int level, int nextLevel, int realLevel, bool isProduced)
+    {
+        bool isConfig = realLevel != level;
+        levelRoot.Show(row.CARD_TYPE != enumCardType.HERALD);
+        levelLabel.Write(CardInfo.GetCardLevelTextWithOutLv(level, isConfig));
+        levelNextRoot.Show(nextLevel != level);
+        levelNextLabel.Write(CardInfo.GetCardLevelTextWithOutLv(nextLevel, isConfig));
+        levelConfig.Show(isConfig);
+        levelLimitLabel.Say("CARD_LEVEL_LIMITED", realLevel, level);
+        rows ??= new(templateObj, grid);
+        SlotInfoProperty[] facts = [.. (DB.Instance.FindSlotLayoutProperty(row.CARD_ID)?.SlotInfoList ?? []).OfType<SlotInfoProperty>()];
+        rows.Show(facts, (slot, info, _) => slot.SetData(info, isConfig ? realLevel : level, isConfig ? level : nextLevel, isConfig, isProduced));
+    }
+
+    /// <summary>The copies towards the next level; the player tries no level at the moment.</summary>
+    public void ShowCopies(CardProperty row, int count, int level, bool isConfig)
+    {
+        countGauge.Show(true);
+        CardCopies.Show(countGauge, row, count, level, isConfig);
+    }
+
+    public void HideCopies() => countGauge.Show(false);
+
+    /// <summary>The card has risen: its frame flares, and the level jumps.</summary>
+    public void OnFrameEffect()
+    {
+        frameEffect.PlayAnimation();
+        if (levelLabel.IsAlive())
+            Motion.Jump(levelLabel.Obj, 1.4f);
+        AudioManager.PlayEtc2D(Assets.Load<SoundClip>("sound/UI/card_levelup"));
+    }
+
+    /// <summary>One colour by its name, two joined.</summary>
+    private static string ColorOf(enumCardColor color) => color == enumCardColor.COLORLESS
+        ? StringTable.Get("TXT_CARD_COLOR_COLORLESS")
+        : string.Join(" + ", ((enumCardColor[])[enumCardColor.WHITE, enumCardColor.BLUE, enumCardColor.BLACK, enumCardColor.RED, enumCardColor.GREEN])
+            .Where(one => (color & one) != 0).Select(static one => StringTable.Get($"TXT_CARD_COLOR_{one}")));
+}

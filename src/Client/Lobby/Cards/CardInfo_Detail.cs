@@ -1,0 +1,166 @@
+using K.HTTP;
+using K.Utils;
+
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_Cardinfo_Detail() : PopupShell("ui/popup/PopupCardInfo_Detail");
+
+/// <summary>
+/// One of the player's cards, which he can raise here. The first press shows what the next level would bring, the second pays for it;
+/// any press elsewhere takes the trial back.
+/// </summary>
+public sealed class CardInfo_Detail : Cardinfo_Base
+{
+    /// <summary>Raise; yes, raise; and what can't be raised, with the reason.</summary>
+    public SceneObject? Btn_UpgradeOk, Btn_UpgradeOkConfirm, Btn_UpgradeNo;
+
+    public UILabel? Label_UpgradeOk, Label_UpgradeOkConfirm, Label_Title_UpgradeNo;
+
+    /// <summary>For a card that is on sale.</summary>
+    public SceneObject? Btn_ShopBuy;
+
+    public UILabel? Label_ShopBuy, Label_Title_ShopBuyCount;
+    public UISprite? Sprite_ShopBuy;
+
+    private CardInfo_ShopData? shopData;
+    private bool isTrying;
+
+    /// <param name="priceType">Goods, or coins of the team.</param>
+    /// <param name="getCount">Copies for that price.</param>
+    /// <param name="confirmAct">Buys; it is handed what closes the window.</param>
+    public sealed record CardInfo_ShopData(REWARD_TYPE priceType, int priceID, int priceCount, int getCount, Action<Action> confirmAct);
+
+    private static UserData User => MainSystem.userData;
+
+    /// <summary>None when the card is as high as it gets.</summary>
+    private CardUpgradeCost? Next => cardProp is { } row && DB.Instance.FindCardUpgradeCostWithNextLevel(row.CARD_RARITY, card!.Level) is { REQ_COUNT: > 0 } next ? next : null;
+
+    private bool IsRankLimited
+    {
+        get
+        {
+            UserData.GetCardCurrentMaxLevel(userRank, card!.Level, out bool isReached);
+            return isReached;
+        }
+    }
+
+    public void SetData_Shop(CardInfo_ShopData? data)
+    {
+        shopData = data;
+        Btn_ShopBuy.Show(data != null);
+        if (data == null)
+            return;
+        Label_ShopBuy.Write(PriceOf(data.priceCount, User.GetCount(data.priceType, data.priceID, 0)));
+        Label_Title_ShopBuyCount.Say("TXT_PURCHASE_QUANTITY", data.getCount);
+        if (CommonReward.FindCommonProperty(data.priceType, data.priceID) is { } coin)
+            Pictures.Show(Sprite_ShopBuy, coin.ATLAS, coin.IMAGE);
+    }
+
+    [TrellisEventHandler]
+    public void OnBuy() => shopData?.confirmAct(() => OnBack());
+
+    [TrellisEventHandler]
+    public void OnTryUpgrade()
+    {
+        if (isTrying || cardProp is not { } row || Next is not { } next || IsRankLimited)
+            return;
+        isTrying = true;
+        page.OrNone()?.HideCopies();
+        page.OrNone()?.ShowLevel(row, curLevel, next.LEVEL, card!.Level, false);
+        Btn_UpgradeOk.Show(false);
+        Btn_UpgradeOkConfirm.Show(true);
+        Label_UpgradeOkConfirm.Write(PriceOf(next.REQ_GOLD, User.GetItemCount(UserData.GoldItemId, 0)));
+        TrellisExtensions.AddPressDelegate(CheckTryLevelUPPressSurface);
+    }
+
+    [TrellisEventHandler]
+    public void OnConfirmUpgrade()
+    {
+        if (Next is not { } next)
+            return;
+        CancleTryUpgrade();
+        int has = User.GetItemCount(UserData.GoldItemId, 0);
+        if (has < next.REQ_GOLD)
+            MainSystem.ShowPopupOk(StringTable.GetFormat("TXT_NOT_ENOUGH_GOLD_POPUP_LABEL", next.REQ_GOLD - has), null, StringTable.Get("TXT_NOT_ENOUGH_GOLD_POPUP_TITLE"));
+        else
+            Server.Ask<CardUpgradeResponse>(new CardUpgradeRequest { cardBaseId = card!.OriginCardId }, OnRecvUpgrade, Server.Stay);
+    }
+
+    /// <summary>Why it can't be raised.</summary>
+    [TrellisEventHandler]
+    public void OnUpgradeDisalbe() => MainSystem.ShowCenterToast(Next is not { } next ? StringTable.Get("TXT_LEVELUP_NOTICE_MAX")
+        : IsRankLimited ? StringTable.GetFormat("LEVELUP_LIMITED_TOAST", userRank + 1)
+        : StringTable.GetFormat("TXT_DISABLE_CARD_UPGRADE_2", next.REQ_COUNT - card!.Count));
+
+    public override void onClose()
+    {
+        CancleTryUpgrade();
+        base.onClose();
+    }
+
+    /// <summary>Gold stands in sight while the player spends it.</summary>
+    public override void onVisible()
+    {
+        base.onVisible();
+        MainUI.OnRefreshTopbar();
+    }
+
+    public override void OnRefreshWindowDepth()
+    {
+        base.OnRefreshWindowDepth();
+        MainUI.OnRefreshTopbar();
+    }
+
+    protected override void Refresh(bool isProduced)
+    {
+        EndTrial();
+        base.Refresh(isProduced);
+        bool isOwn = card is { state: CardDataState.Own };
+        if (isOwn)
+            page.OrNone()?.ShowCopies(cardProp!, card!.Count, card.Level, isLevelConfig);
+        else
+            page.OrNone()?.HideCopies();
+        SetData_Shop(null);
+        bool canRise = isDeckEditMode && isOwn, isReady = canRise && Next is { } next && !IsRankLimited && card!.Count >= next.REQ_COUNT;
+        Btn_UpgradeOk.Show(isReady);
+        Btn_UpgradeOkConfirm.Show(false);
+        Btn_UpgradeNo.Show(canRise && !isReady);
+        Label_UpgradeOk.Write(StringTable.GetNumber("N0", Next?.REQ_GOLD ?? 0));
+        Label_Title_UpgradeNo.Say(Next == null ? "CARD_HIGHEST_LEVEL" : IsRankLimited ? "CARD_FROM_RANK" : "CARD_MORE_COPIES", Next == null ? 0 : IsRankLimited ? userRank + 1 : Next.REQ_COUNT - card!.Count);
+    }
+
+    private static string PriceOf(int price, int has) => (has < price ? "[f0795a]" : "") + StringTable.GetNumber("N0", price);
+
+    private void CheckTryLevelUPPressSurface(SceneObject? surface, bool isPressed)
+    {
+        if (surface == null || !Btn_UpgradeOkConfirm.IsAlive() || !surface.Transform.IsBelow(Btn_UpgradeOkConfirm.Transform))
+            CancleTryUpgrade();
+    }
+
+    private void CancleTryUpgrade()
+    {
+        if (isTrying)
+            Refresh(false);
+    }
+
+    private void EndTrial()
+    {
+        isTrying = false;
+        TrellisExtensions.RemovePressDelegate(CheckTryLevelUPPressSurface);
+    }
+
+    /// <summary>Whoever has the copies for one level more is shown at once what that would bring.</summary>
+    private void OnRecvUpgrade(CardUpgradeResponse reply)
+    {
+        MainSystem.RefreshTopbar();
+        if (card is not { } raised || cardProp is not { } row)
+            return;
+        int before = raised.Level, had = raised.Count;
+        SetCard(OutGameCardDatas.Own(raised.OriginCardId));
+        Refresh(true);
+        page.OrNone()?.OnFrameEffect();
+        MainSystem.LogManager.CardUpgrade(row.CARD_BASE_ID, before, card!.Level, had, had - card.Count, card.Count);
+        if (Next is { } next && card.Count >= next.REQ_COUNT)
+            OnTryUpgrade();
+    }
+}

@@ -1,0 +1,52 @@
+using Math = System.Math;
+using CardInfo = K.Utils.CardInfo;
+
+namespace RuneClash.Lobby;
+
+/// <summary>One figure of a card. When another level makes more of it, it says by how much, and counts up to it.</summary>
+public sealed class StatusSlot : Component
+{
+    private const float Least = 0.001f;
+
+    public UISprite? icon, ground;
+    public UILabel? nameLabel, valueLabel;
+    public SceneObject? baseUpIcon;
+
+    private SlotInfoProperty? info;
+    private float shown, origin, last, other, time;
+    private bool isConfig;
+
+    /// <param name="level">The card's own.</param>
+    /// <param name="nextLevel">The one that it is compared with; the same for none.</param>
+    /// <param name="isConfig">It counts only as the other level, by the player's rank.</param>
+    /// <param name="isProduced">Counts from what stood here before.</param>
+    public void SetData(SlotInfoProperty info, int level, int nextLevel, bool isConfig, bool isProduced)
+    {
+        (last, origin, other) = (isProduced ? shown : 0, info.GetValueLevel(level - 1), info.GetValueLevel(nextLevel - 1));
+        (this.info, this.isConfig) = (info, isConfig);
+        time = isProduced ? 0 : OutGameConfigration.configData.STATUS_SLOT_PRODUCE_TIME;
+        if (icon.IsAlive())
+            icon.spriteName = info.ICON;
+        nameLabel.Say(info.TITLE_STRING);
+        bool isMore = !isConfig && Math.Abs(other - origin) > Least;
+        baseUpIcon.Show(isMore);
+        if (ground.IsAlive())
+            ground.spriteName = isMore ? "row_own" : "row_paper";
+        Write();
+    }
+
+    protected override void HookFrame()
+    {
+        if (info == null || time >= OutGameConfigration.configData.STATUS_SLOT_PRODUCE_TIME)
+            return;
+        time += Clock.UnscaledDelta;
+        Write();
+    }
+
+    private void Write()
+    {
+        float share = Math.Clamp(time / OutGameConfigration.configData.STATUS_SLOT_PRODUCE_TIME, 0, 1);
+        shown = float.Lerp(last, origin, share);
+        valueLabel.Write(CardInfo.GetValueStr(info!.ROUND_DIGITS, last, origin, false, last, other, isConfig, true, true, share, info.IS_STRING, info.VALUE_STRING, out _, out _));
+    }
+}

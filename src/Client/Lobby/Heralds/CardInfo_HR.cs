@@ -1,0 +1,49 @@
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_Cardinfo_HR() : PopupShell("ui/popup/PopupCardInfo_HR");
+
+/// <summary>A Herald: his figures on one page, his skill on the other, and how he comes to the player.</summary>
+public sealed class CardInfo_HR : Cardinfo_Base
+{
+    public SceneObject? cardPage, skillPage;
+    public UISprite? skillSprite;
+    public UILabel? skillName, skillDesc, pageLabel, levelLabel;
+    public GainButton? gain;
+
+    [TrellisEventHandler]
+    public void OnTurn() => OnTabRefresh(skillPage is { OwnActive: true });
+
+    public override void onShow(object?[] param)
+    {
+        base.onShow(param);
+        OnTabRefresh(true);
+    }
+
+    /// <summary>He may have been bought meanwhile.</summary>
+    public override void onVisible()
+    {
+        base.onVisible();
+        if (card != null)
+            Refresh(false);
+    }
+
+    protected override void Refresh(bool isProduced)
+    {
+        base.Refresh(isProduced);
+        page.OrNone()?.HideCopies();
+        levelLabel.Write(K.Utils.CardInfo.GetHrLevelText(curLevel));
+        gain.OrNone()?.Show(card is { } shown && !MainSystem.userData.IsHaveCard(shown.CardBaseId) && prevUIType is enumPrevUIType.hreditor or enumPrevUIType.lumenpass ? GainPath.OfHerald(card!.CardBaseId) : null);
+        if (card!.UnitProp is not { } unit || DB.Instance.FindSkillProperty(unit.HR_SKILL_ID) is not { } skill)
+            return;
+        skillName.Say($"HERALD_SKILL_{skill.SKILL_ID}");
+        skillDesc.Say($"HERALD_SKILL_DESC_{skill.SKILL_ID}");
+        Pictures.Show(skillSprite, skill.IN_ATLAS, skill.IN_IMAGE);
+    }
+
+    private void OnTabRefresh(bool isCardPage)
+    {
+        cardPage.Show(isCardPage);
+        skillPage.Show(!isCardPage);
+        pageLabel.Say(isCardPage ? "HERALD_SKILL" : "HERALD_FIGURES");
+    }
+}

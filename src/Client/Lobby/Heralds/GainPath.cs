@@ -1,0 +1,43 @@
+using K.HTTP;
+using RuneClash.Media;
+
+namespace RuneClash.Lobby;
+
+/// <summary>How the player comes by a Herald or a costume that he lacks.</summary>
+internal sealed record GainPath(GainPath.Kind Way, string Icon, string Text, Action? Go)
+{
+    public enum Kind { None, LumenPass, Shop, Rank, Road }
+
+    private static readonly GainPath Unknown = new(Kind.None, "icon_lock", "", null);
+
+    private static UserData User => MainSystem.userData;
+
+    public static GainPath OfHerald(int herald)
+    {
+        HrSchedulerProperty? schedule = DB_OutGame.Instance.FindHrSchedulerProp(herald);
+        if (schedule is { USE_ABLE: true, LUMENPASS_GROUP_ID: > 0 } && schedule.LUMENPASS_GROUP_ID == User.lumenPassGroupId)
+            return Pass;
+        if (InShop(REWARD_TYPE.CARD, herald) is { } sold)
+            return sold;
+        return DB_OutGame.Instance.FindRankPointRewardPropListByRankType((int)REWARD_TYPE.CARD)?.Find(row => row.REWARD_VALUE == herald) is { } prize
+            ? new(Kind.Road, "icon_ranking", StringTable.GetFormat("GAIN_ROAD", prize.RANK_POINT), null)
+            : Unknown;
+    }
+
+    public static GainPath OfSkin(HRSkinProperty skin) => skin.TAKE_TYPE switch
+    {
+        enumSkinTakeType.LUMEN_PASS => skin.TAKEABLE_SEASON == User.lumenPassSeasonId ? Pass : new(Kind.None, "icon_lock", StringTable.GetFormat("HRSKIN_TAKE_PREV_SEASON_BTN", skin.TAKEABLE_SEASON), null),
+        _ => InShop(REWARD_TYPE.SKIN, skin.SKIN_ID) ?? Unknown,
+    };
+
+    private static GainPath Pass => new(Kind.LumenPass, "icon_season_pass", StringTable.Get("GAIN_PASS"), SceneLobby.ShowLumenPassUI);
+
+    private static GainPath? InShop(REWARD_TYPE type, int id)
+    {
+        if (ShopManager.Instance.Packages.FirstOrDefault(product => (product.rewardType == type && product.rewardValue == id) || Array.Exists(product.pack ?? [], part => part.rewardType == type && part.rewardValue == id)) is not { } offer)
+            return null;
+        return offer.rankCondition > User.TopRank
+            ? new(Kind.Rank, "icon_lock", StringTable.GetFormat("TXT_SHOP_LOCK_RANK", offer.rankCondition), null)
+            : new(Kind.Shop, "icon_shop", StringTable.Get("GAIN_SHOP"), () => SceneLobby.ShowShopUI_Goods(offer.id));
+    }
+}

@@ -1,0 +1,73 @@
+using K.HTTP;
+using CardInfo = K.Utils.CardInfo;
+
+namespace RuneClash.Lobby;
+
+/// <summary>A Herald in the list: the player's own, in his deck, chosen, or still to be won.</summary>
+public sealed class outGameHrSelect : cUIScrollListBase
+{
+    public UISprite? hrIcon, masteryIcon, colorIcon, ground;
+    public UILabel? hrName, hrLevel;
+
+    /// <summary>He leads the deck; he is the one looked at; he is new.</summary>
+    public SceneObject? deckRoot, selectRoot, NewObj;
+
+    /// <summary>What goes grey.</summary>
+    public GrayButtonController? gray;
+
+    private HrEditorUI? parentUI;
+
+    public int Herald { get; private set; }
+
+    public void SetData(HrEditorUI parentUI, OutGameCardData? data, bool isDeckSelected, bool isSelect)
+    {
+        this.parentUI = parentUI;
+        Obj.SetActive(data != null);
+        if (data == null)
+            return;
+        Herald = data.OriginCardId;
+        UserData player = MainSystem.userData;
+        bool isEnable = data.state == CardDataState.Own;
+        CardPortraitProperty? portrait = DB_OutGame.Instance.FindCardPortrait(Herald, player.GetSkinId(Herald));
+        Pictures.Show(hrIcon, portrait?.REPLAY_ATLAS, portrait?.REPLAY_PREFAB);
+        masteryIcon.Show(isEnable);
+        Pictures.ShowMastery(masteryIcon, player.GetCard(Herald)?.masteryPoint ?? 0);
+        Pictures.ShowColor(colorIcon, data.CardColor);
+        hrName.Write(portrait == null ? "" : StringTable.Get(portrait.HR_NAME));
+        hrLevel.Write(isEnable ? CardInfo.GetHrLevelText(player.GetHeraldLevel()) : StringTable.Get("HERALD_MISSING"));
+        if (gray.IsAlive() && gray.m_IsGray == isEnable)
+            gray.SetTrigger(!isEnable, false);
+        if (ground.IsAlive())
+            ground.spriteName = isEnable ? "row_paper" : "row_wood";
+        deckRoot.Show(isDeckSelected);
+        selectRoot.Show(isSelect);
+        NewObj.Show(isEnable && !player.GetCacheOwnCardSeen(Herald));
+    }
+
+    [TrellisEventHandler]
+    public void OnClick() => parentUI.OrNone()?.OnSelectHr(Herald);
+}
+
+/// <summary>One look of a Herald.</summary>
+public sealed class outGameHrSkinSlot : Component
+{
+    public UISprite? hrIcon;
+    public SceneObject? notOwnObj, NewObj, selectObj;
+
+    private HrEditorUI? parentUI;
+    private int skinId;
+
+    public void SetData(HrEditorUI parentUI, int herald, int skinId, bool isSelect)
+    {
+        (this.parentUI, this.skinId) = (parentUI, skinId);
+        UserData player = MainSystem.userData;
+        Skin? own = player.GetSkin(skinId);
+        Pictures.ShowHerald(hrIcon, herald, skinId);
+        notOwnObj.Show(own is not { state: 1 });
+        NewObj.Show(own is { state: 1 } && !player.GetCacheHeraldSkinSeen(skinId));
+        selectObj.Show(isSelect);
+    }
+
+    [TrellisEventHandler]
+    public void OnClick() => parentUI.OrNone()?.OnSelectSkin(skinId);
+}

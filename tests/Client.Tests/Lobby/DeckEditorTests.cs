@@ -1,0 +1,85 @@
+using Gantry;
+using K.Logic;
+using RuneClash.Lobby;
+using RuneClash.Ui;
+using Trellis;
+
+namespace RuneClash.Tests.Lobby;
+
+/// <summary>A deck is put together by hand, without a server.</summary>
+public sealed class DeckEditorTests : ScreenTest
+{
+    private const int Arrival = 60;
+
+    private static DeckEditorUI Editor => MainSystem.GUIMgr.GetUI<GUIWindow_DeckEditor>()!.GetUI<DeckEditorUI>()!;
+
+    private static OutGameEditorCard[] Listed => [.. Editor.cardListScrollView!.mList.Where(static item => item.Target!.Active).Select(static item => item.Target!.Get<OutGameEditorCard>()!).Where(static row => row.Data != null)];
+
+    private static int[] Deck => [.. Editor.CurDeckData!.slots!.Select(static slot => slot.cardBaseId)];
+
+    [Fact]
+    public void Cards_change_places_as_they_are_carried()
+    {
+        CardDemos.Decks();
+        Steps(Arrival);
+        int[] before = Deck;
+        OutGameEditorCard coming = Listed[1];
+        int card = coming.Data!.OriginCardId, listed = Listed.Length;
+
+        Carry(coming.Obj, Editor.deckCardArray[2].Obj);
+        Assert.Equal([before[0], before[1], card, .. before[3..]], Deck);
+        Steps(30);
+        Assert.Equal(listed, Listed.Length);
+        Assert.Contains(Listed, row => row.Data!.OriginCardId == before[2]);
+        Assert.DoesNotContain(Listed, row => row.Data!.OriginCardId == card);
+
+        // from the deck to the list: the listed one takes its place
+        Carry(Editor.deckCardArray[2].Obj, Listed.First(row => row.Data!.OriginCardId == before[2]).Obj);
+        Assert.Equal(before, Deck);
+
+        Carry(Editor.deckCardArray[0].Obj, Editor.deckCardArray[6].Obj);
+        Assert.Equal([before[6], .. before[1..6], before[0]], Deck);
+
+        // over nothing: all stays, and the card is back in its place
+        Carry(Editor.deckCardArray[0].Obj, Editor.costAvgLabel!.Obj);
+        Assert.Equal([before[6], .. before[1..6], before[0]], Deck);
+        Assert.True(Editor.deckCardArray[0].card!.rootObject!.Active);
+        Assert.Empty(DragItem.draggedItems);
+        Assert.Empty(Complaints);
+    }
+
+    [Fact]
+    public void Another_Herald_marks_the_cards_that_he_does_not_lead_and_offers_those_that_he_does()
+    {
+        CardDemos.Decks();
+        Steps(Arrival);
+        Editor.OnChangeHr(1501, 1501);
+        Steps(5);
+        Assert.False(Editor.AvailableDeck);
+        Assert.All(Editor.deckCardArray, static place => Assert.Equal((place.Data!.CardColor & enumCardColor.GREEN) == 0, place.Data.isRequireChange));
+        Assert.All(Listed, static row => Assert.NotEqual(default, row.Data!.CardColor & enumCardColor.GREEN));
+
+        Editor.OnClick_Return_Main();
+        Steps(30);
+        Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+        MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>()!.GetUI<PopupOkCancel>()!.OnOk!();
+        Steps(30);
+        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_DeckEditor>());
+        Assert.Equal(1101, MainSystem.userData.decks![0].hrId);
+        Assert.Empty(Complaints);
+    }
+
+    private static void Carry(SceneObject card, SceneObject to)
+    {
+        Finger.Press(card);
+        Steps(2);
+        Vec2 from = Finger.PlaceOf(card), end = Finger.PlaceOf(to);
+        for (int i = 1; i <= 6; i++)
+        {
+            Feed.Move(Vec2.Lerp(from, end, i / 6f));
+            Steps(1);
+        }
+        Feed.Release();
+        Steps(3);
+    }
+}
