@@ -79,10 +79,7 @@ public sealed class CardInfo_Detail : Cardinfo_Base
         if (Next is not { } next)
             return;
         CancleTryUpgrade();
-        int has = User.GetItemCount(UserData.GoldItemId, 0);
-        if (has < next.REQ_GOLD)
-            MainSystem.ShowPopupOk(StringTable.GetFormat("TXT_NOT_ENOUGH_GOLD_POPUP_LABEL", next.REQ_GOLD - has), null, StringTable.Get("TXT_NOT_ENOUGH_GOLD_POPUP_TITLE"));
-        else
+        if (CheckPrice.ItemCode(UserData.GoldItemId, next.REQ_GOLD))
             Server.Ask<CardUpgradeResponse>(new CardUpgradeRequest { cardBaseId = card!.OriginCardId }, OnRecvUpgrade, Server.Stay);
     }
 
@@ -99,16 +96,16 @@ public sealed class CardInfo_Detail : Cardinfo_Base
     }
 
     /// <summary>Gold stands in sight while the player spends it.</summary>
+    public override void onEnable()
+    {
+        base.onEnable();
+        GoodsBar.Show(this);
+    }
+
     public override void onVisible()
     {
         base.onVisible();
-        MainUI.OnRefreshTopbar();
-    }
-
-    public override void OnRefreshWindowDepth()
-    {
-        base.OnRefreshWindowDepth();
-        MainUI.OnRefreshTopbar();
+        GoodsBar.Show(this);
     }
 
     protected override void Refresh(bool isProduced)
