@@ -33,7 +33,7 @@ public sealed class LiveBattleTests : ServerTest
         Assert.Equal(one.End.result == (int)enumGameResult.Draw ? 0 : 1, ends.Sum(end => end.pvp!.totalWinCount));
     }
 
-    /// <summary>The client plays the computer's side, and the server comes to the same end by itself. It can't store it at once.</summary>
+    /// <summary>The result can't be stored at once.</summary>
     [Fact]
     public async Task Who_finds_nobody_meets_the_computer()
     {
@@ -78,10 +78,14 @@ public sealed class LiveBattleTests : ServerTest
         Assert.Equal(0, liar.Ask<FriendlyMatchEndResponse>(new FriendlyMatchEndRequest()).pvp!.totalPlayCount);
     }
 
-    [Fact]
-    public async Task Who_plays_cards_that_he_does_not_hold_has_lost()
+    [Theory]
+    [InlineData(Trick.CardFromDeck)]
+    [InlineData(Trick.ExtraCard)]
+    [InlineData(Trick.EnemyGround)]
+    [InlineData(Trick.FreeSkill)]
+    public async Task Who_plays_by_rules_of_his_own_has_lost(Trick trick)
     {
-        using ScriptedClient cheat = new(ServerDoor.To(Server), "cheat") { Cheats = true }, honest = SignIn("honest");
+        using ScriptedClient cheat = new(ServerDoor.To(Server), "cheat") { Trick = trick }, honest = SignIn("honest");
         cheat.SignIn();
         await Task.WhenAll(cheat.Fight(), honest.Fight());
 

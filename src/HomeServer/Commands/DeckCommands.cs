@@ -12,7 +12,7 @@ public static class DeckCommands
     public static Response Save(Call call, SaveDeckRequest request)
     {
         Account account = call.Account;
-        if (request.deckNo < 0 || request.deckNo >= account.user.deckSlots || request.slots is not { Length: CardsInDeck } slots
+        if (!IsMap(request.mapColor) || request.deckNo < 0 || request.deckNo >= account.user.deckSlots || request.slots is not { Length: CardsInDeck } slots
             || slots.DistinctBy(static slot => slot.cardBaseId).Count() != CardsInDeck
             || !slots.All(slot => account.cards.Exists(card => card.cardBaseId == slot.cardBaseId) && !IsHerald(slot.cardBaseId)))
             throw new Refusal(Result.UNUSEABLE_CARD);
@@ -61,6 +61,9 @@ public static class DeckCommands
         account.emoticonSlot = [.. chosen.Select(static (id, index) => new Emoticon { emoticonId = id, index = index + 1, state = 2 })];
         return new EmoticonChangeResponse { emoticons = [.. account.emoticons], emoticonSlot = [.. account.emoticonSlot] };
     }
+
+    /// <summary>There is a map for it: a battle without ground would end at once.</summary>
+    internal static bool IsMap(int color) => color != (int)enumCardColor.COLORLESS && Enum.IsDefined((enumCardColor)color);
 
     internal static bool IsHerald(int card) => DB.Instance.FindCardProperty(card)?.CARD_TYPE == enumCardType.HERALD;
 

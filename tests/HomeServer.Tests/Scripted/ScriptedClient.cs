@@ -94,8 +94,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     /// <summary>Says something else of the end than he saw.</summary>
     public bool Lies { get; init; }
 
-    /// <summary>Plays what lies in his deck and not in his hand.</summary>
-    public bool Cheats { get; init; }
+    public Trick Trick { get; init; }
 
     /// <summary>Plays without taking down the state of each frame.</summary>
     public bool IsHasty { get; init; }
@@ -296,12 +295,18 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         if (match!.Main.userManager.FindUser(Uid) is not { } me)
             return;
         UnitCardData?[] hand = match.Main.GetGameCardDataMgr(Uid)!.handCardArray;
-        UnitCardData? card = Cheats ? me.Deck.UnitCardList.First(card => !Array.Exists(hand, held => held?.slotUniqueId == card.slotUniqueId)) : hand[whims.Next(hand.Length)];
+        UnitCardData? card = Trick is Trick.CardFromDeck or Trick.ExtraCard ? me.Deck.UnitCardList.First(card => !Array.Exists(hand, held => held?.slotUniqueId == card.slotUniqueId)) : hand[whims.Next(hand.Length)];
         if (card == null || playedAt.GetValueOrDefault(card.slotUniqueId) > TimeOf(match.Frame))
             return;
         playedAt[card.slotUniqueId] = int.MaxValue;
         float side = me.Team == enumTeam.Blue ? -1 : 1;
         GamePacket packet = GameUserAction.CreateUnit(whims.Next(-6, 7), side * whims.Next(3, 10), card.slotUniqueId, Uid, 0, 1, me.Team, false);
+        if (Trick == Trick.ExtraCard)
+            packet.type = (int)GamePacket.Type.ExtraSummon;
+        else if (Trick == Trick.EnemyGround)
+            (packet.float1, packet.float2) = (0, -side * 9);
+        else if (Trick == Trick.FreeSkill)
+            packet = GameUserAction.CreateHrSkillReserve(Uid, true, 0, 0);
         packet.eventTimeMs = now + 500;
         sent[card.slotUniqueId] = Stopwatch.GetTimestamp();
         line!.Send(new Move { gamePacket = packet });

@@ -162,14 +162,14 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     {
         if (SeatOf(one, enumTeam.Blue) is not { } seat)
             return;
-        if (one.Mode is GAME_TYPE.pvp or GAME_TYPE.Arena_sealed_trial)
+        if (one.Mode == GAME_TYPE.Arena_sealed_trial)
         {
             AIInfo ai = maker.OpponentOf(one.Line.Uid, one.Mode);
             BattleRoom room = battles.Open(new BattleSetup(one.Mode, MatchMaker.RuleOf(one.Mode), [seat], ai.randomseed) { Ai = ai });
-            one.Line.Send(new MatchMadeAI { _cmdno = 204, serverId = Gate.ServerId, gameId = room.GameId, gameKey = seat.GameKey, modeId = one.Mode, aiinfo = ai, aiMatchType = one.Mode == GAME_TYPE.pvp ? OrdinaryAi : SealedTrial });
+            one.Line.Send(new MatchMadeAI { _cmdno = 204, serverId = Gate.ServerId, gameId = room.GameId, gameKey = seat.GameKey, modeId = one.Mode, aiinfo = ai, aiMatchType = SealedTrial });
             return;
         }
-        // in the other modes clients know human opponents only, so the server sits down with one
+        // where something is at stake the server plays: a client could hold its opponent's cards back
         (PlayerList.Player guest, HeadlessAi skill) = maker.GuestOf(one.Line.Uid, one.Mode);
         Open(new BattleSetup(one.Mode, MatchMaker.RuleOf(one.Mode), [seat, new Seat(guest, "")], System.Random.Shared.Next()) { Computer = skill }, one.Line);
     }

@@ -57,7 +57,7 @@ public sealed partial class BattleRoom
             Store();
         if (phase != Phase.Playing)
             return;
-        referee ??= new Referee(setup.Players, setup.RandomSeed, setup.Rule, setup.Computer, PlayForComputer);
+        referee ??= new Referee(setup.Players, seats.Count(static seat => !seat.IsComputer), setup.RandomSeed, setup.Rule, setup.Computer, PlayForComputer);
         // first how far, then what: a command that comes in between takes effect only after that
         int horizon = HorizonOfReferee();
         while (coming.TryDequeue(out GamePacket? packet))

@@ -113,7 +113,7 @@ public sealed partial class BattleRoom : IRole
             }
             else
             {
-                if (seat.Player.deck != null && draft == null)
+                if (seat.Player.deck != null && draft == null && DeckCommands.IsMap(request.mapColor))
                     seat.Player.deck.mapColor = request.mapColor;
                 if (Array.TrueForAll(seats, static seat => seat.HasJoined))
                     Assemble();

@@ -14,7 +14,7 @@ public sealed class Deeds
     /// <summary>The other one's main tower fell.</summary>
     public bool HasToppledMain { get; set; }
 
-    /// <summary>Cards that he played without holding them.</summary>
+    /// <summary>What he did against the rules.</summary>
     public int Fouls { get; set; }
 }
 
@@ -24,7 +24,7 @@ public sealed class Deeds
 /// </summary>
 public sealed class Referee : IDisposable
 {
-    /// <summary>A card may be taken out of a hand just when it is played. More than that is no accident.</summary>
+    /// <summary>A card may be taken out of a hand, and a Herald fall, just when they are used. More than that is no accident.</summary>
     private const int MostFouls = 2;
 
     /// <summary>Cards snap to the next free square, and the ground may change while a command is on its way.</summary>
@@ -34,11 +34,13 @@ public sealed class Referee : IDisposable
     private readonly ConcurrentQueue<GamePacket> coming = new();
     private readonly Dictionary<long, Deeds> deeds = [];
     private readonly PlayerList.Player[] players;
+    private readonly int people;
 
+    /// <param name="people">So many of the players are human; the computer's are not looked at.</param>
     /// <param name="computer">How the second player is played, and where his commands go; none for a human.</param>
-    public Referee(PlayerList.Player[] players, int seed, enumGameMode rule, HeadlessAi? computer, Action<GamePacket>? play)
+    public Referee(PlayerList.Player[] players, int people, int seed, enumGameMode rule, HeadlessAi? computer, Action<GamePacket>? play)
     {
-        this.players = players;
+        (this.players, this.people) = (players, people);
         match = new HeadlessMatch(new HeadlessMatchSetup { Players = players, Seed = seed, Mode = rule, RedAi = computer });
         foreach (PlayerList.Player player in players)
             deeds[player.uid] = new Deeds();
@@ -77,7 +79,7 @@ public sealed class Referee : IDisposable
                 match.Main.InputQueue_.Push(packet);
             foreach (GamePacket packet in match.Main.InputQueue_.packets_input.DataList)
             {
-                if (packet.eventFrame == match.Frame && packet.Type_ is GamePacket.Type.Summon or GamePacket.Type.ExtraSummon && !(IsHeld(packet) && IsOnOwnGround(packet)))
+                if (packet.eventFrame == match.Frame && Array.FindIndex(players, player => player.uid == packet.userid) < people && !IsAllowed(packet))
                     deeds[packet.userid].Fouls++;
             }
             match.Step();
@@ -86,13 +88,25 @@ public sealed class Referee : IDisposable
 
     public void Dispose() => match.Dispose();
 
-    private bool IsHeld(GamePacket packet) => match.Main.GetGameCardDataMgr(packet.userid) is not { } hand
-        || Array.Exists(packet.Type_ == GamePacket.Type.ExtraSummon ? [hand.extraCard] : hand.handCardArray, card => card?.slotUniqueId == packet.int1);
+    /// <summary>What the battle itself lets everybody do without asking. Prices it takes by itself: who can't pay gets nothing.</summary>
+    private bool IsAllowed(GamePacket packet)
+    {
+        if (match.Main.UserManager_.FindUser(packet.userid) is not { } player || match.Main.GetGameCardDataMgr(packet.userid) is not { } hand)
+            return false;
+        return packet.Type_ switch
+        {
+            GamePacket.Type.Summon => Array.Exists(hand.handCardArray, card => card?.slotUniqueId == packet.int1) && IsOnOwnGround(packet, player),
+            GamePacket.Type.ExtraSummon => hand.extraCard?.slotUniqueId == packet.int1 && IsOnOwnGround(packet, player),
+            GamePacket.Type.HrSummon => IsOnOwnGround(packet, player),
+            GamePacket.Type.HrSkill => player.HasSkillPointForUseHrSkill,
+            _ => false,
+        };
+    }
 
     /// <summary>A hand lets its cards go only where they may land.</summary>
-    private bool IsOnOwnGround(GamePacket packet)
+    private bool IsOnOwnGround(GamePacket packet, GameUser owner)
     {
-        if (match.Main.UserManager_.FindUser(packet.userid) is not { } owner || CardPlay.DeckCard(packet, owner) is not { CardProp: { } row } card || match.Main.SpawnArea_ is not { } area)
+        if (CardPlay.DeckCard(packet, owner) is not { CardProp: { } row } card || match.Main.SpawnArea_ is not { } area)
             return true;
         K.Vector3 asked = new(packet.float1, GameConfig.Instance.GroundY, packet.float2), place = asked;
         return area.FigureOutCanDrop(owner, row, card.UnitProp, ref place) && Math.Abs(place.x - asked.x) + Math.Abs(place.z - asked.z) <= NearEnough;
