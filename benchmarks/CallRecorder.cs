@@ -58,6 +58,12 @@ internal sealed class CallRecorder(IGraphicsDevice device) : IGraphicsDevice
         Do(() => device.UseTarget(copy));
     }
 
+    public void Copy(in TargetHandle from, in TargetHandle to)
+    {
+        (TargetHandle source, TargetHandle goal) = (from, to);
+        Do(() => device.Copy(source, goal));
+    }
+
     public void Set(int place, in Mat4 value)
     {
         Mat4 copy = value;

@@ -28,7 +28,7 @@ internal sealed class FigureBaker(Palette palette, ClipTexts clips)
 
         ModelMesh mesh = new() { Parts = Enumerable.Range(0, full.Parts.Count).Select(ObjectOf).ToArray(), EnemyPart = full.IndexOf("teeth"), Full = MeshPacker.Pack(full), Still = full.IsScenery };
         if (!full.IsScenery)
-            mesh.Light = MeshPacker.Pack(FigureMaker.Make(recipe, palette, Detail.Light));
+            mesh.Light = CoarseShell.Of(MeshPacker.Pack(FigureMaker.Make(recipe, palette, Detail.Light)));
         if (full.Card > 0 && full.Kind is "unit" or "building")
             mesh.Fine = MeshPacker.Pack(FigureMaker.Make(recipe, palette, Detail.Fine));
         return new ModelData { Objects = objects.ToArray(), Meshes = [mesh], Clips = full.IsScenery ? [] : BakeClips(full) };

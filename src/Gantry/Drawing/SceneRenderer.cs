@@ -9,6 +9,12 @@ public sealed class SceneRenderer : IRenderer, IDisposable
 {
     private const int SheetWidth = 512, SheetHeight = 1024;
 
+    /// <summary>Widths of the lines round figures: they tell whose a figure is, so they must show from afar.</summary>
+    private const float Line = 3.2f, LineSoftened = 4.3f, LineInInterface = 5;
+
+    /// <summary>How much darker the corners of a scene are, and how much richer its colours.</summary>
+    private const float Vignette = 0.55f, Saturation = 1.10f;
+
     private readonly IGraphicsDevice device;
     private readonly FigurePainter figures;
     private readonly SceneryPainter scenery;
@@ -109,8 +115,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         Kept pictures = PicturesOf(camera);
         int asked = Display.SceneHeight > 0 ? Math.Min(Display.SceneHeight, to.Height) : to.Height;
         int height = Math.Max(1, Oversize > 0 ? (int)(asked * Oversize) : pictures.Fineness.Next(asked, to.Height, device.IsSoftware, camera.Orthographic, drawing)), width = Math.Max(1, height * to.Width / to.Height);
-        bool isNew = pictures.World.Width != width || pictures.World.Height != height;
-        if (isNew)
+        if (pictures.World.Width != width || pictures.World.Height != height)
         {
             device.FreeTarget(pictures.World);
             pictures.World = device.MakeTarget(width, height, TargetKind.ColorAndDepth);
@@ -119,8 +124,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         View view = View.Of(camera, width, height);
         seen.SortNearFirst(view.Eye);
         SceneryPicture? ground = seen.Still.Count > 0 ? pictures.Scenery ??= new SceneryPicture(device, scenery) : null;
-        if (ground?.Update(seen.Still, view, width, height, camera.ClearColor) == true)
-            isNew = true;
+        ground?.Update(seen.Still, view, width, height, camera.ClearColor);
         (TargetHandle shadows, Mat4 toShadows) = ground == null ? (daylight, Mat4.Identity) : (ground.Shadows, ground.ToShadows);
         Traces? traces = null;
         bool hasShadows = !plain && ground != null, isSoftened = hasShadows && height <= to.Height && to.Id == 0;
@@ -128,7 +132,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
             figures.PaintShadows(seen.Figures, view, sheet);
 
         // as wide on the window whatever the size at which the world is drawn, unless softening will thin them; in an interface as wide as those of its pictures
-        Vec2 lineWidth = new Vec2((float)height / width, 1) * (camera.Orthographic ? 5 : isSoftened ? 3.1f : 2.3f) / Math.Clamp(to.Height, 360, 1080);
+        Vec2 lineWidth = new Vec2((float)height / width, 1) * (camera.Orthographic ? LineInInterface : isSoftened ? LineSoftened : Line) / Math.Clamp(to.Height, 360, 1080);
 
         device.UseTarget(pictures.World);
         if (ground == null)
@@ -136,9 +140,9 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         else
         {
             traces = pictures.Traces ??= new Traces(device);
-            traces.Begin(isNew);
+            traces.Clear();
             traces.Add(seen.Figures, view, lineWidth, hasShadows ? ground : null);
-            screen.PaintScenery(ground, traces, sheet, view);
+            screen.PaintScenery(ground, pictures.World, traces, sheet, view);
         }
         loose.PaintGround(seen, camera, view);
         figures.PaintBodies(seen.Figures, view, shadows, toShadows, opaque: true);
@@ -153,7 +157,12 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         device.UseTarget(to);
         bool covers = camera.ClearsColor && (ground != null || camera.ClearColor.A >= 1);
         float saturation = camera.Obj.Get<ColorCorrection>() is { IsLive: true } correction ? correction.Saturation : 1;
-        screen.Finish(pictures.World, to, shine, covers, ground != null ? 0.55f : 0, saturation * 1.10f, isSoftened ? traces : null, camera.Obj.Get<Lens>() is { IsLive: true } lens ? lens : null);
+        ScreenPainter.Tone tone = new(ground != null ? Vignette : 0, saturation * Saturation, covers);
+        Lens? lens = camera.Obj.Get<Lens>() is { IsLive: true } held ? held : null;
+        if (isSoftened && covers && lens == null)
+            screen.Finish(pictures.World, to, shine, tone, traces!, shine.Id == 0 ? ground!.Finished(screen, to, tone) : default);
+        else
+            screen.Finish(pictures.World, to, shine, tone, lens);
     }
 
     private Kept PicturesOf(SceneCamera camera)

@@ -18,6 +18,9 @@ public record struct SolidCorner(Vec3 Place, uint Normal, uint Outwards, uint Pa
         return Byte(direction.X) | Byte(direction.Y) << 8 | Byte(direction.Z) << 16;
     }
 
+    /// <summary>What was packed, nearly.</summary>
+    public static Vec3 Direction(uint packed) => new Vec3((sbyte)packed, (sbyte)(packed >> 8), (sbyte)(packed >> 16)) / 127;
+
     /// <summary>Four shares of 0 to 1 in a byte each.</summary>
     public static uint Pack(float a, float b, float c, float d)
     {

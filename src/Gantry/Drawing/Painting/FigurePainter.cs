@@ -84,7 +84,7 @@ internal sealed class FigurePainter
     {
         line.Use();
         device.Set(atLine.ToPicture, view.ToPicture);
-        device.Set(atLine.Width, width * 1.4f);
+        device.Set(atLine.Width, width);
         foreach (MeshView figure in figures)
         {
             List<Material> materials = figure.Used;

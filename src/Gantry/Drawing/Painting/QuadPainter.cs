@@ -15,6 +15,9 @@ internal sealed class QuadPainter
 
     /// <summary>What a shader could look up is looked up for each pixel, needed or not, so there is a shader for each need.</summary>
     private readonly Program[] programs;
+
+    /// <summary>For all that is neither clipped nor grey nor moving over its quad, which is most.</summary>
+    private readonly Program plain;
     private readonly ushort[] indexes = new ushort[QuadsInBuffer * 6];
     private readonly int white;
 
@@ -34,6 +37,7 @@ internal sealed class QuadPainter
     {
         this.device = device;
         programs = [new(device), new(device, "CUTOUT"), new(device, "ONE_COPY"), new(device, "CUTOUT", "ONE_COPY")];
+        plain = new(device, "ONE_COPY", "PLAIN");
         white = device.MakeTexture(1, 1, [255, 255, 255, 255], false);
         for (int i = 0; i < QuadsInBuffer; i++)
         {
@@ -80,7 +84,8 @@ internal sealed class QuadPainter
     {
         if (surface is not { Shrinks: true })
             copy = 0;
-        Program program = programs[(cutout != null ? 1 : 0) + (copy != null ? 2 : 0)];
+        bool isPlain = copy != null && cutout == null && !grey && clipRange == default && scroll == default;
+        Program program = isPlain ? plain : programs[(cutout != null ? 1 : 0) + (copy != null ? 2 : 0)];
         ShaderProgram at = program.Shader;
         at.Use();
         if (program.View != views)
@@ -95,6 +100,8 @@ internal sealed class QuadPainter
             device.Set(at["copy"], known);
         Color c = tint ?? Color.White;
         device.Set(at["tint"], new Vec4(c.R * c.A, c.G * c.A, c.B * c.A, c.A));
+        if (isPlain)
+            return;
         device.Set(at["clipRange"], clipRange);
         device.Set(at["clipSharpness"], clipSharpness ?? NotClipped);
         device.Set(at["grey"], grey ? 1f : 0);

@@ -26,7 +26,9 @@ internal sealed class SceneryPicture : IDisposable
     private readonly IGraphicsDevice device;
     private readonly SceneryPainter painter;
     private readonly TargetHandle shadows;
-    private TargetHandle picture, plain, doubled, softened;
+    private TargetHandle picture, plain, doubled, softened, finished;
+    private (int Pictures, int Width, int Height, ScreenPainter.Tone Tone) finishedAs, wished;
+    private int pictures;
     private Mat4 toShadows, toSoftened;
     private Vec3 shadowLight;
     private Extent field;
@@ -51,6 +53,24 @@ internal sealed class SceneryPicture : IDisposable
     /// <summary>As large as the world is drawn. Colours, and in alpha how much light moving shadows can take away.</summary>
     public ref readonly TargetHandle Picture => ref picture;
 
+    /// <summary>The picture alone as the last pass leaves it. Made once it has stayed the same for a frame; until then the default handle.</summary>
+    public TargetHandle Finished(ScreenPainter screen, in TargetHandle shownOn, ScreenPainter.Tone tone)
+    {
+        (int, int, int, ScreenPainter.Tone) now = (pictures, shownOn.Width, shownOn.Height, tone);
+        if (finishedAs == now)
+            return finished;
+        bool isSettled = wished == now;
+        wished = now;
+        if (!isSettled)
+            return default;
+        Fit(ref finished, shownOn.Width, shownOn.Height, TargetKind.Color);
+        device.UseTarget(finished);
+        screen.Finish(picture, finished with { Id = 0 }, default, tone, null);
+        device.UseTarget(shownOn);
+        finishedAs = now;
+        return finished;
+    }
+
     /// <returns>The picture is another one now.</returns>
     public bool Update(List<MeshView> things, in View view, int width, int height, Color background)
     {
@@ -74,6 +94,7 @@ internal sealed class SceneryPicture : IDisposable
         // drawn by the processor the fine one takes long: the first picture on the screen need not wait for it
         isFine = isSame || !device.IsSoftware && (isFirst || Display.Quality == Quality.High);
         shown = wanted;
+        pictures++;
         Fit(ref picture, width, height, TargetKind.ColorAndDepth);
         if (wanted == softenedMoment)
         {
@@ -160,5 +181,6 @@ internal sealed class SceneryPicture : IDisposable
         device.FreeTarget(plain);
         device.FreeTarget(doubled);
         device.FreeTarget(softened);
+        device.FreeTarget(finished);
     }
 }

@@ -8,9 +8,8 @@ internal sealed class ScreenPainter
 {
     private readonly IGraphicsDevice device;
     private readonly int cover;
-    private readonly ShaderProgram compose, copy;
-    private readonly (int Scenery, int Depth, int Moving, int ToWorld, int ToLight, int Sheet) atCompose;
-    private readonly (int Scenery, int Depth) atCopy;
+    private readonly ShaderProgram darken, again;
+    private readonly (int Scenery, int Depth, int Moving, int ToWorld, int ToLight, int Sheet) atDarken;
 
     /// <summary>By whether the world is as large as its picture on the window, and whether anything shines.</summary>
     private readonly ShaderProgram[] finishes, softFinishes;
@@ -21,77 +20,87 @@ internal sealed class ScreenPainter
     {
         this.device = device;
         cover = device.MakeMesh(CornerLayout.Screen, MemoryMarshal.AsBytes<float>([-1, -1, 3, -1, -1, 3]), [0, 1, 2]);
-        compose = new ShaderProgram(device, "screen.vert", "compose.frag");
-        copy = new ShaderProgram(device, "screen.vert", "copy.frag");
+        darken = new ShaderProgram(device, "screen.vert", "darken.frag");
+        again = new ShaderProgram(device, "screen.vert", "again.frag");
         ShaderProgram Finishing(params string[] variant) => new(device, "screen.vert", "finish.frag", variant);
         finishes = [Finishing(), Finishing("SAME_SIZE"), Finishing("SHINES"), Finishing("SAME_SIZE", "SHINES")];
         softFinishes = [Finishing("SOFT_EDGES"), Finishing("SOFT_EDGES", "SAME_SIZE"), Finishing("SOFT_EDGES", "SHINES"), Finishing("SOFT_EDGES", "SAME_SIZE", "SHINES")];
-        atCopy = (copy["scenery"], copy["sceneryDepth"]);
-        atCompose = (compose["scenery"], compose["sceneryDepth"], compose["moving"], compose["toWorld"], compose["toLight"], compose["sheet"]);
+        atDarken = (darken["scenery"], darken["sceneryDepth"], darken["moving"], darken["toWorld"], darken["toLight"], darken["sheet"]);
     }
 
     public void Cover() => device.Draw(cover, 0, 3);
 
-    /// <summary>Scenery with its depth where the traces want it, darkened where the shadow sheet says so.</summary>
-    public void PaintScenery(SceneryPicture scenery, Traces traces, in TargetHandle sheet, in View view)
+    /// <summary>Scenery with its depth, darkened where the shadow sheet says so.</summary>
+    public void PaintScenery(SceneryPicture scenery, in TargetHandle to, Traces traces, in TargetHandle sheet, in View view)
     {
-        traces.Settle();
-        device.Use(Blend.None, Cull.None, DepthUse.Overwrite);
-        if (traces.HasPlain)
-        {
-            copy.Use();
-            device.Set(atCopy.Scenery, 0, scenery.Picture.Color);
-            device.Set(atCopy.Depth, 1, scenery.Picture.Depth);
-            traces.DrawPlain();
-        }
+        device.Copy(scenery.Picture, to);
+        traces.SettleShadows();
         if (!traces.HasShadows)
             return;
-        compose.Use();
-        device.Set(atCompose.Scenery, 0, scenery.Picture.Color);
-        device.Set(atCompose.Depth, 1, scenery.Picture.Depth);
-        device.Set(atCompose.Moving, 2, sheet.Color);
-        device.Set(atCompose.ToWorld, view.ToWorld);
-        device.Set(atCompose.ToLight, view.ToLight);
-        device.Set(atCompose.Sheet, view.Sheet);
+        device.Use(Blend.Multiplied, Cull.None, DepthUse.None);
+        darken.Use();
+        device.Set(atDarken.Scenery, 0, scenery.Picture.Color);
+        device.Set(atDarken.Depth, 1, scenery.Picture.Depth);
+        device.Set(atDarken.Moving, 2, sheet.Color);
+        device.Set(atDarken.ToWorld, view.ToWorld);
+        device.Set(atDarken.ToLight, view.ToLight);
+        device.Set(atDarken.Sheet, view.Sheet);
         traces.DrawShadowed();
     }
 
+    /// <summary>How the last pass colours a picture.</summary>
+    /// <param name="Covers">Nothing of what is there already shows through.</param>
+    public readonly record struct Tone(float Vignette, float Saturation, bool Covers);
+
     /// <param name="shine">Added to it; the default handle means none.</param>
-    /// <param name="covers">Nothing of what is there already shows through.</param>
     /// <param name="lens">Leaves out the shine, which nobody misses in that moment.</param>
-    /// <param name="edges">Where figures' edges are to be softened; null = nowhere.</param>
-    public void Finish(in TargetHandle drawn, in TargetHandle to, in TargetHandle shine, bool covers, float vignette, float saturation, Traces? edges, Lens? lens)
+    public void Finish(in TargetHandle drawn, in TargetHandle to, in TargetHandle shine, Tone tone, Lens? lens)
     {
-        device.Use(covers ? Blend.None : Blend.Premultiplied, Cull.None, DepthUse.None);
+        device.Use(tone.Covers ? Blend.None : Blend.Premultiplied, Cull.None, DepthUse.None);
         if (lens != null)
         {
             lensFinish ??= new ShaderProgram(device, "screen.vert", "finish.frag", "LENS");
-            Begin(lensFinish, drawn, to, default, vignette, saturation);
+            Begin(lensFinish, drawn, to, default, tone);
             device.Set(lensFinish["lens"], new Vec3(lens.ChromaticAberration, lens.Blur * 100, lens.BlurDistance) / 100);
-            Cover();
-            return;
         }
-        bool isSame = (drawn.Width, drawn.Height) == (to.Width, to.Height);
-        int shines = shine.Id != 0 ? 1 : 0;
-        Begin(finishes[(isSame ? 1 : 0) + shines * 2], drawn, to, shine, vignette, saturation);
-        if (edges == null)
-        {
-            Cover();
-            return;
-        }
-        edges.DrawSmooth();
-        Begin(softFinishes[(isSame ? 1 : 0) + shines * 2], drawn, to, shine, vignette, saturation);
-        edges.DrawEdged();
+        else
+            Begin(finishes[VariantFor(drawn, to, shine)], drawn, to, shine, tone);
+        Cover();
     }
 
-    private void Begin(ShaderProgram finish, in TargetHandle drawn, in TargetHandle to, in TargetHandle shine, float vignette, float saturation)
+    /// <summary>The same for figures on scenery, with softened edges.</summary>
+    /// <param name="finished">The scenery alone as it looks when it is finished; the default handle means that it isn't known.</param>
+    public void Finish(in TargetHandle drawn, in TargetHandle to, in TargetHandle shine, Tone tone, Traces traces, in TargetHandle finished)
+    {
+        device.Use(Blend.None, Cull.None, DepthUse.None);
+        traces.Settle();
+        if (finished.Id != 0)
+        {
+            again.Use();
+            device.Set(again["drawn"], 0, finished.Color);
+            traces.DrawUntouched();
+        }
+        int variant = VariantFor(drawn, to, shine);
+        Begin(finishes[variant], drawn, to, shine, tone);
+        traces.DrawSmooth();
+        if (finished.Id == 0)
+            traces.DrawUntouched();
+        Begin(softFinishes[variant], drawn, to, shine, tone);
+        traces.DrawEdged();
+    }
+
+    private static int VariantFor(in TargetHandle drawn, in TargetHandle to, in TargetHandle shine) =>
+        ((drawn.Width, drawn.Height) == (to.Width, to.Height) ? 1 : 0) + (shine.Id != 0 ? 2 : 0);
+
+    private void Begin(ShaderProgram finish, in TargetHandle drawn, in TargetHandle to, in TargetHandle shine, Tone tone)
     {
         finish.Use();
         device.Set(finish["drawn"], 0, drawn.Color);
         if (shine.Id != 0)
             device.Set(finish["shine"], 1, shine.Color);
-        device.Set(finish["vignette"], vignette);
-        device.Set(finish["saturation"], saturation);
+        device.Set(finish["vignette"], tone.Vignette);
+        device.Set(finish["saturation"], tone.Saturation);
+        device.Set(finish["solid"], tone.Covers ? 1f : 0);
         // pictures that are shown later are kept from the top
         device.Set(finish["flipped"], to.Id != 0 ? 1f : 0);
     }

@@ -3,8 +3,8 @@ using Gantry.Device;
 namespace Gantry.Drawing;
 
 /// <summary>
-/// Remembers on which tiles of a camera's picture something was drawn over the scenery. Only these are laid down anew in the next frame,
-/// and moving shadows are looked for only on tiles that one can reach.
+/// Knows on which tiles of a camera's picture something is drawn over the scenery. Moving shadows are looked for only on tiles that one can reach,
+/// and where nothing is drawn the finished scenery can be shown as it is kept.
 /// </summary>
 internal sealed class Traces(IGraphicsDevice device) : IDisposable
 {
@@ -14,25 +14,17 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
     private const float HighestShadow = 1.1f;
 
     [Flags]
-    private enum Trace : byte { None = 0, Old = 1, New = 2, Shadow = 4 }
+    private enum Trace : byte { None = 0, Figure = 1, Shadow = 2, Effect = 4 }
 
     private readonly Trace[] tiles = new Trace[Columns * Rows];
-    private readonly TileMesh laid = new(device, Columns, Rows), finished = new(device, Columns, Rows);
-    private TileMesh.Group plain, shadowed, edged, smooth;
+    private readonly TileMesh ground = new(device, Columns, Rows), finished = new(device, Columns, Rows);
+    private TileMesh.Group shadowed, edged, smooth, untouched;
 
-    /// <summary>Whether scenery is plainly laid down anywhere.</summary>
-    public bool HasPlain => plain.Count > 0;
-
-    /// <summary>Whether any of it may lie in moving shadows.</summary>
+    /// <summary>Whether any scenery may lie in moving shadows.</summary>
     public bool HasShadows => shadowed.Count > 0;
 
-    /// <summary>Begins a frame: what was drawn in the last one is old now.</summary>
-    /// <param name="isLost">Nothing of the last frame can be used.</param>
-    public void Begin(bool isLost)
-    {
-        for (int i = 0; i < tiles.Length; i++)
-            tiles[i] = isLost || tiles[i] != Trace.None && tiles[i] != Trace.Old ? Trace.Old : Trace.None;
-    }
+    /// <summary>Begins a frame.</summary>
+    public void Clear() => Array.Clear(tiles);
 
     /// <summary>Something is drawn here in this frame.</summary>
     public void Add(ReadOnlySpan<QuadCorner> quads, in View view)
@@ -42,7 +34,7 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
             Frame frame = Frame.None;
             for (int corner = i; corner < i + 4; corner++)
                 frame.Add(quads[corner].Position, view);
-            Mark(frame, default, Trace.New);
+            Mark(frame, default, Trace.Effect);
         }
     }
 
@@ -76,7 +68,7 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
             body.Add(at, view);
             flattened.Add(at - perHeight * MathF.Max(at.Y, 0));
         }
-        Mark(body, line, Trace.New);
+        Mark(body, line, Trace.Figure);
         if (ground == null)
             return;
         // its soft edge takes samples from beside it
@@ -90,32 +82,38 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
         Mark(shadow, default, Trace.Shadow);
     }
 
-    /// <summary>Works out which tiles to lay down, and on which of them figures have edges.</summary>
+    /// <summary>All figures are known.</summary>
+    public void SettleShadows()
+    {
+        ground.Clear();
+        shadowed = ground.Add(tiles, static tile => (tile & Trace.Shadow) != 0);
+        ground.Write();
+    }
+
+    /// <summary>All that this frame shows is known.</summary>
     public void Settle()
     {
-        laid.Clear();
-        plain = laid.Add(tiles, static tile => (tile & (Trace.Old | Trace.Shadow)) == Trace.Old);
-        shadowed = laid.Add(tiles, static tile => (tile & Trace.Shadow) != 0);
-        laid.Write();
         finished.Clear();
-        edged = finished.Add(tiles, static tile => (tile & Trace.New) != 0);
-        smooth = finished.Add(tiles, static tile => (tile & Trace.New) == 0);
+        edged = finished.Add(tiles, static tile => (tile & Trace.Figure) != 0);
+        smooth = finished.Add(tiles, static tile => tile != Trace.None && (tile & Trace.Figure) == 0);
+        untouched = finished.Add(tiles, static tile => tile == Trace.None);
         finished.Write();
     }
 
-    public void DrawPlain() => laid.Draw(plain);
-
-    public void DrawShadowed() => laid.Draw(shadowed);
+    public void DrawShadowed() => ground.Draw(shadowed);
 
     /// <summary>Where figures stand over the scenery.</summary>
     public void DrawEdged() => finished.Draw(edged);
 
-    /// <summary>All the rest of the picture.</summary>
+    /// <summary>Where there are only shadows and effects.</summary>
     public void DrawSmooth() => finished.Draw(smooth);
+
+    /// <summary>Where there is only scenery.</summary>
+    public void DrawUntouched() => finished.Draw(untouched);
 
     public void Dispose()
     {
-        laid.Dispose();
+        ground.Dispose();
         finished.Dispose();
     }
 

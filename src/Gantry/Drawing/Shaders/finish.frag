@@ -5,6 +5,13 @@ uniform sampler2D shine;
 uniform float vignette;
 uniform float saturation;
 uniform float flipped; // pictures that are shown later are kept from the top
+uniform float solid;   // nothing behind it shows through
+
+// Evening at a table: deeper shadows a little blue, lights a little golden.
+vec3 evening(vec3 c) {
+    c = mix(c, c * c * (3.0 - 2.0 * c), 0.4);
+    return c * mix(vec3(0.90, 0.96, 1.08), vec3(1.07, 1.01, 0.92), smoothstep(0.1, 0.7, dot(c, vec3(0.3, 0.59, 0.11))));
+}
 
 #ifdef LENS
 uniform vec3 lens; // drift of colours, share and reach of the blur
@@ -66,8 +73,5 @@ void main() {
     vec2 off = spot - 0.5;
     c.rgb *= 1.0 - vignette * dot(off, off);
     c.rgb = mix(vec3(dot(c.rgb, vec3(0.3, 0.59, 0.11))), c.rgb, saturation);
-    // evening at a table: deeper shadows a little blue, lights a little golden
-    c.rgb = mix(c.rgb, c.rgb * c.rgb * (3.0 - 2.0 * c.rgb), 0.4);
-    c.rgb *= mix(vec3(0.90, 0.96, 1.08), vec3(1.07, 1.01, 0.92), smoothstep(0.1, 0.7, dot(c.rgb, vec3(0.3, 0.59, 0.11))));
-    picture = c;
+    picture = vec4(evening(c.rgb), max(c.a, solid));
 }

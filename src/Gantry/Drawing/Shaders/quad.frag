@@ -21,6 +21,9 @@ float copyFor(vec2 spot) {
     return 0.5 * log2(max(min(dot(right, right), dot(up, up)), 1.0)) - 0.5;
 }
 
+#ifdef PLAIN
+void main() { picture = textureLod(surface, spot, copy) * color * tint; }
+#else
 void main() {
 #ifndef ONE_COPY
     float copy = copyFor(spot);
@@ -33,3 +36,4 @@ void main() {
     vec2 inside = (1.0 - abs((place + clipRange.xy) * clipRange.zw)) * clipSharpness;
     picture = c * clamp(min(inside.x, inside.y), 0.0, 1.0);
 }
+#endif

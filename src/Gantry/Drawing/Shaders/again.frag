@@ -1,0 +1,5 @@
+// A picture of the same size as it is.
+out vec4 picture;
+uniform sampler2D drawn;
+
+void main() { picture = texelFetch(drawn, ivec2(gl_FragCoord.xy), 0); }
