@@ -47,7 +47,7 @@ public sealed class HomeServer : IAsyncDisposable
         accounts = new AccountStore(Path.Combine(settings.accounts.Length > 0 ? settings.accounts : folder, "accounts.db"));
         battles = new Battles(clock);
         chat = new ChatHall(accounts, now);
-        MatchHall matches = new(battles, new MatchMaker(accounts, now), sessions, settings.opponentWait, clock);
+        MatchHall matches = new(battles, new MatchMaker(accounts, now), sessions, chat, settings.opponentWait, clock);
         matches.HostLeft += chat.WithdrawOffer;
         heart = new Heart(() =>
         {

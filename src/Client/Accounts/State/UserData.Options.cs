@@ -48,6 +48,19 @@ public sealed partial class UserData
         set => Prefs.SetInt("_option_summonAlert", value);
     }
 
+    /// <summary>Whom the player chose to practise against; 0 = nobody yet.</summary>
+    public static int Option_PracticeHerald
+    {
+        get => Prefs.GetInt("_option_practiceHerald", 0);
+        set => Prefs.SetInt("_option_practiceHerald", value);
+    }
+
+    public static enumDifficulty Option_PracticeDifficulty
+    {
+        get => (enumDifficulty)Prefs.GetInt("_option_practiceDifficulty", (int)enumDifficulty.BEGINNER);
+        set => Prefs.SetInt("_option_practiceDifficulty", (int)value);
+    }
+
     public static int Option_ObserveEmoticon
     {
         get => Prefs.GetInt("_option_observeEmoticon", 1);

@@ -22,6 +22,37 @@ public static class HudDemos
         Player.ConsumeCost(Player.CostGauge - 2.6f);
     }
 
+    /// <summary>A copied card lies beside the hand.</summary>
+    [Demo]
+    public static void Copied()
+    {
+        Begin();
+        MainSystem.GameMain.GetGameCardDataMgr(Player.UserId)!.CopyNextCardtoExtraCard();
+        Run(12);
+    }
+
+    /// <summary>Units of both sides are about to dig themselves out.</summary>
+    [Demo]
+    public static void Digging()
+    {
+        Begin();
+        foreach ((bool isOwn, float z) in (ReadOnlySpan<(bool, float)>)[(true, -4), (false, 5)])
+        {
+            UnitSummonTimerManager.Instance!.ShowTimer(isOwn, 1.5f, 2, z, 1);
+            SummonNotificationManager.Instance!.ShowSummonTimer(1.5f, isOwn, new Vec3(2, 0, z));
+        }
+        Run(28);
+    }
+
+    /// <summary>The moment in which mana begins to come twice as fast.</summary>
+    [Demo]
+    public static void DoubledMana()
+    {
+        Begin();
+        SceneGame.Instance!.OnTimeEvent(enumGameTimeEvent.ManaDoubleTime);
+        Run(14);
+    }
+
     /// <summary>Held for a while the card tells what it does.</summary>
     [Demo]
     public static void Told()

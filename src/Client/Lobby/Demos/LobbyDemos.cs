@@ -42,15 +42,6 @@ internal static class LobbyDemos
     [Demo]
     public static void Practice() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSelectTraning>());
 
-    [Demo]
-    public static void Difficulties() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSelectTraning>(static window =>
-    {
-        PopupSelectTraning choice = window.GetUI<PopupSelectTraning>()!;
-        choice.Obj.All<HRButtonSlot>()[2].ToggleSelect!.value = true;
-        choice.OnClick_HrSelect();
-        choice.Obj.All<DiffButtonSlot>()[1].OnSelectLevel();
-    }));
-
     /// <summary>A new player is asked for his name.</summary>
     [Demo]
     public static void NewName() => Enter(static lobby => lobby.EndWelcome(), "#7");

@@ -61,6 +61,21 @@ public class ZoomBtn : Component
         Offer(enumZoomType.ZoomIn);
     }
 
+    /// <summary>One view nearer or farther: from above, the whole field, near.</summary>
+    public void Turn(bool nearer)
+    {
+        // the face tells what comes after the view that is shown
+        enumZoomType shown = zoomBtnType switch { enumZoomType.ZoomOut => enumZoomType.ZoomIn, enumZoomType.TopView => enumZoomType.ZoomOut, _ => enumZoomType.TopView };
+        if (IsLock || zoomType != enumZoomType.None || shown == (nearer ? enumZoomType.ZoomIn : enumZoomType.TopView))
+            return;
+        if (shown != enumZoomType.ZoomOut)
+            OnZoomOut();
+        else if (nearer)
+            OnZoomIn();
+        else
+            OnTopView();
+    }
+
     public void OnZoomInImmdiatly()
     {
         Views.IsLock = false;

@@ -4,18 +4,24 @@ using K.NetworkPackets;
 namespace RuneClash.HomeServer;
 
 /// <summary>Players who wait for a battle. Two who want the same one get it; who waits too long meets the computer.</summary>
-public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessions, float opponentWait, Func<long> clock) : IRole
+public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessions, ChatHall chat, float opponentWait, Func<long> clock) : IRole
 {
     /// <summary>How clients log whom they met.</summary>
     public const int OrdinaryAi = 1, SealedTrial = 4;
 
     private const int TellEvery = 2000, WatchWithin = 10_000, HostWithin = 15_000;
 
+    /// <summary>Seconds that a player waits while nobody else is signed in.</summary>
+    private const float WaitAlone = 1;
+
     private const int SessionExpired = 3108, NothingToWatch = 3109, HostGone = 3110, NotPlayable = 3111;
 
     private readonly List<Waiting> waiting = [];
 
     public int Count => waiting.Count;
+
+    /// <summary>Seconds until the computer steps in: less when nobody is there who could come.</summary>
+    private float LongestWait => chat.Count > 1 ? opponentWait : MathF.Min(opponentWait, WaitAlone);
 
     /// <summary>Somebody who had invited a friend has gone before one came.</summary>
     public event Action<long>? HostLeft;
@@ -76,7 +82,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     }
 
     /// <returns>Seconds until the computer steps in at the latest; 0 for who waits for a certain friend or battle.</returns>
-    private int ExpectedFor(Waiting one) => one.Request is { isFriendly: false } ? (int)MathF.Ceiling(opponentWait) : 0;
+    private int ExpectedFor(Waiting one) => one.Request is { isFriendly: false } ? (int)MathF.Ceiling(LongestWait) : 0;
 
     private static void Refuse(Line line, int reason)
     {
@@ -97,7 +103,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
             Refuse(one.Line, HostGone);
             return true;
         }
-        if (waited < opponentWait * 1000 && one.Mode != GAME_TYPE.Arena_sealed_trial)
+        if (waited < LongestWait * 1000 && one.Mode != GAME_TYPE.Arena_sealed_trial)
             return false;
         MeetComputer(one);
         return true;

@@ -1,7 +1,7 @@
 namespace RuneClash.Battle;
 
 /// <summary>Lies over the whole field, behind the cards: what happens there is told to both hands.</summary>
-public sealed class DragCardPanel : Component, IOnPress, IOnDrag
+public sealed class DragCardPanel : Component, IOnPress, IOnDrag, IOnScroll
 {
     public GameCardManager? bottomCardMgr;
     public GameCardManager? topCardMgr;
@@ -15,6 +15,9 @@ public sealed class DragCardPanel : Component, IOnPress, IOnDrag
         BottomCardMgr?.OnPress(pressed);
         TopCardMgr?.OnPress(pressed);
     }
+
+    /// <summary>The wheel leads the camera nearer and farther.</summary>
+    public void OnScroll(float steps) => SceneGame.Instance?.inGameUI.OrNone()?.zoomBtn.OrNone()?.Turn(steps > 0);
 
     public void OnDrag(Vec2 delta)
     {

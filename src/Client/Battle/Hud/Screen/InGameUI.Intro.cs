@@ -111,6 +111,7 @@ public sealed partial class InGameUI
         inGameUIProducePhase = ProducePhase.MapShow;
         mapShowTick = 1;
         zoomBtn.OrNone()?.OnZoomOutImmdiatly();
+        GameCameraAnimation.Instance?.PlayOpening();
     }
 
     public void OnBattleUIShow()

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace RuneClash.Battle;
 
-/// <summary>The battle camera's way at the end of a battle.</summary>
+/// <summary>The battle camera's way over the board at the start of a battle, and to the fallen tower at its end.</summary>
 public sealed class GameCameraAnimation : Component
 {
-    private const string RightClip = "end_camera_right", LeftClip = "end_camera_left";
+    private const string RightClip = "end_camera_right", LeftClip = "end_camera_left", OpeningClip = "start_camera";
 
     private static GameCameraAnimation? instance;
 
@@ -26,6 +26,16 @@ public sealed class GameCameraAnimation : Component
     }
 
     public static GameCameraAnimation? Instance => instance.OrNone();
+
+    /// <summary>From the enemy's towers back over the whole board. It holds nothing up.</summary>
+    public void PlayOpening()
+    {
+        if (!ani.IsAlive() || ani[OpeningClip] == null)
+            return;
+        ani.Play(OpeningClip);
+        ani.Rewind(OpeningClip);
+        ani.Sample();
+    }
 
     /// <param name="endCallBack">Runs once, in the frame after the clip's last one.</param>
     public void PlayAnimation(AniTypes type, Action? endCallBack)
