@@ -73,7 +73,7 @@ public sealed unsafe class GameWindow : IDisposable
         long last = Stopwatch.GetTimestamp();
         Engine.Step(0);
         Log.Info($"first picture {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds:0} ms after the start");
-        SoundOutput.Open(); // takes a while, so the first picture comes before
+        SoundOutput.Open(isSoftware); // takes a while, so the first picture comes before
         while (!Engine.HasQuit)
         {
             // changes between two polls would be lost, so it polls all the time that the frame leaves

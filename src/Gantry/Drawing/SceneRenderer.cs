@@ -41,6 +41,9 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         public SceneryPicture? Scenery;
         public Traces? Traces;
         public readonly Fineness Fineness = new();
+
+        /// <summary>The last frame found its scenery ready.</summary>
+        public bool IsSettled;
     }
 
     public SceneRenderer(IGraphicsDevice device)
@@ -114,7 +117,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         bool plain = Display.Quality == Quality.Low;
         Kept pictures = PicturesOf(camera);
         int asked = Display.SceneHeight > 0 ? Math.Min(Display.SceneHeight, to.Height) : to.Height;
-        int height = Math.Max(1, Oversize > 0 ? (int)(asked * Oversize) : pictures.Fineness.Next(asked, to.Height, device.IsSoftware, camera.Orthographic, drawing)), width = Math.Max(1, height * to.Width / to.Height);
+        int height = Math.Max(1, Oversize > 0 ? (int)(asked * Oversize) : pictures.Fineness.Next(asked, to.Height, device.IsSoftware, camera.Orthographic, pictures.IsSettled ? drawing : null)), width = Math.Max(1, height * to.Width / to.Height);
         if (pictures.World.Width != width || pictures.World.Height != height)
         {
             device.FreeTarget(pictures.World);
@@ -124,7 +127,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         View view = View.Of(camera, width, height);
         seen.SortNearFirst(view.Eye);
         SceneryPicture? ground = seen.Still.Count > 0 ? pictures.Scenery ??= new SceneryPicture(device, scenery) : null;
-        ground?.Update(seen.Still, view, width, height, camera.ClearColor);
+        pictures.IsSettled = ground?.Update(seen.Still, view, width, height, camera.ClearColor) != true;
         (TargetHandle shadows, Mat4 toShadows) = ground == null ? (daylight, Mat4.Identity) : (ground.Shadows, ground.ToShadows);
         Traces? traces = null;
         bool hasShadows = !plain && ground != null, isSoftened = hasShadows && height <= to.Height && to.Id == 0;

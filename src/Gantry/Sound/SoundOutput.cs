@@ -8,14 +8,28 @@ namespace Gantry;
 /// <summary>The sound card. Without one the game runs silently: whether something plays is worked out from the clock anyway.</summary>
 public static unsafe class SoundOutput
 {
+    /// <summary>About 5 dB, which brings the game to the level of other programs.</summary>
+    private const float Gain = 1.8f;
+
+    /// <summary>From here on loud moments are pressed together instead of cut off.</summary>
+    private const float Knee = 0.7f;
+
+    /// <summary>Milliseconds of sound that are kept ready while the processor also draws: it may come late then.</summary>
+    private const string PatientLatency = "60";
+
     private static AudioStream stream;
 
-    public static void Open()
+    /// <param name="isBusy">The processor draws as well.</param>
+    public static void Open(bool isBusy = false)
     {
         if (SoundMixer.IsOpen)
             return;
         if (OperatingSystem.IsLinux())
+        {
             Hush();
+            if (isBusy)
+                _ = SetNative("PULSE_LATENCY_MSEC", PatientLatency, 0);
+        }
         Raylib.InitAudioDevice();
         if (!Raylib.IsAudioDeviceReady())
         {
@@ -37,6 +51,12 @@ public static unsafe class SoundOutput
         Raylib.CloseAudioDevice();
     }
 
+    internal static float Raise(float sample)
+    {
+        float loud = MathF.Abs(sample) * Gain;
+        return MathF.CopySign(loud <= Knee ? loud : Knee + (1 - Knee) * MathF.Tanh((loud - Knee) / (1 - Knee)), sample);
+    }
+
     /// <summary>Without a sound card the system's library would fill the console; one line of our own will do.</summary>
     private static void Hush()
     {
@@ -49,6 +69,10 @@ public static unsafe class SoundOutput
             // Then nobody complains.
         }
     }
+
+    /// <summary>The sound system asks for it in the environment of the process, of which .NET changes only a copy.</summary>
+    [DllImport("libc", EntryPoint = "setenv", CharSet = CharSet.Ansi, BestFitMapping = false, ThrowOnUnmappableChar = true)]
+    private static extern int SetNative(string name, string value, int replace);
 
     [DllImport("libasound.so.2", EntryPoint = "snd_lib_error_set_handler")]
     private static extern int SetErrorHandler(delegate* unmanaged[Cdecl]<sbyte*, int, sbyte*, int, sbyte*, void> handler);
@@ -65,6 +89,8 @@ public static unsafe class SoundOutput
         try
         {
             SoundMixer.Mix(into);
+            foreach (ref float sample in into)
+                sample = Raise(sample);
         }
         catch (Exception error)
         {

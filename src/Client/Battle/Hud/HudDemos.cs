@@ -38,10 +38,10 @@ public static class HudDemos
         Begin();
         foreach ((bool isOwn, float z) in (ReadOnlySpan<(bool, float)>)[(true, -4), (false, 5)])
         {
-            UnitSummonTimerManager.Instance!.ShowTimer(isOwn, 1.5f, 2, z, 1);
-            SummonNotificationManager.Instance!.ShowSummonTimer(1.5f, isOwn, new Vec3(2, 0, z));
+            UnitSummonTimerManager.Instance!.ShowTimer(isOwn, 3, 2, z, 1);
+            SummonNotificationManager.Instance!.ShowSummonTimer(3, isOwn, new Vec3(2, 0, z));
         }
-        Run(28);
+        Run(20);
     }
 
     /// <summary>The moment in which mana begins to come twice as fast.</summary>
@@ -51,6 +51,17 @@ public static class HudDemos
         Begin();
         SceneGame.Instance!.OnTimeEvent(enumGameTimeEvent.ManaDoubleTime);
         Run(14);
+    }
+
+    /// <summary>What a card took is told where it was dropped.</summary>
+    [Demo]
+    public static void Spent()
+    {
+        Begin();
+        Press(3);
+        Move(Field);
+        Feed.Release();
+        Run(9);
     }
 
     /// <summary>Held for a while the card tells what it does.</summary>

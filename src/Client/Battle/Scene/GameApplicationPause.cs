@@ -21,7 +21,8 @@ public sealed class GameApplicationPause
         (this.pauseAction, this.resumeAction) = (pauseAction, resumeAction);
         if (!Match.IsCanTimePause)
             return;
-        if (SceneGame.Instance == null || MainSystem.IsLoadingActive())
+        // where nobody plays nobody need be asked
+        if (SceneGame.Instance == null || MainSystem.IsLoadingActive() || WatchedBattle.Current != null)
         {
             if (pause)
                 OnPause();

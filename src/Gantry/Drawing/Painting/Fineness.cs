@@ -2,36 +2,41 @@ namespace Gantry.Drawing;
 
 /// <summary>
 /// How large a world is drawn, which smooths its edges. The processor draws larger than shown only when it has shown that it has
-/// time for it, and as long as it keeps up; else it stays with the size of the window, and the edges are softened afterwards.
+/// time for it, and smaller when it can't keep up: a fluent picture is worth more than a sharp one.
 /// </summary>
 internal sealed class Fineness
 {
     /// <summary>Of the size that the game asks for, which lies a step below the window's.</summary>
     private const float Fine = 1.5f, Even = 1.25f;
 
+    /// <summary>Of the window's size.</summary>
+    private const float Coarse = 0.8f;
+
     /// <summary>A single figure on an interface costs little, and stands where everything else is sharp.</summary>
     private const float OnInterface = 2;
-    private const float SlowFrame = 1 / 28f;
 
-    /// <summary>Seconds of drawing that leave time for more.</summary>
-    private const double QuickDrawing = 0.018;
+    /// <summary>Seconds of drawing that leave time for more, and with which 50 frames a second are out of reach.</summary>
+    private const double QuickDrawing = 0.012, SlowDrawing = 0.0185;
 
-    /// <summary>So many quick frames until it is tried: a scene should not begin with its dearest pictures.</summary>
-    private const int Proof = 60;
+    /// <summary>So many quick frames until a larger picture is tried: a scene should not begin with its dearest pictures.</summary>
+    private const int Proof = 90;
 
-    /// <summary>More slow frames than quick ones until it gives up: a single hitch doesn't count.</summary>
+    /// <summary>More slow frames than quick ones until it takes a smaller one: a single hitch doesn't count.</summary>
     private const int Patience = 40;
 
     /// <summary>For all cameras and for good: the processor won't get faster.</summary>
-    private static bool isTooSlow;
+    private static Step finest = Step.Fine;
 
+    private Step step = Step.Even;
     private int quickFrames, slowFrames;
+
+    private enum Step { Coarse, Even, Fine }
 
     /// <param name="asked">What the game asks for.</param>
     /// <param name="shown">Where it will be seen.</param>
-    /// <param name="drawing">Seconds that the last frame took to draw.</param>
+    /// <param name="drawing">Seconds that the last frame took to draw; null = it says nothing, since the scenery was drawn anew.</param>
     /// <returns>Rows of the picture.</returns>
-    public int Next(int asked, int shown, bool isSoftware, bool isOnInterface, double drawing)
+    public int Next(int asked, int shown, bool isSoftware, bool isOnInterface, double? drawing)
     {
         if (Display.Quality != Quality.High)
             return asked;
@@ -39,13 +44,35 @@ internal sealed class Fineness
             return (int)(shown * OnInterface);
         if (!isSoftware)
             return int.Max((int)(asked * Fine), shown);
-        if (!Clock.IsLive || isTooSlow || quickFrames < Proof)
+        if (Clock.IsLive && drawing is { } seconds)
+            Judge(seconds);
+        return step switch
         {
-            quickFrames = drawing < QuickDrawing ? quickFrames + 1 : 0;
-            return int.Min((int)MathF.Ceiling(asked * Even), shown);
+            Step.Fine => (int)(asked * Fine),
+            Step.Coarse => (int)(shown * Coarse),
+            _ => int.Min((int)MathF.Ceiling(asked * Even), shown),
+        };
+    }
+
+    private void Judge(double seconds)
+    {
+        quickFrames = seconds < QuickDrawing ? quickFrames + 1 : 0;
+        slowFrames = seconds > SlowDrawing ? slowFrames + 1 : int.Max(slowFrames - 1, 0);
+        if (slowFrames >= Patience && step > Step.Coarse)
+        {
+            if (step == Step.Fine)
+                finest = Step.Even;
+            Take(step - 1);
         }
-        slowFrames = Clock.UnscaledDelta > SlowFrame ? slowFrames + 1 : slowFrames > 0 ? slowFrames - 1 : 0;
-        isTooSlow = slowFrames >= Patience;
-        return (int)(asked * Fine);
+        else if (quickFrames >= Proof && step < finest)
+        {
+            Take(step + 1);
+        }
+    }
+
+    private void Take(Step next)
+    {
+        step = next;
+        quickFrames = slowFrames = 0;
     }
 }

@@ -31,6 +31,7 @@ public sealed class SummonTimer : Component
         }
         summonWorldPosition = worldPosition;
         Transform.SetParent(parent, keepPlace: false);
+        Obj.SetLayerDeep(parent.Obj.Layer);
         Transform.LocalScale = Vec3.One;
         (pastTimeSec, totalTimeSec) = (0, seconds);
         timerState = TimerSequence.BeginTimer;
