@@ -64,7 +64,7 @@ public sealed class ViewTemplates : IContentKind
         if (look.IsTower)
             (stance["size"], stance["turn"], stance["lean"]) = (look.Id == "main-tower" ? 0.92f : 0.95f, 40, 0);
         else
-            stance["size"] = look.IsHerald ? 1.65f : look.Size == "small" ? 1.6f : 1.5f;
+            stance["size"] = look switch { { IsBuilding: true } => 1.5f, { IsHerald: true } => 2, { Size: "small" } => 1.95f, _ => 1.83f };
         JsonObject actor = new()
         {
             ["standRadius"] = look.BaseRadius * ((float?)stance["size"] ?? 1),
@@ -84,7 +84,7 @@ public sealed class ViewTemplates : IContentKind
         if (!look.IsTower && !look.IsSpell)
         {
             actor["sideMark"] = "#side";
-            children.Add(new JsonObject { ["id"] = "side", ["scale"] = look.IsHerald ? 1.15f : look.Size switch { "small" => 0.7f, "large" => 1.3f, _ => 0.9f }, ["Particles"] = new JsonObject { ["Effect"] = "@effects/side-blue" } });
+            children.Add(new JsonObject { ["id"] = "side", ["scale"] = look switch { { IsHerald: true } => 1.4f, { Size: "small" } => 0.85f, { Size: "large" } => 1.6f, _ => 1.1f }, ["Particles"] = new JsonObject { ["Effect"] = "@effects/side-blue" } });
         }
         return new JsonObject { ["name"] = look.Id, ["UnitActor"] = actor, ["children"] = children };
     }

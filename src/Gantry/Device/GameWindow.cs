@@ -156,6 +156,8 @@ public sealed unsafe class GameWindow : IDisposable
             else
                 Feed.Release();
         }
+        if (Raylib.IsMouseButtonPressed(MouseButton.Right))
+            Feed.GiveUp();
         if (Raylib.GetMouseWheelMove() is not 0 and var steps)
             Feed.Wheel(steps);
 

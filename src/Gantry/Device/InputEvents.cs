@@ -87,6 +87,8 @@ internal static unsafe class InputEvents
     private static void HearButton(nint window, int button, int action, int modifiers)
     {
         nextButton(window, button, action, modifiers);
+        if (button == (int)MouseButton.Right && action != Release)
+            Feed.GiveUp();
         if (button != (int)MouseButton.Left)
             return;
         GameWindow.TellFocus();

@@ -7,7 +7,7 @@ namespace Gantry;
 /// </summary>
 public static class Feed
 {
-    private enum Kind { Move, Press, Release, Wheel, KeyDown, KeyUp, Type, Resize, Pause, Focus, Close }
+    private enum Kind { Move, Press, Release, GiveUp, Wheel, KeyDown, KeyUp, Type, Resize, Pause, Focus, Close }
 
     private readonly record struct Change(Kind Kind, Vec2 Place = default, int Code = 0, string Text = "");
 
@@ -18,6 +18,9 @@ public static class Feed
     public static void Press() => Waiting.Add(new(Kind.Press));
 
     public static void Release() => Waiting.Add(new(Kind.Release));
+
+    /// <summary>The other button while one is held: what is dragged goes home.</summary>
+    public static void GiveUp() => Waiting.Add(new(Kind.GiveUp));
 
     public static void Wheel(float steps) => Waiting.Add(new(Kind.Wheel, new(0, steps)));
 
@@ -59,7 +62,7 @@ public static class Feed
 
     private static bool Fits(Change change) => change.Kind switch
     {
-        Kind.Move or Kind.Press or Kind.Release => !Pointer.Changed,
+        Kind.Move or Kind.Press or Kind.Release or Kind.GiveUp => !Pointer.Changed,
         // Ctrl+A is one, also when Ctrl was let go before the frame saw it
         Kind.KeyDown or Kind.KeyUp when (Key)change.Code is >= Key.LeftShift and <= Key.RightSuper => !Keys.HasActed,
         // whoever reads text and keys of one frame can't tell which came first; keys that only write may go down and up in it
@@ -82,6 +85,9 @@ public static class Feed
                 break;
             case Kind.Release:
                 Pointer.Press(false);
+                break;
+            case Kind.GiveUp:
+                Pointer.Cancel();
                 break;
             case Kind.Wheel:
                 Pointer.Turn(change.Place.Y);

@@ -14,7 +14,7 @@ public static class Pointer
 
     public static bool WentUp { get; private set; }
 
-    /// <summary>The touch ended because the window lost the focus: a release, but no click.</summary>
+    /// <summary>The touch ended because the window lost the focus or the other button was pressed: a release, but no click.</summary>
     public static bool Cancelled { get; private set; }
 
     /// <summary>Steps since the last frame, away from the player positive.</summary>

@@ -70,7 +70,8 @@ public static class UtilExtension
 
     public static string DifficultyToStringKey(this enumDifficulty difficulty) => difficulty switch
     {
-        enumDifficulty.EASY or enumDifficulty.BEGINNER => "TXT_TRAINING_EASY",
+        enumDifficulty.BEGINNER => "TXT_TRAINING_CHOICE_BEGINNER",
+        enumDifficulty.EASY => "TXT_TRAINING_EASY",
         enumDifficulty.NORMAL => "TXT_TRAINING_NORMAL",
         enumDifficulty.HARD => "TXT_TRAINING_HARD",
         _ => "EMPTY",

@@ -15,9 +15,12 @@ public sealed class InGameGuide : Component
     /// <summary>The finger with its movement.</summary>
     public ClipPlayer? Tween_Finger;
 
+    /// <summary>Says in one sentence what the finger shows.</summary>
+    public UILabel? note;
+
     private readonly List<GuideData> guideList = [];
     private UIFxComponent? fxComponentFinger;
-    private bool isDoing, isInit;
+    private bool isDoing, isInit, isTowerHurt;
     private enumTeam playerTeam;
     private InGameGuideType curGuideType = InGameGuideType.Max;
 
@@ -151,6 +154,9 @@ public sealed class InGameGuide : Component
         Transform finger = Tween_Finger.Transform;
         finger.SetParent(target, keepPlace: false);
         finger.LocalPosition = Vec3.Zero;
+        isTowerHurt = IsTowerHurt();
+        if (note.IsAlive())
+            note.text = StringTable.Get(type == InGameGuideType.Hr ? "TXT_GUIDE_CALL_HERALD" : isTowerHurt ? "TXT_GUIDE_SAVE_TOWER" : "TXT_GUIDE_PLAY_CARD");
         finger.Obj.SetActive(true);
         Tween_Finger.Play();
         fxComponentFinger.OrNone()?.OnPlay();
@@ -173,10 +179,21 @@ public sealed class InGameGuide : Component
         if (curGuideType == InGameGuideType.Max || !Tween_Finger.IsAlive())
             return;
         bool isBusy = Hand is { SelectGameCard: not null };
+        // the first blow against a tower changes what is to be said
+        if (!isBusy && curGuideType == InGameGuideType.Card && isTowerHurt != IsTowerHurt())
+            SetFinger(curGuideType);
         if (isBusy)
             Tween_Finger.Obj.SetActive(false);
         else if (!Tween_Finger.Obj.OwnActive)
             SetFinger(curGuideType);
+    }
+
+    private bool IsTowerHurt()
+    {
+        foreach (Unit unit in MainSystem.GameMain.UnitManager_.UnitList)
+            if (unit.Team == playerTeam && unit.UnitProp.UNIT_TYPE == enumUnitType.TOWER && unit.Status.Hp < unit.Status.MaxHp)
+                return true;
+        return false;
     }
 
     private void Point(InGameGuideType type)

@@ -9,8 +9,8 @@ internal sealed class ElbowRoom
     /// <summary>Most that a figure is moved.</summary>
     private const float Furthest = 1.7f;
 
-    /// <summary>Share of their widths that two bases may lie over each other.</summary>
-    private const float Overlap = 0.0f;
+    /// <summary>Opponents stand a little further apart than friends, so that a fight shows two sides.</summary>
+    private const float BetweenSides = 1.15f;
 
     /// <summary>A figure hides more of who stands behind it than of who stands beside it: closeness counts more along the line of sight.</summary>
     private const float DepthShare = 0.7f, SideStep = 0.4f;
@@ -24,6 +24,7 @@ internal sealed class ElbowRoom
     private readonly float radius;
     private Vec2 place, push;
     private bool isFixed, isThere;
+    private enumTeam side;
 
     public ElbowRoom(UnitActor figure) => (this.figure, radius) = (figure, figure.standRadius);
 
@@ -45,6 +46,7 @@ internal sealed class ElbowRoom
         place = new Vec2(position.X, position.Z);
         isFixed = unit.IsStructureType || unit.UnitProp.UNIT_TYPE == enumUnitType.HERALD;
         isThere = !unit.IsDead;
+        side = unit.Team;
         if (lastFrame == Clock.Frame)
             return;
         lastFrame = Clock.Frame;
@@ -73,7 +75,7 @@ internal sealed class ElbowRoom
 
     private static void Part(ElbowRoom one, ElbowRoom other)
     {
-        float room = (one.radius + other.radius) * (1 - Overlap);
+        float room = (one.radius + other.radius) * (one.side == other.side ? 1 : BetweenSides);
         Vec2 gap = other.place + other.Aside - one.place - one.Aside;
         if (MathF.Abs(gap.Y) >= room || MathF.Abs(gap.X) * DepthShare >= room || (one.isFixed && other.isFixed))
             return;

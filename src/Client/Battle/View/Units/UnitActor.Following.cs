@@ -72,7 +72,7 @@ public sealed partial class UnitActor
             mirror = unit.UnitProp.NeedModelMirroring(unit.Team) ? -1 : 1;
         }
         FinallyScale = scale;
-        Vec3 size = new Vec3(scale * (Unit_ is { IsStructureType: false } ? 1.22f : 1)) + hitScale - Vec3.One;
+        Vec3 size = new Vec3(scale) + hitScale - Vec3.One;
         size.X *= mirror;
         if (ModelRootTM.LocalScale != size)
             ModelRootTM.LocalScale = size;
