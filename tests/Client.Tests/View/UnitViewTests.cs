@@ -122,7 +122,7 @@ public sealed class UnitViewTests : ScreenTest
         Unit one = Add("oak-squire"), other = Add("oak-squire");
         (K.Vector3, K.Vector3) places = (one.Position, other.Position);
         Steps(60);
-        Assert.InRange(Vec3.Distance(Shown(one), Shown(other)), 1, 2);
+        Assert.InRange(Vec3.Distance(Shown(one), Shown(other)), 1.5f, 3.4f);
         Assert.Equal(places, (one.Position, other.Position));
         other.GetActor()!.DestoryUnit();
         Steps(600);

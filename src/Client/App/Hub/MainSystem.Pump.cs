@@ -72,7 +72,7 @@ public sealed partial class MainSystem
         // who minimises a game may never come back to it
         if (paused)
             Store.Save();
-        gameApplicatonPause.OnPause(paused, null, null);
+        gameApplicatonPause.OnWindow(paused);
         // a search that was ended here is no lost connection
         if (paused)
             LeaveOthersAlone();

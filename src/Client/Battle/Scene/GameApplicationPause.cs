@@ -21,8 +21,7 @@ public sealed class GameApplicationPause
         (this.pauseAction, this.resumeAction) = (pauseAction, resumeAction);
         if (!Match.IsCanTimePause)
             return;
-        // where nobody plays nobody need be asked
-        if (SceneGame.Instance == null || MainSystem.IsLoadingActive() || WatchedBattle.Current != null)
+        if (SceneGame.Instance == null || MainSystem.IsLoadingActive())
         {
             if (pause)
                 OnPause();
@@ -34,6 +33,17 @@ public sealed class GameApplicationPause
             return;
         OnPause();
         OnPopup("TXT_INGAME_PAUSE", "TEMPORARY_PAUSE_POPUP_TEXT");
+    }
+
+    /// <summary>The window was minimised or is back. Where nobody plays nobody need be asked.</summary>
+    public void OnWindow(bool isHidden)
+    {
+        if (WatchedBattle.Current == null || !Match.IsTraining || SceneGame.Instance is not { IsPlayingGame: true })
+            OnPause(isHidden);
+        else if (isHidden)
+            OnPause();
+        else
+            OnResume();
     }
 
     /// <summary>Without a question.</summary>
