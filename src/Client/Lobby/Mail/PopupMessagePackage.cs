@@ -1,4 +1,5 @@
 using K.HTTP;
+using K.Utils;
 
 namespace RuneClash.Lobby;
 
@@ -10,17 +11,25 @@ public sealed class PopupMessagePackage : GUIWindowBase
     public UILabel? _titleLabel;
     public RewardShelf? shelf;
 
+    private ShopPackageList? bought;
     private Action? ok;
 
     public void Show(ShopPackageList package, Action okFunc)
     {
-        ok = okFunc;
+        (bought, ok) = (package, okFunc);
         Pictures.Write(_titleLabel, StringTable.Get(package.name));
         shelf.OrNone()?.Fill(package.GetRewardList(), enumPrevUIType.shop);
     }
 
+    /// <summary>What does not fit into the purse can still wait in the mail.</summary>
     [TrellisEventHandler]
     public void OnClick_Ok()
+    {
+        if (bought == null || !CheckMaxMoney.CheckOpenPopup(ShopManager.Instance.GetShopData(bought), "TXT_MESSAGE_EXCESS_CURRENCY_NOTICE", OnOk))
+            OnOk();
+    }
+
+    private void OnOk()
     {
         CloseWindow(true);
         ok?.Invoke();

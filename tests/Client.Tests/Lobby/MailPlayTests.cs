@@ -1,0 +1,132 @@
+using K.HTTP;
+using K.Logic;
+using Microsoft.Data.Sqlite;
+
+namespace RuneClash.Tests.Lobby;
+
+/// <summary>Gifts that wait for a player: each comes once, however he asks for it.</summary>
+public sealed class MailPlayTests : ServerTest
+{
+    private const long Forever = 4_000_000_000;
+
+    private static PopupMessage Mailbox => MainSystem.GUIMgr.GetUI<GUIWindow_PopupMessage>()!.GetUI<PopupMessage>()!;
+
+    [Fact]
+    public void Of_a_full_mailbox_nothing_is_lost_or_doubled_by_haste()
+    {
+        Return([.. Enumerable.Range(0, 300).Select(static _ => Gold(10, Forever)), Of(REWARD_TYPE.RANDOM_BOX, 2000001, 1, Forever)]);
+        int gold = Player.gold;
+        Open();
+        PopupMessageSlot first = Mailbox.Obj.All<PopupMessageSlot>().First();
+        for (int i = 0; i < 10; i++)
+            first.OnClick();
+        TakeRewards();
+        Assert.Equal((gold + 10, 300), (Player.gold, Player.GetMessageList().Count));
+
+        for (int i = 0; i < 10; i++)
+            Mailbox.OnClick_AllRead();
+        TakeRewards();
+        Assert.Equal((gold + 3000, REWARD_TYPE.RANDOM_BOX), (Player.gold, Assert.Single(Player.GetMessageList()).rewardType));
+        Assert.Equal((gold + 3000, 1), Books());
+        Assert.False(Mailbox.messageBtnAllRead!.Obj.Active);
+    }
+
+    /// <summary>He pressed in time; the rest of the mail stays usable.</summary>
+    [Fact]
+    public void A_gift_whose_time_ends_before_the_players_eyes_leaves_the_list_and_one_that_has_gone_is_told_of()
+    {
+        Return([Gold(10, KServerTime.GetTime() + 12), Gold(20, Forever)]);
+        Open();
+        PopupMessageSlot ending = Mailbox.Obj.All<PopupMessageSlot>().First();
+        Until(static () => Player.GetMessageList().Count == 1 && Mailbox.Obj.All<PopupMessageSlot>().Count(static slot => slot.Obj.Active) == 1);
+
+        int gold = Player.gold;
+        ending.SetData(new Messages { sn = 77, rewardType = REWARD_TYPE.ITEM, rewardId = UserData.GoldItemId, rewardQty = 5, mailId = 1, keepTimestamp = Forever }, static () => { });
+        ending.OnClick();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+        Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup =>
+        {
+            Assert.StartsWith(StringTable.Get("ERR_1323"), popup.lb_msg!.text);
+            popup.OnClickCancel();
+        });
+        Steps(20);
+        Mailbox.OnClick_AllRead();
+        TakeRewards();
+        Assert.Equal(gold + 20, Player.gold);
+    }
+
+    [Fact]
+    public void A_claim_during_which_the_server_falls_can_be_made_again()
+    {
+        Return([Gold(10, Forever)]);
+        int gold = Player.gold;
+        Open();
+        Link.Server!.Kill();
+        Link.Server.WaitForExit();
+        Mailbox.OnClick_AllRead();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+        Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickCancel());
+        Steps(20);
+        Assert.Equal((gold, 1), (Player.gold, Player.GetMessageList().Count));
+
+        MainSystem.Restart();
+        GoToLobby();
+        Open();
+        Mailbox.OnClick_AllRead();
+        TakeRewards();
+        Assert.Equal((gold + 10, 0), Books());
+    }
+
+    [Fact]
+    public void A_ticket_with_nothing_left_to_choose_gives_its_other_reward_once()
+    {
+        Return([Of(REWARD_TYPE.SELECT_TICKET, 1, 1, Forever)]);
+        int gold = Player.gold;
+        foreach (SelectTicketRewardGroupProperty row in DB_OutGame.Instance.FindSelectTicketRewardGroupPropertyList(1)!)
+            Player.Parse_ResponseCard(new Card { cardBaseId = row.REWARD_VALUE, level = DB.Instance.GetMaxLevel(row.REWARD_VALUE), state = (int)CardDataState.Own });
+        SceneLobby.CheckSelectTicket(null);
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupSelectRewardList>());
+        PopupSelectRewardList choice = MainSystem.GUIMgr.GetUI<GUIWindow_PopupSelectRewardList>()!.GetUI<PopupSelectRewardList>()!;
+        Assert.True(choice.allRewardAlreadyOwnObj!.Active);
+        for (int i = 0; i < 10; i++)
+            choice.OnSpecialDetail();
+        TakeRewards();
+        Assert.Equal((gold + DB_OutGame.Instance.FindSelectTicketProperty(1)!.OVERLAP_REWARD_COUNT, 0), Books());
+    }
+
+    private static Messages Gold(int count, long until) => Of(REWARD_TYPE.ITEM, UserData.GoldItemId, count, until);
+
+    private static Messages Of(REWARD_TYPE type, int id, int count, long until) => new() { rewardType = type, rewardId = id, rewardQty = count, mailId = 3, keepTimestamp = until };
+
+    private static void Open()
+    {
+        NoticeManager.Instance.RemoveAll();
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMessage>();
+        Until(static () => MainSystem.HttpClient!.HasRequestInQueue(enumCmd.BillingVerifyRM) == false);
+        Steps(10);
+    }
+
+    /// <summary>The mail came while he was away. He has a name and today's gifts, so the lobby tells of nothing else.</summary>
+    private void Return(Messages[] letters)
+    {
+        Begin();
+        GoToLobby();
+        for (int i = 0; i < letters.Length; i++)
+            letters[i].sn = i + 1001;
+        ReturnAfter($"UPDATE player SET state = json_set(state, '$.user.nick', 'Finder', '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('{JsonFields.ToJson(letters)}'))");
+        NoticeManager.Instance.RemoveAll();
+        Until(static () => MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>());
+    }
+
+    /// <returns>What the server has written down: the player's gold, and how many letters wait.</returns>
+    private (int Gold, int Letters) Books()
+    {
+        using SqliteConnection file = new($"Data Source={System.IO.Path.Combine(Folder, "accounts.db")};Mode=ReadOnly;Pooling=False");
+        file.Open();
+        using SqliteCommand command = file.CreateCommand();
+        command.CommandText = $"SELECT (SELECT item.value ->> '$.count' FROM json_each(state, '$.items') item WHERE item.value ->> '$.itemId' = {UserData.GoldItemId}), json_array_length(state, '$.mail') FROM player";
+        using SqliteDataReader row = command.ExecuteReader();
+        Assert.True(row.Read());
+        return (row.GetInt32(0), row.GetInt32(1));
+    }
+}
