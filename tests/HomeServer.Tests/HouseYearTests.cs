@@ -201,7 +201,7 @@ public sealed class HouseYearTests : ServerTest
         Account own = Own(player);
         long evening = new DateTimeOffset(new DateTime(2031, 3, 29, 18, 0, 0, DateTimeKind.Local)).ToUnixTimeSeconds();
         Account[] met = [.. Enumerable.Range(0, 50).Select(_ => Guests.OpponentOf(own, evening))];
-        Assert.All(met, guest => Assert.True(Guests.IsAtHome(guest.user.uid, evening) && guest.user.iconId != own.user.iconId && guest.pvp.seasonPoint < 1000));
+        Assert.All(met, guest => Assert.True(Guests.IsAtHome(guest.user.uid, evening) && guest.user.iconId != own.user.iconId && guest.pvp.seasonPoint < 500));
         Assert.True(met.Distinct().Count() > 1);
         Assert.False(Guests.IsAtHome(Guests.OpponentOf(own, evening + (10 * 3600)).user.uid, evening + (10 * 3600)));
     }

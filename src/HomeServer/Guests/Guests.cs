@@ -16,8 +16,8 @@ internal static class Guests
     /// <summary>So far luck carries them off their way, up or down.</summary>
     private const int Luck = 18;
 
-    /// <summary>Who plays against a guest meets one of the nearest.</summary>
-    private const int Nearest = 4;
+    /// <summary>Who plays against a guest meets one of the nearest, and none who stands further off than this.</summary>
+    private const int Nearest = 4, Reach = 400;
 
     private const int HoursInDay = 24, BestLevel = 10, MasteryInHundredths = 40;
 
@@ -37,12 +37,12 @@ internal static class Guests
 
     public static Account? Find(long uid, long now) => At(now).FirstOrDefault(guest => guest.user.uid == uid);
 
-    /// <summary>One who is at home, about as good as the player, and can't be taken for him. At night somebody gets up.</summary>
+    /// <summary>One who is at home, about as good as the player, and can't be taken for him. When there is none, somebody gets up.</summary>
     public static Account OpponentOf(Account? player, long now)
     {
         int points = player?.pvp.seasonPoint ?? 0;
         Account[] others = [.. At(now).Where(guest => guest.user.iconId != player?.user.iconId).OrderBy(guest => Math.Abs(guest.pvp.seasonPoint - points))];
-        Account[] near = [.. others.Where(guest => IsAtHome(guest.user.uid, now)).Take(Nearest)];
+        Account[] near = [.. others.Where(guest => Math.Abs(guest.pvp.seasonPoint - points) <= Reach && IsAtHome(guest.user.uid, now)).Take(Nearest)];
         return near.Length > 0 ? near[System.Random.Shared.Next(near.Length)] : others[System.Random.Shared.Next(Nearest)];
     }
 

@@ -7,8 +7,8 @@ namespace RuneClash.Tests.Lobby;
 /// <summary>Lists outlive what they lead to. The player reads so, and stays where he is.</summary>
 public sealed class GoneTests : ServerTest
 {
-    /// <summary>A number of the computer.</summary>
-    private const int Nobody = 50001;
+    /// <summary>Neither a player nor a guest of the house.</summary>
+    private const int Nobody = 40001;
 
     [Fact]
     public void A_player_without_an_account_and_a_battle_without_a_recording_leave_the_player_in_the_lobby()
