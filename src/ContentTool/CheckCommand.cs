@@ -16,6 +16,8 @@ public sealed class CheckCommand : Command<ContentSettings>
         IReadOnlyList<Finding> findings = ContentCheck.Run(settings.Folder);
         foreach (Finding finding in findings)
             Console.WriteLine(finding);
+        foreach (string note in WindowList.Tell(settings.Folder))
+            Console.WriteLine(note);
         AnsiConsole.WriteLine($"{findings.Count} {(findings.Count == 1 ? "fault" : "faults")}, {watch.Elapsed.TotalSeconds:0.0} s");
         return findings.Count == 0 ? 0 : 1;
     }

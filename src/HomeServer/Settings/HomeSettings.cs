@@ -4,7 +4,6 @@ using System.Net.Sockets;
 using System.Security.Cryptography;
 using System.Text;
 using System.Threading.Tasks;
-using RuneClash.ContentTool.Host;
 
 namespace RuneClash.HomeServer;
 
@@ -48,10 +47,34 @@ public sealed class HomeSettings
 
     private static ReadOnlySpan<byte> Yes => "HTTP/1.1 200"u8;
 
-    /// <summary>The folder that all copies of the game on this machine share. Each checkout has its own, so that accounts never meet a server of another version.</summary>
-    public static string UsualFolder => Environment.GetEnvironmentVariable("RUNECLASH_HOME") ?? Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
-        Repository.Find("") is { } checkout ? $"RuneClash-home-{new DirectoryInfo(checkout).Name}" : "RuneClash-home");
+    /// <summary>The folder that all copies of the game on this machine share, so that a newer download or a renamed checkout finds its players.</summary>
+    public static string UsualFolder => Environment.GetEnvironmentVariable("RUNECLASH_HOME") is { Length: > 0 } wanted ? wanted
+        : FolderIn(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify));
+
+    /// <summary>Each checkout once had a folder of its own. The one that was played in last becomes everybody's.</summary>
+    internal static string FolderIn(string data)
+    {
+        string usual = Path.Combine(data, "RuneClash-home");
+        if (Directory.Exists(usual) || !Directory.Exists(data))
+            return usual;
+        string? former = Directory.GetFiles(data, "accounts.db", new EnumerationOptions { RecurseSubdirectories = true, MaxRecursionDepth = 1, IgnoreInaccessible = true })
+            .Where(static file => Path.GetFileName(Path.GetDirectoryName(file))!.StartsWith("RuneClash-home-", StringComparison.Ordinal)).MaxBy(File.GetLastWriteTimeUtc);
+        if (former == null)
+            return usual;
+        former = Path.GetDirectoryName(former)!;
+        try
+        {
+            // somebody plays there now: next time
+            if (Load(former).IsOwnServer() == true)
+                return former;
+            Directory.Move(former, usual);
+            return usual;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return Directory.Exists(usual) ? usual : former;
+        }
+    }
 
     public static HomeSettings Load(string folder)
     {

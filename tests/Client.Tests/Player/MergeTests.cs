@@ -163,6 +163,42 @@ public sealed class MergeTests(ITestOutputHelper output) : PlayerTest
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 
+    /// <summary>What the fields of replies are filled with. A field of another kind carries nothing of the player's own state.</summary>
+    private static readonly Dictionary<Type, object> Samples = new object[]
+    {
+        Gold(350), new Card[] { Cards(Open, 1, 2) }, Cards(Open, 1, 2), new ChargedItems[] { Coin(0) }, new AccumulateItems[] { new() { id = 1500001, count = 9 } },
+        new Emoticon[] { new() { emoticonId = 6 } }, new PlayerIcon[] { new() { id = 11 } }, new Skin[] { new() { skinId = 110102 } }, new Quest[] { Quests(4, 1, 0) }, Quests(4, 1, 0),
+        new Messages[] { new() { sn = 6, rewardType = REWARD_TYPE.CARD } }, new Messages { sn = 6, rewardType = REWARD_TYPE.CARD }, Pvp(point: 205, rank: 3), Pass(taken: 120), Team("T1", "Lamps"), Wish, Season,
+        new SimpleDeck { deckNo = 1, hrId = 1201, mapColor = enumCardColor.RED, slots = [new SimpleDeckSlot(Owned)] }, new ModeDeck { modeId = 202, hrId = Herald }, new Modes[] { new() { id = 202 } }, new Modes { id = 202 },
+        new ShopDaily[] { new() { slotNo = 1, rewardId = 7 } }, new ShopDaily { slotNo = 1, rewardId = 7 }, new ShopPackages[] { new() { id = 4, buyCount = 2 } }, new MatchRewardData[] { new() { id = 1, point = 2 } },
+        new Attendance { rewardDay = 4 }, new EventAttendance { rewardDay = 2 }, new User { uid = 7, nick = "Ottilie", deckSlots = 7 },
+    }.ToDictionary(static sample => sample.GetType());
+
+    /// <summary>Replies that speak of somebody else, or leave the merging to what follows them.</summary>
+    private static readonly HashSet<string> Elsewhere = [];
+
+    /// <summary>Also of commands that are still to come: nobody has to think of them here.</summary>
+    [Fact]
+    public void Whatever_a_reply_carries_of_the_player_is_his_afterwards()
+    {
+        List<string> lost = [];
+        foreach (Type type in typeof(Response).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Response)) && !type.IsAbstract && type.GetConstructor([]) != null))
+            foreach (System.Reflection.FieldInfo field in type.GetFields().Where(field => Samples.ContainsKey(field.FieldType) && !Elsewhere.Contains($"{type.Name}.{field.Name}")))
+            {
+                GameConfigForGantry.isFristLoginMainUI = true;
+                Fresh();
+                GameConfigForGantry.isFristLoginMainUI = false;
+                Dictionary<string, string> before = PlayerPicture.Of(Player);
+                Response reply = (Response)Activator.CreateInstance(type)!;
+                reply._now = Now;
+                field.SetValue(reply, Samples[field.FieldType]);
+                reply.process("");
+                if (PlayerPicture.Changes(before, PlayerPicture.Of(Player)) == "nothing")
+                    lost.Add($"{type.Name}.{field.Name}");
+            }
+        Assert.True(lost.Count == 0, "The player never gets: " + string.Join(", ", lost));
+    }
+
     private static void Fresh()
     {
         Player.OnRestart();

@@ -75,7 +75,7 @@ public abstract class AttendanceBoard : GUIWindowBase
                 slots[today].PlayComplete();
             }, new("TXT_POPUP_CUSTOM_ITEMLIST_ATTENDACEN_DESC"));
         }
-        MainUI.Shown?.BadgeBtnRefresh();
+        MainSystem.userData.RefreshMainUIBadge();
         return true;
     }
 

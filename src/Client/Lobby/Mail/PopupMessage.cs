@@ -46,7 +46,7 @@ public sealed class PopupMessage : GUIWindowBase
             if (index < shown.Count)
                 item.Target?.Get<PopupMessageSlot>()?.SetData(shown[index], DataRefresh);
         });
-        MainUI.Shown?.BadgeBtnRefresh();
+        MainSystem.userData.RefreshMainUIBadge();
     }
 
     [TrellisEventHandler]

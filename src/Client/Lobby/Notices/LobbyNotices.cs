@@ -25,7 +25,7 @@ public sealed class Notice_AttendanceRefresh : NoticeBase
 
     public override void Begin() => MainSystem.HttpClient?.send<AttendanceRefreshResponse>(new AttendanceRefreshRequest(), _ =>
     {
-        MainUI.Shown?.BadgeBtnRefresh();
+        MainSystem.userData.RefreshMainUIBadge();
         MainUI.TellAttendance();
         SetComplete(true);
         return true;

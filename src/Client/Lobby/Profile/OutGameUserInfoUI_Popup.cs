@@ -143,7 +143,7 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
         if (page == UserInfoUIWindows.BasicInfo)
             return;
         MainSystem.userData.SetOwnAllPlayerIconSeen();
-        MainUI.Shown?.BadgeBtnRefresh();
+        MainSystem.userData.RefreshMainUIBadge();
         Open(UserInfoUIWindows.BasicInfo);
     }
 

@@ -110,8 +110,11 @@ internal sealed class HomeServerLink : IDisposable
 
     private Process? Start(string program)
     {
+        // players have no .NET: for them the server is a program of its own
+        string alone = Path.Combine(Path.GetDirectoryName(program)!, Path.GetFileNameWithoutExtension(program) + (OperatingSystem.IsWindows() ? ".exe" : ""));
+        bool isAlone = PackedContent.Checkout == null && File.Exists(alone);
         // it outlives this client and must not hold the client's own output open
-        Process? started = Process.Start(new ProcessStartInfo("dotnet", [program, folder, "--with-clients"])
+        Process? started = Process.Start(new ProcessStartInfo(isAlone ? alone : "dotnet", isAlone ? [folder, "--with-clients"] : [program, folder, "--with-clients"])
         {
             RedirectStandardInput = true,
             RedirectStandardOutput = true,

@@ -1,0 +1,48 @@
+using System.IO;
+using System.Reflection;
+using System.Reflection.Metadata;
+using System.Reflection.Metadata.Ecma335;
+using System.Reflection.PortableExecutable;
+using RuneClash.Ui;
+
+namespace RuneClash.ContentTool.Checks;
+
+/// <summary>Which windows are still to be built, and which layouts nobody asks for. Neither is a fault while the game grows.</summary>
+internal static class WindowList
+{
+    private static readonly string[] Rooms = ["ui", "game", "fx"];
+
+    public static IEnumerable<string> Tell(string contentFolder)
+    {
+        string layouts = Path.Combine(contentFolder, "layouts");
+        if (!Directory.Exists(layouts))
+            yield break;
+        string[] coming = [.. typeof(GUIWindow).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(GUIWindow)) && !type.IsAbstract && type.GetConstructor([]) != null)
+            .Select(static type => (type.Name, Layout: ((GUIWindow)Activator.CreateInstance(type)!).m_PrefabPath))
+            .Where(window => !string.IsNullOrEmpty(window.Layout) && !File.Exists(Path.Combine(layouts, window.Layout + ".json"))).Select(static window => $"{window.Name} ({window.Layout})").Order(StringComparer.Ordinal)];
+        if (coming.Length > 0)
+            yield return $"Windows that have no layout yet: {string.Join(", ", coming)}";
+
+        Dictionary<string, string> files = Rooms.Select(room => Path.Combine(layouts, room)).Where(Directory.Exists).SelectMany(static room => Directory.GetFiles(room, "*.json", SearchOption.AllDirectories))
+            .ToDictionary(file => Path.ChangeExtension(Path.GetRelativePath(layouts, file), null).Replace('\\', '/'), File.ReadAllText, StringComparer.Ordinal);
+        string[] words = [.. ReadWords(typeof(GUIWindow).Assembly)];
+        string tables = string.Join('\n', Directory.GetFiles(Path.Combine(contentFolder, "tables"), "*.csv").Select(File.ReadAllText));
+        string[] idle = [.. files.Keys.Where(path => !files.Any(other => other.Key != path && other.Value.Contains($"\"@{path}\"", StringComparison.Ordinal))
+            && !words.Any(word => IsNamed(path, word)) && !tables.Contains(Path.GetFileName(path), StringComparison.Ordinal)).Order(StringComparer.Ordinal)];
+        if (idle.Length > 0)
+            yield return $"Layouts that no class, table or layout names: {string.Join(", ", idle)}";
+    }
+
+    /// <summary>Numbered layouts are named by their beginning alone.</summary>
+    private static bool IsNamed(string path, string word) => word.Length > 3
+        && (word == path || path.EndsWith('/' + word, StringComparison.Ordinal) || (word[^1] is '_' or '/' && word.Contains('/', StringComparison.Ordinal) && path.StartsWith(word, StringComparison.Ordinal)));
+
+    /// <summary>All texts that stand in the code.</summary>
+    private static IEnumerable<string> ReadWords(Assembly code)
+    {
+        using PEReader file = new(File.OpenRead(code.Location));
+        MetadataReader reader = file.GetMetadataReader();
+        for (UserStringHandle at = MetadataTokens.UserStringHandle(1); !at.IsNil; at = reader.GetNextHandle(at))
+            yield return reader.GetUserString(at);
+    }
+}

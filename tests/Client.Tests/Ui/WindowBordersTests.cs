@@ -1,0 +1,71 @@
+using System.IO;
+using System.Reflection;
+using System.Reflection.Emit;
+using System.Text.RegularExpressions;
+using RuneClash.ContentTool.Host;
+
+namespace RuneClash.Tests;
+
+/// <summary>A window's parts are its own: others open it, hand it data, and listen to the player's news.</summary>
+public sealed partial class WindowBordersTests
+{
+    /// <summary>What flies to its place in the lobby has to know where that is.</summary>
+    private static readonly HashSet<string> Allowed = [];
+
+    private static readonly Dictionary<short, OpCode> Codes = typeof(OpCodes).GetFields().Select(static field => (OpCode)field.GetValue(null)!).ToDictionary(static code => code.Value);
+
+    [Fact]
+    public void No_window_reaches_for_the_parts_of_another()
+    {
+        Dictionary<string, string> folders = [];
+        foreach (string file in Directory.EnumerateFiles(Repository.Find("src/Client")!, "*.cs", SearchOption.AllDirectories))
+            foreach (Match found in ClassName().Matches(File.ReadAllText(file)))
+                folders.TryAdd(found.Groups[1].Value, Path.GetDirectoryName(file)!);
+
+        SortedSet<string> reaches = [];
+        foreach (Type type in typeof(GUIWindowBase).Assembly.GetTypes())
+        {
+            Type owner = type;
+            while (owner.DeclaringType is { } outer)
+                owner = outer;
+            string folder = folders.GetValueOrDefault(Plain(owner), "");
+            if (owner.Name.EndsWith("Demos", StringComparison.Ordinal) || owner.Name.EndsWith("Demo", StringComparison.Ordinal))
+                continue;
+            foreach (MethodBase method in type.GetMembers(BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static).OfType<MethodBase>())
+                foreach (FieldInfo field in FieldsUsedBy(method))
+                    if (field.DeclaringType!.IsSubclassOf(typeof(GUIWindowBase)) && field.IsPublic && folders.GetValueOrDefault(Plain(field.DeclaringType), "") != folder && !owner.IsSubclassOf(field.DeclaringType))
+                        reaches.Add($"{owner.Name} uses {field.DeclaringType.Name}.{field.Name}");
+        }
+        reaches.ExceptWith(Allowed);
+        Assert.True(reaches.Count == 0, "Let these listen to MainSystem.userData.News, or ask the window by a method:\n" + string.Join('\n', reaches));
+    }
+
+    private static IEnumerable<FieldInfo> FieldsUsedBy(MethodBase method)
+    {
+        byte[] code = method.GetMethodBody()?.GetILAsByteArray() ?? [];
+        Type[] ofType = method.DeclaringType!.IsGenericType ? method.DeclaringType.GetGenericArguments() : [], ofMethod = method.IsGenericMethod ? method.GetGenericArguments() : [];
+        for (int at = 0; at < code.Length;)
+        {
+            short value = code[at++];
+            if (value == 0xFE)
+                value = unchecked((short)(0xFE00 | code[at++]));
+            OpCode made = Codes[value];
+            if (made.OperandType == OperandType.InlineField)
+                yield return method.Module.ResolveField(BitConverter.ToInt32(code, at), ofType, ofMethod)!;
+            at += made.OperandType switch
+            {
+                OperandType.InlineNone => 0,
+                OperandType.ShortInlineBrTarget or OperandType.ShortInlineI or OperandType.ShortInlineVar => 1,
+                OperandType.InlineVar => 2,
+                OperandType.InlineI8 or OperandType.InlineR => 8,
+                OperandType.InlineSwitch => 4 + (4 * BitConverter.ToInt32(code, at)),
+                _ => 4,
+            };
+        }
+    }
+
+    private static string Plain(Type type) => type.Name.Split('`')[0];
+
+    [GeneratedRegex(@"\b(?:class|struct|record)\s+(\w+)")]
+    private static partial Regex ClassName();
+}
