@@ -33,9 +33,12 @@ internal static class WindowList
             yield return $"Layouts that no class, table or layout names: {string.Join(", ", idle)}";
     }
 
-    /// <summary>Numbered layouts are named by their beginning alone.</summary>
-    private static bool IsNamed(string path, string word) => word.Length > 3
-        && (word == path || path.EndsWith('/' + word, StringComparison.Ordinal) || (word[^1] is '_' or '/' && word.Contains('/', StringComparison.Ordinal) && path.StartsWith(word, StringComparison.Ordinal)));
+    /// <summary>Layouts with a number or another ending are named by their beginning alone.</summary>
+    private static bool IsNamed(string path, string word)
+    {
+        string plain = Path.ChangeExtension(word, null);
+        return plain.Length > 3 && (path.EndsWith('/' + plain, StringComparison.Ordinal) || (plain.Count('/') > 0 && path.StartsWith(plain, StringComparison.Ordinal) && (plain.Length == path.Length || !char.IsLetter(path[plain.Length]) || plain[^1] is '_' or '/')));
+    }
 
     /// <summary>All texts that stand in the code.</summary>
     private static IEnumerable<string> ReadWords(Assembly code)

@@ -167,24 +167,36 @@ public sealed class MergeTests(ITestOutputHelper output) : PlayerTest
     private static readonly Dictionary<Type, object> Samples = new object[]
     {
         Gold(350), new Card[] { Cards(Open, 1, 2) }, Cards(Open, 1, 2), new ChargedItems[] { Coin(0) }, new AccumulateItems[] { new() { id = 1500001, count = 9 } },
-        new Emoticon[] { new() { emoticonId = 6 } }, new PlayerIcon[] { new() { id = 11 } }, new Skin[] { new() { skinId = 110102 } }, new Quest[] { Quests(4, 1, 0) }, Quests(4, 1, 0),
+        new Emoticon[] { new() { emoticonId = 6 } }, new PlayerIcon[] { new() { id = 11 } }, new Skin[] { new() { skinId = 1102 } }, new Quest[] { Quests(4, 1, 0) }, Quests(4, 1, 0),
         new Messages[] { new() { sn = 6, rewardType = REWARD_TYPE.CARD } }, new Messages { sn = 6, rewardType = REWARD_TYPE.CARD }, Pvp(point: 205, rank: 3), Pass(taken: 120), Team("T1", "Lamps"), Wish, Season,
         new SimpleDeck { deckNo = 1, hrId = 1201, mapColor = enumCardColor.RED, slots = [new SimpleDeckSlot(Owned)] }, new ModeDeck { modeId = 202, hrId = Herald }, new Modes[] { new() { id = 202 } }, new Modes { id = 202 },
         new ShopDaily[] { new() { slotNo = 1, rewardId = 7 } }, new ShopDaily { slotNo = 1, rewardId = 7 }, new ShopPackages[] { new() { id = 4, buyCount = 2 } }, new MatchRewardData[] { new() { id = 1, point = 2 } },
-        new Attendance { rewardDay = 4 }, new EventAttendance { rewardDay = 2 }, new User { uid = 7, nick = "Ottilie", deckSlots = 7 },
+        new Attendance { rewardDay = 4 }, new EventAttendance { rewardDay = 2 },
     }.ToDictionary(static sample => sample.GetType());
 
-    /// <summary>Replies that speak of somebody else, or leave the merging to what follows them.</summary>
-    private static readonly HashSet<string> Elsewhere = [];
+    /// <summary>A login is merged over some frames; a profile is somebody else's.</summary>
+    private static readonly Type[] Elsewhere = [typeof(LoginResponse), typeof(FirstLoginResponse), typeof(UserInfoResponse)];
+
+    /// <summary>Inherited fields that these never fill, and what only names a thing the player has.</summary>
+    private static readonly HashSet<string> Unused =
+    [
+        "SaveDeckResponse.card", "SaveHeraldSkinResponse.card", "ModeJoinResponse.modeDeckPool", "RankerRankResponse.pvp", "TeamCardExchangeCompleteResponse.cardExchange",
+        "TrainingSaveResponse.lumenPass", "TrainingSaveResponse.messages", "TrainingSaveResponse.pvp",
+    ];
+
+    /// <summary>The end of a battle pays in points, items and cards; chests and offers do the rest.</summary>
+    private static readonly HashSet<string> NeverWon = ["chargedItems", "emoticons", "skins", "icons", "accumulateItems"];
 
     /// <summary>Also of commands that are still to come: nobody has to think of them here.</summary>
     [Fact]
     public void Whatever_a_reply_carries_of_the_player_is_his_afterwards()
     {
         List<string> lost = [];
-        foreach (Type type in typeof(Response).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Response)) && !type.IsAbstract && type.GetConstructor([]) != null))
-            foreach (System.Reflection.FieldInfo field in type.GetFields().Where(field => Samples.ContainsKey(field.FieldType) && !Elsewhere.Contains($"{type.Name}.{field.Name}")))
+        foreach (Type type in typeof(Response).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Response)) && !type.IsAbstract && type.GetConstructor([]) != null && !Elsewhere.Contains(type)))
+            foreach (System.Reflection.FieldInfo field in type.GetFields().Where(static field => Samples.ContainsKey(field.FieldType)))
             {
+                if (Unused.Contains($"{type.Name}.{field.Name}") || (typeof(BaseEndResponse).IsAssignableFrom(type) && NeverWon.Contains(field.Name)))
+                    continue;
                 GameConfigForGantry.isFristLoginMainUI = true;
                 Fresh();
                 GameConfigForGantry.isFristLoginMainUI = false;

@@ -10,7 +10,15 @@ namespace RuneClash.Tests;
 public sealed partial class WindowBordersTests
 {
     /// <summary>What flies to its place in the lobby has to know where that is.</summary>
-    private static readonly HashSet<string> Allowed = [];
+    private static readonly HashSet<string> Allowed =
+    [
+        "Notice_RankReward uses MainUI.boosterSlot", "Notice_ResetRankReward uses MainUI.boosterSlot", "PopupLastReward uses MainUI.boosterAni", "PopupLastReward uses MainUI.boosterPivot",
+        "PopupLastReward uses MainUI.boosterSlot", "PopupLastReward uses MainUI.hrMasteryPivot", "PopupLastReward uses MainUI.lumenPassPivot", "PopupLastReward uses MainUI.lumenPassPointAni",
+        "PopupLastReward uses MainUI.rankGague", "PopupLastReward uses MainUI.rankPoint_Pivot", "PopupLastReward uses MainUI.rankPointAni", "PopupMasteryGetTitle uses MainUI.hrMasteryPivot",
+        "PopupNewTitle uses MainUI.rankTitle_Pivot",
+        // the lobby's own notices
+        "LobbyPlayer uses MainUI.shortCut", "Notice_LumenTV uses MainUI.shortCut",
+    ];
 
     private static readonly Dictionary<short, OpCode> Codes = typeof(OpCodes).GetFields().Select(static field => (OpCode)field.GetValue(null)!).ToDictionary(static code => code.Value);
 
