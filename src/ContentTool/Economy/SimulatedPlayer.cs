@@ -11,7 +11,7 @@ public sealed record PlayStyle(string Name, int[] Evenings, int Battles, double 
 /// <summary>A player who fights, opens what he wins, and spends it on his cards as most would.</summary>
 public sealed class SimulatedPlayer
 {
-    private const int Seconds = 86400, QuestsADay = 2, CardsABattle = 14, ColoredCardsABattle = 5, SpareGold = 4000, Month = 101, Welcome = 201, MinutesADay = 1440;
+    private const int Seconds = 86400, FirstDecks = 2, QuestsADay = 2, FirstQuestOfWeek = 101, CardsABattle = 14, ColoredCardsABattle = 5, SpareGold = 4000, Month = 101, Welcome = 201, MinutesADay = 1440;
 
     private readonly RewardTables tables;
     private readonly Random random;
@@ -31,7 +31,7 @@ public sealed class SimulatedPlayer
         random = new Random(seed);
         draw = new PrizeDraw(tables, random);
         resetCoins = tables.ChargedItems[1400001].CHARGE_MAX;
-        foreach (DeckDefaultProperty deck in DB.Instance.deckDefaultTable.Values)
+        foreach (DeckDefaultProperty deck in DB.Instance.deckDefaultTable.Values.Take(FirstDecks))
         {
             foreach (int card in deck.CARD_ID_LIST)
                 cards.TryAdd(card, (1, 0));
@@ -135,7 +135,7 @@ public sealed class SimulatedPlayer
 
     private void DoQuests(int won, int raised)
     {
-        QuestProperty[] quests = [.. DB.Instance.questTable.Values];
+        QuestProperty[] quests = [.. DB.Instance.questTable.Values.Where(static quest => quest.GetKey() < FirstQuestOfWeek)];
         random.Shuffle(quests);
         foreach (QuestProperty quest in quests.Take(QuestsADay))
         {
@@ -218,7 +218,7 @@ public sealed class SimulatedPlayer
         while (true)
         {
             (int Id, CardUpgradeCost Cost) best = cards
-                .Where(card => card.Value.Level <= TopRank)
+                .Where(card => card.Value.Level < TopRank + tables.Config.card_levelup_limited)
                 .Select(card => (card.Key, Cost: DB.Instance.FindCardUpgradeCostWithNextLevel(DB.Instance.FindCardProperty(card.Key)!.CARD_RARITY, card.Value.Level)!))
                 .Where(step => step.Cost != null && cards[step.Key].Count >= step.Cost.REQ_COUNT && Gold >= step.Cost.REQ_GOLD)
                 .OrderBy(static step => step.Cost.REQ_GOLD)
