@@ -128,7 +128,14 @@ public sealed class HouseYearTests : ServerTest
         Assert.Equal((201, 4 * Days.Seconds), (draft.eventId, (int)(rehearsal.open - draft.open)));
         Assert.Equal(list.Length, list.Select(mode => mode.seasonId).Distinct().Count());
         Assert.Equal((int)Result.NO_SEASON, player.Ask<ModeJoinResponse>(new ModeJoinRequest { seasonId = rehearsal.seasonId })._error);
+        int gold = Count(player, Prize.Gold);
         Assert.Equal(0, player.Ask<ModeJoinResponse>(new ModeJoinRequest { seasonId = draft.seasonId })._error);
+        // the first seat is free, a second one is not
+        Assert.Equal(gold, Count(player, Prize.Gold));
+        Passed = TimeSpan.FromHours(1);
+        Give(player, account => account.modes[0].rewardTimestamp = Server.Api.Now);
+        Assert.Equal(0, player.Ask<ModeJoinResponse>(new ModeJoinRequest { seasonId = draft.seasonId })._error);
+        Assert.Equal(gold - 1000, Count(player, Prize.Gold));
     }
 
     [Fact]
