@@ -13,7 +13,7 @@ public sealed class CardFacts
 
     private static readonly Dictionary<enumAbility, string> AmountNames = new()
     {
-        [enumAbility.FIXED_DAMAGE] = "DAMAGE", [enumAbility.DOT_HEAL] = "REGROW", [enumAbility.HEAL] = "HEAL", [enumAbility.HP_INCREASE] = "MORE_HP", [enumAbility.MAX_BARRIER] = "GLAZE", [enumAbility.DOT_BARRIER] = "GLAZE",
+        [enumAbility.FIXED_DAMAGE] = "DAMAGE", [enumAbility.DOT_HEAL] = "REGROW", [enumAbility.HEAL] = "HEAL", [enumAbility.HP_INCREASE] = "MORE_HP", [enumAbility.DOT_BARRIER] = "GLAZE",
     };
 
     private sealed record Fact(string Name, string Icon, string Format, Func<Sheet.Row, float> Of);
@@ -69,7 +69,7 @@ public sealed class CardFacts
         if (unit.Int("UNIT_TYPE") != (int)enumUnitType.SPELL)
             yield return new Fact("HP", "icon_stat_hp", plain, row => row.Int("MAX_HP"));
         if (fights)
-            yield return new Fact("ATTACK", "icon_stat_attack", plain, row => row.Int("ATK") * ShareOfAttack(AttackOf(row)!));
+            yield return new Fact("ATTACK", "icon_stat_attack", plain, row => MathF.Round(row.Int("ATK") * ShareOfAttack(AttackOf(row)!), MidpointRounding.AwayFromZero));
         foreach ((string column, int slot, enumAbility kind, int value) in Amounts(unit).DistinctBy(amount => amount.Kind))
             yield return new Fact(AmountNames[kind], kind == enumAbility.FIXED_DAMAGE ? "icon_stat_attack" : "icon_stat_hp", plain, row => SkillOf(row, column)!.Int($"VALUE{slot}{value}"));
         if (fights)
@@ -100,6 +100,6 @@ public sealed class CardFacts
         from slot in Enumerable.Range(1, 4)
         let kind = tables.KindOf(skill, slot)
         let value = CardLevels.AmountOf(kind, skill.Int($"VALUE{slot}1"))
-        where value > 0
+        where value > 0 && AmountNames.ContainsKey(kind)
         select (column, slot, kind, value);
 }

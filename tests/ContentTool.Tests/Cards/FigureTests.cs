@@ -1,0 +1,122 @@
+using K;
+using K.Logic;
+using Xunit;
+
+namespace RuneClash.ContentTool.Tests.Cards;
+
+/// <summary>The figures in a card's window, measured on the field at the first level and at the last.</summary>
+public sealed class FigureTests
+{
+    private const int Imp = 2401, Ram = 2403, Sprouts = 2501, Drover = 2507;
+
+    /// <summary>Half a body, and a step more for those who strike while they walk.</summary>
+    private const float Body = 0.42f;
+
+    public static IEnumerable<object[]> Cards =>
+        from card in CardTests.Cards.Select(static card => (int)card[0])
+        where card > 2000 && card != Sprouts
+        from level in (int[])[1, 10]
+        select new object[] { card, level };
+
+    [Theory]
+    [MemberData(nameof(Cards))]
+    public void A_card_does_by_the_figure_what_its_window_says(int card, int level)
+    {
+        _ = RealContent.Host;
+        Dictionary<string, float> said = DB.Instance.FindSlotLayoutProperty(card)!.SlotInfoList.ToDictionary(fact => fact!.TITLE_STRING["TXT_FACT_".Length..], fact => fact!.GetValueLevel(level - 1));
+        using CardStage stage = new();
+        Unit[] units = stage.Play(card, 0, -8, level: level);
+        if (said.ContainsKey("HP"))
+        {
+            Assert.Equal(said.GetValueOrDefault("COUNT", 1), units.Length);
+            Assert.All(units, unit => Assert.Equal(said["HP"], unit.Status.MaxHp));
+        }
+        if (said.TryGetValue("SPEED", out float speed))
+            Assert.Equal(speed, FastestStep(stage, units[0]), 0.01f);
+        if (said.ContainsKey("ATTACK"))
+            Fights(card, level, said);
+        if (said.TryGetValue("LIFETIME", out float life) && life < 60)
+            stage.StandsItsTime(units[0]);
+        float[] amounts = [.. said.Where(static fact => fact.Key is "HEAL" or "REGROW" or "GLAZE" or "MORE_HP" or "DAMAGE").Select(static fact => fact.Value)];
+        if (amounts.Length > 0)
+        {
+            HashSet<float> changes = Changes(card, level);
+            // a building wears away by a point a frame
+            Assert.All(amounts, amount => Assert.Contains(changes, change => Math.Abs(change - amount) <= 1));
+        }
+    }
+
+    private static float FastestStep(CardStage stage, Unit unit)
+    {
+        float fastest = 0;
+        for (int i = 0; i < 40; i++)
+        {
+            Vector3 before = unit.Position;
+            stage.Step();
+            fastest = Math.Max(fastest, (unit.Position - before).magnitude * 30);
+        }
+        return fastest;
+    }
+
+    /// <summary>One of them alone against somebody who bears it.</summary>
+    private static void Fights(int card, int level, Dictionary<string, float> said)
+    {
+        using CardStage stage = new();
+        // he is gone after his blow
+        if (card == Imp)
+        {
+            Unit struck = stage.Foe(CardStage.Squire, 0, 5), imp = stage.Play(Imp, level: level)[0];
+            struck.Status.SetHP(9000, 9000);
+            Assert.True(stage.Until(() => imp.IsDead));
+            stage.Step(2);
+            Assert.Equal(said["ATTACK"], struck.Lost());
+            return;
+        }
+        Unit[] units = card == Ram ? stage.Play(card, 6.5f, 4, level: level) : stage.Play(card, 0, -8, level: level);
+        Unit foe = card == Ram ? stage.Tower(enumTeam.Red, 1) : stage.Post(enumTeam.Red, 0, units[0].UnitProp.MOVESPEED > 0 ? -2 : -5.6f);
+        foreach (Unit other in units[1..])
+            stage.Hit(other, foe, 100000);
+        List<(int Frame, int Lost)> blows = [];
+        float reach = 0;
+        for (int frame = 0; frame < 900 && blows.Count < 5 && !foe.IsDead; frame++)
+        {
+            int before = foe.Status.Hp;
+            stage.Step();
+            if (foe.Status.Hp >= before)
+                continue;
+            reach = units[0].DistanceTo(foe);
+            blows.Add((frame, before - foe.Status.Hp));
+        }
+        Assert.Contains((int)said["ATTACK"], blows.Select(static blow => blow.Lost));
+        Assert.Contains(blows.SelectMany(one => blows.Select(next => (next.Frame - one.Frame) / 30f)), pause => Math.Abs(pause - said["COOL"]) < 0.06f);
+        if (card != Ram)
+            Assert.InRange(reach, said["RANGE"] > 2 ? said["RANGE"] - 2.5f : 0, said["RANGE"] + Body);
+    }
+
+    /// <summary>All amounts by which health, barrier and strength change round the card, first in a fight, then in peace.</summary>
+    private static HashSet<float> Changes(int card, int level)
+    {
+        using CardStage stage = new();
+        Unit friend = stage.Friend(CardStage.Squire, 1, -8.5f), foe = stage.Post(enumTeam.Red, 0, card == Drover ? 18 : -6), behind = stage.Post(enumTeam.Red, 0, card == Drover ? 19 : -13);
+        friend.Status.SetHP(4000, 9000);
+        stage.Play(card, 0, -8, level: level, seconds: 0.1f);
+        HashSet<float> changes = [friend.Status.MaxHp - 9000];
+        Dictionary<int, (int Hp, int MaxHp, int Barrier)> before = [];
+        for (int frame = 0; frame < 1200; frame++)
+        {
+            if (frame is 60 or 660)
+                foreach (Unit hurt in stage.Units(enumTeam.Blue).ToArray())
+                    stage.Hit(hurt, behind, Math.Min(130, hurt.Status.Hp - 5));
+            if (frame == 600)
+                stage.Hit(foe, friend, 200000);
+            foreach (Unit unit in (Unit[])[.. stage.Units(enumTeam.Blue), foe, behind])
+            {
+                (int hp, int maxHp, int barrier) = before.GetValueOrDefault(unit.EntityId, (unit.Status.Hp, unit.Status.MaxHp, 0));
+                changes.UnionWith([Math.Abs(unit.Status.Hp - hp), unit.Status.MaxHp - maxHp, unit.Status.MaxBarrier, unit.Status.Barrier - barrier]);
+                before[unit.EntityId] = (unit.Status.Hp, unit.Status.MaxHp, unit.Status.Barrier);
+            }
+            stage.Step();
+        }
+        return changes;
+    }
+}
