@@ -17,6 +17,10 @@ public static class DeckCommands
             || !slots.All(slot => account.cards.Exists(card => card.cardBaseId == slot.cardBaseId) && !IsHerald(slot.cardBaseId)))
             throw new Refusal(Result.UNUSEABLE_CARD);
 
+        enumCardColor led = DB.Instance.FindCardProperty(request.hrId)?.CARD_COLOR ?? enumCardColor.COLORLESS;
+        if (!slots.All(slot => DB.Instance.FindCardProperty(slot.cardBaseId) is { } card && (card.CARD_COLOR == enumCardColor.COLORLESS || (card.CARD_COLOR & led) != 0)))
+            throw new Refusal(Result.UNUSEABLE_CARD);
+
         Card herald = Dress(account, request.hrId, request.hrSkinId);
         SimpleDeck deck = new()
         {
@@ -24,7 +28,8 @@ public static class DeckCommands
             hrId = request.hrId,
             hrSkinId = herald.skinId,
             hrLevel = account.HeraldLevel,
-            mapColor = (enumCardColor)request.mapColor,
+            // he fights on a board of his own colour, the first when he has two
+            mapColor = (enumCardColor)((int)led & -(int)led),
             slots = [.. slots.Select(slot => new SimpleDeckSlot(slot.cardBaseId, account.LevelOf(slot.cardBaseId)))],
         };
         int place = account.decks.FindIndex(old => old.deckNo == deck.deckNo);
