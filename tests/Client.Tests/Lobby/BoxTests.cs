@@ -40,6 +40,24 @@ public sealed class BoxTests : ScreenTest
         Assert.Equal(1, closed);
     }
 
+    [Fact]
+    public void Whoever_has_no_time_sees_all_of_a_box_in_one_list()
+    {
+        DemoPlayer();
+        int closed = 0;
+        int[] cards = [.. DB.Instance.cardTable.Values.Where(static card => card.CARD_TYPE != enumCardType.HERALD).Take(39).Select(static card => card.CARD_ID)];
+        MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window => window.GetUI<PopupRewardBox>()!.Init(
+            [Of(REWARD_TYPE.ITEM, Gold, 100), .. cards.Select(static id => Of(REWARD_TYPE.CARD, id, 2))], DB_OutGame.Instance.FindRandomBoxInfoProperty(2000005), () => closed++));
+        Steps(3);
+        MainSystem.GUIMgr.GetUI<GUIWindow_RewardBox>()!.GetUI<PopupRewardBox>()!.OnClick_TotalView();
+        Steps(20);
+        PopupRewardList list = MainSystem.GUIMgr.GetUI<GUIWindow_PopupRewardList>()!.GetUI<PopupRewardList>()!;
+        Assert.Equal((40, 0, false), (list.shelf!.list!.ItemCount, closed, MainSystem.GUIMgr.IsShow<GUIWindow_RewardBox>()));
+        list.OnBack();
+        Steps(20);
+        Assert.Equal(1, closed);
+    }
+
     [Theory]
     [InlineData(2000001, false)]
     [InlineData(2000002, true)]

@@ -25,7 +25,13 @@ public static class BoxDemos
         Begin();
         int grade = Number("BOX", 5);
         OpenBox(grade, Found(grade));
-        Run(Number("STEPS", 60));
+        PopupRewardBox box = MainSystem.GUIMgr.GetUI<GUIWindow_RewardBox>()!.GetUI<PopupRewardBox>()!;
+        for (int i = Number("STEPS", 60); i > 0; i--)
+        {
+            if (box.m_state == PopupRewardBox.State.Next)
+                box.OnClick_NextBtn();
+            Run(1);
+        }
     }
 
     [Demo]

@@ -22,9 +22,6 @@ public static class MailDemos
     public static void MailEmpty() => Open();
 
     /// <summary>Half a year of letters.</summary>
-    [Demo]
-    public static void MailFull() => Open(Many(500));
-
     internal static (REWARD_TYPE Type, int Id, int Count, int Kind, long Left)[] Many(int count) => [.. Enumerable.Range(0, count).Select(static i => (i % 5) switch
     {
         0 => (REWARD_TYPE.RANDOM_BOX, 2000001 + i / 5 % 5, 1, 13, (5 + i) * 3600L),

@@ -20,6 +20,9 @@ public sealed class LastRewardSlot : Component
 
     public float toastY;
 
+    /// <summary>Shows how well the player knew his Herald before the battle.</summary>
+    public UISprite? iconSprite;
+
     private readonly List<SceneObject> effectList = [];
     private int value;
     private Transform? dest;
@@ -57,6 +60,12 @@ public sealed class LastRewardSlot : Component
         rankPointGauge = value > 0 ? gauge.OrNone() : null;
         rankPointGauge?.setData(value, befPercent, curPercent, isLevelUP);
         rankPointGauge?.init();
+    }
+
+    public void SetHrMasteryData()
+    {
+        if (MainSystem.HrMasteryManager_.GetPrevHr() is { } before && HrMasteryManager.GetCurGradeData(before.masteryPoint) is { } grade)
+            Pictures.Show(iconSprite, grade.ATLAS, grade.ICON);
     }
 
     /// <returns>false: nothing flies.</returns>

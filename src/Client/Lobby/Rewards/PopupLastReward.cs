@@ -47,6 +47,7 @@ public sealed class PopupLastReward : GUIWindowBase
                     break;
                 case LastRewardType.HrMastery:
                     slot.SetData(hrMasteryPoint, lobby.hrMasteryPivot, null);
+                    slot.SetHrMasteryData();
                     break;
             }
         }
