@@ -44,7 +44,7 @@ public sealed class HomeServer : IAsyncDisposable
         Func<long> now = calendar ?? (static () => DateTimeOffset.UtcNow.ToUnixTimeSeconds());
         clock ??= static () => Environment.TickCount64;
         Sessions sessions = new();
-        accounts = new AccountStore(Path.Combine(settings.accounts.Length > 0 ? settings.accounts : folder, "accounts.db"));
+        accounts = new AccountStore(settings.AccountsFile(folder));
         battles = new Battles(clock);
         chat = new ChatHall(accounts, now);
         MatchHall matches = new(battles, new MatchMaker(accounts, now), sessions, chat, settings.opponentWait, clock);

@@ -28,6 +28,11 @@ internal static class Program
             await Serve(folder, settings, endsWithClients, speed);
             return 0;
         }
+        catch (AccountsUnusable e)
+        {
+            Console.Error.WriteLine(e.Message);
+            return (int)e.Trouble;
+        }
         catch (Exception e) when (e is SocketException or IOException)
         {
             Console.Error.WriteLine($"The home server can't listen on {settings.host}, ports {settings.httpPort} and {settings.tcpPort}: {e.Message} Other ports can be set in {Path.Combine(folder, HomeSettings.FileName)}.");

@@ -27,6 +27,34 @@ public sealed class CommandTests : ServerTest
     }
 
     [Fact]
+    public void Whoever_has_read_a_player_s_id_and_recorded_his_requests_gains_nothing()
+    {
+        List<byte[]> recorded = [];
+        ServerDoor door = new(
+            frame =>
+            {
+                recorded.Add(frame);
+                return Server.Api.Answer(frame);
+            },
+            Server.RealTimePort);
+        using ScriptedClient player = new(door, "victim") { Device = "his own" }, thief = new(ServerDoor.To(Server), "victim") { Device = "another" };
+        player.SignIn();
+        player.SignIn();
+        ShopPackageListResponse shop = player.Ask<ShopPackageListResponse>(new ShopPackageListRequest());
+        ShopPackageList product = shop.shopPackageList!.First(product => product.priceValue > 0 && product.priceItemTableItemCode == Prize.Gems && product.rewardValue == Prize.Gold);
+        player.Ask<ShopPackageBuyResponse>(new ShopPackageBuyRequest { shopId = product.id, shopPackageHash = shop.shopPackageHash });
+        player.Ask<RefreshResponse>(new RefreshRequest());
+        int gems = Count(player, Prize.Gems);
+
+        foreach (byte[] frame in recorded.ToArray())
+            Server.Api.Answer(frame);
+        Assert.NotEqual(0, thief.Ask<LoginResponse>(new LoginRequest { deviceId = thief.Device })._error);
+
+        Assert.Equal(gems, Count(player, Prize.Gems));
+        Assert.Equal(0, player.Ask<RefreshResponse>(new RefreshRequest())._error);
+    }
+
+    [Fact]
     public void A_card_rises_when_copies_and_gold_suffice_and_nothing_changes_when_not()
     {
         using ScriptedClient player = SignIn("raiser");

@@ -86,10 +86,11 @@ public sealed class Account
     public List<long> replays = [];
     public List<ReplayLike> likes = [];
 
-    /// <summary>The last request and its reply: a repeat gets the same reply and changes nothing.</summary>
-    public string lastCommand = "";
-    public float lastKey;
-    public string lastReply = "";
+    /// <summary>Of the installation that plays here. Accounts from before it was known take the first that comes.</summary>
+    public string device = "";
+
+    /// <summary>The last sign-ins, each good for one session.</summary>
+    public List<string> signIns = [];
 
     public SimpleDeck CurrentDeck => decks.Find(deck => deck.deckNo == user.deckNo) ?? decks[0];
 

@@ -139,31 +139,27 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         Account? player = isSignIn ? accounts.Find(heading._pid) : accounts.Find(heading._uid);
         if (!isSignIn && (player == null || !sessions.IsOpen(heading._uid, heading._sid)))
             throw new Refusal(Result.SESSION_EXPIRED);
-        if (!isSignIn && player != null && player.lastCommand == heading._command && player.lastKey == heading._ckey && heading._ckey != 0)
-            return player.lastReply;
-
-        // keys of one session only grow: an older one is a recorded request that somebody sends again
-        if (!isSignIn && player != null && heading._ckey < player.lastKey)
-            throw new Refusal(Result.SESSION_EXPIRED);
+        Sessions.Session? session = isSignIn ? null : sessions.Find(heading._uid);
+        if (session?.Look(heading._ckey, json) is { } before)
+            return before;
         Call call = new(this, accounts, player, clock(), host);
-        return accounts.Do(() =>
+        string answer = accounts.Do(() =>
         {
             if (!isSignIn && player != null)
             {
                 accounts.Change(player.user.uid);
                 TimeGoesBy.Update(player, call.Now);
             }
-            Response reply = Answers.TryGetValue(heading._command, out MethodInfo? answer)
-                ? Invoke(answer, call, JsonFields.FromJson(answer.GetParameters()[1].ParameterType, json) ?? throw new Refusal(Result.DECRYPTION_FAILURE))
+            Response reply = Answers.TryGetValue(heading._command, out MethodInfo? command)
+                ? Invoke(command, call, JsonFields.FromJson(command.GetParameters()[1].ParameterType, json) ?? throw new Refusal(Result.DECRYPTION_FAILURE))
                 : new Response();
             reply._command = heading._command;
             reply._now = call.Now;
             reply._fq7 = player?.streak ?? 0;
-            string text = JsonFields.ToJson(reply);
-            if (!isSignIn && player != null)
-                (player.lastCommand, player.lastKey, player.lastReply) = (heading._command, heading._ckey, text);
-            return text;
+            return JsonFields.ToJson(reply);
         });
+        session?.Keep(heading._ckey, json, answer);
+        return answer;
     }
 
     private static Response Invoke(MethodInfo answer, Call call, object request)

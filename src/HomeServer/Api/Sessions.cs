@@ -17,10 +17,39 @@ public sealed class Sessions
     {
         /// <summary>As the login reply hands it over: the id, then the key.</summary>
         public string Sid => Id + Convert.ToBase64String(Key);
+
+        /// <summary>The sign-in that began it.</summary>
+        public string SignIn { get; init; } = "";
+
+        /// <summary>The newest request's key, and all requests that bear it with their replies: a repeat gets the same one and changes nothing.</summary>
+        private float newest;
+
+        private readonly Dictionary<string, string> answered = new(StringComparer.Ordinal);
+
+        public bool IsUsed => newest > 0;
+
+        /// <returns>The reply, when the same request was carried out already.</returns>
+        /// <exception cref="Refusal">Keys of one session only grow: an older one is a recorded request that somebody sends again.</exception>
+        public string? Look(float key, string request)
+        {
+            if (key < newest)
+                throw new Refusal(K.HTTP.Result.SESSION_EXPIRED);
+            return key == newest ? answered.GetValueOrDefault(request) : null;
+        }
+
+        public void Keep(float key, string request, string reply)
+        {
+            // two requests may bear one key: the client's clock is coarse after days
+            if (key > newest)
+                answered.Clear();
+            newest = key;
+            answered[request] = reply;
+        }
     }
 
     /// <summary>Ends the player's older session.</summary>
-    public Session Open(long uid, string version, string data) => open[uid] = new Session(uid, RandomNumberGenerator.GetHexString(IdLength, lowercase: true), RandomNumberGenerator.GetBytes(16), version, data);
+    public Session Open(long uid, string signIn, string version, string data) =>
+        open[uid] = new Session(uid, RandomNumberGenerator.GetHexString(IdLength, lowercase: true), RandomNumberGenerator.GetBytes(16), version, data) { SignIn = signIn };
 
     public Session? Find(long uid) => open.TryGetValue(uid, out Session? session) ? session : null;
 

@@ -1,4 +1,6 @@
 using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
 using K.HTTP;
 
 namespace RuneClash.HomeServer;
@@ -11,6 +13,9 @@ public static class AccountCommands
 
     private const int LongestName = 20;
 
+    /// <summary>Whoever sends a recorded sign-in again has to wait until so many others are forgotten, and is thrown out by the next.</summary>
+    private const int SignInsKnown = 200;
+
     /// <summary>An unknown player goes through the first tutorial before he signs in. Without tutorials he signs in at once.</summary>
     public static Response Find(Call call, ChannelAccountInfoRequest request) => call.Accounts.Find(request.pid) is { } account
         ? new ChannelAccountInfoResponse { nick = account.user.nick, level = account.pvp.seasonRank }
@@ -18,9 +23,9 @@ public static class AccountCommands
 
     public static Response Prepare(Call call, LoginPreRequest request) => new LoginPreResponse();
 
-    public static Response SignIn(Call call, LoginRequest request) => SignIn(call, request._pid, request.country, $"{request._version}/{request.bundleVersion}/{request.dataVersion}", request.dataVersion);
+    public static Response SignIn(Call call, LoginRequest request) => SignIn(call, request._pid, (request.deviceId, request.signIn), request.country, $"{request._version}/{request.bundleVersion}/{request.dataVersion}", request.dataVersion);
 
-    public static Response SignInFirst(Call call, FirstLoginRequest request) => SignIn(call, request._pid, request.country, $"{request._version}", "");
+    public static Response SignInFirst(Call call, FirstLoginRequest request) => SignIn(call, request._pid, (request.deviceId, request.signIn), request.country, $"{request._version}", "");
 
     public static Response Refresh(Call call, RefreshRequest request) => new RefreshResponse();
 
@@ -88,7 +93,7 @@ public static class AccountCommands
     /// <summary>Short enough for every label, and nothing in it that other texts would trip over.</summary>
     internal static bool IsName(string name) => name.Length is > 0 and <= LongestName && !name.Any(static letter => RefusedInNames.Contains(letter) || char.IsControl(letter));
 
-    private static LoginResponse SignIn(Call call, string pid, string country, string version, string data)
+    private static LoginResponse SignIn(Call call, string pid, (string Device, string Number) key, string country, string version, string data)
     {
         if (pid.Length == 0)
             throw new Refusal(Result.CHANNEL_ACCOUNT_NOTFOUND);
@@ -98,14 +103,29 @@ public static class AccountCommands
             account = call.Accounts.Create(pid);
             StartingAccount.Fill(account, call.Now);
         }
+        CheckKey(call, account, key);
         account.country = country;
         StartingAccount.Complete(account, call.Now);
         TimeGoesBy.Update(account, call.Now);
-        // what an earlier run asked for is settled
-        (account.lastCommand, account.lastKey, account.lastReply) = ("", 0, "");
         (long before, account.user.lastLoginTimestamp) = (account.user.lastLoginTimestamp, call.Now);
         LoginResponse reply = LoginReply.Of(account, call, before);
-        reply.sid = call.Api.Sessions.Open(account.user.uid, version, data).Sid;
+        reply.sid = call.Api.Sessions.Open(account.user.uid, key.Number, version, data).Sid;
         return reply;
+    }
+
+    /// <summary>An account belongs to one installation, and each of its sign-ins counts once. Only a lost reply is given again.</summary>
+    private static void CheckKey(Call call, Account account, (string Device, string Number) key)
+    {
+        if (account.device.Length > 0 && !CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(account.device), Encoding.UTF8.GetBytes(key.Device)))
+            throw new Refusal(Result.CHANNEL_ACCOUNT_NOTFOUND);
+        account.device = key.Device;
+        if (key.Number.Length == 0)
+            return;
+        if (account.signIns.Contains(key.Number) && (call.Api.Sessions.Find(account.user.uid) is not { IsUsed: false } open || open.SignIn != key.Number))
+            throw new Refusal(Result.SESSION_EXPIRED);
+        account.signIns.Remove(key.Number);
+        account.signIns.Add(key.Number);
+        if (account.signIns.Count > SignInsKnown)
+            account.signIns.RemoveAt(0);
     }
 }

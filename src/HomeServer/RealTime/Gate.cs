@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
 using System.Threading;
@@ -14,6 +15,10 @@ public sealed class Gate(IPAddress address, int port, Sessions sessions, MatchHa
 
     private const int MostLines = 2000;
 
+    /// <summary>Lines of one address on which nobody has proven who he is. A game has one of them for as long as it runs.</summary>
+    private const int MostStrangers = 200;
+
+    private readonly ConcurrentDictionary<IPAddress, int> strangers = new();
     private readonly TcpListener listener = new(address, port);
     private int lines;
 
@@ -52,18 +57,30 @@ public sealed class Gate(IPAddress address, int port, Sessions sessions, MatchHa
 
     private async Task Serve(TcpClient client)
     {
+        IPAddress from = (client.Client.RemoteEndPoint as IPEndPoint)?.Address ?? IPAddress.None;
+        int isStranger = 1;
         try
         {
-            if (Interlocked.Increment(ref lines) > MostLines)
+            int all = Interlocked.Increment(ref lines), unknown = strangers.AddOrUpdate(from, 1, static (_, count) => count + 1);
+            if (all > MostLines || unknown > MostStrangers)
             {
                 client.Dispose();
                 return;
             }
-            await new Line(client, sessions).Run(Direct);
+            Line line = new(client, sessions);
+            line.Proven += Know;
+            await line.Run(Direct);
         }
         finally
         {
             Interlocked.Decrement(ref lines);
+            Know();
+        }
+
+        void Know()
+        {
+            if (Interlocked.Exchange(ref isStranger, 0) == 1)
+                strangers.AddOrUpdate(from, 0, static (_, count) => count - 1);
         }
     }
 

@@ -22,6 +22,9 @@ public sealed class Line(TcpClient client, Sessions sessions)
 {
     private const int LongestBody = 32752, MostWaiting = 4000, RecordWithin = 10_000;
 
+    /// <summary>So long somebody may hold a line without a word.</summary>
+    private const int SpeakWithin = 10_000;
+
     private readonly Channel<byte[]> outgoing = Channel.CreateBounded<byte[]>(new BoundedChannelOptions(MostWaiting) { SingleReader = true, AllowSynchronousContinuations = true });
     private readonly CancellationTokenSource end = new();
 
@@ -34,6 +37,9 @@ public sealed class Line(TcpClient client, Sessions sessions)
     public long Uid { get; private set; }
 
     public IRole? Role { get; set; }
+
+    /// <summary>Told once, when it is known who speaks.</summary>
+    public event Action? Proven;
 
     /// <summary>When something last came in, in milliseconds of the machine's steady clock.</summary>
     public long LastHeard { get; private set; } = Environment.TickCount64;
@@ -82,6 +88,8 @@ public sealed class Line(TcpClient client, Sessions sessions)
     {
         if (!sessions.IsOpen(uid, sid) || (Uid != 0 && Uid != uid))
             return false;
+        if (Uid == 0)
+            Proven?.Invoke();
         Uid = uid;
         return true;
     }
@@ -96,11 +104,12 @@ public sealed class Line(TcpClient client, Sessions sessions)
         Task sending = SendAll(stream);
         try
         {
+            bool hasSpoken = false;
             byte[] header = new byte[K.AESCipher.HeaderSize], body = new byte[LongestBody];
             while (true)
             {
-                // whoever is silent may stay; whoever begins a record has to end it
-                int start = await stream.ReadAsync(header, end.Token);
+                // whoever has spoken may be silent; whoever begins a record has to end it
+                int start = await (hasSpoken ? stream.ReadAsync(header, end.Token) : Hear(stream, header));
                 if (start == 0)
                     break;
                 if (start < header.Length)
@@ -109,7 +118,7 @@ public sealed class Line(TcpClient client, Sessions sessions)
                 if (size is <= 0 or > LongestBody || size % 16 != 0)
                     break;
                 await Finish(stream, body.AsMemory(0, size));
-                LastHeard = Environment.TickCount64;
+                (LastHeard, hasSpoken) = (Environment.TickCount64, true);
                 string? text = K.WireText.Open(body.AsSpan(0, size), sessions.Find(uid)?.Key) ?? K.WireText.Open(body.AsSpan(0, size), K.AESCipher.PROMISED_PASSWORD);
                 if (text == null || (Uid != 0 && uid != Uid))
                     break;
@@ -147,6 +156,13 @@ public sealed class Line(TcpClient client, Sessions sessions)
         {
             Console.Error.WriteLine($"Player {Uid} leaves and {e}");
         }
+    }
+
+    private async ValueTask<int> Hear(NetworkStream stream, byte[] header)
+    {
+        using CancellationTokenSource patience = CancellationTokenSource.CreateLinkedTokenSource(end.Token);
+        patience.CancelAfter(SpeakWithin);
+        return await stream.ReadAsync(header, patience.Token);
     }
 
     private async Task Finish(NetworkStream stream, Memory<byte> rest)

@@ -76,6 +76,9 @@ public sealed class HomeSettings
         }
     }
 
+    /// <param name="folder">The one with these settings.</param>
+    public string AccountsFile(string folder) => Path.Combine(accounts.Length > 0 ? accounts : folder, "accounts.db");
+
     public static HomeSettings Load(string folder)
     {
         string file = Path.Combine(folder, FileName);

@@ -79,10 +79,13 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     /// <summary>A reply's text.</summary>
     public string? Open(byte[] reply) => K.WireText.Open(reply.AsSpan(K.AESCipher.HeaderSize), Key) ?? K.WireText.Open(reply.AsSpan(K.AESCipher.HeaderSize), K.AESCipher.PROMISED_PASSWORD);
 
+    /// <summary>The installation's own key.</summary>
+    public string Device { get => field ?? pid; init; }
+
     public void SignIn()
     {
         Key = null;
-        Login = Ask<LoginResponse>(new LoginRequest());
+        Login = Ask<LoginResponse>(new LoginRequest { deviceId = Device, signIn = Guid.NewGuid().ToString() });
         Uid = Login.user!.uid;
         sid = Login.sid[..16];
         Key = Convert.FromBase64String(Login.sid[16..]);

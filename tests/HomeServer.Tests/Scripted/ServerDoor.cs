@@ -16,10 +16,23 @@ internal sealed record ServerDoor(Func<byte[], byte[]> Ask, int RealTimePort)
         return new ServerDoor(frame => Post(address, frame), settings.tcpPort);
     }
 
+    /// <summary>A server that is killed just when it is connected to leaves a socket error that the web client doesn't wrap.</summary>
+    private static HttpResponseMessage Send(HttpRequestMessage request)
+    {
+        try
+        {
+            return Web.Send(request);
+        }
+        catch (System.Net.Sockets.SocketException e)
+        {
+            throw new HttpRequestException("The server has gone.", e);
+        }
+    }
+
     private static byte[] Post(Uri address, byte[] frame)
     {
         using HttpRequestMessage request = new(HttpMethod.Post, address) { Content = new ByteArrayContent(frame) };
-        using HttpResponseMessage reply = Web.Send(request);
+        using HttpResponseMessage reply = Send(request);
         using System.IO.MemoryStream text = new();
         try
         {

@@ -131,7 +131,7 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
                 Debug.LogException(reason.GetBaseException());
             bool? again = null;
             MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window => window.GetUI<PopupOkCancel>()?.Show(
-                StringTable.Get("TXT_NOTICE"), StringTable.Get("HOME_SERVER_MISSING"), () => again = true, () => again = false, StringTable.Get("BTN_RETRY"), StringTable.Get("HOME_SERVER_ALONE")));
+                StringTable.Get("TXT_NOTICE"), MainSystem.HomeServer is { Trouble: { Length: > 0 } trouble } ? trouble : StringTable.Get("HOME_SERVER_MISSING"), () => again = true, () => again = false, StringTable.Get("BTN_RETRY"), StringTable.Get("HOME_SERVER_ALONE")));
             while (again == null)
                 yield return null;
             isAlone = again == false;

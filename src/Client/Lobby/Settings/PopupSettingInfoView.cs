@@ -7,10 +7,13 @@ public sealed class PopupSettingInfoView : Component
 {
     public UILabel? pidLabel, versionLabel;
 
+    /// <summary>The number by which others know him. With the platform's id alone nobody signs in, but it is nobody's business either.</summary>
+    private static string Number => MainSystem.userData.userId.ToString(System.Globalization.CultureInfo.InvariantCulture);
+
     [TrellisEventHandler]
     public void OnClick_CopyPid()
     {
-        NativePlugin.instance.CopyClipboard(VelmoraSDK.PlayerId);
+        NativePlugin.instance.CopyClipboard(Number);
         MainSystem.ShowCenterToast(StringTable.Get("TXT_SETTING_INFO_COPY_USERID"));
     }
 
@@ -34,7 +37,7 @@ public sealed class PopupSettingInfoView : Component
 
     protected override void HookEnabled()
     {
-        Pictures.Write(pidLabel, VelmoraSDK.PlayerId);
+        Pictures.Write(pidLabel, Number);
         Pictures.Write(versionLabel, $"{MainSystem.GetDisplayAppVersion()} / {BundleManager.GetDisplayVersion()} / {K.Logic.Version.GetVersion()}");
     }
 }

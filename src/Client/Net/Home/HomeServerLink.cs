@@ -26,6 +26,9 @@ internal sealed class HomeServerLink : IDisposable
     /// <summary>None when somebody else started it.</summary>
     internal Process? Server => server;
 
+    /// <summary>Why the last server that was started could not serve, in the player's words; none = nobody knows.</summary>
+    internal string Trouble { get; private set; } = "";
+
     /// <param name="folder">Where client and server read their common settings.</param>
     public HomeServerLink(string folder)
     {
@@ -91,6 +94,7 @@ internal sealed class HomeServerLink : IDisposable
         server?.Dispose();
         server = turn == null ? null : Start(program);
         bool isSecond = false;
+        Trouble = "";
         for (long end = Environment.TickCount64 + Patience; Environment.TickCount64 < end; Thread.Sleep(AskEvery))
         {
             settings = HomeSettings.Load(folder);
@@ -98,6 +102,9 @@ internal sealed class HomeServerLink : IDisposable
                 return true;
             if (server is not { HasExited: true })
                 continue;
+            Trouble = Explain((AccountsTrouble)server.ExitCode);
+            if (Trouble.Length > 0 && (isSecond || server.ExitCode != (int)AccountsTrouble.Held))
+                return false;
             // somebody was faster at its ports: another's server, and the next one goes elsewhere, or one started by hand, and that answers soon
             if (isSecond)
                 end = Math.Min(end, Environment.TickCount64 + PatienceWithOthers);
@@ -106,6 +113,19 @@ internal sealed class HomeServerLink : IDisposable
         }
         Debug.LogError("The home server does not answer");
         return false;
+    }
+
+    private string Explain(AccountsTrouble trouble)
+    {
+        string text = trouble switch
+        {
+            AccountsTrouble.Held => "HOME_ACCOUNTS_HELD",
+            AccountsTrouble.Damaged => "HOME_ACCOUNTS_DAMAGED",
+            AccountsTrouble.Closed => "HOME_ACCOUNTS_CLOSED",
+            AccountsTrouble.Newer => "HOME_ACCOUNTS_NEWER",
+            _ => "",
+        };
+        return text.Length == 0 ? "" : StringTable.GetFormat(text, settings.AccountsFile(folder));
     }
 
     private Process? Start(string program)
@@ -141,6 +161,8 @@ internal sealed class HomeServerLink : IDisposable
         try
         {
             line.Connect(settings.host, settings.tcpPort);
+            // a line on which nobody says a word is closed; after this one word it may stay
+            line.GetStream().Write(K.AESCipher.Pack(0, (int)K.NetworkPackets.CmdNo.pingCheck, "{}"u8.ToArray(), null, isBigEndianHeader: false)!);
             company?.Dispose();
             company = line;
             return true;

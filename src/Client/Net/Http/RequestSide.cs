@@ -83,6 +83,7 @@ public partial class LoginRequest
         (bundleVersion, dataVersion) = (BundleManager.GetBundleVersion(), BundleManager.GetDataVersion());
         (region, country, pushNationJoin, timeZone) = (Place.Region, Place.Region, Place.Region, Place.TimeZone);
         (storeType, lang) = (Place.Store, StringTable.culture.Name);
+        (deviceId, signIn) = (VelmoraSDK.Instance.DeviceId, Guid.NewGuid().ToString("N"));
     }
 
     public override bool IsStaticEncryptKey() => true;
@@ -94,6 +95,7 @@ public partial class FirstLoginRequest
     {
         this.platform = platform;
         (country, lang) = (Place.Region, StringTable.culture.Name);
+        (deviceId, signIn) = (VelmoraSDK.Instance.DeviceId, Guid.NewGuid().ToString("N"));
     }
 }
 

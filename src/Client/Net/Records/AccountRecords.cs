@@ -27,6 +27,9 @@ public partial class LoginRequest() : Request(enumCmd.login)
     public string bundleVersion = "";
     public string dataVersion = "";
     public string deviceId = "";
+
+    /// <summary>Another one each time: a recorded sign-in is worthless.</summary>
+    public string signIn = "";
     public string lang = "";
     public string country = "";
     public string storeType = "";
@@ -99,6 +102,9 @@ public partial class FirstLoginRequest() : Request(enumCmd.firstLogin)
 {
     public string platform = "";
     public string deviceId = "";
+
+    /// <summary>Another one each time: a recorded sign-in is worthless.</summary>
+    public string signIn = "";
     public string lang = "";
     public string country = "";
     public string adid = "";
