@@ -29,14 +29,14 @@ public sealed record Contender(CardDeck Deck, enumDifficulty Difficulty, string 
 
     /// <summary>Any deck that a player could build, with enough creatures to fight at all.</summary>
     /// <param name="with">A card that must be in it.</param>
-    public static Contender Random(int heraldId, System.Random random, enumDifficulty difficulty = enumDifficulty.NORMAL, int level = 1, int with = 0)
+    public static Contender Random(int heraldId, System.Random random, enumDifficulty difficulty = enumDifficulty.HARD, int level = 1, int with = 0)
     {
         CardProperty[] pool = LegalCards(heraldId).ToArray();
         while (true)
         {
             random.Shuffle(pool);
             if ((with == 0 || pool.Take(DeckSize).Any(card => card.CARD_ID == with)) && pool.Take(DeckSize).Count(card => card.CARD_TYPE == enumCardType.CREATURE) >= FewestCreatures)
-                return new Contender(AiDuel.NewDeck(heraldId, pool.Take(DeckSize).Select(card => new Card(card.CARD_ID, level)).ToArray()), difficulty, "judge");
+                return new Contender(AiDuel.NewDeck(heraldId, pool.Take(DeckSize).Select(card => new Card(card.CARD_ID, level)).ToArray()), difficulty, "judge_hard");
         }
     }
 

@@ -37,6 +37,7 @@ public sealed class ContentCheck
         ContentCheck check = new(folder);
         new TableCheck(check).Run();
         new GoodsCheck(check).Run();
+        new LinkCheck(check).Run();
         new SkillCheck(check).Run();
         new DeckCheck(check).Run();
         new TextCheck(check, folder).Run();
@@ -45,6 +46,7 @@ public sealed class ContentCheck
         check.CheckLevels();
         new SoundCheck(check, folder).Run();
         new ModelCheck(check, folder).Run();
+        new PictureCheck(check, folder).Run();
         new LayoutCheck(check, folder).Run();
         return check.Findings;
     }

@@ -133,6 +133,11 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
             unmade.Add($"\"{Path.ChangeExtension(product.Target, null)}\"");
             check.Add(fault);
         }
+        catch (Exception error) when (error is not (OutOfMemoryException or IOException))
+        {
+            // A drawing that breaks off in its middle: it was told where it lies.
+            unmade.Add($"\"{Path.ChangeExtension(product.Target, null)}\"");
+        }
     }
 
     private IEnumerable<string> FilesOf(string room)

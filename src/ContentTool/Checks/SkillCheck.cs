@@ -37,6 +37,8 @@ internal sealed class SkillCheck(ContentCheck check)
             foreach (string column in CardLevels.SkillColumns)
                 CheckMotion(unit, column, model, signals);
         }
+        if (!check.Has("signals/common_signal.json"))
+            check.Add("signals/common_signal.json", 0, "", "", "is missing: all figures share it");
         // what all figures share, and what no unit uses yet
         foreach (string file in check.FilesOf("signals", "*.json").Where(file => !models.ContainsKey(file["signals/".Length..^"_signal.json".Length])))
         {
@@ -55,6 +57,8 @@ internal sealed class SkillCheck(ContentCheck check)
                 int id = skill.Int($"ABILITY_ID{slot}");
                 if (id != 0 && !used.Add(id))
                     check.AddCell("skill", skill, $"ABILITY_ID{slot}", "stands already in this skill; the second slot would repeat the first: give it an ability of its own");
+                foreach (string column in AbilityNeeds.Lacking(skill, slot, check.Tables.KindOf(skill, slot)))
+                    check.AddCell("skill", skill, column, $"must not be 0 for {check.Tables.KindOf(skill, slot)}");
                 foreach (AbilityReference reference in AbilityReference.Of(check.Tables.KindOf(skill, slot)))
                 {
                     string column = $"VALUE{slot}{reference.Value}";

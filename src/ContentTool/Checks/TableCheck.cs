@@ -15,8 +15,10 @@ internal sealed partial class TableCheck(ContentCheck check)
             if (Exists(table))
                 CheckCells(table, row);
         }
-        if (Exists("game_config"))
+        if (check.Tables["game_config"].IsThere)
             CheckSettings();
+        foreach (string table in Enum.GetNames<TableType>().Except(TableRules.Rows.Keys).Except(TableRules.Spare))
+            Exists(table);
         foreach (Reference reference in TableRules.References)
             CheckReference(reference);
         foreach ((string table, string column, double least, double most) in TableRules.Limits)
@@ -50,6 +52,8 @@ internal sealed partial class TableCheck(ContentCheck check)
     private void CheckShape(string file, string table)
     {
         Sheet sheet = check.Tables[table];
+        foreach (string twice in sheet.Columns.GroupBy(column => column).Where(same => same.Count() > 1).Select(same => same.Key))
+            check.Add(file, 1, "", twice, "this column stands twice");
         string[] keys = TableRules.Keys.GetValueOrDefault(table, []);
         Dictionary<string, int> lines = [];
         foreach (Sheet.Row row in sheet.Rows)
@@ -79,6 +83,8 @@ internal sealed partial class TableCheck(ContentCheck check)
             {
                 if (CellRule.FaultOf(row[column], member.CellType) is { } fault)
                     check.AddCell(table, row, column, fault);
+                else if (member.CellType != typeof(string) && !TableRules.MayBeNegative(table, column) && row.Number(column) < 0)
+                    check.AddCell(table, row, column, "must not be negative");
             }
         }
     }

@@ -37,6 +37,9 @@ public static class TableRules
     /// <summary>All that the game or its server reads.</summary>
     public static readonly string[] Known = [.. Enum.GetNames<TableType>(), .. Rows.Keys, .. GoodsRules.Settings.Keys];
 
+    /// <summary>Made by the tool, or left out by a game that has nothing to say there.</summary>
+    public static readonly string[] Spare = [nameof(TableType.None), "ai_destroy_score", "ai_survive_score", "ai_etc", "card_preview", "tutorial_dialogue", "experience_mode_config", "game_level"];
+
     /// <summary>The columns that tell the rows of a table apart.</summary>
     public static readonly Dictionary<string, string[]> Keys = new(GoodsRules.Keys)
     {
@@ -99,6 +102,10 @@ public static class TableRules
         ("skill_charge", "CHARGE_TIME", 1, 600_000), ("summon", "FACTION", 1, 3), ("skill_condition", "OPERATOR1", 1, 5),
         ("ai_info_training", "HR_LEVEL", 1, 100), .. Enumerable.Range(1, 7).Select(n => ("ai_info_training", $"CARDLV_{n}", 1.0, 20.0)), ("ai_info_training", "AI_TYPE", 1, 2),
     ];
+
+    /// <summary>Most numbers count something. Only changes have two directions; a column with limits of its own is judged by them.</summary>
+    public static bool MayBeNegative(string table, string column) =>
+        column.StartsWith("VALUE", StringComparison.Ordinal) || column.EndsWith("_POINT", StringComparison.Ordinal) || Limits.Any(limit => limit.Table == table && limit.Column == column);
 
     /// <summary>Settings without which no battle can be played, with what they may be.</summary>
     public static readonly (string Key, double Least, double Most)[] Settings =

@@ -1,10 +1,11 @@
+using System.Text.RegularExpressions;
 using Gantry;
 using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Checks;
 
 /// <summary>Every key has its text, once, and every number in a text comes from a cell that exists.</summary>
-internal sealed class TextCheck(ContentCheck check, string contentFolder)
+internal sealed partial class TextCheck(ContentCheck check, string contentFolder)
 {
     /// <summary>Keys whose line was told already: their text is there, but the comma is not.</summary>
     private readonly HashSet<string> torn = new(StringComparer.Ordinal);
@@ -19,6 +20,13 @@ internal sealed class TextCheck(ContentCheck check, string contentFolder)
             CheckLanguage("strings/" + language);
         CheckKeys();
     }
+
+    /// <summary>A number that the game puts in, with its format, or a cell of a table.</summary>
+    [GeneratedRegex(@"\{(\d+(:[^{}]+)?|[a-z_]+\.\d+\.\w+[-%]*)\}")]
+    private static partial Regex Whole();
+
+    [GeneratedRegex(@"[{}][^{}]*[{}]?")]
+    private static partial Regex Torn();
 
     private void CheckKeys()
     {
@@ -68,6 +76,8 @@ internal sealed class TextCheck(ContentCheck check, string contentFolder)
             {
                 string line = lines[i].TrimEnd('\r');
                 numbers.Fill(line, (place, table, id, column) => TellNumber(new Finding(file, i + 1, "", place, ""), table, id, column));
+                if (Torn().Match(Whole().Replace(line, "")) is { Success: true, Value: { } place })
+                    check.Add(file, i + 1, "", place, "is no place for a number, such as {0} or {skill.22021.DURATION2s}");
                 if (line.Contains('\uFFFD'))
                     check.Add(file, i + 1, "", line, "is not saved as UTF-8");
                 if (StringTexts.KeyOf(line) is { } key)

@@ -50,6 +50,9 @@ internal static class JsonText
     public static int Whole(this JsonElement e, string key, int otherwise, int most = 10_000)
     {
         int value = e.TryGetProperty(key, out JsonElement v) ? v.GetInt32() : otherwise;
+        // What is usually there can't be none at all.
+        if (otherwise > 0 && value < 1)
+            throw new FormatException($"'{key}' is {value}: it must be 1 at least");
         return value <= most ? value : throw new FormatException($"'{key}' is {value}: it must be {most} at the most");
     }
 

@@ -40,7 +40,7 @@ public sealed class ContentCheckTests : IDisposable
             ("signals/moth-widow_signal.json", "\"aniName\": \"attack\"", "\"aniName\": \"atack\"", "aniName 'atack': there is no such action; did you mean 'attack'?"),
             ("signals/sleet-glazier_signal.json", "models/shot-pane", "models/shot-pain", "'models/shot-pain': no figure has this name; did you mean 'models/shot-pane'?"),
             ("trees/judge.json", "\"fieldcheck\"", "\"fieldchek\"", "'fieldchek': there is no such kind of node; did you mean 'fieldcheck'?"),
-            ("trees/2406.json", "[1]", "[7]", "node 2, parentIds '7': no node has this id; the nearest is 1"),
+            ("trees/2406.json", "[1]", "[7]", "node 2, parentIds '7': no node has this id; the nearest is 3"),
             ("trees/2201.json", "}", "", ": can't be read as JSON: "),
             ("signals/mole-surveyor_signal.json", "\"projectileType\"", "\"projectileTyp\"", "did you mean 'projectileType'?"),
             ("signals/thimble-watch_signal.json", "\"frame\": 8", "\"frame\": 80", "frame '80': the action 'attack' has only 18 frames"),
@@ -56,6 +56,13 @@ public sealed class ContentCheckTests : IDisposable
             ("levels/level2.json", "\"stringArg1\":\"sub_left\"", "\"stringArg1\":\"sub_right\"", ": is not what its sketch says: run the command 'levels'"),
             ("models/recipes/doorstep-warden.json", "attack_shove", "attack_shov", ": no clip 'attack_shov'; did you mean 'attack_shove'?"),
             ("art/ui/atlas/Ui_Common/icon_ranking.svg", "<svg", "<sgv", ": a drawing begins with <svg>"),
+            ("tables/skill.csv", "\n22058,2,0,2,1,1,3,0,0,0,1,,0,0,0,0,103801,0,1,", "\n22058,2,0,2,1,1,3,0,0,0,1,,0,0,0,0,103801,0,0,", "VALUE11 '0': must not be 0 for DOT_MANA_GAIN"),
+            ("tables/upgrade.csv", "\n2403,240301,", "\n2403,240401,", "UNIT_ID '240401': is the body of card 2403"),
+            ("tables/deck_default.csv", ",2503,", ",3102,", "'3102': is a card of the kind GUARDIAN; here must stand CREATURE or"),
+            ("strings/en/guide.csv", "\n", " {damage\n", ":1: 'KEY,TEXT {damage': is passed over"),
+            ("strings/en/shell.csv", ".", " { damage}.", "'{ damage}': is no place for a number"),
+            ("art/ui/atlas/Ui_Common/radio_off.svg", "</svg>", "", ": Unexpected end of file"),
+            ("fonts/title.json", "fonts/Vollkorn-Black", "fonts/Volkorn-Black", "'fonts/Volkorn-Black': there is no such font in fonts/; did you mean 'fonts/Vollkorn-Black'?"),
         ];
         foreach ((string File, string From, string To, string Told) fault in faults)
             copy.Change(fault.File, fault.From, fault.To);

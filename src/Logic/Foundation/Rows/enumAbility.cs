@@ -222,7 +222,8 @@ public enum enumAbility
     TARGET_STAT_DAMAGE = 1059,
 
     /// <summary>
-    /// Thorns: whoever strikes it is hurt by his own blow, tick by tick. VALUE1: time between ticks; VALUE2: share given back.
+    /// Thorns: it takes only a share of each blow, and whoever strikes it takes as much, tick by tick; the rest is gone. VALUE1: time
+    /// between ticks; VALUE2: that share.
     /// </summary>
     GIVE_DOT_REFLECT_DAMAGE = 1060,
 

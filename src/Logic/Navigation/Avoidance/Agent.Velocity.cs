@@ -232,10 +232,10 @@ public partial class Agent
             {
                 if (distSq == 0.0)
                 {
-                    // On the very same spot everybody has a way of his own out.
+                    // On the very same spot everybody has a way of his own out. Cut to single precision, on which all machines agree.
                     if (!hasOwnWay)
                     {
-                        ownWay = new Vector2(Math.Sin(id_ / 728.0), Math.Cos(id_ / 728.0));
+                        ownWay = new Vector2((float)Math.Sin(id_ / 728.0), (float)Math.Cos(id_ / 728.0));
                         hasOwnWay = true;
                     }
                     relativePosition = ownWay;

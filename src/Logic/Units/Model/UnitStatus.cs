@@ -253,7 +253,7 @@ public sealed class UnitStatus
             SetHp(max);
     }
 
-    public void Update_AttackSpeed() => AttackSpeedRate = 1f + Buffs.GetActiveBuff_Value1(enumAbility.ATTACK_SPEED_CHANGE);
+    public void Update_AttackSpeed() => AttackSpeedRate = Math.Max(0f, 1f + Buffs.GetActiveBuff_Value1(enumAbility.ATTACK_SPEED_CHANGE));
 
     public void Update_SpellVoid()
     {

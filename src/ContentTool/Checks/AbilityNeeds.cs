@@ -1,0 +1,26 @@
+using RuneClash.ContentTool.Tables;
+
+namespace RuneClash.ContentTool.Checks;
+
+/// <summary>
+/// Which numbers an ability can't do without, by its kind: D its duration, 1 to 4 its values. With 0 there it does nothing, or does it
+/// without a pause.
+/// </summary>
+internal static class AbilityNeeds
+{
+    private static readonly Dictionary<enumAbility, string> Needs = new()
+    {
+        [enumAbility.ATTACK_DAMAGE] = "12", [enumAbility.STUN] = "D", [enumAbility.KNOCKBACK] = "12", [enumAbility.FREEZE] = "D", [enumAbility.CONFUSE] = "D1",
+        [enumAbility.IMMORTAL] = "D", [enumAbility.HIDING] = "D", [enumAbility.TAUNT] = "1", [enumAbility.DRAIN] = "12", [enumAbility.FRENZY] = "1",
+        [enumAbility.LAND_POWER] = "12", [enumAbility.CONTROL] = "D", [enumAbility.FIXED_DAMAGE] = "1", [enumAbility.DOT_DAMAGE] = "D12", [enumAbility.DOT_HEAL] = "12",
+        [enumAbility.HEAL] = "1", [enumAbility.BARRIER] = "1", [enumAbility.REVIVE] = "2", [enumAbility.ATTACK_SPEED_CHANGE] = "1", [enumAbility.MOVE_SPEED_CHANGE] = "1",
+        [enumAbility.PULL] = "12", [enumAbility.SACRIFICE] = "1", [enumAbility.SPELL_VOID] = "1", [enumAbility.DAMAGE_REDUCE] = "123", [enumAbility.HP_INCREASE] = "12",
+        [enumAbility.HEAL_RATIO] = "1", [enumAbility.SCALE_MODEL] = "1", [enumAbility.TRANSFORM] = "1", [enumAbility.DOT_MANA_GAIN] = "12", [enumAbility.SUMMON_TABLE] = "1",
+        [enumAbility.DEATH_SUMMON] = "D1", [enumAbility.STATE_IDLE] = "D", [enumAbility.PERCENT_DAMAGE] = "12", [enumAbility.BOTH_DIE] = "12", [enumAbility.DOT_BARRIER] = "1234",
+        [enumAbility.TARGET_STAT_DAMAGE] = "123", [enumAbility.GIVE_DOT_REFLECT_DAMAGE] = "D12", [enumAbility.deprecated_TARGET_TRANSFORM] = "D1", [enumAbility.CHANGE_CARD] = "1", [enumAbility.CHANGE_MANAGAIN] = "D1", [enumAbility.TELEPORT] = "12", [enumAbility.CHANGE_COST] = "1", [enumAbility.BLOCK_PATH_NODE] = "1",
+    };
+
+    /// <summary>The columns of that slot in which something must stand, and doesn't.</summary>
+    public static IEnumerable<string> Lacking(Sheet.Row skill, int slot, enumAbility kind) =>
+        Needs.GetValueOrDefault(kind, "").Select(need => need == 'D' ? $"DURATION{slot}" : $"VALUE{slot}{need}").Where(column => skill.Int(column) == 0);
+}

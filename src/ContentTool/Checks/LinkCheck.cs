@@ -1,0 +1,128 @@
+using RuneClash.ContentTool.Tables;
+
+namespace RuneClash.ContentTool.Checks;
+
+/// <summary>What tables name is of the kind that is wanted there, and nothing leads back to itself: cards that turn into each other, units that summon their own kind.</summary>
+internal sealed class LinkCheck(ContentCheck check)
+{
+    private static readonly enumCardType[] Playable = [enumCardType.CREATURE, enumCardType.BUILDING, enumCardType.SPELL, enumCardType.SPELL_SUMMON];
+
+    /// <summary>The body that each kind of card brings.</summary>
+    private static readonly Dictionary<enumCardType, enumUnitType> Bodies = new()
+    {
+        [enumCardType.HERALD] = enumUnitType.HERALD,
+        [enumCardType.CREATURE] = enumUnitType.CREATURE,
+        [enumCardType.BUILDING] = enumUnitType.BUILDING,
+        [enumCardType.SPELL] = enumUnitType.SPELL,
+        [enumCardType.SPELL_SUMMON] = enumUnitType.CREATURE,
+        [enumCardType.GUARDIAN] = enumUnitType.TOWER,
+    };
+
+    /// <summary>Who belongs to whom goes both ways by its nature.</summary>
+    private static readonly string[] Owners = ["CARD_BASE_ID", "CARD_ID"];
+
+    private readonly Dictionary<(string Table, int Id), List<(Sheet.Row Row, string Column, string Table, int Id)>> links = [];
+
+    public void Run()
+    {
+        foreach (Reference reference in TableRules.References.Where(reference => reference.Target == "card"))
+            CheckCards(reference);
+        foreach (string table in new[] { "upgrade", "upgrade_hr", "upgrade_guardian" })
+            CheckBodies(table);
+        foreach (Reference reference in TableRules.References.Where(reference => !Owners.Contains(reference.Column)))
+            Collect(reference);
+        foreach (Sheet.Row skill in check.Tables["skill"].Rows)
+            for (int slot = 1; slot <= 4; slot++)
+                foreach (AbilityReference reference in AbilityReference.Of(check.Tables.KindOf(skill, slot)))
+                    Link("skill", skill, $"VALUE{slot}{reference.Value}", reference.Table, reference.Column);
+        FindCircles();
+    }
+
+    /// <summary>A column's name tells whom it wants: Heralds, towers, or cards that somebody can hold in his hand.</summary>
+    private static enumCardType[]? WantedIn(Reference reference) => reference switch
+    {
+        { Table: "upgrade_hr" } => [enumCardType.HERALD],
+        { Table: "upgrade_guardian" } => [enumCardType.GUARDIAN],
+        { Table: "upgrade" } => Playable,
+        _ when reference.Column.Contains("GUARDIAN", StringComparison.Ordinal) => [enumCardType.GUARDIAN],
+        _ when reference.Column is "HR_ID" or "HR_CARD_ID" || reference.Column.EndsWith("_HR", StringComparison.Ordinal) => [enumCardType.HERALD],
+        _ when reference.Column.Contains("_DECK_", StringComparison.Ordinal) || reference.Column.StartsWith("CARD_", StringComparison.Ordinal) && char.IsDigit(reference.Column[^1]) => Playable,
+        _ => null,
+    };
+
+    private void CheckCards(Reference reference)
+    {
+        enumCardType[]? wanted = WantedIn(reference);
+        foreach (Sheet.Row row in check.Tables[reference.Table].Rows)
+        {
+            if (check.Tables["card"].Find(row.Int(reference.Column)) is not { } card)
+                continue;
+            enumCardType type = (enumCardType)card.Int("CARD_TYPE");
+            if (wanted != null && !wanted.Contains(type))
+                check.AddCell(reference.Table, row, reference.Column, $"is a card of the kind {type}; here must stand {string.Join(" or ", wanted)}");
+            else if (reference.Table == "card" && (enumCardType)row.Int("CARD_TYPE") != type)
+                check.AddCell("card", row, reference.Column, $"is a card of another kind, {type}");
+        }
+    }
+
+    private void CheckBodies(string table)
+    {
+        Dictionary<int, string> owners = [];
+        foreach (Sheet.Row row in check.Tables[table].Rows)
+        {
+            if (check.Tables["card"].Find(row.Int("CARD_ID")) is not { } card || check.Tables["unit"].Find(row.Int("UNIT_ID")) is not { } unit)
+                continue;
+            enumCardType type = (enumCardType)card.Int("CARD_TYPE");
+            if (Bodies.TryGetValue(type, out enumUnitType body) && unit.Int("UNIT_TYPE") != (int)body)
+                check.AddCell(table, row, "UNIT_ID", $"is a unit of the kind {(enumUnitType)unit.Int("UNIT_TYPE")}, and card {card.Id} needs {body}");
+            // A kicked card brings more of the same.
+            string owner = card["CARD_BASE_ID"];
+            if (!owners.TryAdd(unit.Id, owner) && owners[unit.Id] != owner)
+                check.AddCell(table, row, "UNIT_ID", $"is the body of card {owners[unit.Id]}");
+        }
+    }
+
+    private void Collect(Reference reference)
+    {
+        foreach (Sheet.Row row in check.Tables[reference.Table].Rows)
+            Link(reference.Table, row, reference.Column, reference.Target, reference.TargetColumn);
+    }
+
+    private void Link(string table, Sheet.Row row, string column, string target, string? targetColumn)
+    {
+        int id = row.Int(column);
+        if (id == 0)
+            return;
+        if (!links.TryGetValue((table, row.Id), out List<(Sheet.Row, string, string, int)>? from))
+            links.Add((table, row.Id), from = []);
+        foreach (Sheet.Row found in targetColumn == null ? [] : check.Tables[target].Rows.Where(other => other.Int(targetColumn) == id))
+            from.Add((row, column, target, found.Id));
+        if (targetColumn == null)
+            from.Add((row, column, target, id));
+    }
+
+    private void FindCircles()
+    {
+        HashSet<(string, int)> sound = [];
+        List<(string Table, int Id)> way = [];
+        foreach ((string, int) start in links.Keys.ToArray())
+            Follow(start, way, sound);
+    }
+
+    private void Follow((string Table, int Id) at, List<(string Table, int Id)> way, HashSet<(string, int)> sound)
+    {
+        if (sound.Contains(at) || !links.TryGetValue(at, out List<(Sheet.Row Row, string Column, string Table, int Id)>? next))
+            return;
+        way.Add(at);
+        foreach ((Sheet.Row row, string column, string table, int id) in next)
+        {
+            int before = way.IndexOf((table, id));
+            if (before >= 0)
+                check.AddCell(at.Table, row, column, $"leads back to itself: {string.Join(" → ", way.Skip(before).Append((Table: table, Id: id)).Select(step => $"{step.Table} {step.Id}"))}");
+            else
+                Follow((table, id), way, sound);
+        }
+        way.RemoveAt(way.Count - 1);
+        sound.Add(at);
+    }
+}

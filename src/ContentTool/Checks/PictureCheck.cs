@@ -1,0 +1,69 @@
+using System.IO;
+using System.Xml;
+using System.Xml.Linq;
+using Gantry;
+using RuneClash.ContentTool.Art;
+using SkiaSharp;
+
+namespace RuneClash.ContentTool.Checks;
+
+/// <summary>Every drawing can be read to its end, with all of its paths, and every font that a text is written in is there.</summary>
+internal sealed class PictureCheck(ContentCheck check, string contentFolder)
+{
+    public void Run()
+    {
+        string art = Path.Combine(contentFolder, "art");
+        string[] files = Directory.Exists(art) ? [.. Directory.GetFiles(art, "*.svg", SearchOption.AllDirectories).Order(StringComparer.Ordinal)] : [];
+        // Found on all cores, told in order.
+        foreach (ContentFault? fault in files.AsParallel().AsOrdered().Select(FaultOf).ToArray())
+            if (fault != null)
+                check.Add(fault);
+        CheckFonts();
+    }
+
+    private static ContentFault? FaultOf(string file)
+    {
+        try
+        {
+            ArtSprite.Read(file);
+            using XmlReader reader = XmlReader.Create(file, new XmlReaderSettings { DtdProcessing = DtdProcessing.Ignore });
+            foreach (XElement path in XDocument.Load(reader, LoadOptions.SetLineInfo).Descendants().Where(element => element.Name.LocalName == "path"))
+            {
+                using SKPath? drawn = SKPath.ParseSvgPathData((string?)path.Attribute("d") ?? "");
+                if (drawn == null)
+                    return new ContentFault(file, ((IXmlLineInfo)path).LineNumber, "this path can't be read");
+            }
+            return null;
+        }
+        catch (ContentFault fault)
+        {
+            return fault;
+        }
+        catch (XmlException error)
+        {
+            return new ContentFault(file, error.LineNumber, error.Message);
+        }
+    }
+
+    private void CheckFonts()
+    {
+        foreach (string file in check.FilesOf("fonts", "*.json"))
+        {
+            if (check.ReadDocument(file)?["UiFont"]?["faces"] is not { } faces)
+                continue;
+            foreach (DocNode face in faces.Items)
+            {
+                string[] there = [.. check.FilesOf("fonts", "*.?tf")];
+                string? font = there.FirstOrDefault(own => Path.ChangeExtension(own, null) == face.Text);
+                if (font == null)
+                    check.Add(file, face.Line, "faces", face.Text, "there is no such font in fonts/" + Nearest.Hint(face.Text, there.Select(own => Path.ChangeExtension(own, null)!)));
+            }
+        }
+        foreach (string font in check.FilesOf("fonts", "*.?tf"))
+        {
+            using SKTypeface? typeface = SKTypeface.FromFile(Path.Combine(contentFolder, font));
+            if (typeface == null || typeface.GlyphCount == 0)
+                check.Add(font, 0, "", "", "can't be read as a font");
+        }
+    }
+}
