@@ -218,7 +218,7 @@ public static class Assets
     {
         ((string, Type) Key, WeakReference<Asset> Asset)[] held = [.. Loaded.Select(static pair => (pair.Key, new WeakReference<Asset>(pair.Value)))];
         Loaded.Clear();
-        GC.Collect();
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         foreach (((string, Type) key, WeakReference<Asset> weak) in held)
             if (weak.TryGetTarget(out Asset? asset))
                 Loaded[key] = asset;

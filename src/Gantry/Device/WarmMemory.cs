@@ -10,7 +10,7 @@ namespace Gantry.Device;
 internal static partial class WarmMemory
 {
     /// <summary>What the interface and the first battle take, and what their pictures are unpacked with.</summary>
-    private const int Blocks = 104;
+    private const int Blocks = 48;
 
     private const int BlockSize = 4 << 20, PageSize = 4096;
 

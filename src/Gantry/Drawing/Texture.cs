@@ -11,9 +11,17 @@ public sealed class Texture : Asset
 {
     private const int CheckersSide = 64;
 
+    /// <summary>
+    /// Pictures of the interface are drawn for twice the size of the design. Without a chip they lie in the processor's own memory:
+    /// there the larger ones are kept at half their size while the window shows no more of them.
+    /// </summary>
+    private const int LargePixels = 3_000_000, RowsOfHalf = 900;
+
     private IGraphicsDevice? home;
     private TargetHandle target;
     private Task<byte[]>? decoding;
+    private byte[]? file;
+    private bool isHalved;
 
     /// <summary>Bands of rows that the chip does not know yet. Letters of one height lie side by side, so a few thin ones do.</summary>
     private readonly List<(int First, int End)> changed = [];
@@ -49,6 +57,8 @@ public sealed class Texture : Asset
         Texture texture = new(name, width, height);
         if (Engine.Renderer != null || Engine.AwaitsRenderer)
             texture.decoding = Task.Run(() => Unpack(file));
+        if (width * height > LargePixels)
+            texture.file = file;
         return texture;
     }
 
@@ -84,15 +94,30 @@ public sealed class Texture : Asset
         changed.Add((0, Height));
     }
 
+    /// <summary>Pixels that there are of it to choose from.</summary>
+    internal Vec2 SizeOn(IGraphicsDevice device)
+    {
+        _ = On(device);
+        return new Vec2(Width, Height) / (isHalved ? 2 : 1);
+    }
+
     /// <summary>The picture on the chip, brought there if need be.</summary>
     internal int On(IGraphicsDevice device)
     {
         if (isTarget)
             return TargetOn(device).Color;
+        if (isHalved && Display.Height > RowsOfHalf)
+        {
+            // the window has grown
+            byte[] whole = file!;
+            Released();
+            decoding = Task.Run(() => Unpack(whole));
+        }
         if (handle == 0 || home != device)
         {
             home = device;
-            handle = (pixels ?? Unpacked()) is { } bytes ? device.MakeTexture(Width, Height, bytes, Shrinks) : device.MakeTexture(CheckersSide, CheckersSide, Checkers(), true);
+            isHalved = file != null && Shrinks && device.IsSoftware && Display.Height <= RowsOfHalf;
+            handle = (pixels ?? Unpacked()) is { } bytes ? Bring(device, bytes) : device.MakeTexture(CheckersSide, CheckersSide, Checkers(), true);
             decoding = null;
         }
         else
@@ -101,6 +126,10 @@ public sealed class Texture : Asset
         changed.Clear();
         return handle;
     }
+
+    private int Bring(IGraphicsDevice device, byte[] bytes) => isHalved
+        ? device.MakeTexture(Width / 2, Height / 2, bytes.AsSpan(Width * Height * 4), Shrinks)
+        : device.MakeTexture(Width, Height, bytes, Shrinks);
 
     internal TargetHandle TargetOn(IGraphicsDevice device)
     {
@@ -117,6 +146,7 @@ public sealed class Texture : Asset
         if (home != null)
             Free(home, handle, target);
         handle = 0;
+        isHalved = false;
         target = default;
     }
 

@@ -12,7 +12,7 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose)
     public void Paint(SceneCamera camera, Seen seen, Vec2 pixels, bool flipped)
     {
         Mat4 toPicture = camera.View * camera.Projection;
-        ShownSizes sizes = new(toPicture, pixels, quads.IsSoftware);
+        ShownSizes sizes = new(toPicture, pixels, quads.Device);
         if (flipped)
             toPicture *= Mat4.CreateScale(1, -1, 1);
         quads.Begin(toPicture, DepthUse.None);

@@ -37,7 +37,7 @@ internal sealed class LoosePainter(QuadPainter quads)
 
     private void PaintEffects(in View view, int first, int count)
     {
-        ShownSizes sizes = new(view.ToPicture, view.Pixels, quads.IsSoftware);
+        ShownSizes sizes = new(view.ToPicture, view.Pixels, quads.Device);
         for (int end = first + count; first < end;)
         {
             int alike = sizes.CountAlike(flat.Corners.AsSpan(first * 4, (end - first) * 4), sprites, out float? copy);

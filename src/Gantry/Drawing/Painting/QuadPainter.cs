@@ -47,7 +47,7 @@ internal sealed class QuadPainter
         }
     }
 
-    public bool IsSoftware => device.IsSoftware;
+    public IGraphicsDevice Device => device;
 
     public void BeginFrame()
     {

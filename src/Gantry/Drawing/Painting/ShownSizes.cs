@@ -1,10 +1,12 @@
+using Gantry.Device;
+
 namespace Gantry.Drawing;
 
 /// <summary>
 /// Works out which of its smaller copies a picture is shown from. A graphics chip finds out by itself for each pixel;
 /// the processor takes more than twice as long when it must.
 /// </summary>
-internal readonly struct ShownSizes(Mat4 toPicture, Vec2 screen, bool isSoftware)
+internal readonly struct ShownSizes(Mat4 toPicture, Vec2 screen, IGraphicsDevice device)
 {
     /// <summary>How far from its own copy a quad may be drawn, so that it can share a call with its neighbours.</summary>
     private const float Tolerance = 0.7f;
@@ -20,9 +22,9 @@ internal readonly struct ShownSizes(Mat4 toPicture, Vec2 screen, bool isSoftware
     {
         int count = corners.Length / 4;
         copy = null;
-        if (!isSoftware || picture is not { Shrinks: true })
+        if (!device.IsSoftware || picture is not { Shrinks: true })
             return count;
-        Vec2 size = new(picture.Width, picture.Height);
+        Vec2 size = picture.SizeOn(device);
         for (int i = 0; i < count; i++)
         {
             if (CopyOf(corners[(i * 4)..], size, out float area) is not { } wanted)
