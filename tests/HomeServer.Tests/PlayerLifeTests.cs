@@ -81,6 +81,20 @@ public sealed class PlayerLifeTests : ServerTest
         Assert.Equal(gems - ServerTables.Rewards.Shop.Where(product => product.productType == CONTENT_PRODUCT_TYPE.DAILY_SHOP_RESET).Sum(product => product.priceValue), Count(player, Prize.Gems));
     }
 
+    /// <summary>The line breaks between claim and answer, and the game asks once more.</summary>
+    [Fact]
+    public void A_letter_whose_answer_got_lost_is_paid_once_and_told_again()
+    {
+        using ScriptedClient player = SignIn("far away");
+        Messages letter = null!;
+        Give(player, account => letter = Mailbox.Post(account, DateTimeOffset.MaxValue.ToUnixTimeSeconds() / 2, Mailbox.Battle, REWARD_TYPE.ITEM, Prize.Gold, 100));
+        int gold = Count(player, Prize.Gold);
+        MessageReadRequest read = new() { sn = letter.sn };
+        MessageReadResponse lost = player.Ask<MessageReadResponse>(read), told = player.AskAgain<MessageReadResponse>(read);
+        Assert.Equal((0, 100, gold + 100), (told._error, told.goods!.reward!.amount, Count(player, Prize.Gold)));
+        Assert.Equal(lost.sn, told.sn);
+    }
+
     [Fact]
     public void Letters_are_paid_once_and_a_ticket_gives_what_was_chosen()
     {
