@@ -50,6 +50,16 @@ public sealed partial class UserData
         return isReached ? level : most;
     }
 
+    /// <summary>Copies, gold and rank suffice for the next level.</summary>
+    public bool CanRaise(int cardBaseId)
+    {
+        if (GetHaveCard(cardBaseId) is not { } card || DB.Instance.FindCardProperty(cardBaseId) is not { CARD_TYPE: not enumCardType.HERALD } row)
+            return false;
+        GetCardCurrentMaxLevel(rankID, card.level, out bool isReached);
+        return !isReached && DB.Instance.FindCardUpgradeCostWithNextLevel(row.CARD_RARITY, card.level) is { REQ_COUNT: > 0 } next
+            && card.count >= next.REQ_COUNT && GetItemCount(GoldItemId, 0) >= next.REQ_GOLD;
+    }
+
     /// <summary>Some card would fight below its level.</summary>
     public bool isAnyConfigCard
     {

@@ -44,6 +44,9 @@ public sealed class UIBadgeBtnLobbyDeckEdit : UIBadgeBtn
 {
     public override bool isNew => User.isNewCardOwn || User.isNewOwnHr || User.isNewOwnSkin;
 
+    /// <summary>A card of the deck can be raised.</summary>
+    public override bool isNew2 => (User.GetSimpleDeckByDeckNo(User.CurrentDeckIndex)?.slots ?? []).Any(static slot => User.CanRaise(slot.cardBaseId));
+
     public override void OnClick() => SceneLobby.ShowDeckEditorUI();
 }
 

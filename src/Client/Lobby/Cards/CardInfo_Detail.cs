@@ -19,6 +19,9 @@ public sealed class CardInfo_Detail : Cardinfo_Base
     /// <summary>For a card that is on sale.</summary>
     public SceneObject? Btn_ShopBuy;
 
+    /// <summary>Asks the team for copies.</summary>
+    public SceneObject? Btn_CardExchange;
+
     public UILabel? Label_ShopBuy, Label_Title_ShopBuyCount;
     public UISprite? Sprite_ShopBuy;
 
@@ -58,6 +61,20 @@ public sealed class CardInfo_Detail : Cardinfo_Base
 
     [TrellisEventHandler]
     public void OnBuy() => shopData?.confirmAct(() => OnBack());
+
+    [TrellisEventHandler]
+    public void OnClick_CardExchange()
+    {
+        if (cardProp is not { } row || DB.Instance.FindCardTradePropertyByCardRarity(row.CARD_RARITY) is not { } trade)
+            return;
+        Server.Ask<TeamCardExchangeResponse>(new TeamCardExchangeRequest(row.CARD_BASE_ID), _ =>
+        {
+            TeamChatManager.Instance.SendCardExchangeRequest(row.CARD_BASE_ID, trade.REQUEST_COUNT);
+            MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_CARD_TRADE_REQUEST_SUCCESS"));
+            CloseWindow(true);
+            MainSystem.GUIMgr.GetUI<GUIWindow_CardBook>()?.CloseWindow();
+        }, Server.Stay);
+    }
 
     [TrellisEventHandler]
     public void OnTryUpgrade()
@@ -121,6 +138,7 @@ public sealed class CardInfo_Detail : Cardinfo_Base
         bool canRise = isDeckEditMode && isOwn, isReady = canRise && Next is { } next && !IsRankLimited && card!.Count >= next.REQ_COUNT;
         Btn_UpgradeOk.Show(isReady);
         Btn_UpgradeOkConfirm.Show(false);
+        Btn_CardExchange.Show(prevUIType == enumPrevUIType.cardExchange && isOwn);
         Btn_UpgradeNo.Show(canRise && !isReady);
         Label_UpgradeOk.Write(StringTable.GetNumber("N0", Next?.REQ_GOLD ?? 0));
         Label_Title_UpgradeNo.Say(Next == null ? "CARD_HIGHEST_LEVEL" : IsRankLimited ? "CARD_FROM_RANK" : "CARD_MORE_COPIES", Next == null ? 0 : IsRankLimited ? userRank + 1 : Next.REQ_COUNT - card!.Count);

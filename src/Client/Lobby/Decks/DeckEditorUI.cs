@@ -114,7 +114,7 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
 
     /// <summary>Where the deck fights.</summary>
     [TrellisEventHandler]
-    public void ShowMapEditorUI() => SceneLobby.TellNotReady();
+    public void ShowMapEditorUI() => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMapUI>(window => window.GetUI<PopupMapUI>()?.OnInit(UserData.GetDefaultMapColor_HR(CurDeckData?.hrId ?? 0)));
 
     [TrellisEventHandler]
     public void OnCardBook() => SceneLobby.ShowCardBookUI();

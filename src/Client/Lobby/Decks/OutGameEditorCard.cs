@@ -47,6 +47,8 @@ public sealed class OutGameEditorCard : DragItem
     {
         base.OnDragDropStart();
         card.OrNone()?.OnFrameSelect();
+        // its ink is made for paper
+        card.OrNone()?.nameLabel.Show(false);
         Transform.Position += new Vec3(0, Lift, 0);
     }
 

@@ -105,6 +105,10 @@ internal static class CardDemos
         MainSystem.GUIMgr.ShowUI<GUIWindow_DeckEditor>(static window => window.GetUI<DeckEditorUI>()!.HrPage());
     });
 
+    /// <summary>Where the deck fights.</summary>
+    [Demo]
+    public static void Board() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMapUI>(static window => window.GetUI<PopupMapUI>()!.OnInit(enumCardColor.BLUE)));
+
     private static void ShowDetail(int count, int level, Action<CardInfo_Detail>? then = null) => LobbyDemos.Enter(_ =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_Cardinfo_Detail>(window =>
         {
