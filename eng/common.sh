@@ -6,6 +6,10 @@ needs() {
     echo "Install the .NET SDK 10 first: https://dotnet.microsoft.com/download" >&2
     return 1
   fi
+  if ! dotnet --list-sdks | grep -qE '^[1-9][0-9]+\.'; then
+    echo "This .NET SDK is too old. Install version 10: https://dotnet.microsoft.com/download" >&2
+    return 1
+  fi
   [ "$(uname)" = Linux ] || return 0
 
   local libraries missing=()
@@ -40,13 +44,20 @@ needs() {
   fi
   # without sound the game plays on, silently
   if [ "$1" = play ] && [ ${#missing[@]} -eq 1 ] && ! has libasound.so.2; then return 0; fi
-  echo "Please install these packages first: sudo apt-get install ${missing[*]@Q}" >&2
+  echo "Please install these packages first: sudo apt-get update && sudo apt-get install ${missing[*]@Q}" >&2
   return 1
 }
 
 # Silent unless something is wrong; "dotnet build" would sum up each time.
 build() {
-  dotnet msbuild "$1" -restore -p:Configuration=Release -v:q -nologo "${@:2}"
+  local said code
+  said=$(dotnet msbuild "$1" -restore -p:Configuration=Release -v:q -nologo "${@:2}" 2>&1)
+  code=$?
+  case $said in
+    *NU1301*) echo "The first build fetches libraries from nuget.org, which can't be reached now. Connect this machine and start again." >&2 ;;
+    ?*) echo "$said" ;;
+  esac
+  return $code
 }
 
 # A line for each file below the given folders with its size and time: equal lines, equal files.

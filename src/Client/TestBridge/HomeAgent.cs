@@ -32,6 +32,8 @@ internal sealed class HomeAgent : IDisposable
         Socket door = new(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
         try
         {
+            if (File.Exists(path) && IsLeftBehind(path))
+                File.Delete(path);
             door.Bind(new UnixDomainSocketEndPoint(path));
             // nobody gets in before it listens
             if (!OperatingSystem.IsWindows())
@@ -44,6 +46,21 @@ internal sealed class HomeAgent : IDisposable
             door.Dispose();
             complaint = $"--agent: no socket can be made at {path}: {e.Message}";
             return null;
+        }
+    }
+
+    /// <summary>A game that was killed leaves its socket, and nobody answers there. A file with something in it stays.</summary>
+    private static bool IsLeftBehind(string path)
+    {
+        using Socket visitor = new(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
+        try
+        {
+            visitor.Connect(new UnixDomainSocketEndPoint(path));
+            return false;
+        }
+        catch (SocketException e)
+        {
+            return e.SocketErrorCode == SocketError.ConnectionRefused && new FileInfo(path).Length == 0;
         }
     }
 

@@ -81,7 +81,8 @@ public sealed unsafe class GameWindow : IDisposable
             Poll();
             while (Stopwatch.GetElapsedTime(last).TotalSeconds < wanted - 0.0002)
             {
-                Thread.Sleep(1);
+                // nobody touches what he does not see
+                Thread.Sleep(isMinimised ? 15 : 1);
                 Poll();
             }
             long now = Stopwatch.GetTimestamp();
