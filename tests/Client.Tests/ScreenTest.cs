@@ -24,6 +24,9 @@ public abstract class ScreenTest : IDisposable
         OwnFolder.Delete(Kept);
         Directory.CreateDirectory(Kept);
         (Folders.Assets, Folders.Data) = (Packed.Value, Kept);
+        // what another test could not keep would be told in the next title
+        KeptFiles.HaveLost = KeptFiles.HaveFailed = false;
+        DataFolder.IsKept = true;
         Log.ToConsole = false;
         Engine.Reset();
         // those of the last engine would be drawn apart from the new ones
