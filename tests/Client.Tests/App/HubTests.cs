@@ -105,8 +105,12 @@ public sealed class HubTests : ScreenTest
     {
         MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.None);
         Settle();
-        // the title empties what was kept first
-        Steps(20);
+        // the title empties what was kept first, and reads the tables in its own time
+        Assert.True(System.Threading.SpinWait.SpinUntil(static () =>
+        {
+            Steps(1);
+            return MainSystem.SceneBase_ is SceneTitle { IsReady: true };
+        }, TimeSpan.FromSeconds(60)));
         MainSystem.ShowLoading(true);
         for (int i = 0; i < 2; i++)
         {
