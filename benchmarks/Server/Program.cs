@@ -19,6 +19,9 @@ try
             break;
         case ["lines", ..]:
             return await BadLines.Run(folder, args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 1000);
+        case ["players", ..]:
+            ManyPlayers.Run(folder, args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 100_000);
+            break;
         case ["storm", ..]:
             Endurance.Storm(folder, args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 1_000_000);
             break;
@@ -33,6 +36,7 @@ try
                 start           how soon the server serves, how long a sign-in takes, what it uses when nobody is there
                 battles [200]   so many battles at once: how long a command is on its way
                 lines [1000]    so many battles over bad lines: each frame and the end must be the same for both players and the server
+                players [100000] so many accounts: how long a ranking and a refusal take
                 storm [1000000] so many forged and damaged packets
                 year [2] [10 a] so many teams of three players live a year on a real server, of all styles or of one
                 kills [1000]    the server killed so often during its players' days

@@ -101,7 +101,8 @@ public sealed class LiveBattleTests : ServerTest
         Assert.Equal(one.Hashes, fan.Hashes);
 
         ReplayHeader header = one.Ask<PvpEndResponse>(new PvpEndRequest()).replayHeader!;
-        ReplayDownload recorded = fan.Ask<ReplayDownloadResponse>(new ReplayDownloadRequest(header.gameId)).replay!;
+        Assert.NotEqual(0, fan.Ask<ReplayDownloadResponse>(new ReplayDownloadRequest(header.gameId))._error);
+        ReplayDownload recorded = one.Ask<ReplayDownloadResponse>(new ReplayDownloadRequest(header.gameId)).replay!;
         using HeadlessMatch again = new(new HeadlessMatchSetup { Players = recorded.players!, Seed = recorded.randomseed, Mode = recorded.gameRule, Commands = recorded.inputQueue });
         Assert.Equal(one.Seen, again.Run());
 

@@ -9,6 +9,9 @@ public static class Mailbox
 
     private const int DaysKept = 30;
 
+    /// <summary>Letters lie here longer than they count, in case the clock was wrong: nobody sees or opens those.</summary>
+    public static IEnumerable<Messages> Of(Account account, long now) => account.mail.Where(letter => letter.keepTimestamp > now);
+
     public static Messages Post(Account account, long now, int kind, REWARD_TYPE type, int id, int count)
     {
         Messages letter = new() { sn = ++account.lastLetter, keepTimestamp = now + (DaysKept * Days.Seconds), rewardType = type, rewardId = id, rewardQty = count, mailId = kind };

@@ -9,7 +9,7 @@ namespace RuneClash.HomeServer;
 public static class AccountCommands
 {
     /// <summary>Signs that the chat's grammar cannot carry, and the one that marks a name not chosen yet.</summary>
-    private const string RefusedInNames = "&@=#";
+    private const string RefusedInNames = "&@=#[]<>";
 
     private const int LongestName = 20;
 
@@ -91,7 +91,11 @@ public static class AccountCommands
     }
 
     /// <summary>Short enough for every label, and nothing in it that other texts would trip over.</summary>
-    internal static bool IsName(string name) => name.Length is > 0 and <= LongestName && !name.Any(static letter => RefusedInNames.Contains(letter) || char.IsControl(letter));
+    internal static bool IsName(string name) => name.Length is > 0 and <= LongestName && !name.Any(static letter => RefusedInNames.Contains(letter) || IsUnseen(letter));
+
+    /// <summary>Signs without a picture hide a name or turn it round, such as those for other directions of writing, and letters that are drawn as nothing.</summary>
+    private static bool IsUnseen(char letter) => letter is '\u115F' or '\u1160' or '\u3164' or '\uFFA0' or '\u2800' || char.GetUnicodeCategory(letter)
+        is UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator or UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned;
 
     private static LoginResponse SignIn(Call call, string pid, (string Device, string Number) key, string country, string version, string data)
     {

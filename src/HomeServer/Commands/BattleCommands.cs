@@ -47,7 +47,7 @@ public static class BattleCommands
         reply.items = [.. account.items];
         reply.cards = [.. account.cards];
         reply.quests = [.. account.quests];
-        reply.messages = [.. account.mail];
+        reply.messages = [.. Mailbox.Of(account, call.Now)];
         (reply.eventChanged, reply.eventList) = (true, Feasts.Tell(call.Now));
         (reply.eventSparkBonusRate, reply.eventSparkDailyMaxUp) = (Feasts.ValueOf(Feasts.BattleSparks, call.Now), Feasts.ValueOf(Feasts.MoreSparks, call.Now));
         reply.replayHeader = ReplayKeeper.Of(call.Accounts, account).LastOrDefault();

@@ -49,7 +49,7 @@ public static class BillingCommands
     }
 
     /// <summary>Everything that waits in the mailbox.</summary>
-    public static Response Deliver(Call call, BillingVerifyRMRequest request) => new BillingVerifyRMResponse { messages = [.. call.Account.mail] };
+    public static Response Deliver(Call call, BillingVerifyRMRequest request) => new BillingVerifyRMResponse { messages = [.. Mailbox.Of(call.Account, call.Now)] };
 
     /// <summary>What a store and this server tell each other; the client hands it on unread.</summary>
     public sealed class StoreAnswer

@@ -47,7 +47,7 @@ internal static class LoginReply
             teamMissionSchedule = [.. TeamMissions.Seasons(call.Now, team)],
             teamMissionReward = team != null && TeamMissions.FindReward(team, account.user.uid) != null,
             lumenPassTeam = account.teamPass,
-            messages = [.. account.mail],
+            messages = [.. Mailbox.Of(account, call.Now)],
             matchRewardList = [.. ServerTables.Rewards.MatchRewards],
             hrSchedulerTable = [.. ServerTables.Heralds],
             shopPackages = [.. account.bought],

@@ -7,7 +7,7 @@ public static class MailCommands
 {
     public static Response Read(Call call, MessageReadRequest request)
     {
-        Messages letter = call.Account.mail.Find(letter => letter.sn == request.sn) ?? throw new Refusal(Result.ALREADY_RECEIVE);
+        Messages letter = Mailbox.Of(call.Account, call.Now).FirstOrDefault(letter => letter.sn == request.sn) ?? throw new Refusal(Result.ALREADY_RECEIVE);
         Bag bag = new(call);
         Goods goods = letter.rewardType == REWARD_TYPE.SELECT_TICKET ? Choose(bag, letter.rewardId, request) : bag.Add(letter.rewardType, letter.rewardId, letter.rewardQty);
         call.Account.mail.Remove(letter);
@@ -20,7 +20,7 @@ public static class MailCommands
         Bag bag = new(call);
         List<Goods> all = [];
         List<long> read = [];
-        foreach (Messages letter in call.Account.mail.Where(letter => letter.rewardType != REWARD_TYPE.SELECT_TICKET && (request.sns ?? []).Contains(letter.sn)).ToArray())
+        foreach (Messages letter in Mailbox.Of(call.Account, call.Now).Where(letter => letter.rewardType != REWARD_TYPE.SELECT_TICKET && (request.sns ?? []).Contains(letter.sn)).ToArray())
         {
             all.Add(bag.Add(letter.rewardType, letter.rewardId, letter.rewardQty));
             read.Add(letter.sn);

@@ -12,7 +12,13 @@ public static class ReplayCommands
         replayHeaders = [.. (request.sns ?? []).Distinct().Select(call.Accounts.ReplayTitles.Find).OfType<ReplayTitle>().Select(static title => title.header).Where(header => header.shareExpireTimestamp > call.Now)],
     };
 
-    public static Response Download(Call call, ReplayDownloadRequest request) => new ReplayDownloadResponse { replay = call.Accounts.Replays.Find(request.gameId) ?? throw new Refusal(Result.NEED_REFRESH) };
+    /// <summary>For those who have played it, and for the team to which one of them has shown it.</summary>
+    public static Response Download(Call call, ReplayDownloadRequest request)
+    {
+        if (!ReplayKeeper.TitlesOf(call.Accounts, request.gameId).Any(title => IsOpenFor(call, title.header)) || call.Accounts.Replays.Find(request.gameId) is not { } replay)
+            throw new Refusal(Result.NEED_REFRESH);
+        return new ReplayDownloadResponse { replay = replay };
+    }
 
     public static Response End(Call call, ReplayEndRequest request) => new ReplayEndResponse();
 
@@ -40,4 +46,7 @@ public static class ReplayCommands
         call.Account.likes.Add(like);
         return new ReplayLikeResponse { user = call.Account.user, replayLike = like, likeCount = title.header.like };
     }
+
+    private static bool IsOpenFor(Call call, ReplayHeader header) => header.owner == call.Account.user.uid
+        || (header.shareExpireTimestamp > call.Now && call.Account.teamId != 0 && call.Accounts.Find(header.owner)?.teamId == call.Account.teamId);
 }

@@ -65,6 +65,9 @@ public static class ReplayKeeper
         Forget(accounts, now);
     }
 
+    public static IEnumerable<ReplayTitle> TitlesOf(AccountStore accounts, long gameId) =>
+        Enumerable.Range(0, SeatsAtMost).Select(seat => accounts.ReplayTitles.Find((gameId * SeatsAtMost) + seat)).OfType<ReplayTitle>();
+
     public static IEnumerable<ReplayHeader> Of(AccountStore accounts, Account account) => account.replays.Select(accounts.ReplayTitles.Find).OfType<ReplayTitle>().Select(static title => title.header);
 
     /// <summary>Numbers grow with time, so the oldest come first.</summary>

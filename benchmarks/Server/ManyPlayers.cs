@@ -1,0 +1,66 @@
+using System.Diagnostics;
+using System.IO;
+using K.HTTP;
+using Microsoft.Data.Sqlite;
+using RuneClash.HomeServer.Scripted;
+
+namespace RuneClash.Benchmarks.Server;
+
+/// <summary>A ranking must be there within 50 ms and a refusal within 1 ms, however many players there are.</summary>
+internal static class ManyPlayers
+{
+    private const int Times = 200;
+
+    public static void Run(string folder, int players)
+    {
+        using ServerProcess server = new(folder);
+        server.Start();
+        using (ScriptedClient first = new(server.Door, "first"))
+            first.SignIn();
+        server.Kill();
+        Copy(Path.Combine(folder, "accounts.db"), players);
+
+        long begun = Stopwatch.GetTimestamp();
+        server.Start();
+        Console.WriteLine($"{players} accounts; the server is there after {Stopwatch.GetElapsedTime(begun).TotalMilliseconds:0} ms and uses {server.Megabytes:0} MB");
+        using ScriptedClient player = new(server.Door, "somebody");
+        player.SignIn();
+        Measure("a request that asks for nothing", () => player.Ask<RefreshResponse>(new RefreshRequest()));
+        Measure("a refused one", () => player.Ask<NickChangeResponse>(new NickChangeRequest { nick = "" }));
+        Measure("the ranking", () => player.Ask<RankerListResponse>(new RankerListRequest()));
+    }
+
+    private static void Measure(string what, Action ask)
+    {
+        long first = Stopwatch.GetTimestamp();
+        ask();
+        double cold = Stopwatch.GetElapsedTime(first).TotalMilliseconds;
+        double[] times = new double[Times];
+        for (int i = 0; i < Times; i++)
+        {
+            long start = Stopwatch.GetTimestamp();
+            ask();
+            times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        }
+        Array.Sort(times);
+        Console.WriteLine($"{what}: first {cold:0.0} ms, then half within {times[Times / 2]:0.00} ms, 99 % within {times[Times * 99 / 100]:0.00} ms");
+    }
+
+    /// <summary>As many more like the first, each with points of his own on this season's board.</summary>
+    private static void Copy(string path, int players)
+    {
+        using SqliteConnection file = new($"Data Source={path};Pooling=False");
+        file.Open();
+        using SqliteCommand command = file.CreateCommand();
+        command.CommandTimeout = 0;
+        command.CommandText = $"""
+            BEGIN;
+            CREATE TEMP TABLE more AS WITH RECURSIVE one(id) AS (SELECT 200001 UNION ALL SELECT id + 1 FROM one WHERE id < 200000 + {players}) SELECT id FROM one;
+            INSERT INTO player SELECT more.id, json_set(state, '$.pid', 'copy-' || more.id, '$.user.uid', more.id) FROM more, (SELECT state FROM player LIMIT 1);
+            INSERT INTO player_sign SELECT id, 'copy-' || id, 0, id % 3000 FROM more;
+            INSERT INTO standing SELECT more.id, 0, (SELECT state ->> '$.pvp.seasonKey' FROM player LIMIT 1), more.id % 3000 FROM more;
+            COMMIT;
+            """;
+        command.ExecuteNonQuery();
+    }
+}
