@@ -125,7 +125,12 @@ public class SceneLobby : SceneBase
             return true;
         }, null, true, true);
 
-    public static void ShowLumenPassUI() => TellNotReady();
+    /// <param name="rewardType">What the player wants to see of it.</param>
+    public static void ShowLumenPassUI(LumenPassWindowOpenType openType = LumenPassWindowOpenType.None, REWARD_TYPE rewardType = REWARD_TYPE.NONE, int rewardValue = 0)
+    {
+        if (MainSystem.Manifest_.content.lumen_pass)
+            MainSystem.GUIMgr.ShowUI<GUIWindow_LumenPass>(window => window.GetUI<LumenPassWindow>()?.Refresh(openType, rewardType, rewardValue));
+    }
 
     /// <param name="closeFunc">Runs when the player leaves the shop.</param>
     public static void ShowShopUI(Action? closeFunc = null) => MainSystem.GUIMgr.ShowUI<GUIWindow_Shop>(window => window.GetUI<ShopUI>()?.closeFunc = closeFunc);

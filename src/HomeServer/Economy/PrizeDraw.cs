@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Random = System.Random;
 
 namespace RuneClash.Economy;
@@ -7,6 +8,9 @@ public sealed class PrizeDraw(RewardTables tables, Random random)
 {
     /// <summary>Chances in tables count ten-thousandths.</summary>
     private const int Certain = 10000;
+
+    /// <summary>Cards that may lie in boxes, by rarity and rank.</summary>
+    private readonly ConcurrentDictionary<(enumCardRarity Rarity, int Rank), int[]> opened = new();
 
     /// <param name="rank">The best one so far: it decides how full boxes are and which cards may lie in them.</param>
     public List<Prize> Open(Prize prize, int rank)
@@ -40,8 +44,9 @@ public sealed class PrizeDraw(RewardTables tables, Random random)
         return open[..Math.Min(kinds, open.Length)];
     }
 
-    private static int[] OpenCards(enumCardRarity rarity, int rank) =>
-        [.. DB.Instance.cardTable.Values.Where(card => card.USE_ABLE && card.CARD_RARITY == rarity && card.UNLOCK_RANK > 0 && card.UNLOCK_RANK <= rank).Select(static card => card.CARD_ID)];
+    /// <summary>For the caller to shuffle.</summary>
+    private int[] OpenCards(enumCardRarity rarity, int rank) => [.. opened.GetOrAdd((rarity, rank), static wanted =>
+        [.. DB.Instance.cardTable.Values.Where(card => card.USE_ABLE && card.CARD_RARITY == wanted.Rarity && card.UNLOCK_RANK > 0 && card.UNLOCK_RANK <= wanted.Rank).Select(static card => card.CARD_ID)])];
 
     /// <summary>The first row that fits counts; rank 0 fits everybody.</summary>
     private IEnumerable<Prize> OpenBox(int box, int rank)

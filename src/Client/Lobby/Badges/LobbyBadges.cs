@@ -95,13 +95,19 @@ public sealed class UIBadgeBtnLobbyShop : UIBadgeBtn
     }
 }
 
-public sealed class UIBadgeBtnLobbyLumenPass : ClosedWay
+public sealed class UIBadgeBtnLobbyLumenPass : UIBadgeBtn
 {
+    protected override bool isClosed => !K.Utils.ContentLock.IsOpen(eContentLockType.LumenPass);
+
     public override bool isNew => User.isNewLumenPassSeason;
 
     public override bool isNew2 => User.isNewLumenPassReward || User.isLumenPassQuestNew || User.isLumenPassQuestClear;
 
-    public override void OnClick() => MainUI.Enter(ContentPrefsKey.CONTENT_LOCK_FIRST_ENTRANCE_LUMENPASS, SceneLobby.ShowLumenPassUI);
+    public override void OnClick() => MainUI.Enter(ContentPrefsKey.CONTENT_LOCK_FIRST_ENTRANCE_LUMENPASS, static () =>
+    {
+        UserData.lumenPassCurSeasonId = User.lumenPassSeasonId;
+        SceneLobby.ShowLumenPassUI();
+    });
 }
 
 public sealed class UIBadgeBtnLobbyTeam : ClosedWay

@@ -93,7 +93,7 @@ internal static class DemoPlayer
             config = new Config { friends_count_max = 30, pass_daily_interval = 86400, pass_get_daily_point_limit = 100 },
             lumenPassSeasonSchedule = [new LumenPassSchedule { id = 1, rewardGroupId = 1, startTimestamp = now - 100_000, endTimestamp = now + 1_000_000 }],
             lumenPass = new LumenPass { joinSeasonId = 1 },
-            items = [new Item { itemId = UserData.GoldItemId, count = 12480 }, new Item { itemId = UserData.GemItemId, count = 320 }],
+            items = [new Item { itemId = UserData.GoldItemId, count = 12480 }, new Item { itemId = UserData.GemItemId, count = 320 }, new Item { itemId = UserData.PassPointItemId }],
             cards = [.. decks.SelectMany(static deck => deck.CARD_ID_LIST.Append(deck.HR_ID)).Distinct().Select(static id => new Card { cardBaseId = id, level = 1, state = 1 })],
             decks = [.. decks.Select(static deck => new SimpleDeck { deckNo = deck.SLOT_ID - 1, hrId = deck.HR_ID, mapColor = (enumCardColor)deck.MAP_COLOR, slots = [.. deck.CARD_ID_LIST.Select(static id => new SimpleDeckSlot(id))] })],
             hrSchedulerTable = [.. Schedule()],

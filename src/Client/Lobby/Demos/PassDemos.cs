@@ -1,0 +1,55 @@
+using K.HTTP;
+using K.Utils;
+
+namespace RuneClash.Lobby;
+
+/// <summary>The season's pass, early and late, with and without its golden row.</summary>
+internal static class PassDemos
+{
+    private const int Season = 1, Group = 1, Points = 730;
+
+    [Demo]
+    public static void Pass() => Open(Points, isPaid: false);
+
+    [Demo]
+    public static void Paid() => Open(Points, isPaid: true);
+
+    /// <summary>Behind the last lamp.</summary>
+    [Demo]
+    public static void Finished() => Open(5300, isPaid: true);
+
+    /// <summary>Points come in, and the way fills.</summary>
+    [Demo]
+    public static void Running() => Open(Points, isPaid: true, shown: 250);
+
+    [Demo]
+    public static void NewSeason() => Enter(Points, false, static () => PopupLumenPassNotice.Open(MainSystem.userData.CurrentLumenPass, "TXT_LUMENPASS_SEASON_START"));
+
+    [Demo]
+    public static void Promotion() => Enter(Points, false, static () => PopupLumenPassPromotion.Open(null));
+
+    [Demo]
+    public static void Upgrade() => Enter(Points, false, static () => PopupLumenPassUpgrade.Open(null));
+
+    [Demo]
+    public static void BuyPoints() => Enter(Points, true, static () => PopupLumenPassBuyPoint.Open(MainSystem.userData.CurrentLumenPass, ShopManager.Instance.GetShopData(2100702)!, 900, static () => { }));
+
+    private static void Open(int points, bool isPaid, int shown = -1) => Enter(points, isPaid, () =>
+    {
+        string player = Orvick.VelmoraSDK.PlayerId;
+        Prefs.SetInt($"{player}/lumenpass/last_season_id", Season);
+        Prefs.SetInt($"{player}/lumenpass/last_cached_point", shown < 0 ? points : shown);
+        SceneLobby.ShowLumenPassUI();
+    });
+
+    private static void Enter(int points, bool isPaid, Action then) => ShopDemos.Enter(() =>
+    {
+        UserData player = MainSystem.userData;
+        long now = KServerTime.GetTime();
+        player.SetLumenPassSchedule([new LumenPassSchedule { id = Season, rewardGroupId = Group, startTimestamp = now - 600_000, endTimestamp = now + 1_800_000, buyPointLimit = 4800, upgradeShopId = 2100701, pointShopId = 2100702 }]);
+        player.SetLumenPass(new LumenPass { joinSeasonId = Season, buyPassSeasonId = isPaid ? Season : 0, freeReward = points / 100 * 100 - 150, lumenReward = points / 100 * 100 - 250, bonusReward = 4900 }, 0, 0, now);
+        player.Parse_ResponseItem([new Item { itemId = UserData.PassPointItemId, count = points }], false);
+        player.Parse_ResponseQuest([new Quest { slotNo = 1, id = 2, count = 3, timestamp = now }, new Quest { slotNo = 2, id = 4, count = 3, timestamp = now }], now, true);
+        then();
+    });
+}

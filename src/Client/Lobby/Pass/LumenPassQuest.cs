@@ -1,0 +1,151 @@
+using System.Collections;
+using K.HTTP;
+using K.Utils;
+using Math = System.Math;
+
+namespace RuneClash.Lobby;
+
+/// <summary>A wish, or when the next one comes. A touch collects what a fulfilled one brings, and changes one that does not please.</summary>
+public sealed class LumenPassQuest : Component
+{
+    /// <summary>More would be a cloud.</summary>
+    private const int MostSparks = 12;
+
+    private const float FlyTime = 0.5f, Between = 0.05f;
+
+    public SceneObject? existToggle, emptyToggle, guideToggle;
+    public UILabel? descLabel, progressLabel, rewardLabel, timeLabel, eventLabel;
+    public UISprite? ground, iconSprite;
+    public ProgressBar? progressSlider;
+
+    /// <summary>Flies to the points.</summary>
+    public SceneObject? spark;
+
+    private LumenPassWindow? parent;
+    private UserData.QuestItem? data;
+    private Routine? countDown;
+
+    private static UserData User => MainSystem.userData;
+
+    private bool CanCollect => data is { received: false } && data.IsClear();
+
+    /// <param name="waitingOrder">Empty places before this one: they are filled first.</param>
+    internal void Refresh(LumenPassWindow window, UserData.QuestItem? quest, int waitingOrder)
+    {
+        bool isOther = quest != null && data?.timestamp != quest.timestamp;
+        (parent, data) = (window, quest);
+        EndRoutine(countDown);
+        spark.Show(false);
+        existToggle.Show(quest != null);
+        emptyToggle.Show(quest == null);
+        ground.OrNone()?.spriteName = CanCollect ? "row_own" : "row_paper";
+        if (quest?.Prop is not { } row)
+        {
+            countDown = RunRoutine(RefreshTimeAsync(waitingOrder));
+            return;
+        }
+        User.SetQuestNewOff(quest.slotNo);
+        descLabel.Say(row.DESC);
+        Pictures.Show(iconSprite, row.ATLAS, row.IMAGE);
+        progressSlider.OrNone()?.value = quest.GetProgress();
+        if (CanCollect)
+            progressLabel.Say("TXT_QUEST_PROGRESSION_COMPLETE");
+        else
+            progressLabel.Say("TXT_QUEST_PROGRESSION", quest.count, row.CLEAR_COUNT);
+        rewardLabel.Write(row.PASS_POINT.ToCommaString());
+        eventLabel.Write(User.FindEvent(UserData.EventEnum.SPARK_BONUS_RATE_QUEST, false) is { } boost ? StringTable.GetFormat("TXT_LUMENPASS_EVENT_QUEST_BOOST", boost.GetDisplayValue()) : "");
+        ShowGuide(quest.id);
+        if (isOther)
+            Motion.Jump(Obj, 1.06f);
+    }
+
+    [TrellisEventHandler]
+    public void OnClearClick()
+    {
+        if (parent is not { IsBlocking: false } || data == null)
+            return;
+        if (CanCollect)
+            parent.RequestQuestRewardGet(this, data);
+        else
+            OnResetClick();
+    }
+
+    /// <summary>Sparks on their way to the points of the pass.</summary>
+    internal IEnumerator Fly(int points, Vec3 to)
+    {
+        guideToggle.Show(false);
+        if (UserData.lumenPassGuideStep != "")
+            UserData.lumenPassGuideStep = "quest_complete";
+        if (!spark.IsAlive())
+            yield break;
+        List<SceneObject> flying = [.. Enumerable.Range(0, Math.Clamp(points, 0, MostSparks)).Select(_ => UiTree.Add(spark.Transform.Parent!, spark))];
+        Vec3 from = spark.Transform.Position;
+        try
+        {
+            int landed = 0;
+            for (float time = 0; landed < flying.Count; time += Clock.Delta)
+            {
+                for (int i = landed; i < flying.Count; i++)
+                {
+                    float share = Math.Clamp((time - i * Between) / FlyTime, 0, 1);
+                    flying[i].SetActive(share is > 0 and < 1);
+                    flying[i].Transform.Position = from + (to - from) * (share * share) + new Vec3(0, MathF.Sin(share * MathF.PI) * 60, 0);
+                    if (share >= 1 && i == landed)
+                    {
+                        landed++;
+                        AudioManager.PlaySFXEtc(EnumSoundData.quest_spark_gain);
+                    }
+                }
+                yield return null;
+            }
+        }
+        finally
+        {
+            flying.ForEach(static one => Engine.Destroy(one));
+        }
+    }
+
+    private void OnResetClick()
+    {
+        int limit = data!.week == 0 ? MainSystem.configByServer?.pass_daily_quest_reset_limit ?? 0 : MainSystem.configByServer?.pass_weekly_quest_reset_limit ?? 0;
+        if (User.GetLumenPassResets(data.week).resetCount >= limit)
+            MainSystem.ShowPopupOk(StringTable.GetFormat("TXT_QUEST_RESET5", TimeUtil.GetTwoTimeString(User.GetLumenPassQuestResetRemainTime(data.week))), null, StringTable.Get("TXT_QUEST_RESET3"));
+        else
+            CheckPrice.Ask("TXT_QUEST_RESET1", StringTable.Get("TXT_QUEST_RESET2"), RequestQuestReset);
+    }
+
+    private void RequestQuestReset()
+    {
+        int slot = data!.slotNo;
+        Server.Ask<QuestResetResponse>(new QuestResetRequest(slot), _ =>
+        {
+            User.AddQuestNew(slot);
+            parent?.RefreshQuest();
+        }, Server.Stay);
+    }
+
+    /// <summary>Points at the first wish that the player ever fulfils.</summary>
+    private void ShowGuide(int id)
+    {
+        string step = string.Create(System.Globalization.CultureInfo.InvariantCulture, $"quest_clear/{id}");
+        if (CanCollect && UserData.lumenPassGuideStep == "")
+            UserData.lumenPassGuideStep = step;
+        guideToggle.Show(CanCollect && UserData.lumenPassGuideStep == step);
+    }
+
+    private IEnumerator RefreshTimeAsync(int waitingOrder)
+    {
+        int id = UserData.GetQuestChargerCodeWithType(QUEST_TYPE.Common_Daily), before = User.GetChargedItemCount(id, 0);
+        long step = DB_OutGame.Instance.FindChargedItemProperty(id)?.CHARGE_PER_SEC ?? 0;
+        for (long left; (left = User.GetChargedItemRemainTime(id)) > 0 && User.GetChargedItemCount(id, 0) == before;)
+        {
+            timeLabel.Say("TXT_QUEST_SLOT_DAILY_CHARGER", TimeUtil.GetOnesTimeString(left + waitingOrder * step));
+            yield return Wait.Seconds(1);
+        }
+        timeLabel.Write("");
+        yield return Wait.Seconds(1);
+        // the clock has run out, so the server has another
+        if (waitingOrder == 0 && step > 0 && User.GetChargedItemCount(id, 0) != before)
+            parent?.RequestQuestRefresh();
+    }
+}

@@ -1,0 +1,112 @@
+using K.HTTP;
+using K.Utils;
+
+namespace RuneClash.Lobby;
+
+/// <summary>One step of the pass: its mark on the way, and what it gives on each track.</summary>
+public sealed class LumenPassRewardRow : cUIScrollListBase
+{
+    public UILabel? pointLabel;
+    public UISprite? pointSprite;
+
+    /// <summary>The way from the step before, as far as it is gone.</summary>
+    public UIWidget? way;
+
+    public int wayLength = 180;
+
+    public LumenPassReward? rewardFree, rewardLumen, rewardBonus;
+
+    private PassRewardProperty? data;
+
+    internal void Refresh(PassTrack track, int index)
+    {
+        bool isOther = data != track[index];
+        data = track[index];
+        bool isBonus = PassTrack.IsBonus(data);
+        pointLabel.Write(data.POINT.ToCommaString());
+        way.Show(track.ShareOf(index) > 0);
+        way.OrNone()?.width = (int)(wayLength * track.ShareOf(index));
+        pointSprite.OrNone()?.color = track.Point >= data.POINT ? Color.White : new Color(0.55f, 0.5f, 0.48f, 1);
+        rewardFree.Show(!isBonus);
+        rewardLumen.Show(!isBonus);
+        rewardBonus.Show(isBonus);
+        foreach (LumenPassReward? cell in (ReadOnlySpan<LumenPassReward?>)(isBonus ? [rewardBonus] : [rewardFree, rewardLumen]))
+            cell.OrNone()?.Refresh(data, track.StateOf(data, cell!.selfType), isOther);
+    }
+}
+
+/// <summary>What a step gives on one track. A touch takes it, or explains it.</summary>
+public sealed class LumenPassReward : Component
+{
+    private const string Paper = "row_paper", Reached = "row_own", Closed = "row_wood";
+
+    public LumenPassRewardEnum selfType = LumenPassRewardEnum.FREE;
+    public UISprite? ground, rewardSprite;
+
+    /// <summary>In the layout that all small cards use.</summary>
+    public SceneObject? rewardCard;
+
+    public UILabel? infoCountLabel;
+    public SceneObject? disableToggle, getToggle, completeToggle, highlightToggle;
+
+    private readonly ShownEmoticon emoticon = new();
+    private LumenPassRewardStateEnum stateType = LumenPassRewardStateEnum.NONE;
+    private Reward? data;
+
+    public LumenPassRewardStateEnum GetState() => stateType;
+
+    /// <param name="isOther">The place shows another step than before: nothing happened to it.</param>
+    public void Refresh(PassRewardProperty row, LumenPassRewardStateEnum state, bool isOther)
+    {
+        if (isOther)
+            Draw(row);
+        else if (state == stateType)
+            return;
+        bool isTaken = state == LumenPassRewardStateEnum.COMPLETE, isOpened = stateType == LumenPassRewardStateEnum.DISABLE;
+        ground.OrNone()?.spriteName = state switch
+        {
+            LumenPassRewardStateEnum.GET or LumenPassRewardStateEnum.AVAILABLE => Reached,
+            LumenPassRewardStateEnum.COMPLETE => Closed,
+            _ => Paper,
+        };
+        disableToggle.Show(state == LumenPassRewardStateEnum.DISABLE);
+        getToggle.Show(state == LumenPassRewardStateEnum.GET);
+        completeToggle.Show(isTaken);
+        stateType = state;
+        if (isOther)
+            return;
+        if (isTaken && completeToggle.IsAlive())
+        {
+            Motion.Jump(completeToggle, 1.6f);
+            AudioManager.PlaySFXEtc(EnumSoundData.reward_stamp);
+        }
+        else if (isOpened)
+            Motion.Jump(Obj);
+    }
+
+    [TrellisEventHandler]
+    public void OnClick()
+    {
+        if (data == null || Obj.Above<LumenPassWindow>() is not { IsBlocking: false } window)
+            return;
+        if (stateType == LumenPassRewardStateEnum.GET)
+            window.TakeReward(selfType, data);
+        else if (stateType != LumenPassRewardStateEnum.EMPTY)
+            PopupRewardTooltip.Open(Transform, data.type, data.id);
+    }
+
+    private void Draw(PassRewardProperty row)
+    {
+        emoticon.Clear();
+        data = row.IsRewardExist(selfType) ? PassTrack.RewardOf(row, selfType) : null;
+        highlightToggle.Show(PassTrack.IsHighlight(row, selfType));
+        rewardSprite.Show(data != null);
+        rewardCard.Show(false);
+        infoCountLabel.Write(data is { amount: > 1 } ? data.amount.ToCommaString() : "");
+        if (data == null)
+            return;
+        Pictures.ShowReward(rewardSprite, rewardCard, data.type, data.id, data.amount);
+        if (data.type == REWARD_TYPE.EMOTICON && DB.Instance.FindEmoticonProperty(data.id) is { } said)
+            emoticon.Show(said, Obj, rewardSprite);
+    }
+}

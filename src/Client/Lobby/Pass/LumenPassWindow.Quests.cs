@@ -1,0 +1,37 @@
+using System.Collections;
+using K.HTTP;
+
+namespace RuneClash.Lobby;
+
+// The wishes beside the way.
+public sealed partial class LumenPassWindow
+{
+    /// <summary>Other wishes may be there meanwhile.</summary>
+    internal void RequestQuestRefresh() => Server.Ask<QuestRefreshResponse>(new QuestRefreshRequest(), _ =>
+    {
+        RefreshQuest();
+        ShowState();
+    }, Server.Stay);
+
+    internal void RequestQuestRewardGet(LumenPassQuest target, UserData.QuestItem quest) => Server.Ask<QuestRewardGetResponse>(new QuestRewardGetRequest(quest.slotNo), _ =>
+    {
+        MainSystem.LogManager.LumenPassQuestClear([quest.id]);
+        User.AddQuestClear(quest.slotNo);
+        Show(Collect(target));
+    }, Server.Stay);
+
+    /// <summary>The first two that are not done with.</summary>
+    internal void RefreshQuest()
+    {
+        List<UserData.QuestItem> open = track?.Season == User.CurrentLumenPass ? User.GetLumenPassQuest().FindAll(static quest => !quest.received) : [];
+        quest0.OrNone()?.Refresh(this, open.ElementAtOrDefault(0), 0);
+        quest1.OrNone()?.Refresh(this, open.ElementAtOrDefault(1), open.Count == 0 ? 1 : 0);
+    }
+
+    private IEnumerator Collect(LumenPassQuest target)
+    {
+        yield return target.Fly(Season.GetPoint() - (int)track!.Point, pointLabel!.Transform.Position);
+        RefreshQuest();
+        yield return RunTo(Season.GetPoint());
+    }
+}

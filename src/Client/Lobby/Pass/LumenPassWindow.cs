@@ -1,0 +1,278 @@
+using System.Collections;
+using System.Globalization;
+using K.HTTP;
+using K.Shop;
+using K.Utils;
+using Orvick;
+using Math = System.Math;
+
+namespace RuneClash.Lobby;
+
+public enum LumenPassWindowOpenType
+{
+    None = 0,
+
+    /// <summary>To who wants the pass.</summary>
+    ShowUpgrade = 1,
+
+    /// <summary>The pass was bought elsewhere: here the player sees what it opens.</summary>
+    PurchaseProduce = 2,
+}
+
+public sealed class GUIWindow_LumenPass : GUIWindow
+{
+    public GUIWindow_LumenPass() => m_PrefabPath = "ui/LumenPass/GUILumenPass2";
+
+    public override void SetOutGameBackGround() => OutGameBg.Instance?.ShowBackgroundImage(OutGameBg.BGType.DeckEditor);
+}
+
+/// <summary>
+/// The season's pass: wishes bring points, points open steps. What is left of the last season is handed out first.
+/// While something is shown to the player the window takes no orders, and a press anywhere makes it hurry.
+/// </summary>
+public sealed partial class LumenPassWindow : GUIWindowBase
+{
+    /// <summary>After the season's end the server is asked so often for the next one.</summary>
+    private const float NextSeasonPause = 60;
+
+    public UILabel? seasonLabel, timeLabel, pointLabel;
+    public UITexture? adBannerSprite;
+
+    /// <summary>What the pass has brought, would bring, or brings next.</summary>
+    public UILabel? adLabel;
+
+    public SceneObject? adObj;
+
+    /// <summary>More sparks than usual.</summary>
+    public SceneObject? pointEventEffect;
+
+    public SceneObject? buyLumenToggle, pointPlusToggle;
+    public UIButton? receiveAllToggle;
+    public UIReuseScrollView? rowScroll;
+    public LumenPassQuest? quest0, quest1;
+
+    private PassTrack? track;
+    private Routine? opening, countDown, running;
+    private (REWARD_TYPE Type, int Id) wanted;
+    private bool hasHandedOut;
+
+    /// <summary>It shows something, and takes no orders until that is over.</summary>
+    public bool IsBlocking => opening != null || running != null;
+
+    private static UserData User => MainSystem.userData;
+
+    /// <summary>So far the player has seen his points.</summary>
+    private static int cachedPoint
+    {
+        get => Prefs.GetInt(KeyOf("{0}/lumenpass/last_cached_point"), 0);
+        set => Prefs.SetInt(KeyOf("{0}/lumenpass/last_cached_point"), value);
+    }
+
+    /// <summary>The season whose beginning he was told of.</summary>
+    private static int toldSeason
+    {
+        get => Prefs.GetInt(KeyOf("{0}/lumenpass/last_season_id"), 0);
+        set => Prefs.SetInt(KeyOf("{0}/lumenpass/last_season_id"), value);
+    }
+
+    private UserData.LumenPassSeason Season => track?.Season ?? User.CurrentLumenPass;
+
+    private ShopData? PointProduct => ShopManager.Instance.GetShopData(Season.point_shop_id);
+
+    /// <param name="rewardType">Shown and explained at once, where somebody asked for it.</param>
+    public void Refresh(LumenPassWindowOpenType openType, REWARD_TYPE rewardType, int rewardValue)
+    {
+        StopAll();
+        wanted = (rewardType, rewardValue);
+        UserData.LumenPassSeason season = !hasHandedOut && User.PrevLumenPass.IsAvailableRewardExist() ? User.PrevLumenPass : User.CurrentLumenPass;
+        cachedPoint = Math.Min(cachedPoint, season.GetPoint());
+        track = new(season, season.is_lumen && openType != LumenPassWindowOpenType.PurchaseProduce, cachedPoint);
+        seasonLabel.Say(NameOf(season));
+        if (MainSystem.TextureManager.GetTexture(string.Create(CultureInfo.InvariantCulture, $"ui/bg/season_{season.group_id:00}")) is { } banner)
+            adBannerSprite.OrNone()?.mainTexture = banner;
+        ShowTrack();
+        ShowState();
+        RefreshQuest();
+        countDown = RunRoutine(CountDown(season));
+        opening = RunRoutine(season == User.PrevLumenPass ? HandOut() : Welcome(openType));
+    }
+
+    public override void onVisible()
+    {
+        base.onVisible();
+        GoodsBar.Show(this, bought: OnPointChange);
+        if (track != null && !IsBlocking)
+            OnPointChange();
+    }
+
+    public override void onClose()
+    {
+        StopAll();
+        hasHandedOut = false;
+        MainSystem.SetShowTopbar(false);
+        base.onClose();
+    }
+
+    public override void OnRefreshWindowDepth()
+    {
+        base.OnRefreshWindowDepth();
+        GoodsBar.Show(this, bought: OnPointChange);
+    }
+
+    public override bool onBack() => !IsBlocking && base.onBack();
+
+    /// <summary>The player's points may have changed.</summary>
+    public void OnPointChange()
+    {
+        if (Obj.Active && track != null)
+            Show(RunTo(Season.GetPoint()));
+    }
+
+    [TrellisEventHandler]
+    public void OnReceiveAllClick()
+    {
+        if (IsBlocking)
+            return;
+        if (!Season.IsAvailableRewardExist())
+        {
+            MainSystem.ShowCenterToast(StringTable.Get("TXT_LUMENPASS_NONE_REWARD"));
+            return;
+        }
+        Server.Ask<LumenPassRewardAllResponse>(new LumenPassRewardAllRequest(true), reply =>
+        {
+            MainSystem.LogManager.LumenPassReward(reply, AllTracks);
+            PopupRewardList.Show(CommonReward.GetList(reply, null), ShowChanges);
+        }, Server.Stay);
+    }
+
+    /// <summary>More points, as far as the next step.</summary>
+    [TrellisEventHandler]
+    public void OnPointClick()
+    {
+        if (IsBlocking || track == null || PointProduct is not { } product)
+            return;
+        if (!track.IsPaid)
+            CheckPrice.Ask("LUMENPASS_UI_PURCHASE_POPUP_TITLE", StringTable.Get("LUMENPASS_UI_PURCHASE_POPUP_LABEL"), OnUpgradeClick, StringTable.Get("BTN_UPGRADE"));
+        else if (User.TopRank < product.rankCondition)
+            MainSystem.ShowCenterToast(StringTable.GetFormat("TXT_SHOP_LOCK_RANK_NOTICE", product.rankCondition));
+        else if (Season.GetPoint() >= Season.buy_point_limit)
+            MainSystem.ShowCenterToast(StringTable.Get("LUMENPASS_UI_COMPLETE_POINT_LABEL"));
+        else
+            PopupLumenPassBuyPoint.Open(Season, product, track[track.Now].POINT, OnPointChange);
+    }
+
+    [TrellisEventHandler]
+    public void OnUpgradeClick()
+    {
+        if (!IsBlocking)
+            PopupLumenPassUpgrade.Open(OnLumenActivate);
+    }
+
+    [TrellisEventHandler]
+    public void OnAdClick()
+    {
+        if (!IsBlocking)
+            PopupLumenPassPromotion.Open(OnLumenActivate);
+    }
+
+    /// <summary>How sparks are earned, and how many of today's are left.</summary>
+    [TrellisEventHandler]
+    public void OnObtainClick()
+    {
+        int limit = Season.GetDailyPointLimit(false), left = Math.Max(0, limit - Season.GetDailyPoint(false));
+        string text = $"{StringTable.Get("TXT_LUMENPASS_POINT_ACQUIRE_INFO")}\n\n{StringTable.GetFormat("TXT_LUMENPASS_POINT_LIMIT_1", left, limit)}";
+        if (User.FindEvent(UserData.EventEnum.SPARK_BONUS_RATE_GAMEEND, false) is { } boost)
+            text += $"\n\n{StringTable.Get("TXT_LUMENPASS_SPARK_STRIKE_TITLE")}\n{StringTable.GetFormat("TXT_LUMENPASS_SPARK_STRIKE_DESC", boost.GetDisplayValue())}";
+        PopupRewardTooltip.OpenOnlyText(pointLabel!.Transform, "", text);
+    }
+
+    internal static string NameOf(UserData.LumenPassSeason season) => string.Create(CultureInfo.InvariantCulture, $"TXT_LUMENPASS_SEASON_NAME_{season.group_id}");
+
+    internal void TakeReward(LumenPassRewardEnum kind, Reward reward) => Server.Ask<LumenPassRewardResponse>(new LumenPassRewardRequest((int)kind), reply =>
+    {
+        MainSystem.LogManager.LumenPassReward(reply, (int)kind, Season.GetCompletePoint(kind));
+        Gifts.Show(reply, reward.type, reward.id, ShowChanges);
+    }, Server.Stay);
+
+    private static string KeyOf(string format) => string.Format(CultureInfo.InvariantCulture, format, VelmoraSDK.PlayerId);
+
+    private void StopAll()
+    {
+        EndRoutine(opening);
+        EndRoutine(countDown);
+        StopShow();
+        opening = countDown = null;
+    }
+
+    /// <summary>What the last season left open. Once for each opening: a full mailbox must not hold the player here.</summary>
+    private IEnumerator HandOut()
+    {
+        hasHandedOut = true;
+        bool isOver = false;
+        Server.Ask<LumenPassRewardAllResponse>(new LumenPassRewardAllRequest(false), reply =>
+        {
+            MainSystem.ShowCenterToast(StringTable.GetFormat("LUMENPASS_UI_PREVIOUS_SEASON_REWARD_POPUP_LABEL", StringTable.Get(NameOf(Season))));
+            PopupRewardList.Show(CommonReward.GetList(reply, null), () => isOver = true);
+        }, () => isOver = true);
+        while (!isOver)
+            yield return null;
+        Refresh(LumenPassWindowOpenType.None, REWARD_TYPE.NONE, 0);
+    }
+
+    private IEnumerator Welcome(LumenPassWindowOpenType openType)
+    {
+        RequestQuestRefresh();
+        int season = Season.season_id;
+        if (openType != LumenPassWindowOpenType.PurchaseProduce && toldSeason != season)
+        {
+            PopupLumenPassNotice.Open(Season, "TXT_LUMENPASS_SEASON_START");
+            yield return WaitForClose<GUIWindow_PopupLumenPassNotice>();
+            PopupLumenPassPromotion.Open(OnLumenActivate);
+            yield return WaitForClose<GUIWindow_PopupLumenPassPromotion>();
+        }
+        else if (openType == LumenPassWindowOpenType.ShowUpgrade)
+        {
+            PopupLumenPassUpgrade.Open(OnLumenActivate);
+            yield return WaitForClose<GUIWindow_PopupLumenPassUpgrade>();
+        }
+        toldSeason = season;
+        opening = null;
+        if (openType == LumenPassWindowOpenType.PurchaseProduce)
+            OnLumenActivate();
+        // whoever has just bought the pass is being shown what it opens
+        else if (running == null)
+            OnPointChange();
+    }
+
+    /// <summary>A popup opens in the frame in which it is asked for, or a little later.</summary>
+    private static IEnumerator WaitForClose<T>()
+        where T : GUIWindow
+    {
+        for (int i = 0; i < 30 && !MainSystem.GUIMgr.IsShow<T>(); i++)
+            yield return null;
+        while (MainSystem.GUIMgr.IsShow<T>())
+            yield return null;
+    }
+
+    private IEnumerator CountDown(UserData.LumenPassSeason season)
+    {
+        for (long left; (left = season.end_time - KServerTime.GetTime()) > 0;)
+        {
+            timeLabel.Write(TimeUtil.GetTimeAgoString(left));
+            yield return Wait.Seconds(1);
+        }
+        timeLabel.Say("TXT_LUMENPASS_SEASON_END");
+        while (season == User.CurrentLumenPass)
+        {
+            if (!IsBlocking)
+            {
+                Server.Ask<LumenPassSeasonRefreshResponse>(new LumenPassSeasonRefreshRequest(), reply =>
+                {
+                    if (reply.IsSeasonChanged())
+                        Refresh(LumenPassWindowOpenType.None, REWARD_TYPE.NONE, 0);
+                }, Server.Stay);
+            }
+            yield return Wait.Seconds(NextSeasonPause);
+        }
+    }
+}

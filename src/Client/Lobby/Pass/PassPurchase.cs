@@ -1,0 +1,77 @@
+using K.HTTP;
+using K.Shop;
+using K.Utils;
+using Orvick;
+
+namespace RuneClash.Lobby;
+
+/// <summary>A popup that sells the season's pass.</summary>
+public abstract class PassPurchase : GUIWindowBase
+{
+    public ShopPriceButton? priceButton;
+
+    /// <summary>Seen by who has the pass.</summary>
+    public SceneObject? useToggle;
+
+    private Action? whenBought;
+
+    protected static UserData.LumenPassSeason Season => MainSystem.userData.CurrentLumenPass;
+
+    private static ShopData? Product => ShopManager.Instance.GetShopData(Season.upgrade_shop_id);
+
+    public override void onVisible()
+    {
+        base.onVisible();
+        GoodsBar.Show(this);
+        ShowPrice();
+    }
+
+    [TrellisEventHandler]
+    public void OnBuyClick()
+    {
+        if (Product is not { } product || !CheckPrice.ItemCode(product.priceId, product.priceAmount))
+            return;
+        Server.Ask<LumenPassBuyPassResponse>(new LumenPassBuyPassRequest(product.priceId, product.priceAmount), _ =>
+        {
+            Action? then = whenBought;
+            whenBought = null;
+            CloseWindow(true);
+            then?.Invoke();
+            // friends in the team see it beside the name
+            TalkSystem.Instance.SendChatMsgToAll(K.ChatPackets.CmdNo.NEED_TEAM_MEMBER_UPDATE, "");
+            MainSystem.LogManager.SendLog_LumenPassUpgrade();
+            MainSystem.LogManager.GoodsBuy(product.id);
+            MarketingSDK.MeasureEvent("lumenpass_buy");
+        }, Server.Stay);
+    }
+
+    /// <summary>All boxes of the season, to look into.</summary>
+    [TrellisEventHandler]
+    public void OnPercentClick()
+    {
+        List<Reward> boxes = [];
+        foreach (PassRewardProperty row in DB_OutGame.Instance.FindPassRewardDataList(Season.group_id, 1).Concat(DB_OutGame.Instance.FindPassRewardDataList(Season.group_id, 2)))
+        {
+            foreach (LumenPassRewardEnum track in (ReadOnlySpan<LumenPassRewardEnum>)[LumenPassRewardEnum.FREE, LumenPassRewardEnum.LUMEN, LumenPassRewardEnum.BONUS])
+            {
+                if (PassTrack.RewardOf(row, track) is { type: REWARD_TYPE.RANDOM_BOX } box && !boxes.Exists(known => known.id == box.id))
+                    boxes.Add(CommonReward.GetData(box.type, box.id, 1, false));
+            }
+        }
+        PopupShopProductPackage.Open(StringTable.Get("TXT_LUMENPASS_RANDOMBOX_REWARD_LIST"), [.. boxes.OrderBy(static box => box.id)]);
+    }
+
+    protected void Offer(Action? bought)
+    {
+        whenBought = bought;
+        GoodsBar.Show(this);
+        ShowPrice();
+    }
+
+    private void ShowPrice()
+    {
+        priceButton.Show(!Season.is_lumen);
+        useToggle.Show(Season.is_lumen);
+        priceButton.OrNone()?.SetPrice(Product?.priceId ?? 0, Product?.priceAmount ?? 0, Product != null);
+    }
+}

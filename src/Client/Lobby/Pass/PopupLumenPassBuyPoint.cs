@@ -1,0 +1,99 @@
+using K.HTTP;
+using K.Shop;
+using K.Utils;
+using Math = System.Math;
+
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_PopupLumenPassBuyPoint() : PopupShell("ui/LumenPass/PopupLumenPassBuyPoint");
+
+/// <summary>Points for gems, and what they would open. They are sold in units, up to the season's limit.</summary>
+public sealed class PopupLumenPassBuyPoint : GUIWindowBase
+{
+    public UILabel? pointLabel;
+    public UIButton? pointPlusToggle, pointMinusToggle;
+    public ShopPriceButton? priceButton;
+    public RewardShelf? shelf;
+
+    private UserData.LumenPassSeason? season;
+    private ShopData? product;
+    private Action? whenBought;
+    private int count, most;
+
+    private long Price => (long)count * (product?.priceAmount ?? 0);
+
+    private int Points => count * (product?.rewardAmount ?? 0);
+
+    /// <param name="pointTo">What the player wants to reach.</param>
+    public static void Open(UserData.LumenPassSeason season, ShopData product, int pointTo, Action bought) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupLumenPassBuyPoint>(window =>
+    {
+        if (window.GetUI<PopupLumenPassBuyPoint>() is not { } view || product.rewardAmount < 1)
+            return;
+        (view.season, view.product, view.whenBought) = (season, product, bought);
+        view.most = view.UnitsTo(season.buy_point_limit);
+        view.count = Math.Clamp(view.UnitsTo(pointTo), 1, view.most);
+        GoodsBar.Show(view);
+        view.Refresh();
+    });
+
+    public override void onVisible()
+    {
+        base.onVisible();
+        GoodsBar.Show(this);
+        Refresh();
+    }
+
+    /// <summary>On to the next step, not to the next unit: nobody wants to press fifty times.</summary>
+    [TrellisEventHandler]
+    public void OnPlusClick() => Step(true);
+
+    [TrellisEventHandler]
+    public void OnMinusClick() => Step(false);
+
+    [TrellisEventHandler]
+    public void OnBuyClick()
+    {
+        if (product == null || !CheckPrice.ItemCode(product.priceId, (int)Math.Min(Price, int.MaxValue)))
+            return;
+        // the server multiplies
+        Server.Ask<LumenPassBuyPointResponse>(new LumenPassBuyPointRequest(Points, product.priceId, product.priceAmount), _ =>
+        {
+            CloseWindow(true);
+            whenBought?.Invoke();
+            MainSystem.LogManager.SendLog_LumenPassPointBuy(1);
+            MainSystem.LogManager.GoodsBuy(product.id);
+        }, Server.Stay);
+    }
+
+    private int UnitsTo(int point) => Math.Max(0, point - season!.GetPoint() + product!.rewardAmount - 1) / product.rewardAmount;
+
+    private void Step(bool isUp)
+    {
+        int now = season!.GetPoint() + Points;
+        List<PassRewardProperty> rows = DB_OutGame.Instance.FindPassRewardDataList(season.group_id, 1);
+        PassRewardProperty? next = isUp ? rows.Find(row => row.POINT > now) : rows.FindLast(row => UnitsTo(row.POINT) < count);
+        count = Math.Clamp(next == null ? isUp ? most : 1 : UnitsTo(next.POINT), 1, Math.Max(1, most));
+        Refresh();
+    }
+
+    private void Refresh()
+    {
+        if (season == null || product == null)
+            return;
+        int now = season.GetPoint();
+        pointLabel.Say("TXT_LUMENPASS_BUY_POINT", Points.ToCommaString());
+        pointPlusToggle.OrNone()?.isEnabled = count < most;
+        pointMinusToggle.OrNone()?.isEnabled = count > 1;
+        priceButton.OrNone()?.SetPrice(product.priceId, Price);
+        List<Reward> rewards = [];
+        foreach (PassRewardProperty row in DB_OutGame.Instance.FindPassRewardDataList(season.group_id, 1).Where(row => now < row.POINT && row.POINT <= now + Points))
+        {
+            foreach (LumenPassRewardEnum track in (ReadOnlySpan<LumenPassRewardEnum>)[LumenPassRewardEnum.LUMEN, LumenPassRewardEnum.FREE])
+            {
+                if (row.IsRewardExist(track))
+                    rewards.Add(PassTrack.RewardOf(row, track));
+            }
+        }
+        shelf.OrNone()?.Fill(rewards, enumPrevUIType.lumenpass);
+    }
+}

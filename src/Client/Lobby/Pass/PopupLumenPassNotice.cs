@@ -1,0 +1,18 @@
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_PopupLumenPassNotice() : PopupShell("ui/LumenPass/PopupLumenPassNotice");
+
+/// <summary>A season begins, or its pass is the player's.</summary>
+public sealed class PopupLumenPassNotice : GUIWindowBase
+{
+    public UILabel? seasonLabel, messageLabel;
+
+    public static void Open(UserData.LumenPassSeason season, string message) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupLumenPassNotice>(window =>
+    {
+        if (window.GetUI<PopupLumenPassNotice>() is not { } view)
+            return;
+        view.seasonLabel.Say(LumenPassWindow.NameOf(season));
+        view.messageLabel.Say(message);
+        AudioManager.PlaySFXEtc(EnumSoundData.season_start);
+    });
+}

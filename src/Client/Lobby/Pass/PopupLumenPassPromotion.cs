@@ -1,0 +1,42 @@
+using System.Globalization;
+
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_PopupLumenPassPromotion() : PopupShell("ui/LumenPass/PopupLumenPassPromotion");
+
+/// <summary>What the pass of this season holds.</summary>
+public sealed class PopupLumenPassPromotion : PassPurchase
+{
+    public UITexture? promotionTexture;
+    public UILabel? seasonLabel;
+    public PopupLumenPassInfoSlot? infoPrefab;
+    public Grid? infoGrid;
+
+    private Rows<PopupLumenPassInfoSlot>? benefits;
+
+    /// <param name="bought">Runs when the player has the pass.</param>
+    public static void Open(Action? bought) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupLumenPassPromotion>(window => window.GetUI<PopupLumenPassPromotion>()?.Refresh(bought));
+
+    private void Refresh(Action? bought)
+    {
+        seasonLabel.Say(LumenPassWindow.NameOf(Season));
+        promotionTexture.OrNone()?.mainTexture = MainSystem.TextureManager.GetTexture(string.Create(CultureInfo.InvariantCulture, $"ui/bg/season_{Season.group_id:00}"));
+        benefits ??= new(infoPrefab, infoGrid);
+        benefits.Show(DB_OutGame.Instance.FindPassInfoDetailDataList(Season.group_id) ?? [], static (slot, row, _) => slot.Refresh(row));
+        Offer(bought);
+    }
+}
+
+/// <summary>One thing that speaks for it.</summary>
+public sealed class PopupLumenPassInfoSlot : Component
+{
+    public UILabel? titleLabel, descLabel;
+    public UISprite? rewardDefaultSprite;
+
+    public void Refresh(PassInfoDetailProperty row)
+    {
+        titleLabel.Say(row.TITLE);
+        descLabel.Say(row.DESC);
+        Pictures.Show(rewardDefaultSprite, row.ATLAS, row.IMAGE);
+    }
+}

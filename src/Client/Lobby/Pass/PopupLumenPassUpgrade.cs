@@ -1,0 +1,103 @@
+using K.HTTP;
+
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_PopupLumenPassUpgrade : GUIWindow
+{
+    public GUIWindow_PopupLumenPassUpgrade() => m_PrefabPath = "ui/LumenPass/PopupLumenPassUpgrade";
+
+    public override void SetOutGameBackGround() => OutGameBg.Instance?.ShowBackgroundImage(OutGameBg.BGType.TierBG);
+}
+
+/// <summary>The costumes among which the pass lets one choose, each on its stand, and the price of the pass.</summary>
+public sealed class PopupLumenPassUpgrade : PassPurchase
+{
+    public UILabel? seasonLabel, hrNameLabel, skinLabel, descLabel;
+    public UISprite? hrColorSprite;
+    public HRObjectModel? hrModel;
+    public PopupLumenPassUpgradeSkin? skinPrefab;
+    public Grid? skinTable;
+
+    private Rows<PopupLumenPassUpgradeSkin>? looks;
+    private HRSkinProperty? chosen;
+
+    /// <param name="bought">Runs when the player has the pass.</param>
+    public static void Open(Action? bought) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupLumenPassUpgrade>(window => window.GetUI<PopupLumenPassUpgrade>()?.Refresh(bought));
+
+    public override void onVisible()
+    {
+        base.onVisible();
+        hrModel.OrNone()?.Refresh(null);
+    }
+
+    public override void onClose()
+    {
+        MainSystem.SetShowTopbar(false);
+        base.onClose();
+    }
+
+    /// <summary>How he fights.</summary>
+    [TrellisEventHandler]
+    public void OnPreviewClick()
+    {
+        if (chosen != null)
+            SceneLobby.ShowCardInfoSimple(DB.Instance.FindCardProperty(chosen.REPLACE_CARD_ID));
+    }
+
+    [TrellisEventHandler]
+    public void OnInfoClick() => PopupLumenPassPromotion.Open(null);
+
+    internal void Choose(HRSkinProperty skin)
+    {
+        chosen = skin;
+        CardProperty? herald = DB.Instance.FindCardProperty(skin.CARD_BASE_ID);
+        hrNameLabel.Write(herald?.GetCARD_NAME() ?? "");
+        skinLabel.Say(skin.SKIN_PREFIX);
+        Pictures.ShowColor(hrColorSprite, herald?.CARD_COLOR ?? enumCardColor.COLORLESS);
+        hrModel.OrNone()?.SetData(skin.CARD_BASE_ID, skin.SKIN_ID);
+        for (int i = 0; i < looks!.Count; i++)
+            looks[i].ShowChosen(skin);
+    }
+
+    private void Refresh(Action? bought)
+    {
+        seasonLabel.Say(LumenPassWindow.NameOf(Season));
+        descLabel.Say("TXT_LUMENPASS_UPGRADE_BENEFIT1_2");
+        HRSkinProperty[] skins =
+        [
+            .. (DB_OutGame.Instance.FindSelectTicketRewardGroupPropertyList(Season.GetFirstLumenRewardId(REWARD_TYPE.SELECT_TICKET)) ?? [])
+                .Where(static row => row.REWARD_TYPE == REWARD_TYPE.SKIN).Select(static row => DB.Instance.GetHRSkinProperty(row.REWARD_VALUE)).OfType<HRSkinProperty>(),
+        ];
+        looks ??= new(skinPrefab, skinTable);
+        looks.Show(skins, (slot, skin, _) => slot.SetData(this, skin));
+        if (skins.Length > 0)
+            Choose(skins[0]);
+        Offer(bought);
+    }
+}
+
+/// <summary>One of the costumes.</summary>
+public sealed class PopupLumenPassUpgradeSkin : Component
+{
+    public UISprite? iconSprite;
+    public SceneObject? ownToggle, selectToggle;
+
+    private PopupLumenPassUpgrade? parent;
+    private HRSkinProperty? skin;
+
+    internal void SetData(PopupLumenPassUpgrade window, HRSkinProperty data)
+    {
+        (parent, skin) = (window, data);
+        Pictures.ShowHerald(iconSprite, data.CARD_BASE_ID, data.SKIN_ID);
+        ownToggle.Show(MainSystem.userData.IsHaveSkin(data.SKIN_ID));
+    }
+
+    internal void ShowChosen(HRSkinProperty chosen) => selectToggle.Show(chosen == skin);
+
+    [TrellisEventHandler]
+    public void OnClick()
+    {
+        if (skin != null)
+            parent?.Choose(skin);
+    }
+}

@@ -1,0 +1,64 @@
+using K.HTTP;
+using K.Logic;
+
+namespace RuneClash.Tests.Lobby;
+
+/// <summary>A new player and the pass of his first season.</summary>
+public sealed class PassTests : ServerTest
+{
+    private static LumenPassWindow? Pass => MainSystem.GUIMgr.IsShow<GUIWindow_LumenPass>() ? MainSystem.GUIMgr.GetUI<GUIWindow_LumenPass>()!.GetUI<LumenPassWindow>() : null;
+
+    [Fact]
+    public void The_pass_welcomes_is_bought_and_gives_each_reward_once()
+    {
+        Begin();
+        GoToLobby();
+        // the gift of the day would open before the pass
+        (Player.attendance, Player.eventAttendance) = (null, null);
+        PutNewsAway();
+        int gems = Player.gem;
+        SceneLobby.ShowLumenPassUI();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassNotice>());
+        Press<GUIWindow_PopupLumenPassNotice, PopupLumenPassNotice>(static popup => popup.OnBack());
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassPromotion>());
+        Press<GUIWindow_PopupLumenPassPromotion, PopupLumenPassPromotion>(static popup => popup.OnBuyClick());
+        Until(static () => Player.CurrentLumenPass.is_lumen);
+        Assert.Equal(gems - 400, Player.gem);
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassNotice>());
+        Press<GUIWindow_PopupLumenPassNotice, PopupLumenPassNotice>(static popup => popup.OnBack());
+        Until(static () => Pass is { IsBlocking: false });
+
+        // points as far as the first step, and what lies there
+        Pass!.OnPointClick();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassBuyPoint>());
+        Press<GUIWindow_PopupLumenPassBuyPoint, PopupLumenPassBuyPoint>(static popup => popup.OnBuyClick());
+        Until(static () => Player.CurrentLumenPass.GetPoint() >= 50);
+        Until(static () => Pass is { IsBlocking: false });
+        Assert.True(Player.CurrentLumenPass.IsAvailableRewardExist());
+        int letters = Player.GetMessageList().Count;
+        Pass.OnReceiveAllClick();
+        Until(static () => !Player.CurrentLumenPass.IsAvailableRewardExist());
+        Assert.Equal((50, 50), (Player.CurrentLumenPass.free_complete_point, Player.CurrentLumenPass.lumen_complete_point));
+        // the costume waits in the mail until it is chosen
+        Assert.Equal(letters + 1, Player.GetMessageList().Count);
+        Assert.Contains(Player.GetMessageList(), static letter => letter.rewardType == REWARD_TYPE.SELECT_TICKET);
+    }
+
+    /// <summary>Each state of a step, with and without the pass.</summary>
+    [Fact]
+    public void Steps_are_taken_in_their_order()
+    {
+        MainSystem.Load_LogicMain();
+        UserData.LumenPassCurrentSeason season = new() { group_id = 1, free_complete_point = 100 };
+        PassTrack free = new(season, false, 210), paid = new(season, true, 210);
+        Assert.Equal(
+            [LumenPassRewardStateEnum.COMPLETE, LumenPassRewardStateEnum.COMPLETE, LumenPassRewardStateEnum.GET, LumenPassRewardStateEnum.AVAILABLE, LumenPassRewardStateEnum.NOT_AVAILABLE],
+            Enumerable.Range(0, 5).Select(i => free.StateOf(free[i], LumenPassRewardEnum.FREE)));
+        Assert.Equal((LumenPassRewardStateEnum.DISABLE, LumenPassRewardStateEnum.GET), (free.StateOf(free[0], LumenPassRewardEnum.LUMEN), paid.StateOf(paid[0], LumenPassRewardEnum.LUMEN)));
+        Assert.Equal((4, 0.2f), (free.Now, free.ShareOf(4)));
+        // behind the last lamp go only those with the pass, one step at a time
+        int main = free.Count;
+        free.Point = paid.Point = paid[main].POINT;
+        Assert.Equal((main, main + 2), (free.Count, paid.Count));
+    }
+}

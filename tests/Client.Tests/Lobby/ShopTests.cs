@@ -1,0 +1,114 @@
+using K.HTTP;
+using K.Logic;
+using K.Shop;
+using RuneClash.Economy;
+using Xunit.Abstractions;
+
+namespace RuneClash.Tests.Lobby;
+
+/// <summary>A new player with some gold and gems goes shopping.</summary>
+public sealed class ShopTests(ITestOutputHelper output) : ServerTest
+{
+    private const int Yarrow = 1501, SilverBox = 2000003;
+
+    private static ShopUI Shop => MainSystem.GUIMgr.GetUI<GUIWindow_Shop>()!.GetUI<ShopUI>()!;
+
+    [Fact]
+    public void What_is_bought_is_paid_once_and_lies_in_the_players_hands()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        SceneLobby.ShowShopUI();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_Shop>());
+        Steps(30);
+
+        // a gift of the day
+        int gold = Player.gold, gems = Player.gem;
+        ShopCategorySlot gift = Slot<ShopCategorySlot>(0);
+        gift.OnClick();
+        CloseReward();
+        Assert.Equal(gold + 400, Player.gold);
+        Assert.False(ShopManager.Instance.IsFreeShopDaily());
+
+        // a Herald, after a look at him
+        Shop.SetTab(CATEGORY_TYPE.HR);
+        Steps(30);
+        int shown = ShopManager.Instance.GetShopDataList(CATEGORY_TYPE.HR).Count;
+        Slot<ShopCategorySlot>(shown - 1).OnClick();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_ShopCardModeling>());
+        Steps(30);
+        Assert.False(Player.IsHaveCard(Yarrow));
+        Press<GUIWindow_ShopCardModeling, PopupShopCardModeling>(static window => window.OnClick_Ok());
+        CloseReward();
+        Assert.True(Player.IsHaveCard(Yarrow));
+        Assert.Equal(gems - 250, Player.gem);
+        Press<GUIWindow_ShopCardModeling, PopupShopCardModeling>(static window => window.OnBack());
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_Shop>());
+        Steps(30);
+        Assert.Equal(shown - 1, ShopManager.Instance.GetShopDataList(CATEGORY_TYPE.HR).Count);
+
+        ShopManager.Instance.StartPurchase(ShopManager.Instance.GetShopData(2100301));
+        Until(() => Player.gold == gold + 400 + 1000);
+        Assert.Equal(gems - 250 - 60, Player.gem);
+    }
+
+    /// <summary>A server that was changed meanwhile refuses, and the player reads why.</summary>
+    [Fact]
+    public void Whoever_saw_an_old_list_pays_nothing_and_gets_the_new_one()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        long hash = ShopManager.Instance.GetShopPackageHash(false);
+        ShopManager.Instance.SetShopPackageHash(hash + 1);
+        int gems = Player.gem;
+        bool isTold = false;
+        ShopManager.Instance.StartPurchase(ShopManager.Instance.GetShopData(2100301), changed: () => isTold = true);
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
+        Press<GUIWindow_PopupOk, PopupOk>(static popup => popup.OnClickOk());
+        Until(() => ShopManager.Instance.GetShopPackageHash(false) == hash);
+        Assert.True(isTold);
+        Assert.Equal(gems, Player.gem);
+    }
+
+    [Fact]
+    public void A_box_holds_what_the_shop_says_as_often_as_it_says()
+    {
+        const int Boxes = 100_000, Rank = 5;
+        MainSystem.Load_LogicMain();
+        RandomBoxCompositionProperty content = DB_OutGame.Instance.FindRandomBoxCompositionProperty(SilverBox, Rank)!;
+        PrizeDraw draw = new(new RewardTables(), new System.Random(5));
+        Dictionary<int, long> copies = [];
+        for (int i = 0; i < Boxes; i++)
+        {
+            foreach (Prize prize in draw.Open(new Prize(REWARD_TYPE.RANDOM_BOX, SilverBox, 1), Rank))
+                copies[prize.Id] = copies.GetValueOrDefault(prize.Id) + prize.Count;
+        }
+        Assert.InRange((double)copies[Prize.Gold] / Boxes, content.GOLD_MIN, content.GOLD_MAX);
+        copies.Remove(Prize.Gold);
+
+        List<(CardProperty Card, double Share)> told = PopupGachaPercent.ChancesOf(content, Rank);
+        Assert.Equal(told.Select(static one => one.Card.CARD_ID).Order(), copies.Keys.Order());
+        foreach (IGrouping<enumCardRarity, (CardProperty Card, double Share)> rarity in told.GroupBy(static one => one.Card.CARD_RARITY))
+        {
+            long all = rarity.Sum(one => copies[one.Card.CARD_ID]);
+            double expected = content.CARD_COUNT[(int)rarity.Key - 1] + (content.BONUS_RATIO[(int)rarity.Key - 1] / 10000.0);
+            output.WriteLine($"{rarity.Key}: {(double)all / Boxes:F3} a box, told {expected:F3}; shares {rarity.Min(one => (double)copies[one.Card.CARD_ID] / all):P2} to {rarity.Max(one => (double)copies[one.Card.CARD_ID] / all):P2}, told {rarity.First().Share:P2}");
+            Assert.InRange((double)all / Boxes, expected * 0.97, expected * 1.03);
+            Assert.All(rarity, one => Assert.InRange((double)copies[one.Card.CARD_ID] / all, one.Share * 0.93, one.Share * 1.07));
+        }
+    }
+
+    private static T Slot<T>(int index)
+        where T : ShopSlotBase => Shop.Obj.All<T>().Where(static slot => slot.ListItem != null).OrderBy(static slot => slot.GetIndex()).ElementAt(index);
+
+    private static void CloseReward()
+    {
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupRewardList>());
+        Steps(20);
+        Press<GUIWindow_PopupRewardList, PopupRewardList>(static popup => popup.OnBack());
+        Until(static () => !MainSystem.GUIMgr.IsShow<GUIWindow_PopupRewardList>());
+        Steps(5);
+    }
+}
