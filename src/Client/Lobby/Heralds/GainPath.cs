@@ -30,7 +30,7 @@ internal sealed record GainPath(GainPath.Kind Way, string Icon, string Text, Act
         _ => InShop(REWARD_TYPE.SKIN, skin.SKIN_ID) ?? Unknown,
     };
 
-    private static GainPath Pass => new(Kind.LumenPass, "icon_season_pass", StringTable.Get("GAIN_PASS"), SceneLobby.ShowLumenPassUI);
+    private static GainPath Pass => new(Kind.LumenPass, "icon_season_pass", StringTable.Get("GAIN_PASS"), static () => SceneLobby.ShowLumenPassUI());
 
     private static GainPath? InShop(REWARD_TYPE type, int id)
     {
