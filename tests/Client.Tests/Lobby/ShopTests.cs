@@ -16,9 +16,7 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
     [Fact]
     public void What_is_bought_is_paid_once_and_lies_in_the_players_hands()
     {
-        Begin();
-        GoToLobby();
-        PutNewsAway();
+        Enter();
         SceneLobby.ShowShopUI();
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_Shop>());
         Steps(30);
@@ -57,9 +55,7 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
     [Fact]
     public void Whoever_saw_an_old_list_pays_nothing_and_gets_the_new_one()
     {
-        Begin();
-        GoToLobby();
-        PutNewsAway();
+        Enter();
         long hash = ShopManager.Instance.GetShopPackageHash(false);
         ShopManager.Instance.SetShopPackageHash(hash + 1);
         int gems = Player.gem;
@@ -98,6 +94,15 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
             Assert.InRange((double)all / Boxes, expected * 0.97, expected * 1.03);
             Assert.All(rarity, one => Assert.InRange((double)copies[one.Card.CARD_ID] / all, one.Share * 0.93, one.Share * 1.07));
         }
+    }
+
+    private static void Enter()
+    {
+        Begin();
+        GoToLobby();
+        // the gift of the day would open over the shop
+        (Player.attendance, Player.eventAttendance) = (null, null);
+        PutNewsAway();
     }
 
     private static T Slot<T>(int index)
