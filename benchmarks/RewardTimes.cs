@@ -39,6 +39,8 @@ internal static class RewardTimes
                 Frame();
             for (int i = 0; i < 60; i++)
                 Frame();
+            // whatever lies above it can't be drawn faster
+            Tell("the lobby alone", [.. Enumerable.Range(0, 120).Select(static _ => Time(static () => { }))], BoxDue);
             OpenBox();
             Scroll();
         }
