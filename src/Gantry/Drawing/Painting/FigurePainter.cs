@@ -12,6 +12,9 @@ internal sealed class FigurePainter
         (Rgb(0xd8452f), Rgb(0xffd9a8), new Vec4(Rgb(0x96190f), 1)),
     ];
 
+    /// <summary>Pixels of a node from which on the processor draws full bodies: nearer than the whole board in a window of 1080 rows.</summary>
+    private const float FullFrom = 37;
+
     private readonly IGraphicsDevice device;
     private readonly BodyProgram body, rareBody;
     private readonly ShaderProgram line, shadow;
@@ -103,7 +106,7 @@ internal sealed class FigurePainter
     private bool Has(MeshView figure, in View view, out Mesh.Body body)
     {
         float pixelsPerNode = view.Scale / Math.Max(0.1f, Vec3.Distance(figure.Transform.Position, view.Eye));
-        Mesh.Detail detail = pixelsPerNode > 100 ? Mesh.Detail.Fine : pixelsPerNode > 33 || !device.IsSoftware ? Mesh.Detail.Full : Mesh.Detail.Light;
+        Mesh.Detail detail = pixelsPerNode > 100 ? Mesh.Detail.Fine : pixelsPerNode > FullFrom || !device.IsSoftware ? Mesh.Detail.Full : Mesh.Detail.Light;
         body = figure.Mesh!.On(device, detail)!;
         return body != null;
     }
