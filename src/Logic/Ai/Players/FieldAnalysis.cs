@@ -77,6 +77,7 @@ public sealed class FieldAnalysis
                     break;
                 case BT_FieldCheckCondition.HpHighest:
                 case BT_FieldCheckCondition.HpLowest:
+                case BT_FieldCheckCondition.HpLowestOrAny:
                     SelectByHp(units, data, user.Team);
                     break;
                 case BT_FieldCheckCondition.Attacker:
@@ -132,6 +133,7 @@ public sealed class FieldAnalysis
             bool highest = data.condition == BT_FieldCheckCondition.HpHighest;
             int best = highest ? 0 : int.MaxValue;
             Unit? chosen = null;
+            int equals = 0;
             for (int i = 0; i < units.Count; i++)
             {
                 Unit unit = units[i];
@@ -141,6 +143,12 @@ public sealed class FieldAnalysis
                 if (highest ? hp > best : hp < best)
                 {
                     best = hp;
+                    chosen = unit;
+                    equals = 1;
+                }
+                else if (hp == best && data.condition == BT_FieldCheckCondition.HpLowestOrAny && K.Utils.Random.RandomRange(0, ++equals) == 0)
+                {
+                    // Nobody should know beforehand which of two whole towers comes first.
                     chosen = unit;
                 }
             }

@@ -85,7 +85,7 @@ public enum BT_CardUseTargetTeam { None = 1, Ally = 2, Enemy = 3 }
 
 public enum BT_CardUseTargetCondition { None = 0, Hp_Low = 1, Hp_High = 2, Distance_Closest = 3, MostNum = 4, Judged = 5, Crowd = 6 }
 
-public enum BT_FieldCheckCondition { MostNum = 1, LeastNum = 2, HpHighest = 3, HpLowest = 4, Attacker = 5 }
+public enum BT_FieldCheckCondition { MostNum = 1, LeastNum = 2, HpHighest = 3, HpLowest = 4, Attacker = 5, HpLowestOrAny = 6 }
 
 public enum BT_UnitConditionTypes { None = 0, HP = 1 }
 
