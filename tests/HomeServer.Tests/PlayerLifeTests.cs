@@ -41,6 +41,21 @@ public sealed class PlayerLifeTests : ServerTest
         Assert.All(saved.deck!.slots!, slot => Assert.Equal(1, slot.level));
     }
 
+    /// <summary>Somebody left the game open on another machine and goes on there: no deck is made of two halves.</summary>
+    [Fact]
+    public void Two_windows_of_one_account_leave_one_whole_deck()
+    {
+        using ScriptedClient first = SignIn("twofold"), second = SignIn("twofold");
+        SimpleDeck own = second.Login!.decks![0];
+        int[] cards = [.. own.slots!.Select(static slot => slot.cardBaseId)], turned = [.. cards.Reverse()];
+        SaveDeckRequest Deck(int[] slots) => new() { deckNo = own.deckNo, hrId = own.hrId, slots = [.. slots.Select(static id => new SimpleDeckSlot(id, 1))] };
+
+        Assert.Equal(0, second.Ask<SaveDeckResponse>(Deck(turned))._error);
+        bool isHeard = first.Ask<SaveDeckResponse>(Deck(cards))._error == 0;
+        using ScriptedClient back = SignIn("twofold");
+        Assert.Equal(isHeard ? cards : turned, back.Login!.decks!.First(deck => deck.deckNo == own.deckNo).slots!.Select(static slot => slot.cardBaseId));
+    }
+
     [Fact]
     public async Task Others_see_the_picture_that_a_player_chose_and_the_deck_he_uses_but_not_his_purse()
     {
