@@ -19,7 +19,7 @@ internal static class LobbyTimes
         Folders.Assets = ContentTool.Host.ContentFolder.FindRepositoryFolder("packed");
         Log.ToConsole = false;
         long start = Stopwatch.GetTimestamp();
-        LobbyDemos.Lobby();
+        ShopDemos.Enter(static () => { });
         while (MainUI.Shown == null)
             Frame();
         Console.WriteLine($"the lobby stands after {Stopwatch.GetElapsedTime(start).TotalMilliseconds:0} ms, tables included");
@@ -30,10 +30,11 @@ internal static class LobbyTimes
         double longest = new[]
         {
             Open<GUIWindow_MainUIPopupMenu>(), Open<GUIWindow_PopupSelectTraning>(), Open<GUIWindow_PopupEventList>(), Open<GUIWindow_LumenTV>(), Open<GUIWindow_PopupSetting>(),
-            Open<GUIWindow_PopupSimpleDeckSelect>(), Open<GUIWindow_PopupMastery>(), Open<GUIWindow_Challenge>(), Open<GUIWindow_PopupNickInput>(), Open<GUIWindow_PopupOkCancel>(),
+            Open<GUIWindow_PopupSimpleDeckSelect>(), Open<GUIWindow_PopupMastery>(), Open<GUIWindow_Challenge>(), Open<GUIWindow_PopupNickInput>(), Open<GUIWindow_PopupOkCancel>(), Open<GUIWindow_Shop>(),
         }.Max();
         Console.WriteLine($"the slowest: {longest:0.0} ms of {Due:0}");
 
+        RunThroughPass();
         start = Stopwatch.GetTimestamp();
         for (int i = 0; i < Frames; i++)
             Frame();
@@ -58,6 +59,28 @@ internal static class LobbyTimes
         }
         Console.WriteLine($"{typeof(T).Name}: {times[0]:0.0} ms the first time, then {times.Skip(1).Order().ElementAt(Openings / 2):0.0}");
         return times[0];
+    }
+
+    /// <summary>From the first lamp to the last, as fast as a hand flings it.</summary>
+    private static void RunThroughPass()
+    {
+        PassDemos.ShowAll();
+        for (int i = 0; i < 60; i++)
+            Frame();
+        UIReuseScrollView way = MainSystem.GUIMgr.GetUI<GUIWindow_LumenPass>()!.GetUI<LumenPassWindow>()!.rowScroll!;
+        double[] times = new double[way.ItemCount * 3];
+        for (int i = 0; i < times.Length; i++)
+        {
+            long start = Stopwatch.GetTimestamp();
+            way.MoveRelative(new(-60, 0, 0));
+            Frame();
+            times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        }
+        Array.Sort(times);
+        Console.WriteLine($"the pass's {way.ItemCount} steps, flung by 60 units a frame: {times[times.Length / 2]:0.00} ms a frame, 99 of 100 below {times[times.Length * 99 / 100]:0.00}, the longest {times[^1]:0.00}");
+        MainSystem.GUIMgr.CloseUI(MainSystem.GUIMgr.GetUI<GUIWindow_LumenPass>());
+        for (int i = 0; i < 60; i++)
+            Frame();
     }
 
     private static void Frame() => Engine.Step(1 / 60.0);

@@ -108,12 +108,13 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
     private static T Slot<T>(int index)
         where T : ShopSlotBase => Shop.Obj.All<T>().Where(static slot => slot.ListItem != null).OrderBy(static slot => slot.GetIndex()).ElementAt(index);
 
+    /// <summary>The one thing that was bought lies before the player.</summary>
     private static void CloseReward()
     {
-        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupRewardList>());
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupRewardOne>());
         Steps(20);
-        Press<GUIWindow_PopupRewardList, PopupRewardList>(static popup => popup.OnBack());
-        Until(static () => !MainSystem.GUIMgr.IsShow<GUIWindow_PopupRewardList>());
+        Press<GUIWindow_PopupRewardOne, PopupRewardOne>(static popup => popup.OnBack());
+        Until(static () => !MainSystem.GUIMgr.IsShow<GUIWindow_PopupRewardOne>());
         Steps(5);
     }
 }

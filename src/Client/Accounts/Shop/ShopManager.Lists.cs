@@ -37,13 +37,6 @@ public sealed partial class ShopManager
 
     public ShopData? GetShopData(int id) => GetShopPackageList(id) is { } product ? GetShopData(product) : null;
 
-    /// <returns>The first that gives it and can be bought now.</returns>
-    public ShopData? GetShopData(int itemId, REWARD_TYPE type)
-    {
-        long now = KServerTime.GetTime();
-        return products.Values.FirstOrDefault(product => product.isRewardItem(type, itemId) && IsOnSale(product, now)) is { } found ? GetShopData(found) : null;
-    }
-
     public ShopData GetShopData(ShopPackageList product) => new(product, GetShopPackages(product.id), GetSpotGoods(product.spotType));
 
     /// <returns>Seconds until the goods of the day change by themselves.</returns>
@@ -63,9 +56,6 @@ public sealed partial class ShopManager
         list.ForEach(data => data.isNew = isNew);
         return list;
     }
-
-    private static bool IsOnSale(ShopPackageList product, long now) =>
-        now >= product.dueTimestamp && now >= product.startTimestamp && (product.endTimestamp < 1 || now < product.endTimestamp);
 
     private bool CheckValidShopData(CATEGORY_TYPE type, ShopPackageList product, long now)
     {

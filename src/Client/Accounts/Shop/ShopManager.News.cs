@@ -1,5 +1,4 @@
 using System.Globalization;
-using K.HTTP;
 using K.Shop;
 using K.Utils;
 
@@ -8,14 +7,12 @@ namespace RuneClash.Accounts;
 // What the player has not seen yet. Each account on each machine remembers it by itself.
 public sealed partial class ShopManager
 {
-    private const char SHOP_NEW_LOCAL_SAVE_SEPARATOR = ',', SHOP_NEW_LOCAL_KEY_SEPARATOR = '-';
+    private const char SHOP_NEW_LOCAL_SAVE_SEPARATOR = ',';
 
     /// <summary>The player paid for other goods of the day: they are new once, whatever the date says.</summary>
     public bool DailyResetNewFlag { get; set; }
 
     private static string DailyKey => KeyOf(GameConfigForGantry.SHOP_DAILY_PREFS_KEY);
-
-    private static string SpotKey => KeyOf(GameConfigForGantry.SHOP_SPOT_PREFS_KEY);
 
     /// <summary>Asking takes the mark of a paid change away.</summary>
     public bool IsNewShopDaily()
@@ -34,9 +31,8 @@ public sealed partial class ShopManager
     public bool IsNewShopDataTab() => Array.Exists([CATEGORY_TYPE.PACKAGE, CATEGORY_TYPE.HR, CATEGORY_TYPE.SKIN], type => GetShopDataList(type).Exists(static data => data.isNew));
 
     /// <summary>The player has looked at that list.</summary>
-    public void SaveNewLocalSaveList(CATEGORY_TYPE type, List<ShopDataBase> list)
+    public static void SaveNewLocalSaveList(CATEGORY_TYPE type, List<ShopDataBase> list)
     {
-        SaveNewSpotGoods(list);
         if (GetShopDataTabLocalKey(type) is { Length: > 0 } key)
             Prefs.SetString(key, string.Concat(list.Select(static data => string.Create(CultureInfo.InvariantCulture, $"{data.id}{SHOP_NEW_LOCAL_SAVE_SEPARATOR}"))));
     }
@@ -52,22 +48,6 @@ public sealed partial class ShopManager
         bool isNew = IsNewShopDaily();
         list.ForEach(data => data.isNew = isNew);
     }
-
-    /// <summary>An offer runs that the player has not seen, or whose end was moved.</summary>
-    public bool IsNewSpotGoods()
-    {
-        string[] seen = Prefs.GetString(SpotKey, "").Split(SHOP_NEW_LOCAL_SAVE_SEPARATOR);
-        return offers.Values.Any(offer => offer.IsActive(0) && !seen.Contains(NoteOf(offer)));
-    }
-
-    private void SaveNewSpotGoods(List<ShopDataBase> list)
-    {
-        string[] notes = [.. list.Where(static data => data.isSpot).Select(data => GetSpotGoods(data.baseData!.spotType)).OfType<SpotGoods>().Select(NoteOf).Distinct()];
-        if (notes.Length > 0)
-            Prefs.SetString(SpotKey, string.Concat(notes.Select(static note => $"{note}{SHOP_NEW_LOCAL_SAVE_SEPARATOR}")));
-    }
-
-    private static string NoteOf(SpotGoods offer) => string.Create(CultureInfo.InvariantCulture, $"{offer.spotType}{SHOP_NEW_LOCAL_KEY_SEPARATOR}{offer.endTimestamp}");
 
     private static void MarkNew(List<ShopDataBase> list, HashSet<int>? seen) =>
         list.ForEach(data => data.isNew = seen?.Contains(data.id) == false && data.GetSaleStatus() == Shop_SaleButtonStatus.SELL);

@@ -34,15 +34,30 @@ internal static class PassDemos
     [Demo]
     public static void BuyPoints() => Enter(Points, true, static () => PopupLumenPassBuyPoint.Open(MainSystem.userData.CurrentLumenPass, ShopManager.Instance.GetShopData(2100702)!, 900, static () => { }));
 
-    private static void Open(int points, bool isPaid, int shown = -1) => Enter(points, isPaid, () =>
+    /// <summary>In a lobby that stands already: every step there is.</summary>
+    internal static void ShowAll()
+    {
+        SetSeason(9000, true);
+        Show(9000);
+    }
+
+    private static void Open(int points, bool isPaid, int shown = -1) => Enter(points, isPaid, () => Show(shown < 0 ? points : shown));
+
+    private static void Show(int shown)
     {
         string player = Orvick.VelmoraSDK.PlayerId;
         Prefs.SetInt($"{player}/lumenpass/last_season_id", Season);
-        Prefs.SetInt($"{player}/lumenpass/last_cached_point", shown < 0 ? points : shown);
+        Prefs.SetInt($"{player}/lumenpass/last_cached_point", shown);
         SceneLobby.ShowLumenPassUI();
-    });
+    }
 
     private static void Enter(int points, bool isPaid, Action then) => ShopDemos.Enter(() =>
+    {
+        SetSeason(points, isPaid);
+        then();
+    });
+
+    private static void SetSeason(int points, bool isPaid)
     {
         UserData player = MainSystem.userData;
         long now = KServerTime.GetTime();
@@ -50,6 +65,5 @@ internal static class PassDemos
         player.SetLumenPass(new LumenPass { joinSeasonId = Season, buyPassSeasonId = isPaid ? Season : 0, freeReward = points / 100 * 100 - 150, lumenReward = points / 100 * 100 - 250, bonusReward = 4900 }, 0, 0, now);
         player.Parse_ResponseItem([new Item { itemId = UserData.PassPointItemId, count = points }], false);
         player.Parse_ResponseQuest([new Quest { slotNo = 1, id = 2, count = 3, timestamp = now }, new Quest { slotNo = 2, id = 4, count = 3, timestamp = now }], now, true);
-        then();
-    });
+    }
 }

@@ -211,8 +211,7 @@ public sealed partial class LumenPassWindow : GUIWindowBase
         bool isOver = false;
         Server.Ask<LumenPassRewardAllResponse>(new LumenPassRewardAllRequest(false), reply =>
         {
-            MainSystem.ShowCenterToast(StringTable.GetFormat("LUMENPASS_UI_PREVIOUS_SEASON_REWARD_POPUP_LABEL", StringTable.Get(NameOf(Season))));
-            PopupRewardList.Show(CommonReward.GetList(reply, null), () => isOver = true);
+            PopupRewardList.Show(CommonReward.GetList(reply, null), () => isOver = true, new("LUMENPASS_UI_PREVIOUS_SEASON_REWARD_POPUP_LABEL", NameOf(Season)));
         }, () => isOver = true);
         while (!isOver)
             yield return null;

@@ -10,6 +10,8 @@ internal static class Purchases
 {
     private const string Everything = "TXT_SHOP_EXCESS_CURRENCY_NOTICE";
 
+    private static readonly CommonReward.PopupInfo Bought = new("TXT_POPUP_CUSTOM_ITEMLIST_SHOP_DESC", "TXT_SHOP_COMPLETE_BUY");
+
     /// <param name="bought">Runs when the player has seen what he got.</param>
     /// <param name="changed">Runs when the shop no longer sells what the player saw.</param>
     public static void StartPurchase(this ShopManager shop, ShopDataBase? product, Action? bought = null, Action? changed = null)
@@ -77,5 +79,5 @@ internal static class Purchases
 
     /// <summary>What came on top is shown after what was bought.</summary>
     private static void Tell(RewardResponse reply, Goods? bonus, Action done) =>
-        Gifts.Show(reply, () => PopupRewardList.Show(CommonReward.GetList(bonus, null), done));
+        Gifts.Show(reply, reply.goods?.reward?.type ?? REWARD_TYPE.NONE, reply.goods?.reward?.id ?? 0, () => PopupRewardList.Show(CommonReward.GetList(bonus, null), done, Bought), Bought);
 }

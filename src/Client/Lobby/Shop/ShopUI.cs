@@ -171,7 +171,7 @@ public sealed class ShopTabSlot : Component
         if (_type == CATEGORY_TYPE.DAILY)
             ShopManager.SaveNewShopDaily();
         else
-            ShopManager.Instance.SaveNewLocalSaveList(_type, List);
+            ShopManager.SaveNewLocalSaveList(_type, List);
     }
 
     [TrellisEventHandler]
