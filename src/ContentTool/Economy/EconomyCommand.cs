@@ -8,10 +8,12 @@ using Spectre.Console.Cli;
 
 namespace RuneClash.ContentTool.Economy;
 
-[Description("Lets a diligent and an idle player live through a month, and tells what each has won by the end of every week.")]
+[Description("Lets players who fight twice, ten and thirty times a day, and one who seldom comes, live through a month, and tells what each has won, bought and reached by the end of every week.")]
 public sealed class EconomyCommand : Command<EconomyCommand.Settings>
 {
-    public static readonly PlayStyle Diligent = new("diligent", [0, 1, 2, 3, 4, 5, 6], 10, 0.53), Idle = new("idle", [2, 5], 4, 0.47);
+    public static readonly PlayStyle Diligent = new("10 a day", [0, 1, 2, 3, 4, 5, 6], 10, 0.53), Idle = new("idle", [2, 5], 4, 0.47);
+
+    private static readonly PlayStyle Hasty = new("2 a day", [0, 1, 2, 3, 4, 5, 6], 2, 0.5), Keen = new("30 a day", [0, 1, 2, 3, 4, 5, 6], 30, 0.5);
 
     private const int Weeks = 4;
 
@@ -25,9 +27,9 @@ public sealed class EconomyCommand : Command<EconomyCommand.Settings>
     {
         GameHost.Start();
         RewardTables tables = new();
-        Table table = new Table().Border(TableBorder.Simple).AddColumns("Player", "after", "battles", "points", "rank", "boxes", "gold won", "kept", "gems", "cards", "raised", "level", "pass", "next");
+        Table table = new Table().Border(TableBorder.Simple).AddColumns("Player", "after", "battles", "points", "rank", "boxes", "gold won", "kept", "gems won", "kept", "bought", "cards", "raised", "level", "lamps", "next");
         bool isAlive = true;
-        foreach (PlayStyle style in (PlayStyle[])[Diligent, Idle])
+        foreach (PlayStyle style in (PlayStyle[])[Hasty, Diligent, Keen, Idle])
         {
             SimulatedPlayer player = new(tables, style, settings.Seed);
             for (int day = 0, raised = 0; day < Weeks * 7; day++)
@@ -43,7 +45,8 @@ public sealed class EconomyCommand : Command<EconomyCommand.Settings>
                 raised = player.Raised;
             }
             void Tell(string when) => table.AddRow(
-                style.Name, when, Text(player.Battles), Text(player.Points), Text(player.TopRank), Text(player.Boxes), Text(player.GoldEarned), Text(player.Gold), Text(player.Gems),
+                style.Name, when, Text(player.Battles), Text(player.Points), Text(player.TopRank), Text(player.Boxes), Text(player.GoldEarned), Text(player.Gold), Text(player.GemsEarned), Text(player.Gems),
+                $"{(player.HasPass ? "pass, " : "")}{player.CostumesBought} costumes, {player.BoxesBought} boxes",
                 Text(player.Cards), Text(player.Raised), player.DeckLevel.ToString("0.0", CultureInfo.InvariantCulture), Text(player.PassStep), player.Next);
         }
         AnsiConsole.Write(table);

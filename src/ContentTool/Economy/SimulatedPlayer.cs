@@ -1,4 +1,5 @@
 using K.HTTP;
+using K.Shop;
 using RuneClash.Economy;
 using Random = System.Random;
 
@@ -20,7 +21,7 @@ public sealed class SimulatedPlayer
     private readonly Dictionary<int, (int Level, int Count)> cards = [];
     private readonly Dictionary<int, int> items = new() { [Prize.Gold] = Prize.FirstGold, [Prize.Gems] = Prize.FirstGems, [Prize.PassPoints] = 0 };
     private readonly HashSet<(REWARD_TYPE, int)> looks = [];
-    private int wins, opened, visits, roadStep, passStep, bonusStep;
+    private int wins, opened, visits, roadStep, passStep, lumenStep, bonusStep;
     private double resetCoins;
     private int lastDay;
 
@@ -49,6 +50,15 @@ public sealed class SimulatedPlayer
     public int Raised { get; private set; }
 
     public int GoldEarned { get; private set; }
+
+    public int GemsEarned { get; private set; }
+
+    public bool HasPass { get; private set; }
+
+    /// <summary>In the shop, for gold or gems.</summary>
+    public int CostumesBought { get; private set; }
+
+    public int BoxesBought { get; private set; }
 
     public int Gold => items[Prize.Gold];
 
@@ -152,23 +162,41 @@ public sealed class SimulatedPlayer
         }
     }
 
-    /// <summary>He never buys the pass.</summary>
+    /// <summary>Whoever buys the pass late gets what its lamps would have brought.</summary>
     private void TakePassRewards()
     {
         int group = tables.PassSeasons[0].rewardGroupId * 100, points = items[Prize.PassPoints];
         PassRewardProperty[] track = [.. tables.PassSteps[group + 1]], bonus = [.. tables.PassSteps[group + 2]];
         for (; passStep < track.Length && track[passStep].POINT <= points; passStep++)
             Win(track[passStep].FREE_REWARD_TYPE, track[passStep].FREE_REWARD_VALUE, track[passStep].FREE_REWARD_COUNT);
-        for (; bonusStep < bonus.Length && bonus[bonusStep].POINT <= points; bonusStep++)
+        for (; HasPass && lumenStep < passStep; lumenStep++)
+            Win(track[lumenStep].LUMEN_REWARD_TYPE, track[lumenStep].LUMEN_REWARD_VALUE, track[lumenStep].LUMEN_REWARD_COUNT);
+        for (; HasPass && bonusStep < bonus.Length && bonus[bonusStep].POINT <= points; bonusStep++)
             Win(bonus[bonusStep].BONUS_REWARD_TYPE, bonus[bonusStep].BONUS_REWARD_VALUE, bonus[bonusStep].BONUS_REWARD_COUNT);
     }
 
-    /// <summary>Gems go into the dearest box they reach once a golden one is; gold that no card needs buys cards of the day.</summary>
+    /// <summary>The pass comes first, then a costume, then the dearest box that is more than a silver one; gold that no card needs buys cards of the day.</summary>
     private void Shop()
     {
+        ShopPackageList pass = Array.Find(tables.Shop, product => product.id == tables.PassSeasons[0].upgradeShopId)!;
+        if (!HasPass && Gems >= pass.priceValue)
+        {
+            items[Prize.Gems] -= pass.priceValue;
+            HasPass = true;
+            TakePassRewards();
+        }
+        if (Array.Find(tables.Shop, product => product.categoryType == CATEGORY_TYPE.SKIN && !looks.Contains((REWARD_TYPE.SKIN, product.rewardValue))
+            && items[product.priceItemTableItemCode] >= product.priceValue) is { } costume)
+        {
+            Buy(costume, costume.rewardValue);
+            CostumesBought++;
+        }
         ShopPackageList[] boxes = [.. tables.Shop.Where(static product => product.rewardType == REWARD_TYPE.RANDOM_BOX && product.priceValue > 0).OrderByDescending(static product => product.priceValue)];
         if (boxes.Skip(1).FirstOrDefault(product => product.priceValue <= Gems) is { } box && box.priceValue > boxes[^1].priceValue)
+        {
             Buy(box, box.rewardValue);
+            BoxesBought++;
+        }
         foreach (ShopDailyProperty place in tables.DailyShop.Where(static place => place.CARD_RARITY != enumCardRarity.ALL))
         {
             ShopPackageList product = Array.Find(tables.Shop, product => product.id == place.SHOP_ID)!;
@@ -201,6 +229,7 @@ public sealed class SimulatedPlayer
                 Lost += Math.Max(0, sum - most);
                 items[prize.Id] = Math.Min(sum, most);
                 GoldEarned += prize.Id == Prize.Gold ? prize.Count : 0;
+                GemsEarned += prize.Id == Prize.Gems ? prize.Count : 0;
                 break;
             case REWARD_TYPE.CARD:
                 (int Level, int Count) held = cards.GetValueOrDefault(prize.Id, (1, -1));
