@@ -105,6 +105,15 @@ internal static class CardDemos
         MainSystem.GUIMgr.ShowUI<GUIWindow_DeckEditor>(static window => window.GetUI<DeckEditorUI>()!.HrPage());
     });
 
+    /// <summary>A costume that the shop sells.</summary>
+    [Demo]
+    public static void Costume() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_HrEditor>(static window =>
+    {
+        HrEditorUI shown = window.GetUI<HrEditorUI>()!;
+        shown.OnInit(MainSystem.userData.decks![0], static (_, _) => { });
+        shown.OnSelectSkin(1103);
+    }));
+
     /// <summary>Where the deck fights.</summary>
     [Demo]
     public static void Board() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMapUI>(static window => window.GetUI<PopupMapUI>()!.OnInit(enumCardColor.BLUE)));
