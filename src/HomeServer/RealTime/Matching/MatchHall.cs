@@ -11,8 +11,8 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
 
     private const int TellEvery = 2000, WatchWithin = 10_000, HostWithin = 15_000;
 
-    /// <summary>Seconds that a player waits while nobody else is signed in.</summary>
-    private const float WaitAlone = 1;
+    /// <summary>Share of the usual wait that is enough while nobody else is signed in.</summary>
+    private const float WaitAlone = 1 / 8f;
 
     private const int SessionExpired = 3108, NothingToWatch = 3109, HostGone = 3110, NotPlayable = 3111;
 
@@ -21,7 +21,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     public int Count => waiting.Count;
 
     /// <summary>Seconds until the computer steps in: less when nobody is there who could come.</summary>
-    private float LongestWait => chat.Count > 1 ? opponentWait : MathF.Min(opponentWait, WaitAlone);
+    private float LongestWait => chat.Count > 1 ? opponentWait : opponentWait * WaitAlone;
 
     /// <summary>Somebody who had invited a friend has gone before one came.</summary>
     public event Action<long>? HostLeft;
