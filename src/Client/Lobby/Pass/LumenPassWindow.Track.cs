@@ -43,18 +43,14 @@ public sealed partial class LumenPassWindow
 
     private void StopShow()
     {
+        if (running is not { Done: false })
+            return;
         EndRoutine(running);
-        EndShow();
+        AudioManager.StopEtcSFX2D();
+        EndHurry();
     }
 
-    private void EndShow()
-    {
-        if (running == null)
-            return;
-        running = null;
-        AudioManager.StopEtcSFX2D();
-        TrellisExtensions.RemoveClickDelegate(SpeedUp, false, true);
-    }
+    private void EndHurry() => TrellisExtensions.RemoveClickDelegate(SpeedUp, false, true);
 
     private void SpeedUp(SceneObject? pressed) => timeScale = Hurry;
 
@@ -131,9 +127,11 @@ public sealed partial class LumenPassWindow
                 rowScroll.OrNone()?.MoveToIndex(track.Now, false);
             yield return null;
         }
+        if (seconds > 0)
+            AudioManager.StopEtcSFX2D();
         ShowPoint(to);
         ShowState();
-        EndShow();
+        EndHurry();
     }
 
     private void ShowPoint(float point)
@@ -153,6 +151,5 @@ public sealed partial class LumenPassWindow
         PopupLumenPassNotice.Open(Season, "LUMENPASS_UI_UPGRADE_COMPLEAT");
         yield return WaitForClose<GUIWindow_PopupLumenPassNotice>();
         yield return RunTo(Season.GetPoint());
-        EndShow();
     }
 }

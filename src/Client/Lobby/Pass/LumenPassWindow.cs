@@ -57,7 +57,7 @@ public sealed partial class LumenPassWindow : GUIWindowBase
     private bool hasHandedOut;
 
     /// <summary>It shows something, and takes no orders until that is over.</summary>
-    public bool IsBlocking => opening != null || running != null;
+    public bool IsBlocking => opening is { Done: false } || running is { Done: false };
 
     private static UserData User => MainSystem.userData;
 
@@ -201,7 +201,6 @@ public sealed partial class LumenPassWindow : GUIWindowBase
         EndRoutine(opening);
         EndRoutine(countDown);
         StopShow();
-        opening = countDown = null;
     }
 
     /// <summary>What the last season left open. Once for each opening: a full mailbox must not hold the player here.</summary>
@@ -235,11 +234,10 @@ public sealed partial class LumenPassWindow : GUIWindowBase
             yield return WaitForClose<GUIWindow_PopupLumenPassUpgrade>();
         }
         toldSeason = season;
-        opening = null;
         if (openType == LumenPassWindowOpenType.PurchaseProduce)
             OnLumenActivate();
         // whoever has just bought the pass is being shown what it opens
-        else if (running == null)
+        else if (running is not { Done: false })
             OnPointChange();
     }
 

@@ -406,7 +406,8 @@ public partial class UIReuseScrollView : ScrollView
     {
         SceneObject area = Engine.New("MainWidget", Transform);
         area.Transform.Order = 0;
-        area.Add<UIWidget>().depth = -1;
+        // rows may draw their grounds low, and are touched first all the same
+        area.Add<UIWidget>().depth = -100;
         area.Get<UIWidget>()!.mExceptBound = true;
         catcher = area.Add<BoxArea>();
         area.Add<DragScroll>().scrollView = this;

@@ -1,0 +1,43 @@
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Tests.Lobby;
+
+/// <summary>A pointer goes through the shop and the pass as a player's does.</summary>
+public sealed class ShopTouchTests : ScreenTest
+{
+    [Fact]
+    public void Tabs_prices_and_chains_answer_the_pointer()
+    {
+        ShopDemos.Daily();
+        Steps(40);
+        Tap("ShopUI/package");
+        Steps(30);
+        Assert.Equal("A silver box", Rows("packages")[1].Below<UILabel>()!.text);
+        Tap(Rows("packages")[1].Path + "/price");
+        Steps(20);
+        Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupShopProductPackage>());
+        Tap("PopupShopProductPackage/frame/close");
+        Steps(30);
+        Tap(Rows("packages")[1].Path + "/percent");
+        Steps(20);
+        Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupShopProductPackage>() || MainSystem.GUIMgr.IsShow<GUIWindow_PopupGachaPercent>());
+    }
+
+    [Fact]
+    public void A_step_of_the_pass_explains_itself_and_its_doors_open()
+    {
+        PassDemos.Pass();
+        Steps(60);
+        Tap("GUILumenPass2/buy");
+        Steps(40);
+        Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassUpgrade>());
+        Tap("PopupLumenPassUpgrade/top/back");
+        Steps(60);
+        Tap("GUILumenPass2/offer");
+        Steps(40);
+        Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassPromotion>());
+    }
+
+    private static List<SceneObject> Rows(string shelf) => [.. Find($"ShopUI/{shelf}").All<ShopSlotBase>().Where(static slot => slot.ListItem != null).OrderBy(static slot => slot.GetIndex()).Select(static slot => slot.Obj)];
+}
