@@ -70,6 +70,9 @@ public class ScrollBar : Slider
                 thumb.width = length;
         }
         base.Show();
+        // a bar that lies took over the place of the upright one it was made from
+        if (thumb.IsAlive())
+            thumb.Transform.LocalPosition *= IsUpright ? Vec3.UnitY : Vec3.UnitX;
     }
 
     private int Length(float track) => (int)Math.Clamp(track * visible, Math.Min(shortestThumb, track), track);

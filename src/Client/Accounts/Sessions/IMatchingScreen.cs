@@ -23,4 +23,7 @@ public interface IMatchingScreen
 
     /// <summary>Back to how it was before the search.</summary>
     void AllUnsetMatchingUI();
+
+    /// <summary>The cards from which the player built his deck have changed: he builds it anew.</summary>
+    void OnDeckReset() { }
 }

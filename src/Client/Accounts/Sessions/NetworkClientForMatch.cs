@@ -55,7 +55,7 @@ public sealed class NetworkClientForMatch
                     return true;
                 }
                 CancelMatchingUI();
-                MainSystem.ShowPopupOk(StringTable.Get("TXT_ARENA_DECK_RESET"), null, StringTable.Get("TXT_NOTICE"));
+                MainSystem.ShowPopupOk(StringTable.Get("TXT_ARENA_DECK_RESET"), AskForDeck, StringTable.Get("TXT_NOTICE"));
                 return true;
             },
             _ => CancelMatchingUI());
@@ -170,6 +170,12 @@ public sealed class NetworkClientForMatch
 
     private static T? Read<T>(RecvPacket p)
         where T : class => JsonFields.FromJson<T>(p.json!);
+
+    private static void AskForDeck()
+    {
+        foreach (IMatchingScreen screen in Screens.ToArray())
+            screen.OnDeckReset();
+    }
 
     private static void SetBattleCancelBtnToGray()
     {

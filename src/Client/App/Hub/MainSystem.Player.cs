@@ -24,6 +24,8 @@ public sealed partial class MainSystem
         TalkSystem.Instance.OnApplicationPaused();
         if (GUIMgr.GetUI<GUIWindow_MainUI>() is { } lobby && lobby.IsMatching())
             lobby.ForceMatchingCancel();
+        else if (GUIMgr.GetUI<GUIWindow_OutgameModeSystem>() is { } arena && arena.IsVisible() && arena.IsMatching())
+            GUIWindow_OutgameModeSystem.ForceCancelMatching();
     }
 
     /// <summary>Whoever comes from another program may bring an invitation from there.</summary>

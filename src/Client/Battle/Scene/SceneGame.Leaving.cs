@@ -21,6 +21,8 @@ public sealed partial class SceneGame
             GoObserve();
         else if (GameMain_.IsTraining)
             GoDeckEditorUI();
+        else if (GameMain_.IsArena && User.gameRoom.IsExistRoom)
+            GoArena();
         else
             GoLobby(GameMain_.IsTutorial && LoadingTutorialBg.IsInSequence(User.GetNextHaveToPlayTutorial()) ? LoadingUI.LoadingTutorialWithFake : LoadingUI.FadeInOutAndSmallIcon);
     }
@@ -49,6 +51,13 @@ public sealed partial class SceneGame
     {
         MainSystem.MainUINotLoad = false;
         MainSystem.ChangeScene(Home, type);
+    }
+
+    /// <summary>Back to the run that the battle belongs to.</summary>
+    public static void GoArena()
+    {
+        MainSystem.MainUINotLoad = true;
+        MainSystem.ChangeScene(Home, LoadingUI.FadeInOutAndSmallIcon, onProcessEnd: GUIOutgameModeSystem.OpenArena);
     }
 
     /// <summary>Practice is chosen in the lobby's own window.</summary>

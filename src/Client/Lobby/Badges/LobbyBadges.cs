@@ -117,11 +117,21 @@ public sealed class UIBadgeBtnLobbyTeam : ClosedWay
     public override void OnClick() => MainUI.Enter(ContentPrefsKey.CONTENT_LOCK_FIRST_ENTRANCE_TEAM, SceneLobby.TellNotReady);
 }
 
-public sealed class UIBadgeBtnLobbyArena : ClosedWay
+public sealed class UIBadgeBtnLobbyArena : UIBadgeBtn
 {
+    protected override bool isClosed => !K.Utils.ContentLock.IsOpen(eContentLockType.Arena);
+
     public override bool isNew => User.isNewArenaReward;
 
     public override bool isNew2 => User.isNewArena;
+
+    public override void OnClick()
+    {
+        if (isClosed)
+            SceneLobby.TellLocked(eContentLockType.Arena);
+        else
+            User.ShowServerNoticePopup(ServerNoticeEnum.Maintenance, GUIOutgameModeSystem.OpenArena);
+    }
 }
 
 public sealed class UIBadgeBtnDeckEditEmoticon : ClosedWay

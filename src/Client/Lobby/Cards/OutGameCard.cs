@@ -39,7 +39,7 @@ public class OutGameCard : BaseGameCard
     private bool IsOwn => outGameCardData is { state: CardDataState.Own };
 
     /// <summary>The book tells of cards, not of the player's copies; borrowed cards have none.</summary>
-    private bool IsShowGauge => prevUI is not (enumPrevUIType.draft or enumPrevUIType.cardbook);
+    private bool IsShowGauge => prevUI is not (enumPrevUIType.draft or enumPrevUIType.sealeddeck or enumPrevUIType.cardbook);
 
     private bool IsShowBadgeMode => prevUI is not (enumPrevUIType.sealeddeck or enumPrevUIType.draft or enumPrevUIType.deckselector);
 

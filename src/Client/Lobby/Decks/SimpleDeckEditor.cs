@@ -65,6 +65,11 @@ public abstract class SimpleDeckEditor : GUIWindowBase
     /// <summary>Whether the list shows it now; the player may have asked for some only.</summary>
     protected virtual bool IsListed(OutGameCardData card) => true;
 
+    /// <summary>As what the cards are shown: those from the arena's boxes have no copies.</summary>
+    protected virtual enumPrevUIType ListView => enumPrevUIType.deckedit;
+
+    protected virtual enumPrevUIType DeckView => enumPrevUIType.deckedit_isdeck;
+
     /// <summary>After each change of the deck by hand.</summary>
     protected virtual void OnAfterSwitchCard() { }
 
@@ -224,7 +229,7 @@ public abstract class SimpleDeckEditor : GUIWindowBase
             OutGameCardData? data = i < slots.Length && slots[i].cardBaseId > 0 ? DataOf(slots[i]) : null;
             data?.SetRequireChange(IsWrong(slots[i]));
             deckCardArray[i].SetData(this, i, true);
-            deckCardArray[i].card.OrNone()?.SetOutGameBaseData(enumPrevUIType.deckedit_isdeck, data);
+            deckCardArray[i].card.OrNone()?.SetOutGameBaseData(DeckView, data);
         }
     }
 
@@ -239,6 +244,6 @@ public abstract class SimpleDeckEditor : GUIWindowBase
         if (item.Target?.Get<OutGameEditorCard>() is not { } row)
             return;
         row.SetData(this, index, false);
-        row.card.OrNone()?.SetOutGameBaseData(enumPrevUIType.deckedit, index < gameCardDataList.Count ? gameCardDataList[index] : null);
+        row.card.OrNone()?.SetOutGameBaseData(ListView, index < gameCardDataList.Count ? gameCardDataList[index] : null);
     }
 }

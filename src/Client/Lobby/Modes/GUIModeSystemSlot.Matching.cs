@@ -1,0 +1,98 @@
+using K.NetworkPackets;
+
+namespace RuneClash.Lobby;
+
+// From the battle button to the opponent, or to the table where the decks are drafted.
+public sealed partial class GUIModeSystemSlot
+{
+    /// <summary>Seconds in which a second touch is none.</summary>
+    private const float TouchInterval = 0.5f;
+
+    public OutGameBattleEntryProduce? Obj_Matching;
+    public GrayButtonController? Btn_Battle_Cancel;
+
+    private double touchTime = double.MinValue;
+
+    /// <summary>The search that counts. Whoever gives it up must not be matched by an answer that is still on its way.</summary>
+    private object? search;
+
+    public bool IsSearching { get; private set; }
+
+    [TrellisEventHandler]
+    public void OnClick_Entrance()
+    {
+        if (!IsTouch() || mode is not { m_Table: { } rules, m_Info: { } info })
+            return;
+        if (IsSealed && !UserData.AvailableSealedDeck(User.GetModeDeck(rules.MODE_ID)))
+        {
+            MainSystem.ShowCenterToast(StringTable.Get("TXT_NEED_DECK_EDIT"), false, ToastSeconds);
+            return;
+        }
+        if (WinProgress.OrNone()?.IsCanReward() == true || User.gameRoom.IsExistRoom || (Mode == GAME_TYPE.Arena_standard && !User.CanEnterBattle()))
+            return;
+        if (Run is { } run)
+            User.m_LastModeInfo.SetCount(rules.MODE_ID, run.win, run.lose);
+        MainSystem.LogManager.ModeReward.SetModeInfo(rules.MODE_REWARD_TABLE_REWARD_ID);
+
+        object own = search = new();
+        GAME_TYPE sought = Mode;
+        NetworkClientForMatch match = MainSystem.NetClientForMatch_;
+        match.ConnectGameStart(sought, (enumGameMode)info.gameRule, User.CurrentDeckIndex, () =>
+        {
+            if (search == own)
+                match.Connect(() =>
+                {
+                    if (search == own)
+                        match.RequestDefault(sought);
+                    else
+                        match.DisconnectToMatchServer(true);
+                });
+        });
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_CancelEntrance()
+    {
+        if (!IsTouch() || User.gameRoom.IsExistRoom)
+            return;
+        search = null;
+        float waited = Obj_Matching.OrNone()?.GetBattleWaitTime() ?? 0;
+        MainSystem.NetClientForMatch_.DisconnectToMatchServer(false);
+        MainSystem.LogManager.MatchGameType = Mode;
+        MainSystem.LogManager.SendLog_MatchingCancel((int)waited);
+    }
+
+    public void OnSetMatching(bool isMatching)
+    {
+        if (IsSearching == isMatching)
+            return;
+        IsSearching = isMatching;
+        // called back while it fades it must begin anew
+        Obj_Info.Show(false);
+        Obj_Info.Show(!isMatching);
+        SetMatchingCancelCollider(true);
+        if (isMatching)
+        {
+            Obj_Matching.OrNone()?.RefreshGameTipUI();
+            Obj_Matching.OrNone()?.SetWaitTime(0);
+            Obj_Matching.OrNone()?.SetBeginByTimer();
+        }
+        else
+        {
+            search = null;
+            Obj_Matching.OrNone()?.End();
+        }
+    }
+
+    public void SetMatchingCancelCollider(bool isActive) => Btn_Battle_Cancel.OrNone()?.SetTrigger(!isActive, true);
+
+    public void ForgetSearch() => OnSetMatching(false);
+
+    private bool IsTouch()
+    {
+        if (Clock.UnscaledNow - touchTime < TouchInterval)
+            return false;
+        touchTime = Clock.UnscaledNow;
+        return true;
+    }
+}

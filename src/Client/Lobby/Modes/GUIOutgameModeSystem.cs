@@ -1,0 +1,235 @@
+using K.HTTP;
+using K.NetworkPackets;
+
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_OutgameModeSystem : GUIWindow
+{
+    public GUIWindow_OutgameModeSystem() => m_PrefabPath = "ui/ModeSystem/ModeSystem";
+
+    public override void SetOutGameBackGround() => OutGameBg.Instance?.ShowBackgroundImage(OutGameBg.BGType.DeckEditor);
+
+    public bool IsMatching() => GetUI<GUIOutgameModeSystem>() is { } view && view.IsMathcing();
+
+    /// <summary>Nobody waits for an opponent behind the player's back.</summary>
+    public static void ForceCancelMatching() => MainSystem.NetClientForMatch_.DisconnectToMatchServer(false);
+}
+
+/// <summary>
+/// The arena: its modes one at a time, each as large as the screen. The one that the player is in stands alone, without ways to the
+/// others, until he goes back.
+/// </summary>
+public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScreen
+{
+    /// <summary>One is shown; the other comes when the player turns the page.</summary>
+    public GUIModeSystemSlot? Slot_One, Slot_Two;
+
+    public UILabel? Label_Title;
+    public SceneObject? Obj_ModeEmpty, Obj_LeftTopBtn, Obj_Dark, Btn_Left, Btn_Right;
+
+    /// <summary>Tell of a mode further on that the player should not miss.</summary>
+    public SceneObject? Obj_LeftTooltip, Obj_RightTooltip;
+
+    public UILabel? Label_LeftTooltip, Label_RightTooltip;
+
+    /// <summary>The mode's own room, and the one that it comes out of.</summary>
+    public UITexture? Tex_BG, Tex_BG_FadeOut;
+
+    public UISprite?[] Switch_Dot = [];
+    public Table? Table_Dot;
+
+    private readonly KTimer timer = new();
+    private List<ModeInfoData> modes = [];
+    private int scrollIndex;
+
+    private static UserData User => MainSystem.userData;
+
+    /// <summary>The mode that stands alone.</summary>
+    public ModeInfoData? SelectData { get; private set; }
+
+    public GUIModeSystemSlot? CurrentSlot { get; private set; }
+
+    public int ScrollIndex => scrollIndex = Math.Max(0, Math.Min(scrollIndex, modes.Count - 1));
+
+    /// <summary>The way into the arena, from the lobby and from its battles: first the server says what is open.</summary>
+    public static void OpenArena() => MainSystem.userData.OnRequestArenaModeDatas(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_OutgameModeSystem>());
+
+    public override void onShow(object?[] param)
+    {
+        base.onShow(param);
+        scrollIndex = 0;
+        EndTurn();
+        CurrentSlot = Slot_One;
+        OnRecvModeData(KServerTime.GetTime());
+    }
+
+    public override void onVisible()
+    {
+        base.onVisible();
+        InitTopbar();
+        RefreshSelectSlotUI();
+    }
+
+    public override void OnRefreshWindowDepth()
+    {
+        base.OnRefreshWindowDepth();
+        InitTopbar();
+    }
+
+    /// <summary>Whoever goes elsewhere does not wait for an opponent any more.</summary>
+    public override void onInvisible()
+    {
+        base.onInvisible();
+        MainSystem.SetShowTopbar(false);
+        if (IsMathcing() && MainSystem.NetClientForMatch_.IsConnected)
+            MainSystem.NetClientForMatch_.DisconnectToMatchServer(false);
+    }
+
+    public override void onClose()
+    {
+        base.onClose();
+        timer.Stop();
+        EndTurn();
+        CurrentSlot?.ForgetSearch();
+        foreach (UITexture? picture in (UITexture?[])[Tex_BG, Tex_BG_FadeOut])
+            picture.OrNone()?.mainTexture = null;
+    }
+
+    /// <summary>The server has said which modes there are.</summary>
+    public void OnRecvModeData(long serverTime)
+    {
+        modes = User.ArenaModeDatas;
+        modes.RemoveAll(static data => data.m_Table!.RETRY_AVALID == 0 && IsPlayedOnce(data));
+        modes.Sort(SortArenaDatas);
+        SelectData = User.ArenaCurModeData;
+        foreach (ModeInfoData data in modes)
+            UserData.SetArenaModeSeen(data.m_Table!.EVENT_ID, true);
+        SetSeen(SelectData);
+        RefreshAll();
+        if (User.ArenaReservationTime != 0)
+            timer.Start(User.ArenaReservationTime - serverTime + 2, CompleteTimer);
+    }
+
+    /// <param name="data">None leads back to all modes.</param>
+    /// <param name="buySelect">He has just taken his seat; at a sealed table his boxes are opened first.</param>
+    public void OnSelectSlot(ModeInfoData? data, bool buySelect)
+    {
+        if (data == null && SelectData is { m_Table: { } left } old)
+        {
+            if (User.m_LastModeInfo.ModeId == left.MODE_ID)
+                User.m_LastModeInfo.SetIsShowReward(true);
+            scrollIndex = Math.Max(0, modes.FindIndex(other => other.m_Info!.eventId == old.m_Info!.eventId));
+        }
+        SelectData = data;
+        RefreshAll();
+        if (data != null && buySelect)
+            SealedDeckEditor_UI.Open(data, SealedDeckEditor_UI.enumProducePhase.FirstProduce_Wait);
+    }
+
+    /// <summary>A deck or a prize has changed.</summary>
+    public void RefreshSelectSlotUI()
+    {
+        if (SelectData != null && CurrentSlot is { IsSearching: false } slot && slot.IsSelectedSlot())
+            slot.SetInfo(SelectData, this);
+    }
+
+    /// <summary>Asks the server anew.</summary>
+    public void ResetUI() => User.OnRequestArenaModeDatas(now =>
+    {
+        if (this.IsAlive() && _owner?.IsVisible() == true)
+            OnRecvModeData(now);
+    });
+
+    /// <summary>One step at a time: out of the search, out of the mode, out of the arena.</summary>
+    public override bool onBack()
+    {
+        if (SelectData == null || CurrentSlot == null)
+            CloseWindow(true);
+        else if (CurrentSlot.IsSearching)
+            CurrentSlot.OnClick_CancelEntrance();
+        else
+        {
+            OnSelectSlot(null, false);
+            AudioManager.PlaySFXEtc(EnumSoundData.touch_back);
+        }
+        return false;
+    }
+
+    public bool IsMathcing() => SelectData != null && CurrentSlot is { IsSearching: true };
+
+    public void OnSetBattleButton(GAME_TYPE gameType, bool isMatching)
+    {
+        Obj_LeftTopBtn.Show(!isMatching);
+        CurrentSlot?.OnSetMatching(isMatching);
+    }
+
+    public void SetProduceStart() { }
+
+    public void SetBattleEntryWaitTime(int sec) => CurrentSlot?.Obj_Matching.OrNone()?.SetWaitTime(sec);
+
+    public void SetMatchingCancelBtnToGray() => CurrentSlot?.SetMatchingCancelCollider(false);
+
+    public void AllUnsetMatchingUI() => OnSetBattleButton(GAME_TYPE.pvp, false);
+
+    public void OnDeckReset()
+    {
+        if (SelectData != null)
+            SealedDeckEditor_UI.Open(SelectData, SealedDeckEditor_UI.enumProducePhase.FirstProduce_Wait);
+    }
+
+    protected override void HookFrame() => timer.Update();
+
+    /// <summary>Played to its end, or played before and not in this opening.</summary>
+    private static bool IsPlayedOnce(ModeInfoData data) => User.GetModeStatus(data.m_Info!.seasonId, data.m_Table!.EVENT_ID) switch
+    {
+        ModeSystemJoinStatus.Ended => true,
+        ModeSystemJoinStatus.NotJoined => User.GetCurrentModes(data.m_Table.MODE_ID) is { joinCnt: > 0 },
+        _ => false,
+    };
+
+    private static int SortArenaDatas(ModeInfoData a, ModeInfoData b)
+    {
+        (ModeInfo one, ModeInfo other) = (a.m_Info!, b.m_Info!);
+        return (one.open, -a.m_Table!.MODE_ID, one.reservation, one.close, one.eventId).CompareTo((other.open, -b.m_Table!.MODE_ID, other.reservation, other.close, other.eventId));
+    }
+
+    private static void SetSeen(ModeInfoData? data)
+    {
+        if (data != null)
+            UserData.SetArenaModeSeenTimestamp(data.m_Table!.MODE_ID, (int)KServerTime.GetTime());
+    }
+
+    private void RefreshAll()
+    {
+        EndTurn();
+        ModeInfoData? shown = SelectData ?? (modes.Count > 0 ? modes[ScrollIndex] : null);
+        Label_Title.Say(SelectData?.m_Table!.MODE_TITLE ?? "TXT_LOBBY_ARENA");
+        Obj_LeftTopBtn.Show(true);
+        Obj_Dark.Show(SelectData != null);
+        Obj_ModeEmpty.Show(shown == null);
+        SetBG(shown?.m_Table, false);
+        CurrentSlot ??= Slot_One;
+        CurrentSlot.Show(shown != null);
+        Other.Show(false);
+        if (shown != null)
+            CurrentSlot?.SetInfo(shown, this);
+        SetSeen(shown);
+        InitTopbar();
+        RefreshLeftRightBtn();
+    }
+
+    private void InitTopbar()
+    {
+        if (SelectData != null)
+            MainSystem.SetShowTopbar(false);
+        else if (_owner?.IsVisible() == true)
+            GoodsBar.Show(this);
+    }
+
+    /// <summary>A mode was announced or has ended. In one of them nobody is disturbed.</summary>
+    private void CompleteTimer()
+    {
+        if (SelectData == null)
+            ResetUI();
+    }
+}

@@ -1,0 +1,100 @@
+using K.HTTP;
+using K.Utils;
+
+namespace RuneClash.Lobby;
+
+/// <summary>How a run stands: victories, a candle for each defeat that one may suffer, and the box that one would get now.</summary>
+public sealed class OutGameModeRewardList : Component
+{
+    private const string Burns = "arena_life", IsOut = "arena_life_lost";
+
+    public UILabel? Label_WinCount;
+    public SceneObject? Obj_Lose;
+
+    /// <summary>As many as any mode grants.</summary>
+    public UISprite?[] m_LoseSwitch = [];
+
+    /// <summary>The box and what lies in it; a prize without a box shows its picture only.</summary>
+    public RewardPicture? Reward;
+
+    public SceneObject? Obj_Reward, Obj_BoxContent, Btn_NextReward;
+    public UILabel? Label_RewardName, Label_CurRewardGold, Label_CurRewardCardCount;
+
+    private List<ModeRewardProperty> rewards = [];
+    private Modes? run;
+    private int lives;
+
+    private static ModeWinLoseInfo Last => MainSystem.userData.m_LastModeInfo;
+
+    private ModeRewardProperty? CurrentReward { get; set; }
+
+    private ModeRewardProperty? NextReward => rewards.SkipWhile(row => row != CurrentReward).Skip(1).FirstOrDefault();
+
+    public void Initialize(ModeInfoData data, Modes? modes)
+    {
+        (rewards, run, lives) = (data.m_RewardTable, modes, data.m_Table!.MODE_LOSE);
+        bool isPending = Last.ModeId == data.m_Table.MODE_ID && !Last.IsShowReward;
+        Show(isPending ? Last.OldWinCount : modes?.win ?? 0, isPending ? Last.OldLoseCount : modes?.lose ?? 0);
+    }
+
+    /// <summary>What the last battle changed.</summary>
+    public void BeginWinProduce()
+    {
+        if (run == null)
+            return;
+        bool isWon = Last.GetOldWinCount(run.id) < run.win;
+        Show(run.win, run.lose);
+        if (isWon)
+        {
+            if (Label_WinCount.IsAlive())
+                Motion.Jump(Label_WinCount.Obj, 1.3f);
+            if (Obj_Reward.IsAlive())
+                Motion.Hop(Obj_Reward, 30);
+        }
+        else if (run.lose > 0 && run.lose <= m_LoseSwitch.Length && m_LoseSwitch[run.lose - 1] is { } candle)
+            Motion.Jump(candle.Obj, 0.7f);
+        Last.SetCount(run.id, run.win, run.lose);
+    }
+
+    /// <summary>The box now, and the one after the next victory.</summary>
+    [TrellisEventHandler]
+    public void OnClick_ShowNextReward()
+    {
+        if (CurrentReward is { } now && Label_WinCount.IsAlive())
+            PopupRewardToolTipTwice.Open(Label_WinCount.Transform, Describe(now), Describe(NextReward));
+
+        PopupRewardTooltip.OpenParam Describe(ModeRewardProperty? row) =>
+            PopupRewardTooltip.CreateOpenParam(Label_WinCount.Transform, row?.BASE_REWARD_TYPE ?? REWARD_TYPE.RANDOM_BOX, row?.BASE_REWARD_VALUE ?? 0) with { rankId = MainSystem.userData.rankID, isBoxVisible = true, notUseDesc = true };
+    }
+
+    private void Show(int wins, int defeats)
+    {
+        Label_WinCount.Write(Numerals.Of(wins));
+        Obj_Lose.Show(lives > 0);
+        for (int i = 0; i < m_LoseSwitch.Length; i++)
+        {
+            m_LoseSwitch[i].Show(i < lives);
+            m_LoseSwitch[i].OrNone()?.spriteName = i < defeats ? IsOut : Burns;
+        }
+        SetCurrentReward(wins);
+    }
+
+    private void SetCurrentReward(int win)
+    {
+        CurrentReward = rewards.FindLast(row => row.WIN_COUNT == win);
+        Obj_Reward.Show(CurrentReward is { BASE_REWARD_VALUE: > 0 });
+        if (CurrentReward is not { } row)
+            return;
+        Reward.OrNone()?.Show(row.BASE_REWARD_TYPE, row.BASE_REWARD_VALUE, row.BASE_REWARD_COUNT);
+        CommonReward.Info info = CommonReward.GetInfo(row.BASE_REWARD_TYPE, row.BASE_REWARD_VALUE, row.BASE_REWARD_COUNT);
+        bool isBox = row.BASE_REWARD_TYPE == REWARD_TYPE.RANDOM_BOX;
+        Label_RewardName.Write(isBox && row.BASE_REWARD_COUNT > 1 ? $"{row.BASE_REWARD_COUNT} × {info.name}" : isBox ? info.name : $"{info.name} {info.type}".Trim());
+        Btn_NextReward.Show(isBox && NextReward != null);
+        RandomBoxCompositionProperty? content = isBox ? DB_OutGame.Instance.FindRandomBoxCompositionProperty(row.BASE_REWARD_VALUE, MainSystem.userData.rankID) : null;
+        Obj_BoxContent.Show(content != null);
+        if (content == null)
+            return;
+        Label_CurRewardGold.Write(content.GOLD_MIN == content.GOLD_MAX ? content.GOLD_MAX.ToCommaString() : StringTable.GetFormat("BOX_INFO_MIN_MAX", content.GOLD_MIN.ToCommaString(), content.GOLD_MAX.ToCommaString()));
+        Label_CurRewardCardCount.Write(Numerals.Of(content.CARD_COUNT.Sum()));
+    }
+}

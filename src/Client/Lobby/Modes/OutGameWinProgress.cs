@@ -1,0 +1,91 @@
+using System.Collections;
+using K.HTTP;
+
+namespace RuneClash.Lobby;
+
+/// <summary>The way of victories: a mark for each, and the prizes that hang on it.</summary>
+public sealed class OutGameWinProgress : Component
+{
+    /// <summary>Copied for each prize, and for each victory. A prize hangs on its victory's mark.</summary>
+    public SceneObject? OriginSlot;
+
+    public UILabel? Mark;
+    public Grid? Grid_Splinter;
+    public ProgressBar? ProgressBar;
+
+    /// <summary>The whole way.</summary>
+    public int length = 820;
+
+    private readonly List<OutGameWinProgressSlot> slots = [];
+    private Rows<UILabel>? marks;
+    private int maxWinCount;
+    private float shown, target;
+    private Routine? fill;
+
+    /// <param name="oldWins">Before the last battle; it fills up from there.</param>
+    /// <param name="taken">Runs when a prize was taken.</param>
+    public void Initialize(ModeInfoData data, Modes? run, int oldWins, Action taken)
+    {
+        EndRoutine(fill);
+        fill = null;
+        foreach (OutGameWinProgressSlot slot in slots)
+            Engine.DestroyNow(slot.Obj);
+        slots.Clear();
+        maxWinCount = data.m_RewardTable.Select(static row => row.WIN_COUNT).DefaultIfEmpty().Max();
+        if (maxWinCount == 0 || !Grid_Splinter.IsAlive() || !OriginSlot.IsAlive())
+            return;
+        bool isFirst = OutGameWinProgressSlot.IsFirstPhase(data.m_RewardTable, run);
+        Grid_Splinter.cellWidth = (float)length / maxWinCount;
+        Grid_Splinter.Transform.LocalPosition = Grid_Splinter.Transform.LocalPosition with { X = Grid_Splinter.cellWidth - (length / 2f) };
+        marks ??= new(Mark, Grid_Splinter);
+        marks.Show([.. Enumerable.Range(1, maxWinCount)], (mark, win, _) =>
+        {
+            mark.Write(Numerals.Of(win));
+            if (data.m_RewardTable.Find(row => row.WIN_COUNT == win && OutGameWinProgressSlot.HasPrize(row, isFirst)) is not { } row)
+                return;
+            OutGameWinProgressSlot prize = UiTree.Add(mark.Transform, OriginSlot).Get<OutGameWinProgressSlot>()!;
+            prize.Transform.LocalPosition = OriginSlot.Transform.LocalPosition;
+            prize.Show(true);
+            prize.SetInfo(row, run, isFirst, "", taken);
+            slots.Add(prize);
+        });
+        SetProgress(oldWins, run?.win ?? 0);
+    }
+
+    /// <param name="completeAct">Runs when the way is filled.</param>
+    public void BeginWinProduce(Action completeAct)
+    {
+        EndRoutine(fill);
+        fill = RunRoutine(Fill(completeAct));
+    }
+
+    /// <summary>Takes the first prize that waits.</summary>
+    /// <returns>false: there is none.</returns>
+    public bool IsCanReward()
+    {
+        OutGameWinProgressSlot? waiting = slots.Find(static slot => slot.CanReward());
+        waiting?.OnClickReward();
+        return waiting != null;
+    }
+
+    private void SetProgress(int from, int to)
+    {
+        (shown, target) = (Math.Min(from, to), to);
+        Draw();
+    }
+
+    /// <summary>One victory a second.</summary>
+    private IEnumerator Fill(Action completeAct)
+    {
+        while (shown < target)
+        {
+            yield return null;
+            shown = Math.Min(target, shown + Clock.Delta);
+            Draw();
+        }
+        fill = null;
+        completeAct();
+    }
+
+    private void Draw() => ProgressBar.OrNone()?.value = maxWinCount == 0 ? 0 : shown / maxWinCount;
+}

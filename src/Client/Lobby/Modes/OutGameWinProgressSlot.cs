@@ -1,0 +1,66 @@
+using K.HTTP;
+using K.Utils;
+
+namespace RuneClash.Lobby;
+
+/// <summary>A prize for so many victories in a mode of the arena. One that is won breathes until it is taken.</summary>
+public sealed class OutGameWinProgressSlot : Component
+{
+    public UISprite? RewardIcon;
+    public UILabel? Label_Amount, Label_WinCount;
+    public SceneObject? Obj_Rewarded, m_RewardTween;
+
+    private Modes? run;
+    private bool isFirst;
+    private Action? taken;
+
+    public ModeRewardProperty? Row { get; private set; }
+
+    private REWARD_TYPE Type => isFirst ? Row!.ADDITION_REWARD_TYPE : Row!.ADDITION_REPEAT_REWARD_TYPE;
+
+    private int Id => isFirst ? Row!.ADDITION_REWARD_VALUE : Row!.ADDITION_REPEAT_REWARD_VALUE;
+
+    /// <summary>The first time all prizes are better. From then on there are smaller ones, or none.</summary>
+    public static bool IsFirstPhase(List<ModeRewardProperty> rows, Modes? run) =>
+        (run?.winRewardMax ?? 0) < rows.Max(static row => row.WIN_COUNT) || !rows.Exists(static row => row.ADDITION_REPEAT_REWARD_VALUE > 0);
+
+    public static bool HasPrize(ModeRewardProperty row, bool isFirst) => (isFirst ? row.ADDITION_REWARD_VALUE : row.ADDITION_REPEAT_REWARD_VALUE) > 0;
+
+    /// <param name="run">None where prizes are only shown.</param>
+    /// <param name="taken">Runs when the player has taken it and seen what it was.</param>
+    public void SetInfo(ModeRewardProperty row, Modes? run, bool isFirst, string winText, Action? taken = null)
+    {
+        (Row, this.run, this.isFirst, this.taken) = (row, run, isFirst, taken);
+        if (isFirst)
+            Pictures.Show(RewardIcon, row.BONUS_IMAGE_ATLAS, row.BONUS_IMAGE);
+        else
+            Pictures.Show(RewardIcon, row.REPEAT_BONUS_IMAGE_ATLAS, row.REPEAT_BONUS_IMAGE);
+        int count = isFirst ? row.ADDITION_REWARD_COUNT : row.ADDITION_REPEAT_REWARD_COUNT;
+        Label_Amount.Write(count > 1 ? count.ToCommaString() : "");
+        Label_WinCount.Write(winText);
+        Obj_Rewarded.Show(run != null && (run.winReward >= row.WIN_COUNT || (isFirst && run.winRewardMax >= row.WIN_COUNT)));
+        m_RewardTween.Show(CanReward());
+    }
+
+    public bool CanReward() => run != null && Row != null && run.winReward < Row.WIN_COUNT && run.win >= Row.WIN_COUNT && !(isFirst && run.winRewardMax >= Row.WIN_COUNT) && HasPrize(Row, isFirst);
+
+    [TrellisEventHandler]
+    public void OnClick()
+    {
+        if (CanReward())
+            OnClickReward();
+        else if (Row != null)
+            PopupRewardTooltip.Open(Transform, Type, Id);
+    }
+
+    /// <summary>The server gives the lowest one that is open.</summary>
+    public void OnClickReward()
+    {
+        MainSystem.LogManager.ModeReward.SetModeWinCount(Row!.WIN_COUNT);
+        Server.Ask<ModeWinRewardResponse>(new ModeWinRewardRequest(), reply =>
+        {
+            AudioManager.PlaySFXEtc(EnumSoundData.point_reward_get);
+            Gifts.Show(reply, Type, Id, taken, new("MODE_UI_BONUS_REWARD_GET", "MODE_REWARD_TITLE"));
+        }, Server.Stay);
+    }
+}

@@ -1,0 +1,59 @@
+using System.Collections;
+
+namespace RuneClash.Lobby;
+
+/// <summary>A Herald who lies face down until it is his turn.</summary>
+public sealed class SealedDeckEditor_FirstProduce_HrCard : Component
+{
+    /// <summary>Seconds until the card stands on its edge.</summary>
+    private const float HalfTurn = 0.15f;
+
+    /// <summary>In the layout that all small cards use.</summary>
+    public SceneObject? card;
+
+    public UILabel? cardName;
+    public SceneObject? rays;
+
+    private CardProperty? herald;
+    private Routine? turn;
+    private float scale;
+
+    public void SetCard(int cardId)
+    {
+        herald = DB.Instance.FindCardProperty(cardId);
+        EndRoutine(turn);
+        scale = scale == 0 ? card!.Transform.LocalScale.Y : scale;
+        Turn(1);
+        CardPicture.Show(card!, null);
+        Paint("frame", false);
+        cardName.Write("");
+        rays.Show(false);
+    }
+
+    public void PlayAnimation() => turn = RunRoutine(TurnOver());
+
+    private IEnumerator TurnOver()
+    {
+        AudioManager.PlaySFXEtc(EnumSoundData.card_shift);
+        for (float time = 0; time < HalfTurn; time += Clock.Delta)
+        {
+            Turn(1 - (time / HalfTurn));
+            yield return null;
+        }
+        Paint("frame", true);
+        CardPicture.Show(card!, herald);
+        cardName.Write(herald?.GetCARD_NAME() ?? "");
+        rays.Show(true);
+        for (float time = 0; time < HalfTurn; time += Clock.Delta)
+        {
+            Turn(time / HalfTurn);
+            yield return null;
+        }
+        Turn(1);
+        turn = null;
+    }
+
+    private void Paint(string part, bool isShown) => card!.Transform.Find(part)!.Obj.SetActive(isShown);
+
+    private void Turn(float width) => card!.Transform.LocalScale = new(Math.Max(width, 0.02f) * scale, scale, 1);
+}

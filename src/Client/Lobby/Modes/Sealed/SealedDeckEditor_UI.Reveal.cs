@@ -1,0 +1,78 @@
+using System.Collections;
+
+namespace RuneClash.Lobby;
+
+// The Heralds in the player's boxes are turned over one by one, before he sees his cards.
+public sealed partial class SealedDeckEditor_UI
+{
+    /// <summary>Seconds from one card to the next, and in which the layer fades.</summary>
+    private const float firstProduceAppearTime = 0.5f, firstProduceFadeoutTime = 1;
+
+    public Panel? firstProduceRoot;
+    public SealedDeckEditor_FirstProduce_HrCard? firstProducePrefab;
+    public Grid? firstProduceGrid;
+    public UILabel? Label_Found;
+    public SceneObject? nextBtn, endBtn;
+
+    private Rows<SealedDeckEditor_FirstProduce_HrCard>? firstProduceCards;
+    private enumProducePhase phase;
+    private Routine? reveal;
+
+    [TrellisEventHandler]
+    public void OnClickFirstProduce()
+    {
+        if (phase == enumProducePhase.FirstProduce_Wait)
+            Reveal(enumProducePhase.FirstProduce_Appear);
+        else if (phase == enumProducePhase.FirstProduce_Done)
+            Reveal(enumProducePhase.FirstProduce_FadeOut);
+    }
+
+    private void Reveal(enumProducePhase next)
+    {
+        phase = next;
+        EndRoutine(reveal);
+        reveal = null;
+        firstProduceRoot.Show(next != enumProducePhase.Done);
+        firstProduceRoot.OrNone()?.alpha = 1;
+        nextBtn.Show(next == enumProducePhase.FirstProduce_Wait);
+        endBtn.Show(next == enumProducePhase.FirstProduce_Done);
+        switch (next)
+        {
+            case enumProducePhase.FirstProduce_Wait:
+                Label_Found.Say("SEALED_FOUND_HERALDS", gameHrCardDataList.Count);
+                firstProduceCards ??= new(firstProducePrefab, firstProduceGrid);
+                firstProduceCards.Show(gameHrCardDataList, static (card, herald, _) => card.SetCard(herald.OriginCardId));
+                break;
+            case enumProducePhase.FirstProduce_Appear:
+                reveal = RunRoutine(Turn());
+                break;
+            case enumProducePhase.FirstProduce_FadeOut:
+                reveal = RunRoutine(FadeOut());
+                break;
+        }
+    }
+
+    private IEnumerator Turn()
+    {
+        for (int i = 0; i < firstProduceCards!.Count; i++)
+        {
+            if (i > 0)
+                firstProduceCards[i - 1].rays.Show(false);
+            firstProduceCards[i].PlayAnimation();
+            yield return Wait.Seconds(firstProduceAppearTime);
+        }
+        reveal = null;
+        Reveal(enumProducePhase.FirstProduce_Done);
+    }
+
+    private IEnumerator FadeOut()
+    {
+        for (float left = firstProduceFadeoutTime; left > 0; left -= Clock.Delta)
+        {
+            firstProduceRoot.OrNone()?.alpha = left / firstProduceFadeoutTime;
+            yield return null;
+        }
+        reveal = null;
+        Reveal(enumProducePhase.Done);
+    }
+}

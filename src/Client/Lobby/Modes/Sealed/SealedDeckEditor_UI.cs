@@ -1,0 +1,141 @@
+using K.HTTP;
+using K.NetworkPackets;
+using SimpleDeckSlot = K.NetworkPackets.SimpleDeckSlot;
+
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_SealedDeckEditor : GUIWindow
+{
+    public GUIWindow_SealedDeckEditor() => m_PrefabPath = "ui/lobby/Sealed_DeckEditUI2";
+
+    public override void SetOutGameBackGround() => OutGameBg.Instance?.ShowRoom("bg_deck");
+}
+
+/// <summary>
+/// The deck of a sealed mode, made of what lay in the player's boxes: any Herald of them leads cards of all colours. It is changed in
+/// place and saved when he leaves, full or not.
+/// </summary>
+public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
+{
+    public enum enumProducePhase
+    {
+        Done = 0,
+        FirstProduce_Wait = 1,
+        FirstProduce_Appear = 2,
+        FirstProduce_Done = 3,
+        FirstProduce_FadeOut = 4,
+    }
+
+    public SceneObject? hrPageRoot;
+
+    /// <summary>One Herald of the boxes; the others are copies of it.</summary>
+    public SealedDeck_Hr_Slot? hrPrefab;
+
+    public Grid? hrGrid;
+
+    private Rows<SealedDeck_Hr_Slot>? heralds;
+    private ModeInfoData? data;
+    private ModeDeck? deck;
+
+    protected override DeckBase? CurDeck => deck;
+
+    protected override SimpleDeckSlot[] Slots => deck?.slots ?? [];
+
+    protected override int HeraldLevel => Math.Max(1, deck?.hrLevel ?? 1);
+
+    private static UserData User => MainSystem.userData;
+
+    private int Rank => data?.m_Table!.RANK ?? 1;
+
+    /// <summary>Only modes with boxes have a deck of their own.</summary>
+    public static void Open(ModeInfoData mode, enumProducePhase phase)
+    {
+        if ((GAME_TYPE)mode.m_Table!.MODE_ID is GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_sealed_trial)
+            MainSystem.GUIMgr.ShowUI<GUIWindow_SealedDeckEditor>(window => window.GetUI<SealedDeckEditor_UI>()?.OnInit(mode, phase));
+    }
+
+    public void OnInit(ModeInfoData mode, enumProducePhase phase)
+    {
+        data = mode;
+        int modeId = mode.m_Table!.MODE_ID;
+        deck = User.GetModeDeck(modeId) ?? new ModeDeck { modeId = modeId, deckNo = -1 };
+        if (deck.slots is not { } slots || slots.Length < User.deckSlotCount)
+            deck.slots = [.. (deck.slots ?? []).Concat(Enumerable.Range(0, User.deckSlotCount).Select(static _ => new DeckSlot())).Take(User.deckSlotCount)];
+        IsModify = false;
+        hrPageRoot.Show(false);
+        AllRefresh(GUIScrollViewScrollType.Top);
+        Reveal(phase);
+    }
+
+    [TrellisEventHandler]
+    public override void HrPage()
+    {
+        hrPageRoot.Show(true);
+        heralds ??= new(hrPrefab, hrGrid);
+        heralds.Show(gameHrCardDataList, (slot, herald, _) => slot.SetData(herald, herald.OriginCardId == deck?.hrId, HrSlotBtnClick));
+    }
+
+    [TrellisEventHandler]
+    public void HrPageOFF() => hrPageRoot.Show(false);
+
+    /// <summary>Where the deck fights.</summary>
+    [TrellisEventHandler]
+    public void ShowMapEditorUI()
+    {
+        if (deck is { hrId: > 0 })
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMapUI>(window => window.GetUI<PopupMapUI>()?.OnInit(UserData.GetDefaultMapColor_HR(deck.hrId)));
+        else
+            MainSystem.ShowCenterToast(StringTable.Get("DRAFT_HR_UI_NOTICE_FRONT"));
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_Return_Main()
+    {
+        if (deck != null)
+            Server.Ask<SaveModeDeckResponse>(new SaveModeDeckRequest(0, deck.hrId, deck.slots, (int)deck.mapColor), Response_SaveDeck, Server.Stay);
+    }
+
+    /// <summary>First the page of Heralds, then the boxes, then the window. When the mode has closed meanwhile, nothing is left to save.</summary>
+    public override bool onBack()
+    {
+        if (hrPageRoot is { OwnActive: true })
+            HrPageOFF();
+        else if (phase != enumProducePhase.Done)
+            Reveal(enumProducePhase.Done);
+        else if (KServerTime.GetLeftTimeSec(data?.m_Info!.close ?? 0) > 0)
+            OnClick_Return_Main();
+        else
+            MainSystem.ShowPopupOk(StringTable.Get("MODE_UI_GAME_END_TEXT"), () => CloseWindow(true), StringTable.Get("MODE_NAME_SEALED_DECK"));
+        return false;
+    }
+
+    public override void ShowInfo(OutGameCardData card) => SceneLobby.ShowCardInfoSimple(DB.Instance.FindCardProperty(card.OriginCardId), null, card.Level, Rank);
+
+    protected override enumPrevUIType ListView => enumPrevUIType.sealeddeck;
+
+    protected override enumPrevUIType DeckView => enumPrevUIType.sealeddeck;
+
+    protected override IEnumerable<OutGameCardData> GetCards() =>
+        (User.modeDeckPool ?? []).Where(static card => DB.Instance.FindCardProperty(card.cardBaseId) != null).DistinctBy(static card => card.cardBaseId).Select(DataOf);
+
+    protected override OutGameCardData DataOf(SimpleDeckSlot slot) => OutGameCardDatas.Make(slot.cardBaseId, CardDataState.Own, 0, slot.level);
+
+    private void HrSlotBtnClick(OutGameCardData herald)
+    {
+        deck!.hrId = herald.OriginCardId;
+        deck.hrSkinId = GetHrSkinID(herald.OriginCardId);
+        deck.hrLevel = herald.Level;
+        deck.mapColor = UserData.GetDefaultMapColor_HR(herald.OriginCardId);
+        HrPageOFF();
+        AllRefresh();
+    }
+
+    /// <summary>The boxes were filled anew: it all begins again.</summary>
+    private void Response_SaveDeck(SaveModeDeckResponse reply)
+    {
+        if (reply._error == (int)Result.CHANGE_MODE_DECK_POOL)
+            MainSystem.ShowPopupOk(StringTable.Get("TXT_ARENA_DECK_RESET"), () => OnInit(data!, enumProducePhase.FirstProduce_Wait), StringTable.Get("TXT_NOTICE"));
+        else
+            CloseWindow(true);
+    }
+}
