@@ -121,5 +121,97 @@ public sealed class TeamTests : ServerTest
         Assert.Equal(offer.count - 1, host.Ask<TeamCardShopListResponse>(new TeamCardShopListRequest()).teamCardShop!.list![0].count);
     }
 
+    [Fact]
+    public async Task What_was_said_outlives_the_server_and_offers_to_play_do_not()
+    {
+        using (ScriptedClient host = SignIn("host"))
+        {
+            Found(host, isPublic: true);
+            using ScriptedLine chat = host.Chat();
+            chat.Send(new TeamChat(CmdNo.TEAM_CHAT, "", "cmd=151&name=host&msg=kept"));
+            chat.Send(new TeamChat(CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, "", $"cmd=210&uId={host.Uid}"));
+            await chat.Until<TeamChat>((int)CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH);
+        }
+        await Restart();
+        using ScriptedClient again = SignIn("host");
+        using ScriptedLine line = again.Chat();
+        TeamChatHistory history = await line.Until<TeamChatHistory>((int)CmdNo.TEAM_CHAT_HISTORY);
+        Assert.Equal("cmd=151&name=host&msg=kept", Assert.Single(history.history!).content);
+        Assert.Empty(history.historyFriendlyMatch!);
+    }
+
+    /// <summary>A changed client sends what its player has no right to say, too much of it, or too much at once. The last word arrives all the same.</summary>
+    [Fact]
+    public async Task Nobody_hears_lies_floods_and_endless_lines()
+    {
+        using ScriptedClient host = SignIn("host"), guest = SignIn("guest");
+        Team team = Found(host, isPublic: true);
+        guest.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
+        using ScriptedLine hostChat = host.Chat(), guestChat = guest.Chat();
+        string hostNick = Own(host).user.nick, guestNick = Own(guest).user.nick;
+        foreach (string lie in new[]
+        {
+            $"cmd=150&msg=strFormat=TXT_TEAM_KICED@arg0={guestNick}@arg1=somebody",
+            $"cmd=150&msg=strFormat=TEAM_MSG_CHAT_NOTICE_LEAVE@arg0={hostNick}",
+            $"cmd=150&msg=strFormat=TEAM_MSG_CHAT_NOTICE_CHANGE_GRADE@arg0={guestNick}@arg1=TEAM_GRADE_MASTER",
+            "cmd=150&msg=The server will be switched off",
+            "cmd=152",
+            "cmd=217&msg=I have won",
+            $"cmd=212&uId={guest.Uid}&cardId=2101&amount=5000",
+            "cmd=151&name=guest&msg=" + new string('x', 10_000),
+        })
+        {
+            guestChat.Send(new TeamChat(lie.StartsWith("cmd=212", StringComparison.Ordinal) ? CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE : CmdNo.TEAM_CHAT, "", lie));
+        }
+        for (int i = 0; i < 100; i++)
+            guestChat.Send(new TeamChat(CmdNo.TEAM_CHAT, "", $"cmd=151&name=guest&msg={i}"));
+        guestChat.Send(new TeamChat(CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, "", $"cmd=211&uId={guest.Uid}"));
+        hostChat.Send(new TeamChat(CmdNo.TEAM_CHAT, "", "cmd=151&name=host&msg=[ff0000]enough[-]"));
+        List<string> heard = [];
+        while (heard.LastOrDefault() != "cmd=151&name=host&msg=[ff0000]enough[-]")
+            heard.Add((await hostChat.Until<TeamChat>((int)CmdNo.TEAM_CHAT)).content);
+        Assert.Equal(["0", "1", "2", "3", "4"], heard.SkipLast(1).Select(static line => line[(line.LastIndexOf('=') + 1)..]));
+
+        Passed = TimeSpan.FromSeconds(30);
+        guestChat.Send(new TeamChat(CmdNo.TEAM_CHAT, "", "cmd=151&name=guest&msg=sorry"));
+        Assert.Equal("cmd=151&name=guest&msg=sorry", (await hostChat.Until<TeamChat>((int)CmdNo.TEAM_CHAT)).content);
+    }
+
+    [Fact]
+    public void Two_who_dismiss_each_other_don_t_both_go_and_a_member_can_do_neither()
+    {
+        using ScriptedClient host = SignIn("host"), second = SignIn("second"), member = SignIn("member");
+        Team team = Found(host, isPublic: true);
+        second.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
+        member.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
+        host.Ask<TeamPromoteResponse>(new TeamPromoteRequest(team.tag, second.Uid, TeamCalls.SubMaster));
+        Parallel.Invoke(() => host.Ask<TeamKickResponse>(new TeamKickRequest(team.tag, second.Uid)), () => second.Ask<TeamKickResponse>(new TeamKickRequest(team.tag, host.Uid)));
+        TeamInfoResponse left = member.Ask<TeamInfoResponse>(new TeamInfoRequest(team.tag));
+        Assert.Equal([host.Uid, member.Uid], left.team!.members.Select(static one => one.uid));
+        int allowed = (int)Result.MEMBER_NOT_AUTHORIZED;
+        Assert.Equal(allowed, member.Ask<TeamKickResponse>(new TeamKickRequest(team.tag, host.Uid))._error);
+        Assert.Equal(allowed, member.Ask<TeamNoticeResponse>(new TeamNoticeRequest(team.tag, "mine"))._error);
+        Assert.Equal(allowed, member.Ask<TeamSettingReponse>(new TeamSettingRequest(1, false, 0))._error);
+        Assert.Equal(allowed, member.Ask<TeamNameChangeResponse>(new TeamNameChangeRequest("Mine"))._error);
+        Assert.Equal(allowed, member.Ask<TeamJoinRequestListResponse>(new TeamJoinRequestListRequest())._error);
+    }
+
+    [Fact]
+    public void Cards_for_one_wish_don_t_grant_two()
+    {
+        using ScriptedClient first = SignIn("first"), second = SignIn("second"), giver = SignIn("giver");
+        Team team = Found(first, isPublic: true);
+        second.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
+        giver.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
+        int card = first.Login!.decks![0].slots![0].cardBaseId, copies = ExchangeCommands.TermsOf(card)!.REQUEST_COUNT;
+        Give(giver, account => account.cards.Find(own => own.cardBaseId == card)!.count = copies);
+        first.Ask<TeamCardExchangeResponse>(new TeamCardExchangeRequest(card));
+        second.Ask<TeamCardExchangeResponse>(new TeamCardExchangeRequest(card));
+        Assert.Equal(0, giver.Ask<TeamCardExchangeAcceptReseponse>(new TeamCardExchangeAcceptRequest(first.Uid))._error);
+        Assert.Equal((int)Result.UNUSEABLE_CARD, giver.Ask<TeamCardExchangeAcceptReseponse>(new TeamCardExchangeAcceptRequest(second.Uid))._error);
+        Assert.Equal(0, Own(giver).cards.Find(own => own.cardBaseId == card)!.count);
+        Assert.Single(Server.Api.Accounts.Teams.Find(team.id)!.exchanges, static wish => wish.state == CardExchangeState.DONATED_EXCHANGE);
+    }
+
     private static Team Found(ScriptedClient host, bool isPublic) => host.Ask<TeamCreateResponse>(new TeamCreateRequest { name = "Table Nine", isPublic = isPublic, country = "GB" }).team!;
 }

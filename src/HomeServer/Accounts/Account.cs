@@ -70,6 +70,9 @@ public sealed class Account
     public List<long> friends = [];
     public List<long> follows = [];
 
+    /// <summary>Words that make whoever brings one a friend, once. The newest last.</summary>
+    public List<string> invitations = [];
+
     /// <summary>0 = none. Then also when and how the last one was left.</summary>
     public long teamId;
     public long leftTeam;

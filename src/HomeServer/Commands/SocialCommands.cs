@@ -1,4 +1,4 @@
-using System.Collections.Concurrent;
+using System.Globalization;
 using K.HTTP;
 
 namespace RuneClash.HomeServer;
@@ -6,15 +6,18 @@ namespace RuneClash.HomeServer;
 [Commands]
 public static class SocialCommands
 {
-    /// <summary>One-time words that make whoever brings them a friend.</summary>
-    private static readonly ConcurrentDictionary<string, long> Invitations = new(StringComparer.Ordinal);
+    /// <summary>Between the number of whoever invites and his word.</summary>
+    private const char Between = '-';
 
     public static Response List(Call call, FriendListRequest request) => new FriendListResponse { friends = [.. FriendsOf(call, call.Account)] };
 
     public static Response Invite(Call call, FriendInviteRequest request)
     {
-        string token = Battles.NewKey();
-        Invitations[token] = call.Account.user.uid;
+        string token = $"{call.Account.user.uid}{Between}{Battles.NewKey()}";
+        call.Account.invitations.Add(token);
+        // more than this nobody could take up
+        if (call.Account.invitations.Count > ServerTables.Rewards.Config.friends_count_max)
+            call.Account.invitations.RemoveAt(0);
         return new FriendInviteResponse { tag = TagOf(call.Account), token = token };
     }
 
@@ -24,7 +27,8 @@ public static class SocialCommands
         Account account = call.Account;
         int most = ServerTables.Rewards.Config.friends_count_max;
         // the guest was asked about the name in the link: it must be that of whoever made it
-        if (!Invitations.TryGetValue(request.token, out long uid) || call.Accounts.Change(uid) is not { } host || request.tag != TagOf(host))
+        if (!long.TryParse(request.token.Split(Between)[0], NumberStyles.None, CultureInfo.InvariantCulture, out long uid) || call.Accounts.Change(uid) is not { } host
+            || !host.invitations.Contains(request.token) || request.tag != TagOf(host))
             throw new Refusal(Result.NO_FRIEND_ACCOUNT);
         if (uid == account.user.uid)
             throw new Refusal((Result)self);
@@ -32,7 +36,7 @@ public static class SocialCommands
             throw new Refusal((Result)already);
         if (account.friends.Count >= most || host.friends.Count >= most)
             throw new Refusal((Result)full);
-        Invitations.TryRemove(request.token, out _);
+        host.invitations.Remove(request.token);
         account.friends.Add(uid);
         host.friends.Add(account.user.uid);
         call.Api.Chat.Befriended(account.user.uid, uid);

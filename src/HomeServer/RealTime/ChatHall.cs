@@ -10,16 +10,25 @@ namespace RuneClash.HomeServer;
 /// </summary>
 public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
 {
-    private const int PingEvery = 2500, SilentFor = 15_000, RoomLength = 100, LongestText = 2000, LongestHistory = 24_000, GraceSeconds = 60;
+    private const int PingEvery = 2500, SilentFor = 15_000, LongestText = 2000, LongestHistory = 24_000, GraceSeconds = 60;
+
+    /// <summary>Lines of any kind that one player may send to his team, and the seconds in which.</summary>
+    private const int MostLines = 40, MostLinesWithin = 10;
+
+    /// <summary>Clients count too: a line that comes faster than it was sent is no offence.</summary>
+    private const int Leeway = 2;
     private const int NoSession = 4101;
 
     /// <summary>Kinds of texts, as clients number them.</summary>
-    private const int Notice = 150, NoticeChanged = 152, MatchOffer = 210, MatchWithdrawn = 211, CardWanted = 212, CardNotWanted = 213, ReplayShared = 214, Profile = 215;
+    private const int Notice = 150, Typed = 151, NoticeChanged = 152, BattleOver = 217, MatchOffer = 210, MatchWithdrawn = 211, CardWanted = 212, CardNotWanted = 213, ReplayShared = 214, Profile = 215;
 
     private readonly Dictionary<long, Line> lines = [];
     private readonly Dictionary<long, UserIngameStatus> playing = [];
     private readonly Dictionary<long, long> gone = [];
+    private readonly Manners lineManners = new(MostLines, MostLinesWithin), typingManners = new(Limits.TEAM_CHAT_USE_LIMIT == 0 ? int.MaxValue : Limits.TEAM_CHAT_USE_LIMIT, Limits.TEAM_CHAT_USE_CHECK_TIME - Leeway);
     private long lastPing;
+
+    private static GameConfigData Limits => DB.Instance.ConfigData;
 
     public int Count => lines.Count;
 
@@ -50,6 +59,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
                 return;
             lines.Remove(line.Uid);
             gone[line.Uid] = now();
+            lineManners.Forget(line.Uid);
             if (accounts.Find(line.Uid) is { } account)
                 TellPresence(account);
         }
@@ -107,10 +117,10 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
 
     public void Unfriended(long uid, long other) => accounts.Then(() => Send([other], new FriendDeleteNotify { uid = uid }));
 
-    /// <summary>A line that the server itself writes in somebody's name.</summary>
+    /// <summary>How somebody's battle ended: he wrote it when it began.</summary>
     public void Say(Account speaker, string content)
     {
-        if (TeamOf(speaker) is { } team)
+        if (TeamOf(speaker) is { } team && content.Length <= LongestText && NumberIn(content, "cmd=") == BattleOver)
             Say(speaker, team, CmdNo.TEAM_CHAT, content, "");
     }
 
@@ -119,7 +129,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     {
         lock (accounts.Turn)
         {
-            if (accounts.Find(uid) is not { } host || TeamOf(host) is not { } team || accounts.Talks.Find(team.id)?.matches.Exists(entry => entry.uid == uid) != true)
+            if (accounts.Find(uid) is not { } host || TeamOf(host) is not { } team || !Array.Exists(accounts.Talks.Of(team.id).Last(TalkRoom.Matches, int.MaxValue), entry => entry.uid == uid))
                 return;
             accounts.Do(() =>
             {
@@ -132,24 +142,24 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     private static IEnumerable<long> Members(TeamState team) => team.team.members.Select(static member => member.uid).ToArray();
 
     /// <summary>A value ends at the next sign, wherever its key stands first.</summary>
-    private static string ValueOf(string content, string key)
+    private static string ValueOf(string content, string key, char sign = '&')
     {
         int start = content.IndexOf(key, StringComparison.Ordinal);
         if (start < 0)
             return "";
         start += key.Length;
-        int end = content.IndexOf('&', start);
+        int end = content.AsSpan(start).IndexOfAny(sign, '&') is >= 0 and int length ? start + length : -1;
         return end < 0 ? content[start..] : content[start..end];
     }
 
     private static long NumberIn(string content, string key) => long.TryParse(ValueOf(content, key), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long number) ? number : 0;
 
-    private static List<HistoryEntry> RoomOf(TeamTalk talk, CmdNo command) => command switch
+    private static TalkRoom RoomOf(CmdNo command) => command switch
     {
-        CmdNo.CHATMSG_TEAM_CHAT_REPLAY => talk.replays,
-        CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH => talk.matches,
-        CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE => talk.exchanges,
-        _ => talk.chat,
+        CmdNo.CHATMSG_TEAM_CHAT_REPLAY or CmdNo.CHATMSG_TEAM_CHAT_READ_REPLAY => TalkRoom.Replays,
+        CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH => TalkRoom.Matches,
+        CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE or CmdNo.CHATMSG_TEAM_CHAT_READ_CARDEXCHANGE => TalkRoom.Exchanges,
+        _ => TalkRoom.Chat,
     };
 
     private void Enter(Line line, Login login)
@@ -200,7 +210,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
                 Say(speaker, own, CmdNo.TEAM_CHAT, joined.content, "");
                 break;
             case CmdNo.TEAM_CHAT_READ or CmdNo.CHATMSG_TEAM_CHAT_READ_REPLAY or CmdNo.CHATMSG_TEAM_CHAT_READ_CARDEXCHANGE when own != null:
-                Mark(TalkOf(own), uid, command);
+                accounts.Talks.Mark(own.id, uid, RoomOf(command), now());
                 break;
             case CmdNo.BROADCAST when JsonFields.FromJson<Broadcast>(json) is { } told && NumberIn(told.content, "cmd=") == Profile && NumberIn(told.content, "uId=") == uid && told.content.Length <= LongestText:
                 Send(speaker.friends, new Broadcast { uid = uid, content = told.content, timestamp = now() });
@@ -217,12 +227,18 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     /// <summary>Nobody offers a match, a card or a replay in somebody else's name.</summary>
     private bool IsHonest(Account speaker, TeamState team, string content)
     {
-        if (content.Length is 0 or > LongestText)
+        long named = NumberIn(content, "uId="), kind = NumberIn(content, "cmd=");
+        if (content.Length is 0 or > LongestText || !lineManners.MaySpeak(speaker.user.uid, now()))
             return false;
-        long named = NumberIn(content, "uId=");
-        return NumberIn(content, "cmd=") switch
+        return kind switch
         {
-            MatchOffer or CardWanted or ReplayShared => named == speaker.user.uid,
+            // plain words count as typed ones
+            0 or Typed => typingManners.MaySpeak(speaker.user.uid, now()) && (NumberIn(content, "&msg=emo=") == 0 || speaker.emoticons.Exists(own => own.emoticonId == NumberIn(content, "&msg=emo="))),
+            Notice => TeamNotices.IsTrue(speaker, team, ValueOf(content, "strFormat=", '@'), ValueOf(content, "arg0=", '@'), ValueOf(content, "arg1=", '@')),
+            NoticeChanged => team.IsGrade(speaker.user.uid, TeamCalls.Master, TeamCalls.SubMaster),
+            BattleOver => false,
+            MatchOffer or ReplayShared => named == speaker.user.uid,
+            CardWanted => named == speaker.user.uid && team.exchanges.Exists(exchange => exchange.uid == named && exchange.receiveCardId == NumberIn(content, "cardId=")),
             // given, or its owner has left
             CardNotWanted => named == speaker.user.uid || !team.exchanges.Exists(exchange => exchange.uid == named && exchange.state == K.HTTP.CardExchangeState.PROCEED_EXCHANGE),
             _ => true,
@@ -236,32 +252,15 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
         // what somebody does at the moment is no news tomorrow
         if (kind >= Notice && kind != NoticeChanged)
         {
-            TeamTalk talk = TalkOf(team);
-            List<HistoryEntry> room = RoomOf(talk, command);
-            if (kind is MatchOffer or MatchWithdrawn)
-                room.RemoveAll(entry => NumberIn(entry.content, "uId=") == NumberIn(content, "uId="));
-            if (kind is CardWanted or CardNotWanted)
-                talk.exchanges.RemoveAll(entry => NumberIn(entry.content, "uId=") == NumberIn(content, "uId="));
+            TalkRoom room = RoomOf(command);
+            // each member has one offer and one wish at a time
+            if (kind is MatchOffer or MatchWithdrawn or CardWanted or CardNotWanted)
+                accounts.Talks.Remove(team.id, kind is MatchOffer or MatchWithdrawn ? TalkRoom.Matches : TalkRoom.Exchanges, entry => NumberIn(entry.content, "uId=") == NumberIn(content, "uId="));
             if (kind is not MatchWithdrawn and not CardNotWanted)
-                room.Add(new HistoryEntry { uid = speaker.user.uid, content = content, timestamp = time, matchingServerId = matchingServerId });
-            if (room.Count > RoomLength)
-                room.RemoveAt(0);
+                accounts.Talks.Add(team.id, room, new HistoryEntry { uid = speaker.user.uid, content = content, timestamp = time, matchingServerId = matchingServerId });
         }
         TeamChat line = new(command, speaker.user.nick, content) { uid = speaker.user.uid, timestamp = time, matchingServerId = matchingServerId };
         accounts.Then(() => Send(Members(team), line));
-    }
-
-    private void Mark(TeamTalk talk, long uid, CmdNo room)
-    {
-        TeamTalk.ReadMark? mark = talk.marks.Find(mark => mark.uid == uid);
-        if (mark == null)
-            talk.marks.Add(mark = new TeamTalk.ReadMark { uid = uid });
-        if (room == CmdNo.TEAM_CHAT_READ)
-            mark.chat = now();
-        else if (room == CmdNo.CHATMSG_TEAM_CHAT_READ_REPLAY)
-            mark.replays = now();
-        else
-            mark.exchanges = now();
     }
 
     private TeamState? TeamOf(Account account) => account.teamId != 0 && accounts.Teams.Find(account.teamId) is { } team && team.Find(account.user.uid) != null ? team : null;
@@ -270,32 +269,23 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     private TeamState? TeamJustLeft(Account account, string content) =>
         NumberIn(content, "cmd=") is Notice or CardNotWanted && now() - account.leftTeamTime <= GraceSeconds ? accounts.Teams.Find(account.leftTeam) : null;
 
-    /// <summary>Whoever asks for it means to change it.</summary>
-    private TeamTalk TalkOf(TeamState team)
-    {
-        if (accounts.Talks.Change(team.id) is not { } talk)
-            accounts.Talks.Add(team.id, talk = new TeamTalk());
-        return talk;
-    }
-
     /// <summary>As much of the past as fits one record.</summary>
     private TeamChatHistory HistoryOf(TeamState team, long uid)
     {
-        TeamTalk talk = accounts.Talks.Find(team.id) ?? new();
-        TeamTalk.ReadMark mark = talk.marks.Find(mark => mark.uid == uid) ?? new();
+        TeamTalk talk = accounts.Talks.Of(team.id);
         TeamChatHistory history;
-        int length = RoomLength;
+        int length = TalkBook.RoomLength;
         do
         {
             history = new TeamChatHistory
             {
-                history = [.. talk.chat.TakeLast(length)],
-                historyReplay = [.. talk.replays.TakeLast(length)],
-                historyFriendlyMatch = [.. talk.matches.TakeLast(length)],
-                historyCardExchange = [.. talk.exchanges.TakeLast(length)],
-                readuntil = mark.chat,
-                readuntilReplay = mark.replays,
-                readuntilCardExchange = mark.exchanges,
+                history = talk.Last(TalkRoom.Chat, length),
+                historyReplay = talk.Last(TalkRoom.Replays, length),
+                historyFriendlyMatch = talk.Last(TalkRoom.Matches, length),
+                historyCardExchange = talk.Last(TalkRoom.Exchanges, length),
+                readuntil = talk.ReadUntil(uid, TalkRoom.Chat),
+                readuntilReplay = talk.ReadUntil(uid, TalkRoom.Replays),
+                readuntilCardExchange = talk.ReadUntil(uid, TalkRoom.Exchanges),
             };
             length /= 2;
         }
@@ -319,12 +309,14 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
         Send(account.friends.Union(members).Where(uid => uid != account.user.uid).ToArray(), new StatusUpdate { uid = who.uid, online = who.online, signout = who.signout, ingame = who.ingame });
     }
 
+    /// <summary>Written once, however many hear it.</summary>
     private void Send(IEnumerable<long> uids, K.NetworkPackets.Command record)
     {
+        byte[]? text = null;
         foreach (long uid in uids)
         {
             if (lines.TryGetValue(uid, out Line? line))
-                line.Send(record);
+                line.Send(record._cmdno, text ??= Line.Write(record));
         }
     }
 }

@@ -64,10 +64,13 @@ public sealed class Line(TcpClient client, Sessions sessions)
         pingId = 0;
     }
 
-    public void Send(Command record)
+    public void Send(Command record) => Send(record._cmdno, Write(record));
+
+    /// <summary>For a record that goes to many.</summary>
+    public static byte[] Write(Command record)
     {
         record._now = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
-        Send(record._cmdno, Encoding.UTF8.GetBytes(JsonFields.ToJson(record)));
+        return Encoding.UTF8.GetBytes(JsonFields.ToJson(record));
     }
 
     /// <summary>Ready-made text, for a record that goes to many.</summary>

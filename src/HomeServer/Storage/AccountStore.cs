@@ -47,7 +47,7 @@ public sealed class AccountStore : IDisposable
             Players = new PlayerIndex(file);
             accounts = new Shelf<Account>(file, "player") { Storing = Players.Store };
             Teams = new Shelf<TeamState>(file, "team");
-            Talks = new Shelf<TeamTalk>(file, "talk");
+            Talks = new TalkBook(file);
             Replays = new Shelf<ReplayDownload>(file, "replay") { IsRare = true };
             ReplayTitles = new Shelf<ReplayTitle>(file, "replay_title");
             shelves = [accounts, Teams, Talks, Replays, ReplayTitles];
@@ -74,8 +74,7 @@ public sealed class AccountStore : IDisposable
 
     public Shelf<TeamState> Teams { get; }
 
-    /// <summary>What teams say, by the team's number.</summary>
-    public Shelf<TeamTalk> Talks { get; }
+    public TalkBook Talks { get; }
 
     /// <summary>Battles by their numbers.</summary>
     public Shelf<ReplayDownload> Replays { get; }

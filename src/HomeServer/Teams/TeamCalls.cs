@@ -54,6 +54,20 @@ internal static class TeamCalls
         return team;
     }
 
+    /// <summary>The same for a guest: to whom it has invited it is open.</summary>
+    public static Team ShowDoor(this Call call, TeamState state)
+    {
+        Team team = call.Show(state);
+        if (team.isPublic || !state.invited.Contains(call.Account.user.uid))
+            return team;
+        Team open = JsonFields.FromJson<Team>(JsonFields.ToJson(team))!;
+        open.isPublic = true;
+        return open;
+    }
+
+    /// <summary>As fields count it: letters beyond the Latin ones are twice as wide.</summary>
+    public static int WidthOf(string text) => text.Sum(static letter => letter > 0xff ? 2 : 1);
+
     /// <summary>Lets somebody in. Requests to other teams end with that.</summary>
     public static void Admit(this Call call, TeamState team, long uid, int grade)
     {
@@ -69,6 +83,7 @@ internal static class TeamCalls
     public static void Dismiss(this Call call, TeamState team, long uid, enumTeamJoinRejectReason reason)
     {
         team.team.members.RemoveAll(member => member.uid == uid);
+        call.Accounts.Talks.Leave(team.id, uid);
         call.Api.Chat.Left(team, uid, reason == enumTeamJoinRejectReason.Kicked);
         if (call.Accounts.Change(uid) is not { } account)
             return;

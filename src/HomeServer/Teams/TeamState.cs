@@ -13,7 +13,7 @@ public sealed class TeamState
     public List<CardExchange> exchanges = [];
     public TeamCardShopGroup shop = new();
 
-    /// <summary>Who may come in without asking, and words that open the door for whoever brings them.</summary>
+    /// <summary>Who may come in without asking, and words that open the door for whoever brings them. The newest last.</summary>
     public List<long> invited = [];
     public List<string> tokens = [];
 
@@ -22,22 +22,4 @@ public sealed class TeamState
     public TeamMember? Find(long uid) => team.members.Find(member => member.uid == uid);
 
     public bool IsGrade(long uid, params int[] clearances) => Find(uid) is { } member && clearances.Contains(member.clearance);
-}
-
-/// <summary>What a team has said lately, room by room.</summary>
-public sealed class TeamTalk
-{
-    public List<K.ChatPackets.HistoryEntry> chat = [];
-    public List<K.ChatPackets.HistoryEntry> replays = [];
-    public List<K.ChatPackets.HistoryEntry> matches = [];
-    public List<K.ChatPackets.HistoryEntry> exchanges = [];
-    public List<ReadMark> marks = [];
-
-    public sealed class ReadMark
-    {
-        public long uid;
-        public long chat;
-        public long replays;
-        public long exchanges;
-    }
 }

@@ -7,19 +7,19 @@ namespace RuneClash.HomeServer;
 [Commands]
 public static class MemberCommands
 {
-    private const int LongestNotice = 100;
+    private const int LongestNotice = 100, MostInvited = 200;
 
     public static Response WriteNotice(Call call, TeamNoticeRequest request)
     {
         TeamState team = call.TeamAs(TeamCalls.Master, TeamCalls.SubMaster);
-        team.team.notice = request.notice.Length > LongestNotice ? request.notice[..LongestNotice] : request.notice;
+        team.team.notice = TeamCalls.WidthOf(request.notice) > LongestNotice ? throw new Refusal(Result.MEMBER_NOT_AUTHORIZED) : request.notice;
         return new TeamNoticeResponse { tag = team.team.tag, notice = team.team.notice };
     }
 
     public static Response Set(Call call, TeamSettingRequest request)
     {
         TeamState team = call.TeamAs(TeamCalls.Master);
-        (team.team.sticker, team.team.isPublic, team.team.rankLimit) = (request.sticker, request.isPublic, request.rankLimit);
+        (team.team.sticker, team.team.isPublic, team.team.rankLimit) = (request.sticker, request.isPublic, TeamCommands.RankLimitFor(request.rankLimit));
         call.Api.Chat.Changed(team);
         return new TeamSettingReponse { team = call.Show(team) };
     }
@@ -37,7 +37,7 @@ public static class MemberCommands
     public static Response Kick(Call call, TeamKickRequest request)
     {
         TeamState team = call.TeamAs(TeamCalls.Master);
-        if (request.fuid == call.Account.user.uid || team.Find(request.fuid) == null )
+        if (request.fuid == call.Account.user.uid || team.Find(request.fuid) == null)
             throw new Refusal(Result.MEMBER_NOT_FOUND);
         call.Dismiss(team, request.fuid, enumTeamJoinRejectReason.Kicked);
         return new TeamKickResponse { team = call.Show(team) };
@@ -87,7 +87,10 @@ public static class MemberCommands
 
     private static void Invite(TeamState team, long uid)
     {
-        if (team.Find(uid) == null && !team.invited.Contains(uid))
-            team.invited.Add(uid);
+        if (team.Find(uid) != null || team.invited.Contains(uid))
+            return;
+        team.invited.Add(uid);
+        if (team.invited.Count > MostInvited)
+            team.invited.RemoveAt(0);
     }
 }

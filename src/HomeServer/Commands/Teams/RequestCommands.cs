@@ -6,6 +6,8 @@ namespace RuneClash.HomeServer;
 [Commands]
 public static class RequestCommands
 {
+    private const int MostWaiting = 100;
+
     public static Response Ask(Call call, TeamJoinRequestRequest request)
     {
         Account account = call.Account;
@@ -27,6 +29,8 @@ public static class RequestCommands
         };
         (wish.lastHrId, wish.lastHrSkinId, wish.lastHrMasteryPoint) = account.CurrentHerald;
         team.requests.Add(wish);
+        if (team.requests.Count > MostWaiting)
+            team.requests.RemoveAt(0);
         call.Api.Chat.Changed(team);
         return new TeamJoinRequestResponse { teamName = team.team.name, JoinTeamResult = 1 };
     }

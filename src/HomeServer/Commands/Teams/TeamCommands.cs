@@ -6,7 +6,7 @@ namespace RuneClash.HomeServer;
 [Commands]
 public static class TeamCommands
 {
-    private const int ShortestName = 2, LongestName = 14, OwnCountry = 0, CountryAndRank = 2, MostFound = 50;
+    private const int ShortestName = 2, LongestName = 14, OwnCountry = 0, CountryAndRank = 2, MostFound = 50, CountryLetters = 2;
 
     public static Response Own(Call call, TeamListRequest request)
     {
@@ -19,6 +19,8 @@ public static class TeamCommands
         Account account = call.Account;
         if (TeamCalls.FindOwn(call, account) != null)
             throw new Refusal(Result.MEMBER_ALREADY);
+        if (account.pvp.topRank < DB.Instance.ConfigData.TEAM_CREATE_RANK_LIMIT)
+            throw new Refusal(Result.INSUFFICIENT_RANK);
         Bag bag = new(call);
         bag.Pay(RuneClash.Economy.Prize.Gold, DB.Instance.ConfigData.TEAM_CREATE_REQUIRE_GOLD);
         long id = call.Accounts.Teams.NextId;
@@ -29,9 +31,9 @@ public static class TeamCommands
                 id = id,
                 tag = $"{id}",
                 name = NameFor(call, request.name),
-                country = request.country,
+                country = request.country.Length == CountryLetters ? request.country : account.country,
                 isPublic = request.isPublic,
-                rankLimit = request.rankLimit,
+                rankLimit = RankLimitFor(request.rankLimit),
                 sticker = request.sticker,
                 createdTimestamp = call.Now,
             },
@@ -42,22 +44,24 @@ public static class TeamCommands
         return new TeamCreateResponse { user = account.user, team = call.Show(team), items = bag.Items };
     }
 
+    /// <summary>Teams that wait for the player come first, then those of the country.</summary>
     public static Response Search(Call call, TeamSearchRequest request) => new TeamSearchResponse
     {
         teams = [.. call.AllTeams()
-            .Where(team => request.search.Length == 0 || team.team.tag == request.search || team.team.name.Contains(request.search, StringComparison.CurrentCultureIgnoreCase))
+            .Where(team => request.search.Length == 0 || team.team.tag == request.search.TrimStart('#') || team.team.name.Contains(request.search, StringComparison.CurrentCultureIgnoreCase))
             .Where(team => request.menu == OwnCountry || request.country.Length == 0 || team.team.country == request.country)
             .Where(team => request.menu != CountryAndRank || team.team.rankLimit >= request.rank)
-            .OrderByDescending(team => team.team.country == request.country)
+            .OrderByDescending(team => team.invited.Contains(call.Account.user.uid))
+            .ThenByDescending(team => team.team.country == request.country)
             .ThenByDescending(static team => team.team.members.Count)
             .Take(MostFound)
-            .Select(call.Show)],
+            .Select(call.ShowDoor)],
     };
 
     public static Response Info(Call call, TeamInfoRequest request)
     {
         TeamState team = Find(call, request.tag);
-        return new TeamInfoResponse { team = call.Show(team), joinreq = team.requests.Exists(one => one.uid == call.Account.user.uid) };
+        return new TeamInfoResponse { team = call.ShowDoor(team), joinreq = team.requests.Exists(one => one.uid == call.Account.user.uid) };
     }
 
     /// <summary>Open teams let everybody in; others those whom they invited.</summary>
@@ -117,10 +121,12 @@ public static class TeamCommands
     internal static string NameFor(Call call, string wish)
     {
         string name = wish.Trim();
-        if (name.Length is < ShortestName or > LongestName || !AccountCommands.IsName(name) || call.AllTeams().Any(team => string.Equals(team.team.name, name, StringComparison.OrdinalIgnoreCase)))
-            throw new Refusal(Result.DATABASE_ERROR);
+        if (name.Length < ShortestName || TeamCalls.WidthOf(name) > LongestName || !AccountCommands.IsName(name) || call.AllTeams().Any(team => string.Equals(team.team.name, name, StringComparison.OrdinalIgnoreCase)))
+            throw new Refusal(Result.TEAM_NAME_TAKEN);
         return name;
     }
+
+    internal static int RankLimitFor(int wish) => wish == 0 || DB.Instance.FindTierRankProperty(wish) != null ? wish : 0;
 
     private static void RemoveWhenEmpty(Call call, TeamState team)
     {

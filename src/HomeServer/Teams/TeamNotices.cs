@@ -1,0 +1,42 @@
+namespace RuneClash.HomeServer;
+
+/// <summary>Whoever changes something tells his team about it. Nobody tells what has not happened.</summary>
+internal static class TeamNotices
+{
+    private const int LongestName = 20;
+
+    /// <param name="key">What is said, with the names in it.</param>
+    public static bool IsTrue(Account speaker, TeamState team, string key, string first, string second) => key switch
+    {
+        "TEAM_MSG_CHAT_NOTICE_JOIN" => IsMember(team, first),
+        "TEAM_MSG_CHAT_NOTICE_LEAVE" => first == speaker.user.nick && team.Find(speaker.user.uid) == null,
+        "TXT_TEAM_KICED" => first == speaker.user.nick && second.Length <= LongestName && !IsMember(team, second) && team.IsGrade(speaker.user.uid, TeamCalls.Master),
+        // whoever makes another one master has stepped back by now
+        "TEAM_MSG_CHAT_NOTICE_CHANGE_GRADE" => IsMember(team, first) && second is "TEAM_GRADE_MEMBER" or "TEAM_GRADE_SUBMASTER" or "TEAM_GRADE_MASTER" && team.IsGrade(speaker.user.uid, TeamCalls.Master, TeamCalls.SubMaster),
+        "TEAM_MSG_CHAT_NOTICE_TEAM_NAME_CHANGE" => first == team.team.name && team.IsGrade(speaker.user.uid, TeamCalls.Master),
+        _ => false,
+    };
+
+    private static bool IsMember(TeamState team, string nick) => team.team.members.Exists(member => member.nick == nick);
+}
+
+/// <summary>Nobody drowns the others out: only so many lines in a while.</summary>
+internal sealed class Manners(int most, int seconds)
+{
+    private readonly Dictionary<long, Queue<long>> spoken = [];
+
+    public bool MaySpeak(long uid, long now)
+    {
+        if (!spoken.TryGetValue(uid, out Queue<long>? times))
+            spoken.Add(uid, times = new());
+        // a clock that was set back must not silence anybody
+        while (times.TryPeek(out long first) && (now - first >= seconds || first > now))
+            times.Dequeue();
+        if (times.Count >= most)
+            return false;
+        times.Enqueue(now);
+        return true;
+    }
+
+    public void Forget(long uid) => spoken.Remove(uid);
+}
