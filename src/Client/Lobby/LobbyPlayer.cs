@@ -36,6 +36,7 @@ internal sealed class LobbyPlayer : IGoodsOfPlayer, IContentLocks
             MainUI.Shown?.RefreshEvent();
         };
         EventFinishNotifier.GetInstance().Follow();
+        NativePluginCallback.Instance.TeamInvited += static (tag, token) => GUITeam_Info.Open(tag, token: token);
         news.Quest += static (gain, slotNo) =>
         {
             if (K.Utils.ContentLock.IsOpen(K.Logic.eContentLockType.LumenPass))

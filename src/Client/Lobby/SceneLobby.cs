@@ -111,7 +111,7 @@ public class SceneLobby : SceneBase
     }
 
     /// <summary>Who they are, whom somebody has touched in a list.</summary>
-    public static void ShowTeamInfo(string tag) => TellNotReady();
+    public static void ShowTeamInfo(string tag, Action? closeAct = null, Func<int>? previousDataCountFunc = null) => GUITeam_Info.Open(tag, closeAct, previousDataCountFunc);
 
     public static void ShowReplayUI() => MainSystem.GUIMgr.ShowUI<GUIWindow_Replay>(static window => window.GetUI<SceneReplayList>()?.Refresh());
 

@@ -11,6 +11,10 @@ public static partial class ChatMsgCommander
 {
     private const char Between = '&', BetweenArguments = '@', TypedAnd = '＆';
     private const string CommandKey = "cmd=", FormatKey = "strFormat=";
+
+    /// <summary>What a line that is a face begins with. Typed, it would be one that the player may not have.</summary>
+    internal const string EmoticonKey = "emo=";
+
     private const int MostArguments = 5;
 
     private static UserData Player => MainSystem.userData;
@@ -81,7 +85,7 @@ public static partial class ChatMsgCommander
 
     public static int QueryParam_IconId(string argsString) => IntParser(argsString, "iconId=");
 
-    public static int QueryParam_EmoticonId(string argsString) => IntParser(argsString, "emo=");
+    public static int QueryParam_EmoticonId(string argsString) => IntParser(argsString, EmoticonKey);
 
     public static string? QueryParam_Msg(string argsString) => QueryParam(argsString, "msg=", Between);
 
@@ -129,7 +133,7 @@ public static partial class ChatMsgCommander
             case Cmd.team_notice when msg is { Length: > 0 }:
                 return new ParseDataTeamChatNotice(cmd, msg);
             case Cmd.team_chat when msg is { Length: > 0 }:
-                return new ParseDataTeamChatNormal(cmd, msg, name ?? "", QueryParam_RankId(text), QueryParam_IconId(text), QueryParam_EmoticonId(text));
+                return new ParseDataTeamChatNormal(cmd, msg, name ?? "", QueryParam_RankId(text), QueryParam_IconId(text), msg.StartsWith(EmoticonKey, StringComparison.Ordinal) ? QueryParam_EmoticonId(msg) : 0);
             case Cmd.team_Message_Change:
                 return new ParseDataTeamMessageChange(cmd);
             case Cmd.friendlyMatch_public when name is { Length: > 0 }:

@@ -40,6 +40,8 @@ public sealed partial class DB_OutGame : Singleton<DB_OutGame>
     public OrderedDictionary<int, RankPointRewardProperty> RankPointRewardTable => rankPointRewardTable;
     public OrderedDictionary<int, PlayerIconProperty> PlayerIconTable => playerIconTable;
     public OrderedDictionary<int, CountryProperty> CountryTable => countryTable;
+
+    public OrderedDictionary<int, StickerProperty> StickerTable => stickerTable;
     public OrderedDictionary<int, TeamRankLimitProperty> TeamRankLimitTable => teamRankLimitTable;
     public OrderedDictionary<int, HRMasteryProperty> HRMasteryTable => hrMasteryTable;
     public OrderedDictionary<int, HrSchedulerProperty> HrSchedulerTable => hrSchedulerTable;

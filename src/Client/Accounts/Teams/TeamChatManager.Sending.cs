@@ -1,3 +1,4 @@
+using System.Globalization;
 using K.ChatPackets;
 using K.HTTP;
 using RuneClash.Net;
@@ -20,14 +21,30 @@ public sealed partial class TeamChatManager
 
     public void SendMsg(string text)
     {
-        if (!IsOnline("TEAM_MSG_SERVER_CHAT_TRANSFER_FAIL"))
+        if (!IsOnline("TEAM_MSG_SERVER_CHAT_TRANSFER_FAIL") || !MaySpeak())
             return;
+        TalkSystem.Instance.SendChatMsgToTeamAll(CmdNo.TEAM_CHAT, MsgTeamChat(text.StartsWith(EmoticonKey, StringComparison.Ordinal) ? " " + text : text));
+        Count();
+    }
+
+    /// <summary>A face counts as a line.</summary>
+    public void SendEmoticon(int id)
+    {
+        if (!IsOnline("TEAM_MSG_SERVER_CHAT_TRANSFER_FAIL") || !MaySpeak())
+            return;
+        TalkSystem.Instance.SendChatMsgToTeamAll(CmdNo.TEAM_CHAT, MsgTeamChat(string.Create(CultureInfo.InvariantCulture, $"{EmoticonKey}{id}")));
+        Count();
+    }
+
+    private bool MaySpeak()
+    {
         if (!CanSendChat)
-        {
             MainSystem.ShowCenterToast(StringTable.GetFormat("TXT_TEAMCHAT_RESTRICT", (int)sendWindow.GetRemainTime()));
-            return;
-        }
-        TalkSystem.Instance.SendChatMsgToTeamAll(CmdNo.TEAM_CHAT, MsgTeamChat(text));
+        return CanSendChat;
+    }
+
+    private void Count()
+    {
         sendCount++;
         // each line begins the wait anew; the last one allowed begins a longer one
         sendWindow.Start(sendCount < Limits.TEAM_CHAT_USE_LIMIT ? Limits.TEAM_CHAT_USE_CHECK_TIME : Limits.TEAM_CHAT_BAN_TIME, () =>
@@ -60,6 +77,11 @@ public sealed partial class TeamChatManager
     public void SendCardExchangeCancel(long uid) => TalkSystem.Instance.SendChatMsgToTeamAllSurely(CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE, MsgCardExchangeCancel(uid));
 
     public void SendReplayShare(ReplayHeader shared) => TalkSystem.Instance.SendChatMsgToTeamAll(CmdNo.CHATMSG_TEAM_CHAT_REPLAY, MsgReplayShare(shared.sn, shared.shareExpireTimestamp));
+
+    /// <summary>What the player has just done, in each reader's language.</summary>
+    public static string NoticeOf(string key, params string[] names) => MsgTeamNotice(QueryStringFormat(key, names));
+
+    public void SendNotice(string key, params string[] names) => TalkSystem.Instance.SendChatMsgToTeamAll(CmdNo.TEAM_CHAT, NoticeOf(key, names));
 
     public void SendTeamMessageChange() => TalkSystem.Instance.SendChatMsgToTeamAll(CmdNo.TEAM_CHAT, MsgTeamMessageChange());
 

@@ -26,7 +26,7 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
 
     private Action<TEAMCHAT>? newEntry;
     private Action? newHistory;
-    private Action<int>? droppedEntry;
+    private Action<TEAMCHAT>? droppedEntry;
 
     /// <summary>The words at the team's door were changed since the player looked.</summary>
     public static bool TeamMessageChange { get; private set; }
@@ -140,14 +140,14 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
         newHistory -= act;
     }
 
-    /// <summary>Told of the place of each entry that had to make room for a new one.</summary>
-    public void AddChatRemoveRefreshUI(Action<int> act)
+    /// <summary>Told of each entry that had to make room for a new one, in whatever room it stood.</summary>
+    public void AddChatRemoveRefreshUI(Action<TEAMCHAT> act)
     {
         droppedEntry -= act;
         droppedEntry += act;
     }
 
-    public void RemoveChatRemoveRefreshUI(Action<int> act) => droppedEntry -= act;
+    public void RemoveChatRemoveRefreshUI(Action<TEAMCHAT> act) => droppedEntry -= act;
 
     public bool GetMemberFriendlyMatchRequest(long uid) => rooms[(int)enumChatContainer.FriendlyMatch].Exists(entry => entry.uId == uid);
 
@@ -180,8 +180,9 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
         int oldest = room.Count < M_MAX_CHAT_DATA_COUNT ? -1 : room.FindIndex(static own => own.FilterType != TeamChatFilter.LumenPassPurchase);
         if (oldest >= 0)
         {
+            TEAMCHAT dropped = room[oldest];
             room.RemoveAt(oldest);
-            droppedEntry?.Invoke(oldest);
+            droppedEntry?.Invoke(dropped);
         }
         room.Add(entry);
     }

@@ -37,12 +37,18 @@ public sealed class NativePluginCallback : SingletonHideInstance<NativePluginCal
             eventReceiver.OrNone()?.OnRequestResult(answer.error == 0 ? NativePermission.Result.Success : NativePermission.Result.Fail);
     }
 
+    /// <summary>A link leads to a team that waits for whoever brings its word.</summary>
+    public event Action<string, string>? TeamInvited;
+
     /// <summary>Anybody can make such a link, so the player is asked before it adds a friend.</summary>
     public void OnApplicationOpenURL(string url)
     {
-        if (!MainSystem.IsLobby || ShareLink.ParseLink(url) is not ShareLink.ParseFriendInvite invitation || !CanBeAskedAbout(invitation.tag) || IsOwn(invitation.tag))
+        if (!MainSystem.IsLobby || ShareLink.ParseLink(url) is not { } invitation || !CanBeAskedAbout(invitation.tag) || IsOwn(invitation.tag))
             return;
-        MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.GetFormat("PLATFORM_ADD_FRIEND", invitation.tag), () => AddFriend(invitation), null);
+        if (invitation is ShareLink.ParseFriendInvite friend)
+            MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.GetFormat("PLATFORM_ADD_FRIEND", friend.tag), () => AddFriend(friend), null);
+        else if (invitation is ShareLink.ParseFriendTeam team && MainSystem.userData.PlayerTeam == null)
+            TeamInvited?.Invoke(team.tag, team.token);
     }
 
     /// <summary>A long or coloured one would hide the question.</summary>

@@ -17,6 +17,10 @@ public sealed class ShareLink : Singleton<ShareLink>
     public static string FriendInvite(string baseAddress, string tag, string token) =>
         $"{StringTable.Get("TXT_LINK_FRIEND")}\n{baseAddress}/friend?cmd=friend&tag={Uri.EscapeDataString(tag)}&token={Uri.EscapeDataString(token)}&ln={GetLanguage()}";
 
+    /// <summary>Opens the door of a team, once.</summary>
+    public static string TeamInvite(string baseAddress, string tag, string token) =>
+        $"{StringTable.Get("TXT_LINK_TEAM")}\n{baseAddress}/team?cmd=team&tag={Uri.EscapeDataString(tag)}&token={Uri.EscapeDataString(token)}&ln={GetLanguage()}";
+
     /// <returns>None for any other link.</returns>
     public static ParseData? ParseLink(string url)
     {

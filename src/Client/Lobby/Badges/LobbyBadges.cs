@@ -110,11 +110,19 @@ public sealed class UIBadgeBtnLobbyLumenPass : UIBadgeBtn
     });
 }
 
-public sealed class UIBadgeBtnLobbyTeam : ClosedWay
+public sealed class UIBadgeBtnLobbyTeam : UIBadgeBtn
 {
+    protected override bool isClosed => !K.Utils.ContentLock.IsOpen(eContentLockType.Team);
+
     public override bool isNew => User.isNewTeamMessage || User.isNewTeamMember || TeamChatManager.TeamMessageChange;
 
-    public override void OnClick() => MainUI.Enter(ContentPrefsKey.CONTENT_LOCK_FIRST_ENTRANCE_TEAM, SceneLobby.TellNotReady);
+    public override void OnClick()
+    {
+        if (isClosed)
+            SceneLobby.TellLocked(eContentLockType.Team);
+        else
+            MainUI.Enter(ContentPrefsKey.CONTENT_LOCK_FIRST_ENTRANCE_TEAM, static () => GUITeam.Open());
+    }
 }
 
 public sealed class UIBadgeBtnLobbyArena : UIBadgeBtn

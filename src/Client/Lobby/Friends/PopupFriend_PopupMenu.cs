@@ -53,7 +53,7 @@ public sealed class PopupFriend_PopupMenu : GUIWindowBase
     public void OnClick_TeamInfo()
     {
         CloseWindow(false);
-        SceneLobby.TellNotReady();
+        SceneLobby.ShowTeamInfo(friend.teamTag);
     }
 
     [TrellisEventHandler]

@@ -55,9 +55,13 @@ public sealed partial class OutGameUserInfoUI_BasicInfo : GUIWindowBase
         ShowTeam(standing);
     }
 
-    /// <summary>A team has no window of its own yet.</summary>
+    /// <summary>Going back from there leads to this profile again.</summary>
     [TrellisEventHandler]
-    public void OnClick_TeamInfo() => SceneLobby.TellNotReady();
+    public void OnClick_TeamInfo()
+    {
+        if (parent?.Team is { } team)
+            SceneLobby.ShowTeamInfo(team.tag, OutGameUserInfoUI_Popup.CheckReshowDelegate, OutGameUserInfoUI_Popup.GetStackDataCount);
+    }
 
     [TrellisEventHandler]
     public void OnClick_TeamOff()
@@ -66,7 +70,7 @@ public sealed partial class OutGameUserInfoUI_BasicInfo : GUIWindowBase
             return;
         bool isOpen = IsTeamOpen(Shown?.fpvp ?? new());
         if (IsOwn && isOpen)
-            SceneLobby.TellNotReady();
+            GUITeam.Open();
         else
             MainSystem.ShowCenterToast(StringTable.Get(isOpen ? "TXT_TEAM_JOIN_MESSAGE" : "TXT_TEAM_UNLOCK_MESSAGE"));
     }

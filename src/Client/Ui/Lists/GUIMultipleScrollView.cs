@@ -5,16 +5,19 @@ namespace RuneClash.Ui;
 /// <summary>
 /// Rows of several kinds and any height below each other, such as a chat. Only those near the view have an object; the others are
 /// remembered by their height, and their owner fills a row anew when it comes back. New rows at the end are followed, unless the
-/// reader has gone back: then a notice tells of them.
+/// reader has gone back: then a notice tells of them. Of a list that is begun with a guess only the rows near the view are measured,
+/// so it opens at once, however long it is.
 /// </summary>
 public class GUIMultipleScrollView : Component
 {
     /// <summary>Fills the row of that index: takes one with <see cref="AllocSlot{T}"/> and hands it back with <see cref="AddSlot{T}"/>.</summary>
     public delegate void UpdateItems(int index, bool isImmediately, bool checkScreen);
 
-    private sealed class Row(Type kind)
+    private sealed class Row(Type? kind)
     {
-        public readonly Type Kind = kind;
+        /// <summary>None while its height is a guess.</summary>
+        public Type? Kind = kind;
+
         public SceneObject? Slot;
 
         /// <summary>With the gap below it.</summary>
@@ -33,6 +36,12 @@ public class GUIMultipleScrollView : Component
     /// <summary>Heights of the panel, up and down from its place, within which rows have an object.</summary>
     private const float Reach = 1.5f;
 
+    /// <summary>So many rows are measured at once in any case: then the list can stay where it is to the point.</summary>
+    private const int FewRows = 200;
+
+    /// <summary>Looks at rows whose heights were guessed before their places are good enough.</summary>
+    private const int MostLooks = 4;
+
     /// <summary>On the same object.</summary>
     public SizedScrollView? m_ScrollView;
 
@@ -45,8 +54,11 @@ public class GUIMultipleScrollView : Component
     private Transform? content, store;
     private UpdateItems? update;
     private GUIScrollViewScrollType scrollType;
-    private int lastHeight;
-    private bool isFirst = true, isFilling, isRemaking;
+
+    /// <summary>Where the first row begins, and where the last one ends.</summary>
+    private int firstTop, lastHeight;
+
+    private bool isFirst = true, isFilling, isRemaking, wasGuessWrong;
 
     public int GetSlotsCount => rows.Count;
 
@@ -56,6 +68,8 @@ public class GUIMultipleScrollView : Component
 
     /// <summary>How far the list has gone down.</summary>
     private float Place => -(Panel?.clipOffset.Y ?? 0);
+
+    private bool FitsIntoView => ViewHeight > lastHeight - firstTop;
 
     /// <summary>Once before use.</summary>
     public void Initialize()
@@ -79,26 +93,44 @@ public class GUIMultipleScrollView : Component
     public void RegistSlot<T>(SceneObject originSlot) where T : Component => templates.TryAdd(typeof(T), originSlot);
 
     /// <param name="updateAct">Is called for every row now, and again when one comes back into view.</param>
-    public void BeginScrollView(int count, UpdateItems updateAct, bool isImmediately = true, GUIScrollViewScrollType type = GUIScrollViewScrollType.Top)
+    /// <param name="guess">How high a row is on average: then it is called only for those near the view.</param>
+    public void BeginScrollView(int count, UpdateItems updateAct, bool isImmediately = true, GUIScrollViewScrollType type = GUIScrollViewScrollType.Top, int guess = 0)
     {
         scrollType = type;
         Clear();
         update = updateAct;
-        isFilling = true;
-        try
-        {
-            for (int i = 0; i < count; i++)
-                update(i, isImmediately, true);
-        }
-        finally
-        {
-            isFilling = false;
-        }
+        if (guess > 0 && count > FewRows)
+            Guess(count, guess + Gap);
+        else
+            MeasureAll(count, isImmediately);
         if (type == GUIScrollViewScrollType.Top || Place > GetBottomYPos())
             RefreshPosition();
         else
             ShowNear();
         scrollType = GUIScrollViewScrollType.Top;
+    }
+
+    private void MeasureAll(int count, bool isImmediately)
+    {
+        isFilling = true;
+        try
+        {
+            for (int i = 0; i < count; i++)
+                update!(i, isImmediately, true);
+        }
+        finally
+        {
+            isFilling = false;
+        }
+    }
+
+    private void Guess(int count, int height)
+    {
+        isFirst = false;
+        for (int i = 0; i < count; i++)
+            rows.Add(new(null) { Top = i * height, Height = height });
+        lastHeight = count * height;
+        Measure();
     }
 
     /// <summary>A row of that kind, to be filled; none when nobody registered it.</summary>
@@ -132,7 +164,12 @@ public class GUIMultipleScrollView : Component
         row.Slot = obj;
         obj.Transform.LocalPosition = new(0, -row.Top, 0);
         int height = HeightOf(obj) + Gap;
-        if (isNew)
+        if (row.Kind == null)
+        {
+            row.Kind = typeof(T);
+            Correct(row, height);
+        }
+        else if (isNew)
         {
             row.Height = height;
             lastHeight += height;
@@ -153,22 +190,26 @@ public class GUIMultipleScrollView : Component
         }
     }
 
-    /// <summary>Those below it move up.</summary>
+    /// <summary>Those below it move up; when it was the first one, they stay before the reader's eyes.</summary>
     public void RemoveAt(int index)
     {
         if (index < 0 || index >= rows.Count)
             return;
+        bool isAtEnd = Place >= GetBottomYPos() - Near;
         PutAway(rows[index]);
+        if (index == 0)
+            firstTop += rows[0].Height;
         rows.RemoveAt(index);
         isFirst = rows.Count == 0;
         Restack();
-        RefreshPosition();
+        if (isAtEnd || FitsIntoView)
+            RefreshPosition();
         ShowNear();
     }
 
     public void Clear()
     {
-        lastHeight = 0;
+        firstTop = lastHeight = 0;
         foreach (Row row in rows)
             PutAway(row);
         rows.Clear();
@@ -180,7 +221,7 @@ public class GUIMultipleScrollView : Component
     /// <summary>To the end, or to the beginning when all can be seen.</summary>
     public void RefreshPosition()
     {
-        if (ViewHeight > lastHeight)
+        if (FitsIntoView)
             MoveToTop();
         else
             MoveToBottom();
@@ -208,7 +249,7 @@ public class GUIMultipleScrollView : Component
 
     public int GetBottomYPos() => (int)(lastHeight - ViewHeight * 0.5f);
 
-    public int GetTopYPos() => (int)(ViewHeight * 0.5f + (Panel?.clipRegion.Y ?? 0));
+    public int GetTopYPos() => firstTop + (int)(ViewHeight * 0.5f + (Panel?.clipRegion.Y ?? 0));
 
     /// <summary>Of that kind, those that have an object now.</summary>
     public List<T> GetAllSlotsByType<T>() where T : Component
@@ -255,19 +296,54 @@ public class GUIMultipleScrollView : Component
         isRemaking = true;
         try
         {
-            float top = Place - Reach * ViewHeight, bottom = Place + Reach * ViewHeight;
-            // First all that are free, so that the others find them.
-            foreach (Row row in rows)
-                if (row.Top < top || row.Top > bottom)
-                    PutAway(row);
-            for (int i = FirstBelow(top); i < rows.Count && rows[i].Top <= bottom; i++)
-                if (!rows[i].Slot.IsAlive())
-                    update(i, true, false);
+            int looks = 0;
+            do
+            {
+                wasGuessWrong = false;
+                ShowRowsNear(update);
+            }
+            while (wasGuessWrong && ++looks < MostLooks);
         }
         finally
         {
             isRemaking = false;
         }
+    }
+
+    private void ShowRowsNear(UpdateItems fill)
+    {
+        float top = Place - Reach * ViewHeight, bottom = Place + Reach * ViewHeight;
+        // First all that are free, so that the others find them.
+        foreach (Row row in rows)
+            if (row.Top < top || row.Top > bottom)
+                PutAway(row);
+        for (int i = FirstBelow(top); i < rows.Count && rows[i].Top <= bottom; i++)
+            if (!rows[i].Slot.IsAlive())
+                fill(i, true, false);
+    }
+
+    /// <summary>What the reader sees stays where it is: rows above him move up, those below him down.</summary>
+    private void Correct(Row row, int height)
+    {
+        int growth = height - row.Height;
+        row.Height = height;
+        if (growth == 0)
+            return;
+        wasGuessWrong = true;
+        bool isAbove = row.Top + height / 2 < Place + ViewHeight / 2;
+        int at = rows.IndexOf(row);
+        for (int i = isAbove ? 0 : at + 1; i < (isAbove ? at + 1 : rows.Count); i++)
+            Put(rows[i], rows[i].Top + (isAbove ? -growth : growth));
+        firstTop = rows[0].Top;
+        lastHeight = rows[^1].Top + rows[^1].Height;
+        Measure();
+    }
+
+    private static void Put(Row row, int top)
+    {
+        row.Top = top;
+        if (row.Slot.IsAlive())
+            row.Slot.Transform.LocalPosition = new(0, -top, 0);
     }
 
     private static int HeightOf(SceneObject obj)
@@ -299,21 +375,19 @@ public class GUIMultipleScrollView : Component
         row.Slot = null;
         if (!slot.IsAlive())
             return;
-        if (!spares.TryGetValue(row.Kind, out Stack<SceneObject>? kept))
-            spares.Add(row.Kind, kept = []);
+        if (!spares.TryGetValue(row.Kind!, out Stack<SceneObject>? kept))
+            spares.Add(row.Kind!, kept = []);
         kept.Push(slot);
         slot.Transform.SetParent(store, false);
     }
 
     private void Restack()
     {
-        lastHeight = 0;
+        lastHeight = firstTop;
         foreach (Row row in rows)
         {
-            row.Top = lastHeight;
+            Put(row, lastHeight);
             lastHeight += row.Height;
-            if (row.Slot.IsAlive())
-                row.Slot.Transform.LocalPosition = new(0, -row.Top, 0);
         }
         Measure();
     }
@@ -321,19 +395,19 @@ public class GUIMultipleScrollView : Component
     private void Measure()
     {
         if (m_ScrollView.IsAlive() && Panel is { } panel)
-            m_ScrollView.Content = new(new(panel.clipRegion.X - panel.width / 2, -lastHeight, 0), new(panel.clipRegion.X + panel.width / 2, 0, 0));
+            m_ScrollView.Content = new(new(panel.clipRegion.X - panel.width / 2, -lastHeight, 0), new(panel.clipRegion.X + panel.width / 2, -firstTop, 0));
     }
 
     private void BeginAtEnd()
     {
         isFirst = false;
-        if (ViewHeight > lastHeight)
+        if (FitsIntoView)
             MoveToTop();
     }
 
     private void FollowNew(int newHeight)
     {
-        if (ViewHeight >= lastHeight)
+        if (ViewHeight >= lastHeight - firstTop)
             return;
         if ((int)Place < GetBottomYPos() - newHeight - Near)
             Obj_NewDataNotice.OrNone()?.SetActive(true);

@@ -1,0 +1,86 @@
+using System.Globalization;
+using K.ChatPackets;
+using K.Utils;
+
+namespace RuneClash.Lobby;
+
+/// <summary>A small menu that opens where something was touched, and closes with the next touch beside it.</summary>
+public abstract class TouchMenu : GUIWindowBase
+{
+    public UISprite? Spr_BG;
+
+    public override void onShow(object?[] param)
+    {
+        base.onShow(param);
+        _owner?.SetOverrideOnClickUI(_ => CloseWindow(true));
+    }
+
+    /// <param name="place">As far as the screen has room there.</param>
+    protected void PutAt(Vec3 place)
+    {
+        if (!Spr_BG.IsAlive())
+            return;
+        Vec2 free = (MainSystem.GetUIStrechSize() - new Vec2(Spr_BG.width, Spr_BG.height)) / 2;
+        Transform.LocalPosition = new(float.Clamp(place.X, -free.X, free.X), float.Clamp(place.Y, -free.Y, free.Y), 0);
+    }
+}
+
+public sealed class GUIWindow_ChatPopupMenu : PopupShell
+{
+    public GUIWindow_ChatPopupMenu() : base("ui/Team/GUITeam_ChatPopupMenu") => m_IsUseBlur = false;
+}
+
+/// <summary>What can be done about somebody who wrote a line: see who he is, or complain.</summary>
+public sealed class GUITeam_ChatPopupMenu : TouchMenu
+{
+    public UILabel? Label_Name;
+
+    private TEAMCHAT line = new();
+
+    private static string ReportedKey => string.Format(CultureInfo.InvariantCulture, GameConfigForGantry.TEAM_CHAT_REPORT_USER_ID_LIST_KEY, MainSystem.userId);
+
+    private string LinesKey => string.Format(CultureInfo.InvariantCulture, GameConfigForGantry.TEAM_CHAT_REPORT_USER_ID_KEY, MainSystem.userId, line.uId);
+
+    public static void Open(TEAMCHAT line)
+    {
+        Vec3 place = Touch.MouseToTrellisPosition();
+        MainSystem.GUIMgr.ShowUI<GUIWindow_ChatPopupMenu>(window => window.GetUI<GUITeam_ChatPopupMenu>()?.Begin(line, place));
+    }
+
+    [TrellisEventHandler]
+    public void OnClickProfile()
+    {
+        CloseWindow(false);
+        SceneLobby.ShowUserInfoUI(line.uId, OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo);
+    }
+
+    /// <summary>Each line once, and not one after the other.</summary>
+    [TrellisEventHandler]
+    public void OnClickReportChat()
+    {
+        CloseWindow(true);
+        long wait = TeamChatManager.LastReportTimestamp + TeamChatManager.M_REPORT_TIME_DURATION - KServerTime.GetTime();
+        if (GameConfigForGantry.GetLongList(LinesKey).Contains(line.TimeStamp))
+            MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_REPORT_ALREADY_REPORTED_ERROR"));
+        else if (wait >= 0)
+            MainSystem.ShowCenterToast(StringTable.GetFormat("TEAM_MSG_REPORT_COOLTIME_ERROR", TimeUtil.GetOneTimeString(wait)));
+        else
+            MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.GetFormat("TEAM_POPUP_REPORT_DESC", Label_Name?.text ?? ""), Report, null, StringTable.Get("TEAM_POPUP_REPORT_TITLE"));
+    }
+
+    private void Begin(TEAMCHAT line, Vec3 place)
+    {
+        this.line = line;
+        Label_Name.Write(MainSystem.userData.GetTeamMember(line.uId)?.nick ?? line.Name);
+        PutAt(place);
+    }
+
+    private void Report()
+    {
+        MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_REPORT_COMPLETE"));
+        TeamChatManager.LastReportTimestamp = KServerTime.GetTime();
+        GameConfigForGantry.AddLongList(ReportedKey, line.uId);
+        GameConfigForGantry.AddLongList(LinesKey, line.TimeStamp);
+        NetworkClientForChat.Send(chat => chat.Send_TeamChatReport(line.uId, line.TimeStamp));
+    }
+}

@@ -1,0 +1,300 @@
+using K.HTTP;
+
+namespace RuneClash.Lobby;
+
+/// <summary>All that goes on in the team, in the order in which it came: words, faces, battles to watch or to join, cards that somebody needs.</summary>
+public sealed class GUITeam_ChatTestClass : Component
+{
+    /// <summary>How high an entry is on average.</summary>
+    private const int UsualHeight = 100;
+
+    /// <summary>Kinds that the player does not want to see at the moment.</summary>
+    private static readonly HashSet<TeamChatFilter> hidden = [];
+
+    private static readonly TeamChatFilter[] Kinds = [TeamChatFilter.Chat, TeamChatFilter.FriendlyMatch, TeamChatFilter.Replay, TeamChatFilter.CardExchange];
+
+    public GUIMultipleScrollView? m_ScrollView;
+
+    /// <summary>One of each kind of row.</summary>
+    public SceneObject? Row_Chat, Row_Notice, Row_Emoticon, Row_LumenPass, Row_Offer;
+
+    public InputField? m_Input;
+    public GUIEmoticonQuickSlot_Chat? m_EmoticonQuickSlot;
+    public GUITeam_TeamMission? m_TeamMission;
+
+    /// <summary>All, then one for each kind.</summary>
+    public Toggle?[] m_Filters = [];
+
+    /// <summary>Leads up to a gift that waits further above.</summary>
+    public SceneObject? Obj_RewardGuide;
+
+    /// <summary>Battles that were shown and not looked at yet.</summary>
+    public SceneObject? Notice_Replay;
+
+    public UILabel? Label_NoticeReplay;
+
+    private readonly List<TEAMCHAT> entries = [];
+    private string teamTag = "";
+    private int gift = -1;
+    private bool hasRows;
+
+    private static UserData User => MainSystem.userData;
+
+    private static TeamChatManager Chat => TeamChatManager.Instance;
+
+    public void Begin(string tag)
+    {
+        teamTag = tag;
+        if (m_Input.IsAlive())
+            m_Input.value = "";
+        m_EmoticonQuickSlot.OrNone()?.Initialize(Chat.SendEmoticon);
+        RefreshMissionInfo();
+        BeginChat(GUIScrollViewScrollType.Top);
+        Chat.AddRefreshUI(RecvChatData, enumChatContainer.Normal);
+        Chat.AddHistoryRefreshUI(BeginChatForDelegate, enumChatContainer.Normal);
+        Chat.AddChatRemoveRefreshUI(RemoveChatData);
+        User.News.TeamMissionSeason -= RefreshMissionInfo;
+        User.News.TeamMissionSeason += RefreshMissionInfo;
+    }
+
+    /// <summary>May come twice.</summary>
+    public void End()
+    {
+        User.News.TeamMissionSeason -= RefreshMissionInfo;
+        Chat.RemoveRefreshUI(RecvChatData, enumChatContainer.Normal);
+        Chat.RemoveHistoryRefreshUI(BeginChatForDelegate, enumChatContainer.Normal);
+        Chat.RemoveChatRemoveRefreshUI(RemoveChatData);
+        Chat.Send_ReadChatRoom(enumChatContainer.Normal);
+        m_ScrollView.OrNone()?.Clear();
+        entries.Clear();
+    }
+
+    public void BeginChat(GUIScrollViewScrollType scrollType)
+    {
+        List<TEAMCHAT> all = Chat.GetAllTeamChatByContainerType(enumChatContainer.Normal);
+        // their own pages count those as read
+        long now = KServerTime.GetTime();
+        foreach (enumChatContainer room in (ReadOnlySpan<enumChatContainer>)[enumChatContainer.Replay, enumChatContainer.FriendlyMatch, enumChatContainer.CardExchange])
+            all.AddRange(Chat.GetContainerByContainerType(room).Where(entry => entry.expireTimeStamp == 0 || entry.expireTimeStamp > now));
+        Show([.. all.Concat(PassPosts()).Where(static entry => !hidden.Contains(entry.FilterType)).OrderBy(static entry => entry.TimeStamp)], scrollType);
+        ShowFilters();
+        ShowUnseenReplays();
+    }
+
+    /// <param name="list">In the order of time.</param>
+    public void Show(IReadOnlyList<TEAMCHAT> list, GUIScrollViewScrollType scrollType)
+    {
+        entries.Clear();
+        foreach (TEAMCHAT entry in list)
+            Add(entry);
+        if (m_ScrollView.IsAlive())
+        {
+            RegistSlots(m_ScrollView);
+            m_ScrollView.BeginScrollView(entries.Count, (index, isImmediately, checkScreen) => AddSlot(index, isImmediately, checkScreen, false), true, scrollType, UsualHeight);
+        }
+        FindGift();
+    }
+
+    [TrellisEventHandler]
+    public void OnSubmit()
+    {
+        if (!m_Input.IsAlive() || m_Input.value.Trim().Length == 0)
+            return;
+        Chat.SendMsg(m_Input.value);
+        m_Input.value = "";
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_ShowSharedReplayPopup() => MainSystem.GUIMgr.ShowUI<GUIWindow_TeamSharedReplayPopup>();
+
+    [TrellisEventHandler]
+    public void GoToFirstLumenPassReward()
+    {
+        if (gift >= 0)
+            m_ScrollView.OrNone()?.MoveToIndex(gift);
+    }
+
+    /// <summary>Hides what is shown, and shows what is hidden.</summary>
+    /// <param name="filter">0 = all kinds.</param>
+    [TrellisEventHandler]
+    public void OnClickFilter(int filter)
+    {
+        if (filter > 0)
+        {
+            if (!hidden.Remove(Kinds[filter - 1]))
+                hidden.Add(Kinds[filter - 1]);
+        }
+        else if (hidden.Count > 0)
+        {
+            hidden.Clear();
+        }
+        else
+        {
+            hidden.UnionWith(Kinds);
+        }
+        BeginChat(GUIScrollViewScrollType.Top);
+    }
+
+    protected override void HookFrame()
+    {
+        if (Obj_RewardGuide.IsAlive() && m_ScrollView is { Panel: { } panel } list)
+            Obj_RewardGuide.SetActive(gift >= 0 && list.GetYPositionByIndex(gift) < -panel.clipOffset.Y - (panel.height / 2));
+        long now = KServerTime.GetTime();
+        if (entries.Exists(entry => entry.expireTimeStamp > 0 && entry.expireTimeStamp <= now))
+            BeginChat(GUIScrollViewScrollType.Stay);
+    }
+
+    private void RefreshMissionInfo() => m_TeamMission.OrNone()?.Begin();
+
+    private void BeginChatForDelegate() => BeginChat(GUIScrollViewScrollType.Top);
+
+    private void RegistSlots(GUIMultipleScrollView list)
+    {
+        if (hasRows)
+            return;
+        hasRows = true;
+        list.Initialize();
+        list.RegistSlot<GUITeam_TeamChatSlot>(Row_Chat!);
+        list.RegistSlot<GUITeam_TeamChatNoticeSlot>(Row_Notice!);
+        list.RegistSlot<GUITeam_TeamChatEmoticon>(Row_Emoticon!);
+        list.RegistSlot<GUITeam_TeamChatLumenPass>(Row_LumenPass!);
+        list.RegistSlot<GUITeam_TeamChatReplayAndFriendly>(Row_Offer!);
+    }
+
+    /// <summary>Of any room: what is withdrawn leaves the list.</summary>
+    private void RecvChatData(TEAMCHAT entry)
+    {
+        if (entry.Tag != teamTag)
+            return;
+        if (entry.FilterType is TeamChatFilter.FriendlyMatch_Cancel or TeamChatFilter.CardExchange_Cancel)
+        {
+            BeginChat(GUIScrollViewScrollType.Stay);
+            return;
+        }
+        ShowUnseenReplays();
+        if (hidden.Contains(entry.FilterType))
+            return;
+        int first = entries.Count;
+        Add(entry);
+        for (int i = first; i < entries.Count; i++)
+            AddSlot(i, false, true, true);
+        if (entry.uId == MainSystem.userId)
+            m_ScrollView.OrNone()?.RefreshPosition();
+    }
+
+    private void RemoveChatData(TEAMCHAT dropped)
+    {
+        int at = entries.IndexOf(dropped);
+        if (at < 0)
+            return;
+        RemoveAt(at);
+        // a day without entries goes, too
+        if (at > 0 && entries[at - 1].FilterType == TeamChatFilter.Calendar && (at == entries.Count || entries[at].FilterType == TeamChatFilter.Calendar))
+            RemoveAt(at - 1);
+        FindGift();
+    }
+
+    private void RemoveAt(int index)
+    {
+        entries.RemoveAt(index);
+        m_ScrollView.OrNone()?.RemoveAt(index);
+    }
+
+    /// <summary>Each day begins with its date.</summary>
+    private void Add(TEAMCHAT entry)
+    {
+        if (entries.Count == 0 || entries[^1].dateTime.Date != entry.dateTime.Date)
+        {
+            TEAMCHAT day = new();
+            day.SetCalendar(entry.Tag, entry.dateTime);
+            entries.Add(day);
+        }
+        entries.Add(entry);
+    }
+
+    /// <summary>Whoever has bought the season's pass since the player came has something for him.</summary>
+    private static IEnumerable<TEAMCHAT> PassPosts()
+    {
+        int season = User.lumenPassSeasonId;
+        if (User.PlayerTeam is not { } team || !User.GetLumenPassSchedule(season, out LumenPassSchedule terms) || terms.endTimestamp <= KServerTime.GetTime())
+            yield break;
+        int joined = User.GetJoinedTimeStamp(MainSystem.userId);
+        foreach (TeamMember member in team.members.Where(member => member.buyPassSeasonId == season && member.buyPassTimestamp >= joined))
+        {
+            TEAMCHAT post = new() { Tag = team.tag };
+            post.SetLumenPassPurchase(member.uid, member.nick, member.iconId, season, member.buyPassTimestamp);
+            yield return post;
+        }
+    }
+
+    private void FindGift() => gift = entries.FindLastIndex(static entry => entry.FilterType == TeamChatFilter.LumenPassPurchase && GUITeam_TeamChatLumenPass.CanTake(entry));
+
+    private void ShowFilters()
+    {
+        for (int i = 0; i < m_Filters.Length; i++)
+            m_Filters[i].OrNone()?.Set(i == 0 ? hidden.Count == 0 : !hidden.Contains(Kinds[i - 1]), false);
+    }
+
+    private void ShowUnseenReplays()
+    {
+        int unseen = Chat.GetUnreadCount(enumChatContainer.Replay);
+        Notice_Replay.Show(unseen > 0);
+        Label_NoticeReplay.Write(Numerals.Of(unseen));
+    }
+
+    /// <param name="isNew">A face is heard once, when it comes.</param>
+    private void AddSlot(int index, bool isImmediately, bool checkScreen, bool isNew)
+    {
+        if (index >= entries.Count || !m_ScrollView.IsAlive())
+            return;
+        TEAMCHAT entry = entries[index];
+        if (entry is { isNotice: true } or { isObserverEnd: true } or { FilterType: TeamChatFilter.Calendar })
+            Put<GUITeam_TeamChatNoticeSlot>(row => row.SetInfo(entry));
+        else if (entry.isEmoticon)
+            Put<GUITeam_TeamChatEmoticon>(row => row.Set(entry, isNew));
+        else if (entry.FilterType == TeamChatFilter.LumenPassPurchase)
+            Put<GUITeam_TeamChatLumenPass>(row => row.SetInfo(entry, () => BeginChat(GUIScrollViewScrollType.Stay)));
+        else if (entry.FilterType == TeamChatFilter.Chat)
+            Put<GUITeam_TeamChatSlot>(row => row.SetInfo(entry));
+        else
+            Put<GUITeam_TeamChatReplayAndFriendly>(row => row.SetInfo(entry));
+
+        void Put<T>(Action<T> fill) where T : Component
+        {
+            if (m_ScrollView!.AllocSlot<T>() is not { } row)
+                return;
+            fill(row);
+            m_ScrollView.AddSlot<T>(row.Obj, index, isImmediately, checkScreen);
+        }
+    }
+}
+
+/// <summary>The faces that the player has at hand, one touch away.</summary>
+public sealed class GUIEmoticonQuickSlot_Chat : Component
+{
+    /// <summary>Buttons with a picture each.</summary>
+    public UISprite?[] m_Slots = [];
+
+    private List<Emoticon> faces = [];
+    private Action<int>? say;
+
+    public void Initialize(Action<int> say)
+    {
+        this.say = say;
+        faces = MainSystem.userData.GetEquipedEmoticons();
+        for (int i = 0; i < m_Slots.Length; i++)
+        {
+            EmoticonProperty? row = i < faces.Count ? DB.Instance.FindEmoticonProperty(faces[i].emoticonId) : null;
+            m_Slots[i].Show(row != null);
+            if (row != null)
+                Pictures.Show(m_Slots[i], row.ATLAS, row.IMAGE);
+        }
+    }
+
+    [TrellisEventHandler]
+    public void OnClick(int slot)
+    {
+        if (slot < faces.Count)
+            say?.Invoke(faces[slot].emoticonId);
+    }
+}

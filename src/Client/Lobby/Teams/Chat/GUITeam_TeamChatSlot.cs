@@ -1,0 +1,91 @@
+using K.Utils;
+
+namespace RuneClash.Lobby;
+
+/// <summary>A line that somebody of the team wrote, on the left with his name and face; the player's own on the right. A touch on another's opens what can be done about it.</summary>
+public sealed class GUITeam_TeamChatSlot : GUIScrollViewChildBase
+{
+    /// <summary>Between the words and the edges of their bubble, both together.</summary>
+    private const int Margin = 40;
+
+    public SceneObject? Obj_Other, Obj_Mine;
+    public UILabel? Label_Other_Name, Label_Other_Text, Label_Other_Time, Label_Mine_Text, Label_Mine_Time;
+    public UISprite? Spr_Other_PlayerIcon, Spr_Other_BG, Spr_Mine_BG;
+
+    private TEAMCHAT line = new();
+
+    public void SetInfo(TEAMCHAT entry)
+    {
+        line = entry;
+        bool isMine = entry.uId == MainSystem.userId;
+        Obj_Mine.Show(isMine);
+        Obj_Other.Show(!isMine);
+        string text = RuneClash.App.BanWordData.Instance.Filter(entry.Text), time = entry.GetTimeStampToString("HH:mm");
+        if (isMine)
+        {
+            Label_Mine_Text.Write(text);
+            Label_Mine_Time.Write(time);
+        }
+        else
+        {
+            // whatever name the line bears: the server only proves who sent it
+            Label_Other_Name.Write(MainSystem.userData.GetTeamMember(entry.uId)?.nick ?? entry.Name);
+            Label_Other_Text.Write(text);
+            Label_Other_Time.Write(time);
+            Pictures.ShowFace(Spr_Other_PlayerIcon, entry.iconId);
+            PlayerIconUtil.SetSpriteColor(Spr_Other_PlayerIcon, entry.rankId);
+            if (Spr_Other_BG.IsAlive() && Label_Other_Text.IsAlive() && Label_Other_Name.IsAlive())
+                Spr_Other_BG.width = Margin + (int)MathF.Ceiling(MathF.Max(Label_Other_Text.width, Label_Other_Name.measuredSize.X));
+        }
+        UiRect.AnchorAll(Transform);
+    }
+
+    public override void OnClick()
+    {
+        if (line.uId != MainSystem.userId)
+            GUITeam_ChatPopupMenu.Open(line);
+    }
+}
+
+/// <summary>Something happened, a battle is over, or a day begins.</summary>
+public sealed class GUITeam_TeamChatNoticeSlot : GUIScrollViewChildBase
+{
+    public UILabel? Label_Context;
+
+    public void SetInfo(TEAMCHAT entry) => Label_Context.Write(entry.FilterType != TeamChatFilter.Calendar ? entry.Text
+        : StringTable.GetFormat("TEAM_MSG_CHAT_NOTICE_DATE", entry.GetTimeStampToString("yyyy/MM/dd"), StringTable.Get($"DAYOFWEEK_{entry.dateTime.DayOfWeek.ToString().ToUpperInvariant()}")));
+}
+
+/// <summary>A face in place of words.</summary>
+public sealed class GUITeam_TeamChatEmoticon : GUIScrollViewChildBase
+{
+    public SceneObject? Obj_Other, Obj_Mine, Emoticon_Other, Emoticon_Mine;
+    public UILabel? Label_Other_Name, Label_Other_Time, Label_Mine_Time;
+    public UISprite? Spr_Other_Icon, Still_Other, Still_Mine;
+
+    private readonly ShownEmoticon shown = new();
+
+    /// <param name="playSound">It came just now.</param>
+    public void Set(TEAMCHAT entry, bool playSound)
+    {
+        bool isMine = entry.uId == MainSystem.userId;
+        Obj_Mine.Show(isMine);
+        Obj_Other.Show(!isMine);
+        (isMine ? Label_Mine_Time : Label_Other_Time).Write(entry.GetTimeStampToString("HH:mm"));
+        Label_Other_Name.Write(MainSystem.userData.GetTeamMember(entry.uId)?.nick ?? entry.Name);
+        Pictures.ShowFace(Spr_Other_Icon, entry.iconId);
+        PlayerIconUtil.SetSpriteColor(Spr_Other_Icon, entry.rankId);
+        shown.Clear();
+        if (DB.Instance.FindEmoticonProperty(entry.emoticonId) is not { } face)
+            return;
+        shown.Show(face, isMine ? Emoticon_Mine : Emoticon_Other, isMine ? Still_Mine : Still_Other);
+        if (playSound)
+            shown.Play(face, false);
+    }
+
+    protected override void HookDestroyed()
+    {
+        shown.Clear();
+        base.HookDestroyed();
+    }
+}

@@ -1,0 +1,187 @@
+using K.HTTP;
+using K.Utils;
+
+namespace RuneClash.Lobby;
+
+/// <summary>Cards that members ask for, and the player's own wish. Whoever gives needs copies and one of the day's gifts, and is thanked in gold.</summary>
+public sealed class GUITeam_CardExchange : Component
+{
+    public UIReuseScrollView? m_ScrollView;
+    public SceneObject? Obj_NoRequestList;
+
+    /// <summary>With a wish, and without one.</summary>
+    public SceneObject? Obj_RequestCard, Obj_NoRequestCard;
+
+    /// <summary>In the layout that all small cards use.</summary>
+    public SceneObject? m_MyCard;
+
+    public UILabel? Label_CardName, Label_RemainTime, Label_SelectCard_Off, Label_Donation, Label_DonationRechargeTime;
+
+    /// <summary>Ask for a card, or wait before the next one; take the wish back, or let it stand for a while.</summary>
+    public SceneObject? Btn_SelectCard_On, Btn_SelectCard_Off, Btn_CancelRequest_On, Btn_CancelRequest_Off;
+
+    public GUIToolTipComponent? Tooltip_Info;
+
+    private List<TEAMCHAT> wishes = [];
+    private CardExchange? own;
+
+    private static UserData User => MainSystem.userData;
+
+    private static TeamChatManager Chat => TeamChatManager.Instance;
+
+    private static int KeepTime => DB.Instance.ConfigData.TEAM_CARD_TRADE_KEEP_TIME;
+
+    /// <summary>Takes what somebody has given the player, gives up a wish that nobody granted in time, or goes on.</summary>
+    /// <param name="then">Runs when nothing of that was to do, or a wish has ended.</param>
+    public static void RefreshMyCardExchange(Action then) => Server.Ask<TeamCardExchangeInfoResponse>(new TeamCardExchangeInfoRequest(), _ =>
+    {
+        if (User.GetMyExchangeRequestInfo() is not { } own)
+            then();
+        else if (own.state == CardExchangeState.DONATED_EXCHANGE)
+            Take(then);
+        else if (own.expireTimestamp < KServerTime.GetTime())
+            SendCancel(then);
+        else
+            then();
+    }, Server.Stay);
+
+    /// <summary>Asks the server first: what the chat tells may have been granted already.</summary>
+    public void Open()
+    {
+        wishes = [];
+        Fill(GUIScrollViewScrollType.Top);
+        Chat.AddRefreshUI(RecvChatData, enumChatContainer.CardExchange);
+        Chat.AddHistoryRefreshUI(BeginForHistory, enumChatContainer.CardExchange);
+        RefreshMyCardExchange(BeginForHistory);
+    }
+
+    public void End()
+    {
+        Chat.RemoveRefreshUI(RecvChatData, enumChatContainer.CardExchange);
+        Chat.RemoveHistoryRefreshUI(BeginForHistory, enumChatContainer.CardExchange);
+        Chat.Send_ReadChatRoom(enumChatContainer.CardExchange);
+    }
+
+    /// <summary>Only wishes that are still open.</summary>
+    public void Begin(GUIScrollViewScrollType scroll)
+    {
+        long now = KServerTime.GetTime();
+        wishes = Chat.GetAllTeamChatByContainerType(enumChatContainer.CardExchange);
+        wishes.RemoveAll(wish => User.GetCardExchangeByUid(wish.uId) is not { state: CardExchangeState.PROCEED_EXCHANGE } record || record.expireTimestamp < now);
+        foreach (TEAMCHAT wish in wishes)
+            wish.expireTimeStamp = User.GetCardExchangeByUid(wish.uId)!.expireTimestamp;
+        Fill(scroll);
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_SelectCard()
+    {
+        if (TeamChatManager.IsOnline("TEAM_MSG_SERVER_CARD_TRADE_REQUEST_FAIL"))
+            RefreshMyCardExchange(static () => MainSystem.GUIMgr.ShowUI<GUIWindow_CardBook>(static window => window.GetUI<CardBookUI>()?.Begin(CardBookUIType.CardExchange)));
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_CancelRequest()
+    {
+        if (own == null || DB.Instance.FindCardProperty(own.receiveCardId) is not { } card || DB.Instance.FindCardTradePropertyByCardRarity(card.CARD_RARITY) is not { } terms)
+            return;
+        if (KServerTime.GetTime() < own.startTimestamp + KeepTime)
+            MainSystem.ShowCenterToast(StringTable.GetFormat("TEAM_MSG_CARD_TRADE_KEEP_TIME", TimeUtil.GetOneTimeString(KeepTime)));
+        else
+            MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.GetFormat("TEAM_POPUP_CARD_TRADE_MY_REQUEST_CANCEL_DESC", StringTable.Get(card.CARD_NAME_ID), terms.REQUEST_COUNT),
+                () => SendCancel(BeginForHistory), null, StringTable.Get("TEAM_POPUP_CARD_TRADE_MY_REQUEST_CANCEL_TITLE"));
+    }
+
+    protected override void HookFrame()
+    {
+        long now = KServerTime.GetTime();
+        if (own != null)
+        {
+            Label_RemainTime.Say("TEAM_MSG_CARD_TRADE_MY_REQUEST_TIME_REMAIN", TimeUtil.GetTwoTimeString(long.Max(0, own.expireTimestamp - now)));
+            ShowCancel(now);
+        }
+        long wait = (User.user?.nextCardRequestTime ?? 0) - now;
+        Btn_SelectCard_On.Show(own == null && wait <= 0);
+        Btn_SelectCard_Off.Show(own == null && wait > 0);
+        Label_SelectCard_Off.Say("TEAM_MSG_CARD_TRADE_MY_REQUEST_COOLTIME", TimeUtil.GetTwoTimeString(long.Max(0, wait)));
+        ShowGifts();
+    }
+
+    private static void Take(Action then) => Server.Ask<TeamCardExchangeCompleteResponse>(new TeamCardExchangeCompleteRequest(), reply =>
+        Gifts.Show(reply, REWARD_TYPE.CARD, 0, then, new(StringTable.Get("TEAM_POPUP_CARD_TRADE_CARD_GET_DESC"), StringTable.Get("TEAM_POPUP_CARD_TRADE_CARD_GET_TITLE"))), Server.Stay);
+
+    private static void SendCancel(Action then) => Server.Ask<TeamCardExchangeCancelResponse>(new TeamCardExchangeCancelRequest(), reply =>
+    {
+        Chat.SendCardExchangeCancel(MainSystem.userId);
+        if (reply._error == 0)
+            User.RemoveMyCardExchangeData();
+        then();
+    }, Server.Stay);
+
+    private void BeginForHistory()
+    {
+        if (Obj.Active)
+            Begin(GUIScrollViewScrollType.Top);
+    }
+
+    /// <summary>The chat tells that something changed, the server what.</summary>
+    private void RecvChatData(TEAMCHAT entry)
+    {
+        if (entry.FilterType is TeamChatFilter.CardExchange or TeamChatFilter.CardExchange_Cancel && !Chat.IsTeamExitProcess)
+            RefreshMyCardExchange(() =>
+            {
+                if (Obj.Active)
+                    Begin(GUIScrollViewScrollType.Stay);
+            });
+    }
+
+    private void Fill(GUIScrollViewScrollType scroll)
+    {
+        own = User.GetMyExchangeRequestInfo() is { state: CardExchangeState.PROCEED_EXCHANGE } open ? open : null;
+        Obj_RequestCard.Show(own != null);
+        Obj_NoRequestCard.Show(own == null);
+        if (own != null && DB.Instance.FindCardProperty(own.receiveCardId) is { } card)
+        {
+            if (m_MyCard.IsAlive())
+                CardPicture.Show(m_MyCard, card);
+            Label_CardName.Say(card.CARD_NAME_ID);
+        }
+        ShowCancel(KServerTime.GetTime());
+        Tooltip_Info.OrNone()?.Initialize("", Terms());
+        TEAMCHAT[] others = [.. wishes.Where(static wish => wish.uId != MainSystem.userId)];
+        Obj_NoRequestList.Show(others.Length == 0);
+        m_ScrollView.OrNone()?.Init(others.Length, (item, index) =>
+        {
+            if (index < others.Length)
+                item.GetContent<GUITeam_CardExchangeSlot>()?.SetInfo(others[index], () => Begin(GUIScrollViewScrollType.Stay));
+        }, null, scroll);
+    }
+
+    private void ShowCancel(long now)
+    {
+        bool canCancel = own != null && now >= own.startTimestamp + KeepTime;
+        Btn_CancelRequest_On.Show(canCancel);
+        Btn_CancelRequest_Off.Show(own != null && !canCancel);
+    }
+
+    private void ShowGifts()
+    {
+        int most = DB_OutGame.Instance.FindChargedItemProperty(UserData.CardDonationId)?.CHARGE_MAX ?? 0, left = User.GetCardDonationCount();
+        Label_Donation.Say("TEAM_CARD_TRADE_DONATE_COUNT", left, most);
+        Label_DonationRechargeTime.Write(left >= most ? "" : StringTable.GetFormat("TEAM_CARD_TRADE_DONATE_CHARGE_REMAIN", TimeUtil.GetTwoTimeString(int.Max(0, User.GetChargedItemRemainTime(UserData.CardDonationId)))));
+    }
+
+    /// <summary>How many copies of each rarity one asks for, and what whoever gives them gets.</summary>
+    private static string Terms()
+    {
+        List<object> counts = [], thanks = [];
+        foreach (enumCardRarity rarity in (ReadOnlySpan<enumCardRarity>)[enumCardRarity.COMMON, enumCardRarity.RARE, enumCardRarity.MYTHIC])
+        {
+            if (DB.Instance.FindCardTradePropertyByCardRarity(rarity) is not { } terms)
+                return "";
+            counts.AddRange([terms.REQUEST_COUNT, TimeUtil.GetOneTimeString(terms.REQUEST_COOLTIME * 60)]);
+            thanks.AddRange([CommonReward.GetInfo(terms.REWARD_TYPE, terms.REWARD_VALUE, terms.REWARD_COUNT).name, terms.REWARD_COUNT]);
+        }
+        return $"{StringTable.GetFormat("TEAM_CARD_TRADE_MY_REQUEST_GUIDE_TOOLTIP", [.. counts])}\n\n{StringTable.GetFormat("TEAM_CARD_TRADE_OTHER_REQUEST_GUIDE_TOOLTIP", [.. thanks])}";
+    }
+}

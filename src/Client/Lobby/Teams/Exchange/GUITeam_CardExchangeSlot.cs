@@ -1,0 +1,111 @@
+using K.HTTP;
+using K.Utils;
+
+namespace RuneClash.Lobby;
+
+/// <summary>Whether the player can give, or ask for, a card.</summary>
+public enum enumCardExchangeState { Ok = 0, Need_ChargedCount = 1, Need_CardOwn = 2, Need_CardCount = 3, Full_RewardGoods = 4, Full_CardCount = 5, Need_RequestTime = 6, Error = 7 }
+
+/// <summary>Somebody asks for copies of a card; whoever gives them gets gold.</summary>
+public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
+{
+    public UISprite? Spr_PlayerIcon, Spr_Reward;
+    public UILabel? Label_Name, Label_CardName, Label_Reward;
+    public CardUiSimple? m_Card;
+    public GUIGauge? Gauge_Count;
+    public SceneObject? Btn_Accept_On, Btn_Accept_Off;
+
+    private TEAMCHAT wish = new();
+    private Action? given;
+
+    private static UserData User => MainSystem.userData;
+
+    public static string NameOf(int card) => DB.Instance.FindCardProperty(card) is { } row ? StringTable.Get(row.CARD_NAME_ID) : "";
+
+    /// <summary>Whether the player could give copies of that card.</summary>
+    public static enumCardExchangeState GetCardExchangeState_Accept(int card)
+    {
+        if (User.GetCardDonationCount() < 1)
+            return enumCardExchangeState.Need_ChargedCount;
+        if (User.GetCardState(card) != (int)CardDataState.Own)
+            return enumCardExchangeState.Need_CardOwn;
+        if (TermsOf(card) is not { } terms)
+            return enumCardExchangeState.Error;
+        return User.GetCardCount(card) < terms.REQUEST_COUNT ? enumCardExchangeState.Need_CardCount : enumCardExchangeState.Ok;
+    }
+
+    /// <summary>Whether he could ask for some.</summary>
+    public static enumCardExchangeState GetCardExchangeState_Request(int card)
+    {
+        if (KServerTime.GetTime() < (User.user?.nextCardRequestTime ?? 0))
+            return enumCardExchangeState.Need_RequestTime;
+        if (User.GetCardState(card) != (int)CardDataState.Own)
+            return enumCardExchangeState.Need_CardOwn;
+        if (TermsOf(card) == null || DB.Instance.FindCardProperty(card) is not { } row)
+            return enumCardExchangeState.Error;
+        return User.GetCardAccumulateCount(card) < DB.Instance.GetCardMaxCount(row.CARD_RARITY) ? enumCardExchangeState.Ok : enumCardExchangeState.Full_CardCount;
+    }
+
+    /// <param name="given">Runs when the player has given the cards, or they are wanted no more.</param>
+    public void SetInfo(TEAMCHAT wish, Action given)
+    {
+        (this.wish, this.given) = (wish, given);
+        Pictures.ShowFace(Spr_PlayerIcon, wish.iconId);
+        PlayerIconUtil.SetSpriteColor(Spr_PlayerIcon, wish.rankId);
+        Label_Name.Write(User.GetTeamMember(wish.uId)?.nick ?? wish.Name);
+        if (TermsOf(wish.cardId) is not { } terms || DB.Instance.FindCardProperty(wish.cardId) is not { } row)
+            return;
+        int level = int.Max(1, User.GetCardLevel(wish.cardId));
+        Label_CardName.Say("TEAM_CARD_TRADE_COPIES", terms.REQUEST_COUNT, StringTable.Get(row.CARD_NAME_ID));
+        m_Card.OrNone()?.SetData(0, new K.NetworkPackets.Card(wish.cardId, level));
+        CardCopies.Show(Gauge_Count, row, User.GetCardCount(wish.cardId), level, false);
+        Pictures.ShowReward(Spr_Reward, null, terms.REWARD_TYPE, terms.REWARD_VALUE, terms.REWARD_COUNT);
+        Label_Reward.Say("TEAM_MSG_CARD_TRADE_DONATE_REWARD_GET", terms.REWARD_COUNT);
+        bool canGive = GetCardExchangeState_Accept(wish.cardId) == enumCardExchangeState.Ok;
+        Btn_Accept_On.Show(canGive);
+        Btn_Accept_Off.Show(!canGive);
+    }
+
+    /// <summary>Whether he can was true when the row was drawn.</summary>
+    [TrellisEventHandler]
+    public void OnClick_Accept_On()
+    {
+        if (!TeamChatManager.IsOnline("TEAM_MSG_SERVER_CARD_TRADE_FAIL"))
+            return;
+        if (GetCardExchangeState_Accept(wish.cardId) != enumCardExchangeState.Ok)
+            OnClick_Accept_Off();
+        else
+            MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.GetFormat("TEAM_POPUP_CARD_TRADE_DONATE_CONFIRM_DESC", NameOf(wish.cardId), TermsOf(wish.cardId)!.REQUEST_COUNT), Give, null, StringTable.Get("TEAM_POPUP_CARD_TRADE_DONATE_CONFIRM_TITLE"));
+    }
+
+    /// <summary>Says why not.</summary>
+    [TrellisEventHandler]
+    public void OnClick_Accept_Off()
+    {
+        if (GetCardExchangeState_Accept(wish.cardId) == enumCardExchangeState.Need_ChargedCount)
+            MainSystem.ShowCenterToast(StringTable.GetFormat("TEAM_MSG_TICKET_USE_ACCEPT_LIMIT", TimeUtil.GetOneTimeString(int.Max(0, User.GetChargedItemRemainTime(UserData.CardDonationId)))));
+        else
+            MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_CARD_TRADE_DONATE_ERROR"));
+    }
+
+    private static CardTradeProperty? TermsOf(int card) => DB.Instance.FindCardProperty(card) is { } row ? DB.Instance.FindCardTradePropertyByCardRarity(row.CARD_RARITY) : null;
+
+    /// <summary>The row may stand for another wish when the answer comes.</summary>
+    private void Give()
+    {
+        (long uid, Action? then) = (wish.uId, given);
+        Server.Ask<TeamCardExchangeAcceptReseponse>(new TeamCardExchangeAcceptRequest(uid), reply =>
+        {
+            if (reply._error != 0)
+            {
+                MainSystem.ShowCenterToast(StringTable.Get(reply._error == (int)Result.EXPIRED_CARD_TRADE ? "TEAM_MSG_CARD_TRADE_REQUEST_EXPIRED" : "TEAM_MSG_CARD_TRADE_ALREADY_DONATED"));
+                GUITeam_CardExchange.RefreshMyCardExchange(() => then?.Invoke());
+                return;
+            }
+            TeamChatManager.Instance.SendCardExchangeCancel(uid);
+            MainSystem.RefreshTopbar();
+            Gifts.Show(reply, null);
+            then?.Invoke();
+        }, Server.Stay);
+    }
+}

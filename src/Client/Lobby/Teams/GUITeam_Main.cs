@@ -1,0 +1,169 @@
+using K.HTTP;
+
+namespace RuneClash.Lobby;
+
+public enum UITeamMainStatus { Chat = 0, Info = 1, FriendlyMatch = 2, CardExchange = 3, Shop = 4, Off = int.MaxValue }
+
+/// <summary>The player's own team: five pages under five tabs.</summary>
+public sealed class GUITeam_Main : Component
+{
+    public UILabel? Label_Title;
+    public Toggle? Btn_Chat, Btn_Info, Btn_FriendlyMatch, Btn_CardExchange, Btn_Shop;
+    public GUITeam_ChatTestClass? m_Chat;
+    public GUITeam_Info? m_Info;
+    public GUITeam_FriendlyMatch? m_FriendlyMatch;
+    public GUITeam_CardExchange? m_CardExchange;
+    public GUITeam_Shop? m_Shop;
+
+    /// <summary>Something there has not been read, or the page was never opened.</summary>
+    public SceneObject? Notice_Chat, Notice_Info, Notice_Friendly, Notice_CardExchange, Notice_Shop;
+
+    public UITeamMainStatus Status { get; private set; } = UITeamMainStatus.Off;
+
+    private static UserData User => MainSystem.userData;
+
+    private static TeamChatManager Chat => TeamChatManager.Instance;
+
+    public void Begin(UITeamMainStatus page)
+    {
+        Label_Title.Write(User.PlayerTeamName);
+        User.News.Badges -= RefreshUnreadNotice;
+        User.News.Badges += RefreshUnreadNotice;
+        Turn(page);
+    }
+
+    public void End()
+    {
+        User.News.Badges -= RefreshUnreadNotice;
+        if (Status != UITeamMainStatus.Off)
+            Turn(UITeamMainStatus.Off);
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_Chat() => OnClickMenu(UITeamMainStatus.Chat);
+
+    [TrellisEventHandler]
+    public void OnClick_Info() => OnClickMenu(UITeamMainStatus.Info);
+
+    [TrellisEventHandler]
+    public void OnClick_FriendlyMatch() => OnClickMenu(UITeamMainStatus.FriendlyMatch);
+
+    /// <summary>What the player has asked for himself may have come meanwhile.</summary>
+    [TrellisEventHandler]
+    public void OnClick_CardExchange()
+    {
+        NoteEntrance(ContentPrefsKey.TEAM_CARD_REQUEST_TAB_FIRST_OPEN);
+        OnClickMenu(UITeamMainStatus.CardExchange);
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_TeamShop()
+    {
+        NoteEntrance(ContentPrefsKey.TEAM_SHOP_TAB_FIRST_OPEN);
+        OnClickMenu(UITeamMainStatus.Shop);
+    }
+
+    /// <summary>Members are asked for before they are shown: most of what is told of them changes by the hour.</summary>
+    public void OnClickMenu(UITeamMainStatus page)
+    {
+        if (page != UITeamMainStatus.Info || User.PlayerTeam is not { } team)
+        {
+            Turn(page);
+            return;
+        }
+        SetBtnStatus();
+        Server.Ask<TeamInfoResponse>(new TeamInfoRequest(team.tag), reply =>
+        {
+            if (reply.team == null)
+            {
+                MainSystem.ShowCenterToast(StringTable.Get("TXT_EXCEPTION_TEAM_INFO"));
+                User.ClearTeamInfo();
+            }
+            else if (Status != UITeamMainStatus.Off)
+            {
+                User.SetCacheTeamMemberSeen();
+                User.SetAllTeamMemberSeen();
+                Turn(page);
+            }
+        }, Server.Stay);
+    }
+
+    public void OnMembersChanged()
+    {
+        Label_Title.Write(User.PlayerTeamName);
+        if (Status == UITeamMainStatus.Info)
+            m_Info.OrNone()?.RefreshUIByUserData();
+        else if (Status == UITeamMainStatus.Chat)
+            m_Chat.OrNone()?.BeginChat(GUIScrollViewScrollType.Stay);
+        RefreshUnreadNotice();
+    }
+
+    private static void NoteEntrance(ContentPrefsKey page)
+    {
+        if (!User.GetContentPref(page, false))
+            User.SetContentPref(page, true);
+    }
+
+    private void Turn(UITeamMainStatus page)
+    {
+        UITeamMainStatus before = Status;
+        Status = page;
+        if (before == UITeamMainStatus.Chat && page != UITeamMainStatus.Chat)
+            m_Chat.OrNone()?.End();
+        else if (before == UITeamMainStatus.FriendlyMatch && page != UITeamMainStatus.FriendlyMatch)
+            m_FriendlyMatch.OrNone()?.End();
+        else if (before == UITeamMainStatus.CardExchange && page != UITeamMainStatus.CardExchange)
+            m_CardExchange.OrNone()?.End();
+        m_Chat.Show(page == UITeamMainStatus.Chat);
+        m_Info.Show(page == UITeamMainStatus.Info);
+        m_FriendlyMatch.Show(page == UITeamMainStatus.FriendlyMatch);
+        m_CardExchange.Show(page == UITeamMainStatus.CardExchange);
+        m_Shop.Show(page == UITeamMainStatus.Shop);
+        SetBtnStatus();
+        if (User.PlayerTeam is { } team)
+            Fill(page, team);
+        RefreshUnreadNotice();
+    }
+
+    private void Fill(UITeamMainStatus page, Team team)
+    {
+        switch (page)
+        {
+            case UITeamMainStatus.Chat:
+                m_Chat.OrNone()?.Begin(team.tag);
+                break;
+            case UITeamMainStatus.Info:
+                Chat.SetTeamMessageChange(false);
+                m_Info.OrNone()?.ClearPreviousData();
+                m_Info.OrNone()?.Initialize(team, false, false);
+                break;
+            case UITeamMainStatus.FriendlyMatch:
+                m_FriendlyMatch.OrNone()?.Begin();
+                break;
+            case UITeamMainStatus.CardExchange:
+                m_CardExchange.OrNone()?.Open();
+                break;
+            case UITeamMainStatus.Shop:
+                m_Shop.OrNone()?.Begin(GUIScrollViewScrollType.Top);
+                break;
+        }
+    }
+
+    private void SetBtnStatus()
+    {
+        Btn_Chat.OrNone()?.Set(Status == UITeamMainStatus.Chat, false);
+        Btn_Info.OrNone()?.Set(Status == UITeamMainStatus.Info, false);
+        Btn_FriendlyMatch.OrNone()?.Set(Status == UITeamMainStatus.FriendlyMatch, false);
+        Btn_CardExchange.OrNone()?.Set(Status == UITeamMainStatus.CardExchange, false);
+        Btn_Shop.OrNone()?.Set(Status == UITeamMainStatus.Shop, false);
+    }
+
+    private void RefreshUnreadNotice()
+    {
+        Notice_Chat.Show(Chat.GetUnreadCount(enumChatContainer.Normal) > 0 || Chat.GetUnreadCount(enumChatContainer.Replay) > 0);
+        Notice_Info.Show(TeamChatManager.TeamMessageChange || User.isNewTeamMember);
+        Notice_Friendly.Show(Chat.GetUnreadCount(enumChatContainer.FriendlyMatch) > 0);
+        Notice_CardExchange.Show(Chat.GetUnreadCount(enumChatContainer.CardExchange) > 0 || !User.GetContentPref(ContentPrefsKey.TEAM_CARD_REQUEST_TAB_FIRST_OPEN, false));
+        Notice_Shop.Show(!User.GetContentPref(ContentPrefsKey.TEAM_SHOP_TAB_FIRST_OPEN, false));
+    }
+}

@@ -1,0 +1,210 @@
+using K.HTTP;
+using K.NetworkPackets;
+
+namespace RuneClash.Lobby;
+
+/// <summary>Whoever wants to play against somebody of his team chooses a deck here and asks, or sits down where another one waits.</summary>
+public sealed class GUITeam_FriendlyMatch : Component
+{
+    public UIReuseScrollView? m_ScrollView;
+    public SceneObject? Obj_NoList;
+
+    /// <summary>The Herald of the chosen deck; in the layout that all small cards use.</summary>
+    public SceneObject? m_HrCard;
+
+    public UISprite? Spr_HrColorMark;
+    public UILabel? Label_HrName;
+
+    /// <summary>Decks 1 to 5, and the covers of those that the player has not reached yet.</summary>
+    public Toggle?[] m_DeckBtns = [];
+    public SceneObject?[] m_DeckDisableBtns = [];
+
+    public SceneObject? Obj_RequestBtn;
+    public GrayButtonController? Obj_CancelBtn;
+
+    private List<TEAMCHAT> offers = [];
+
+    private static UserData User => MainSystem.userData;
+
+    private static TeamChatManager Chat => TeamChatManager.Instance;
+
+    private static NetworkClientForMatch Match => MainSystem.NetClientForMatch_;
+
+    /// <summary>Asks whether the player really wants to stand up again. A match that is made can't be taken back.</summary>
+    public static void OnPopup_CancelFriendlyMatch()
+    {
+        if (User.gameRoom.gameId == -1)
+            MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.Get("TEAM_POPUP_FRIENDLY_MATCH_REQUEST_CANCEL_DESC"), static () => Match.DisconnectToMatchServer(false), null, StringTable.Get("TEAM_POPUP_FRIENDLY_MATCH_REQUEST_TITLE"));
+    }
+
+    /// <summary>Tells the server with which deck the match is fought, goes where it is made, and says there who is meant.</summary>
+    internal static void Begin(Action connected)
+    {
+        TeamHelper.isMatching = true;
+        GUITeam.Shown?.Team_Main.OrNone()?.m_FriendlyMatch.OrNone()?.RefreshUI();
+        Match.ConnectGameStart(GAME_TYPE.pvp, DB.Instance.ConfigData.GAME_MODE, FriendlyMatchManager.SelectedDeckNo, () => Match.Connect(connected));
+    }
+
+    public void Begin()
+    {
+        if (!TeamHelper.isMatching)
+            FriendlyMatchManager.SelectedDeckNo = User.CurrentDeckIndex;
+        Fill(GUIScrollViewScrollType.Top);
+        RefreshUI();
+        Chat.AddRefreshUI(RecvChatData, enumChatContainer.FriendlyMatch);
+        Chat.AddHistoryRefreshUI(BeginForHistory, enumChatContainer.FriendlyMatch);
+    }
+
+    /// <summary>Whoever waits goes on waiting.</summary>
+    public void End()
+    {
+        Chat.RemoveRefreshUI(RecvChatData, enumChatContainer.FriendlyMatch);
+        Chat.RemoveHistoryRefreshUI(BeginForHistory, enumChatContainer.FriendlyMatch);
+        Chat.Send_ReadChatRoom(enumChatContainer.FriendlyMatch);
+    }
+
+    public void RefreshUI()
+    {
+        RefreshMyDeck();
+        for (int i = 0; i < m_DeckBtns.Length; i++)
+        {
+            bool isOpen = K.Utils.ContentLock.IsOpenByDeckSlot(i);
+            m_DeckBtns[i].OrNone()?.Set(isOpen && i == FriendlyMatchManager.SelectedDeckNo, false);
+            if (i < m_DeckDisableBtns.Length)
+                m_DeckDisableBtns[i].Show(!isOpen);
+        }
+        Obj_RequestBtn.Show(!TeamHelper.isMatching);
+        Obj_CancelBtn.Show(TeamHelper.isMatching);
+        SetMatchingCancelBtnToGray(User.gameRoom.gameId != -1);
+        m_ScrollView.OrNone()?.Refresh();
+    }
+
+    public void SetMatchingCancelBtnToGray(bool isGray) => Obj_CancelBtn.OrNone()?.SetTrigger(isGray, true);
+
+    /// <summary>An empty place takes the deck that the game proposes; the player's current one stays what it is.</summary>
+    [TrellisEventHandler]
+    public void OnClick_DeckNo(int deck)
+    {
+        if (TeamHelper.isMatching || !K.Utils.ContentLock.IsOpenByDeckSlot(deck))
+        {
+            RefreshUI();
+            return;
+        }
+        if (User.GetSimpleDeckByDeckNo(deck) is { hrId: not 0 })
+        {
+            Choose(deck);
+            return;
+        }
+        int current = User.CurrentDeckIndex;
+        User.SetDefaultDeckBySlotIndex(deck, _ => Server.Ask<SelectDeckResponse>(new SelectDeckRequest { deckNo = current }, _ => Choose(deck), Server.Stay));
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_FriendlyMatchRequest()
+    {
+        if (TeamHelper.isMatching)
+            OnPopup_CancelFriendlyMatch();
+        else if (TeamChatManager.IsOnline("TEAM_MSG_SERVER_FRIENDLY_MATCH_REQUEST_FAIL") && User.CanEnterBattle())
+            User.ShowServerNoticePopup(ServerNoticeEnum.Maintenance, static () => Begin(static () =>
+            {
+                if (TcpServerSelector.Instance.SelectedMatchingSvr is { } server)
+                    Chat.SendFriendyMatch_Team(server.tcpSvr);
+                Match.RequestFriendly(0, true);
+            }));
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_CancelMatch() => OnPopup_CancelFriendlyMatch();
+
+    private void Choose(int deck)
+    {
+        FriendlyMatchManager.SelectedDeckNo = deck;
+        RefreshUI();
+    }
+
+    private void BeginForHistory() => Fill(GUIScrollViewScrollType.Top);
+
+    private void RecvChatData(TEAMCHAT entry)
+    {
+        if (entry.FilterType is TeamChatFilter.FriendlyMatch or TeamChatFilter.FriendlyMatch_Cancel)
+            Fill(GUIScrollViewScrollType.Stay);
+    }
+
+    private void Fill(GUIScrollViewScrollType scroll)
+    {
+        offers = Chat.GetAllTeamChatByContainerType(enumChatContainer.FriendlyMatch);
+        Obj_NoList.Show(offers.Count == 0);
+        m_ScrollView.OrNone()?.Init(offers.Count, (item, index) =>
+        {
+            if (index < offers.Count)
+                item.GetContent<GUITeam_FriendlyMatchSlot>()?.SetInfo(offers[index]);
+        }, null, scroll);
+    }
+
+    private void RefreshMyDeck()
+    {
+        if (User.GetSimpleDeckByDeckNo(FriendlyMatchManager.SelectedDeckNo) is not { } deck || DB.Instance.FindCardProperty(deck.hrId) is not { } herald)
+            return;
+        if (m_HrCard.IsAlive())
+            CardPicture.Show(m_HrCard, herald);
+        Pictures.ShowColor(Spr_HrColorMark, herald.CARD_COLOR);
+        Label_HrName.Say(herald.CARD_NAME_ID);
+    }
+}
+
+/// <summary>Somebody of the team waits for an opponent.</summary>
+public sealed class GUITeam_FriendlyMatchSlot : cUIScrollListBase
+{
+    public UISprite? Spr_HrIcon, Spr_RankIcon, Spr_MasteryIcon, Spr_PlayerIcon;
+    public UILabel? Label_Name;
+    public GrayButtonController? Btn_Entrance;
+    public SceneObject? Btn_Cancel;
+
+    private TEAMCHAT offer = new();
+
+    /// <summary>
+    /// Sits down at that table. Nobody else can from now on. Where it stands the chat may say, but only servers that the game itself has named
+    /// are gone to.
+    /// </summary>
+    public static void Enter(TEAMCHAT offer)
+    {
+        const string failed = "TEAM_MSG_SERVER_FRIENDLY_MATCH_CHALLENGE_FAIL";
+        if (TeamHelper.isMatching || !TeamChatManager.IsOnline(failed) || !MainSystem.userData.CanEnterBattle())
+            return;
+        if (ChatMsgCommander.ReadServer(offer.matchingServerInfo) is { } named)
+        {
+            if (TcpServerSelector.Instance.MatchingServers?.FirstOrDefault(server => server.serverId == named.serverId && server.host == named.host && server.port == named.port) is not { } known)
+            {
+                MainSystem.ShowCenterToast(StringTable.Get(failed));
+                return;
+            }
+            TcpServerSelector.Instance.AddMatchingServers(known);
+        }
+        MainSystem.userData.ShowServerNoticePopup(ServerNoticeEnum.Maintenance, () =>
+        {
+            GUITeam_FriendlyMatch.Begin(() => MainSystem.NetClientForMatch_.RequestFriendly(offer.uId, false));
+            TeamChatManager.Instance.SendFriendlyMatch_TeamCancel(offer.uId);
+        });
+    }
+
+    public void SetInfo(TEAMCHAT offer)
+    {
+        this.offer = offer;
+        bool isMine = offer.uId == MainSystem.userId;
+        Pictures.ShowHerald(Spr_HrIcon, offer.hrId, offer.hrSkinId);
+        Pictures.ShowRank(Spr_RankIcon, offer.rankId);
+        Pictures.ShowMastery(Spr_MasteryIcon, offer.hrMasteryPoint);
+        Pictures.ShowFace(Spr_PlayerIcon, offer.iconId);
+        K.Utils.PlayerIconUtil.SetSpriteColor(Spr_PlayerIcon, offer.rankId);
+        Label_Name.Write(MainSystem.userData.GetTeamMember(offer.uId)?.nick ?? offer.Name);
+        Btn_Entrance.Show(!isMine);
+        Btn_Entrance.OrNone()?.SetTrigger(TeamHelper.isMatching, true);
+        Btn_Cancel.Show(isMine);
+    }
+
+    [TrellisEventHandler]
+    public void OnEntrance() => Enter(offer);
+
+    [TrellisEventHandler]
+    public void OnCancel() => GUITeam_FriendlyMatch.OnPopup_CancelFriendlyMatch();
+}

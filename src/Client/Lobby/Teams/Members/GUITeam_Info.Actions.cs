@@ -1,0 +1,217 @@
+using K.ChatPackets;
+using K.HTTP;
+using K.Utils;
+
+namespace RuneClash.Lobby;
+
+// Coming and going, and what the player's grade allows.
+public sealed partial class GUITeam_Info
+{
+    private const string JoinNotice = "TEAM_MSG_CHAT_NOTICE_JOIN";
+
+    private static Config? Config => MainSystem.configByServer;
+
+    /// <summary>What is shown may be hours old: the door is looked at first.</summary>
+    [TrellisEventHandler]
+    public void OnClick_Join() => GUITeam.WhenAlone(() => Server.Ask<TeamInfoResponse>(new TeamInfoRequest(Shown.tag), reply =>
+    {
+        if (reply.team is not { } team || CurrentData is not { } page)
+        {
+            MainSystem.ShowCenterToast(StringTable.Get("TXT_EXCEPTION_TEAM_INFO"));
+            return;
+        }
+        (page.Data, page.m_JoinReq) = (team, reply.joinreq);
+        RefreshUI();
+        if (User.TopRank < team.rankLimit)
+            Refuse("TEAM_MSG_JOIN_FAIL_RANK", team, 2);
+        else if (team.members.Count >= TeamHelper.MAX_TEAM_MEMBER_COUNT)
+            Refuse("TEAM_MSG_JOIN_FAIL_MEMBER", team, 4);
+        else if (team.isPublic || page.Token != "")
+            Join(team, page.Token);
+        else
+            AskToJoin(team);
+    }, Server.Stay));
+
+    private static void Join(Team team, string token)
+    {
+        MainSystem.LogManager.selectTeamData = team;
+        Server.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, token), reply =>
+        {
+            if (reply._error != 0)
+            {
+                TellCoolDown(reply.deportType, reply.deportTimestamp);
+                return;
+            }
+            MainSystem.LogManager.SendLog_JoinTeam(1, reply.JoinTeamResult, team.id, team.seasonTeamPoint);
+            TalkSystem.Instance.TeamJoin(MainSystem.userId, team.id, TeamChatManager.NoticeOf(JoinNotice, User.nick));
+            CloseAll();
+            GUITeam.Open();
+        }, Server.Stay);
+    }
+
+    /// <summary>A master must hand over his team before he goes; alone he can end it.</summary>
+    [TrellisEventHandler]
+    public void OnClick_ExitOrWithdraw() => Server.Ask<TeamInfoResponse>(new TeamInfoRequest(Shown.tag), _ =>
+    {
+        if (User.PlayerTeam is not { } team)
+            return;
+        RefreshUIByUserData();
+        if (TeamHelper.GetMyGrade() != enumTeamGrade.Master)
+            Question("TEAM_POPUP_LEAVE_TITLE", StringTable.GetFormat("TEAM_POPUP_LEAVE_DESC", team.name, TimeUtil.GetOneTimeString(Config?.team_join_cooldown_time ?? 0)), () => Leave(team));
+        else if (team.members.Count > 1)
+            MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_BREAK_FAIL"));
+        else
+            Question("TEAM_POPUP_BREAK_TITLE", StringTable.GetFormat("TEAM_POPUP_BREAK_DESC", team.name), BreakUp);
+    }, Server.Stay);
+
+    /// <summary>Shows a member the door. What he has asked for goes with him.</summary>
+    public void OnDiscardMember(TeamMember member) => Question("TEAM_POPUP_EXPULSION_TITLE", StringTable.GetFormat("TEAM_POPUP_EXPULSION_DESC", member.nick), () =>
+        Server.Ask<TeamKickResponse>(new TeamKickRequest(Shown.tag, member.uid), reply =>
+        {
+            if (TellError(reply._error))
+                return;
+            TalkSystem.Instance.TeamQuit(member.uid, Shown.id);
+            TeamChatManager chat = TeamChatManager.Instance;
+            chat.SendNotice("TXT_TEAM_KICED", User.nick, member.nick);
+            if (chat.GetMemberFriendlyMatchRequest(member.uid))
+                chat.SendFriendlyMatch_TeamCancel(member.uid);
+            if (chat.GetMemberCardExchangeRequest(member.uid))
+                chat.SendCardExchangeCancel(member.uid);
+            MainSystem.ShowCenterToast(StringTable.GetFormat("TEAM_MSG_EXPULSION_SUCCESS", member.nick));
+            MainSystem.LogManager.SendLog_KickTeam(member.uid);
+            RefreshUIByUserData();
+        }, Server.Stay));
+
+    /// <summary>There is one master: who makes another one steps back.</summary>
+    public void OnChangeMemberGrade(TeamMember member, enumTeamGrade grade)
+    {
+        MainSystem.LogManager.SetPrevMemeberGrade(member.uid);
+        MainSystem.LogManager.selectMemeberUsn = member.uid;
+        Server.Ask<TeamPromoteResponse>(new TeamPromoteRequest(Shown.tag, member.uid, TeamHelper.ConvertTeamGrade(grade)), reply =>
+        {
+            if (TellError(reply._error))
+                return;
+            TeamChatManager.Instance.SendNotice("TEAM_MSG_CHAT_NOTICE_CHANGE_GRADE", member.nick, TeamHelper.GetGradeStringKey(grade));
+            MainSystem.LogManager.SendLog_ChangeMemberGrade();
+            RefreshUIByUserData();
+        }, Server.Stay);
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_EditNotice()
+    {
+        if (!Input_Notice.IsAlive())
+            return;
+        Input_Notice.Show(true);
+        Label_Notice.Show(false);
+        Input_Notice.value = Shown.notice;
+        Input_Notice.isSelected = true;
+    }
+
+    [TrellisEventHandler]
+    public void OnSubmitModifyMessage()
+    {
+        string notice = Input_Notice?.value ?? "";
+        EndNotice();
+        if (notice == Shown.notice)
+            return;
+        Label_Notice.Write(notice);
+        Server.Ask<TeamNoticeResponse>(new TeamNoticeRequest(Shown.tag, notice), _ =>
+        {
+            TeamChatManager.Instance.SendTeamMessageChange();
+            RefreshUIByUserData();
+        }, RefreshUI);
+    }
+
+    [TrellisEventHandler]
+    public void OnModifyInfo() => GUITeam_PopupCreate.Open(Shown);
+
+    [TrellisEventHandler]
+    public void OnClickInvitePopup() => GUITeam_InviteTypeSelect.Open(Shown);
+
+    [TrellisEventHandler]
+    public void OnClick_RequestListPopup() => MainSystem.GUIMgr.ShowUI<GUIWindow_TeamJoinRequestList>();
+
+    internal static bool TellError(int error)
+    {
+        if (error != 0)
+            MainSystem.ShowCenterToast(StringTable.Get($"ERR_{error}"));
+        return error != 0;
+    }
+
+    private static void Question(string title, string text, Action yes) => MainSystem.GUIMgr.ShowPopupOkCancel(text, yes, null, StringTable.Get(title));
+
+    private static void Refuse(string key, Team team, int result)
+    {
+        MainSystem.ShowCenterToast(StringTable.Get(key));
+        MainSystem.LogManager.SendLog_JoinTeam(team.isPublic ? 1 : 0, result, team.id, team.seasonTeamPoint);
+    }
+
+    private static void AskToJoin(Team team) => Server.Ask<TeamJoinMyRequestListResponse>(new TeamJoinMyRequestListRequest(), asked =>
+    {
+        if (asked.list?.Length >= DB.Instance.ConfigData.TEAM_JOIN_REQUEST_MAX)
+        {
+            MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_FAIL_REQUEST_MAX"));
+            return;
+        }
+        MainSystem.LogManager.selectTeamData = team;
+        Server.Ask<TeamJoinRequestResponse>(new TeamJoinRequestRequest(team.id), reply =>
+        {
+            if (reply._error != 0)
+            {
+                TellCoolDown(reply.deportType, reply.deportTimestamp);
+                return;
+            }
+            MainSystem.ShowCenterToast(StringTable.GetFormat("TEAM_MSG_JOIN_SUCCESS_REQUEST", reply.teamName));
+            MainSystem.LogManager.SendLog_JoinTeam(0, reply.JoinTeamResult, team.id, team.seasonTeamPoint);
+            CloseAll();
+        }, Server.Stay);
+    }, Server.Stay);
+
+    /// <summary>Whoever has left a team waits a little before the next.</summary>
+    private static void TellCoolDown(enumTeamJoinRejectReason reason, long since)
+    {
+        bool wasKicked = reason == enumTeamJoinRejectReason.Kicked;
+        long left = since + (wasKicked ? Config?.team_rejoin_cooldown_time : Config?.team_join_cooldown_time) ?? 0;
+        MainSystem.ShowCenterToast(StringTable.GetFormat(wasKicked ? "ERR_1291" : "TEAM_MSG_JOIN_COOLTIME_ERROR", TimeUtil.GetOneTimeString(long.Max(0, left - KServerTime.GetTime()))));
+    }
+
+    private static void CloseAll()
+    {
+        if (Popup is not { } popup)
+            return;
+        popup.ClearPreviousData();
+        if (popup.Obj.Active)
+            popup.CloseWindow(false);
+    }
+
+    private void EndNotice()
+    {
+        Input_Notice.Show(false);
+        Label_Notice.Show(true);
+    }
+
+    private static void Leave(Team team)
+    {
+        TeamChatManager chat = TeamChatManager.Instance;
+        chat.IsTeamExitProcess = true;
+        if (chat.GetMemberCardExchangeRequest(MainSystem.userId))
+            chat.SendCardExchangeCancel(MainSystem.userId);
+        // the state forgets the team before anything more can be said
+        string notice = TeamChatManager.NoticeOf("TEAM_MSG_CHAT_NOTICE_LEAVE", User.nick);
+        Server.Ask<TeamQuitResponse>(new TeamQuitRequest(team.tag), _ =>
+        {
+            chat.IsTeamExitProcess = false;
+            TalkSystem.Instance.SendChatMsgToTeamAll(CmdNo.TEAM_CHAT, notice);
+            TalkSystem.Instance.TeamQuit(MainSystem.userId, team.id);
+            MainSystem.ShowCenterToast(StringTable.GetFormat("TEAM_MSG_LEAVE_SUCCESS", team.name));
+            CloseAll();
+        }, () => chat.IsTeamExitProcess = false);
+    }
+
+    private static void BreakUp() => Server.Ask<TeamDestroyResponse>(new TeamDestroyRequest(), static _ =>
+    {
+        MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_BREAK_SUCCESS"));
+        CloseAll();
+    }, Server.Stay);
+}

@@ -1,0 +1,232 @@
+using K.HTTP;
+using K.Utils;
+
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_TeamInfo() : PopupShell("ui/Team/GUITeam_Info2");
+
+/// <summary>A team that lies under other windows until they are closed.</summary>
+public sealed class DuplicatedWindow_TeamInfo
+{
+    public Team Data = new();
+
+    /// <summary>The player has asked to be let in.</summary>
+    public bool m_JoinReq;
+
+    /// <summary>Opens the door, closed or not. The player has it from somebody of the team.</summary>
+    public string Token = "";
+
+    /// <summary>Runs when the player goes back from this team: it shows again what he came from.</summary>
+    public Action? CloseAct;
+
+    /// <summary>How much whoever opened this team still has to show; none when there is no way back.</summary>
+    public Func<int>? PreviousDataCountFunc;
+}
+
+/// <summary>
+/// A team and who sits at its table: the player's own, with all that his grade allows, or any other one in a popup, with the way in. Profiles
+/// that are opened from the popup lie over it, and lead back.
+/// </summary>
+public sealed partial class GUITeam_Info : GUIWindowBase
+{
+    public enum TeamMemberSortType { CONNECT_LASTEST = 0, CONNECT_OLD = 1, RANK_HIGH = 2, RANK_LOW = 3, CONTRIBUTION_HIGH = 4, CONTRIBUTION_LOW = 5, Max = 6 }
+
+    public UILabel? Label_Title, Label_Tag, Label_SeasonPoint, Label_JoinType, Label_RankLimit, Label_Region, Label_MemberCount, Label_Notice, Label_Sort, Label_Exit, Label_Join, Label_RequestCount;
+    public UISprite? Spr_Sticker, Spr_RankLimit, Spr_JoinType;
+
+    /// <summary>The words at the door, while they are written.</summary>
+    public InputField? Input_Notice;
+
+    public UIReuseScrollView? m_ScrollView;
+    public SceneObject? Btn_EditNotice, Btn_Settings, Btn_Requests, Btn_Invite, Btn_Join, Btn_Exit, Obj_Asked, Notice_Requests, Btn_Previous;
+
+    private readonly List<DuplicatedWindow_TeamInfo> stack = [];
+    private TeamMember[] members = [];
+    private bool isSimple, isPopup, isShown;
+
+    public DuplicatedWindow_TeamInfo? CurrentData => stack.Count == 0 ? null : stack[^1];
+
+    /// <summary>Kept while the game runs.</summary>
+    private static TeamMemberSortType SortType { get; set; }
+
+    private static UserData User => MainSystem.userData;
+
+    /// <summary>Also while it is closed: its teams wait.</summary>
+    private static GUITeam_Info? Popup => MainSystem.wasCreated ? MainSystem.GUIMgr.GetUI<GUIWindow_TeamInfo>()?.Obj.Below<GUITeam_Info>(true) : null;
+
+    private Team Shown => CurrentData?.Data ?? new();
+
+    private bool IsOwn => TeamHelper.IsMyTeam(Shown.tag);
+
+    /// <summary>Any team, over whatever is shown.</summary>
+    public static void Open(string tag, Action? closeAct = null, Func<int>? previousDataCountFunc = null, string token = "") => Server.Ask<TeamInfoResponse>(new TeamInfoRequest(tag), reply =>
+    {
+        if (reply.team is { } team)
+            MainSystem.GUIMgr.ShowUI<GUIWindow_TeamInfo>(window => window.GetUI<GUITeam_Info>()?.Initialize(team, reply.joinreq, true, closeAct, previousDataCountFunc, token));
+        else
+            MainSystem.ShowCenterToast(StringTable.Get("TXT_EXCEPTION_TEAM_INFO"));
+    }, Server.Stay);
+
+    /// <summary>For whoever is opened from here: brings the team back.</summary>
+    public static void CheckReshowDelegate()
+    {
+        if (Popup is { CurrentData: not null })
+            MainSystem.GUIMgr.ShowUI<GUIWindow_TeamInfo>(static window => window.GetUI<GUITeam_Info>()?.RefreshUI());
+    }
+
+    public static int GetStackDataCount() => Popup?.stack.Count ?? 0;
+
+    public override void onShow(object?[] param)
+    {
+        base.onShow(param);
+        if (_owner is not GUIWindow_TeamInfo)
+            return;
+        _owner.SetOverrideOnClickUI(_ => OnClick_ForceExit());
+        isPopup = true;
+    }
+
+    public override void onClose()
+    {
+        isShown = false;
+        base.onClose();
+    }
+
+    public void Initialize(Team team, bool joinReq, bool isSimple, Action? closeAct = null, Func<int>? previousDataCountFunc = null, string token = "")
+    {
+        stack.Add(new() { Data = team, m_JoinReq = joinReq, Token = token, CloseAct = closeAct, PreviousDataCountFunc = previousDataCountFunc });
+        this.isSimple = isSimple;
+        isShown = false;
+        RefreshUI();
+        if (!isSimple && TeamHelper.GetMyGrade() == enumTeamGrade.Master)
+            CountRequests();
+    }
+
+    public void ClearPreviousData() => stack.Clear();
+
+    /// <summary>The player's own team has changed.</summary>
+    public void RefreshUIByUserData()
+    {
+        if (User.PlayerTeam is { } team && CurrentData is { } page && page.Data.id == team.id)
+            page.Data = team;
+        RefreshUI();
+    }
+
+    public void RefreshUI()
+    {
+        if (CurrentData is not { } page)
+            return;
+        Team team = page.Data;
+        enumTeamGrade grade = IsOwn ? TeamHelper.GetMyGrade() : enumTeamGrade.Max;
+        Label_Title.Write(team.name);
+        Label_Tag.Write($"#{team.tag}");
+        Label_SeasonPoint.Write(team.seasonTeamPoint.ToCommaString());
+        Label_JoinType.Say(team.isPublic ? "TEAM_MSG_JOIN_TYPE_FREE" : "TEAM_MSG_JOIN_TYPE_ACCEPT");
+        Pictures.Show(Spr_JoinType, "Ui_Common", team.isPublic ? "icon_check" : "icon_lock");
+        TeamRankLimitProperty? limit = DB_OutGame.Instance.FindTeamRankLimitPropertyByValue(team.rankLimit);
+        Label_RankLimit.Write(limit == null ? "" : StringTable.Get(limit.NAME));
+        Pictures.Show(Spr_RankLimit, limit?.ATLAS, limit?.RESOURCE_NAME);
+        Label_Region.Write(DB_OutGame.Instance.FindCountryProperty(team.country) is { } country ? StringTable.Get(country.COUNTRY_NAME) : "");
+        Label_MemberCount.Say("TEAM_MEMBER_CAPACITY", team.members.Count, TeamHelper.MAX_TEAM_MEMBER_COUNT);
+        Label_Notice.Write(RuneClash.App.BanWordData.Instance.Filter(team.notice));
+        EndNotice();
+        GUITeam_StickerSlot.ShowSticker(Spr_Sticker, team.sticker);
+        ShowButtons(page, grade);
+        ShowMembers(team);
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_Sort()
+    {
+        SortType = (TeamMemberSortType)(((int)SortType + 1) % (int)TeamMemberSortType.Max);
+        isShown = false;
+        RefreshUI();
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_Previous()
+    {
+        CloseWindow(true);
+        if (CurrentData is not { } closed)
+            return;
+        stack.RemoveAt(stack.Count - 1);
+        closed.CloseAct?.Invoke();
+    }
+
+    public override bool onBack()
+    {
+        OnClick_Previous();
+        return false;
+    }
+
+    protected override void HookEnabled()
+    {
+        base.HookEnabled();
+        TcpUserInfoManager.Instance.onUpdateTcpUserInfo += Follow;
+    }
+
+    protected override void HookDisabled()
+    {
+        TcpUserInfoManager.Instance.onUpdateTcpUserInfo -= Follow;
+        base.HookDisabled();
+    }
+
+    /// <summary>Away with all that lies below, too.</summary>
+    private void OnClick_ForceExit()
+    {
+        ClearPreviousData();
+        OutGameUserInfoUI_Popup.View?.ClearPreviousData();
+        CloseWindow(true);
+    }
+
+    private void Follow(TcpUserInfo info)
+    {
+        if (Array.Exists(members, member => member.uid == info.uid) && IsOwn)
+            m_ScrollView.OrNone()?.Refresh();
+    }
+
+    private void ShowButtons(DuplicatedWindow_TeamInfo page, enumTeamGrade grade)
+    {
+        bool isMaster = !isSimple && grade == enumTeamGrade.Master, canJoin = User.PlayerTeam == null, isOpen = page.Data.isPublic || page.Token != "", hasAsked = canJoin && page.m_JoinReq && !isOpen;
+        Btn_Settings.Show(isMaster);
+        Btn_Requests.Show(isMaster);
+        Btn_Invite.Show(!isSimple);
+        Btn_EditNotice.Show(!isSimple && grade is enumTeamGrade.Master or enumTeamGrade.SubMaster);
+        Btn_Join.Show(canJoin && !hasAsked);
+        Label_Join.Say(isOpen ? "TEAM_BTN_JOIN" : "TEAM_BTN_ASK_TO_JOIN");
+        Obj_Asked.Show(hasAsked);
+        Btn_Exit.Show(!isSimple);
+        Label_Exit.Say(grade == enumTeamGrade.Master ? "TEAM_BTN_BREAK" : "TEAM_BTN_LEAVE");
+        Btn_Previous.Show(page.PreviousDataCountFunc?.Invoke() > 0);
+        Notice_Requests.Show(false);
+    }
+
+    private void ShowMembers(Team team)
+    {
+        Label_Sort.Say($"TEAM_SORT_MEMBER_{SortType}");
+        members = [.. Sorted(team.members, isSimple ? TeamMemberSortType.CONNECT_LASTEST : SortType)];
+        m_ScrollView.OrNone()?.Init(members.Length, (item, index) =>
+        {
+            if (index < members.Length)
+                item.GetContent<GUITeam_MemberSlot>()?.SetInfo(this, members[index], isSimple, isPopup);
+        }, null, isShown ? GUIScrollViewScrollType.Stay : GUIScrollViewScrollType.Top);
+        isShown = true;
+    }
+
+    private static IEnumerable<TeamMember> Sorted(IEnumerable<TeamMember> members, TeamMemberSortType order) => (order switch
+    {
+        TeamMemberSortType.CONNECT_LASTEST => members.OrderByDescending(static member => member.IsConnect).ThenByDescending(static member => member.lastLoginTimestamp),
+        TeamMemberSortType.CONNECT_OLD => members.OrderBy(static member => member.IsConnect).ThenBy(static member => member.lastLoginTimestamp),
+        TeamMemberSortType.RANK_HIGH => members.OrderByDescending(static member => member.point),
+        TeamMemberSortType.RANK_LOW => members.OrderBy(static member => member.point),
+        TeamMemberSortType.CONTRIBUTION_HIGH => members.OrderByDescending(static member => member.contributionPoint).ThenByDescending(static member => member.lastLoginTimestamp),
+        _ => members.OrderBy(static member => member.contributionPoint).ThenBy(static member => member.lastLoginTimestamp),
+    }).ThenBy(static member => member.nick, StringComparer.CurrentCulture);
+
+    /// <summary>Who waits at the door is seen without opening it.</summary>
+    private void CountRequests() => Server.Ask<TeamJoinRequestListResponse>(new TeamJoinRequestListRequest(), reply =>
+    {
+        int waiting = reply.list?.Length ?? 0;
+        Notice_Requests.Show(waiting > 0);
+        Label_RequestCount.Write(Numerals.Of(waiting));
+    }, Server.Stay);
+}

@@ -1,0 +1,103 @@
+using K.HTTP;
+using K.Utils;
+
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_TeamMemberPopup : PopupShell
+{
+    public GUIWindow_TeamMemberPopup() : base("ui/Team/GUITeam_MemberPopup") => m_IsUseBlur = false;
+}
+
+/// <summary>What can be done about a member, beside where he was touched. Only the master has more than the profile.</summary>
+public sealed class GUITeam_MemberPopupMenu : TouchMenu
+{
+    /// <summary>Of one entry, and of the ground with the name.</summary>
+    public int M_BTN_HEIGHT = 86, M_BTN_OFFSET = 100;
+
+    public UILabel? Label_Name;
+    public SceneObject? Btn_GradeChange, Btn_Withdraw;
+    public Grid? Grid;
+
+    private GUITeam_Info? parent;
+    private TeamMember member = new();
+    private bool isPopup;
+
+    /// <param name="isMaster">The player may manage that member.</param>
+    public static void Open(GUITeam_Info parent, TeamMember member, bool isMaster, bool isPopup)
+    {
+        Vec3 place = Touch.MouseToTrellisPosition();
+        MainSystem.GUIMgr.ShowUI<GUIWindow_TeamMemberPopup>(window => window.GetUI<GUITeam_MemberPopupMenu>()?.Begin(parent, member, isMaster && member.uid != MainSystem.userId, isPopup, place));
+    }
+
+    /// <summary>From a popup the profile leads back to it.</summary>
+    [TrellisEventHandler]
+    public void OnClick_Profile()
+    {
+        CloseWindow(false);
+        if (isPopup)
+            SceneLobby.ShowUserInfoUI(member.uid, OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo, GUITeam_Info.CheckReshowDelegate, GUITeam_Info.GetStackDataCount);
+        else
+            SceneLobby.ShowUserInfoUI(member.uid, OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo);
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_GradeChange()
+    {
+        CloseWindow(false);
+        MainSystem.GUIMgr.ShowUI<GUIWindow_TeamGradeChange>(window => window.GetUI<GUITeam_ChangeGrade>()?.Begin(parent!, member));
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_WithDraw()
+    {
+        CloseWindow(false);
+        parent.OrNone()?.OnDiscardMember(member);
+    }
+
+    private void Begin(GUITeam_Info parent, TeamMember member, bool isMaster, bool isPopup, Vec3 place)
+    {
+        (this.parent, this.member, this.isPopup) = (parent, member, isPopup);
+        Label_Name.Write(member.nick);
+        Btn_GradeChange.Show(isMaster);
+        Btn_Withdraw.Show(isMaster);
+        Spr_BG.OrNone()?.height = M_BTN_OFFSET + ((isMaster ? 3 : 1) * M_BTN_HEIGHT);
+        UiRect.AnchorAll(Transform);
+        Grid.OrNone()?.Reposition();
+        PutAt(place);
+    }
+}
+
+public sealed class GUIWindow_TeamGradeChange() : PopupShell("ui/Team/GUITeam_GradeChange2");
+
+/// <summary>What a member may do: the present grade is marked, another one is asked for once more.</summary>
+public sealed class GUITeam_ChangeGrade : GUIWindowBase
+{
+    public UILabel? Label_Name;
+
+    /// <summary>Marks, by grade.</summary>
+    public SceneObject?[] m_Marks = [];
+
+    private GUITeam_Info? parent;
+    private TeamMember member = new();
+
+    public void Begin(GUITeam_Info parent, TeamMember member)
+    {
+        (this.parent, this.member) = (parent, member);
+        Label_Name.Write(member.nick);
+        for (int i = 0; i < m_Marks.Length; i++)
+            m_Marks[i].Show((int)member.Grade == i);
+    }
+
+    [TrellisEventHandler]
+    public void OnClick(int grade)
+    {
+        enumTeamGrade wish = (enumTeamGrade)grade;
+        if (wish == member.Grade)
+            return;
+        MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.GetFormat(wish == enumTeamGrade.Master ? "TEAM_POPUP_HAND_OVER_DESC" : "TEAM_POPUP_GRADE_CHANGE_DESC", member.nick, TeamHelper.GetGradeString(wish)), () =>
+        {
+            CloseWindow(true);
+            parent.OrNone()?.OnChangeMemberGrade(member, wish);
+        }, null, StringTable.Get("TEAM_POPUP_GRADE_CHANGE_TITLE"));
+    }
+}

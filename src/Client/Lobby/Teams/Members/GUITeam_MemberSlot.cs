@@ -1,0 +1,129 @@
+using K.ChatPackets;
+using K.HTTP;
+using K.Utils;
+
+namespace RuneClash.Lobby;
+
+/// <summary>One member of a team, or somebody who asks to be let in.</summary>
+public sealed class GUITeam_MemberSlot : cUIScrollListBase
+{
+    public SceneObject? Switch_IsConnect, Obj_IsMine, Obj_Badge;
+    public UILabel? Label_Name, Label_Grade, Label_LoginInfo, Label_Score, Label_Contribute;
+    public UISprite? Spr_Tier, Spr_PlayerIcon, Spr_HrIcon, Spr_MasteryIcon, Spr_Grade;
+
+    private GUITeam_Info? view;
+    private TeamMember member = new();
+    private bool isSimple, isPopup;
+    private Action<bool>? answer;
+
+    private static UserData User => MainSystem.userData;
+
+    public void SetInfo(GUITeam_Info view, TeamMember member, bool isSimple, bool isPopup)
+    {
+        (this.view, this.member, this.isSimple, this.isPopup, answer) = (view, member, isSimple, isPopup, null);
+        bool isTeamMate = User.GetIsMyTeamMember(member.uid), isMine = member.uid == MainSystem.userId;
+        ShowPlayer(member.uid, member.nick, member.seasonRank, member.iconId, (member.lastHrId, member.lastHrSkinId, member.lastHrMasteryPoint), member.point);
+        Switch_IsConnect.Show(isTeamMate && member.IsConnect);
+        Label_Grade.Write(TeamHelper.GetGradeString(member.Grade));
+        Pictures.Show(Spr_Grade, "Ui_Common", member.Grade switch { enumTeamGrade.Master => "rank_01", enumTeamGrade.SubMaster => "rank_02", _ => "rank_03" });
+        Label_LoginInfo.Write(!isTeamMate ? "" : LastSeen());
+        Label_Contribute.Write(isTeamMate ? member.GetContributePointByCurrentSeason().ToCommaString() : "0");
+        Obj_Badge.Show(isTeamMate && !isMine && !isSimple && !User.GetCacheTeamMemberSeen(member.uid));
+    }
+
+    /// <param name="answer">Lets him in, or not.</param>
+    public void SetJoinInfo(TeamJoinUser guest, Action<bool> answer)
+    {
+        (view, this.answer) = (null, answer);
+        member = new TeamMember { uid = guest.uid };
+        ShowPlayer(guest.uid, guest.nick, guest.seasonRank, guest.iconId, (guest.lastHrId, guest.lastHrSkinId, guest.lastHrMasteryPoint), guest.seasonPoint);
+    }
+
+    [TrellisEventHandler]
+    public void OnClick()
+    {
+        if (view == null)
+        {
+            SceneLobby.ShowUserInfoUI(member.uid, OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo);
+            return;
+        }
+        User.SetCacheTeamMemberSeen(member.uid, true);
+        Obj_Badge.Show(false);
+        GUITeam_MemberPopupMenu.Open(view, member, !isSimple && TeamHelper.GetMyGrade() == enumTeamGrade.Master, isPopup);
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_JoinRequestAccept() => answer?.Invoke(true);
+
+    [TrellisEventHandler]
+    public void OnClick_JoinRequestDiscard() => answer?.Invoke(false);
+
+    private void ShowPlayer(long uid, string nick, int rank, int icon, (int Id, int Skin, int Mastery) herald, int points)
+    {
+        Label_Name.Write(nick);
+        Obj_IsMine.Show(uid == MainSystem.userId);
+        Pictures.ShowRank(Spr_Tier, rank);
+        Pictures.ShowFace(Spr_PlayerIcon, icon);
+        PlayerIconUtil.SetSpriteColor(Spr_PlayerIcon, rank);
+        Pictures.ShowHerald(Spr_HrIcon, herald.Id, herald.Skin > 0 ? herald.Skin : DB.Instance.GetDefaultHrSkinId(herald.Id));
+        Pictures.ShowMastery(Spr_MasteryIcon, herald.Mastery);
+        Label_Score.Write(points.ToCommaString());
+    }
+
+    private string LastSeen()
+    {
+        if (member.IsConnect)
+            return StringTable.Get(TcpUserInfoManager.Instance.FindUserInfo(member.uid) is { IsFighting: true } ? "TXT_USER_STATE_INGAME" : "TXT_ONLINE");
+        return member.lastLoginTimestamp == 0 ? "" : TimeUtil.GetTimeString(KServerTime.GetTime(), member.lastLoginTimestamp);
+    }
+}
+
+public sealed class GUIWindow_TeamJoinRequestList() : PopupShell("ui/Team/GUITeam_MemberRequestList");
+
+/// <summary>Who would like to sit at the player's table.</summary>
+public sealed class GUITeam_JoinRequestList : GUIWindowBase
+{
+    public UIReuseScrollView? m_ScrollView;
+    public SceneObject? Obj_EmptyList;
+
+    private TeamJoinUser[] guests = [];
+
+    public override void onShow(object?[] param)
+    {
+        base.onShow(param);
+        Fill([]);
+        SendRequest();
+    }
+
+    public void SendRequest() => Server.Ask<TeamJoinRequestListResponse>(new TeamJoinRequestListRequest(), reply => Fill(reply.list), Server.Stay);
+
+    internal void Fill(TeamJoinUser[]? list)
+    {
+        guests = list ?? [];
+        Obj_EmptyList.Show(guests.Length == 0);
+        m_ScrollView.OrNone()?.Init(guests.Length, (item, index) =>
+        {
+            if (index >= guests.Length)
+                return;
+            TeamJoinUser guest = guests[index];
+            item.GetContent<GUITeam_MemberSlot>()?.SetJoinInfo(guest, accept => Answer(guest, accept));
+        });
+    }
+
+    /// <summary>He may have found another team, or thought better of it.</summary>
+    private void Answer(TeamJoinUser guest, bool accept)
+    {
+        MainSystem.LogManager.ApproveMemberUid = guest.uid;
+        Server.Ask<TeamJoinRequestAcceptResponse>(new TeamJoinRequestAcceptRequest(guest.uid, accept), reply =>
+        {
+            if (reply._error != 0)
+                MainSystem.ShowPopupOk(StringTable.Get("ERR_1307"));
+            else
+                MainSystem.ShowCenterToast(StringTable.GetFormat(accept ? "TEAM_MSG_JOIN_REQUEST_ACCEPT" : "TEAM_MSG_JOIN_REQUEST_REJECT", guest.nick));
+            if (reply._error == 0 && accept && reply.team is { } team)
+                TalkSystem.Instance.TeamJoin(guest.uid, team.id, TeamChatManager.NoticeOf("TEAM_MSG_CHAT_NOTICE_JOIN", guest.nick));
+            MainSystem.LogManager.SendLog_ApproveTeam(guest.uid, reply.ApproveTeamResult);
+            Fill(reply.list);
+        }, SendRequest);
+    }
+}

@@ -1,0 +1,212 @@
+using K.HTTP;
+using K.Shop;
+using K.Utils;
+using RuneClash.App;
+
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_TeamCreate() : PopupShell("ui/Team/GUITeam_Create2");
+
+/// <summary>Founds a team, and later changes it: a new name is paid for by itself, and the country stays.</summary>
+public sealed class GUITeam_PopupCreate : GUIWindowBase
+{
+    private const int NAME_MIN_LENGTH = 2, NAME_MAX_LENGTH = 14;
+
+    public UILabel? Label_Title, Label_Gold;
+    public CustomInput? m_Input;
+    public UISprite? Spr_Sticker;
+    public Toggle? Switch_Public, Switch_Private;
+    public FoldOut? m_Region, m_Tier;
+
+    /// <summary>Found it; keep the changes; and beside the name, buy another one.</summary>
+    public SceneObject? Obj_CreatePrice, Obj_Confirm, Btn_NameChange;
+
+    private CountryProperty[] countries = [];
+    private TeamRankLimitProperty[] limits = [];
+    private Team? team;
+    private int sticker;
+
+    private static UserData User => MainSystem.userData;
+
+    private static int Price => DB.Instance.ConfigData.TEAM_CREATE_REQUIRE_GOLD;
+
+    /// <param name="team">None founds one.</param>
+    public static void Open(Team? team) => MainSystem.GUIMgr.ShowUI<GUIWindow_TeamCreate>(window => window.GetUI<GUITeam_PopupCreate>()?.SetMode(team));
+
+    public void SetMode(Team? team)
+    {
+        this.team = team;
+        sticker = team?.sticker ?? DB_OutGame.Instance.StickerTable.Keys.First();
+        countries = GUITeam_TeamSearch.FillCountries(m_Region, team?.country ?? TeamHelper.GetMyCountyCode());
+        limits = GUITeam_TeamSearch.FillLimits(m_Tier, team?.rankLimit ?? 0);
+        if (m_Region is { Obj: { } region } && region.Get<BoxArea>() is { } touch)
+            touch.Enabled = team == null;
+        m_Input.OrNone()?.value = team?.name ?? "";
+        SetPublicTeam(team?.isPublic ?? true);
+        Label_Title.Say(team == null ? "TEAM_POPUP_CREATE_TITLE" : "TEAM_POPUP_SETTING_TITLE");
+        Obj_CreatePrice.Show(team == null);
+        Obj_Confirm.Show(team != null);
+        Btn_NameChange.Show(team != null);
+        GUITeam_StickerSlot.ShowSticker(Spr_Sticker, sticker);
+        InitPriceData();
+    }
+
+    /// <summary>Gold may have come while another window lay over this one.</summary>
+    public override void onVisible()
+    {
+        base.onVisible();
+        InitPriceData();
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_PublicTeam() => SetPublicTeam(true);
+
+    [TrellisEventHandler]
+    public void OnClick_PrivateTeam() => SetPublicTeam(false);
+
+    [TrellisEventHandler]
+    public void OnShowStickerUI() => MainSystem.GUIMgr.ShowUI<GUIWindow_TeamSelectSticker>(window => window.GetUI<GUITeam_SelectSticker>()?.Begin(sticker, chosen =>
+    {
+        sticker = chosen;
+        GUITeam_StickerSlot.ShowSticker(Spr_Sticker, sticker);
+    }));
+
+    [TrellisEventHandler]
+    public void OnConfirm()
+    {
+        if (team != null)
+            Keep();
+        else if (CheckNameWord() && CheckPrice.ItemCode(UserData.GoldItemId, Price))
+            SendCreateTeam();
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_NameChange()
+    {
+        if (!CheckNameWord())
+            return;
+        string name = m_Input!.value.Trim();
+        if (name == team?.name)
+        {
+            MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_NAME_NOT_CHANGE_ERROR"));
+            return;
+        }
+        ShopData? price = ShopManager.Instance.GetDataListProduct(CONTENT_PRODUCT_TYPE.TEAM_NAME_CHANGE).FirstOrDefault();
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupGoodsOk>(window => window.GetUI<PopupGoodsOk>()?.Begin(
+            StringTable.Get("TEAM_POPUP_TEAM_NAME_CHANGE_TITLE"), StringTable.GetFormat("TEAM_POPUP_TEAM_NAME_CHANGE_DESC", name), price?.priceId ?? 0, price?.priceAmount ?? 0, () => Rename(name, price), null, null));
+    }
+
+    private void SetPublicTeam(bool isPublic)
+    {
+        Switch_Public.OrNone()?.Set(isPublic, false);
+        Switch_Private.OrNone()?.Set(!isPublic, false);
+    }
+
+    private void InitPriceData() => Label_Gold.Write((User.GetItemCount(UserData.GoldItemId, 0) < Price ? "[f0795a]" : "") + Price.ToCommaString());
+
+    /// <summary>Letters beyond the Latin ones are twice as wide.</summary>
+    private bool CheckNameWord()
+    {
+        string name = m_Input?.value.Trim() ?? "";
+        bool isLong = name.Length >= NAME_MIN_LENGTH && CustomInput.GetByteCount(name) <= NAME_MAX_LENGTH;
+        if (isLong && !name.Contains('-') && !name.Any(static letter => letter is >= '\u3131' and <= '\u3163') && BanWordData.Instance.Validate(name, NAME_MIN_LENGTH, NAME_MAX_LENGTH) == NickInputResult.Ok)
+            return true;
+        MainSystem.ShowPopupOk(isLong ? StringTable.Get("TEAM_CREATE_FAIL_NAME_BAD") : StringTable.GetFormat("TEAM_CREATE_FAIL_NAME_LENGTH", NAME_MIN_LENGTH, NAME_MAX_LENGTH));
+        m_Input.OrNone()?.value = team?.name ?? "";
+        return false;
+    }
+
+    private void SendCreateTeam()
+    {
+        TeamCreateRequest request = new(m_Input!.value.Trim(), Switch_Public?.value != false, GUITeam_TeamSearch.Chosen(countries, m_Region)?.COUNTRY_CODE ?? "", RankLimit, sticker, (int)StringTable.Language_);
+        Server.Ask<TeamCreateResponse>(request, reply =>
+        {
+            if (reply.team is { } founded)
+                TalkSystem.Instance.TeamJoin(MainSystem.userId, founded.id, TeamChatManager.NoticeOf("TEAM_MSG_CHAT_NOTICE_JOIN", User.nick));
+            MainSystem.LogManager.CreateTeam();
+            MainSystem.RefreshTopbar();
+            CloseWindow(true);
+            GUITeam.Open();
+        }, Server.Stay);
+    }
+
+    private int RankLimit => GUITeam_TeamSearch.Chosen(limits, m_Tier)?.VALUE ?? 0;
+
+    private void Keep() => Server.Ask<TeamSettingReponse>(new TeamSettingRequest(sticker, Switch_Public?.value != false, RankLimit), _ =>
+    {
+        CloseWindow(true);
+        User.News.TellTeamMembers();
+    }, Server.Stay);
+
+    private void Rename(string name, ShopData? price) => Server.Ask<TeamNameChangeResponse>(new TeamNameChangeRequest(name, price?.priceId ?? 0, price?.priceAmount ?? 0), reply =>
+    {
+        TeamChatManager.Instance.SendNotice("TEAM_MSG_CHAT_NOTICE_TEAM_NAME_CHANGE", name);
+        MainSystem.LogManager.GoodsBuy(price?.id ?? 0);
+        MainSystem.RefreshTopbar();
+        team = reply.team ?? team;
+        User.News.TellTeamMembers();
+    }, Server.Stay);
+}
+
+public sealed class GUIWindow_TeamSelectSticker() : PopupShell("ui/Team/GUITeam_SelectSticker");
+
+/// <summary>All signs that a team can have.</summary>
+public sealed class GUITeam_SelectSticker : GUIWindowBase
+{
+    public GUITeam_StickerSlot? template;
+    public Grid? grid;
+
+    private Rows<GUITeam_StickerSlot>? rows;
+    private Action<int>? choose;
+    private int chosen;
+
+    public void Begin(int sticker, Action<int> choose)
+    {
+        (chosen, this.choose) = (sticker, choose);
+        Fill();
+    }
+
+    [TrellisEventHandler]
+    public void OnConfirm()
+    {
+        choose?.Invoke(chosen);
+        CloseWindow(true);
+    }
+
+    private void Fill()
+    {
+        rows ??= new(template, grid);
+        rows.Show([.. DB_OutGame.Instance.StickerTable.Keys], (slot, sticker, _) => slot.SetSticker(sticker, sticker == chosen, Select));
+    }
+
+    private void Select(int sticker)
+    {
+        chosen = sticker;
+        Fill();
+    }
+}
+
+public sealed class GUITeam_StickerSlot : Component
+{
+    public UISprite? Spr_Sticker;
+    public SceneObject? Spr_Select;
+
+    private int id;
+    private Action<int>? act;
+
+    public static void ShowSticker(UISprite? sprite, int sticker)
+    {
+        StickerProperty? row = DB_OutGame.Instance.FindStickerProperty(sticker);
+        Pictures.Show(sprite, row?.ATLAS, row?.STICKER);
+    }
+
+    public void SetSticker(int sticker, bool isSelected, Action<int> act)
+    {
+        (id, this.act) = (sticker, act);
+        ShowSticker(Spr_Sticker, sticker);
+        Spr_Select.Show(isSelected);
+    }
+
+    [TrellisEventHandler]
+    public void OnClick() => act?.Invoke(id);
+}

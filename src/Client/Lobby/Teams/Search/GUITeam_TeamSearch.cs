@@ -1,0 +1,199 @@
+using K.HTTP;
+
+namespace RuneClash.Lobby;
+
+/// <summary>For players without a team: those that fit at once, a search, and the way to an own one.</summary>
+public sealed class GUITeam_TeamSearch : Component
+{
+    private enum enumTeamSearchOption { DefaultCountry = 0, SelectCountry = 1, CountryRank = 2 }
+
+    public InputField? m_Input;
+
+    /// <summary>Countries, and the rank that a team asks for at least.</summary>
+    public FoldOut? m_Region, m_Tier;
+
+    public UIReuseScrollView? m_ScrollView;
+    public UILabel? Label_NoResult;
+
+    private CountryProperty[] countries = [];
+    private TeamRankLimitProperty[] limits = [];
+    private Team[] found = [], shown = [];
+
+    /// <summary>The game's countries, and which one is the player's.</summary>
+    internal static CountryProperty[] FillCountries(FoldOut? list, string code)
+    {
+        CountryProperty[] rows = [.. DB_OutGame.Instance.CountryTable.Values.OrderBy(static row => StringTable.Get(row.COUNTRY_NAME), StringComparer.CurrentCulture)];
+        Fill(list, rows.Select(static row => row.COUNTRY_NAME), Array.FindIndex(rows, row => row.COUNTRY_CODE == code));
+        return rows;
+    }
+
+    /// <summary>Ranks that a team can ask for.</summary>
+    internal static TeamRankLimitProperty[] FillLimits(FoldOut? list, int value)
+    {
+        TeamRankLimitProperty[] rows = [.. DB_OutGame.Instance.TeamRankLimitTable.Values.Where(static row => row.VALUE == 0 || DB.Instance.FindTierRankProperty(row.VALUE) != null)];
+        Fill(list, rows.Select(static row => row.NAME), Array.FindIndex(rows, row => row.VALUE == value));
+        return rows;
+    }
+
+    public void Begin()
+    {
+        countries = FillCountries(m_Region, TeamHelper.GetMyCountyCode());
+        limits = FillLimits(m_Tier, 0);
+        if (m_Input.IsAlive())
+            m_Input.value = "";
+        Label_NoResult.Show(false);
+        m_ScrollView.Show(false);
+        Search(new TeamSearchRequest("", (int)enumTeamSearchOption.DefaultCountry, TeamHelper.GetMyCountyCode(), 0, (int)StringTable.Language_));
+    }
+
+    [TrellisEventHandler]
+    public void OnSearch()
+    {
+        int rank = Chosen(limits, m_Tier)?.VALUE ?? 0;
+        string country = Chosen(countries, m_Region)?.COUNTRY_CODE ?? "", text = m_Input?.value.Trim() ?? "";
+        enumTeamSearchOption option = rank > 0 ? enumTeamSearchOption.CountryRank : enumTeamSearchOption.SelectCountry;
+        GUITeam.WhenAlone(() => Search(new TeamSearchRequest(text, (int)option, country, rank, (int)StringTable.Language_)));
+    }
+
+    /// <summary>The rank filters at once, the country with the next search.</summary>
+    [TrellisEventHandler]
+    public void OnSelectTier() => Filter();
+
+    [TrellisEventHandler]
+    public void OnClick_Create()
+    {
+        TierRankProperty? least = DB.Instance.FindTierRankProperty(DB.Instance.ConfigData.TEAM_CREATE_RANK_LIMIT);
+        if (least != null && MainSystem.userData.TopRank < least.INDEX)
+            MainSystem.ShowCenterToast(StringTable.GetFormat("TEAM_MSG_CREATE_FAIL_RANK_LIMIT", StringTable.Get(least.RANK_NAME)));
+        else
+            GUITeam.WhenAlone(static () => GUITeam_PopupCreate.Open(null));
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_MyRequestList() => GUITeam.WhenAlone(static () => MainSystem.GUIMgr.ShowUI<GUIWindow_TeamRequestList>());
+
+    internal static T? Chosen<T>(T[] rows, FoldOut? list) where T : class => list is { value: var at } && at < rows.Length ? rows[at] : null;
+
+    private static void Fill(FoldOut? list, IEnumerable<string> keys, int chosen)
+    {
+        if (!list.IsAlive())
+            return;
+        list.choices = [.. keys.Select(StringTable.Get)];
+        list.Set(int.Max(chosen, 0), false);
+    }
+
+    internal void Show(Team[]? teams)
+    {
+        found = [.. (teams ?? []).Where(static team => team != null && !TeamHelper.IsMyTeam(team.tag))];
+        Filter();
+    }
+
+    private void Search(TeamSearchRequest request) => Server.Ask<TeamSearchResponse>(request, reply => Show(reply.teams), Server.Stay);
+
+    private void Filter()
+    {
+        int least = Chosen(limits, m_Tier)?.VALUE ?? 0;
+        shown = [.. found.Where(team => team.rankLimit >= least)];
+        string text = m_Input?.value.Trim() ?? "";
+        Label_NoResult.Show(shown.Length == 0);
+        if (text == "")
+            Label_NoResult.Say("TXT_TEAM_SEARCH_NO_RESULT2");
+        else
+            Label_NoResult.Say("TXT_TEAM_SEARCH_NO_RESULT", text);
+        m_ScrollView.Show(shown.Length > 0);
+        m_ScrollView.OrNone()?.Init(shown.Length, (item, index) =>
+        {
+            if (index < shown.Length)
+                item.GetContent<GUITeam_SearchTeamSlot>()?.SetInfo(shown[index]);
+        });
+    }
+}
+
+/// <summary>A team that one may join, or has asked to.</summary>
+public sealed class GUITeam_SearchTeamSlot : cUIScrollListBase
+{
+    public UILabel? Label_Name, Label_Tag, Label_Count, Label_RankLimit, Label_Country;
+    public UISprite? Spr_Sticker, Spr_RankLimit;
+    public SceneObject? Obj_Public, Obj_Private, Obj_RequestCancel, Obj_Look;
+
+    private string tag = "";
+    private Action? takeBack;
+
+    public void SetInfo(Team team)
+    {
+        takeBack = null;
+        Show(team.name, team.tag, team.sticker, team.memberCount, team.rankLimit, team.country, team.isPublic);
+    }
+
+    /// <param name="takeBack">The player does not want to join any more.</param>
+    public void SetInfo(TeamJoin asked, Action takeBack)
+    {
+        this.takeBack = takeBack;
+        Show(asked.name, asked.tag, asked.sticker, asked.memcnt, asked.rankLimit, asked.country, asked.isPublic);
+    }
+
+    [TrellisEventHandler]
+    public void OnClick()
+    {
+        if (tag != "")
+            GUITeam_Info.Open(tag);
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_RequestCancel() => takeBack?.Invoke();
+
+    private void Show(string name, string tag, int sticker, int members, int rankLimit, string country, bool isPublic)
+    {
+        this.tag = tag;
+        Label_Name.Write(name);
+        Label_Tag.Write($"#{tag}");
+        Label_Count.Write($"{members}/{TeamHelper.MAX_TEAM_MEMBER_COUNT}");
+        TeamRankLimitProperty? limit = DB_OutGame.Instance.FindTeamRankLimitPropertyByValue(rankLimit);
+        Label_RankLimit.Write(limit == null ? "" : StringTable.Get(limit.NAME));
+        Pictures.Show(Spr_RankLimit, limit?.ATLAS, limit?.RESOURCE_NAME);
+        Label_Country.Write(country);
+        GUITeam_StickerSlot.ShowSticker(Spr_Sticker, sticker);
+        Obj_Public.Show(isPublic && takeBack == null);
+        Obj_Private.Show(!isPublic && takeBack == null);
+        Obj_Look.Show(takeBack == null);
+        Obj_RequestCancel.Show(takeBack != null);
+    }
+}
+
+public sealed class GUIWindow_TeamRequestList() : PopupShell("ui/Team/GUITeam_RequestList");
+
+/// <summary>Teams that have not answered the player yet.</summary>
+public sealed class GUITeam_RequestList : GUIWindowBase
+{
+    public UIReuseScrollView? m_ScrollView;
+    public UILabel? Label_Count;
+    public SceneObject? Obj_Empty;
+
+    private TeamJoin[] asked = [];
+
+    public override void onShow(object?[] param)
+    {
+        base.onShow(param);
+        Fill([]);
+        Server.Ask<TeamJoinMyRequestListResponse>(new TeamJoinMyRequestListRequest(), reply => Fill(reply.list), Server.Stay);
+    }
+
+    private void Fill(TeamJoin[]? list)
+    {
+        asked = list ?? [];
+        Label_Count.Say("TEAM_JOIN_REQUEST_COUNT", asked.Length, DB.Instance.ConfigData.TEAM_JOIN_REQUEST_MAX);
+        Obj_Empty.Show(asked.Length == 0);
+        m_ScrollView.OrNone()?.Init(asked.Length, (item, index) =>
+        {
+            if (index >= asked.Length)
+                return;
+            TeamJoin team = asked[index];
+            item.GetContent<GUITeam_SearchTeamSlot>()?.SetInfo(team, () => TakeBack(team));
+        });
+    }
+
+    /// <summary>The team may have said yes meanwhile.</summary>
+    private void TakeBack(TeamJoin team) => GUITeam.WhenAlone(() =>
+        MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.GetFormat("TEAM_POPUP_REQUEST_CANCEL_DESC", team.name),
+            () => Server.Ask<TeamJoinRequestCancelResponse>(new TeamJoinRequestCancelRequest(team.id), reply => Fill(reply.list), Server.Stay), null, StringTable.Get("TEAM_BTN_JOIN_REQUEST_CANCEL")));
+}
