@@ -24,7 +24,9 @@ internal static class LiveTimes
     {
         string folder = Directory.CreateTempSubdirectory("home-").FullName, packed = ContentFolder.FindRepositoryFolder("packed");
         Environment.SetEnvironmentVariable("RUNECLASH_HOME", folder);
-        HomeSettings.Load(folder);
+        HomeSettings settings = HomeSettings.Load(folder);
+        settings.lessons = false;
+        File.WriteAllText(Path.Combine(folder, HomeSettings.FileName), K.Logic.JsonFields.ToJson(settings));
         using HomeServerLink link = new(folder);
         if (!link.Open().GetAwaiter().GetResult())
             return 1;

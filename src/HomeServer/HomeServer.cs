@@ -60,7 +60,7 @@ public sealed class HomeServer : IAsyncDisposable
         gate = new Gate(IPAddress.Parse(settings.host), settings.tcpPort, sessions, matches, battles, chat);
         gate.Spoken += heart.Wake;
         gate.Open();
-        Api = new GameApi(accounts, sessions, battles, chat, new TcpServer { serverId = Gate.ServerId, host = settings.host, port = gate.Port, name = "home", region = "home" }, now);
+        Api = new GameApi(accounts, sessions, battles, chat, new TcpServer { serverId = Gate.ServerId, host = settings.host, port = gate.Port, name = "home", region = "home" }, now) { Teaches = settings.lessons };
         battles.Began += room => TellPresence(room, now());
         battles.Ended += room => End(room, sessions, now());
         site = building.GetAwaiter().GetResult();

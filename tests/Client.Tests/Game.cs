@@ -10,7 +10,15 @@ internal sealed class Game : IDisposable
 {
     private static readonly TimeSpan Patience = TimeSpan.FromMinutes(2);
 
-    private static readonly Lazy<string> Players = new(static () => OwnFolder.Make("players"));
+    /// <summary>Players of this house know the game: they come straight to the lobby.</summary>
+    private static readonly Lazy<string> Players = new(static () =>
+    {
+        string folder = OwnFolder.Make("players"), house = Path.Combine(folder, "RuneClash-home");
+        HomeServer.HomeSettings settings = HomeServer.HomeSettings.Load(house);
+        settings.lessons = false;
+        File.WriteAllText(Path.Combine(house, HomeServer.HomeSettings.FileName), K.Logic.JsonFields.ToJson(settings));
+        return folder;
+    });
 
     private readonly Process process;
     private readonly List<string> lines = [];

@@ -47,7 +47,14 @@ public static class StartingAccount
             Charger.Of(account, counter, now);
         Bag bag = new(account, now);
         account.cards.ForEach(bag.Melt);
+        // nobody fights before his first lesson is over: whoever has done so played before there were any
+        if (account.tutorials.Count == 0 && account.playCount > 0)
+            KnowEverything(account);
     }
+
+    /// <summary>No lesson is left for him. Nothing is paid for them.</summary>
+    public static void KnowEverything(Account account) =>
+        account.tutorials = [.. DB.Instance.GetTutorialPropList_SortIndex().Select(static row => new Tutorial { id = row.ID })];
 
     /// <returns>Those that he did not have yet.</returns>
     public static List<Card> OwnCards(Account account, DeckDefaultProperty row) => [.. row.CARD_ID_LIST.Select(id => Own(account.cards, id)).OfType<Card>()];

@@ -34,6 +34,9 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
 
     private static readonly HashSet<string> BeforeSignIn = [nameof(enumCmd.channelaccountinfo), nameof(enumCmd.loginpre), nameof(enumCmd.login), nameof(enumCmd.firstLogin), nameof(enumCmd.getbundleversion)];
 
+    /// <summary>New players are taught.</summary>
+    public bool Teaches { get; init; } = true;
+
     public Sessions Sessions => sessions;
 
     public AccountStore Accounts => accounts;

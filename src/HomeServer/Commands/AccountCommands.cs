@@ -19,7 +19,7 @@ public static class AccountCommands
     /// <summary>An unknown player goes through the first tutorial before he signs in. Without tutorials he signs in at once.</summary>
     public static Response Find(Call call, ChannelAccountInfoRequest request) => call.Accounts.Find(request.pid) is { } account
         ? new ChannelAccountInfoResponse { nick = account.user.nick, level = account.pvp.seasonRank }
-        : new ChannelAccountInfoResponse { _error = DB.Instance.GetTutorialPropList_SortIndex().Count > 0 ? (int)Result.CHANNEL_ACCOUNT_NOTFOUND : 0 };
+        : new ChannelAccountInfoResponse { _error = call.Api.Teaches && DB.Instance.GetTutorialPropList_SortIndex().Count > 0 ? (int)Result.CHANNEL_ACCOUNT_NOTFOUND : 0 };
 
     public static Response Prepare(Call call, LoginPreRequest request) => new LoginPreResponse();
 
@@ -106,6 +106,8 @@ public static class AccountCommands
         {
             account = call.Accounts.Create(pid);
             StartingAccount.Fill(account, call.Now);
+            if (!call.Api.Teaches)
+                StartingAccount.KnowEverything(account);
         }
         CheckKey(call, account, key);
         account.country = country;

@@ -36,6 +36,9 @@ public sealed class HomeSettings
     /// <summary>Seconds after which a player without a partner meets the computer.</summary>
     public float opponentWait = 8;
 
+    /// <summary>New players begin with a battle that teaches. Not so in a house where everybody knows the game.</summary>
+    public bool lessons = true;
+
     /// <summary>Where accounts are kept; none = beside this file.</summary>
     public string accounts = "";
 

@@ -25,7 +25,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
     private async Task Open(float opponentWait)
     {
         HomeSettings settings = HomeSettings.Load(folder);
-        (settings.httpPort, settings.tcpPort, settings.opponentWait) = (FreePort(), FreePort(), opponentWait);
+        (settings.httpPort, settings.tcpPort, settings.opponentWait, settings.lessons) = (FreePort(), FreePort(), opponentWait, false);
         File.WriteAllText(Path.Combine(folder, HomeSettings.FileName), JsonFields.ToJson(settings));
         Environment.SetEnvironmentVariable("RUNECLASH_HOME", folder);
         server = new home::RuneClash.HomeServer.HomeServer(settings, folder, packed, static () => Environment.TickCount64 * Haste);

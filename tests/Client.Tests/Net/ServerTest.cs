@@ -14,6 +14,7 @@ public abstract class ServerTest : ScreenTest
     protected ServerTest()
     {
         HomeSettings settings = HomeSettings.Load(Folder);
+        settings.lessons = false;
         Prepare(settings);
         File.WriteAllText(Path.Combine(Folder, HomeSettings.FileName), K.Logic.JsonFields.ToJson(settings));
         MainSystem.HomeServer = Link = new HomeServerLink(Folder);

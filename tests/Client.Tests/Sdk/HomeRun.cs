@@ -31,7 +31,7 @@ internal sealed class HomeRun : IDisposable
     {
         string folder = Directory.CreateTempSubdirectory("home-").FullName;
         HomeSettings settings = HomeSettings.Load(folder);
-        (settings.httpPort, settings.tcpPort) = (FreePort(), FreePort());
+        (settings.httpPort, settings.tcpPort, settings.lessons) = (FreePort(), FreePort(), false);
         File.WriteAllText(Path.Combine(folder, HomeSettings.FileName), JsonFields.ToJson(settings));
         Environment.SetEnvironmentVariable("RUNECLASH_HOME", folder);
         return folder;

@@ -64,6 +64,9 @@ public sealed partial class UserData
         return OnModeResponseAction(now);
     }
 
+    /// <summary>He has entered the arena that is open now.</summary>
+    public bool IsJoinedArenaOpen => curModeData?.m_Info is { } arena && arena.seasonId == user?.modeSeasonId && arena.open <= KServerTime.GetTime() && KServerTime.GetTime() <= arena.close;
+
     public static ModeInfoData? ConvertModeInfo(ModeInfo? info, long serverTime) =>
         info == null || DB.Instance.FindModeConfigProperty(info.eventId) is not { } row ? null : new ModeInfoData
         {

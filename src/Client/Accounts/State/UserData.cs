@@ -95,7 +95,12 @@ public sealed partial class UserData : UserDataCommon
         ResetTutorial();
     }
 
-    public void ResetTutorial() => lastTutorialID = 0;
+    public void ResetTutorial()
+    {
+        lastTutorialID = 0;
+        TutorialManager.Instance?.Reset();
+        TutorialManager.Instance?.OnTutorialEndUIOff();
+    }
 
     /// <summary>The name that the server gave is none.</summary>
     public bool IsNotCreatedNickName() => string.IsNullOrEmpty(nick) || nick.Contains('#');

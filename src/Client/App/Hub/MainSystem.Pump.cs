@@ -19,6 +19,13 @@ public sealed partial class MainSystem
             OnVelmoraSDKGameQuit();
             return;
         }
+        if (TutorialManager.Instance is { IsDoingTutorial: true } teacher)
+        {
+            // a lesson on a screen leaves the player his way back
+            if (!teacher.OnAndroidBackButton() && !GUIMgr.OnBack(false))
+                OnVelmoraSDKGameQuit();
+            return;
+        }
         if (Toasts is { } toast && toast.IsOnBack())
         {
             toast.OnBack();
@@ -90,7 +97,11 @@ public sealed partial class MainSystem
 
     private static void LeaveFinishedBattle()
     {
-        if (SceneGame.Instance is { inGameUI.inGameUIProducePhase: InGameUI.ProducePhase.ResultShow } battle)
+        if (SceneGame.Instance is not { } battle)
+            return;
+        if (GameMain.IsTutorial)
+            battle.OnTutorialEnd();
+        else if (battle.inGameUI is { inGameUIProducePhase: InGameUI.ProducePhase.ResultShow })
             battle.EndToExit();
     }
 

@@ -5,7 +5,11 @@ namespace RuneClash.App;
 // Into a battle that teaches.
 public sealed partial class MainSystem
 {
+    internal const string TutorialScriptPath = "ui/tutorial/TutorialScriptText";
+
     private const long Pupil = 1001, Teacher = 1002;
+
+    private TutorialScriptTextUI? scriptText;
 
     /// <param name="isEditor">Nothing of the player's own counts.</param>
     /// <param name="changeScene">None: one lesson follows another in the same scene.</param>
@@ -37,6 +41,19 @@ public sealed partial class MainSystem
             ShowLesson(loading);
             scene.OnReStart(false);
         }
+    }
+
+    /// <summary>What somebody says to a pupil. It stays until the next line, or until it is taken away.</summary>
+    public static void SetVisible_TutorialScript(TutorialScriptProperty? data, bool visible)
+    {
+        if (Instance is not { } hub)
+            return;
+        if (visible && !hub.scriptText.IsAlive() && GUIMgr.BottomAnchor is { } place && K.ResourceManager.Load<Blueprint>(TutorialScriptPath) is { } layout)
+            hub.scriptText = UiTree.Add(place, layout).Get<TutorialScriptTextUI>();
+        if (visible && data != null)
+            hub.scriptText.OrNone()?.Show(data);
+        else
+            hub.scriptText.OrNone()?.Hide();
     }
 
     private static LoadingUI LoadingOf(TutorialProperty? next) => next?.SEQUANCE_CHECK switch

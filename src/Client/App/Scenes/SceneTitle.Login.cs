@@ -70,8 +70,6 @@ public sealed partial class SceneTitle
         MarketingSDK.MeasureEvent("registration");
         if (!MainSystem.userData.SetUserData(reply._now, reply.user, reply.sid))
             return RefuseLogin();
-        // the reply holds no more than the session: the rest comes on the way to the lobby
-        MainSystem.userData.isExpired = true;
         isPending = false;
         RunRoutine(GoToNextSceneAsync());
         return true;
@@ -105,7 +103,24 @@ public sealed partial class SceneTitle
         fadeoutTween?.PlayForward();
         while (fadeoutTween is { Enabled: true })
             yield return null;
+        yield return TutorialManager.SaveWhatIsLeft();
+        if (GoToLesson())
+            yield break;
+        // the reply to a first login holds no more than the session: the rest comes on the way to the lobby
+        if (MainSystem.userData.loginType == enumLoginType.New)
+            MainSystem.userData.isExpired = true;
         GoToLobby();
+    }
+
+    /// <summary>Whoever has never played learns it by playing, before he is asked for anything.</summary>
+    private static bool GoToLesson()
+    {
+        if (TutorialManager.Instance is not { } teacher || TutorialManager.FindoutCanStartTutorial(enumTutorialCheckPoint.Login) is not { } row
+            || !teacher.CheckPlayTutorial(row, enumTutorialEvent.GoToInGame, false, out TutorialConfigData? battle) || !teacher.StartTutorial(row.ID, false))
+            return false;
+        Gantry.Log.Info($"The first lesson begins: {row.SCRIPT}");
+        MainSystem.PlayInGameTutorial(battle, changeScene: true);
+        return true;
     }
 
     /// <summary>A login that brings no session is as good as none.</summary>

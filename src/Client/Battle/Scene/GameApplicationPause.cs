@@ -19,6 +19,13 @@ public sealed class GameApplicationPause
         if (Match.IsPlayMode(enumPlayMode.Max))
             return;
         (this.pauseAction, this.resumeAction) = (pauseAction, resumeAction);
+        if (Match.IsTutorial && TutorialManager.Instance is { IsDoingTutorial: true } teacher)
+        {
+            // the lesson waits, and its question leads on
+            if (pause && SceneGame.Instance is { IsPlayingGame: true })
+                teacher.OnClickSkip();
+            return;
+        }
         if (!Match.IsCanTimePause)
             return;
         if (SceneGame.Instance == null || MainSystem.IsLoadingActive())

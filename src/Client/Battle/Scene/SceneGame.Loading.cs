@@ -38,6 +38,8 @@ public sealed partial class SceneGame
         if (!preloaded)
             yield return SomeEachFrame(Preload());
         GameMain_.CreateLevel();
+        if (GameMain_.IsTutorial)
+            TutorialManager.Instance?.PreLoad(GameMain_);
         yield return null;
 
         CameraManager.Instance.Reset();

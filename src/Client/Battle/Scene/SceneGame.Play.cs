@@ -64,6 +64,7 @@ public sealed partial class SceneGame
         TouchZoom.SetEnableMultiTouch(true);
         loadingState = LoadingState.PlayGame;
         inGameUI!.OnStartPlayGame();
+        TutorialManager.Instance?.TutorialBT?.Paused = false;
         if (WatchedBattle.Current is { } watched)
             watched.Play();
         else

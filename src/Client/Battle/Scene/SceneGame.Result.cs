@@ -73,7 +73,8 @@ public sealed partial class SceneGame
             case enumPlayMode.Replay:
                 Ask<ReplayEndResponse>(new ReplayEndRequest(), OnResponse_ReplayEnd);
                 break;
-            case enumPlayMode.Tutorial:
+            case enumPlayMode.Tutorial or enumPlayMode.EditorTutorial:
+                OnTutorialShown();
                 break;
             default:
                 ShowResult(null, null);

@@ -114,7 +114,8 @@ public sealed partial class SceneGame : SceneBase
         instance = this;
         preloaded = false;
         bAlreadyDestroyed = false;
-        isEndShown = false;
+        isEndShown = isTutorialSaved = isTutorialSeen = isTutorialSkip = false;
+        tutorialEnd = TutorialEnd.Playing;
         gameOverResponse = null;
         baseWebResult = null;
         base.HookCreated();

@@ -119,6 +119,18 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
     [TrellisEventHandler]
     public void OnCardBook() => SceneLobby.ShowCardBookUI();
 
+    /// <summary>A lesson lays out a deck of its own in place of the current one.</summary>
+    public void ForceDeckSetting_Tutorial(SimpleDeck deck)
+    {
+        deck.deckNo = CurrentDeckIndex;
+        int place = Array.FindIndex(decks, own => own.deckNo == CurrentDeckIndex);
+        if (place >= 0)
+            decks[place] = deck;
+        else
+            decks = [.. decks, deck];
+        AllRefresh(GUIScrollViewScrollType.Top);
+    }
+
     [TrellisEventHandler]
     public void OnClick_Sort()
     {

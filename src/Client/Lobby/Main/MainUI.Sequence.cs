@@ -5,6 +5,10 @@ namespace RuneClash.Lobby;
 // What the lobby has to tell whenever the player comes to it: first what belongs to the login, then what happened since the last time.
 public sealed partial class MainUI
 {
+    private const int BattlesBeforeGifts = 2;
+
+    private static bool isAttendanceHeld;
+
     public void MainUIPopupSequence()
     {
         OnPopupSequence();
@@ -13,14 +17,22 @@ public sealed partial class MainUI
 
     private void OnPopupSequence()
     {
+        if (TutorialManager.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Main))
+            return;
         if (GameConfigForGantry.isFristLoginMainUI && User.IsNotCreatedNickName())
             NoticeManager.Instance.Add<Notice_PopupNickInput>().SetData(false, UpdateNick, null);
         if (GameConfigForGantry.isFristLoginMainUI)
         {
             if (User.IsExistSelectTicket())
                 NoticeManager.Instance.AddIfNotExist<Notice_PopupSelectTicket>();
+            isAttendanceHeld = !IsAtHome;
             TellAttendance();
             NoticeManager.Instance.AddIfNotExist<Notice_BillingRemainTransactions>();
+        }
+        else if (isAttendanceHeld && IsAtHome)
+        {
+            isAttendanceHeld = false;
+            TellAttendance();
         }
         if (Orvick.VelmoraSDK.Instance.NeedBillingVerifyRM())
             NoticeManager.Instance.AddIfNotExist<Notice_BillingRM>();
@@ -49,6 +61,7 @@ public sealed partial class MainUI
         NoticeManager.Instance.AddIfNotExist<Notice_HrMasteryGetTitle>();
         TellBoxes();
         TellUnlocked();
+        NoticeManager.Instance.AddIfNotExist<Notice_CheckTutorial>();
         TellQuests();
         if ((UserData.ReviewState_ & (UserData.ReviewState.Set_Rankup | UserData.ReviewState.Set_WinCount)) != 0)
             NoticeManager.Instance.AddIfNotExist<Notice_Review>();
@@ -58,9 +71,14 @@ public sealed partial class MainUI
         NoticeManager.Instance.Resume();
     }
 
+    /// <summary>A newcomer plays before he is given anything: gifts come after his second battle.</summary>
+    private static bool IsAtHome => User.GetNextHaveToPlayTutorial() == null || User.PvpInfo?.totalWinCount + User.PvpInfo?.totalLoseCount >= BattlesBeforeGifts;
+
     /// <summary>Gifts for coming today.</summary>
     internal static void TellAttendance()
     {
+        if (isAttendanceHeld)
+            return;
         if (User.attendance is { canReceive: true })
             NoticeManager.Instance.AddIfNotExist<Notice_PopupAttendance>();
         if (User.eventAttendance is { canReceive: true })

@@ -88,7 +88,8 @@ public sealed class NoticeManager : Singleton<NoticeManager>
         }
     }
 
-    public bool IsPause() => isHeld || pausing.Count > 0;
+    /// <summary>Nobody is told anything while he learns.</summary>
+    public bool IsPause() => isHeld || pausing.Count > 0 || TutorialManager.Instance is { IsDoingTutorial: true };
 
     public void Resume() => isHeld = false;
 

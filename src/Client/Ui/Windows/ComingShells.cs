@@ -20,5 +20,3 @@ public sealed class GUIWindow_PopupReplaySearchOption() : PopupShell("ui/popup/p
 public sealed class GUIWindow_PopupFullscreenVideo() : PopupShell("ui/popup/PopupFullscreenVideo");
 
 public sealed class GUIWindow_PopupTutorialHRInfo() : PopupShell("ui/popup/PopupTutorialHRInfo");
-
-public sealed class GUIWindow_PopupTutorialSkip() : PopupShell("ui/popup/PopupTutorialSkip", Topmost);

@@ -185,6 +185,9 @@ public sealed partial class GameCardManager : Component
 
     public Transform? GetFirstHandDeckTransform() => cardUIList.Length > 0 ? cardUIList[0].OrNone()?.Transform : null;
 
+    /// <summary>Wherever that card lies in the hand now.</summary>
+    public SceneObject? FindHandCard(int cardId) => Array.Find(cardUIList, card => card is { Obj.Active: true, inGameCardData: { } data } && data.CardId == cardId)?.Obj;
+
     public Transform? GetHrCardTransform() => heraldCardUI.OrNone()?.Transform;
 
     /// <summary>Turns the deck's card into its stronger form.</summary>

@@ -78,6 +78,13 @@ public sealed partial class InGameUI : Component
 
     public void ExcuteBeforePreload() { }
 
+    public BaseInGameUserInfo? GetUserInfo(K.Logic.BT.BT_CardUseTarget whose) => whose switch
+    {
+        K.Logic.BT.BT_CardUseTarget.Me => bottomUserInfoUI,
+        K.Logic.BT.BT_CardUseTarget.Enemy => topUserInfoUI,
+        _ => null,
+    };
+
     /// <summary>Binds the interface to the match that is about to begin.</summary>
     public void Init(SceneGame? scene, enumGameMode mode, GameUser? top, GameUser? bottom)
     {
@@ -112,7 +119,7 @@ public sealed partial class InGameUI : Component
         Emoticon.OrNone()?.Initialize();
         hudRoot.OrNone()?.Obj.SetActive(false);
         pauseBtnRoot.OrNone()?.SetActive(match is { IsTraining: true } or { IsCardTraining: true });
-        exitBtnRoot.OrNone()?.SetActive(match is { IsCanTimePause: true, IsReplay: false });
+        exitBtnRoot.OrNone()?.SetActive(match is { IsCanTimePause: true, IsReplay: false, IsTutorial: false });
         Init_IntroUIProduce(false);
         InActiveRuneclashTimeTrigger();
     }

@@ -115,6 +115,16 @@ public static class PreLoading
         }
     }
 
+    /// <summary>A card that nobody holds: a script plays it.</summary>
+    public static void PreLoadCard(int cardId)
+    {
+        if (DB.Instance.FindCardProperty(cardId) == null)
+            return;
+        UnitCardData card = new();
+        card.SetWithCardId(null, cardId, 0);
+        PreLoadWithCardData(card, Idle);
+    }
+
     private static IEnumerable<UnitProperty> UnitsOf(UnitCardData card)
     {
         for (int i = 1; i <= MostUnitsOfCard; i++)

@@ -1,0 +1,124 @@
+using System.Collections;
+using K.HTTP;
+using K.Utils;
+using RuneClash.Lobby;
+using RuneClash.Tutorial;
+
+namespace RuneClash.Battle;
+
+// A battle that teaches ends by its script. The server hears of it, towers fall, there is a gift, and the player goes on to the next lesson or home.
+public sealed partial class SceneGame
+{
+    private bool isTutorialSkip, isTutorialSaved, isTutorialSeen;
+
+    private TutorialEnd tutorialEnd;
+
+    private enum TutorialEnd
+    {
+        Playing,
+
+        /// <summary>The server is told.</summary>
+        Told,
+
+        /// <summary>The player takes what he has won.</summary>
+        Rewarded,
+
+        /// <summary>He is on his way out.</summary>
+        Left,
+    }
+
+    public void TryTutorialClear(bool isSuccess, bool skip)
+    {
+        if (tutorialEnd != TutorialEnd.Playing)
+            return;
+        tutorialEnd = TutorialEnd.Told;
+        isTutorialSkip = skip;
+        if (GameMain_.IsEditorTest)
+        {
+            isTutorialSaved = true;
+            ProgressTutorialEnd(isSuccess);
+            return;
+        }
+        TutorialManager.Instance?.BeginSaving(User.lastTutorialID, skip);
+        enumGameResult result = GameMain_.Rule_.GameResult;
+        TutorialClearRequest request = Fill(new TutorialClearRequest { id = User.lastTutorialID, isSkip = skip });
+        request.playerCondition = (int)(result == enumGameResult.Draw ? PLAYERCONDITION.PLAYERCONDITION_DRAW
+            : isSuccess ? PLAYERCONDITION.PLAYERCONDITION_WON : PLAYERCONDITION.PLAYERCONDITION_LOST);
+        MainSystem.HttpClient?.send<TutorialClearResponse>(request, RecvTutorialClear, _ => MainSystem.Restart(), canCancelWhenFail: false);
+        // the towers need not wait for the answer
+        ProgressTutorialEnd(isSuccess);
+    }
+
+    private bool RecvTutorialClear(TutorialClearResponse reply)
+    {
+        User.TutorialClearDic[User.lastTutorialID] = true;
+        TutorialManager.Instance?.EndSaving();
+        TutorialManager.OnVLLogTutorialEnd(isTutorialSkip, User.lastTutorialID, reply);
+        User.lastTutorialID = 0;
+        baseWebResult = reply;
+        isTutorialSaved = true;
+        OnTutorialGuidePopUp();
+        return true;
+    }
+
+    /// <summary>The rules may have decided already: then it is being shown.</summary>
+    private void ProgressTutorialEnd(bool isSuccess)
+    {
+        TutorialManager.Instance?.OnTutorialEndUIOff();
+        if (GameMain_.Rule_.GameResult != enumGameResult.None)
+            return;
+        GameMain_.Rule_.ForceSetGameOver(isSuccess ? enumGameResult.BlueWin : enumGameResult.RedWin);
+        if (isTutorialSkip)
+            OnTutorialShown();
+        else
+            DisplayDefeat.Instance.Play(this, GameMain_.Rule_.GameResult, defeatType, defeatUnitList, lastDefeatUnit, OnTutorialShown);
+    }
+
+    /// <summary>All has fallen. A script that has missed the end of its battle is over, too.</summary>
+    private void OnTutorialShown()
+    {
+        isTutorialSeen = true;
+        if (tutorialEnd == TutorialEnd.Playing)
+            TryTutorialClear(GameMain_.Rule_.GameResult == enumGameResult.BlueWin, false);
+        OnTutorialGuidePopUp();
+    }
+
+    /// <summary>When both the battle has been seen to its end and the server knows of it.</summary>
+    private void OnTutorialGuidePopUp()
+    {
+        if (!isTutorialSeen || !isTutorialSaved || tutorialEnd != TutorialEnd.Told)
+            return;
+        tutorialEnd = TutorialEnd.Rewarded;
+        if (!isSkipInGameResult)
+            ShowGameResult();
+        else if (baseWebResult is TutorialClearResponse { goodsList.Length: > 0 } reply)
+            PopupRewardList.Show(CommonReward.GetList(reply, null), OnTutorialEnd, isTutorialSkip ? default : new("", "TXT_POPUP_CUSTOM_ITEMLIST_TUTORIAL_TITLE", "BTN_OK"));
+        else
+            OnTutorialEnd();
+    }
+
+    /// <summary>Also comes from the window of his gifts, which closes with the scene.</summary>
+    public void OnTutorialEnd()
+    {
+        if (tutorialEnd != TutorialEnd.Rewarded)
+            return;
+        tutorialEnd = TutorialEnd.Left;
+        RunRoutine(OnTutorialEndAsync());
+    }
+
+    private IEnumerator OnTutorialEndAsync()
+    {
+        yield return null;
+        if (!GameMain_.IsEditorTest && TutorialManager.Instance is { } teacher && TutorialManager.FindoutCanStartTutorial(enumTutorialCheckPoint.All) is { } next
+            && teacher.CheckPlayTutorial(next, enumTutorialEvent.GoToInGame, true, out TutorialConfigData? config) && teacher.StartTutorial(next.ID, false))
+        {
+            MainSystem.PlayInGameTutorial(config);
+            yield break;
+        }
+        yield return BundleManager.WaitForAgreeAsync();
+        // the server knows more of a new player than he does
+        if (User.loginType == enumLoginType.New)
+            User.isExpired = true;
+        EndToExit();
+    }
+}

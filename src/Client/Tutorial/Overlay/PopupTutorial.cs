@@ -1,0 +1,180 @@
+namespace RuneClash.Tutorial;
+
+/// <summary>What a lesson lays over the screen: a bright place, a finger, a sentence, or somebody who speaks. Nothing here answers touches.</summary>
+public sealed class PopupTutorial : GUIWindowBase
+{
+    public SceneObject? _highlight, _finger, _fingerTab, _tutorialText, _dialogueObj;
+
+    /// <summary>One bright place.</summary>
+    public Blueprint? _highlightSlot;
+
+    /// <summary>The finger that drags.</summary>
+    public PositionTween? _fingerDragTween;
+
+    /// <summary>By the corner that points.</summary>
+    public TutorialTextSlot?[] _tutorialTextArr = [];
+    public TutorialDialogue? _dialogue;
+
+    /// <summary>Seconds after which something that was shown may be taken away by its component's name: a lesson can't reach for more.</summary>
+    private static readonly Dictionary<string, Func<SceneObject, Component?>> Removable = new()
+    {
+        ["Tweener"] = static part => part.Below<Tweener>(true),
+        ["ClipPlayer"] = static part => part.Below<ClipPlayer>(true),
+        ["Entrance"] = static part => part.Below<Entrance>(true),
+    };
+
+    private readonly List<SceneObject> highlights = [];
+
+    [Flags]
+    public enum TutorialUIType
+    {
+        None = 0,
+        Finger = 1,
+        Text = 2,
+        Highlight = 4,
+        Dialogue = 8,
+        All = 15,
+    }
+
+    private IEnumerable<(TutorialUIType Type, SceneObject? Part)> Elements =>
+        [(TutorialUIType.Finger, _finger), (TutorialUIType.Text, _tutorialText), (TutorialUIType.Highlight, _highlight), (TutorialUIType.Dialogue, _dialogueObj)];
+
+    public static PopupTutorial? Shown => MainSystem.wasCreated && MainSystem.GUIMgr.GetUI<GUIWindow_PopupTutorial>() is { } window && window.IsVisible() ? window.GetUI<PopupTutorial>() : null;
+
+    public override void onShow(object?[] param)
+    {
+        base.onShow(param);
+        Hide(TutorialUIType.All, false);
+    }
+
+    public override void onClose()
+    {
+        base.onClose();
+        Hide(TutorialUIType.All, false);
+    }
+
+    /// <summary>A lesson ends by itself or is skipped, but isn't closed.</summary>
+    public override bool onBack() => true;
+
+    /// <param name="checkClose">Nothing left to show: the window goes too.</param>
+    public void Hide(TutorialUIType type, bool checkClose)
+    {
+        foreach ((TutorialUIType element, SceneObject? part) in Elements)
+            if (type.HasFlag(element))
+                part.Show(false);
+        if (checkClose && !Elements.Any(static element => element.Part is { OwnActive: true }))
+            _owner?.CloseWindow();
+    }
+
+    public void Cutout(List<SceneObject> objects, List<K.Vector2> addSize, List<string> textures, float time, bool fixWidget, bool edge, List<string> removed)
+    {
+        if (!_highlight.IsAlive())
+            return;
+        _highlight.SetActive(true);
+        foreach (SceneObject old in highlights)
+            Engine.DestroyNow(old.OrNone());
+        highlights.Clear();
+        for (int i = 0; i < objects.Count && _highlightSlot != null; i++)
+        {
+            if (GetHighlightWidget(objects[i], removed.ElementAtOrDefault(i)) is not { } widget)
+                continue;
+            SceneObject slot = UiTree.Add(_highlight.Transform, _highlightSlot);
+            highlights.Add(slot);
+            K.Vector2 more = addSize.ElementAtOrDefault(i);
+            slot.Get<TutorialHighlighSlot>()?.SetData(widget, new(more.x, more.y), textures.ElementAtOrDefault(i) ?? "", time, fixWidget, edge);
+        }
+        owner?.SetRefreshChildPanelDepth();
+    }
+
+    public void Dialogue(TutorialDialogueProperty? row, Action close)
+    {
+        _dialogueObj.Show(true);
+        if (_dialogue.IsAlive())
+            _dialogue.Dialogue(row, close);
+        else
+            close();
+    }
+
+    public void DialogueEnd(Action close)
+    {
+        _dialogueObj.Show(true);
+        if (_dialogue.IsAlive())
+            _dialogue.DialogueEnd(close);
+        else
+            close();
+    }
+
+    public void DialogueQuickText() => _dialogue.OrNone()?.DialogueQuickText();
+
+    /// <summary>Drags from one thing to another, again and again.</summary>
+    /// <param name="end">From the second thing; from the start when there is none.</param>
+    public void Finger(SceneObject from, SceneObject? to, Vec2 start, Vec2 end, float angle, float duration)
+    {
+        Vec2 begin = PlaceOf(from, _fingerDragTween) + start;
+        Finger(begin, (to == null ? begin : PlaceOf(to, _fingerDragTween)) + end, angle, duration);
+    }
+
+    public void Finger(Vec2 from, Vec2 to, float angle, float duration)
+    {
+        ShowFinger(true);
+        if (!_fingerDragTween.IsAlive())
+            return;
+        (_fingerDragTween.from, _fingerDragTween.to) = (new(from, 0), new(to, 0));
+        if (duration > 0)
+            _fingerDragTween.duration = duration;
+        _fingerDragTween.Transform.LocalEuler = new(0, 0, angle);
+        _fingerDragTween.PlayForward();
+        _fingerDragTween.ResetToBeginning();
+    }
+
+    public void Finger_Tab(SceneObject at, Vec2 offset) => Finger_Tab(PlaceOf(at, _fingerTab?.Transform) + offset);
+
+    public void Finger_Tab(Vec2 at)
+    {
+        ShowFinger(false);
+        if (_fingerTab.IsAlive())
+            _fingerTab.Transform.LocalPosition = new(at, 0);
+    }
+
+    /// <param name="anchor">Which corner of the paper points.</param>
+    public void Text(string text, SceneObject at, Vec2 offset, int fontSize, int anchor, bool hasGround) =>
+        Text(text, PlaceOf(at, _tutorialTextArr.ElementAtOrDefault(anchor)) + offset, fontSize, anchor, hasGround);
+
+    public void Text(string text, Vec2 at, int fontSize, int anchor, bool hasGround)
+    {
+        _tutorialText.Show(true);
+        for (int i = 0; i < _tutorialTextArr.Length; i++)
+        {
+            _tutorialTextArr[i].Show(i == anchor);
+            if (i == anchor)
+                _tutorialTextArr[i].OrNone()?.SetData(text, at.X, at.Y, fontSize, hasGround);
+        }
+    }
+
+    private void ShowFinger(bool drags)
+    {
+        _finger.Show(true);
+        _fingerTab.Show(!drags);
+        _fingerDragTween.Show(drags);
+    }
+
+    /// <summary>In the space in which the other one moves.</summary>
+    private static Vec2 PlaceOf(SceneObject target, Component? mover) => mover.IsAlive() ? PlaceOf(target, mover.Transform) : default;
+
+    private static Vec2 PlaceOf(SceneObject target, Transform? mover)
+    {
+        Vec3 at = mover?.Parent?.ToLocal(MiddleOf(target)) ?? Vec3.Zero;
+        return new(at.X, at.Y);
+    }
+
+    /// <summary>Lists and panels stand at their corner, but are pointed at in their middle.</summary>
+    private static Vec3 MiddleOf(SceneObject target) => target.Get<UIWidget>() is { } widget ? (widget.worldCorners[0] + widget.worldCorners[2]) / 2 : target.Transform.Position;
+
+    private static UIWidget? GetHighlightWidget(SceneObject part, string? removed)
+    {
+        foreach (string name in (removed ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+            if (Removable.TryGetValue(name, out Func<SceneObject, Component?>? find) && find(part) is { } component)
+                Engine.Destroy(component);
+        return part.Below<UIWidget>();
+    }
+}

@@ -1,0 +1,40 @@
+namespace RuneClash.Tutorial;
+
+/// <summary>Asks before a lesson ends early.</summary>
+public sealed class GUIWindow_PopupTutorialSkip() : PopupShell("ui/popup/PopupTutorialSkip", Topmost);
+
+public sealed class PopupTutorialSkip : GUIWindowBase
+{
+    public UILabel? _titleLabel, _descLabel, _okBtnLabel, _noBtnLabel;
+
+    private Action? onOk, onCancel;
+
+    public void Show(Action? ok, Action? cancel, string title, string desc, string okText, string noText)
+    {
+        (onOk, onCancel) = (ok, cancel);
+        _titleLabel.Say(title);
+        _descLabel.Say(desc);
+        if (TutorialManager.Instance is { IsDoingTutorial: true } && !BundleManager.IsPatchComplete(true))
+            _descLabel.Write($"{StringTable.Get(desc)}\n\n{StringTable.Get("TXT_TUTORIAL_SKIP_POPUP_INFO_DOWNLOAD")}");
+        _okBtnLabel.Say(okText);
+        _noBtnLabel.Say(noText);
+        Obj.Below<TutorialObjects>(true)?.RegistObj("PopupTutorialSkip_Touch", owner?.RootCollider);
+    }
+
+    [TrellisEventHandler]
+    public void OnClickOk()
+    {
+        Action? then = onOk;
+        onOk = onCancel = null;
+        CloseWindow(true);
+        then?.Invoke();
+    }
+
+    public override bool onBack()
+    {
+        Action? then = onCancel;
+        onOk = onCancel = null;
+        then?.Invoke();
+        return base.onBack();
+    }
+}

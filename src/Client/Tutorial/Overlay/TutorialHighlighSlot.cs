@@ -1,0 +1,97 @@
+namespace RuneClash.Tutorial;
+
+/// <summary>One bright place: the light draws together from the whole screen onto a part of it, then a rail frames it.</summary>
+public sealed class TutorialHighlighSlot : Component
+{
+    private const float HIGHLIGHT_DELAY_EDGE = 0.3f;
+
+    /// <summary>How much the rail is larger than what it frames.</summary>
+    private const int EdgeWidth = 38, EdgeHeight = 40;
+
+    /// <summary>The bright place; all that is dark follows it.</summary>
+    public UIWidget? _tex;
+    public UISprite? _edgeSprite;
+
+    private UIWidget? target;
+    private Vec2 addSize, size;
+    private Vec3 pos;
+    private bool fixWidget, isEdge = true;
+    private float duration, delta;
+
+    public void SetData(UIWidget? widget, Vec2 addSize, string texName, float duration, bool fixWidget, bool edge)
+    {
+        if (!widget.IsAlive())
+            return;
+        (target, this.addSize, this.fixWidget) = (widget, addSize, fixWidget);
+        Calculate();
+        Begin(texName, duration, edge);
+    }
+
+    protected override void HookFrame()
+    {
+        if (duration <= 0)
+        {
+            // what it frames may still be on its way
+            if (!fixWidget && target.IsAlive())
+                Frame();
+            return;
+        }
+        delta += Clock.Delta;
+        if (!fixWidget && target.IsAlive())
+            Calculate();
+        float share = float.Clamp(delta / duration, 0, 1);
+        Vec2 screen = MainSystem.GUIMgr.GetRealScreenSize();
+        Place(pos * share, Vec2.Lerp(screen, size, share));
+        if (delta >= duration + HIGHLIGHT_DELAY_EDGE)
+            ShowEdge();
+    }
+
+    private void Begin(string texName, float duration, bool edge)
+    {
+        (this.duration, isEdge, delta) = (duration, edge, 0);
+        if (texName != "" && _tex is UITexture picture && MainSystem.TextureManager.GetTexture(texName) is { } own)
+            picture.mainTexture = own;
+        _edgeSprite.Show(false);
+        if (duration <= 0)
+            ShowEdge();
+        else
+            Place(Vec3.Zero, MainSystem.GUIMgr.GetRealScreenSize());
+    }
+
+    private void ShowEdge()
+    {
+        delta = duration = 0;
+        Frame();
+        _edgeSprite.Show(isEdge);
+        if (_edgeSprite.IsAlive() && isEdge)
+            _edgeSprite.Resize((int)size.X + EdgeWidth, (int)size.Y + EdgeHeight);
+    }
+
+    private void Frame()
+    {
+        if (target.IsAlive())
+            Calculate();
+        Place(pos, size);
+    }
+
+    private void Calculate()
+    {
+        Vec3[] corners = target!.worldCorners;
+        if (Transform.Parent is not { } room)
+            return;
+        Vec3 low = room.ToLocal(corners[0]), high = room.ToLocal(corners[2]);
+        pos = (low + high) / 2;
+        size = new Vec2(MathF.Abs(high.X - low.X), MathF.Abs(high.Y - low.Y)) + addSize;
+    }
+
+    private void Place(Vec3 at, Vec2 measure)
+    {
+        if (!_tex.IsAlive())
+            return;
+        if (_tex.width == (int)measure.X && _tex.height == (int)measure.Y && _tex.Transform.LocalPosition == at)
+            return;
+        _tex.Transform.LocalPosition = at;
+        _tex.Resize((int)measure.X, (int)measure.Y);
+        UiRect.AnchorAll(Transform);
+    }
+}

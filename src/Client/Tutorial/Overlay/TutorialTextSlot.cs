@@ -1,0 +1,17 @@
+namespace RuneClash.Tutorial;
+
+/// <summary>A sentence with or without its paper. The corner that points at something is where it is put.</summary>
+public sealed class TutorialTextSlot : Component
+{
+    public UILabel? _label;
+    public UISprite? _sprite;
+
+    public void SetData(string text, float x, float y, int fontSize, bool hasGround)
+    {
+        if (_label.IsAlive())
+            _label.fontSize = fontSize;
+        _label.Write(text);
+        _sprite.Show(hasGround);
+        Transform.LocalPosition = new(x, y, 0);
+    }
+}

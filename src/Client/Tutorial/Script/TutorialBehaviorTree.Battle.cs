@@ -1,0 +1,166 @@
+using K.Logic.BT;
+
+namespace RuneClash.Tutorial;
+
+// What a lesson shows on the battlefield. Outside a battle there is none.
+public sealed partial class TutorialBehaviorTree
+{
+    private const float LongestEffect = 3, CrossFade = 0.3f, Millisecond = 0.001f;
+
+    /// <summary>How the battle looked before the first change.</summary>
+    private BT_ExportPostEffectData? orignData;
+
+    private static SceneGame? Scene => SceneGame.Instance;
+
+    private static UnitActor? ActorOf(Unit? unit) => (unit?.Actor as UnitActorForGantry)?.Actor;
+
+    private static Unit? FindUnit(string name) => name == "" ? null : Match.UnitManager_?.FindUnitbyUnitSerialName(name);
+
+    private static void on_BT_Action(BT_Action node)
+    {
+        BT_ExportActionData data = node.btData;
+        switch (data.action)
+        {
+            case BT_ActionTypes.ObjAnimationPlay:
+                PlayClip(data);
+                break;
+            case BT_ActionTypes.ObjActive:
+                BT_Util.GetTargetUnit(Match, 0, (BT_CardUseTarget)data.intParam1, data.stringParam1)?.SetVisibleUnit(data.intParam2 != 0);
+                break;
+            case BT_ActionTypes.UI_PlayerHPBar_Produce:
+                Scene?.inGameUI.OrNone()?.GetUserInfo((BT_CardUseTarget)data.intParam1)?.Init_TutorialTopHPBar(data.floatParam1, data.floatParam2, data.floatParam3);
+                break;
+            case BT_ActionTypes.UI_UnitHUD_ChangeHUDDataMode:
+                HudOf(data)?.SetTutorialDisplayDataType((UnitHud.HUD_DisplayDataType)data.intParam3, true);
+                break;
+            case BT_ActionTypes.UI_UnitHUD_Produce:
+                HudOf(data)?.SetTutorialDisplayData(data.floatParam1, data.floatParam2, data.floatParam3);
+                break;
+        }
+
+        static UnitHud? HudOf(BT_ExportActionData data) => ActorOf(BT_Util.GetTargetUnit(Match, data.intParam2, (BT_CardUseTarget)data.intParam1, data.stringParam1))?.Hud.OrNone();
+    }
+
+    private static void PlayClip(BT_ExportActionData data)
+    {
+        if (Names.FindObject<ClipPlayer>(data.stringParam1) is not { } player || player[data.stringParam2] is not { } clip)
+            return;
+        bool isReverse = data.intParam1 != 0;
+        player.Stop();
+        clip.Speed = isReverse ? -1 : 1;
+        if (isReverse)
+            clip.Time = clip.Length;
+        if (isReverse)
+            player.Play(data.stringParam2);
+        else
+            player.CrossFade(data.stringParam2, CrossFade);
+    }
+
+    private static void on_BT_Fx(BT_Fx node)
+    {
+        BT_ExportFxData data = node.btData;
+        if (FindUnit(data.objectName) is not { Actor: not null } unit)
+            EffectController.Play(data.prefabPath, 1, data.offset, K.Quaternion.identity, new(1, 1, 1), LongestEffect);
+        else if (data.followObject && ActorOf(unit) is { } actor)
+            EffectController.Play(data.prefabPath, 1, data.offset, data.rot, new(1, 1, 1), actor.Transform, LongestEffect);
+        else
+            EffectController.Play(data.prefabPath, 1, unit.Position, unit.LocalRotation, new(1, 1, 1), LongestEffect);
+    }
+
+    private static void on_BT_SpeechBubble(BT_SpeechBubble node)
+    {
+        GameUserManager users = Match.UserManager_;
+        Unit? speaker = node.btData.targetType switch
+        {
+            BT_SpeechBubbleTargetTypes.MyHr => users?.GetUserWithTeam(users.MyTeam)?.HrUnit,
+            BT_SpeechBubbleTargetTypes.EnemyHr => users?.GetUserWithTeam(users.MyTeam.EnemyTeam())?.HrUnit,
+            _ => FindUnit(node.btData.objectName),
+        };
+        ActorOf(speaker)?.ShowSpeechBubble(node.btData.stringKey);
+    }
+
+    /// <summary>Puts something of the screen over a point of the board.</summary>
+    private void on_BT_Position(BT_Position node)
+    {
+        if (Names.FindObject(node.btData.objectName) is not { } part || Scene is not { } scene)
+            return;
+        part.Transform.Position = scene.Get2DPosition(new Vec3(btRoot!.GetValue_Float(node.btData.floatStringX), 0, btRoot.GetValue_Float(node.btData.floatStringZ)), Vec3.Zero);
+    }
+
+    private void on_BT_PostEffect(BT_PostEffect node)
+    {
+        BT_ExportPostEffectData data = node.btData;
+        if (data.type != BT_PostEffectTypes.Bloom || GameCameraPostEffect.Instance is not { bloom: { } bloom } camera)
+            return;
+        if (!data.restore)
+            orignData ??= new() { type = BT_PostEffectTypes.Bloom, param1 = bloom.Threshold, param2 = bloom.Intensity, param3 = bloom.BlurSize, intParam1 = bloom.BlurIterations };
+        if ((data.restore ? orignData : data) is { } wanted)
+            camera.ApplyBloomWithBTData(wanted);
+    }
+
+    private void on_BT_Visible(BT_Visible node, GameMain match)
+    {
+        BT_ExportVisibleData data = node.btData;
+        switch (data.type)
+        {
+            case BT_VisibleTypes.UIPrefab:
+                Keep($"{data.prefabPath}_{data.objectName}", data.prefabPath, data.visible, Names.FindObject(data.objectName)?.Transform);
+                break;
+            case BT_VisibleTypes.GameObject when data.objectName != "Main_Skip" || !IsSkipHidden:
+                Names.FindObject(data.objectName).Show(data.visible);
+                break;
+            case BT_VisibleTypes.HudToolTip when !data.visible || ActorOf(FindUnit(data.objectName))?.Hud.OrNone() != null:
+                Keep($"{data.prefabPath}_{data.objectName}", data.prefabPath, data.visible, ActorOf(FindUnit(data.objectName))?.Hud?.Transform);
+                break;
+            case BT_VisibleTypes.CardPreview when Scene?.bottomCardMgr.OrNone() is { PreviewCard: { } preview } hand:
+                preview.SetCard(data.visible ? hand.SelectGameCard : null);
+                preview.SetVislbe(data.visible);
+                break;
+            case BT_VisibleTypes.GuideIndicator_Ready or BT_VisibleTypes.GuideIndicator_Go:
+                ShowIndicator(data, data.prefabPath);
+                ShowIndicator(data, data.prefabPath2);
+                if (data.type == BT_VisibleTypes.GuideIndicator_Go)
+                    match.lastGuidePos = new(match.Simulator_.CurrentPlayTimeMs, data.guidePos);
+                break;
+            case BT_VisibleTypes.GuideSuccess when OnBoard(data.prefabPath, data.visible, data.guidePos) is { } mark:
+                mark.Get<GuideSuccess>()?.OnInit(data.guideSuccess, data.guideTime);
+                break;
+            case BT_VisibleTypes.GuideToolTip when match.NodeContainor_?.GetPathNode(data.intParam3, data.intParam2) is { } cell:
+                OnBoard(data.prefabPath, data.visible, new(cell.xCoord, GameConfig.Instance.GroundY, cell.yCoord))?.Get<GuideIndicator>()?.OnInit(data.type, data.stringParam1, data.intParam1 * Millisecond);
+                break;
+            case BT_VisibleTypes.UnitHud:
+                GameConfig.Instance.SetHudTeamState((enumTeam)data.intParam2, data.visible);
+                match.UnitManager_?.CallbackUnits(data.objectName, data.intParam1, (enumTeam)data.intParam2, unit => unit.Actor?.Hud_FadeInOut(data.intParam3 * Millisecond, data.visible));
+                break;
+        }
+    }
+
+    private static bool IsSkipHidden => TutorialManager.Instance is { } manager && MainSystem.Manifest_.development.is_tuto_skip_hide.Contains(manager.CurrentTutorialId);
+
+    private void ShowIndicator(BT_ExportVisibleData data, string path) => OnBoard(path, data.visible, data.guidePos)?.Get<GuideIndicator>()?.OnInit(data.type, data.guideStr, data.guideTime);
+
+    /// <summary>Over a point of the battlefield.</summary>
+    private SceneObject? OnBoard(string path, bool isShown, K.Vector3 at)
+    {
+        if (Scene is not { } scene || Keep(path, path, isShown, scene.inGameUI.OrNone()?.Transform) is not { } mark)
+            return null;
+        mark.Transform.Position = scene.Get2DPosition(at.ToVector3_Gantry(), Vec3.Zero);
+        return mark;
+    }
+
+    /// <summary>Made once, then shown and hidden.</summary>
+    /// <returns>None when there is nothing to be seen.</returns>
+    private SceneObject? Keep(string key, string path, bool isShown, Transform? parent)
+    {
+        if (path == "")
+            return null;
+        if (ui_loadedObjectList.GetValueOrDefault(key).OrNone() is not { } part)
+        {
+            if (!isShown || K.ResourceManager.Load<Blueprint>(path) is not { } layout)
+                return null;
+            ui_loadedObjectList[key] = part = parent == null ? Engine.Copy(layout.Root, null) : UiTree.Add(parent, layout);
+        }
+        part.SetActive(isShown);
+        return isShown ? part : null;
+    }
+}

@@ -1,0 +1,75 @@
+using K.HTTP;
+using K.Logic.BT;
+using RuneClash.Lobby;
+
+namespace RuneClash.Tutorial;
+
+// What a lesson opens, fills and names on the lobby's screens.
+public sealed partial class TutorialBehaviorTree
+{
+    private static T? View<T, TWindow>()
+        where T : GUIWindowBase
+        where TWindow : GUIWindow => MainSystem.GUIMgr.GetUI<TWindow>() is { } window && window.IsVisible() ? window.GetUI<T>() : null;
+
+    private static void on_BT_ActionUI(BT_ActionUI node)
+    {
+        node.EndBTProcess();
+        bool isInLobby = MainUI.Shown != null;
+        switch (node.btData.action)
+        {
+            case BT_ActionUITypes.Open_DeckUI when isInLobby:
+            case BT_ActionUITypes.OpenTarget_DeckUI when View<DeckEditorUI, GUIWindow_DeckEditor>() == null:
+                SceneLobby.ShowDeckEditorUI();
+                break;
+            case BT_ActionUITypes.Open_ShopUI when isInLobby:
+                SceneLobby.ShowShopUI();
+                break;
+            case BT_ActionUITypes.Open_HREditUI or BT_ActionUITypes.OpenTarget_HREditUI:
+                View<DeckEditorUI, GUIWindow_DeckEditor>()?.HrPage();
+                break;
+            case BT_ActionUITypes.Open_HRInfoUI:
+                View<HrEditorUI, GUIWindow_HrEditor>()?.MoveUpgradeInfo();
+                break;
+            case BT_ActionUITypes.Back:
+                MainSystem.GUIMgr.GetLastWindowWithoutPopupTutorial()?.onBack();
+                break;
+            case BT_ActionUITypes.Battle:
+                MainUI.Shown?.OnClick_Battle();
+                break;
+            case BT_ActionUITypes.GoToMainLobby:
+                SceneLobby.ShowMainUI();
+                break;
+            case BT_ActionUITypes.Btn_CardBook_AtMainUI when isInLobby:
+                SceneLobby.ShowCardBookUI();
+                break;
+            case BT_ActionUITypes.UI_Open_OutGame_NickInput:
+                MainSystem.GUIMgr.ShowUI<GUIWindow_PopupNickCreate>(static window => window.GetUI<PopupNickCreate>()?.Show(null, null));
+                break;
+        }
+    }
+
+    /// <summary>The player builds on a deck that the lesson has laid out.</summary>
+    private static void on_BT_DummyDeckUI(BT_DummyDeckUI node)
+    {
+        BT_ExportDummyDeckUIData data = node.btData;
+        if (data.hrid <= 0)
+            return;
+        K.NetworkPackets.SimpleDeckSlot[] slots = [.. data.cardIDs.Split(',').Select(static id => new K.NetworkPackets.SimpleDeckSlot(int.TryParse(id, out int card) ? card : 0, 1))];
+        View<DeckEditorUI, GUIWindow_DeckEditor>()?.ForceDeckSetting_Tutorial(new() { hrId = data.hrid, hrSkinId = data.hrid, mapColor = UserData.GetDefaultMapColor_HR(data.hrid), slots = slots });
+    }
+
+    /// <summary>Gives an entry of a list the name by which the lesson then points at it.</summary>
+    private static void on_BT_FindOutGameObject(BT_FindOutGameObject node)
+    {
+        BT_ExportFindOutGameObjectData data = node.btData;
+        GUIWindowBase? view = data.type switch
+        {
+            1 => View<CardBookUI, GUIWindow_CardBook>(),
+            2 or 3 or 5 => View<DeckEditorUI, GUIWindow_DeckEditor>(),
+            4 => View<HrEditorUI, GUIWindow_HrEditor>(),
+            _ => null,
+        };
+        if (view?.Obj.All<OutGameCard>().Find(card => card.outGameCardData?.OriginCardId == data.id) is { } entry)
+            (view.Obj.Below<TutorialObjects>(true) ?? view.Obj.Add<TutorialObjects>()).RegistObj(data.name, entry.Obj);
+    }
+}

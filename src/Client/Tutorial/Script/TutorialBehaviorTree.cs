@@ -1,0 +1,131 @@
+using K.Logic.BT;
+
+namespace RuneClash.Tutorial;
+
+/// <summary>Runs one script: the tree says what comes next, this shows it and reports the end. Trainings of single cards use the same.</summary>
+public sealed partial class TutorialBehaviorTree
+{
+    /// <summary>What the script has put on the screen, so that it can take it away.</summary>
+    private readonly Dictionary<string, SceneObject> ui_loadedObjectList = [];
+
+    private BT_Root? btRoot;
+    private Action<bool, bool>? onTutorialFinished;
+    private Action<enumGameResult>? onFroceFinish;
+    private Action<bool>? onGoalClear;
+    private bool hasFinished;
+
+    public bool Paused { get; set; }
+
+    public BT_Root? btRoot_ => btRoot;
+
+    private static GameMain Match => MainSystem.GameMain;
+
+    private static TutorialObjectManager Names => TutorialObjectManager.Instance;
+
+    /// <param name="finished">Runs once, with whether the player did well and whether he skipped.</param>
+    /// <param name="forced">The script decides the battle.</param>
+    /// <param name="goal">One of the stars is won or lost.</param>
+    /// <returns>false: there is no such script, or it can't be read.</returns>
+    public bool LoadBT(string fileName, Action<bool, bool>? finished, Action<enumGameResult>? forced = null, Action<bool>? goal = null)
+    {
+        hasFinished = false;
+        (onTutorialFinished, onFroceFinish, onGoalClear) = (finished, forced, goal);
+        Paused = true;
+        btRoot = BT_Root.LoadBehaviorTree(LogicMain.ResourceLoader.GetTutorialPath() + fileName);
+        RegistBT_Callback(false);
+        return btRoot.BtTree_ != null;
+    }
+
+    /// <summary>All that the script will bring is made ready before the battle begins.</summary>
+    public void Preload(GameMain match)
+    {
+        btRoot?.Initialize(match.UserManager_.BottomUser);
+        if (btRoot?.BtTree_ is not { } nodes)
+        {
+            LogicMain.DebugLog_.LogError("[E] BT Preload failed. btTree is null");
+            return;
+        }
+        foreach (BT_Component node in nodes.Values)
+            Preload(node);
+        K.ResourceManager.Load<Blueprint>(MainSystem.TutorialScriptPath);
+    }
+
+    public void OnUpdate(float passed)
+    {
+        if (!Paused)
+            btRoot?.OnUpdateSequenceProcess(passed, Match);
+    }
+
+    public void Clear()
+    {
+        foreach (SceneObject shown in ui_loadedObjectList.Values)
+            Engine.Destroy(shown.OrNone());
+        ui_loadedObjectList.Clear();
+        if (btRoot == null)
+            return;
+        RegistBT_Callback(true);
+        btRoot.ClearTree();
+        btRoot = null;
+    }
+
+    private static void Preload(BT_Component node)
+    {
+        switch (node)
+        {
+            case BT_Action { btData: { action: BT_ActionTypes.UseCardByMe or BT_ActionTypes.UseCardByEnemy or BT_ActionTypes.UseCardByMe_New or BT_ActionTypes.UseCardByEnemy_New } data }:
+                PreLoading.PreLoadCard(data.intParam1);
+                break;
+            case BT_Audio { btData: var data }:
+                AudioClipCache.GetAudioClip(data.filePath, AudioClipCache.Type.Sfx);
+                break;
+            case BT_Fx { btData: var data }:
+                EffectController.PreLoadFx(data.prefabPath);
+                break;
+            case BT_Finger:
+                K.ResourceManager.Load<Blueprint>(GUIWindow_PopupTutorial.GetPrefabPath());
+                break;
+            case BT_TutorialScript { btData: var data } when DB.Instance.FindTutorialScriptProperty(data.id) is { } line && line.HasVoice():
+                AudioClipCache.GetAudioClip(line.GetVoiceFile(), AudioClipCache.Type.Sfx);
+                break;
+        }
+    }
+
+    private void RegistBT_Callback(bool unregister)
+    {
+        if (btRoot is not { } root)
+            return;
+        BT_Util.SetListener(ref root.on_BT_Visible, on_BT_Visible, unregister);
+        BT_Util.SetListener(ref root.on_BT_Dialog, on_BT_Dialog, unregister);
+        BT_Util.SetListener(ref root.on_BT_DialogEnd, on_BT_DialogEnd, unregister);
+        BT_Util.SetListener(ref root.on_BT_Audio, on_BT_Audio, unregister);
+        BT_Util.SetListener(ref root.on_BT_Action, on_BT_Action, unregister);
+        BT_Util.SetListener(ref root.on_BT_ActionUI, on_BT_ActionUI, unregister);
+        BT_Util.SetListener(ref root.on_BT_Toast, on_BT_Toast, unregister);
+        BT_Util.SetListener(ref root.on_BT_Fx, on_BT_Fx, unregister);
+        BT_Util.SetListener(ref root.on_BT_SpeechBubble, on_BT_SpeechBubble, unregister);
+        BT_Util.SetListener(ref root.on_BT_TutorialFinish, on_BT_TutorialFinish, unregister);
+        BT_Util.SetListener(ref root.on_BT_ForceFinish, on_BT_ForceFinish, unregister);
+        BT_Util.SetListener(ref root.on_BT_GoalClear, on_BT_GoalClear, unregister);
+        BT_Util.SetListener(ref root.on_BT_PostEffect, on_BT_PostEffect, unregister);
+        BT_Util.SetListener(ref root.on_BT_Highlight, on_BT_Highlight, unregister);
+        BT_Util.SetListener(ref root.on_BT_Finger, on_BT_Finger, unregister);
+        BT_Util.SetListener(ref root.on_BT_TutorialText, on_BT_TutorialText, unregister);
+        BT_Util.SetListener(ref root.on_BT_TutorialScript, on_BT_TutorialScript, unregister);
+        BT_Util.SetListener(ref root.on_BT_OnlyInput, on_BT_OnlyInput, unregister);
+        BT_Util.SetListener(ref root.on_BT_DummyDeckUI, on_BT_DummyDeckUI, unregister);
+        BT_Util.SetListener(ref root.on_BT_FindOutGameObject, on_BT_FindOutGameObject, unregister);
+        BT_Util.SetListener(ref root.on_BT_Position, on_BT_Position, unregister);
+    }
+
+    private void on_BT_TutorialFinish(BT_TutorialFinish node)
+    {
+        if (hasFinished)
+            return;
+        hasFinished = true;
+        onTutorialFinished?.Invoke(node.btData.success, false);
+    }
+
+    private void on_BT_ForceFinish(BT_ForceFinish node) => onFroceFinish?.Invoke(node.btData.result);
+
+    private void on_BT_GoalClear(BT_GoalClear node) => onGoalClear?.Invoke(node.btData.success);
+}

@@ -1,0 +1,41 @@
+namespace RuneClash.Tutorial;
+
+// What the player may touch while he is taught.
+public sealed partial class TutorialManager
+{
+    /// <summary>These always answer: nobody is locked in.</summary>
+    private static readonly string[] notifySkipName =
+        ["Main_SkipButton", "PopupTutorialSkip_Ok", "PopupTutorialSkip_Cancel", "PopupTutorialSkip_Touch", "PopupOkCancel_Ok", "PopupOkCancel_Cancel", "PopupOk_Ok"];
+
+    private static readonly List<SceneObject> notifyAbleObjects = [];
+    private static readonly List<string> notifyAbleFunction = [];
+
+    private static bool notifyAbleApply;
+
+    public static List<SceneObject> NotifyAbleObjects => notifyAbleObjects;
+
+    /// <summary>Names of events; none means all.</summary>
+    public static List<string> NotifyAbleFunction => notifyAbleFunction;
+
+    public static bool NotifyAbleApply => notifyAbleApply;
+
+    private static bool IsDontUseNotifyState => !notifyAbleApply || Instance is not { IsDoingTutorial: true };
+
+    public static void SetNotifyAble(bool apply) => notifyAbleApply = apply;
+
+    public static bool CanNotifyObject(SceneObject? part) => IsDontUseNotifyState || (part.IsAlive() && notifyAbleObjects.Contains(part));
+
+    public static bool CanNotifyFunction(string name) =>
+        IsDontUseNotifyState || notifyAbleFunction.Count == 0 || notifyAbleFunction.Exists(able => able.Equals(name, StringComparison.OrdinalIgnoreCase));
+
+    public static bool CanNotifySkipObject(SceneObject? part) =>
+        IsDontUseNotifyState || (part.IsAlive() && Array.Exists(notifySkipName, name => TutorialObjectManager.Instance.FindObject(name) == part));
+
+    public bool CheckEventTutorialLock(SceneObject? go, string funcName) => !IsDontUseNotifyState && !CanNotifySkipObject(go) && !(CanNotifyObject(go) && CanNotifyFunction(funcName));
+
+    public void Notify_DialogueQuickText(string funcName) => PopupTutorial.Shown?.DialogueQuickText();
+
+    public void CameraNofity(SceneObject go, string funcName, object? obj)
+    {
+    }
+}

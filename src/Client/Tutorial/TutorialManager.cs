@@ -1,0 +1,172 @@
+using K.Logic.BT;
+
+namespace RuneClash.Tutorial;
+
+/// <summary>Knows which lesson is due where, runs it, and tells the server when the player has learned it.</summary>
+public sealed partial class TutorialManager : Component, IEventGate
+{
+    private static TutorialManager? instance;
+
+    /// <summary>The way out of a lesson. It is there while a battle teaches.</summary>
+    public SceneObject? _skipObejct;
+
+    /// <summary>The place on the board at which a lesson points.</summary>
+    public SceneObject? spot;
+
+    private TutorialBehaviorTree? tutorialBT;
+
+    /// <summary>The battle reads the script itself, when all that it needs is loaded.</summary>
+    private bool m_btLoaded;
+
+    /// <summary>None while the hub is not there.</summary>
+    public static TutorialManager? Instance => instance.OrNone();
+
+    public int CurrentTutorialId { get; private set; }
+
+    public string tutorialFileName { get; private set; } = "";
+
+    /// <summary>The script waits for the player's answer.</summary>
+    public bool IsPause { get; set; }
+
+    public TutorialBehaviorTree? TutorialBT => tutorialBT;
+
+    public bool IsDoingTutorial => tutorialBT != null && CurrentTutorialId != 0;
+
+    private static UserData User => MainSystem.userData;
+
+    /// <summary>The first that is due there, whose own conditions are met.</summary>
+    public static TutorialProperty? FindoutCanStartTutorial(enumTutorialCheckPoint checkPoint) => checkPoint == enumTutorialCheckPoint.None ? null
+        : User.TutorialClearDic.Where(static lesson => !lesson.Value)
+            .Select(static lesson => DB.Instance.FindTutorialProperty(lesson.Key)).OfType<TutorialProperty>()
+            .Where(row => (checkPoint == enumTutorialCheckPoint.All || row.CHECK_POINT == checkPoint || row.CHECK_POINT2 == checkPoint)
+                && (row.CLEARED_TUTORIAL < 1 || User.IsCleardTutorial(row.CLEARED_TUTORIAL)) && CheckTutorialCondition(row))
+            .OrderBy(static row => row.INDEX).ThenBy(static row => row.ID).FirstOrDefault();
+
+    /// <summary>Starts the lesson that is due at that place, if there is one.</summary>
+    public static bool CheckTutorialStart(enumTutorialCheckPoint checkPoint, enumTutorialEvent tEvent = enumTutorialEvent.None)
+    {
+        if (Instance is not { } manager || FindoutCanStartTutorial(checkPoint) is not { } row || !manager.CheckPlayTutorial(row, tEvent, false, out _) || !manager.StartTutorial(row.ID))
+            return false;
+        manager.TutorialBT!.Paused = false;
+        return true;
+    }
+
+    /// <summary>What happens on a screen may be what a lesson waits for.</summary>
+    public static void Tell(BT_TriggerUITypes what) => Instance?.UIEvent_TriggerUI(what);
+
+    /// <param name="inGame">One battle is just over: not each lesson may follow at once.</param>
+    /// <param name="config">The battle that teaches; none for a lesson on a screen.</param>
+    public bool CheckPlayTutorial(TutorialProperty row, enumTutorialEvent tEvent, bool inGame, out TutorialConfigData? config)
+    {
+        config = null;
+        if (IsDoingTutorial || row.TUTORIAL_EVENT != tEvent)
+            return false;
+        if (tEvent != enumTutorialEvent.GoToInGame)
+            return true;
+        config = DB.Instance.FindTutorialConfigData(row.TUTORIAL_EVENT_PARAM);
+        return config == null || !inGame || config.FORCE_INGAME == 1;
+    }
+
+    /// <param name="loadTree">False: the battle does it.</param>
+    /// <returns>false: there is nothing to teach, and all is as before.</returns>
+    public bool StartTutorial(int id, bool loadTree = true)
+    {
+        if (DB.Instance.FindTutorialProperty(id) is not { SCRIPT: { Length: > 0 } script })
+        {
+            Debug.LogErrorFormat("[E] Tutorial BT script load failed. {0}", id);
+            return false;
+        }
+        DB.Instance.LoadTutorial();
+        MainSystem.LogManager.SendLog_TutorialStart(id);
+        CurrentTutorialId = User.lastTutorialID = id;
+        tutorialFileName = script;
+        tutorialBT = new();
+        m_btLoaded = false;
+        if (!loadTree || LoadTree())
+            return true;
+        User.ResetTutorial();
+        return false;
+    }
+
+    /// <summary>With the battle that the script plays in.</summary>
+    public void PreLoad(GameMain match)
+    {
+        if (tutorialBT == null || (!m_btLoaded && !LoadTree()))
+            return;
+        // a battle is for the player's hands: the script alone takes something away from him
+        SetNotifyAble(false);
+        tutorialBT.Preload(match);
+    }
+
+    public void Reset()
+    {
+        CurrentTutorialId = 0;
+        tutorialFileName = "";
+        tutorialBT?.Clear();
+        tutorialBT = null;
+        IsPause = false;
+    }
+
+    public void UIEvent_TriggerUI(BT_TriggerUITypes kind)
+    {
+        if (MainSystem.GameMain.Trigger_.UiEvent_.onTriggerUI is not { } listeners)
+            return;
+        listeners(kind);
+        Tick(0);
+    }
+
+    /// <summary>Who has lost his team needs no lesson about it any more.</summary>
+    public void OnMyTeamDelete()
+    {
+        if (IsDoingTutorial && DB.Instance.FindTutorialProperty(CurrentTutorialId) is { IS_TEAM_DELETE_CLEAR: > 0 })
+            OnFinishedTutorial(true, false);
+    }
+
+    protected override void HookCreated()
+    {
+        instance = this;
+        MainSystem.GUIMgr?.Tutorial = this;
+        _skipObejct.Show(false);
+    }
+
+    protected override void HookDestroyed()
+    {
+        if (instance == this)
+            instance = null;
+        Reset();
+        SetNotifyAble(false);
+    }
+
+    protected override void HookFrame() => Tick(Clock.Delta);
+
+    private void Tick(float passed)
+    {
+        if (IsDoingTutorial && !IsPause)
+            tutorialBT!.OnUpdate(passed);
+    }
+
+    private bool LoadTree()
+    {
+        m_btLoaded = tutorialBT!.LoadBT(tutorialFileName, OnFinishedTutorial);
+        if (m_btLoaded)
+            SetNotifyAble(true);
+        else
+            Debug.LogErrorFormat("[E] Tutorial BT script load failed. {0}", CurrentTutorialId);
+        return m_btLoaded;
+    }
+
+    private static bool CheckTutorialCondition(TutorialProperty row) => row.CONDITION switch
+    {
+        enumTutorialCondition.None => true,
+        enumTutorialCondition.Rank => DB.Instance.FindTierRankProperty(User.rankID) is { } rank && rank.INDEX > row.CONDITION_PARAM,
+        enumTutorialCondition.NickName => User.IsNotCreatedNickName(),
+        enumTutorialCondition.Rank_WinCount => User.PvpInfo?.totalWinCount >= row.CONDITION_PARAM,
+        enumTutorialCondition.IsHaveTeam => User.PlayerTeam is { tag: not null },
+        enumTutorialCondition.IsJoinMode => User.IsJoinedArenaOpen,
+        enumTutorialCondition.IsHaveCardID => User.IsHaveCard(row.CONDITION_PARAM),
+        enumTutorialCondition.IsMoreRankPoint => User.TopRankPoint >= row.CONDITION_PARAM,
+        enumTutorialCondition.Rank_LoseCount => User.PvpInfo?.totalLoseCount >= row.CONDITION_PARAM,
+        enumTutorialCondition.Rank_WinCount_Deck_FirstOpen => User.decks is not { Length: > 1 } && User.PvpInfo?.totalWinCount >= row.CONDITION_PARAM,
+        _ => false,
+    };
+}

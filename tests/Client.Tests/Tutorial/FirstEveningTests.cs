@@ -1,0 +1,118 @@
+using Gantry;
+using RuneClash.Battle;
+using RuneClash.HomeServer;
+using RuneClash.Tutorial;
+using Trellis;
+
+namespace RuneClash.Tests;
+
+/// <summary>Somebody who has never played: from the title into a battle that teaches, and home.</summary>
+public sealed class FirstEveningTests : ServerTest
+{
+    private const int Gift = 100, FramesBetweenCards = 75;
+
+    private static readonly string[] Lines = [.. Enumerable.Range(1, 10).Select(static line => $"LESSON_LINE_{line}")];
+
+    private int frames;
+
+    private static SceneGame Scene => SceneGame.Instance!;
+
+    private static string Line => Engine.Find<TutorialScriptTextUI>() is { Obj.Active: true } said ? Lines.FirstOrDefault(key => StringTable.Get(key) == said.lb_msg!.text) ?? "" : "";
+
+    private protected override void Prepare(HomeSettings settings) => settings.lessons = true;
+
+    /// <summary>At each line the player looks whether he could leave, and stays; after some of them the game is closed. He always comes back to the same lesson, until he has won; then never again.</summary>
+    [Fact]
+    public void The_first_battle_can_be_left_at_each_step_is_won_and_is_paid_once()
+    {
+        Begin();
+        GoToLesson();
+        foreach (string last in (string[])["LESSON_LINE_1", "LESSON_LINE_2", "LESSON_LINE_7"])
+        {
+            PlayUntil(() => Line == last);
+            MainSystem.Restart();
+            GoToLesson();
+        }
+
+        HashSet<string> heard = [];
+        PlayUntil(() =>
+        {
+            if (Line != "" && heard.Add(Line))
+                AskAndStay();
+            return Rewards != null;
+        });
+        Assert.Superset(new HashSet<string> { "LESSON_LINE_1", "LESSON_LINE_2", "LESSON_LINE_7" }, heard);
+        Assert.Equal(K.Logic.enumGameResult.BlueWin, MainSystem.GameMain.Rule_.GameResult);
+        TakeRewards();
+        Until(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
+        int gold = Player.gold;
+        Assert.Equal((true, true), (Player.IsCleardTutorial(1), gold >= Gift));
+
+        MainSystem.Restart();
+        GoToLobby();
+        Assert.Equal(gold, Player.gold);
+        Assert.Empty(Complaints);
+    }
+
+    /// <summary>The server falls while the player leaves the lesson, and he gives up and closes the game.</summary>
+    [Fact]
+    public void Whoever_skipped_while_the_line_was_broken_is_not_taught_again()
+    {
+        Begin();
+        GoToLesson();
+        Link.Server!.Kill();
+        Link.Server.WaitForExit();
+        TutorialManager.Instance!.OnClickSkip();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupTutorialSkip>());
+        Press<GUIWindow_PopupTutorialSkip, PopupTutorialSkip>(static popup => popup.OnClickOk());
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>() || MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
+        MainSystem.Restart();
+        GoToLobby();
+        Assert.True(Player.IsCleardTutorial(1));
+    }
+
+    private static void GoToLesson()
+    {
+        Until(static () => MainSystem.SceneBase_ is SceneTitle { IsReady: true } && !MainSystem.SceneChanging);
+        ((SceneTitle)MainSystem.SceneBase_!).OnLoginClick();
+        Until(static () => SceneGame.Instance is { IsPlayingGame: true } && !MainSystem.SceneChanging);
+    }
+
+    private static void AskAndStay()
+    {
+        TutorialManager.Instance!.OnClickSkip();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupTutorialSkip>());
+        Assert.Equal(0, MainSystem.GameMain.Simulator_.GameSpeed);
+        Press<GUIWindow_PopupTutorialSkip, PopupTutorialSkip>(static popup => popup.OnBack());
+        Assert.Equal(1, MainSystem.GameMain.Simulator_.GameSpeed);
+    }
+
+    /// <summary>One card after the other, down both lanes.</summary>
+    private void PlayUntil(Func<bool> isSo)
+    {
+        for (int end = frames + 10000; !isSo(); frames++)
+        {
+            Assert.True(frames < end, $"the lesson stands still at {Line}");
+            Steps(1);
+            if (frames % FramesBetweenCards != 0 || Scene.bottomCardMgr is not { IsPlaying: true } hand)
+                continue;
+            GameCard?[] cards = [.. hand.handGrid!.Obj.All<GameHandCard>(), hand.heraldCardUI];
+            if (Array.Find(cards, static card => card is { inGameCardData: not null, Obj.Active: true, CardLock: false }) is { } card)
+                Drag(card, frames / FramesBetweenCards % 2 == 0 ? 6.5f : -6.5f);
+        }
+    }
+
+    private static void Drag(GameCard card, float x)
+    {
+        Vec3 to = Scene.mainCamera!.ToScreen(new Vec3(x, K.Logic.GameConfig.Instance.GroundY, -4));
+        Finger.Press(card.Obj);
+        Steps(1);
+        Vec2 from = Finger.PlaceOf(card.Obj);
+        for (int i = 1; i <= 5; i++)
+        {
+            Feed.Move(Vec2.Lerp(from, new(to.X, to.Y), i / 5f));
+            Steps(1);
+        }
+        Feed.Release();
+    }
+}
