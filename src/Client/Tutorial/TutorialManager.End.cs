@@ -10,10 +10,10 @@ public sealed partial class TutorialManager
 {
     private const string UnsavedKey = "tutorial/unsaved";
 
-    private bool m_skip, m_alreadyRequest;
+    private bool isSkipping, isSaving;
 
     /// <summary>The battle's speed before the question whether to skip; none while it isn't asked.</summary>
-    private float? m_preSkipSpeed;
+    private float? preSkipSpeed;
 
     private static SceneGame? Battle => SceneGame.Instance;
 
@@ -26,7 +26,7 @@ public sealed partial class TutorialManager
         IsPause = true;
         if (Battle != null)
         {
-            m_preSkipSpeed ??= MainSystem.GameMain.Simulator_.GameSpeed;
+            preSkipSpeed ??= MainSystem.GameMain.Simulator_.GameSpeed;
             MainSystem.GameMain.Simulator_.GameSpeed = 0;
             Battle.bottomCardMgr.OrNone()?.onEvent_AllCardDragUnSelect();
         }
@@ -47,7 +47,7 @@ public sealed partial class TutorialManager
 
     public void OnFinishedTutorial(bool isSuccess, bool skip)
     {
-        if (m_alreadyRequest)
+        if (isSaving)
             return;
         if (skip)
             User.lastTutorialID = LastOfChain(User.lastTutorialID);
@@ -60,13 +60,13 @@ public sealed partial class TutorialManager
     /// <summary>A battle tells the end itself. Until the answer is there it counts as untold, even if the game is closed.</summary>
     public void BeginSaving(int id, bool skip)
     {
-        m_alreadyRequest = true;
+        isSaving = true;
         Prefs.SetString(UnsavedKey, $"{User.userId}:{id}:{(skip ? 1 : 0)}");
     }
 
     public void EndSaving()
     {
-        m_alreadyRequest = false;
+        isSaving = false;
         Prefs.SetString(UnsavedKey, "");
     }
 
@@ -111,9 +111,9 @@ public sealed partial class TutorialManager
     private void OnSkipCancel()
     {
         IsPause = false;
-        if (Battle != null && m_preSkipSpeed is { } speed)
+        if (Battle != null && preSkipSpeed is { } speed)
             MainSystem.GameMain.Simulator_.GameSpeed = speed;
-        m_preSkipSpeed = null;
+        preSkipSpeed = null;
     }
 
     /// <summary>Who skips one lesson skips those that only go on from it.</summary>
@@ -127,7 +127,7 @@ public sealed partial class TutorialManager
 
     private void SendTutorialEnd(int id, bool skip)
     {
-        if (m_alreadyRequest)
+        if (isSaving)
             return;
         if (id == 0)
         {
@@ -135,7 +135,7 @@ public sealed partial class TutorialManager
             OnTutorialEndUIOff();
             return;
         }
-        m_skip = skip;
+        isSkipping = skip;
         BeginSaving(id, skip);
         // the lesson itself is over at once: the player goes on while the server writes it down
         MainSystem.HttpClient?.send<TutorialSaveResponse>(new TutorialSaveRequest(id, skip), ResponseTutorialSave, _ => OnFaildTutorialSave(), canCancelWhenFail: false);
@@ -143,9 +143,9 @@ public sealed partial class TutorialManager
 
     private bool ResponseTutorialSave(TutorialSaveResponse reply)
     {
-        (bool gate, int id, bool skip) = (notifyAbleApply, User.lastTutorialID, m_skip);
+        (bool gate, int id, bool skip) = (notifyAbleApply, User.lastTutorialID, isSkipping);
         TutorialProperty? row = DB.Instance.FindTutorialProperty(id);
-        m_skip = false;
+        isSkipping = false;
         User.lastTutorialID = 0;
         User.TutorialClearDic[id] = true;
         EndSaving();
@@ -161,7 +161,7 @@ public sealed partial class TutorialManager
     /// <summary>Nothing is marked: the same lesson is offered again at its place.</summary>
     private void OnFaildTutorialSave()
     {
-        m_alreadyRequest = false;
+        isSaving = false;
         OnTutorialEndUIOff();
     }
 

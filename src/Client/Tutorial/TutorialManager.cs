@@ -16,7 +16,7 @@ public sealed partial class TutorialManager : Component, IEventGate
     private TutorialBehaviorTree? tutorialBT;
 
     /// <summary>The battle reads the script itself, when all that it needs is loaded.</summary>
-    private bool m_btLoaded;
+    private bool isTreeLoaded;
 
     /// <summary>None while the hub is not there.</summary>
     public static TutorialManager? Instance => instance.OrNone();
@@ -81,7 +81,7 @@ public sealed partial class TutorialManager : Component, IEventGate
         CurrentTutorialId = User.lastTutorialID = id;
         tutorialFileName = script;
         tutorialBT = new();
-        m_btLoaded = false;
+        isTreeLoaded = false;
         if (!loadTree || LoadTree())
             return true;
         User.ResetTutorial();
@@ -91,7 +91,7 @@ public sealed partial class TutorialManager : Component, IEventGate
     /// <summary>With the battle that the script plays in.</summary>
     public void PreLoad(GameMain match)
     {
-        if (tutorialBT == null || (!m_btLoaded && !LoadTree()))
+        if (tutorialBT == null || (!isTreeLoaded && !LoadTree()))
             return;
         // a battle is for the player's hands: the script alone takes something away from him
         SetNotifyAble(false);
@@ -147,12 +147,12 @@ public sealed partial class TutorialManager : Component, IEventGate
 
     private bool LoadTree()
     {
-        m_btLoaded = tutorialBT!.LoadBT(tutorialFileName, OnFinishedTutorial);
-        if (m_btLoaded)
+        isTreeLoaded = tutorialBT!.LoadBT(tutorialFileName, OnFinishedTutorial);
+        if (isTreeLoaded)
             SetNotifyAble(true);
         else
             Debug.LogErrorFormat("[E] Tutorial BT script load failed. {0}", CurrentTutorialId);
-        return m_btLoaded;
+        return isTreeLoaded;
     }
 
     private static bool CheckTutorialCondition(TutorialProperty row) => row.CONDITION switch

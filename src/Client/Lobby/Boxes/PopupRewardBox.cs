@@ -128,6 +128,9 @@ public sealed class PopupRewardBox : GUIWindowBase
         Action? then = callBack;
         callBack = null;
         Leave();
+        TutorialManager.Tell(K.Logic.BT.BT_TriggerUITypes.UI_Close_OutGame_RewardBoxResult);
+        if (MainUI.Shown != null)
+            TutorialManager.CheckTutorialStart(enumTutorialCheckPoint.CloseUI_RewardBox);
         then?.Invoke();
         return false;
     }

@@ -18,6 +18,8 @@ public abstract class ShopSlotBase : cUIScrollListBase
 
     protected ShopDataBase? m_base { get; private set; }
 
+    public bool IsFree => m_base is { isFree: true };
+
     protected ShopData? m_data => m_base as ShopData;
 
     private bool IsContainsBox => m_base?.Rewards.Exists(static reward => reward.type == REWARD_TYPE.RANDOM_BOX) == true;

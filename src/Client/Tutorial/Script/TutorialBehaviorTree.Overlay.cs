@@ -26,7 +26,8 @@ public sealed partial class TutorialBehaviorTree
 
     private static void HideOverlay(PopupTutorial.TutorialUIType type) => PopupTutorial.Shown?.Hide(type, true);
 
-    private static void Miss(BT_Component node, string name) => Debug.LogErrorFormat("[E] Lesson: node {0} points at \"{1}\", which is not on the screen", node.NodeId, name);
+    /// <summary>Whoever goes elsewhere in the middle of a lesson leaves behind what it was about.</summary>
+    private static void Miss(BT_Component node, string name) => Log.Info($"Lesson: node {node.NodeId} points at \"{name}\", which is not on the screen");
 
     private static void on_BT_Dialog(BT_Dialogue node)
     {
