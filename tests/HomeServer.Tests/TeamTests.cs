@@ -1,16 +1,21 @@
+using System.Diagnostics;
 using System.Threading.Tasks;
 using K.ChatPackets;
 using K.HTTP;
 using K.Logic;
 using RuneClash.Economy;
 using RuneClash.HomeServer.Scripted;
+using Xunit.Abstractions;
 using TeamJoinRequest = K.HTTP.TeamJoinRequest;
 
 namespace RuneClash.HomeServer.Tests;
 
 /// <summary>Players among themselves.</summary>
-public sealed class TeamTests : ServerTest
+public sealed class TeamTests(ITestOutputHelper output) : ServerTest
 {
+    /// <summary>A full table.</summary>
+    private const int Seats = 50;
+
     [Fact]
     public async Task A_team_talks_and_a_latecomer_reads_what_was_said()
     {
@@ -165,12 +170,12 @@ public sealed class TeamTests : ServerTest
         }
         for (int i = 0; i < 100; i++)
             guestChat.Send(new TeamChat(CmdNo.TEAM_CHAT, "", $"cmd=151&name=guest&msg={i}"));
-        guestChat.Send(new TeamChat(CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, "", $"cmd=211&uId={guest.Uid}"));
-        hostChat.Send(new TeamChat(CmdNo.TEAM_CHAT, "", "cmd=151&name=host&msg=[ff0000]enough[-]"));
         List<string> heard = [];
-        while (heard.LastOrDefault() != "cmd=151&name=host&msg=[ff0000]enough[-]")
+        while (heard.Count < 5)
             heard.Add((await hostChat.Until<TeamChat>((int)CmdNo.TEAM_CHAT)).content);
-        Assert.Equal(["0", "1", "2", "3", "4"], heard.SkipLast(1).Select(static line => line[(line.LastIndexOf('=') + 1)..]));
+        hostChat.Send(new TeamChat(CmdNo.TEAM_CHAT, "", "cmd=151&name=host&msg=[ff0000]enough[-]"));
+        Assert.Equal("cmd=151&name=host&msg=[ff0000]enough[-]", (await hostChat.Until<TeamChat>((int)CmdNo.TEAM_CHAT)).content);
+        Assert.Equal(["0", "1", "2", "3", "4"], heard.Select(static line => line[(line.LastIndexOf('=') + 1)..]));
 
         Passed = TimeSpan.FromSeconds(30);
         guestChat.Send(new TeamChat(CmdNo.TEAM_CHAT, "", "cmd=151&name=guest&msg=sorry"));
@@ -211,6 +216,71 @@ public sealed class TeamTests : ServerTest
         Assert.Equal((int)Result.UNUSEABLE_CARD, giver.Ask<TeamCardExchangeAcceptReseponse>(new TeamCardExchangeAcceptRequest(second.Uid))._error);
         Assert.Equal(0, Own(giver).cards.Find(own => own.cardBaseId == card)!.count);
         Assert.Single(Server.Api.Accounts.Teams.Find(team.id)!.exchanges, static wish => wish.state == CardExchangeState.DONATED_EXCHANGE);
+    }
+
+    /// <summary>An hour of a full team: each minute a few speak at once, and now and then somebody asks for a card that two want to give him.</summary>
+    [Fact]
+    public async Task Fifty_hear_the_same_words_in_the_same_order_and_each_wish_is_granted_once()
+    {
+        const int minutes = 60, speakers = 10;
+        ScriptedClient[] members = [.. Enumerable.Range(0, Seats).Select(i => SignIn($"member {i}"))];
+        Team team = Found(members[0], isPublic: true);
+        foreach (ScriptedClient guest in members.Skip(1))
+            Assert.Equal(0, guest.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""))._error);
+        int card = members[0].Login!.decks![0].slots![0].cardBaseId, copies = ExchangeCommands.TermsOf(card)!.REQUEST_COUNT;
+        foreach (ScriptedClient member in members)
+            Give(member, account => account.cards.Find(own => own.cardBaseId == card)!.count = copies);
+        ScriptedLine[] lines = [.. members.Select(static member => member.Chat())];
+        foreach (ScriptedLine line in lines)
+            await line.Until<TeamChatHistory>((int)CmdNo.TEAM_CHAT_HISTORY);
+
+        List<string>[] heard = [.. lines.Select(static _ => new List<string>())];
+        List<double> delays = [];
+        for (int minute = 0; minute < minutes; minute++)
+        {
+            Passed += TimeSpan.FromMinutes(1);
+            int[] turn = [.. Enumerable.Range(0, speakers).Select(i => ((minute * speakers) + i) % Seats)];
+            Parallel.ForEach(turn, i => lines[i].Send(new TeamChat(CmdNo.TEAM_CHAT, "", $"cmd=151&name={i}&msg={minute}")));
+            await Task.WhenAll(lines.Select((line, i) => Hear(line, heard[i], speakers)));
+            // one word into a quiet room: how long until the last one has it
+            Passed += TimeSpan.FromSeconds(10);
+            long said = Stopwatch.GetTimestamp();
+            lines[turn[0]].Send(new TeamChat(CmdNo.TEAM_CHAT, "", $"cmd=151&name={turn[0]}&msg={minute}."));
+            await Task.WhenAll(lines.Select((line, i) => Hear(line, heard[i], 1)));
+            delays.Add(Stopwatch.GetElapsedTime(said, lines.Max(static line => line.Arrived)).TotalMilliseconds);
+            if (minute % 4 == 0)
+                Swap(members[minute / 4], members[15 + (minute / 2)], members[16 + (minute / 2)], card, copies);
+        }
+
+        Assert.Equal(minutes * (speakers + 1), heard[0].Distinct().Count());
+        Assert.All(heard, all => Assert.Equal(heard[0], all));
+        Assert.All(heard[0].GroupBy(static line => line.Split('&')[1]), static own => Assert.Equal(own.OrderBy(static line => int.Parse(line[(line.LastIndexOf('=') + 1)..].TrimEnd('.'), System.Globalization.CultureInfo.InvariantCulture)), own));
+        Assert.Equal(Seats * copies, members.Sum(member => Own(member).cards.Find(own => own.cardBaseId == card)!.count));
+        delays.Sort();
+        output.WriteLine($"A line reaches {Seats} members in {delays[delays.Count / 2]:0.0} ms, nine of ten in {delays[delays.Count * 9 / 10]:0.0} ms.");
+        foreach (ScriptedLine line in lines)
+            line.Dispose();
+        foreach (ScriptedClient member in members)
+            member.Dispose();
+
+        static async Task Hear(ScriptedLine line, List<string> heard, int count)
+        {
+            for (int i = 0; i < count; i++)
+                heard.Add((await line.Until<TeamChat>((int)CmdNo.TEAM_CHAT)).content);
+        }
+    }
+
+    private void Swap(ScriptedClient asker, ScriptedClient giver, ScriptedClient other, int card, int copies)
+    {
+        int had = Copies(asker), both = Copies(giver) + Copies(other);
+        Assert.Equal(0, asker.Ask<TeamCardExchangeResponse>(new TeamCardExchangeRequest(card))._error);
+        int[] errors = new int[2];
+        Parallel.Invoke(() => errors[0] = Grant(giver), () => errors[1] = Grant(other));
+        Assert.Single(errors, 0);
+        Assert.Equal(0, asker.Ask<TeamCardExchangeCompleteResponse>(new TeamCardExchangeCompleteRequest())._error);
+        Assert.Equal((had + copies, both - copies), (Copies(asker), Copies(giver) + Copies(other)));
+        int Copies(ScriptedClient player) => Own(player).cards.Find(own => own.cardBaseId == card)!.count;
+        int Grant(ScriptedClient player) => player.Ask<TeamCardExchangeAcceptReseponse>(new TeamCardExchangeAcceptRequest(asker.Uid))._error;
     }
 
     private static Team Found(ScriptedClient host, bool isPublic) => host.Ask<TeamCreateResponse>(new TeamCreateRequest { name = "Table Nine", isPublic = isPublic, country = "GB" }).team!;

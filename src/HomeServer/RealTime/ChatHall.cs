@@ -215,7 +215,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
             case CmdNo.BROADCAST when JsonFields.FromJson<Broadcast>(json) is { } told && NumberIn(told.content, "cmd=") == Profile && NumberIn(told.content, "uId=") == uid && told.content.Length <= LongestText:
                 Send(speaker.friends, new Broadcast { uid = uid, content = told.content, timestamp = now() });
                 break;
-            case CmdNo.NEED_TEAM_MEMBER_UPDATE when own != null:
+            case CmdNo.NEED_TEAM_MEMBER_UPDATE when own != null && lineManners.MaySpeak(uid, now()):
                 Changed(own);
                 break;
             case CmdNo.TEAM_CHAT_REPORT when JsonFields.FromJson<TeamChatReport>(json) is { } report:

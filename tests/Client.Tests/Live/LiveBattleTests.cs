@@ -1,4 +1,5 @@
 extern alias home;
+using System.Collections.Concurrent;
 using System.IO;
 using System.Net;
 using System.Net.Sockets;
@@ -99,6 +100,31 @@ public sealed class LiveBattleTests : IAsyncLifetime
         await Task.WhenAll(host.Play(packed, (Wish.Invite, 1)), guest.Play(packed, (Wish.Accept, 1)));
         // nothing is at stake
         Compare(host, guest, counted: 0);
+    }
+
+    /// <summary>One founds a team and three join; they talk, one gives another a card, two fight while the others watch, and the next day somebody has to go.</summary>
+    [Fact]
+    public async Task Four_players_spend_an_evening_in_their_team()
+    {
+        const int card = 2101, copies = 20;
+        string[] players = [TeamEvening.Host, TeamEvening.Asker, TeamEvening.Giver, TeamEvening.Fighter];
+        server.Api.Do(() =>
+        {
+            foreach (string player in players)
+            {
+                home::RuneClash.HomeServer.Account account = server.Api.Accounts.Create(player);
+                home::RuneClash.HomeServer.StartingAccount.Fill(account, server.Api.Now);
+                account.user.nick = player;
+                account.cards.Find(static own => own.cardBaseId == card)!.count = player == TeamEvening.Giver ? copies : 0;
+            }
+        });
+        ConcurrentDictionary<string, string> board = [];
+        await Task.WhenAll(players.Select(player => Visit(nameof(TeamEvening.Meet), player, packed, board, card)));
+        Assert.All(players, player => Assert.Equal(board["talk" + TeamEvening.Host], board["talk" + player]));
+        Assert.Equal((copies, -copies), (int.Parse(board["cards" + TeamEvening.Asker]), int.Parse(board["cards" + TeamEvening.Giver])));
+        await Task.WhenAll(players[..2].Select(player => Visit(nameof(TeamEvening.Part), player, packed, board)));
+
+        static Task Visit(string method, params object[] arguments) => Task.Factory.StartNew(() => OwnWorld.Run(typeof(TeamEvening), method, arguments), TaskCreationOptions.LongRunning);
     }
 
     /// <summary>One clock runs too fast; the other too slowly, and its game stands still for longer than it waits.</summary>

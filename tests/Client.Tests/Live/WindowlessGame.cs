@@ -121,7 +121,7 @@ public static class WindowlessGame
     /// <summary>The newest battle in the open list.</summary>
     private static ReplayListScrollItem? FirstRow => MainSystem.IsLobby && MainSystem.GUIMgr.IsShow<GUIWindow_Replay>() ? MainSystem.GUIMgr.GetUI<GUIWindow_Replay>()!.Obj.All<ReplayListScrollItem>().FirstOrDefault() : null;
 
-    private static HomeServerLink Open(string player, string packed)
+    internal static HomeServerLink Open(string player, string packed)
     {
         Folders.Assets = packed;
         Folders.Data = Path.Combine(HomeServer.HomeSettings.UsualFolder, player);

@@ -51,6 +51,10 @@ public class GUIMultipleScrollView : Component
     private readonly Dictionary<Type, SceneObject> templates = [];
     private readonly Dictionary<Type, Stack<SceneObject>> spares = [];
     private readonly List<Row> rows = [];
+
+    /// <summary>Filled since the last frame: letters find their final size only then, and with it the ends of their lines.</summary>
+    private readonly List<Row> fresh = [];
+
     private Transform? content, store;
     private UpdateItems? update;
     private GUIScrollViewScrollType scrollType;
@@ -162,6 +166,7 @@ public class GUIMultipleScrollView : Component
         if (row.Slot != obj)
             PutAway(row);
         row.Slot = obj;
+        fresh.Add(row);
         obj.Transform.LocalPosition = new(0, -row.Top, 0);
         int height = HeightOf(obj) + Gap;
         if (row.Kind == null)
@@ -190,15 +195,16 @@ public class GUIMultipleScrollView : Component
         }
     }
 
-    /// <summary>Those below it move up; when it was the first one, they stay before the reader's eyes.</summary>
+    /// <summary>Those below it move up, or, when it lay above the view, those above it down: what the reader sees stays.</summary>
     public void RemoveAt(int index)
     {
         if (index < 0 || index >= rows.Count)
             return;
         bool isAtEnd = Place >= GetBottomYPos() - Near;
         PutAway(rows[index]);
-        if (index == 0)
-            firstTop += rows[0].Height;
+        int viewTop = (int)Place - GetTopYPos() + firstTop;
+        if (rows[index].Top + rows[index].Height <= viewTop)
+            firstTop += rows[index].Height;
         rows.RemoveAt(index);
         isFirst = rows.Count == 0;
         Restack();
@@ -210,6 +216,7 @@ public class GUIMultipleScrollView : Component
     public void Clear()
     {
         firstTop = lastHeight = 0;
+        fresh.Clear();
         foreach (Row row in rows)
             PutAway(row);
         rows.Clear();
@@ -276,6 +283,10 @@ public class GUIMultipleScrollView : Component
 
     protected override void HookFrame()
     {
+        foreach (Row row in fresh)
+            if (row.Slot.IsAlive())
+                Correct(row, HeightOf(row.Slot) + Gap);
+        fresh.Clear();
         if (Obj_NewDataNotice is { OwnActive: true } && Obj_NewDataNotice.IsAlive() && Place >= GetBottomYPos() - 0.25f * ViewHeight)
             Obj_NewDataNotice.SetActive(false);
     }
@@ -332,6 +343,8 @@ public class GUIMultipleScrollView : Component
         wasGuessWrong = true;
         bool isAbove = row.Top + height / 2 < Place + ViewHeight / 2;
         int at = rows.IndexOf(row);
+        if (at < 0)
+            return;
         for (int i = isAbove ? 0 : at + 1; i < (isAbove ? at + 1 : rows.Count); i++)
             Put(rows[i], rows[i].Top + (isAbove ? -growth : growth));
         firstTop = rows[0].Top;

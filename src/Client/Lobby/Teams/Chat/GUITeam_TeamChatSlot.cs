@@ -8,6 +8,8 @@ public sealed class GUITeam_TeamChatSlot : GUIScrollViewChildBase
     /// <summary>Between the words and the edges of their bubble, both together.</summary>
     private const int Margin = 40;
 
+    private const float RightEdge = 474;
+
     public SceneObject? Obj_Other, Obj_Mine;
     public UILabel? Label_Other_Name, Label_Other_Text, Label_Other_Time, Label_Mine_Text, Label_Mine_Time;
     public UISprite? Spr_Other_PlayerIcon, Spr_Other_BG, Spr_Mine_BG;
@@ -25,6 +27,13 @@ public sealed class GUITeam_TeamChatSlot : GUIScrollViewChildBase
         {
             Label_Mine_Text.Write(text);
             Label_Mine_Time.Write(time);
+            if (Spr_Mine_BG.IsAlive() && Label_Mine_Text.IsAlive())
+            {
+                float wide = MathF.Ceiling(Label_Mine_Text.measuredSize.X);
+                Spr_Mine_BG.width = Margin + (int)wide;
+                // its bubble ends at the right edge, however short it is
+                Label_Mine_Text.Transform.LocalPosition = Label_Mine_Text.Transform.LocalPosition with { X = RightEdge - wide };
+            }
         }
         else
         {
@@ -35,7 +44,7 @@ public sealed class GUITeam_TeamChatSlot : GUIScrollViewChildBase
             Pictures.ShowFace(Spr_Other_PlayerIcon, entry.iconId);
             PlayerIconUtil.SetSpriteColor(Spr_Other_PlayerIcon, entry.rankId);
             if (Spr_Other_BG.IsAlive() && Label_Other_Text.IsAlive() && Label_Other_Name.IsAlive())
-                Spr_Other_BG.width = Margin + (int)MathF.Ceiling(MathF.Max(Label_Other_Text.width, Label_Other_Name.measuredSize.X));
+                Spr_Other_BG.width = Margin + (int)MathF.Ceiling(MathF.Max(Label_Other_Text.measuredSize.X, Label_Other_Name.measuredSize.X));
         }
         UiRect.AnchorAll(Transform);
     }

@@ -1,0 +1,176 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using System.Threading;
+using Gantry;
+using K.HTTP;
+using RuneClash.Net;
+
+namespace RuneClash.Tests.Live;
+
+/// <summary>One of four whole games whose players meet in a team. Each touches what its player would, and waits until it sees what the others did.</summary>
+public static class TeamEvening
+{
+    public const string Host = "Maud", Asker = "Wren", Giver = "Otto", Fighter = "Tess";
+
+    private const double Picture = 1 / 60.0;
+    private const int Patience = 120;
+
+    private static readonly string[] Guests = [Asker, Giver, Fighter];
+
+    private static UserData User => MainSystem.userData;
+
+    private static GUITeam? Team => GUITeam.Shown;
+
+    /// <param name="board">What all know, such as how far each is.</param>
+    /// <param name="card">What is given away.</param>
+    public static void Meet(string player, string packed, ConcurrentDictionary<string, string> board, int card)
+    {
+        using HomeServerLink home = SignIn(player, packed);
+        GUITeam.Open();
+        Until("the team's window", static () => Team != null);
+        if (player == Host)
+            Found(board);
+        else
+            Join(board);
+        Until("all four", static () => User.PlayerTeam?.members.Count == 1 + Guests.Length);
+        Talk(player, board);
+        Swap(player, board, card);
+        Fight(player, board);
+        K.Network.TcpClients.Instance.DisconnectAll();
+    }
+
+    /// <summary>The next day the master shows somebody the door, who sees it at once.</summary>
+    public static void Part(string player, string packed, ConcurrentDictionary<string, string> board)
+    {
+        using HomeServerLink home = SignIn(player, packed);
+        GUITeam.Open(UITeamMainStatus.Info);
+        Until("the members", static () => Team?.Team_Main is { Status: UITeamMainStatus.Info });
+        Done("there", player, board);
+        if (player == Host)
+        {
+            Until("the other one", () => board.ContainsKey("there" + Asker));
+            Team!.Team_Main!.m_Info!.OnDiscardMember(User.PlayerTeam!.members.Find(static member => member.nick == Asker)!);
+            Until("the question", static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+            MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>()!.GetUI<PopupOkCancel>()!.OnClickOk();
+            Until("an empty seat", static () => User.PlayerTeam?.members.Count == Guests.Length);
+        }
+        else
+        {
+            Until("the door", static () => Team is { CurrentWindowStatus: GUITeamWindowList.Team_Search } && User.PlayerTeam == null);
+        }
+        K.Network.TcpClients.Instance.DisconnectAll();
+    }
+
+    private static HomeServerLink SignIn(string player, string packed)
+    {
+        LiveStart.InLobby = static () => { };
+        HomeServerLink home = WindowlessGame.Open(player, packed);
+        Until("the lobby", static () => MainSystem.IsLobby && !MainSystem.SceneChanging && MainSystem.GUIMgr.IsShow<GUIWindow_MainUI>() && TalkSystem.Instance.IsConnected());
+        NoticeManager.Instance.RemoveAll();
+        return home;
+    }
+
+    private static void Found(ConcurrentDictionary<string, string> board)
+    {
+        Assert.Equal(GUITeamWindowList.Team_Search, Team!.CurrentWindowStatus);
+        Team.Team_Search!.OnClick_Create();
+        Until("the form", static () => MainSystem.GUIMgr.IsShow<GUIWindow_TeamCreate>());
+        GUITeam_PopupCreate form = MainSystem.GUIMgr.GetUI<GUIWindow_TeamCreate>()!.GetUI<GUITeam_PopupCreate>()!;
+        form.m_Input!.value = "Lanterns";
+        form.OnConfirm();
+        Until("the new team", static () => Team is { CurrentWindowStatus: GUITeamWindowList.Team_Main });
+        board["team"] = User.PlayerTeamTag;
+    }
+
+    private static void Join(ConcurrentDictionary<string, string> board)
+    {
+        Until("a team to join", () => board.ContainsKey("team"));
+        Team!.Team_Search!.m_Input!.value = "lantern";
+        Team.Team_Search.OnSearch();
+        Until("the team in the list", static () => Team!.Obj.All<GUITeam_SearchTeamSlot>() is [{ Label_Name.text: "Lanterns" }]);
+        Team.Obj.All<GUITeam_SearchTeamSlot>()[0].OnClick();
+        Until("the team's door", static () => MainSystem.GUIMgr.IsShow<GUIWindow_TeamInfo>());
+        MainSystem.GUIMgr.GetUI<GUIWindow_TeamInfo>()!.GetUI<GUITeam_Info>()!.OnClick_Join();
+        Until("a seat", static () => Team is { CurrentWindowStatus: GUITeamWindowList.Team_Main });
+    }
+
+    /// <summary>Each reads what the others wrote, and that they came.</summary>
+    private static void Talk(string player, ConcurrentDictionary<string, string> board)
+    {
+        Done("ready", player, board);
+        Until("everybody", () => Guests.All(guest => board.ContainsKey("ready" + guest)) && board.ContainsKey("ready" + Host));
+        GUITeam_ChatTestClass chat = Team!.Team_Main!.m_Chat!;
+        chat.m_Input!.value = $"This is {player} & friends.";
+        chat.OnSubmit();
+        Until("four lines", static () => Said().Length == 4);
+        Until("four rows", static () => Team!.Obj.All<GUITeam_TeamChatSlot>().Count == 4);
+        board["talk" + player] = string.Join('\n', Said());
+    }
+
+    private static string[] Said() => [.. TeamChatManager.Instance.GetContainerByContainerType(enumChatContainer.Normal).Where(static entry => !entry.isNotice).Select(static entry => $"{entry.Name}: {entry.Text}")];
+
+    private static void Swap(string player, ConcurrentDictionary<string, string> board, int card)
+    {
+        int had = User.GetCardCount(card);
+        if (player == Asker)
+        {
+            Team!.Team_Main!.OnClick_CardExchange();
+            Until("the swap", static () => Team!.Team_Main!.m_CardExchange is { Btn_SelectCard_On.Active: true });
+            SceneLobby.ShowCardInfoDetail(OutGameCardDatas.Own(card), enumPrevUIType.cardExchange);
+            Until("the card", static () => MainSystem.GUIMgr.IsShow<GUIWindow_Cardinfo_Detail>());
+            MainSystem.GUIMgr.GetUI<GUIWindow_Cardinfo_Detail>()!.GetUI<CardInfo_Detail>()!.OnClick_CardExchange();
+            Until("the cards", () => User.GetCardCount(card) > had);
+        }
+        else if (player == Giver)
+        {
+            Team!.Team_Main!.OnClick_CardExchange();
+            Until("a wish", static () => Team!.Obj.All<GUITeam_CardExchangeSlot>().Exists(static row => row.Btn_Accept_On is { Active: true }));
+            Team.Obj.All<GUITeam_CardExchangeSlot>()[0].OnClick_Accept_On();
+            Until("the question", static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+            MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>()!.GetUI<PopupOkCancel>()!.OnClickOk();
+            Until("fewer cards", () => User.GetCardCount(card) < had);
+        }
+        board["cards" + player] = $"{User.GetCardCount(card) - had}";
+    }
+
+    /// <summary>One asks, one sits down, and the other two look on.</summary>
+    private static void Fight(string player, ConcurrentDictionary<string, string> board)
+    {
+        Until("the swap's end", () => board.ContainsKey("cards" + Asker) && board.ContainsKey("cards" + Giver));
+        if (player == Fighter)
+        {
+            Team!.Team_Main!.OnClick_FriendlyMatch();
+            Team.Team_Main.m_FriendlyMatch!.OnClick_FriendlyMatchRequest();
+            Until("my own offer", static () => TeamChatManager.Instance.GetMemberFriendlyMatchRequest(MainSystem.userId));
+        }
+        else if (player == Giver)
+        {
+            Team!.Team_Main!.OnClick_FriendlyMatch();
+            Until("an offer", static () => Team!.Obj.All<GUITeam_FriendlyMatchSlot>().Count == 1);
+            Team.Obj.All<GUITeam_FriendlyMatchSlot>()[0].OnEntrance();
+        }
+        else
+        {
+            long fighter = User.PlayerTeam!.members.Find(static member => member.nick == Fighter)!.uid;
+            Until("a battle to watch", () => TcpUserInfoManager.Instance.FindUserInfo(fighter)?.CanObserve() == true);
+            SceneLobby.ConnectToGame_ByObserve(UserData.enumPrevUIType.teamChat, TcpUserInfoManager.Instance.FindUserInfo(fighter)!.Ingame_!, null);
+        }
+        Until("the battle", static () => SceneGame.Instance is { IsPlayingGame: true });
+        Done("battle", player, board);
+        Until("all at the battle", () => board.ContainsKey("battle" + Host) && Guests.All(guest => board.ContainsKey("battle" + guest)));
+    }
+
+    private static void Done(string what, string player, ConcurrentDictionary<string, string> board) => board[what + player] = "1";
+
+    private static void Until(string what, Func<bool> isSo)
+    {
+        Stopwatch watch = Stopwatch.StartNew();
+        while (!isSo())
+        {
+            Engine.Step(Picture);
+            Thread.Sleep(2);
+            if (watch.Elapsed.TotalSeconds > Patience)
+                throw new TimeoutException($"{User.nick} waits for {what}. On top is {MainSystem.GUIMgr.GetLastWindow()?.GetType().Name}. {string.Join('\n', Log.Recent.Where(static entry => entry.Kind is not LogKind.Info).Select(static entry => entry.Message).TakeLast(8))}");
+        }
+    }
+}

@@ -1,0 +1,114 @@
+using System.Diagnostics;
+using Gantry;
+using K.Logic;
+using Trellis;
+using Xunit.Abstractions;
+
+namespace RuneClash.Tests.Lobby;
+
+/// <summary>The team's room without a server.</summary>
+public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
+{
+    private const int Arrival = 40, Long = 10_000;
+
+    private static GUITeam_ChatTestClass Chat => GUITeam.Shown!.Team_Main!.m_Chat!;
+
+    private static GUIMultipleScrollView List => Chat.m_ScrollView!;
+
+    [Fact]
+    public void Ten_thousand_entries_open_at_once_and_scroll_smoothly_up_to_the_first()
+    {
+        TeamDemos.Chat();
+        Steps(Arrival);
+        long now = KServerTime.GetTime();
+        TEAMCHAT[] talk = [.. Enumerable.Range(0, Long).Select(i => new TEAMCHAT(i % 3 == 0 ? MainSystem.userId : 11 + (i % 3), "9", "Wren", $"{i} " + string.Join(' ', Enumerable.Repeat("kettle", 1 + (i * 7 % 40))), now - (20 * (Long - i)), now, false))];
+
+        long start = Stopwatch.GetTimestamp();
+        Chat.Show(talk, GUIScrollViewScrollType.Top);
+        Steps(1);
+        output.WriteLine($"{Long} entries: {Stopwatch.GetElapsedTime(start).TotalMilliseconds:0} ms to open");
+        Assert.StartsWith($"{Long - 1} ", LowestText(), StringComparison.Ordinal);
+        Assert.InRange(List.GetAllSlotsByType<GUITeam_TeamChatSlot>().Count, 3, 60);
+
+        List<double> times = [];
+        string before = "";
+        for (int i = 0; i < 300; i++)
+        {
+            start = Stopwatch.GetTimestamp();
+            List.m_ScrollView!.MoveRelative(new(0, -60, 0));
+            Engine.Step(1 / 60.0);
+            times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            AssertStacked();
+            Assert.NotEqual("", before = LowestText());
+        }
+        times.Sort();
+        output.WriteLine($"flung by 60 units a frame: {times[times.Count / 2]:0.0} ms a frame, nine of ten below {times[times.Count * 9 / 10]:0.0}");
+
+        List.MoveToTop();
+        Steps(2);
+        AssertStacked();
+        Assert.StartsWith("0 ", Rows()[0].Text, StringComparison.Ordinal);
+    }
+
+    /// <summary>What is typed is shown as it is: no colours, no commands, and nobody else's face.</summary>
+    [Fact]
+    public void Words_stay_words_and_what_is_hidden_comes_back()
+    {
+        TeamDemos.Chat();
+        Steps(Arrival);
+        Say("[ff0000]red[-] & emo=7");
+        Assert.Equal("[ff0000]red[-] ＆ emo=7", LowestText());
+        Say("emo=999");
+        Assert.Equal(" emo=999", LowestText());
+        int all = List.GetSlotsCount;
+        Tap("filter1");
+        Assert.True(List.GetSlotsCount < all - 3);
+        Say("not shown");
+        Tap("filter1");
+        Assert.Equal(all + 1, List.GetSlotsCount);
+        Assert.Empty(Complaints);
+
+        // as the server sends it back to everybody
+        static void Say(string text)
+        {
+            TeamChatManagerSays(RuneClash.Net.ChatMsgCommander.MsgTeamChat(text.StartsWith("emo=", StringComparison.Ordinal) ? " " + text : text));
+            Steps(2);
+        }
+    }
+
+    /// <summary>Somebody else wrote the last line while the player read an older one.</summary>
+    [Fact]
+    public void Whoever_reads_further_up_is_left_in_peace()
+    {
+        TeamDemos.Chat();
+        Steps(Arrival);
+        for (int i = 0; i < 120; i++)
+            TeamChatManagerSays($"cmd=151&name=Wren&rankId=3&iconId=2&msg={i}");
+        Steps(2);
+        List.m_ScrollView!.MoveRelative(new(0, -1500, 0));
+        Steps(2);
+        (string Text, float Top) seen = Rows().First(static row => row.Top + List.Transform.LocalPosition.Y < 100);
+        float there = seen.Top + List.Transform.LocalPosition.Y;
+        for (int i = 0; i < 20; i++)
+            TeamChatManagerSays($"cmd=151&name=Wren&rankId=3&iconId=2&msg=new {i}");
+        Steps(2);
+        Assert.Equal(there, Rows().First(row => row.Text == seen.Text).Top + List.Transform.LocalPosition.Y, 1f);
+        Assert.True(List.Obj_NewDataNotice!.OwnActive);
+    }
+
+    private static void TeamChatManagerSays(string content) =>
+        RuneClash.Net.TalkSystemReceiver.ReceiveChatMsg(new K.ChatPackets.TeamChat(K.ChatPackets.CmdNo.TEAM_CHAT, "", content) { uid = 12, timestamp = KServerTime.GetTime() });
+
+    private static (string Text, float Top)[] Rows() =>
+        [.. List.GetAllSlotsByType<GUITeam_TeamChatSlot>().Select(static row => ((row.Obj_Mine!.OwnActive ? row.Label_Mine_Text : row.Label_Other_Text)!.text, row.Transform.LocalPosition.Y)).OrderByDescending(static row => row.Y)];
+
+    private static string LowestText() => Rows()[^1].Text;
+
+    /// <summary>Rows near the view stand right below each other.</summary>
+    private static void AssertStacked()
+    {
+        GUITeam_TeamChatSlot[] rows = [.. List.GetAllSlotsByType<GUITeam_TeamChatSlot>().OrderByDescending(static row => row.Transform.LocalPosition.Y)];
+        for (int i = 1; i < rows.Length; i++)
+            Assert.InRange(rows[i - 1].Transform.LocalPosition.Y - rows[i - 1].Height - rows[i].Transform.LocalPosition.Y, 0, 80);
+    }
+}
