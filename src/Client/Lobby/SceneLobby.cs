@@ -115,6 +115,8 @@ public class SceneLobby : SceneBase
 
     public static void ShowReplayUI() => MainSystem.GUIMgr.ShowUI<GUIWindow_Replay>(static window => window.GetUI<SceneReplayList>()?.Refresh());
 
+    public static void ShowEmoticonUI() => MainSystem.GUIMgr.ShowUI<GUIWindow_EmoticonUI>();
+
     public static void ShowLumenTV() => MainSystem.GUIMgr.ShowUI<GUIWindow_LumenTV>();
 
     /// <summary>Into a battle that somebody else fights.</summary>

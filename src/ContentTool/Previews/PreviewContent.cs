@@ -12,6 +12,9 @@ public sealed class PreviewContent : IContentKind
     private const string Source = "trees/previews.txt";
     private const int MostPhases = 5;
 
+    /// <summary>What goes on where somebody looks at a board.</summary>
+    private const string Board = "board";
+
     private static readonly Dictionary<enumCardType, string> Kinds = new()
     {
         [enumCardType.HERALD] = "herald",
@@ -36,6 +39,8 @@ public sealed class PreviewContent : IContentKind
 
         foreach ((int card, PreviewScript script) in cards)
             yield return new Product($"Preview/{card}.json", [source, table], to => JsonSerializer.Serialize(to, script.ToTree(card, texts[card])));
+        if (scripts.TryGetValue(Board, out PreviewScript? board))
+            yield return new Product($"Preview/{Board}.json", [source], to => JsonSerializer.Serialize(to, board.ToTree(0, "")));
         yield return new Product("logics/table/card_preview.csv", [source, table], to => to.Write(Encoding.UTF8.GetBytes(Table(cards))));
     }
 

@@ -4,7 +4,7 @@ namespace RuneClash.Battle;
 public sealed partial class BTPreviewSimulator
 {
     private const int PictureWidth = 1440, PictureHeight = 810;
-    private const float QuarterTurn = 90, Least = 0.01f;
+    private const float QuarterTurn = 90, HalfTurn = 180, Least = 0.01f;
 
     public Transform? cameraPivot;
     public SceneCamera? camera;
@@ -12,6 +12,11 @@ public sealed partial class BTPreviewSimulator
 
     /// <summary>Where the zoom's root is when the eye is nearest.</summary>
     public Vec3 zoomMax;
+
+    /// <summary>What the stage stands on, and where the zoom's root is when a whole board is to be seen.</summary>
+    public SceneObject? board;
+
+    public Vec3 wholeBoard;
 
     public float accMoveSpeed = 5, accZoomSpeed = 5;
 
@@ -24,6 +29,19 @@ public sealed partial class BTPreviewSimulator
     public void ZoomIn() => deltaZoom += 1;
 
     public void ZoomOut() => deltaZoom -= 1;
+
+    /// <summary>One of the boards of the game, seen from rim to rim.</summary>
+    public void ShowBoard(string plane)
+    {
+        if (board is not { } old || Assets.Load<Blueprint>("maps/" + plane) is not { } template)
+            return;
+        board = Engine.Copy(template, old.Transform.Parent);
+        // the first side of the rules has its seat on the right
+        board.Transform.LocalEuler = new(0, HalfTurn, 0);
+        board.Get<GamePlane>()?.ResetColorObjectsContainor();
+        Engine.Destroy(old);
+        zoomRoot.OrNone()?.LocalPosition = wholeBoard;
+    }
 
     private void TurnAndZoom(float delta)
     {

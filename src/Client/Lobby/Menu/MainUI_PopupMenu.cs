@@ -66,7 +66,8 @@ public sealed class MainUI_PopupMenu : GUIWindowBase
     {
         MainSystem.userData.SetCacheOwnAllEmoticonSeen();
         MainSystem.userData.SetOwnAllEmoticonSeen();
-        TellAndClose();
+        SceneLobby.ShowEmoticonUI();
+        CloseWindow(true);
     }
 
     [TrellisEventHandler]
@@ -86,12 +87,6 @@ public sealed class MainUI_PopupMenu : GUIWindowBase
     public void OnClick_Observer()
     {
         SceneLobby.ShowLumenTV();
-        CloseWindow(true);
-    }
-
-    private void TellAndClose()
-    {
-        SceneLobby.TellNotReady();
         CloseWindow(true);
     }
 }

@@ -5,7 +5,8 @@ internal sealed class ShownEmoticon
 {
     private SceneObject? copy;
 
-    public void Show(EmoticonProperty row, SceneObject? place, UISprite? still)
+    /// <param name="isLow">Words stand below the face, as in a bubble; else across it.</param>
+    public void Show(EmoticonProperty row, SceneObject? place, UISprite? still, bool isLow = true)
     {
         bool moves = !string.IsNullOrEmpty(row.EMOTICON_PREFAB);
         if (moves)
@@ -14,7 +15,13 @@ internal sealed class ShownEmoticon
             if (EmoticonManager.Instance.GetEmoticonCache(row.EMOTICON_PREFAB) is { } template && place.IsAlive())
             {
                 copy = UiTree.Add(place.Transform, template);
-                copy.Get<TextEmoticon>()?.SetBottomText();
+                if (copy.Get<TextEmoticon>() is { } words)
+                {
+                    if (isLow)
+                        words.SetBottomText();
+                    else
+                        words.SetMiddleText();
+                }
             }
         }
         else
@@ -35,6 +42,13 @@ internal sealed class ShownEmoticon
         if (!player.Playing() && !isMute && !string.IsNullOrEmpty(row.VOICE))
             AudioManager.PlayEmoticonSfx2D(K.Resources.GetSoundEmoticon(row.VOICE));
         player.Play(clip.Name);
+    }
+
+    /// <summary>Lets whatever figure stands below that object move.</summary>
+    public static void Greet(SceneObject obj)
+    {
+        if (obj.Below<ClipPlayer>() is { Clips: [{ } clip, ..] } player)
+            player.Play(clip.Name);
     }
 
     public void Clear()

@@ -1,0 +1,28 @@
+using K.HTTP;
+
+namespace RuneClash.Lobby;
+
+/// <summary>What the player says in battle, and the boards, without a server.</summary>
+internal static class EmoticonDemos
+{
+    /// <summary>Five at hand, three more of his own, one of them new; the others have a price or a way.</summary>
+    [Demo]
+    public static void Editor() => ShopDemos.Enter(static () =>
+    {
+        Own();
+        SceneLobby.ShowEmoticonUI();
+    });
+
+    [Demo]
+    public static void Boards() => LobbyDemos.Enter(static _ => PopupMapEditorUI.Open(new SimpleDeck { hrId = 1501, mapColor = enumCardColor.GREEN }, MainSystem.userData.tierID, 0, null));
+
+    internal static void Own()
+    {
+        UserData player = MainSystem.userData;
+        int[] known = [1, 2, 3, 4, 5, 6, 8, 11];
+        player.SetEmoticon([.. known.Select(static id => new Emoticon { emoticonId = id, state = 1 })]);
+        player.SetEquipedEmoticon([.. known.Take(5).Select(static (id, i) => new Emoticon { emoticonId = id, index = i + 1, state = 2 })]);
+        foreach (int id in known)
+            player.SetCacheEmoticonSeen(id, id != 11);
+    }
+}

@@ -1,0 +1,49 @@
+using K.HTTP;
+using K.Logic;
+using K.Utils;
+
+namespace RuneClash.Lobby;
+
+/// <summary>How the player gets an emoticon that he lacks: from the shop, from the season's pass, or in a way that its row tells.</summary>
+internal static class EmoticonWay
+{
+    /// <summary>What the running season gives has no price, even where the shop has it too.</summary>
+    public static bool HasPrice(OutGameEmoticonData data, int passGroup) =>
+        !data.IsOwned && data.ShopData != null && data.PassGroup != passGroup && data.Table?.ACQUISITION == "";
+
+    /// <summary>In a few words.</summary>
+    public static string Name(EmoticonProperty row) => row.ACQUISITION == "" ? "" : StringTable.GetFormat(row.ACQUISITION, row.LUMENPASS_GROUP_ID);
+
+    /// <param name="editor">Where the player comes from: what he has changed there is kept when he leaves for the pass.</param>
+    public static void Show(OutGameEmoticonData data, GUIEmoticonUI? editor)
+    {
+        if (data.Table is not { } row)
+            return;
+        int running = MainSystem.userData.lumenPassGroupId;
+        if (row.LUMENPASS_GROUP_ID == running && running != 0)
+            Tell(row, row.ACQUISITION_POPUP, "TXT_EMOTICON_LUMENPASS", true, () => GoToPass(row.ID, editor));
+        else if (row.ACQUISITION != "")
+            Tell(row, row.ACQUISITION_POPUP, "BTN_OK", true, null);
+        else if (data.ShopData is { } product)
+        {
+            if (product.Product.startTimestamp <= KServerTime.GetTime())
+                PopupShopProductDetail.Open(product);
+        }
+        else if (row.LUMENPASS_GROUP_ID < running)
+            Tell(row, "TXT_EMOTICON_LUMENPASS_REWARD_LABEL", "BTN_OK", K.Utils.ContentLock.IsOpen(eContentLockType.LumenPass), null);
+    }
+
+    private static void Tell(EmoticonProperty row, string text, string button, bool isOn, Action? ok) => PopupShopProductDetail.OpenByReward(
+        new Reward { type = REWARD_TYPE.EMOTICON, id = row.ID, amount = 1 }, StringTable.GetFormat(text, row.LUMENPASS_GROUP_ID), StringTable.Get(button), isOn, ok);
+
+    private static void GoToPass(int emoticon, GUIEmoticonUI? editor)
+    {
+        if (K.Utils.ContentLock.IsOpen(eContentLockType.LumenPass))
+        {
+            editor?.OnForceSave();
+            SceneLobby.ShowLumenPassUI(LumenPassWindowOpenType.None, REWARD_TYPE.EMOTICON, emoticon);
+        }
+        else if (DB_OutGame.Instance.FindContentLockPropertyByType(eContentLockType.LumenPass) is { } row)
+            MainSystem.ShowCenterToast(StringTable.GetFormat("TXT_LUMENPASS_LOCK_NOTICE", row.WIN));
+    }
+}

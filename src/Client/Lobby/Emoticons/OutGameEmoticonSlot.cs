@@ -1,0 +1,141 @@
+using K.HTTP;
+using RuneClash.Battle;
+
+namespace RuneClash.Lobby;
+
+/// <summary>
+/// An emoticon in the editor. Touched, it speaks; one that the player lacks tells how to get it. Those of the list are carried onto
+/// the bubbles, those in the bubbles stay.
+/// </summary>
+public sealed class OutGameEmoticonSlot : DragItem
+{
+    /// <summary>Units above the pointer, how much larger it is in the hand, and how far down it stands where no words are below it.</summary>
+    private const float Lift = 24, Held = 1.12f, Lower = 14;
+
+    public GUIEmoticonUI? editor;
+
+    /// <summary>All but the ground.</summary>
+    public SceneObject? Obj_Front;
+
+    /// <summary>Where the figure stands.</summary>
+    public SceneObject? Obj_CreatePos;
+
+    public UISprite? Spr_Icon;
+    public SceneObject? newObj, Obj_IsOwned, Obj_ShopPrice;
+    public UISprite? Spr_PriceIcon;
+    public UILabel? Label_Price, Label_LumenPass;
+
+    private readonly ShownEmoticon shown = new();
+
+    public OutGameEmoticonData? Data { get; private set; }
+
+    /// <summary>Its bubble, from 1 to 5; −1 in the list.</summary>
+    public int DeckIndex { get; private set; } = -1;
+
+    private static UserData User => MainSystem.userData;
+
+    public void SetInfo(GUIEmoticonUI editor, OutGameEmoticonData? data, int deckIndex)
+    {
+        (this.editor, Data, DeckIndex) = (editor, data, deckIndex);
+        (dragRoot, cloneOnDrag, interactable) = (editor.dragRoot, true, deckIndex < 0 && data is { IsOwned: true });
+        // along the list scrolls it
+        restriction = Restriction.Vertical;
+        Refresh();
+    }
+
+    public void Refresh()
+    {
+        EmoticonProperty? row = Data?.Table;
+        Obj_Front.Show(row != null);
+        if (row != null)
+            shown.Show(row, Obj_CreatePos, Spr_Icon, isLow: DeckIndex > 0);
+        if (DeckIndex < 0)
+            Obj_Front.OrNone()?.Transform.LocalPosition = new(0, Data is { IsOwned: true } ? -Lower : 0, 0);
+        newObj.Show(row != null && Data!.IsOwned && !User.GetCacheOwnEmoticonSeen(row.ID));
+        bool isSold = row != null && EmoticonWay.HasPrice(Data!, User.lumenPassGroupId);
+        Obj_IsOwned.Show(Data is { OwnState: EmoticonDataState.Own });
+        Obj_ShopPrice.Show(isSold);
+        if (isSold)
+        {
+            ItemProperty? purse = DB_OutGame.Instance.FindItemProperty(Data!.ShopData!.priceId);
+            Pictures.Show(Spr_PriceIcon, purse?.ITEM_ATLAS, purse?.ITEM_IMAGE);
+            Label_Price.Write(StringTable.GetNumber("N0", Data.ShopData.priceAmount));
+        }
+        Label_LumenPass.Write(row == null || Data!.IsOwned || isSold ? "" : EmoticonWay.Name(row));
+    }
+
+    [TrellisEventHandler]
+    public void OnClick()
+    {
+        if (Data is not { Table: { } row } data)
+            return;
+        if (data.IsOwned)
+        {
+            SetSeen();
+            shown.Play(row, false);
+            Motion.Hop(Obj_CreatePos.OrNone() ?? Obj);
+        }
+        else
+            EmoticonWay.Show(data, editor.OrNone());
+    }
+
+    /// <summary>While it is carried its place is bare.</summary>
+    public void Show(bool isShown) => Obj_Front.Show(isShown);
+
+    public override void StartDragging()
+    {
+        if (!interactable || !editor.IsAlive() || !editor.SelectEmoticon(this))
+            return;
+        SetSeen();
+        base.StartDragging();
+        Show(false);
+    }
+
+    protected override void OnDragDropStart()
+    {
+        base.OnDragDropStart();
+        Obj_IsOwned.Show(false);
+        newObj.Show(false);
+        Transform.LocalScale *= Held;
+        Transform.Position += new Vec3(0, Lift, 0);
+        ShownEmoticon.Greet(Obj);
+    }
+
+    protected override void OnDragDropMove(Vec2 delta)
+    {
+        base.OnDragDropMove(delta);
+        editor.OrNone()?.Hover(Beneath());
+    }
+
+    /// <summary>Only the copy ever gets here.</summary>
+    protected override void OnDragDropRelease(SceneObject? surface)
+    {
+        draggedItems.Remove(this);
+        OutGameEmoticonSlot? target = Beneath();
+        Engine.Destroy(Obj);
+        editor.OrNone()?.SetSwitchTarget(target);
+    }
+
+    protected override void HookDestroyed()
+    {
+        base.HookDestroyed();
+        shown.Clear();
+    }
+
+    private void SetSeen()
+    {
+        if (Data is not { } data)
+            return;
+        UserData.SetOwnEmoticonSeen(data.EmoticonId, true);
+        User.SetCacheEmoticonSeen(data.EmoticonId, true);
+        newObj.Show(false);
+    }
+
+    private OutGameEmoticonSlot? Beneath()
+    {
+        foreach (BoxArea area in UICamera.AllAreasAt(UICamera.PointerInWorld(Obj.Layer)))
+            if (area.Obj.Above<OutGameEmoticonSlot>() is { } found && found != this)
+                return found;
+        return null;
+    }
+}

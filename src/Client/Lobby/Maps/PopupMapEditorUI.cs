@@ -1,0 +1,104 @@
+using K.NetworkPackets;
+
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_PopupMapEditorUI() : PopupShell("ui/popup/PopupMapEditorUI");
+
+/// <summary>All boards of a tier, of which the player chooses one for his deck. The one that he looks at is alive in the picture.</summary>
+public sealed class PopupMapEditorUI : PopupMapUI
+{
+    private static readonly enumCardColor[] Colors = [enumCardColor.WHITE, enumCardColor.BLUE, enumCardColor.BLACK, enumCardColor.RED, enumCardColor.GREEN];
+
+    public PopupMapEditorUI_Preview? MapPreview;
+
+    /// <summary>How the towers stand, by the number of their formation.</summary>
+    public SceneObject?[] TowerFormation = [];
+
+    /// <summary>Over the picture until the board is there.</summary>
+    public SceneObject? Loading;
+
+    public PopupMapBaseBoxSlot? slotPrefab;
+    public Grid? m_Grid;
+    public UIButton? Obj_SelectBtn;
+
+    private Rows<PopupMapBaseBoxSlot>? slots;
+    private DeckBase? deck;
+    private int[] mapIdArray = [], useableMapIdArray = [];
+    private int index;
+
+    /// <summary>For a deck that is put together on boards of that tier.</summary>
+    /// <param name="closeAction">Runs when the player has chosen, or has not.</param>
+    public static void Open(DeckBase deck, int tierId, int rankId, Action? closeAction) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMapEditorUI>(window =>
+        window.GetUI<PopupMapEditorUI>()?.OnInit(deck, deck.mapColor, [.. UserData.GetMapIDList_HR(tierId, 0)], [.. UserData.GetMapIDList_HR(tierId, deck.hrId)], rankId, closeAction));
+
+    /// <param name="deck">Its colour is changed when the player has chosen.</param>
+    public void OnInit(DeckBase deck, enumCardColor curMapColor, int[] mapIdArray, int[] useableMapIdArray, int curRank, Action? closeAction)
+    {
+        (this.deck, this.mapIdArray, this.useableMapIdArray) = (deck, mapIdArray, useableMapIdArray);
+        if (mapIdArray.Length == 0)
+        {
+            Debug.LogError("[MapEditorUI]mapIdArray length is zero");
+            CloseWindow(true);
+            return;
+        }
+        MapPreview.OrNone()?.InitDelegate(() => Loading.Show(false));
+        index = Math.Max(0, Array.FindIndex(mapIdArray, id => DB.Instance.FindMapProperty(id)?.MAP_COLOR == curMapColor));
+        OnInit(mapIdArray[index], curRank, closeAction);
+    }
+
+    [TrellisEventHandler]
+    public void OnSelectMap()
+    {
+        if (Map == null || deck == null)
+            return;
+        if (!useableMapIdArray.Contains(Map.LEVEL_ID))
+        {
+            TellColors();
+            return;
+        }
+        deck.mapColor = Map.MAP_COLOR;
+        CloseWindow(true);
+    }
+
+    public override bool onBack() => MapPreview.OrNone()?.IsLoading() != true && base.onBack();
+
+    public override void onClose()
+    {
+        MapPreview.OrNone()?.Close();
+        base.onClose();
+    }
+
+    protected override void Show(int mapId)
+    {
+        base.Show(mapId);
+        slots ??= new(slotPrefab, m_Grid);
+        slots.Show(mapIdArray, (slot, id, i) =>
+        {
+            slot.SetInfo(id, () => OnClickSlot(i));
+            slot.RefreshSelect(useableMapIdArray.Contains(id), slot.MapData?.MAP_COLOR == deck?.mapColor, i == index);
+        });
+        for (int i = 0; i < TowerFormation.Length; i++)
+            TowerFormation[i].Show(i == Map?.TOWER_FORMATION);
+        Obj_SelectBtn.OrNone()?.normalSprite = useableMapIdArray.Contains(mapId) ? "btn_primary_nor" : "btn_primary_off";
+        Loading.Show(true);
+        if (Map != null)
+            MapPreview.OrNone()?.Begin(Map);
+    }
+
+    private void OnClickSlot(int slot)
+    {
+        if (slot == index || MapPreview.OrNone()?.IsLoading() == true)
+            return;
+        index = slot;
+        Show(mapIdArray[index]);
+    }
+
+    /// <summary>Whose Herald leads one or two colours reads which boards are his.</summary>
+    private void TellColors()
+    {
+        enumCardColor led = UserData.GetDefaultSelectColor_HR(deck!.hrId);
+        object[] names = [.. Colors.Where(color => (led & color) != 0).Select(static color => StringTable.Get(color.ColorToStringKey()))];
+        if (names.Length is 1 or 2)
+            MainSystem.ShowCenterToast(StringTable.GetFormat($"TXT_DISABLE_GUARDIAN_SELECT_{names.Length}", names));
+    }
+}

@@ -1,0 +1,90 @@
+using System.Collections;
+using K.Logic.BT;
+using RuneClash.Battle;
+
+namespace RuneClash.Lobby;
+
+/// <summary>A board on which a small battle goes on. It has the stage that cards are shown on, seen from farther away.</summary>
+public sealed class PopupMapEditorUI_Preview : Component
+{
+    public UITexture? previewTexture;
+    public HUDRoot? popupHUD;
+
+    // Where bars stand in the picture.
+    public float retouchHudPosMaxX = -0.15f, retouchPosY_Add, retouchPosY_Multi = 1, retouchPosY_Pow = 1;
+
+    private Routine? loading;
+    private Action? doneLoading;
+    private MapProperty? map;
+
+    private static BTPreviewSimulator? Stage => BTPreviewSimulator.Instance;
+
+    /// <param name="doneLoading">The picture is there, or there will be none.</param>
+    public void InitDelegate(Action doneLoading) => this.doneLoading = doneLoading;
+
+    public bool IsLoading() => loading != null;
+
+    public void Begin(MapProperty map)
+    {
+        this.map = map;
+        if (loading != null)
+            return;
+        if (!BT_Root.isExistBehaviorTree(map.PREVIEW_NAME))
+            doneLoading?.Invoke();
+        else if (Stage is { IsReady: true })
+            Play();
+        else
+            loading = RunRoutine(Load());
+    }
+
+    /// <summary>The stage goes even when it is still on its way.</summary>
+    public void Close()
+    {
+        if (map == null)
+            return;
+        map = null;
+        if (loading != null)
+            EndRoutine(loading);
+        loading = null;
+        previewTexture.OrNone()?.Obj.SetActive(false);
+        previewTexture.OrNone()?.mainTexture = null;
+        if (Stage is { } stage)
+        {
+            stage.Clear();
+            stage.TearDown();
+        }
+        UIFollowTarget.Stage = null;
+        Engine.Scenes.Unload(SceneEnum.BTPreviewSimulator.Scene);
+    }
+
+    private IEnumerator Load()
+    {
+        yield return Engine.Scenes.Load(SceneEnum.BTPreviewSimulator.Scene);
+        while (Stage is not { IsReady: true })
+            yield return null;
+        loading = null;
+        Play();
+    }
+
+    /// <summary>From the beginning, as often as the player watches.</summary>
+    private void Play()
+    {
+        if (Stage is not { } stage || map == null)
+            return;
+        UIFollowTarget.Stage = () => previewTexture is { } picture
+            ? new(stage.camera, stage.uiCamera, picture.Transform, new Vec2(picture.width, picture.height) / MainSystem.GUIMgr.GetRealScreenSize(), retouchHudPosMaxX, retouchPosY_Add, retouchPosY_Multi, retouchPosY_Pow)
+            : null;
+        stage.Init_Action(null, null, Play, ShowPicture, null);
+        stage.Clear();
+        popupHUD.OrNone()?.Reset();
+        stage.ShowBoard(map.BASE_PREFAB);
+        stage.LoadTimeLineByName(map.PREVIEW_NAME);
+    }
+
+    private void ShowPicture()
+    {
+        previewTexture.OrNone()?.mainTexture = Stage?.load_renderTexture;
+        previewTexture.OrNone()?.Obj.SetActive(true);
+        doneLoading?.Invoke();
+    }
+}
