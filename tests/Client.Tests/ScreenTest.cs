@@ -68,6 +68,21 @@ public abstract class ScreenTest : IDisposable
         Steps(3);
     }
 
+    /// <summary>Holds it, draws it there and lets it go.</summary>
+    protected static void Carry(SceneObject card, SceneObject to)
+    {
+        Finger.Press(card);
+        Steps(2);
+        Vec2 from = Finger.PlaceOf(card), end = Finger.PlaceOf(to);
+        for (int i = 1; i <= 6; i++)
+        {
+            Feed.Move(Vec2.Lerp(from, end, i / 6f));
+            Steps(1);
+        }
+        Feed.Release();
+        Steps(3);
+    }
+
     protected static void Type(string text)
     {
         Feed.Type(text);

@@ -109,10 +109,14 @@ public sealed class CommandTests : ServerTest
     }
 
     [Fact]
-    public void An_invitation_makes_friends_once()
+    public async Task An_invitation_makes_friends_once_also_after_the_server_has_been_down()
     {
+        FriendInviteResponse invitation;
+        using (ScriptedClient sender = SignIn("host"))
+            invitation = sender.Ask<FriendInviteResponse>(new FriendInviteRequest());
+        await Restart();
         using ScriptedClient host = SignIn("host"), guest = SignIn("guest"), late = SignIn("late");
-        FriendInviteResponse invitation = host.Ask<FriendInviteResponse>(new FriendInviteRequest());
+        Assert.NotEqual(0, host.Ask<FriendAddResponse>(new FriendAddRequest(invitation.tag, invitation.token))._error);
         // the guest agreed to somebody else
         Assert.NotEqual(0, guest.Ask<FriendAddResponse>(new FriendAddRequest($"Wren#{late.Uid}", invitation.token))._error);
         Assert.Equal(host.Uid, guest.Ask<FriendAddResponse>(new FriendAddRequest(invitation.tag, invitation.token)).friend!.uid);

@@ -68,18 +68,4 @@ public sealed class DeckEditorTests : ScreenTest
         Assert.Equal(1101, MainSystem.userData.decks![0].hrId);
         Assert.Empty(Complaints);
     }
-
-    private static void Carry(SceneObject card, SceneObject to)
-    {
-        Finger.Press(card);
-        Steps(2);
-        Vec2 from = Finger.PlaceOf(card), end = Finger.PlaceOf(to);
-        for (int i = 1; i <= 6; i++)
-        {
-            Feed.Move(Vec2.Lerp(from, end, i / 6f));
-            Steps(1);
-        }
-        Feed.Release();
-        Steps(3);
-    }
 }

@@ -139,6 +139,21 @@ public static class HudDemos
         Run(15);
     }
 
+    /// <summary>What somebody who looks on can say.</summary>
+    [Demo]
+    public static void WordsOfWatchers()
+    {
+        Begin();
+        MainSystem.userData.emoticons = [.. DB.Instance.emoticonTable.Values.Take(11).Select(static row => new K.HTTP.Emoticon { emoticonId = row.ID, index = row.SORT, state = 2 })];
+        Screen.Emoticon!.Obj.SetActive(false);
+        Screen.Emoticon_Observer!.SetBtnActive(true);
+        Screen.Emoticon_Observer.Initialize();
+        Screen.Emoticon_Observer.OnClick_RedTeamBtn();
+        Screen.EmoticonIcons!.RecvObserverMsg(false, 2);
+        Screen.EmoticonIcons.RecvObserverMsg(true, 3);
+        Run(15);
+    }
+
     [Demo]
     public static void Message()
     {

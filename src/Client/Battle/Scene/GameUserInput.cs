@@ -43,8 +43,9 @@ public sealed partial class GameUserInput : Component
 
     public void SendEmoticon(int emoticonId, long ownerUserId) => Send(new EmoticonPacket { userid = ownerUserId, emoticonId = emoticonId });
 
-    public void SendEmoticonObserver(int emoticonId, long observerUserId) =>
-        Send(new EmoticonPacket { userid = observerUserId, emoticonId = emoticonId, observerTargetUid = observerUserId });
+    /// <summary>What somebody who looks on says to one of the players.</summary>
+    public void SendEmoticonObserver(int emoticonId, long targetUserId) =>
+        Send(new EmoticonPacket { userid = MainSystem.userId, emoticonId = emoticonId, observerTargetUid = targetUserId });
 
     /// <summary>Tells the server how the battle ended here. It is shown when the server has answered.</summary>
     public void SendGameOver(enumGameResult result)

@@ -7,9 +7,9 @@ namespace RuneClash.Lobby;
 /// <summary>How the player gets an emoticon that he lacks: from the shop, from the season's pass, or in a way that its row tells.</summary>
 internal static class EmoticonWay
 {
-    /// <summary>What the running season gives has no price, even where the shop has it too.</summary>
+    /// <summary>What the running season gives has no price, even where the shop has it too; what former ones gave may have one.</summary>
     public static bool HasPrice(OutGameEmoticonData data, int passGroup) =>
-        !data.IsOwned && data.ShopData != null && data.PassGroup != passGroup && data.Table?.ACQUISITION == "";
+        !data.IsOwned && data.ShopData != null && data.PassGroup != passGroup && (data.PassGroup > 0 || data.Table?.ACQUISITION == "");
 
     /// <summary>In a few words.</summary>
     public static string Name(EmoticonProperty row) => row.ACQUISITION == "" ? "" : StringTable.GetFormat(row.ACQUISITION, row.LUMENPASS_GROUP_ID);
@@ -22,13 +22,13 @@ internal static class EmoticonWay
         int running = MainSystem.userData.lumenPassGroupId;
         if (row.LUMENPASS_GROUP_ID == running && running != 0)
             Tell(row, row.ACQUISITION_POPUP, "TXT_EMOTICON_LUMENPASS", true, () => GoToPass(row.ID, editor));
+        else if (HasPrice(data, running))
+        {
+            if (data.ShopData!.Product.startTimestamp <= KServerTime.GetTime())
+                PopupShopProductDetail.Open(data.ShopData);
+        }
         else if (row.ACQUISITION != "")
             Tell(row, row.ACQUISITION_POPUP, "BTN_OK", true, null);
-        else if (data.ShopData is { } product)
-        {
-            if (product.Product.startTimestamp <= KServerTime.GetTime())
-                PopupShopProductDetail.Open(product);
-        }
         else if (row.LUMENPASS_GROUP_ID < running)
             Tell(row, "TXT_EMOTICON_LUMENPASS_REWARD_LABEL", "BTN_OK", K.Utils.ContentLock.IsOpen(eContentLockType.LumenPass), null);
     }

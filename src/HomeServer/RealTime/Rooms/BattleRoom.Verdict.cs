@@ -57,7 +57,7 @@ public sealed partial class BattleRoom
             Store();
         if (phase != Phase.Playing)
             return;
-        referee ??= new Referee(setup.Players, seats.Count(static seat => !seat.IsComputer), setup.RandomSeed, setup.Rule, setup.Computer, PlayForComputer);
+        referee ??= new Referee(setup.Players, seats.Count(static seat => !seat.IsComputer), setup.RandomSeed, setup.Rule, setup.Computer, PlayForComputer) { TowerFell = ThinkOfTower };
         // first how far, then what: a command that comes in between takes effect only after that
         int horizon = HorizonOfReferee();
         while (coming.TryDequeue(out GamePacket? packet))
@@ -162,7 +162,7 @@ public sealed partial class BattleRoom
         Enter(Phase.Closed);
         referee?.Dispose();
         referee = null;
-        foreach ((Line line, _) in watchers)
+        foreach ((Line line, _, _) in watchers)
             line.Close();
     }
 }

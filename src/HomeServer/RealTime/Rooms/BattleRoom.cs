@@ -28,15 +28,14 @@ public sealed partial class BattleRoom : IRole
     private const int MostWatchers = 50;
 
     /// <summary>Of one player: far more than anybody does in one battle. What comes after that is dropped.</summary>
-    private const int MostEmoticons = 1000, MostCommands = 3000;
+    private const int MostCommands = 3000;
 
     private const int Cancelled = 2021, Stopped = 2024, Full = 2025;
 
     private readonly BattleSetup setup;
     private readonly Seat[] seats;
-    private readonly List<(Line Line, Observer Who)> watchers = [];
+    private readonly List<(Line Line, Observer Who, Speech Speech)> watchers = [];
     private readonly List<GamePacket> log = [];
-    private readonly List<EmoticonPacket> emoticons = [];
     private readonly Func<long> clock;
     private readonly Draft? draft;
     private long phaseBegan, begun, lastPing;
@@ -73,7 +72,6 @@ public sealed partial class BattleRoom : IRole
     public bool IsFriendly => setup.IsFriendly;
     public IReadOnlyList<Seat> Seats => seats;
     public IReadOnlyList<GamePacket> Log => log;
-    public IReadOnlyList<EmoticonPacket> Emoticons => emoticons;
     public Draft? Draft => draft;
     public bool IsPlaying => phase == Phase.Playing;
     public bool IsOver => phase >= Phase.Over;
@@ -136,7 +134,7 @@ public sealed partial class BattleRoom : IRole
                 return true;
             }
             line.Role = this;
-            watchers.Add((line, new Observer { uid = request.uid, nick = request.nick }));
+            watchers.Add((line, new Observer { uid = request.uid, nick = request.nick }, new Speech()));
             Resume(line);
             TellWatchers(request.isLumenTv);
             return true;
@@ -153,7 +151,8 @@ public sealed partial class BattleRoom : IRole
                 Hear(seat, command, json);
             else if (command == (int)CmdNo.ready && phase == Phase.Playing)
                 line.Send(new Command { _cmdno = (int)CmdNo.start });
-            else if (command == (int)CmdNo.emoticon && JsonFields.FromJson<Emoticon>(json) is { _emoticon: { } shown } emoticon && shown.userid == line.Uid)
+            else if (command == (int)CmdNo.emoticon && JsonFields.FromJson<Emoticon>(json) is { _emoticon: { } shown } emoticon && shown.userid == line.Uid && Array.Exists(seats, seat => seat.Player.uid == shown.observerTargetUid)
+                && watchers.Find(watcher => watcher.Line == line).Speech?.MaySay(shown, clock()) == true)
                 SendAll(emoticon, loadedOnly: true);
         }
     }
@@ -187,9 +186,10 @@ public sealed partial class BattleRoom : IRole
                 pingId++;
                 foreach (Seat seat in seats)
                     seat.Line?.Ping(PlayTime, pingId);
-                foreach ((Line line, _) in watchers)
+                foreach ((Line line, _, _) in watchers)
                     line.Ping(PlayTime, pingId);
             }
+            SayThought(now);
             if (phase == Phase.Drafting && draft!.Tick() is { } done)
                 Load(done);
             int patience = phase switch { Phase.Joining => JoinWithin, Phase.Loading => LoadWithin, Phase.Intro => ReadyWithin, _ => int.MaxValue };
@@ -228,10 +228,8 @@ public sealed partial class BattleRoom : IRole
             case CmdNo.moveArray when setup.Ai is { } ai && phase == Phase.Playing && JsonFields.FromJson<MoveArray>(json) is { } late:
                 CatchUp(late.list.Where(packet => packet.userid == ai.uid && packet.eventTimeMs <= PlayTime + LongestLead && IsHonest(seat, packet)));
                 break;
-            case CmdNo.emoticon when seat.Emoticons++ < MostEmoticons && JsonFields.FromJson<Emoticon>(json) is { _emoticon: { } shown } emoticon && (shown.userid == seat.Player.uid || shown.userid == setup.Ai?.uid):
-                shown.eventFrame = GameFrameController.ConvertTimeMsToFrameCount(PlayTime);
-                emoticons.Add(shown);
-                SendAll(emoticon, loadedOnly: true);
+            case CmdNo.emoticon when JsonFields.FromJson<Emoticon>(json) is { _emoticon: { observerTargetUid: 0 } shown } && (shown.userid == seat.Player.uid || shown.userid == setup.Ai?.uid) && seat.Speech.MaySay(shown, clock()):
+                Say(shown);
                 break;
             case CmdNo.gameover when JsonFields.FromJson<GameOver>(json) is { } report:
                 HearReport(seat, report);
@@ -328,7 +326,7 @@ public sealed partial class BattleRoom : IRole
         }
         Heard();
         // whoever watched meanwhile has seen another battle
-        foreach ((Line line, _) in watchers)
+        foreach ((Line line, _, _) in watchers)
             line.Send(new Error { _retcode = Stopped });
     }
 
@@ -353,7 +351,7 @@ public sealed partial class BattleRoom : IRole
             if (seat.Line != null && (seat.IsLoaded || !loadedOnly))
                 seat.Line.Send(record._cmdno, text);
         }
-        foreach ((Line line, _) in watchers)
+        foreach ((Line line, _, _) in watchers)
             line.Send(record._cmdno, text);
     }
 }

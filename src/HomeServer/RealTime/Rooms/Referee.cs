@@ -49,6 +49,9 @@ public sealed class Referee : IDisposable
         match.Main.Trigger_.UnitEvent_.onChangeState += CountTower;
     }
 
+    /// <summary>Hears who has toppled one that is not the last.</summary>
+    public Action<long>? TowerFell { get; init; }
+
     public bool IsOver => match.IsOver;
 
     public int PlayTime => GameFrameController.ConvertToTimeMs(match.Frame);
@@ -120,5 +123,7 @@ public sealed class Referee : IDisposable
             return;
         deeds[winner.UserId].Towers++;
         deeds[winner.UserId].HasToppledMain |= row.IsMainGuardian();
+        if (!row.IsMainGuardian())
+            TowerFell?.Invoke(winner.UserId);
     }
 }

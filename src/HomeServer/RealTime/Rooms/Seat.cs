@@ -30,7 +30,8 @@ public sealed class Seat(PlayerList.Player player, string gameKey)
 
     /// <summary>How many came from here.</summary>
     public int Commands { get; set; }
-    public int Emoticons { get; set; }
+
+    public Speech Speech { get; } = new();
 
     /// <summary>What he says of the end.</summary>
     public GameOver? Report { get; set; }

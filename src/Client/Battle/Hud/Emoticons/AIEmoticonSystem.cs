@@ -48,6 +48,13 @@ public sealed class AIEmoticonSystem
             TrySendEmoticon(word);
     }
 
+    /// <summary>The battle is decided.</summary>
+    public void UseAiEmoticon_GameEnd(Unit dieUnit)
+    {
+        if (IsCanUse() && Pick(OccasionOf(dieUnit)) is { } word && Chance(Config.AI_USE_EMOTICON_END))
+            TrySendEmoticon(word);
+    }
+
     public void Update() => delayTimer.Update();
 
     private static bool Chance(int percent) => K.Utils.Random.RandomRange(0, 100) <= percent;
@@ -56,12 +63,22 @@ public sealed class AIEmoticonSystem
 
     private bool IsCanUse() => usesEmoticons && SceneGame.Instance?.inGameUI.OrNone()?.Emoticon != null && useFrameCount + M_USE_EMOTICON_INTERVAL_MS >= CurrentFrame;
 
-    /// <summary>Five of those that move, one for each occasion first: fewer would leave it without a word.</summary>
+    /// <summary>Five by chance of those that people buy in packages or get with the season's pass. It knows nothing in words.</summary>
     private void InitEmoticonProperty()
     {
         words.Clear();
-        List<EmoticonProperty> left = [.. DB.Instance.emoticonTable.Values.Where(static row => row.IS_TEXT != 1).OrderByDescending(static row => row.USE_TYPE != 0)];
-        words.AddRange(left.Take(Known));
+        long now = KServerTime.GetTime();
+        HashSet<int> sold = [.. ShopManager.Instance.GetShopDataList(K.Shop.CATEGORY_TYPE.PACKAGE).OfType<K.Shop.ShopData>()
+            .Where(product => product.Product.startTimestamp <= now).SelectMany(static product => product.Product.pack ?? [])
+            .Where(static good => good.rewardType == REWARD_TYPE.EMOTICON).Select(static good => good.rewardValue)];
+        int season = MainSystem.userData.lumenPassGroupId;
+        List<EmoticonProperty> left = [.. DB.Instance.emoticonTable.Values.Where(row => row.IS_TEXT != 1 && (sold.Contains(row.ID) || (row.LUMENPASS_GROUP_ID != 0 && row.LUMENPASS_GROUP_ID <= season)))];
+        while (words.Count < Known && left.Count > 0)
+        {
+            int index = K.Utils.Random.RandomRange(0, left.Count);
+            words.Add(left[index]);
+            left.RemoveAt(index);
+        }
     }
 
     private EmoticonProperty? Pick(EmoticonAIUseType type)

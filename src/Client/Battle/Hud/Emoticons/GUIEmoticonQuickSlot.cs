@@ -1,31 +1,19 @@
 using K.HTTP;
-using K.Utils;
 
 namespace RuneClash.Battle;
 
-/// <summary>The player's emoticons in battle. Who says too much must be silent for a while.</summary>
-public sealed class GUIEmoticonQuickSlot : Component
+/// <summary>The player's emoticons in battle.</summary>
+public sealed class GUIEmoticonQuickSlot : GUIEmoticonQuickSlotBase
 {
-    private const float ToastSeconds = 2;
-
-    public SceneObject? Obj_EmoticonList;
     public UIButtonSwitch? MainBtn;
     public GUIEmoticonSimpleSlot?[] m_Slots = [];
     public SceneObject? Obj_Mute;
 
-    private readonly KTimer timer = new();
-    private int sendCount;
+    protected override int Limit => Config.EMOTICON_USE_LIMIT;
 
-    private static GameConfigData Config => DB.Instance.ConfigData;
+    protected override (int Pause, int Ban) Times => (Config.EMOTICON_USE_CHECK_TIME, Config.EMOTICON_BAN_TIME);
 
-    public void Initialize()
-    {
-        SetOff();
-        ResetSendCount();
-        InitEmoticonData();
-    }
-
-    public void InitEmoticonData()
+    public override void InitEmoticonData()
     {
         List<Emoticon> equipped = MainSystem.userData.GetEquipedEmoticons();
         for (int i = 0; i < m_Slots.Length; i++)
@@ -49,65 +37,25 @@ public sealed class GUIEmoticonQuickSlot : Component
             SetOn();
     }
 
-    public void SetOn()
+    public override void SetOn()
     {
         MainBtn.OrNone()?.Set(true);
-        Obj_EmoticonList.OrNone()?.SetActive(true);
+        base.SetOn();
         RefreshMute();
-        TrellisExtensions.AddClickDelegate(CameraOnClick, true);
     }
 
-    public void SetOff()
+    public override void SetOff()
     {
         MainBtn.OrNone()?.Set(false);
-        Obj_EmoticonList.OrNone()?.SetActive(false);
-        TrellisExtensions.RemoveClickDelegate(CameraOnClick, false, true);
+        base.SetOff();
     }
 
     [TrellisEventHandler]
     public void RefreshMute() => Obj_Mute.OrNone()?.SetActive(UserData.Option_Emoticon_Mute);
 
-    public void Say(EmoticonProperty row)
+    protected override bool Send(int emoticonId)
     {
-        SetOff();
-        if (UserData.Option_Emoticon_Mute)
-        {
-            MainSystem.ShowTopToast(StringTable.Get("TXT_EMOTICON_OFF_NOTI"), false, ToastSeconds);
-        }
-        else if (!CanUseEmoticon())
-        {
-            MainSystem.ShowTopToast(StringTable.GetFormat("TXT_EMOTICON_RESTRICT", GetRemainTime()), false, ToastSeconds);
-        }
-        else
-        {
-            GameUserInput.Instance?.SendEmoticon(row.ID, MainSystem.userId);
-            IncreaseSendCount();
-        }
-    }
-
-    public bool CanUseEmoticon() => sendCount < Config.EMOTICON_USE_LIMIT;
-
-    public void IncreaseSendCount()
-    {
-        sendCount++;
-        timer.Start(CanUseEmoticon() ? Config.EMOTICON_USE_CHECK_TIME : Config.EMOTICON_BAN_TIME, ResetSendCount);
-    }
-
-    public void ResetSendCount()
-    {
-        sendCount = 0;
-        timer.Stop();
-    }
-
-    public int GetRemainTime() => (int)timer.GetRemainTime();
-
-    protected override void HookFrame() => timer.Update();
-
-    protected override void HookDisabled() => SetOff();
-
-    private void CameraOnClick(SceneObject? surface)
-    {
-        if (!surface.IsAlive() || !surface.Transform.IsBelow(Transform))
-            SetOff();
+        GameUserInput.Instance?.SendEmoticon(emoticonId, MainSystem.userId);
+        return true;
     }
 }

@@ -7,11 +7,11 @@ public sealed class GUIEmoticonSimpleSlot : Component
     public UISprite? Spr_Icon;
 
     private readonly ShownEmoticon shown = new();
-    private GUIEmoticonQuickSlot? panel;
+    private GUIEmoticonQuickSlotBase? panel;
 
     public EmoticonProperty? EmoticonData { get; private set; }
 
-    public void SetIcon(int emotionId, GUIEmoticonQuickSlot parent)
+    public void SetIcon(int emotionId, GUIEmoticonQuickSlotBase parent)
     {
         panel = parent;
         EmoticonData = DB.Instance.FindEmoticonProperty(emotionId);

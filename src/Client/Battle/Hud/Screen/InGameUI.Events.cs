@@ -174,7 +174,11 @@ public sealed partial class InGameUI
 
     public void OnUnitDieEvent(Unit unit)
     {
-        if (gameMode == enumGameMode.SCORE && match?.UnitManager_.IsUnitInLostScoreLists(unit) == true && Rule?.GetNextFrameWillGameOver() == false)
+        if (gameMode != enumGameMode.SCORE || match?.UnitManager_.IsUnitInLostScoreLists(unit) != true || Rule is not { } rule)
+            return;
+        if (rule.GetNextFrameWillGameOver())
+            aiEmoticonSystem.UseAiEmoticon_GameEnd(unit);
+        else
             OnScoreUnitDie(unit);
     }
 

@@ -49,6 +49,7 @@ public sealed partial class InGameUI : Component
     public HUDRoot? hudRoot;
     public GUIEmoticon? EmoticonIcons;
     public GUIEmoticonQuickSlot? Emoticon;
+    public GUIEmoticonQuickSlot_Observer? Emoticon_Observer;
 
     /// <summary>Shape of the lines that show where a card went in a replay.</summary>
     public KeyCurve? replayCardLineAniCurve;
@@ -117,6 +118,8 @@ public sealed partial class InGameUI : Component
             aiEmoticonSystem.Initialize(top, bottom);
         EmoticonIcons.OrNone()?.Initialize();
         Emoticon.OrNone()?.Initialize();
+        Emoticon_Observer.OrNone()?.SetBtnActive(match is { IsObserve: true });
+        Emoticon_Observer.OrNone()?.Initialize();
         hudRoot.OrNone()?.Obj.SetActive(false);
         pauseBtnRoot.OrNone()?.SetActive(match is { IsTraining: true } or { IsCardTraining: true });
         exitBtnRoot.OrNone()?.SetActive(match is { IsCanTimePause: true, IsReplay: false, IsTutorial: false });
@@ -159,7 +162,11 @@ public sealed partial class InGameUI : Component
     public void UpdateEmoticonSystem() => aiEmoticonSystem.Update();
 
     /// <summary>The battle is over, or nobody would hear.</summary>
-    public void SetOffObserverEmoticonUI() => Emoticon.OrNone()?.SetOff();
+    public void SetOffObserverEmoticonUI()
+    {
+        Emoticon.OrNone()?.SetOff();
+        Emoticon_Observer.OrNone()?.SetOff();
+    }
 
     public void Clear()
     {

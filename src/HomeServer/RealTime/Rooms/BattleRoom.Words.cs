@@ -1,0 +1,39 @@
+using K.NetworkPackets;
+
+namespace RuneClash.HomeServer;
+
+/// <summary>What is said in a battle. A guest of the house says something when a tower falls, if he is one who does.</summary>
+public sealed partial class BattleRoom
+{
+    /// <summary>Milliseconds in which he finds his words.</summary>
+    private const int ShortestThought = 800, LongestThought = 3000;
+
+    private readonly List<EmoticonPacket> emoticons = [];
+    private (int Word, long Due) thought;
+
+    public IReadOnlyList<EmoticonPacket> Emoticons => emoticons;
+
+    private void Say(EmoticonPacket word)
+    {
+        word.eventFrame = GameFrameController.ConvertTimeMsToFrameCount(PlayTime);
+        emoticons.Add(word);
+        SendAll(new Emoticon { _emoticon = word }, loadedOnly: true);
+    }
+
+    /// <summary>A newer thought takes the place of one that he has not said yet.</summary>
+    private void ThinkOfTower(long winner)
+    {
+        if (Array.Find(seats, static seat => seat.IsComputer) is not { } guest || Array.Find(ServerTables.Rewards.Guests, row => row.ID == guest.Player.uid) is not { } row || System.Random.Shared.Next(100) >= row.EMOTICON_CHANCE)
+            return;
+        lock (seats)
+            thought = (winner == row.ID ? row.EMOTICON_WIN : row.EMOTICON_LOSE, clock() + System.Random.Shared.Next(ShortestThought, LongestThought));
+    }
+
+    private void SayThought(long now)
+    {
+        if (thought.Word == 0 || now < thought.Due || phase != Phase.Playing)
+            return;
+        Say(new EmoticonPacket { userid = Array.Find(seats, static seat => seat.IsComputer)!.Player.uid, emoticonId = thought.Word });
+        thought = default;
+    }
+}

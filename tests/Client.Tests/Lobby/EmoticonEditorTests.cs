@@ -1,0 +1,58 @@
+using Gantry;
+using K.HTTP;
+using K.Shop;
+using Trellis;
+
+namespace RuneClash.Tests.Lobby;
+
+/// <summary>What a player says in battle: bought, carried to the others and kept.</summary>
+public sealed class EmoticonEditorTests : ServerTest
+{
+    private const int Tower = 7, TowerInShop = 2100802;
+
+    private static GUIEmoticonUI Editor => MainSystem.GUIMgr.GetUI<GUIWindow_EmoticonUI>()!.GetUI<GUIEmoticonUI>()!;
+
+    private static OutGameEmoticonSlot[] Listed => [.. Editor.m_ScrollView!.mList.Select(static item => item.Target!.Get<OutGameEmoticonSlot>()!).Where(static slot => slot.Obj.Active && slot.Data != null)];
+
+    [Fact]
+    public void A_new_emoticon_takes_the_place_of_another_and_the_server_keeps_it()
+    {
+        Begin();
+        GoToLobby();
+        (Player.attendance, Player.eventAttendance) = (null, null);
+        PutNewsAway();
+        int[] before = Equipped();
+        SceneLobby.ShowEmoticonUI();
+        Steps(30);
+        OutGameEmoticonSlot tower = Listed.Single(static slot => slot.Data!.EmoticonId == Tower);
+        // what is not his yet can't be taken
+        Carry(tower.Obj, Editor.m_DeckSlots[2].Obj);
+        Assert.False(Editor.CheckModifyEmoticons());
+        // the list has followed the finger a little
+        Steps(60);
+        Finger.Tap(tower.Obj);
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupShopProductDetail>());
+        MainSystem.GUIMgr.GetUI<GUIWindow_PopupShopProductDetail>()!.onBack();
+
+        ShopManager.Instance.StartPurchase(ShopManager.Instance.GetShopData(TowerInShop));
+        Until(static () => Player.GetAllEmoticon().Exists(static own => own is { emoticonId: Tower, state: 1 }));
+        Until(static () => MainSystem.GUIMgr.GetLastWindow() is not GUIWindow_EmoticonUI);
+        MainSystem.GUIMgr.GetLastWindow()!.onBack();
+        Until(static () => MainSystem.GUIMgr.GetLastWindow() is GUIWindow_EmoticonUI);
+        Until(static () => Listed[0].Data!.EmoticonId == Tower);
+        Steps(30);
+        Carry(Listed[0].Obj, Editor.m_DeckSlots[2].Obj);
+        Assert.Equal(before[2], Listed[0].Data!.EmoticonId);
+        Assert.True(Editor.CheckModifyEmoticons());
+        Editor.OnExit();
+        Until(static () => !MainSystem.GUIMgr.IsShow<GUIWindow_EmoticonUI>());
+        Assert.Equal([before[0], before[1], Tower, before[3], before[4]], Equipped());
+        // the server lets nobody say what is not his
+        bool isRefused = false;
+        MainSystem.HttpClient!.send<EmoticonChangeResponse>(new EmoticonChangeRequest([1, 2, 3, 4, Tower + 1]), null, _ => isRefused = true, true, true);
+        Until(() => isRefused || MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>() || MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
+        Assert.Equal([before[0], before[1], Tower, before[3], before[4]], Equipped());
+    }
+
+    private static int[] Equipped() => [.. Player.GetEquipedEmoticons().Select(static own => own.emoticonId)];
+}
