@@ -12,6 +12,9 @@ public sealed class OutGameEmoticonSlot : DragItem
     /// <summary>Units above the pointer, how much larger it is in the hand, and how far down it stands where no words are below it.</summary>
     private const float Lift = 24, Held = 1.12f, Lower = 14;
 
+    /// <summary>The bubbles lie far to the side: whoever rises by this share of his way goes there, all others scroll.</summary>
+    private const float Rise = 0.15f;
+
     public GUIEmoticonUI? editor;
 
     /// <summary>All but the ground.</summary>
@@ -38,8 +41,6 @@ public sealed class OutGameEmoticonSlot : DragItem
     {
         (this.editor, Data, DeckIndex) = (editor, data, deckIndex);
         (dragRoot, cloneOnDrag, interactable) = (editor.dragRoot, true, deckIndex < 0 && data is { IsOwned: true });
-        // along the list scrolls it
-        restriction = Restriction.Vertical;
         Refresh();
     }
 
@@ -81,6 +82,12 @@ public sealed class OutGameEmoticonSlot : DragItem
 
     /// <summary>While it is carried its place is bare.</summary>
     public void Show(bool isShown) => Obj_Front.Show(isShown);
+
+    public override void OnDragStart()
+    {
+        restriction = touch is { } finger && finger.totalMoved.Y > MathF.Abs(finger.totalMoved.X) * Rise ? Restriction.None : Restriction.PressAndHold;
+        base.OnDragStart();
+    }
 
     public override void StartDragging()
     {
