@@ -101,6 +101,8 @@ public sealed partial class MainSystem
             return;
         if (GameMain.IsTutorial)
             battle.OnTutorialEnd();
+        else if (TrainingStage.Current is { } stage)
+            stage.Leave();
         else if (battle.inGameUI is { inGameUIProducePhase: InGameUI.ProducePhase.ResultShow })
             battle.EndToExit();
     }

@@ -107,6 +107,8 @@ public sealed class GameApplicationPause
             scene.GoReplay();
         else if (Match.IsTraining)
             scene.GoDeckEditorUI();
+        else if (TrainingStage.Current is { } stage)
+            stage.Leave();
         else
             scene.GoLobby(LoadingUI.FadeInOutAndSmallIcon);
     }

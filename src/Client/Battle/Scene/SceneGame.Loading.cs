@@ -40,6 +40,8 @@ public sealed partial class SceneGame
         GameMain_.CreateLevel();
         if (GameMain_.IsTutorial)
             TutorialManager.Instance?.PreLoad(GameMain_);
+        else if (GameMain_.IsCardTraining)
+            TrainingStage.Current?.PreLoad();
         yield return null;
 
         CameraManager.Instance.Reset();

@@ -65,6 +65,7 @@ public sealed partial class SceneGame
         loadingState = LoadingState.PlayGame;
         inGameUI!.OnStartPlayGame();
         TutorialManager.Instance?.TutorialBT?.Paused = false;
+        TrainingStage.Current?.Begin();
         if (WatchedBattle.Current is { } watched)
             watched.Play();
         else
@@ -187,6 +188,7 @@ public sealed partial class SceneGame
         bottomCardMgr.OrNone()?.Update_SceneGame(Clock.UnscaledDelta);
         GameObjectPool.OnUpdate_AutoReturn(passed);
         GameMain_.OnUpdateEmoticon();
+        TrainingStage.Current?.Tick();
         if (!IsPlayingGame || GameMain_.Rule_.IsGameOver)
             return;
         SummonAlertManager.Instance?.OnUpdate(passed);

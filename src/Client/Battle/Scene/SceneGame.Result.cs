@@ -76,6 +76,9 @@ public sealed partial class SceneGame
             case enumPlayMode.Tutorial or enumPlayMode.EditorTutorial:
                 OnTutorialShown();
                 break;
+            case enumPlayMode.CardTraining when TrainingStage.Current is { } stage:
+                stage.OnShown();
+                break;
             default:
                 ShowResult(null, null);
                 break;

@@ -7,7 +7,7 @@ namespace RuneClash.Lobby;
 public abstract class Cardinfo_Base : GUIWindowBase
 {
     public CardInfoPage? page;
-    public SceneObject? playBtn, selectBtn;
+    public SceneObject? playBtn, trainBtn, selectBtn;
     public Grid? buttons;
 
     private Func<bool>? choose;
@@ -39,6 +39,7 @@ public abstract class Cardinfo_Base : GUIWindowBase
         userRank = rank >= 0 ? rank : MainSystem.userData.rankID;
         selectBtn.Show(choose != null);
         playBtn.Show(DB.Instance.FindCardPreviewProperty(card.CardId) != null);
+        trainBtn.Show(choose == null && DB.Instance.FindCardTrainingDataAtFirst(card.OriginCardId) != null);
         buttons.OrNone()?.Reposition();
         SetCard(card);
         if (cardProp != null)
@@ -74,6 +75,14 @@ public abstract class Cardinfo_Base : GUIWindowBase
     {
         if (cardProp is { } row)
             MainSystem.GUIMgr.ShowUI<GUIWindow_CharPreviewSimulatorPopup>(window => window.GetUI<CharPreviewSimulatorPopup>()?.Init(row.CARD_ID));
+    }
+
+    /// <summary>A small board on which only this card helps.</summary>
+    [TrellisEventHandler]
+    public void OnTrain()
+    {
+        if (card is { } trained && DB.Instance.FindCardTrainingDataAtFirst(trained.OriginCardId) is { } training)
+            TrainingStage.Play(training, () => SceneLobby.ShowCardInfoDetail(OutGameCardDatas.Of(trained.OriginCardId), prevUIType));
     }
 
     /// <summary>Whoever has read about a card knows it.</summary>

@@ -62,6 +62,15 @@ public sealed class GUIChallenge : GUIWindowBase
         RefreshUI();
     }
 
+    /// <summary>Afterwards the player stands here again.</summary>
+    [TrellisEventHandler]
+    public void OnTraining()
+    {
+        if (chosenTraining is not { } chosen)
+            return;
+        TrainingStage.Play(chosen, () => MainSystem.GUIMgr.ShowUI<GUIWindow_Challenge>(window => window.GetUI<GUIChallenge>()?.OnDirectTraingInfo(chosen.CARD_ID, chosen.STEP)));
+    }
+
     /// <summary>Straight to one of them, if it is open to the player.</summary>
     public void OnDirectTraingInfo(int cardId, int step)
     {

@@ -42,6 +42,9 @@ public sealed partial class TutorialBehaviorTree
             case BT_ActionUITypes.Btn_CardBook_AtMainUI when isInLobby:
                 SceneLobby.ShowCardBookUI();
                 break;
+            case BT_ActionUITypes.InGame_CardTrainingInfo when TrainingStage.Current is { } stage:
+                InGameCardTrainingInfo.Open(stage.Row, InGameCardTrainingInfo.Page.Start, 0, null);
+                break;
             case BT_ActionUITypes.UI_Open_OutGame_NickInput:
                 MainSystem.GUIMgr.ShowUI<GUIWindow_PopupNickCreate>(static window => window.GetUI<PopupNickCreate>()?.Show(null, null));
                 break;

@@ -1,0 +1,36 @@
+namespace RuneClash.Tutorial;
+
+/// <summary>What lessons and trainings put before the player.</summary>
+internal static class LessonWindowDemos
+{
+    [Demo]
+    public static void TrainingStart() => Show(2102, InGameCardTrainingInfo.Page.Start, 0);
+
+    [Demo]
+    public static void TrainingWon() => Show(2205, InGameCardTrainingInfo.Page.Success, 2);
+
+    [Demo]
+    public static void TrainingLost() => Show(1401, InGameCardTrainingInfo.Page.Fail, 0);
+
+    /// <summary>The board waits for the player to begin.</summary>
+    [Demo]
+    public static void Training() => LobbyDemos.Enter(static _ => TrainingStage.Play(DB.Instance.FindCardTrainingDataAtFirst(2102)!, SceneLobby.ShowMainUI));
+
+    [Demo]
+    public static void Skip() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupTutorialSkip>(static window => window.GetUI<PopupTutorialSkip>()?.Show(
+        null, null, "TXT_TUTORIAL_SKIP_POPUP_LABEL", "TXT_TUTORIAL_SKIP_POPUP_INFO", "TXT_TUTORIAL_SKIP_POPUP_YES", "TXT_TUTORIAL_SKIP_POPUP_NO")));
+
+    /// <summary>One bright place, one sentence, one finger.</summary>
+    [Demo]
+    public static void Pointing() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupTutorial>(static window =>
+    {
+        if (window.GetUI<PopupTutorial>() is not { } view || TutorialObjectManager.Instance.FindObject("Main_Cards") is not { } cards)
+            return;
+        view.Cutout([cards], [], [], 0.4f, false, true, []);
+        view.Finger_Tab(cards, default);
+        view.Text(StringTable.Get("LESSON_UPGRADE_1"), cards, new(60, 90), 28, 3, true);
+    }));
+
+    private static void Show(int card, InGameCardTrainingInfo.Page page, int stars) =>
+        LobbyDemos.Enter(_ => InGameCardTrainingInfo.Open(DB.Instance.FindCardTrainingDataAtFirst(card)!, page, stars, null));
+}

@@ -1,0 +1,80 @@
+using K.Logic.BT;
+using RuneClash.Lobby;
+
+namespace RuneClash.Tutorial;
+
+/// <summary>The back key is the battle's own.</summary>
+public sealed class GUIWindow_CardTrainingInfo : PopupShell
+{
+    public GUIWindow_CardTrainingInfo() : base("ui/Ingame_Training") => m_OutsideClose = false;
+
+    public override bool onBack() => true;
+}
+
+/// <summary>Before the training of a card: what it asks. After it: how it went.</summary>
+public sealed class InGameCardTrainingInfo : GUIWindowBase
+{
+    public SceneObject? startToggle, successToggle, failToggle;
+
+    /// <summary>In the layout that all small cards use.</summary>
+    public SceneObject? startCardParent, successCardParent, failCardParent;
+
+    public UILabel? startNameLabel, startTitleLabel, startDescLabel, successDescLabel, failDescLabel;
+
+    /// <summary>Each shows whether it is won.</summary>
+    public UISprite[] stars = [];
+
+    private static readonly Color Missed = new(0.25f, 0.22f, 0.2f, 0.45f);
+
+    private Action? exitAction;
+
+    public enum Page
+    {
+        Start = 1,
+        Success = 2,
+        Fail = 3,
+    }
+
+    /// <param name="won">Stars.</param>
+    /// <param name="exit">Leads on.</param>
+    public static void Open(TrainingData row, Page page, int won, Action? exit) => MainSystem.GUIMgr.ShowUI<GUIWindow_CardTrainingInfo>(window =>
+    {
+        if (window.GetUI<InGameCardTrainingInfo>() is not { } view)
+            return;
+        view.exitAction = exit;
+        view.Refresh(row, page, won);
+    });
+
+    [TrellisEventHandler]
+    public void OnClickStart()
+    {
+        CloseWindow(true);
+        TutorialManager.Tell(BT_TriggerUITypes.UI_Close_InGame_CardInfo);
+    }
+
+    [TrellisEventHandler]
+    public void OnExitClick()
+    {
+        Action? then = exitAction;
+        exitAction = null;
+        CloseWindow(true);
+        then?.Invoke();
+    }
+
+    private void Refresh(TrainingData row, Page page, int won)
+    {
+        startToggle.Show(page == Page.Start);
+        successToggle.Show(page == Page.Success);
+        failToggle.Show(page == Page.Fail);
+        CardProperty? card = DB.Instance.FindCardProperty(row.CARD_ID);
+        if ((page switch { Page.Start => startCardParent, Page.Success => successCardParent, _ => failCardParent }).OrNone() is { } picture)
+            CardPicture.Show(picture, card);
+        startNameLabel.Write(card?.GetCARD_NAME() ?? "");
+        startTitleLabel.Say(row.TRAINING_START_TITLE);
+        startDescLabel.Say(row.TRAINING_START_DESC);
+        successDescLabel.Say(row.TRAINING_SUCCESS_END_DESC);
+        failDescLabel.Say(row.TRAINING_FAIL_END_DESC);
+        for (int i = 0; i < stars.Length; i++)
+            stars[i].color = i < won ? Color.White : Missed;
+    }
+}
