@@ -25,6 +25,9 @@ public sealed class PopupTutorial : GUIWindowBase
 
     private readonly List<SceneObject> highlights = [];
 
+    /// <summary>Places the finger and the sentence anew: what they belong to may still be on its way.</summary>
+    private Action? followWithFinger, followWithText;
+
     [Flags]
     public enum TutorialUIType
     {
@@ -110,37 +113,63 @@ public sealed class PopupTutorial : GUIWindowBase
     /// <param name="end">From the second thing; from the start when there is none.</param>
     public void Finger(SceneObject from, SceneObject? to, Vec2 start, Vec2 end, float angle, float duration)
     {
-        Vec2 begin = PlaceOf(from, _fingerDragTween) + start;
-        Finger(begin, (to == null ? begin : PlaceOf(to, _fingerDragTween)) + end, angle, duration);
+        ShowDrag(angle, duration);
+        Follow(ref followWithFinger, from, () =>
+        {
+            Vec2 begin = PlaceOf(from, _fingerDragTween) + start;
+            Lead(begin, (to.OrNone() is { } goal ? PlaceOf(goal, _fingerDragTween) : begin) + end);
+        });
     }
 
     public void Finger(Vec2 from, Vec2 to, float angle, float duration)
     {
-        ShowFinger(true);
-        if (!_fingerDragTween.IsAlive())
-            return;
-        (_fingerDragTween.from, _fingerDragTween.to) = (new(from, 0), new(to, 0));
-        if (duration > 0)
-            _fingerDragTween.duration = duration;
-        _fingerDragTween.Transform.LocalEuler = new(0, 0, angle);
-        _fingerDragTween.PlayForward();
-        _fingerDragTween.ResetToBeginning();
+        ShowDrag(angle, duration);
+        followWithFinger = null;
+        Lead(from, to);
     }
 
-    public void Finger_Tab(SceneObject at, Vec2 offset) => Finger_Tab(PlaceOf(at, _fingerTab?.Transform) + offset);
+    public void Finger_Tab(SceneObject at, Vec2 offset)
+    {
+        ShowFinger(false);
+        Follow(ref followWithFinger, at, () => _fingerTab.OrNone()?.Transform.LocalPosition = new(PlaceOf(at, _fingerTab?.Transform) + offset, 0));
+    }
 
     public void Finger_Tab(Vec2 at)
     {
         ShowFinger(false);
-        if (_fingerTab.IsAlive())
-            _fingerTab.Transform.LocalPosition = new(at, 0);
+        followWithFinger = null;
+        _fingerTab.OrNone()?.Transform.LocalPosition = new(at, 0);
     }
 
     /// <param name="anchor">Which corner of the paper points.</param>
     public void Text(string text, SceneObject at, Vec2 offset, int fontSize, int anchor, bool hasGround) =>
-        Text(text, PlaceOf(at, _tutorialTextArr.ElementAtOrDefault(anchor)) + offset, fontSize, anchor, hasGround);
+        Follow(ref followWithText, at, () => ShowText(text, PlaceOf(at, _tutorialTextArr.ElementAtOrDefault(anchor)) + offset, fontSize, anchor, hasGround));
 
     public void Text(string text, Vec2 at, int fontSize, int anchor, bool hasGround)
+    {
+        followWithText = null;
+        ShowText(text, at, fontSize, anchor, hasGround);
+    }
+
+    protected override void HookFrame()
+    {
+        if (_finger is { OwnActive: true })
+            followWithFinger?.Invoke();
+        if (_tutorialText is { OwnActive: true })
+            followWithText?.Invoke();
+    }
+
+    private static void Follow(ref Action? follow, SceneObject target, Action place)
+    {
+        follow = () =>
+        {
+            if (target.IsAlive())
+                place();
+        };
+        follow();
+    }
+
+    private void ShowText(string text, Vec2 at, int fontSize, int anchor, bool hasGround)
     {
         _tutorialText.Show(true);
         for (int i = 0; i < _tutorialTextArr.Length; i++)
@@ -149,6 +178,24 @@ public sealed class PopupTutorial : GUIWindowBase
             if (i == anchor)
                 _tutorialTextArr[i].OrNone()?.SetData(text, at.X, at.Y, fontSize, hasGround);
         }
+    }
+
+    private void ShowDrag(float angle, float duration)
+    {
+        ShowFinger(true);
+        if (!_fingerDragTween.IsAlive())
+            return;
+        if (duration > 0)
+            _fingerDragTween.duration = duration;
+        _fingerDragTween.Transform.LocalEuler = new(0, 0, angle);
+        _fingerDragTween.PlayForward();
+        _fingerDragTween.ResetToBeginning();
+    }
+
+    private void Lead(Vec2 from, Vec2 to)
+    {
+        if (_fingerDragTween.IsAlive())
+            (_fingerDragTween.from, _fingerDragTween.to) = (new(from, 0), new(to, 0));
     }
 
     private void ShowFinger(bool drags)

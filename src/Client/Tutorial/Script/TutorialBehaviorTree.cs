@@ -5,6 +5,8 @@ namespace RuneClash.Tutorial;
 /// <summary>Runs one script: the tree says what comes next, this shows it and reports the end. Trainings of single cards use the same.</summary>
 public sealed partial class TutorialBehaviorTree
 {
+    private const float LongestStep = 0.1f;
+
     /// <summary>What the script has put on the screen, so that it can take it away.</summary>
     private readonly Dictionary<string, SceneObject> ui_loadedObjectList = [];
 
@@ -50,10 +52,11 @@ public sealed partial class TutorialBehaviorTree
         K.ResourceManager.Load<Blueprint>(MainSystem.TutorialScriptPath);
     }
 
+    /// <summary>A picture that took long doesn't carry the script past what the battle has not played yet.</summary>
     public void OnUpdate(float passed)
     {
         if (!Paused)
-            btRoot?.OnUpdateSequenceProcess(passed, Match);
+            btRoot?.OnUpdateSequenceProcess(Math.Min(passed, LongestStep), Match);
     }
 
     public void Clear()
