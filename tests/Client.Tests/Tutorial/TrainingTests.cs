@@ -10,7 +10,7 @@ public sealed class TrainingTests : PlayedBattle
 {
     private static InGameCardTrainingInfo Page => MainSystem.GUIMgr.GetUI<GUIWindow_CardTrainingInfo>()!.GetUI<InGameCardTrainingInfo>()!;
 
-    private static bool HasPage => MainSystem.GUIMgr.IsShow<GUIWindow_CardTrainingInfo>();
+    private static bool HasPage => MainSystem.wasCreated && MainSystem.GUIMgr.IsShow<GUIWindow_CardTrainingInfo>();
 
     /// <param name="playAt">Seconds after which the Warden comes; none: nobody does anything.</param>
     [Theory]
@@ -18,7 +18,11 @@ public sealed class TrainingTests : PlayedBattle
     [InlineData(null, 0)]
     public void Two_rams_are_stopped_by_a_card_at_the_right_moment(int? playAt, int stars)
     {
-        MainSystem.Begin = static () => TrainingStage.Play(DB.Instance.FindCardTrainingDataAtFirst(2102)!, static () => { });
+        MainSystem.Begin = static () =>
+        {
+            MainSystem.Load_LogicMain();
+            TrainingStage.Play(DB.Instance.FindCardTrainingDataAtFirst(2102)!, static () => { });
+        };
         MainSystem.LoadMain();
         StepUntil(static () => HasPage);
         Assert.Equal((true, StringTable.Get("LESSON_2102_TITLE")), (Page.startToggle!.Active, Page.startTitleLabel!.text));
