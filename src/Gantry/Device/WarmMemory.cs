@@ -55,6 +55,8 @@ internal static partial class WarmMemory
         _ = SetRule(MapAbove, UsualMapAbove);
         _ = SetRule(TrimAbove, UsualTrimAbove);
         _ = SetRule(MostMappings, UsualMappings);
+        // each thread keeps the room in which it unpacked pictures
+        _ = GiveBackFree(0);
     }
 
     private static void Touch(nint block)
@@ -68,6 +70,9 @@ internal static partial class WarmMemory
 
     [LibraryImport("libc", EntryPoint = "free")]
     private static partial void GiveBack(nint memory);
+
+    [LibraryImport("libc", EntryPoint = "malloc_trim")]
+    private static partial int GiveBackFree(nint left);
 
     [LibraryImport("libc", EntryPoint = "mallopt")]
     private static partial int SetRule(int rule, int value);

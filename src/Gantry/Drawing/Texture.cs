@@ -19,7 +19,7 @@ public sealed class Texture : Asset
 
     private IGraphicsDevice? home;
     private TargetHandle target;
-    private Task<byte[]>? decoding;
+    private Task<PixelBlock>? decoding;
     private byte[]? file;
     private bool isHalved;
 
@@ -117,8 +117,9 @@ public sealed class Texture : Asset
         {
             home = device;
             isHalved = file != null && Shrinks && device.IsSoftware && Display.Height <= RowsOfHalf;
-            handle = (pixels ?? Unpacked()) is { } bytes ? Bring(device, bytes) : device.MakeTexture(CheckersSide, CheckersSide, Checkers(), true);
+            using PixelBlock? unpacked = pixels == null ? Unpacked() : null;
             decoding = null;
+            handle = pixels != null ? Bring(device, pixels) : unpacked != null ? Bring(device, unpacked.Bytes) : device.MakeTexture(CheckersSide, CheckersSide, Checkers(), true);
         }
         else
             foreach ((int first, int end) in changed)
@@ -127,8 +128,8 @@ public sealed class Texture : Asset
         return handle;
     }
 
-    private int Bring(IGraphicsDevice device, byte[] bytes) => isHalved
-        ? device.MakeTexture(Width / 2, Height / 2, bytes.AsSpan(Width * Height * 4), Shrinks)
+    private int Bring(IGraphicsDevice device, ReadOnlySpan<byte> bytes) => isHalved
+        ? device.MakeTexture(Width / 2, Height / 2, bytes[(Width * Height * 4)..], Shrinks)
         : device.MakeTexture(Width, Height, bytes, Shrinks);
 
     internal TargetHandle TargetOn(IGraphicsDevice device)
@@ -168,7 +169,7 @@ public sealed class Texture : Asset
     }
 
     /// <summary>None when the picture is damaged.</summary>
-    private byte[]? Unpacked()
+    private PixelBlock? Unpacked()
     {
         try
         {
@@ -181,19 +182,22 @@ public sealed class Texture : Asset
         }
     }
 
-    private static byte[] Unpack(byte[] file)
+    private static PixelBlock Unpack(byte[] file)
     {
         using SKData data = SKData.CreateCopy(file);
         using SKCodec codec = SKCodec.Create(data) ?? throw new InvalidDataException("no picture that can be read");
         SKImageInfo info = new(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
-        byte[] pixels = new byte[SmallerCopies.Size(info.Width, info.Height)];
+        PixelBlock pixels = new(SmallerCopies.Size(info.Width, info.Height));
         unsafe
         {
-            fixed (byte* to = pixels)
+            fixed (byte* to = pixels.Bytes)
                 if (codec.GetPixels(info, (nint)to) is not SKCodecResult.Success and var result)
+                {
+                    pixels.Dispose();
                     throw new InvalidDataException($"the file is damaged ({result})");
+                }
         }
-        SmallerCopies.Fill(pixels, info.Width, info.Height);
+        SmallerCopies.Fill(pixels.Bytes, info.Width, info.Height);
         return pixels;
     }
 

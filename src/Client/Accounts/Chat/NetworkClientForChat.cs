@@ -107,8 +107,14 @@ public sealed class NetworkClientForChat
         Array.ForEach(waiting, static act => act());
     }
 
-    private static void OnRecvPacket(TcpResult result, RecvPacket? p)
+    private void OnRecvPacket(TcpResult result, RecvPacket? p)
     {
+        // the account plays in another window: the server would refuse each new attempt, too
+        if (result == TcpResult.CHATERR_NO_SESSION)
+        {
+            Stop();
+            return;
+        }
         if (result != TcpResult.OK)
         {
             if (result == TcpResult.Fail_DisconnectedFromServer)

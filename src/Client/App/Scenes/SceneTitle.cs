@@ -45,6 +45,8 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
         SetBuildInfo();
         if (!DataFolder.IsKept)
             MainSystem.ShowPopupOk(StringTable.Get("SETTINGS_NOT_KEPT"), title: StringTable.Get("TXT_NOTICE"));
+        if (PackedContent.Damaged > 0)
+            MainSystem.ShowPopupOk(StringTable.GetFormat("FILES_DAMAGED", PackedContent.Damaged), title: StringTable.Get("TXT_NOTICE"));
         yield return FindServer();
         if (!isAlone)
             yield return ReadDocuments();

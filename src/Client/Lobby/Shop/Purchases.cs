@@ -12,6 +12,16 @@ internal static class Purchases
 
     private static readonly CommonReward.PopupInfo Bought = new("TXT_POPUP_CUSTOM_ITEMLIST_SHOP_DESC", "TXT_SHOP_COMPLETE_BUY");
 
+    /// <summary>For a window that may have stood open while the offer ended.</summary>
+    public static void BuyIfOnSale(this ShopManager shop, ShopDataBase? product, Action bought, Action changed)
+    {
+        Shop_SaleButtonStatus status = product?.GetSaleStatus() ?? Shop_SaleButtonStatus.NONE;
+        if (status == Shop_SaleButtonStatus.SELL_EXPIRE)
+            MainSystem.ShowPopupOk(StringTable.Get("ERR_TXT_SHOP3"));
+        else if (status == Shop_SaleButtonStatus.SELL)
+            shop.StartPurchase(product, bought, changed);
+    }
+
     /// <param name="bought">Runs when the player has seen what he got.</param>
     /// <param name="changed">Runs when the shop no longer sells what the player saw.</param>
     public static void StartPurchase(this ShopManager shop, ShopDataBase? product, Action? bought = null, Action? changed = null)

@@ -39,11 +39,17 @@ public sealed class ShopCategorySlot : ShopSlotBase
             PopupShopProductPackage.Open(m_base, false);
         else if (m_data is { } product && UserData.IsHRCard(m_base.rewardId))
             PopupShopCardModeling.Open(product);
+        else if (m_base is { rewardType: REWARD_TYPE.CARD, isIAP: false })
+            OpenCard(m_base);
         else if (!isMoney)
             PopupShopProductDetail.Open(m_base);
         else if (CheckPrice.ItemCode(m_base.priceId, m_base.priceAmount))
             PopupShopProductInfo.Open(m_base, null);
     }
+
+    /// <summary>Whoever buys a card wants to know what it does.</summary>
+    private static void OpenCard(ShopDataBase product) => SceneLobby.ShowCardInfoDetail(OutGameCardDatas.Of(product.rewardId), enumPrevUIType.shop,
+        new(REWARD_TYPE.ITEM, product.priceId, product.priceAmount, product.rewardAmount, close => ShopManager.Instance.BuyIfOnSale(product, close, close)));
 
     private static string AmountOf(ShopDataBase product) => product.rewardType switch
     {

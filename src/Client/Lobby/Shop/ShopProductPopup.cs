@@ -11,14 +11,7 @@ public abstract class ShopProductPopup : GUIWindowBase
     protected ShopDataBase? m_base { get; private set; }
 
     [TrellisEventHandler]
-    public virtual void OnClick_Ok()
-    {
-        Shop_SaleButtonStatus status = m_base?.GetSaleStatus() ?? Shop_SaleButtonStatus.NONE;
-        if (status == Shop_SaleButtonStatus.SELL_EXPIRE)
-            MainSystem.ShowPopupOk(StringTable.Get("ERR_TXT_SHOP3"));
-        else if (status == Shop_SaleButtonStatus.SELL)
-            ShopManager.Instance.StartPurchase(m_base, OnBought, () => CloseWindow(true));
-    }
+    public virtual void OnClick_Ok() => ShopManager.Instance.BuyIfOnSale(m_base, OnBought, () => CloseWindow(true));
 
     public override void onEnable()
     {

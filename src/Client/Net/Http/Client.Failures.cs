@@ -5,7 +5,10 @@ namespace K.HTTP;
 
 public partial class Client
 {
-    private const int stackId_okcancel = 1, stackId_ok = 1;
+    /// <summary>None where nobody sits before a screen.</summary>
+    public static IFailureDialog? Dialog { get; set; }
+
+    private static bool IsAsking => Dialog?.IsOpen == true;
 
     public static bool IsAutoRetryError(int tryCount, int errorCode) => tryCount <= AutoRetryMaxCount && AutoRetryErrorCodes.Contains((Result)errorCode);
 
@@ -35,9 +38,6 @@ public partial class Client
             yield return null;
     }
 
-    private static bool IsAsking =>
-        MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>(stackId_okcancel)?.IsVisible() == true || MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>(stackId_ok)?.IsVisible() == true;
-
     /// <summary>While windows fade, a message may come some frames late.</summary>
     private IEnumerator WaitForAnswer(Failure failure)
     {
@@ -48,23 +48,9 @@ public partial class Client
             yield return null;
     }
 
-    private static void ShowErrorOkPopup(string msg, string title, string? btnOkText, Action? onOk) =>
-        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOk>(
-            window =>
-            {
-                (window.m_IsBackHighPriority, window.IsOutSideClose) = (true, false);
-                window.GetUI<PopupOk>()?.Show(msg, onOk, btnOkText ?? StringTable.Get("BTN_OK"), title);
-            },
-            stackId_ok);
+    private static void ShowErrorOkPopup(string msg, string title, string? btnOkText, Action? onOk) => Dialog?.Tell(title, msg, btnOkText ?? StringTable.Get("BTN_OK"), onOk);
 
-    private static void ShowErrorOkCancelPopup(string msg, string title, string btnOkText, string btnCancelText, Action? onOk, Action? onCancel) =>
-        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(
-            window =>
-            {
-                (window.m_IsBackHighPriority, window.IsOutSideClose) = (true, false);
-                window.GetUI<PopupOkCancel>()?.Show(title, msg, onOk, onCancel, btnOkText, btnCancelText);
-            },
-            stackId_okcancel);
+    private static void ShowErrorOkCancelPopup(string msg, string title, string btnOkText, string btnCancelText, Action? onOk, Action? onCancel) => Dialog?.Ask(title, msg, btnOkText, btnCancelText, onOk, onCancel);
 
     /// <summary>What the player decides about a request that failed.</summary>
     private IEnumerator Fail(Failure failure, RequestQueuePacket packet, int tryCount, Result result, Response? response, string text, bool canCancelWhenFail)

@@ -41,6 +41,7 @@ public partial class GUIMgr
     protected override void HookFrame()
     {
         AwaitDoubleClick();
+        keyboard.Advance(openings.Count > 0 || m_IsFadeTweening ? null : GetLastWindow());
         AdvanceLeaving();
         AdvanceClosings();
         AdvanceOpenings();

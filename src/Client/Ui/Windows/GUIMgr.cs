@@ -18,6 +18,7 @@ public partial class GUIMgr : Component, IEventGate
     private readonly List<GUIWindow> open = [];
     private readonly Dictionary<Type, List<GUIWindow>> windows = [];
     private readonly List<Blueprint> preloaded = [];
+    private readonly KeyboardWalk keyboard = new();
 
     /// <summary>Its panel is the base of all depths.</summary>
     public UiRoot? RootPanel;
@@ -190,6 +191,7 @@ public partial class GUIMgr : Component, IEventGate
     protected override void HookCreated()
     {
         UICamera.Gate = this;
+        K.HTTP.Client.Dialog = new FailureDialog(this);
         RootPanel ??= Obj.Above<UiRoot>();
     }
 

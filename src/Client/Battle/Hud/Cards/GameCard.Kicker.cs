@@ -65,7 +65,7 @@ public partial class GameCard
         if (isWaitPrevTransform || CardManager is not { } hand)
             return;
         hand.ForceTransformTarget(slotUniqueId, out UnitCardData? changed);
-        SetData(changed, 0, CardMode.Kickered, true, false, true);
+        SetData(changed, CardMode.Kickered, transformed: true);
     }
 
     public void TransformPrev()
@@ -74,7 +74,7 @@ public partial class GameCard
             return;
         isWaitPrevTransform = false;
         hand.ForceTransformPrev(slotUniqueId, out UnitCardData? changed);
-        SetData(changed, 0, CardMode.Summon, true, false, true);
+        SetData(changed, transformed: true);
     }
 
     public void TransformedEffectPlay()

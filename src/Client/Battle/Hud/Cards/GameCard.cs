@@ -78,6 +78,11 @@ public partial class GameCard : BaseGameCard
         SetDragOut(false);
     }
 
+    /// <param name="transformed">It has just become this one, and shines.</param>
+    public void SetData(UnitCardData? data, CardMode mode = CardMode.Summon, bool transformed = false) => SetData(data, 0, mode, transformed, false, true);
+
+    public void SetEmpty() => SetData(null, 0, CardMode.None, false, false, false);
+
     /// <summary>Shows a card, or none. What the battle tells the card reaches whatever was bound to it last.</summary>
     /// <param name="clone">The one in the hand stays bound.</param>
     public virtual void SetData(UnitCardData? data, float previewUseCost, CardMode mode, bool transformed, bool clone, bool debug)
@@ -226,7 +231,7 @@ public partial class GameCard : BaseGameCard
         OffFrameCostSlider();
         fillCostAniState = uiAnimation.OrNone()?[UsableClip];
         StopUIAni();
-        SetData(null, 0, CardMode.None, false, false, false);
+        SetEmpty();
     }
 
     private void Reset()

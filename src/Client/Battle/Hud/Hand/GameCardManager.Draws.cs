@@ -53,7 +53,7 @@ public sealed partial class GameCardManager
             return;
         next.Init(this);
         next.Active(true, true);
-        next.SetData(cardDataManger?.nextCardSlot?.cardData, 0, GameCard.CardMode.Summon, false, false, true);
+        next.SetData(cardDataManger?.nextCardSlot?.cardData);
         next.AddCardLock(enumCardLockFlag.SetNext);
         next.ColliderActive(false);
     }
@@ -110,7 +110,7 @@ public sealed partial class GameCardManager
             return;
         }
         card.Init(this);
-        card.SetData(user?.Deck.GetCardWithUniqueId(slotId), 0, GameCard.CardMode.Summon, false, false, true);
+        card.SetData(user?.Deck.GetCardWithUniqueId(slotId));
         card.Active(true, true);
         card.SetCollider(false);
     }
@@ -159,7 +159,7 @@ public sealed partial class GameCardManager
         {
             hand.RemoveCardLock(enumCardLockFlag.Draw);
             hand.Active(true, true);
-            hand.SetData(user?.Deck.GetCardWithUniqueId(slotId), 0, GameCard.CardMode.Summon, false, false, true);
+            hand.SetData(user?.Deck.GetCardWithUniqueId(slotId));
         }
         else
         {
@@ -178,7 +178,7 @@ public sealed partial class GameCardManager
             Debug.LogErrorFormat("[E] SetDelayCardEventImmediately - Team({0}) _drawToHandIndex({1}) is out of range", TEAM, index);
             return;
         }
-        cardUIList[index]?.SetData(data, 0, GameCard.CardMode.Summon, false, false, true);
+        cardUIList[index]?.SetData(data);
     }
 
     private void AdvanceDraws(float seconds)

@@ -55,7 +55,7 @@ public sealed partial class GameCardManager
             if (selectGameCard == widget)
                 UnSelected(true);
             UnSelectCard(widget);
-            widget.SetData(null, 0, GameCard.CardMode.None, false, false, false);
+            widget.SetEmpty();
             widget.RemoveCardLock(enumCardLockFlag.OnUseCard);
         }
         OnEvent_ObserveCard(baseId);
@@ -94,12 +94,12 @@ public sealed partial class GameCardManager
     {
         if (index < 0 || index >= cardUIList.Length || cardUIList[index] is not { } widget)
             return;
-        widget.SetData(card, 0, GameCard.CardMode.Summon, true, false, true);
+        widget.SetData(card, transformed: true);
         widget.RemoveCardLock(enumCardLockFlag.Init | enumCardLockFlag.Show | enumCardLockFlag.OnUseCard);
     }
 
     private void OnEvent_Refresh(UnitCardData card) =>
-        GetGameCardInHand(card.slotUniqueId)?.SetData(card, 0, GameCard.CardMode.Summon, false, false, true);
+        GetGameCardInHand(card.slotUniqueId)?.SetData(card);
 
     /// <summary>A card that has become too dear goes home out of the player's hand.</summary>
     private void onCheckLeftMana()
@@ -179,7 +179,7 @@ public sealed partial class GameCardManager
             return;
         extraCardUI.ColliderActive(true);
         extraCardUI.Active(true, true);
-        extraCardUI.SetData(cards.extraCard, 0, GameCard.CardMode.Summon, false, false, true);
+        extraCardUI.SetData(cards.extraCard);
         extraCardUI.RemoveCardLock(enumCardLockFlag.Init | enumCardLockFlag.Hide | enumCardLockFlag.Show | enumCardLockFlag.OnUseCard);
         UnSelectCard(extraCardUI);
     }

@@ -96,7 +96,7 @@ public sealed partial class GameCardManager
         card.ColliderActive(isTouched);
         if (isTouched)
             card.AddCardLock(enumCardLockFlag.Init);
-        card.SetData(herald, 0, GameCard.CardMode.Summon, false, false, true);
+        card.SetData(herald);
     }
 
     private void BindPip(GameHeraldCard? pip, UnitCardData? herald)

@@ -291,7 +291,7 @@ public sealed partial class GameCardManager : Component
                 continue;
             next.Init(this);
             next.AddCardLock(enumCardLockFlag.Init);
-            next.SetData(cards.nextCardSlot?.cardData, 0, GameCard.CardMode.Summon, false, false, true);
+            next.SetData(cards.nextCardSlot?.cardData);
             next.AddCardLock(enumCardLockFlag.SetNext);
             next.ColliderActive(false);
         }

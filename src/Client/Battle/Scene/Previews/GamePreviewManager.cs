@@ -8,6 +8,8 @@ namespace RuneClash.Battle;
 /// </summary>
 public sealed class GamePreviewManager : Component
 {
+    private const int FramesToLand = 2;
+
     public Transform? dropGrid;
     public SceneObject? useCostEffect;
 
@@ -321,6 +323,9 @@ public sealed class GamePreviewManager : Component
         }
         // the card may be dragged again meanwhile
         PreviewObject[] figures = GetPreviewObjectList(slotUniqueId)?.ToArray() ?? [];
+        // the unit itself is first seen a moment later
+        for (int i = 0; i < FramesToLand; i++)
+            yield return null;
         for (int i = 0; i < figures.Length; i++)
         {
             if (i > 0 && delay > 0)

@@ -175,7 +175,7 @@ public sealed partial class UnitHud : Component
         if (applyCard.IsAlive())
         {
             applyCard.Obj.SetActive(true);
-            applyCard.SetData(cardData, 0, GameCard.CardMode.Summon, false, false, true);
+            applyCard.SetData(cardData);
             applyCard.Show(true);
             applyCard.ColliderActive(false);
         }
