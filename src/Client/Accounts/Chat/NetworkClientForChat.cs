@@ -109,19 +109,18 @@ public sealed class NetworkClientForChat
 
     private void OnRecvPacket(TcpResult result, RecvPacket? p)
     {
-        // the account plays in another window: the server would refuse each new attempt, too
-        if (result == TcpResult.CHATERR_NO_SESSION)
-        {
-            Stop();
-            return;
-        }
         if (result != TcpResult.OK)
         {
             if (result == TcpResult.Fail_DisconnectedFromServer)
                 Chat?.Disconnect();
             Debug.LogWarningFormat("[NET][chat] result = {0}, packet={1}", result, p?.ToDebugString() ?? "none");
         }
-        if (p == null || JsonFields.FromJson<Command>(p.json) is not { _retcode: 0 })
+        if (p == null || JsonFields.FromJson<Command>(p.json) is not { } told)
+            return;
+        // the account plays in another window: the server would refuse each new attempt, too
+        if (told._retcode == (int)TcpResult.CHATERR_NO_SESSION)
+            Stop();
+        if (told._retcode != 0)
             return;
         switch ((CmdNo)p.cmdNo)
         {

@@ -45,6 +45,10 @@ internal static class ShopDemos
     [Demo]
     public static void Detail() => Enter(static () => PopupShopProductDetail.Open(ShopManager.Instance.GetShopDataList(CATEGORY_TYPE.DAILY)[1]));
 
+    /// <summary>A good of the day that is a card.</summary>
+    [Demo]
+    public static void Card() => Enter(static () => ShopCategorySlot.OpenCard(ShopManager.Instance.GetShopDataList(CATEGORY_TYPE.DAILY)[1]));
+
     [Demo]
     public static void Question() => Enter(static () => PopupShopProductInfo.Open(Product(2100302), null));
 

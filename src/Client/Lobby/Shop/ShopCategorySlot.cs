@@ -48,7 +48,7 @@ public sealed class ShopCategorySlot : ShopSlotBase
     }
 
     /// <summary>Whoever buys a card wants to know what it does.</summary>
-    private static void OpenCard(ShopDataBase product) => SceneLobby.ShowCardInfoDetail(OutGameCardDatas.Of(product.rewardId), enumPrevUIType.shop,
+    internal static void OpenCard(ShopDataBase product) => SceneLobby.ShowCardInfoDetail(OutGameCardDatas.Of(product.rewardId), enumPrevUIType.shop,
         new(REWARD_TYPE.ITEM, product.priceId, product.priceAmount, product.rewardAmount, close => ShopManager.Instance.BuyIfOnSale(product, close, close)));
 
     private static string AmountOf(ShopDataBase product) => product.rewardType switch
