@@ -116,6 +116,8 @@ public sealed unsafe class GameWindow : IDisposable
         if (!hearsEvents)
             AskForInput();
 
+        TakeDropped();
+
         if (Raylib.WindowShouldClose())
             Feed.Close();
     }
@@ -132,6 +134,14 @@ public sealed unsafe class GameWindow : IDisposable
     {
         if (Raylib.IsWindowFocused() != isFocused)
             Feed.Focus(isFocused = !isFocused);
+    }
+
+    private static void TakeDropped()
+    {
+        if (!Raylib.IsFileDropped())
+            return;
+        foreach (string path in Raylib.GetDroppedFiles())
+            Feed.Drop(path);
     }
 
     private static string? ReadClipboard()

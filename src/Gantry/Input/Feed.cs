@@ -7,7 +7,7 @@ namespace Gantry;
 /// </summary>
 public static class Feed
 {
-    private enum Kind { Move, Press, Release, GiveUp, Wheel, KeyDown, KeyUp, Type, Resize, Pause, Focus, Close }
+    private enum Kind { Move, Press, Release, GiveUp, Wheel, KeyDown, KeyUp, Type, Resize, Pause, Focus, Drop, Close }
 
     private readonly record struct Change(Kind Kind, Vec2 Place = default, int Code = 0, string Text = "");
 
@@ -39,12 +39,16 @@ public static class Feed
     /// <summary>The window lost or regained the keyboard; a touch that is under way is cancelled.</summary>
     public static void Focus(bool focused) => Waiting.Add(new(Kind.Focus, Code: focused ? 1 : 0));
 
+    /// <summary>A file was dropped on the window.</summary>
+    public static void Drop(string path) => Waiting.Add(new(Kind.Drop, Text: path));
+
     public static void Close() => Waiting.Add(new(Kind.Close));
 
     internal static void TakeOver()
     {
         Pointer.Begin();
         Keys.Begin();
+        Dropped.Begin();
         int taken = 0;
         while (taken < Waiting.Count && Fits(Waiting[taken]))
             Take(Waiting[taken++]);
@@ -56,6 +60,7 @@ public static class Feed
         Waiting.Clear();
         Pointer.Reset();
         Keys.Reset();
+        Dropped.Begin();
         Clipboard.Reset();
         Display.Reset();
     }
@@ -114,6 +119,9 @@ public static class Feed
                     Pointer.Cancel();
                     Keys.ReleaseAll();
                 }
+                break;
+            case Kind.Drop:
+                Dropped.Take(change.Text);
                 break;
             case Kind.Close:
                 FrameLoop.TellQuit();

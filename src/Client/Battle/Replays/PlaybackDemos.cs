@@ -66,7 +66,7 @@ internal static class PlaybackDemos
         Run(1);
     }
 
-    private static ReplayDownload Record()
+    internal static ReplayDownload Record()
     {
         (int blue, int red) = AiDuel.HeraldsOf(Seed);
         PlayerList.Player[] players = [Player(blue, enumTeam.Blue), Player(red, enumTeam.Red)];

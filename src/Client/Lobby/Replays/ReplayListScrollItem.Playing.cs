@@ -18,6 +18,33 @@ public sealed partial class ReplayListScrollItem
             Download(header);
     }
 
+    /// <summary>Keeps the battle for longer than the server does, and for others.</summary>
+    [TrellisEventHandler]
+    public void OnClick_Save()
+    {
+        if (replayData is not { } header)
+            return;
+        MainSystem.HttpClient?.send<ReplayToKeep>(new ReplayDownloadRequest(header.gameId), reply =>
+        {
+            string? name = reply.replay == null ? null : ReplayFile.Write(header, reply.replay);
+            MainSystem.ShowCenterToast(name == null ? StringTable.Get(reply.replay == null ? "TXT_REPLAY_ERROR" : "REPLAY_FILE_UNWRITTEN") : StringTable.GetFormat("REPLAY_FILE_WRITTEN", name));
+            return true;
+        }, static _ => { }, true, true);
+    }
+
+    /// <summary>A battle that somebody has kept.</summary>
+    public static void PlayFile(string path)
+    {
+        if (ReplayFile.Read(path, out string complaint) is not { header: { } header, replay: { } record })
+        {
+            MainSystem.ShowCenterToast(StringTable.Get(complaint));
+            return;
+        }
+        User.LastReplay = header;
+        new ReplayDownloadResponse { replay = record }.process("");
+        Play(header, record);
+    }
+
     private static void Download(ReplayHeader header)
     {
         // the battle is set up from its owner's side as soon as it arrives
@@ -47,5 +74,11 @@ public sealed partial class ReplayListScrollItem
     {
         PlayerList.Player replayed = Array.Find(players, static player => player.uid == User.userId) ?? players[0];
         MainSystem.GUIMgr.ShowUI<GUIWindow_Draft>(window => window.GetUI<GUIDraft>()?.BeginReplayDraft(draft, replayed, players, then));
+    }
+
+    /// <summary>No battle is set up for it.</summary>
+    private sealed class ReplayToKeep : ReplayDownloadResponse
+    {
+        public override void process(string serverResponse) { }
     }
 }

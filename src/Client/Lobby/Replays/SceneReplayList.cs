@@ -13,4 +13,11 @@ public sealed class SceneReplayList : GUIWindowBase
     public ReplayListScrollView? replayListView;
 
     public void Refresh() => replayListView.OrNone()?.Show_ReplayList();
+
+    /// <summary>A battle that was kept as a file is dropped here.</summary>
+    protected override void HookFrame()
+    {
+        if (Dropped.Files.Count > 0 && MainSystem.GUIMgr.GetLastWindow() == owner)
+            ReplayListScrollItem.PlayFile(Dropped.Files[0]);
+    }
 }

@@ -1,0 +1,83 @@
+using System.Globalization;
+using System.IO;
+using System.Security.Cryptography;
+using System.Text;
+using K.HTTP;
+using K.NetworkPackets;
+
+namespace RuneClash.Lobby;
+
+/// <summary>
+/// A battle as a file that can be kept and given away: one line with the digest of the rest, then the battle as text. It comes from
+/// anywhere, so nothing of it is believed before all of it was looked at.
+/// </summary>
+public sealed class ReplayFile
+{
+    public const string Ending = ".runeclash";
+
+    /// <summary>Far more than the longest battle needs.</summary>
+    private const int MostBytes = 8 << 20, MostCommands = 10_000, LongestName = 40;
+
+    public ReplayHeader? header;
+    public ReplayDownload? replay;
+
+    /// <summary>Where the player finds what he keeps.</summary>
+    public static string Folder { get; set; } = Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.MyDocuments, Environment.SpecialFolderOption.DoNotVerify) is { Length: > 0 } documents ? documents : Folders.Data, "Rune Clash");
+
+    /// <returns>The file's name, or none when it can't be written.</returns>
+    public static string? Write(ReplayHeader header, ReplayDownload replay)
+    {
+        string text = JsonFields.ToJson(new ReplayFile { header = header, replay = replay });
+        string when = DateTimeOffset.FromUnixTimeSeconds(header.createTimestamp).ToLocalTime().ToString("yyyy-MM-dd HH-mm", CultureInfo.InvariantCulture);
+        string name = string.Join("", $"{when} {string.Join(" - ", (header.players ?? []).Select(static player => player.nick))}".Split(Path.GetInvalidFileNameChars())) + Ending;
+        try
+        {
+            Directory.CreateDirectory(Folder);
+            File.WriteAllText(Path.Combine(Folder, name), $"{DigestOf(text)}\n{text}");
+            return name;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Debug.LogErrorFormat("[E] {0} can't be written: {1}", name, e.Message);
+            return null;
+        }
+    }
+
+    /// <param name="complaint">Key of what the player reads when there is nothing to watch.</param>
+    public static ReplayFile? Read(string path, out string complaint)
+    {
+        complaint = "REPLAY_FILE_BROKEN";
+        if (ReadText(path)?.Split('\n', 2) is not [{ } digest, { } text] || digest.Trim() != DigestOf(text) || JsonFields.FromJson<ReplayFile>(text) is not { header: { } header, replay: { } replay } file)
+            return null;
+        if (!header.IsPlayable())
+        {
+            complaint = "ERR_1163";
+            return null;
+        }
+        return IsWhole(replay) && replay.players!.Any(player => player.uid == header.owner) ? file : null;
+    }
+
+    private static string? ReadText(string path)
+    {
+        try
+        {
+            return new FileInfo(path) is { Exists: true, Length: <= MostBytes } ? File.ReadAllText(path) : null;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException or NotSupportedException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>Two players with decks of cards that there are, and commands of theirs. All else the rules refuse by themselves.</summary>
+    private static bool IsWhole(ReplayDownload replay) =>
+        replay is { players: [{ } one, { } other], inputQueue: { Length: <= MostCommands } commands } && one.uid != other.uid && one.team != other.team
+        && IsPlayer(one) && IsPlayer(other) && Array.TrueForAll(commands, command => command != null && (command.userid == one.uid || command.userid == other.uid));
+
+    private static bool IsPlayer(PlayerList.Player player) =>
+        player is { nick.Length: <= LongestName, deck: { hr: { } herald, cards: { Length: > 0 } cards } } && (enumTeam)player.team is enumTeam.Blue or enumTeam.Red && !player.nick.Contains('[')
+        && cards.Append(herald).All(static card => card != null && DB.Instance.FindCardProperty(card.cardBaseId) != null && card.level >= 1 && card.level <= DB.Instance.GetMaxLevel(card.cardBaseId));
+
+    private static string DigestOf(string text) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
+}

@@ -1,0 +1,82 @@
+using System.IO;
+using Gantry;
+using K.HTTP;
+using K.Logic;
+using K.NetworkPackets;
+using RuneClash.Net;
+using RuneClash.Battle;
+
+namespace RuneClash.Tests.Lobby;
+
+/// <summary>A battle is kept as a file, given away and watched elsewhere.</summary>
+public sealed class ReplayFileTests : ServerTest
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("replays-").FullName;
+
+    [Fact]
+    public void A_battle_is_watched_from_a_file_and_nothing_that_is_wrong_with_one_does_harm()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        ReplayFile.Folder = folder;
+        (ReplayHeader header, ReplayDownload record) = Recorded();
+        string whole = Path.Combine(folder, ReplayFile.Write(header, record)!), text = File.ReadAllText(whole);
+
+        Assert.Equal(record.inputQueue!.Length, ReplayFile.Read(whole, out _)!.replay!.inputQueue!.Length);
+        Assert.Equal("REPLAY_FILE_BROKEN", Complaint("cut off", text[..^200]));
+        Assert.Equal("REPLAY_FILE_BROKEN", Complaint("changed by hand", text.Replace("\"randomseed\":3", "\"randomseed\":4", StringComparison.Ordinal)));
+        Assert.Equal("REPLAY_FILE_BROKEN", Complaint("something else", "Dear diary,\n{}"));
+        Assert.Equal("REPLAY_FILE_BROKEN", Complaint("empty", ""));
+        ReplayFile.Read(Path.Combine(folder, "missing"), out string missing);
+        Assert.Equal("REPLAY_FILE_BROKEN", missing);
+
+        // with a digest that fits
+        string logic = header.version!.logicVer;
+        header.version.logicVer = "0.1";
+        Assert.Equal("ERR_1163", Complaint(header, record));
+        header.version.logicVer = logic;
+        record.inputQueue[3].userid = 77;
+        Assert.Equal("REPLAY_FILE_BROKEN", Complaint(header, record));
+        (header, record) = Recorded();
+        record.players![1].deck!.cards[2].cardBaseId = 999_999;
+        Assert.Equal("REPLAY_FILE_BROKEN", Complaint(header, record));
+        (header, record) = Recorded();
+        record.players![0].nick = "[ff0000]Boss";
+        Assert.Equal("REPLAY_FILE_BROKEN", Complaint(header, record));
+
+        File.WriteAllText(whole, text);
+        SceneLobby.ShowReplayUI();
+        Steps(30);
+        Feed.Drop(whole);
+        Until(static () => SceneGame.Instance is { IsPlayingGame: true });
+        Assert.True(MainSystem.GameMain.IsReplay);
+    }
+
+    protected override void Dispose(bool disposing)
+    {
+        base.Dispose(disposing);
+        Directory.Delete(folder, true);
+    }
+
+    private static (ReplayHeader Header, ReplayDownload Record) Recorded()
+    {
+        ReplayDownload record = PlaybackDemos.Record();
+        return (new ReplayHeader { owner = record.players![0].uid, players = record.players, modeId = (int)GAME_TYPE.pvp, version = new ReplayVersion { logicVer = K.Logic.Version.GetVersion(), resRev = BundleManager.GetDataVersion() } }, record);
+    }
+
+    private static string Complaint(ReplayHeader header, ReplayDownload record)
+    {
+        string path = Path.Combine(ReplayFile.Folder, ReplayFile.Write(header, record)!);
+        Assert.Null(ReplayFile.Read(path, out string complaint));
+        return complaint;
+    }
+
+    private string Complaint(string name, string text)
+    {
+        string path = Path.Combine(folder, name);
+        File.WriteAllText(path, text);
+        Assert.Null(ReplayFile.Read(path, out string complaint));
+        return complaint;
+    }
+}

@@ -1,0 +1,67 @@
+using K.Logic;
+using K.NetworkPackets;
+
+namespace RuneClash.ContentTool.Tests.Battles;
+
+/// <summary>Whoever watches a battle again hurries it, slows it down and stops it as he likes.</summary>
+public sealed class WatchedReplayTests
+{
+    /// <summary>More of them when the environment asks for it.</summary>
+    private static readonly int Battles = int.TryParse(Environment.GetEnvironmentVariable("RUNECLASH_REPLAYS"), out int wanted) ? wanted : 4;
+
+    private static readonly float[] Paces = [4, 0.25f, 4, 0, 2, 4, 0.5f, 1];
+
+    [Fact]
+    public void Battles_end_as_they_ended_at_the_highest_speed_and_at_changing_ones()
+    {
+        _ = RealContent.Host;
+        HeadlessAi ai = new(enumDifficulty.NORMAL);
+        for (int seed = 1; seed <= Battles; seed++)
+        {
+            (int blue, int red) = AiDuel.HeraldsOf(seed);
+            HeadlessMatchSetup setup = new() { Players = [Player(blue, enumTeam.Blue), Player(red, enumTeam.Red)], Seed = seed, BlueAi = ai, RedAi = ai };
+            using HeadlessMatch live = new(setup);
+            Func<string> end = EndOf(live);
+            live.Run();
+            HeadlessMatchSetup again = new() { Players = setup.Players, Seed = seed, Commands = live.Commands, PlayMode = enumPlayMode.Replay };
+            Assert.Equal((seed, end()), (seed, Watch(again, [4])));
+            if (seed % 4 == 0)
+                Assert.Equal((seed, end()), (seed, Watch(again, Paces)));
+        }
+    }
+
+    /// <summary>As a game does it that draws unevenly many pictures a second.</summary>
+    /// <param name="paces">Each for a while.</param>
+    private static string Watch(HeadlessMatchSetup setup, float[] paces)
+    {
+        using HeadlessMatch watched = new(setup);
+        Func<string> end = EndOf(watched);
+        System.Random pictures = new(setup.Seed);
+        long now = 0;
+        watched.Main.ClockMs = () => now;
+        for (int i = 0; !watched.IsOver; i++)
+        {
+            Assert.True(i < 1_000_000, "It stands still");
+            if (i % 200 == 0)
+                watched.Main.Simulator_.GameSpeed = paces[i / 200 % paces.Length];
+            now += pictures.Next(4, 40);
+            watched.Main.OnUpdate();
+        }
+        return end();
+    }
+
+    /// <summary>All that the battle is at the moment of its end. A picture may show a frame or two after it, in which nothing happens any more.</summary>
+    private static Func<string> EndOf(HeadlessMatch match)
+    {
+        string end = "";
+        match.Main.Rule_.onGameOver = (result, _, _, _) =>
+        {
+            List<MatchValue> values = [];
+            MatchState.Read(match.Main, values);
+            end = $"{result} in frame {match.Frame}, state {MatchState.Hash(values)}";
+        };
+        return () => end;
+    }
+
+    private static PlayerList.Player Player(int herald, enumTeam team) => AiDuel.ToPlayer(AiDuel.DeckOf(AiDuel.RowOf(herald, enumDifficulty.NORMAL)!), team);
+}
