@@ -29,14 +29,21 @@ internal static class TeamDemos
     [Demo]
     public static void TeamShop() => Open(UITeamMainStatus.Shop);
 
+    /// <summary>The beginning of the talk.</summary>
     [Demo]
-    public static void Search() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_Team>(static window =>
+    public static void ChatBefore() => Open(UITeamMainStatus.Chat, null, static view => view.m_Chat!.m_ScrollView!.MoveToTop());
+
+    /// <summary>Whoever looks for a team for the first time is told what it is for.</summary>
+    [Demo]
+    public static void Lesson() => LobbyDemos.Enter(static _ =>
     {
-        SetLimits();
-        GUITeam view = window.GetUI<GUITeam>()!;
-        view.InitRefresh(UITeamMainStatus.Chat);
-        view.Team_Search!.Show([.. Enumerable.Range(0, 9).Select(Other)]);
-    }));
+        MainSystem.userData.tutorialClearDic[1] = true;
+        MainSystem.userData.tutorialClearDic[7] = false;
+        Look();
+    });
+
+    [Demo]
+    public static void Search() => LobbyDemos.Enter(static _ => Look());
 
     [Demo]
     public static void Found() => LobbyDemos.Enter(static _ => GUITeam_PopupCreate.Open(null));
@@ -102,6 +109,14 @@ internal static class TeamDemos
         });
     });
 
+    private static void Look() => MainSystem.GUIMgr.ShowUI<GUIWindow_Team>(static window =>
+    {
+        SetLimits();
+        GUITeam view = window.GetUI<GUITeam>()!;
+        view.InitRefresh(UITeamMainStatus.Chat);
+        view.Team_Search!.Show([.. Enumerable.Range(0, 9).Select(Other)]);
+    });
+
     private static void SetLimits() => TeamHelper.SetLimits(new() { team_max_members = 30, team_clearance_regular = 1, team_clearance_submaster = 2, team_clearance_master = 3 });
 
     private static void Join()
@@ -111,6 +126,7 @@ internal static class TeamDemos
         player.SetEquipedEmoticon([.. player.emoticons.Where(static face => face.state > 0).Select(static (face, i) => new Emoticon { emoticonId = face.emoticonId, index = i + 1 })]);
         long now = KServerTime.GetTime();
         TeamMissionProperty task = DB.Instance.FindTeamMissionProperty(1)!;
+        player.Parse_ResponseChargedItem([new() { chargerId = UserData.CardDonationId, chargeTimestamp = 1000, count = 7 }], 1600, false);
         player.SetTeamMissionSchedule(
         [
             new() { id = 1, teamMissionId = 1, missionType = (int)task.MISSION_TYPE, teamMissionTierTableGroupId = task.TEAM_MISSION_TIER_TABLE_GROUP_ID, startTimestamp = (int)now - 300_000, endTimestamp = (int)now + 250_000 },
