@@ -21,6 +21,7 @@ internal static class Program
             config.AddCommand<Arena.BattleCommand>("battle");
             config.AddCommand<Arena.BalanceCommand>("balance");
             config.AddCommand<Arena.LadderCommand>("ladder");
+            config.AddCommand<Arena.DraftsCommand>("drafts");
             config.AddCommand<Arena.RulesCommand>("rules");
             config.AddCommand<Arena.HabitsCommand>("habits");
             config.AddCommand<TracksCommand>("tracks");

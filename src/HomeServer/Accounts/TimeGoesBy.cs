@@ -18,6 +18,7 @@ public static class TimeGoesBy
     {
         if (!account.isInSeasons)
             OldMonths.Leave(account, now);
+        ModeCommands.Settle(account, now);
         Season season = Season.At(now);
         ReturnToSeason(account, season.Key);
         ReturnFromFuture(account, now);

@@ -27,6 +27,7 @@ public static class ModeCommands
         bool isSecond = old != null && old.lastJoinTimestamp > season.open && old.lastJoinTimestamp < season.close;
         if ((isSecond && rules.RETRY_AVALID == 0) || IsInside(account, call.Now))
             throw new Refusal(Result.FAIL_CONTENT_LOCK);
+        Settle(account, call.Now, true);
         Bag bag = new(call);
         if ((isSecond || rules.FREE_ADMISSION == 0) && rules.SHOP_ID > 0)
             bag.Pay(ServerTables.Product(rules.SHOP_ID));
@@ -48,12 +49,9 @@ public static class ModeCommands
     public static Response TakeWinReward(Call call, ModeWinRewardRequest request)
     {
         (Modes run, ModeRewardProperty[] rows) = OwnRun(call);
-        bool isFirst = run.winRewardMax < rows.Max(static row => row.WIN_COUNT);
-        ModeRewardProperty row = rows.OrderBy(static row => row.WIN_COUNT).FirstOrDefault(row => row.WIN_COUNT > run.winReward && row.WIN_COUNT <= run.win
-            && (isFirst ? row.WIN_COUNT > run.winRewardMax && row.ADDITION_REWARD_VALUE > 0 : row.ADDITION_REPEAT_REWARD_VALUE > 0)) ?? throw new Refusal(Result.ALREADY_RECEIVE);
+        (REWARD_TYPE type, int id, int count) = NextPrize(run, rows) ?? throw new Refusal(Result.ALREADY_RECEIVE);
         Bag bag = new(call);
-        Goods goods = isFirst ? bag.Add(row.ADDITION_REWARD_TYPE, row.ADDITION_REWARD_VALUE, row.ADDITION_REWARD_COUNT) : bag.Add(row.ADDITION_REPEAT_REWARD_TYPE, row.ADDITION_REPEAT_REWARD_VALUE, row.ADDITION_REPEAT_REWARD_COUNT);
-        (run.winReward, run.winRewardMax) = (row.WIN_COUNT, Math.Max(run.winRewardMax, row.WIN_COUNT));
+        Goods goods = bag.Add(type, id, count);
         return bag.Tell(new ModeWinRewardResponse { modes = [run] }, goods);
     }
 
@@ -83,8 +81,37 @@ public static class ModeCommands
         return new SaveModeDeckResponse { modeDeck = deck };
     }
 
+    /// <summary>A run that ended and that the player can't open any more: what he won there comes by mail.</summary>
+    /// <param name="isLeaving">He sits down at another table now; what is closed is paid at once.</param>
+    internal static void Settle(Account account, long now, bool isLeaving = false)
+    {
+        int opening = account.user.modeSeasonId;
+        if (opening == 0 || !(ModeSeasons.IsForgotten(now, opening) || (isLeaving && ModeSeasons.Find(now, opening) is { } season && now >= season.close)))
+            return;
+        account.user.modeSeasonId = 0;
+        if (ModeSeasons.ConfigOf(opening) is not { } rules || account.modes.Find(run => run.id == rules.MODE_ID) is not { rewardTimestamp: 0 } run)
+            return;
+        run.rewardTimestamp = now;
+        ModeRewardProperty[] rows = [.. DB.Instance.FindModeRewardPropertyByGroupId(rules.MODE_REWARD_TABLE_REWARD_ID)];
+        if (Array.Find(rows, row => row.WIN_COUNT == run.win) is { BASE_REWARD_TYPE: not REWARD_TYPE.NONE } row)
+            Mailbox.Post(account, now, Mailbox.Battle, row.BASE_REWARD_TYPE, row.BASE_REWARD_VALUE, row.BASE_REWARD_COUNT);
+        while (NextPrize(run, rows) is { } prize)
+            Mailbox.Post(account, now, Mailbox.Battle, prize.Type, prize.Id, prize.Count);
+    }
+
     internal static bool IsPlayable(Account account, ModeDeck? deck) =>
         deck is { hrId: > 0, slots: { Length: CardsInDeck } slots } && Array.TrueForAll(slots, slot => LevelInPool(account, slot.cardBaseId) > 0) && LevelInPool(account, deck.hrId) > 0;
+
+    /// <summary>The lowest count of wins that still owes a prize. It counts as taken.</summary>
+    private static (REWARD_TYPE Type, int Id, int Count)? NextPrize(Modes run, ModeRewardProperty[] rows)
+    {
+        bool isFirst = run.winRewardMax < rows.Max(static row => row.WIN_COUNT);
+        if (rows.OrderBy(static row => row.WIN_COUNT).FirstOrDefault(row => row.WIN_COUNT > run.winReward && row.WIN_COUNT <= run.win
+            && (isFirst ? row.WIN_COUNT > run.winRewardMax && row.ADDITION_REWARD_VALUE > 0 : row.ADDITION_REPEAT_REWARD_VALUE > 0)) is not { } row)
+            return null;
+        (run.winReward, run.winRewardMax) = (row.WIN_COUNT, Math.Max(run.winRewardMax, row.WIN_COUNT));
+        return isFirst ? (row.ADDITION_REWARD_TYPE, row.ADDITION_REWARD_VALUE, row.ADDITION_REWARD_COUNT) : (row.ADDITION_REPEAT_REWARD_TYPE, row.ADDITION_REPEAT_REWARD_VALUE, row.ADDITION_REPEAT_REWARD_COUNT);
+    }
 
     private static int LevelInPool(Account account, int card) => account.modePool.Find(held => held.cardBaseId == card)?.level ?? 0;
 

@@ -9,12 +9,22 @@ internal static class ModeSeasons
     /// <summary>Numbers leave room for so many openings a week, and for a second one of each arena.</summary>
     private const int OpeningsInWeek = 10, SecondOpening = 5;
 
+    private const int DaysAnnounced = 1;
+
     /// <summary>Last week's, whose rewards may still wait, this week's and the next.</summary>
     public static IEnumerable<ModeInfo> List(long now)
     {
         long week = Days.WeekOf(now);
         return new[] { week - 1, week, week + 1 }.SelectMany(OpeningsOf);
     }
+
+    /// <summary>Also of one that is long over.</summary>
+    public static ModeConfigProperty? ConfigOf(int seasonId) => DB.Instance.ModeConfigTable.Values.FirstOrDefault(row => row.DISPOSITION_ORDER == seasonId % OpeningsInWeek % SecondOpening);
+
+    /// <summary>It closed so long ago that no client shows it any more.</summary>
+    public static bool IsForgotten(long now, int seasonId) => Find(now, seasonId) is { } season
+        ? now >= season.close + (ServerTables.Rewards.Config.mode_reward_provide_restriction * Days.Seconds)
+        : seasonId / OpeningsInWeek < Days.WeekOf(now);
 
     public static ModeInfo? Find(long now, int seasonId) => List(now).FirstOrDefault(season => season.seasonId == seasonId);
 
@@ -35,6 +45,8 @@ internal static class ModeSeasons
         long monday = Days.MondayOf(week), start = Days.StartOf(monday);
         int weekOfSeason = Season.At(start).WeekOf(start);
         HashSet<int> before = [];
+        int weekOfLast = Season.At(start - 1).WeekOf(start - 1);
+        ModeTimetableProperty[] weekBefore = [.. ServerTables.Rewards.Timetable.Where(row => row.WEEK == weekOfLast)];
         foreach (ModeTimetableProperty opening in ServerTables.Rewards.Timetable.Where(row => row.WEEK == weekOfSeason))
         {
             ModeConfigProperty rules = DB.Instance.FindModeConfigProperty(opening.EVENT_ID)!;
@@ -44,7 +56,8 @@ internal static class ModeSeasons
                 seasonId = (int)(week * OpeningsInWeek) + rules.DISPOSITION_ORDER + (before.Add(opening.EVENT_ID) ? 0 : SecondOpening),
                 eventId = rules.EVENT_ID,
                 gameRule = (int)rules.GAME_RULE,
-                reservation = open,
+                // what runs already is not announced
+                reservation = open - (opening.FIRST_DAY > 1 || weekBefore.All(row => row.EVENT_ID != opening.EVENT_ID || row.FIRST_DAY + row.DAYS <= Days.InWeek - DaysAnnounced) ? DaysAnnounced * Days.Seconds : 1),
                 open = open,
                 close = open + (opening.DAYS * Days.Seconds),
             };

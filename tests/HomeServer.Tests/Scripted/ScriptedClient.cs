@@ -26,6 +26,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     private float requestKey;
     private ScriptedLine? line;
     private HeadlessMatch? match;
+    private int offers;
     private AIInfo? opponent;
 
     public long Uid { get; private set; }
@@ -104,6 +105,12 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
 
     /// <summary>The emoticon that he says with each card; 0 = he is silent.</summary>
     public int Word { get; init; }
+
+    /// <summary>Lets the clock choose where decks are drafted.</summary>
+    public bool IsSilent { get; init; }
+
+    /// <summary>There his line breaks once, when he is offered something for so many times.</summary>
+    public int LeavesAtOffer { get; init; }
 
     /// <summary>Milliseconds by which his clock runs before the last time he was told. The rules allow less than 450.</summary>
     public int Lead { get; init; }
@@ -187,6 +194,10 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
                 case CmdNo.playerlist when JsonFields.FromJson<PlayerList>(json)! is { modeId: not (int)GAME_TYPE.Arena_draft } list:
                     Begin(list.randomseed, list.gameRule, list.players!);
                     line!.Send(new DoneLoading());
+                    break;
+                case CmdNo.draftHrList or CmdNo.draftCardList when ++offers == LeavesAtOffer:
+                    return;
+                case CmdNo.draftHrList or CmdNo.draftCardList when IsSilent:
                     break;
                 case CmdNo.draftHrList:
                     int[] heralds = JsonFields.FromJson<DraftHrList>(json)!.hrList;

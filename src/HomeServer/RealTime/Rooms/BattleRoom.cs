@@ -193,7 +193,10 @@ public sealed partial class BattleRoom : IRole
             if (phase == Phase.Drafting && draft!.Tick() is { } done)
                 Load(done);
             int patience = phase switch { Phase.Joining => JoinWithin, Phase.Loading => LoadWithin, Phase.Intro => ReadyWithin, _ => int.MaxValue };
-            if (now - phaseBegan > patience)
+            if (now - phaseBegan > patience && phase == Phase.Loading && draft != null)
+                // a deck that displeases is no way out: who stays away can still come back, or loses
+                Begin();
+            else if (now - phaseBegan > patience)
                 Cancel();
             else if (phase == Phase.Over && isTold && !IsStillWatched(now) && (isStored || now - phaseBegan > KeptFor) && (now - phaseBegan > LongestLinger || Array.TrueForAll(seats, static seat => seat.IsAway || seat.Report != null)))
                 Close();

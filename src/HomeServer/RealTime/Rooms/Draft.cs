@@ -1,4 +1,5 @@
 using K.NetworkPackets;
+using RuneClash.Economy;
 
 namespace RuneClash.HomeServer;
 
@@ -8,11 +9,15 @@ namespace RuneClash.HomeServer;
 /// </summary>
 public sealed class Draft
 {
-    private const int HeraldsOffered = 3, Selections = 4, HeraldSeconds = 30, CardSeconds = 60, EntranceMs = 2000;
+    private const int Selections = DraftDeal.Selections, HeraldSeconds = 30, CardSeconds = 60, EntranceMs = 2000;
+
+    /// <summary>Milliseconds for which the computer's players think, as people do.</summary>
+    private const int ShortestThought = 1500, LongestThought = 6000;
 
     private readonly Seat[] seats;
     private readonly Func<long> clock;
     private readonly Hand[] hands;
+    private readonly DraftDeal deal = new(System.Random.Shared, LevelOfMode());
     private readonly List<ReplayDraftQueue> steps = [];
     private long began, heraldsEnd, cardsEnd;
     private bool isPickingCards;
@@ -26,30 +31,12 @@ public sealed class Draft
     /// <summary>What happened, for whoever watches it again.</summary>
     public IReadOnlyList<ReplayDraftQueue> Steps => steps;
 
-    private static long UnixNow => DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
-
     public void Begin()
     {
         began = clock();
-        int level = LevelOfMode();
-        int[] heralds = [.. DB.Instance.FindAllHRBaseCardList().Select(static card => card.CARD_ID)];
-        int[] cards = [.. DB.Instance.cardTable.Values.Where(static card => card.USE_ABLE && card.CARD_TYPE != enumCardType.HERALD && card.UNLOCK_RANK > 0).Select(static card => card.CARD_ID)];
         for (int i = 0; i < hands.Length; i++)
-        {
-            System.Random.Shared.Shuffle(heralds);
-            hands[i].Heralds = heralds[..HeraldsOffered];
-        }
-        // each deck draws from cards of its own, so that no card comes to it twice
-        int[][] decks = [Shuffled(cards), Shuffled(cards)];
-        for (int selection = 0; selection < Selections; selection++)
-        {
-            for (int i = 0; i < hands.Length; i++)
-            {
-                int own = selection * 4, other = own + 2;
-                hands[i].Offers[selection] = [.. Enumerable.Range(0, 2).Select(set => new DraftSelectCardInfo { myCardId = decks[i][own + set], myCardLevel = level, opponentCardId = decks[1 - i][other + set], opponentCardLevel = level })];
-            }
-        }
-        heraldsEnd = UnixNow + EntranceMs + (HeraldSeconds * 1000);
+            hands[i].Heralds = deal.Heralds[i];
+        heraldsEnd = clock() + EntranceMs + (HeraldSeconds * 1000);
         for (int i = 0; i < hands.Length; i++)
             OfferHeralds(i);
     }
@@ -78,13 +65,13 @@ public sealed class Draft
     {
         for (int i = 0; i < hands.Length; i++)
         {
-            bool isLate = UnixNow > (isPickingCards ? cardsEnd : heraldsEnd) + EntranceMs;
+            bool isLate = clock() > (isPickingCards ? cardsEnd : heraldsEnd) + EntranceMs;
             if (!isLate && !(seats[i].IsComputer && clock() - hands[i].WaitsSince > hands[i].Patience))
                 continue;
             if (!isPickingCards)
                 ChooseHerald(i, hands[i].Highlighted != 0 ? hands[i].Highlighted : hands[i].Heralds[0]);
-            else
-                ChooseCards(i, System.Random.Shared.Next(2));
+            else if (hands[i].Choices.Count < Selections)
+                ChooseCards(i, DraftDeal.Choose(deal.OfferOf(i, hands[i].Choices.Count), [.. hands[i].Choices.Select(static chosen => chosen.myCardId)], System.Random.Shared));
         }
         return isPickingCards && Array.TrueForAll(hands, static hand => hand.Choices.Count == Selections) ? Finish() : null;
     }
@@ -105,7 +92,7 @@ public sealed class Draft
                 mapId = hand.Choices.Count == Selections ? (int)ColorOf(hand.Herald) : 0,
             })],
             choiceCards = [.. hands[own].Choices.Select(static chosen => new ChoiceCard { myCardId = chosen.myCardId, myCardLevel = chosen.myCardLevel, opponentCardId = chosen.opponentCardId, opponentCardLevel = chosen.opponentCardLevel })],
-            endTime = isPickingCards ? cardsEnd : heraldsEnd,
+            endTime = Tell(isPickingCards ? cardsEnd : heraldsEnd),
             draftQueue = [.. steps],
         });
         if (hands[own].Herald == 0)
@@ -114,23 +101,16 @@ public sealed class Draft
             OfferCards(own);
     }
 
-    private static int[] Shuffled(int[] cards)
-    {
-        int[] copy = [.. cards];
-        System.Random.Shared.Shuffle(copy);
-        return copy;
-    }
-
     private static int LevelOfMode() => ModeSeasons.ConfigOf(GAME_TYPE.Arena_draft)?.RANK ?? 1;
 
     private static enumCardColor ColorOf(int herald) => DB.Instance.FindCardProperty(herald)?.CARD_COLOR ?? enumCardColor.WHITE;
 
     private void OfferHeralds(int i)
     {
-        hands[i].WaitsSince = clock();
+        hands[i].Wait(clock());
         if (!steps.Exists(step => step.uid == seats[i].Player.uid && step._cmdno == (int)CmdNo.draftHrList))
-            Note(i, CmdNo.draftHrList, step => (step.hrList, step.endTimeMs) = (hands[i].Heralds, TimeOf(heraldsEnd)));
-        seats[i].Line?.Send(new DraftHrList { _cmdno = (int)CmdNo.draftHrList, hrList = hands[i].Heralds, endTime = heraldsEnd, selectionSecond = HeraldSeconds });
+            Note(i, CmdNo.draftHrList, step => (step.hrList, step.endTimeMs) = (hands[i].Heralds, heraldsEnd - began));
+        seats[i].Line?.Send(new DraftHrList { _cmdno = (int)CmdNo.draftHrList, hrList = hands[i].Heralds, endTime = Tell(heraldsEnd), selectionSecond = HeraldSeconds });
     }
 
     private void ChooseHerald(int i, int herald)
@@ -145,18 +125,19 @@ public sealed class Draft
         Note(i, CmdNo.draftHrChoiceAnnounce, step => step.choiceList = chosen);
         foreach (Seat seat in seats)
             seat.Line?.Send(new DraftHrChoiceAnnounce { _cmdno = (int)CmdNo.draftHrChoiceAnnounce, choiceList = chosen });
+        deal.DealCards(hands[0].Herald, hands[1].Herald);
         isPickingCards = true;
-        cardsEnd = UnixNow + (CardSeconds * 1000);
+        cardsEnd = clock() + (CardSeconds * 1000);
         for (int seat = 0; seat < hands.Length; seat++)
             OfferCards(seat);
     }
 
     private void OfferCards(int i)
     {
-        DraftSelectCardInfo[] offer = hands[i].Offers[hands[i].Choices.Count];
-        hands[i].WaitsSince = clock();
-        Note(i, CmdNo.draftCardList, step => (step.cardList, step.endTimeMs) = (offer, TimeOf(cardsEnd)));
-        seats[i].Line?.Send(new DraftCardList { _cmdno = (int)CmdNo.draftCardList, cardList = offer, endTime = cardsEnd, selectionSecond = CardSeconds });
+        DraftSelectCardInfo[] offer = deal.OfferOf(i, hands[i].Choices.Count);
+        hands[i].Wait(clock());
+        Note(i, CmdNo.draftCardList, step => (step.cardList, step.endTimeMs) = (offer, cardsEnd - began));
+        seats[i].Line?.Send(new DraftCardList { _cmdno = (int)CmdNo.draftCardList, cardList = offer, endTime = Tell(cardsEnd), selectionSecond = CardSeconds });
     }
 
     private void ChooseCards(int i, int index)
@@ -165,7 +146,7 @@ public sealed class Draft
         // the next offer comes when both have chosen
         if (!isPickingCards || index is not (0 or 1) || hand.Choices.Count == Selections || hand.Choices.Count > hands[1 - i].Choices.Count)
             return;
-        hand.Choices.Add(hand.Offers[hand.Choices.Count][index]);
+        hand.Choices.Add(deal.OfferOf(i, hand.Choices.Count)[index]);
         Note(i, CmdNo.draftCardChoice, step => step.index = index);
         seats[1 - i].Line?.Send(new DraftCardChoiceAnnounce { _cmdno = (int)CmdNo.draftCardChoiceAnnounce, uid = seats[i].Player.uid });
         if (hand.Choices.Count == hands[1 - i].Choices.Count && hand.Choices.Count < Selections)
@@ -188,12 +169,12 @@ public sealed class Draft
                 mapColor = (int)ColorOf(hands[i].Herald),
             };
         }
-        LogDraftSelectCardInfo Offer(int selection) => new() { selection1 = hands[0].Offers[selection][0], selection2 = hands[0].Offers[selection][1] };
+        LogDraftSelectCardInfo Offer(int selection) => new() { selection1 = deal.OfferOf(0, selection)[0], selection2 = deal.OfferOf(0, selection)[1] };
         return new DraftDone { cardList = new DraftDone.DoneCardSelectInfo { selectionSet1 = Offer(0), selectionSet2 = Offer(1), selectionSet3 = Offer(2), selectionSet4 = Offer(3) } };
     }
 
-    /// <summary>The same moment, counted from the draft's beginning.</summary>
-    private long TimeOf(long unixTime) => clock() - began + unixTime - UnixNow;
+    /// <summary>The same moment on the clock that clients are told.</summary>
+    private long Tell(long end) => DateTimeOffset.UtcNow.ToUnixTimeMilliseconds() + end - clock();
 
     private void Note(int i, CmdNo command, Action<ReplayDraftQueue> fill)
     {
@@ -207,11 +188,10 @@ public sealed class Draft
         public int[] Heralds { get; set; } = [];
         public int Highlighted { get; set; }
         public int Herald { get; set; }
-        public DraftSelectCardInfo[][] Offers { get; } = new DraftSelectCardInfo[Selections][];
         public List<DraftSelectCardInfo> Choices { get; } = [];
-        public long WaitsSince { get; set; }
+        public long WaitsSince { get; private set; }
+        public int Patience { get; private set; }
 
-        /// <summary>The computer thinks for a moment, as people do.</summary>
-        public int Patience { get; } = System.Random.Shared.Next(1500, 5000);
+        public void Wait(long now) => (WaitsSince, Patience) = (now, System.Random.Shared.Next(ShortestThought, LongestThought));
     }
 }

@@ -1,0 +1,126 @@
+using System.ComponentModel;
+using System.Diagnostics;
+using System.Globalization;
+using System.Threading;
+using System.Threading.Tasks;
+using K.NetworkPackets;
+using RuneClash.Economy;
+using Spectre.Console;
+using Spectre.Console.Cli;
+
+namespace RuneClash.ContentTool.Arena;
+
+[Description("Lets the computer's players draft decks and fight with them, and shows which cards are taken and win too often.")]
+public sealed class DraftsCommand : ArenaCommand<DraftsCommand.Settings>
+{
+    private const double Lowest = 0.4, Highest = 0.6;
+
+    public sealed class Settings : ArenaSettings
+    {
+        [CommandOption("--count <NUMBER>"), Description("Drafts, each followed by its battle."), DefaultValue(1000)]
+        public int Count { get; init; }
+
+        [CommandOption("--threads <NUMBER>"), Description("Cores that it takes."), DefaultValue(3)]
+        public int Threads { get; init; }
+    }
+
+    /// <summary>What became of a card or a Herald.</summary>
+    private sealed class Tally
+    {
+        public int Offered { get; set; }
+        public int Taken { get; set; }
+        public int Battles { get; set; }
+
+        /// <summary>A draw is half a win.</summary>
+        public double Wins { get; set; }
+    }
+
+    /// <summary>A draft with its battle.</summary>
+    private sealed record Drafted(DraftDeal Deal, int[][] Choices, CardDeck[] Decks, MatchReport Battle);
+
+    protected override bool Fight(Settings settings, CancellationToken cancellation)
+    {
+        Stopwatch watch = Stopwatch.StartNew();
+        Drafted[] drafts = new Drafted[settings.Count];
+        Parallel.For(0, drafts.Length, new ParallelOptions { CancellationToken = cancellation, MaxDegreeOfParallelism = settings.Threads }, i => drafts[i] = Play((settings.Seed * 1_000_003) + i));
+
+        Dictionary<int, Tally> heralds = [], cards = [];
+        foreach (Drafted draft in drafts)
+        {
+            for (int side = 0; side < 2; side++)
+                Count(draft, side, heralds, cards);
+        }
+        Write("Herald", heralds, 1.0 / DraftDeal.HeraldsOffered);
+        Write("Card", cards, 1.0 / DraftDeal.Sets);
+        AnsiConsole.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{drafts.Length} drafts with seed {settings.Seed} in {watch.Elapsed.TotalSeconds:0} s, won by the first side: {drafts.Average(static draft => Won(draft.Battle, enumTeam.Blue)):0.0 %}"));
+        return true;
+    }
+
+    private static Drafted Play(int seed)
+    {
+        System.Random random = new(seed);
+        // as the mode's own rules have it
+        int level = DB.Instance.ModeConfigTable.Values.First(static row => row.MODE_ID == (int)GAME_TYPE.Arena_draft).RANK;
+        DraftDeal deal = new(random, level);
+        deal.DealCards(deal.Heralds[0][0], deal.Heralds[1][0]);
+        int[][] choices = [new int[DraftDeal.Selections], new int[DraftDeal.Selections]];
+        for (int selection = 0; selection < DraftDeal.Selections; selection++)
+        {
+            for (int side = 0; side < 2; side++)
+                choices[side][selection] = DraftDeal.Choose(deal.OfferOf(side, selection), [.. Taken(deal, choices, side).Take(selection).Select(static set => set.myCardId)], random);
+        }
+        CardDeck[] decks = [.. Enumerable.Range(0, 2).Select(side => AiDuel.NewDeck(deal.Heralds[side][0],
+            [.. Taken(deal, choices, side).Select(set => new Card(set.myCardId, level)), .. Taken(deal, choices, 1 - side).Select(set => new Card(set.opponentCardId, level))]))];
+        foreach (CardDeck deck in decks)
+            deck.hr!.level = DB.Instance.FindTierRankProperty(level)!.HR_LEVEL;
+        Contender[] players = [.. decks.Select(static deck => new Contender(deck, enumDifficulty.HARD, "judge_hard"))];
+        return new(deal, choices, decks, BalanceRun.Play(players[0], players[1], random.Next()));
+    }
+
+    private static IEnumerable<DraftSelectCardInfo> Taken(DraftDeal deal, int[][] choices, int side) => choices[side].Select((choice, selection) => deal.OfferOf(side, selection)[choice]);
+
+    private static double Won(MatchReport battle, enumTeam side) => battle.Winner == side ? 1 : battle.Winner == enumTeam.Unknown ? 0.5 : 0;
+
+    private static void Count(Drafted draft, int side, Dictionary<int, Tally> heralds, Dictionary<int, Tally> cards)
+    {
+        double won = Won(draft.Battle, side == 0 ? enumTeam.Blue : enumTeam.Red);
+        foreach (int herald in draft.Deal.Heralds[side])
+            Of(heralds, herald).Offered++;
+        for (int selection = 0; selection < DraftDeal.Selections; selection++)
+        {
+            foreach (DraftSelectCardInfo set in draft.Deal.OfferOf(side, selection))
+                Of(cards, set.myCardId).Offered++;
+            Of(cards, draft.Deal.OfferOf(side, selection)[draft.Choices[side][selection]].myCardId).Taken++;
+        }
+        Of(heralds, draft.Decks[side].hr!.cardBaseId).Taken++;
+        foreach (Tally tally in draft.Decks[side].cards.Select(card => Of(cards, card.cardBaseId)).Append(Of(heralds, draft.Decks[side].hr!.cardBaseId)))
+            (tally.Battles, tally.Wins) = (tally.Battles + 1, tally.Wins + won);
+    }
+
+    private static Tally Of(Dictionary<int, Tally> tallies, int id)
+    {
+        if (!tallies.TryGetValue(id, out Tally? tally))
+            tallies.Add(id, tally = new());
+        return tally;
+    }
+
+    /// <param name="fair">Share that would be taken by chance.</param>
+    private void Write(string kind, Dictionary<int, Tally> tallies, double fair)
+    {
+        Table table = new Table().Border(TableBorder.Simple).AddColumns(kind, "offered", "taken", "battles", "won");
+        foreach ((int id, Tally tally) in tallies.OrderByDescending(static entry => entry.Value.Wins / entry.Value.Battles))
+        {
+            double taken = (double)tally.Taken / tally.Offered, won = tally.Wins / tally.Battles;
+            table.AddRow(Markup.Escape($"{id} {NameOf(id)}"), Text(tally.Offered), Mark(taken, taken / fair / 2), Text(tally.Battles), Mark(won, won));
+        }
+        AnsiConsole.Write(table);
+    }
+
+    private static string Text(int count) => count.ToString(CultureInfo.InvariantCulture);
+
+    private static string Mark(double share, double measure)
+    {
+        string text = share.ToString("0.0 %", CultureInfo.InvariantCulture);
+        return measure is >= Lowest and <= Highest ? text : $"[red]{text} ![/]";
+    }
+}
