@@ -27,7 +27,8 @@ public sealed class DemoTests(ITestOutputHelper output) : ScreenTest
         Assert.Empty(Complaints);
         int calls = SceneCamera.Live.Where(camera => camera.Orthographic).Sum(camera => camera.Quads?.Runs.Count ?? 0);
         output.WriteLine($"{calls} draw calls: {string.Join(", ", SceneCamera.Live.SelectMany(camera => camera.Quads?.Runs ?? []).Select(run => $"{run.Count} {run.Texture?.Name}"))}");
-        Assert.InRange(calls, 0, 20);
+        // the lobby or the battle below a popup takes a dozen of them
+        Assert.InRange(calls, 0, 24);
         // One demo shows on purpose what becomes of texts that are too long.
         if (!name.EndsWith(".Letters", StringComparison.Ordinal))
             Assert.Empty(UiRoot.list.SelectMany(root => root.Obj.All<UILabel>()).Where(label => !label.isWhole).Select(label => $"{label.Obj.Path}: {label.text}"));

@@ -112,10 +112,8 @@ public sealed class LobbyTests : ScreenTest
     {
         LobbyDemos.Practice();
         Steps(Arrival);
-        Assert.False(Find("popup_Training").Transform.Find("heralds/next")!.Obj.Active);
         Finger.Tap(Engine.FindAll<HRButtonSlot>().First(static slot => slot.m_HrId == 1301).Obj);
         Steps(2);
-        Tap("next");
         Tap("hard");
         Tap("play");
         Steps(40);

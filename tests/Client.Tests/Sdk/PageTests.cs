@@ -93,7 +93,8 @@ public sealed class PageTests : ScreenTest, IDisposable
         ];
         Assert.InRange(buttons.Length, 6, 100);
         HashSet<string> titles = ["How to play"];
-        foreach ((string layout, VelmoraGuideLinker button) in buttons)
+        // several windows about cards may share theirs
+        foreach ((string layout, VelmoraGuideLinker button) in buttons.DistinctBy(static one => one.Button.page))
         {
             button.OnClick();
             Steps(20);

@@ -50,7 +50,7 @@ internal static class ControlDemos
             float x = 260 + i * 270;
             stage.Put("sheet", x, 420, 236, 300).Get<UISprite>()!.spriteName = "row_paper";
             SceneObject prize = stage.Put("reward", prizes[i].Amount, x, 380);
-            prize.Transform.Find("icon")!.Obj.Get<UISprite>()!.spriteName = prizes[i].Picture;
+            prize.Transform.Find("picture/icon")!.Obj.Get<UISprite>()!.spriteName = prizes[i].Picture;
             stage.Put(i == 2 ? "button_primary" : "button_second", i < 2 ? "Taken" : "Take", x, 520, 180, 70).Get<UIButton>()!.isEnabled = i == 2;
         }
         stage.Put("chosen", 800, 418, 262, 330);

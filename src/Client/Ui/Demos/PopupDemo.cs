@@ -75,7 +75,7 @@ internal static class PopupDemo
         void Prize(string sprite, string text, float x)
         {
             SceneObject prize = stage.Put("reward", text, x, 280);
-            prize.Transform.Find("icon")!.Obj.Get<UISprite>()!.spriteName = sprite;
+            prize.Transform.Find("picture/icon")!.Obj.Get<UISprite>()!.spriteName = sprite;
         }
     }
 

@@ -4,7 +4,12 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-public sealed class GUIWindow_PopupRankPointReward() : PopupShell("ui/RankPoint/popup_TierInfo");
+public sealed class GUIWindow_PopupRankPointReward : GUIWindow
+{
+    public GUIWindow_PopupRankPointReward() => m_PrefabPath = "ui/RankPoint/popup_TierInfo";
+
+    public override void SetOutGameBackGround() => OutGameBg.Instance?.ShowRoom("bg_ranking");
+}
 
 /// <summary>The road of ranks: points open prizes one after the other, ranks decide what the end of the season brings.</summary>
 public sealed class RankPointReward_UI : GUIWindowBase
