@@ -39,6 +39,16 @@ internal static class Endurance
         Console.WriteLine($"an honest player's account has changed in {new Belongings(honest.Login!).Since(before).Count} places; {server.Traces} exceptions went unhandled by their command");
     }
 
+    /// <summary>Players who do nothing wrong, over all kinds of lines.</summary>
+    public static void Fairness(int count)
+    {
+        PlainHost.Start(ContentFolder.FindRepositoryFolder("packed"));
+        HonestBattle[] battles = new HonestBattle[count];
+        Parallel.For(0, count, new ParallelOptions { MaxDegreeOfParallelism = 3 }, i => battles[i] = new HonestBattle(i));
+        Console.WriteLine($"{count} battles, {battles.Sum(static battle => battle.Commands)} commands, {battles.Sum(static battle => battle.OddCards)} of them for copied and changed cards");
+        Console.WriteLine($"the referee saw {battles.Sum(static battle => battle.Fouls.Sum())} fouls, at most {battles.Max(static battle => battle.Fouls.Max())} of one player, and another winner in {battles.Count(static battle => !battle.IsSame)} battles");
+    }
+
     public static void Kills(string folder, int kills)
     {
         long start = Stopwatch.GetTimestamp();

@@ -25,6 +25,9 @@ try
         case ["storm", ..]:
             Endurance.Storm(folder, args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 1_000_000);
             break;
+        case ["fair", ..]:
+            Endurance.Fairness(args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 300);
+            break;
         case ["kills", ..]:
             Endurance.Kills(folder, args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 1000);
             break;
@@ -39,6 +42,7 @@ try
                 players [100000] so many accounts: how long a ranking and a refusal take
                 storm [1000000] so many forged and damaged packets
                 year [2] [10 a] so many teams of three players live a year on a real server, of all styles or of one
+                fair [300]      so many honest battles over slow lines: the referee may see no foul
                 kills [1000]    the server killed so often during its players' days
                 """);
             return 1;

@@ -21,7 +21,8 @@ public sealed class LiveBattleTests : IAsyncLifetime
     private readonly string packed = Repository.Find("packed")!;
     private home::RuneClash.HomeServer.HomeServer server = null!;
 
-    public Task InitializeAsync() => Open(opponentWait: 600);
+    /// <summary>Who is signed in first must not meet the computer while the other one's game still starts.</summary>
+    public Task InitializeAsync() => Open(opponentWait: 8000);
 
     private async Task Open(float opponentWait)
     {
@@ -60,7 +61,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
     {
         Game one = new("one"), other = new("other"), third = new("third");
         Task battle = one.Play(packed);
-        await other.Play(packed, (Wish.LeaveAt, 100));
+        await other.Play(packed, (Wish.LeaveAt, 60));
         other.Outcome["cards"] = 0;
         await Task.WhenAll(battle, other.Play(packed), third.Play(packed, (Wish.Watch, 1)));
         Compare(one, other);

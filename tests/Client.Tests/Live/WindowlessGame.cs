@@ -14,8 +14,8 @@ public static class WindowlessGame
 {
     private const double Picture = 1 / 60.0;
 
-    /// <summary>Milliseconds for which a hand keeps a card that is on its way. Who plays it twice plays what he does not hold.</summary>
-    private const int CardOnItsWay = 2000;
+    /// <summary>Milliseconds for which a hand keeps a card that is on its way, also over a line that was cut. Who plays it twice plays what he does not hold.</summary>
+    private const int CardOnItsWay = 30_000;
 
     /// <summary>Seconds from one battle into the next.</summary>
     private const int LongestSearch = 200;

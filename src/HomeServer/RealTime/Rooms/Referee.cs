@@ -24,7 +24,7 @@ public sealed class Deeds
 /// </summary>
 public sealed class Referee : IDisposable
 {
-    /// <summary>A card may be taken out of a hand, and a Herald fall, just when they are used. More than that is no accident.</summary>
+    /// <summary>After a long pause of the line a player may still act on what is no more. More than that is no accident.</summary>
     private const int MostFouls = 2;
 
     /// <summary>Cards snap to the next free square, and the ground may change while a command is on its way.</summary>
@@ -33,19 +33,21 @@ public sealed class Referee : IDisposable
     private readonly HeadlessMatch match;
     private readonly ConcurrentQueue<GamePacket> coming = new();
     private readonly Dictionary<long, Deeds> deeds = [];
+    private readonly Dictionary<long, Lately> lately = [];
     private readonly PlayerList.Player[] players;
-    private readonly int people;
 
     /// <param name="people">So many of the players are human; the computer's are not looked at.</param>
     /// <param name="computer">How the second player is played, and where his commands go; none for a human.</param>
     public Referee(PlayerList.Player[] players, int people, int seed, enumGameMode rule, HeadlessAi? computer, Action<GamePacket>? play)
     {
-        (this.players, this.people) = (players, people);
+        this.players = players;
         match = new HeadlessMatch(new HeadlessMatchSetup { Players = players, Seed = seed, Mode = rule, RedAi = computer });
         foreach (PlayerList.Player player in players)
             deeds[player.uid] = new Deeds();
+        foreach (PlayerList.Player player in players[..people])
+            lately[player.uid] = new Lately(match.Main, match.Main.UserManager_.FindUser(player.uid)!);
         match.Main.UserAiMgr_?.RegistUserActionProcessor((_, packet) => play?.Invoke(packet.Clone()));
-        match.Main.Trigger_.CardEvent_.onUsedCard += (user, card) => deeds[user.UserId].Cards[card.CardProp!.CARD_ID] = deeds[user.UserId].Cards.GetValueOrDefault(card.CardProp.CARD_ID) + 1;
+        match.Main.Trigger_.CardEvent_.onUsedCard += CountCard;
         match.Main.Trigger_.UnitEvent_.onChangeState += CountTower;
     }
 
@@ -80,9 +82,11 @@ public sealed class Referee : IDisposable
         {
             while (coming.TryDequeue(out GamePacket? packet))
                 match.Main.InputQueue_.Push(packet);
+            foreach (Lately one in lately.Values)
+                one.Look();
             foreach (GamePacket packet in match.Main.InputQueue_.packets_input.DataList)
             {
-                if (packet.eventFrame == match.Frame && Array.FindIndex(players, player => player.uid == packet.userid) < people && !IsAllowed(packet))
+                if (packet.eventFrame == match.Frame && lately.TryGetValue(packet.userid, out Lately? known) && !IsAllowed(packet, known))
                     deeds[packet.userid].Fouls++;
             }
             match.Step();
@@ -92,27 +96,36 @@ public sealed class Referee : IDisposable
     public void Dispose() => match.Dispose();
 
     /// <summary>What the battle itself lets everybody do without asking. Prices it takes by itself: who can't pay gets nothing.</summary>
-    private bool IsAllowed(GamePacket packet)
+    private bool IsAllowed(GamePacket packet, Lately known)
     {
-        if (match.Main.UserManager_.FindUser(packet.userid) is not { } player || match.Main.GetGameCardDataMgr(packet.userid) is not { } hand)
+        if (match.Main.UserManager_.FindUser(packet.userid) is not { } player)
             return false;
+        bool isExtra = packet.int1 == GameConfig.Instance.ExtraDeckIndex;
         return packet.Type_ switch
         {
-            GamePacket.Type.Summon => Array.Exists(hand.handCardArray, card => card?.slotUniqueId == packet.int1) && IsOnOwnGround(packet, player),
-            GamePacket.Type.ExtraSummon => hand.extraCard?.slotUniqueId == packet.int1 && IsOnOwnGround(packet, player),
-            GamePacket.Type.HrSummon => IsOnOwnGround(packet, player),
-            GamePacket.Type.HrSkill => player.HasSkillPointForUseHrSkill,
+            GamePacket.Type.Summon => !isExtra && known.Held(packet.int1) && IsOnOwnGround(packet, player, known),
+            GamePacket.Type.ExtraSummon => isExtra && known.Held(packet.int1) && IsOnOwnGround(packet, player, known),
+            GamePacket.Type.HrSummon => IsOnOwnGround(packet, player, known),
+            GamePacket.Type.HrSkill => known.HadSkill,
             _ => false,
         };
     }
 
     /// <summary>A hand lets its cards go only where they may land.</summary>
-    private bool IsOnOwnGround(GamePacket packet, GameUser owner)
+    private bool IsOnOwnGround(GamePacket packet, GameUser owner, Lately known)
     {
         if (CardPlay.DeckCard(packet, owner) is not { CardProp: { } row } card || match.Main.SpawnArea_ is not { } area)
             return true;
         K.Vector3 asked = new(packet.float1, GameConfig.Instance.GroundY, packet.float2), place = asked;
-        return area.FigureOutCanDrop(owner, row, card.UnitProp, ref place) && Math.Abs(place.x - asked.x) + Math.Abs(place.z - asked.z) <= NearEnough;
+        return (area.FigureOutCanDrop(owner, row, card.UnitProp, ref place) && Math.Abs(place.x - asked.x) + Math.Abs(place.z - asked.z) <= NearEnough)
+            || (!area.CheckUseSpawnBasic(row, match.Main) && known.WasOpen(asked, NearEnough));
+    }
+
+    private void CountCard(GameUser user, UnitCardData card)
+    {
+        Dictionary<int, int> used = deeds[user.UserId].Cards;
+        used[card.CardProp!.CARD_ID] = used.GetValueOrDefault(card.CardProp.CARD_ID) + 1;
+        lately.GetValueOrDefault(user.UserId)?.Play(card.slotUniqueId);
     }
 
     private void CountTower(enumUnitState state, Unit unit)

@@ -242,8 +242,11 @@ public class GameSimulator
                 GameUser? user = gameMain_.UserManager_.FindUser(command.userid);
                 if (user == null || !IsNearField(command))
                     return false;
-                user.UseInstantHrSkill();
-                user.SetHrSkillReserve(command.int1 == 1, command);
+                // he may have fallen, or have spent his points, while the command was on its way
+                bool canPay = user.HasSkillPointForUseHrSkill;
+                if (canPay)
+                    user.UseInstantHrSkill();
+                user.SetHrSkillReserve(canPay && command.int1 == 1, command);
                 return true;
             default:
                 return false;

@@ -1,0 +1,17 @@
+using System.Threading.Tasks;
+using RuneClash.HomeServer.Scripted;
+
+namespace RuneClash.HomeServer.Tests;
+
+public sealed class RefereeTests : ServerTest
+{
+    /// <summary>Each Herald against each.</summary>
+    [Fact]
+    public void Nobody_is_punished_for_his_line()
+    {
+        HonestBattle[] battles = new HonestBattle[25];
+        Parallel.For(0, battles.Length, new ParallelOptions { MaxDegreeOfParallelism = 3 }, i => battles[i] = new HonestBattle(i));
+        Assert.All(battles, static battle => Assert.Equal((0, 0, true), (battle.Fouls[0], battle.Fouls[1], battle.IsSame)));
+        Assert.True(battles.Sum(static battle => battle.OddCards) > 10);
+    }
+}

@@ -1,0 +1,120 @@
+using K.Logic;
+using K.NetworkPackets;
+
+namespace RuneClash.HomeServer.Scripted;
+
+/// <summary>
+/// Two eager players over slow lines, as the referee sees them. Each does whatever his hand allows as soon as it does, wherever a card may
+/// go; what he does takes effect when the way to the server and back is over, and the field may be another one by then.
+/// </summary>
+internal sealed class HonestBattle
+{
+    /// <summary>A server passes commands on so long before they take effect.</summary>
+    private const int Lead = 484;
+
+    private const int DeckSize = 7, FewestCreatures = 4, LongestWait = 20;
+
+    private readonly System.Random chance;
+    private readonly int delay, jitter;
+    private readonly HeadlessMatch view;
+    private readonly PriorityQueue<GamePacket, (int Heard, int Number)> onTheWay = new();
+    private readonly Dictionary<long, int> skillSent = [], lastSent = [];
+
+    /// <summary>Mana to save before the next card, or dear ones would never be played.</summary>
+    private int patience;
+
+    /// <param name="seed">Seeds in a row go through all pairs of Heralds and all kinds of lines.</param>
+    public HonestBattle(int seed)
+    {
+        chance = new System.Random(seed);
+        // there and back again
+        (delay, jitter) = (2 * chance.Next(50, 400), chance.Next(200));
+        (int blue, int red) = AiDuel.HeraldsOf(seed);
+        PlayerList.Player[] players = [AiDuel.ToPlayer(Deck(blue), enumTeam.Blue), AiDuel.ToPlayer(Deck(red), enumTeam.Red)];
+        view = new HeadlessMatch(new HeadlessMatchSetup { Players = players, Seed = seed });
+        using Referee referee = new(players, players.Length, seed, enumGameMode.SCORE, null, null);
+        while (!view.IsOver)
+        {
+            int now = GameFrameController.ConvertToTimeMs(view.Frame);
+            while (onTheWay.TryPeek(out GamePacket? next, out (int Heard, int Number) due) && due.Heard <= now)
+                referee.Hear(onTheWay.Dequeue());
+            referee.Advance(now);
+            foreach (PlayerList.Player player in players)
+                Act(view.Main.UserManager_.FindUser(player.uid)!, now);
+            view.Step();
+        }
+        referee.Advance(int.MaxValue);
+        Fouls = [.. players.Select(player => referee.DeedsOf(player.uid).Fouls)];
+        IsSame = referee.Winner == view.Result switch { enumGameResult.BlueWin => enumTeam.Blue, enumGameResult.RedWin => enumTeam.Red, _ => enumTeam.Neutral };
+        view.Dispose();
+    }
+
+    public int Commands { get; private set; }
+
+    /// <summary>Those for copied and changed cards.</summary>
+    public int OddCards { get; private set; }
+
+    /// <summary>Of each player.</summary>
+    public int[] Fouls { get; }
+
+    /// <summary>Referee and players saw the same winner.</summary>
+    public bool IsSame { get; }
+
+    private CardDeck Deck(int herald)
+    {
+        enumCardColor color = DB.Instance.FindCardProperty(herald)!.CARD_COLOR;
+        CardProperty[] pool = [.. DB.Instance.CardTable.Values.Where(card => card.USEABLE != 0 && card.CARD_TYPE != enumCardType.HERALD && (card.CARD_COLOR == 0 || (card.CARD_COLOR & color) != 0))];
+        do
+        {
+            chance.Shuffle(pool);
+            // who can, has a card that copies or turns others
+            Array.Sort([.. pool.Select(static card => card.CARD_ID is 2208 or 2408 ? 0 : 1)], pool);
+        }
+        while (pool.Take(DeckSize).Count(static card => card.CARD_TYPE == enumCardType.CREATURE) < FewestCreatures);
+        return AiDuel.NewDeck(herald, [.. pool.Take(DeckSize).Select(static card => new K.NetworkPackets.Card(card.CARD_ID, 1))]);
+    }
+
+    private void Act(GameUser user, int now)
+    {
+        if (chance.Next(LongestWait) != 0)
+            return;
+        GameCardDataManager hand = view.Main.GetGameCardDataMgr(user.UserId)!;
+        if (user.HasSkillPointForUseHrSkill && user.HrUnit!.SkillCtrl.HR_SKILL is { IsUsingSkill: false, IsRemainCoolTime: false } && skillSent.GetValueOrDefault(user.UserId) <= now)
+        {
+            K.Vector3 aim = user.HrUnit.Position;
+            skillSent[user.UserId] = Send(GameUserAction.CreateHrSkillReserve(user.UserId, true, aim.x, aim.z), now);
+        }
+        else if (user.HrUnit == null && user.HasRoyaltyCostForUseHr && hand.heraldCard is { } herald && !view.Main.InputQueue_.HasInput(user.UserId, GamePacket.Type.HrSummon) && Place(user, herald) is { } home)
+        {
+            Send(GameUserAction.CreateHrUnit(home.x, home.z, user.UserId, 1, user.Team), now);
+        }
+        else if (user.CostGauge >= patience && hand.handCardArray.Append(hand.extraCard).OfType<UnitCardData>().Where(card => !user.IsNotEnoughCost(card.isCanXMana ? 1 : card.ActuallyCost) && !IsOnTheWay(user, card)).OrderBy(_ => chance.Next()).FirstOrDefault() is { } card && Place(user, card) is { } place)
+        {
+            patience = chance.Next(10);
+            int mana = card.isCanXMana ? (int)user.CostGauge : 0;
+            user.PromiseCost(card.slotUniqueId, mana > 0 ? mana : card.ActuallyCost);
+            Send(card == hand.extraCard
+                ? GameUserAction.CreateExtraUnit(place.x, place.z, card.slotUniqueId, user.UserId, mana, 1, user.Team, false)
+                : GameUserAction.CreateUnit(place.x, place.z, card.slotUniqueId, user.UserId, mana, 1, user.Team, false), now);
+        }
+    }
+
+    private bool IsOnTheWay(GameUser user, UnitCardData card) => view.Main.InputQueue_.packets_input.DataList.Any(packet => packet.userid == user.UserId && packet.int1 == card.slotUniqueId && packet.eventFrame >= view.Frame);
+
+    private K.Vector3? Place(GameUser user, UnitCardData card)
+    {
+        K.Vector3 place = new(chance.Next(-9, 10), 0, chance.Next(-14, 15));
+        return view.Main.SpawnArea_.FigureOutCanDrop(user, card.CardProp!, card.UnitProp, ref place) ? place : null;
+    }
+
+    private int Send(GamePacket command, int now)
+    {
+        // a line keeps the order
+        command.eventTimeMs = lastSent[command.userid] = Math.Max(lastSent.GetValueOrDefault(command.userid), now + GameConfig.Instance.UnitCreateDelayMs + delay + chance.Next(jitter + 1));
+        onTheWay.Enqueue(command.Clone(), (command.eventTimeMs - Lead, Commands++));
+        view.Main.InputQueue_.Push(command);
+        if (command.Type_ == GamePacket.Type.ExtraSummon || GameConfig.Instance.IsTransformDeckIndex(command.int1))
+            OddCards++;
+        return command.eventTimeMs;
+    }
+}
