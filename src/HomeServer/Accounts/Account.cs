@@ -51,17 +51,46 @@ public sealed class Account
     public int streak;
     public long created;
 
-    /// <summary>When he last came back after a long time.</summary>
+    /// <summary>When he last came back after a long time, and the time before: the last may have been a wrong clock's.</summary>
     public long returned;
+    public long returnedBefore;
 
-    /// <summary>Days whose gifts he has had, the newest last: they come once, whatever the clock says.</summary>
+    /// <summary>When he first came, by the clock of that time. While it names a later time, <see cref="created"/> is earlier.</summary>
+    public long born;
+
+    /// <summary>The last moment at which something was done here.</summary>
+    public long seen;
+
+    /// <summary>Days on which he was here, and on which he took the gifts of both calendars and of the shop, the newest last.</summary>
     public List<long> days = [];
+    public List<long> gifts = [];
+    public List<long> welcomes = [];
+    public List<long> freebies = [];
+
+    /// <summary>Goods of other days, for when the clock comes back to them.</summary>
+    public List<ShopOfDay> shops = [];
+
+    /// <summary>What was bought of things that are sold so many times in a while.</summary>
+    public List<Purchase> purchases = [];
+
+    /// <summary>The week's quest that a new week has replaced unfinished.</summary>
+    public Quest? lastWeeksQuest;
 
     /// <summary>Seasons were months once: then their keys still have to be changed.</summary>
     public bool isInSeasons;
 
     /// <summary>How he stood when the calendar last left a season: a wrong clock that is right again finds it unchanged.</summary>
     public List<PastSeason> seasons = [];
+
+    /// <summary>Rank points at the beginning of this one; -1 = from before it was noted.</summary>
+    public int seasonStart = -1;
+
+    /// <summary>Seasons whose places were rewarded.</summary>
+    public List<int> paidSeasons = [];
+
+    /// <summary>A season that goes on under another's name while the clock is wrong, and that name; 0 = none.</summary>
+    public int lentSeason;
+    public int seasonLentTo;
 
     /// <summary>A season of the rankings has begun since he last looked.</summary>
     public bool isSeasonNew;
@@ -127,10 +156,15 @@ public sealed class Account
     }
 }
 
-public sealed class PastSeason
+public sealed class ShopOfDay
 {
-    public int key;
-    public PvpInfo pvp = new();
-    public LumenPass pass = new();
-    public int points;
+    public long day;
+    public int resets;
+    public List<ShopDaily> goods = [];
+}
+
+public sealed class Purchase
+{
+    public int id;
+    public long time;
 }

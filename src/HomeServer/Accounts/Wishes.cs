@@ -27,8 +27,19 @@ internal static class Wishes
     public static void DealForWeek(Account account, long now)
     {
         Quest? held = account.quests.Find(static quest => quest.slotNo == WeeksPlace);
-        if (held == null || (Days.WeekOf(held.timestamp) < Days.WeekOf(now) && (held.received || !IsDone(held))))
+        long week = Days.WeekOf(now), since = held == null ? 0 : Days.WeekOf(held.timestamp);
+        if (since > week && account.lastWeeksQuest is { } last && Days.WeekOf(last.timestamp) <= week)
+        {
+            // the next week had come by mistake
+            account.quests.Remove(held!);
+            account.quests.Add(last);
+            account.lastWeeksQuest = null;
+        }
+        else if (held == null || (held.received ? since != week : since < week && !IsDone(held)))
+        {
+            account.lastWeeksQuest = held is { received: false } ? held : null;
             Deal(account, WeeksPlace, now);
+        }
     }
 
     public static bool IsDone(Quest quest) => DB.Instance.FindQuestProperty(quest.id) is { } row && quest.count >= row.CLEAR_COUNT;

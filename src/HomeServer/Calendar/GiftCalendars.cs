@@ -12,23 +12,28 @@ internal static class GiftCalendars
 
     private const long Lasting = LongAway * Days.Seconds;
 
-    /// <summary>Another day on which something waits.</summary>
-    public static void BeginDay(Account account, long now)
+    /// <summary>Something waits on each day on which it was not taken yet.</summary>
+    public static void TurnToDay(Account account, long now)
     {
+        long today = Days.Of(now);
         Attendance month = account.attendance;
         (month.attendanceId, month.attendanceType) = (Month, Month);
         if (month.rewardDay >= LengthOf(Month))
             month.rewardDay = 0;
         // the first day has a gift of its own
-        month.canReceive = Days.Of(now) != Days.Of(account.created);
+        month.canReceive = today != Days.Of(account.created) && IsDue(account, account.gifts, today);
         if (account.created == 0)
-            account.created = now;
+            account.created = account.born = now;
 
         (int id, int type, long end) = Choose(account, now);
         if (id > 0)
             TurnTo(account, id, type, end);
-        account.welcome.canReceive = now < account.welcome.expireTime && account.welcome.rewardDay < LengthOf(account.welcome.attendanceId);
+        account.welcome.canReceive = id > 0 && IsDue(account, account.welcomes, today) && account.welcome.rewardDay < LengthOf(account.welcome.attendanceId);
     }
+
+    /// <summary>Each day has its gift once, and nobody has had more of them than he has come on days: what was taken on a day to come counts for the next one.</summary>
+    public static bool IsDue(Account account, List<long> taken, long today) =>
+        !taken.Contains(today) && taken.Count(day => day >= account.days.Min()) < account.days.Count(day => day <= today);
 
     private static int LengthOf(int calendar) => ServerTables.Rewards.Attendance[calendar].Count();
 
@@ -36,8 +41,9 @@ internal static class GiftCalendars
     {
         if (now < account.created + Lasting && DaysTaken(account, Newcomer, 0) < LengthOf(Newcomer))
             return (Newcomer, Newcomer, account.created + Lasting);
-        if (now < account.returned + Lasting && DaysTaken(account, Returner, account.returned + Lasting) < LengthOf(Returner))
-            return (Returner, Returner, account.returned + Lasting);
+        long end = (account.returned <= now ? account.returned : account.returnedBefore) + Lasting;
+        if (now < end && DaysTaken(account, Returner, end) < LengthOf(Returner))
+            return (Returner, Returner, end);
         return Feasts.At(now).FirstOrDefault(static feast => feast.Row.ATTENDANCE_ID > 0) is { Row: { } row } feast ? (row.ATTENDANCE_ID, Feast, feast.End) : default;
     }
 

@@ -9,14 +9,14 @@ public static class AttendanceCommands
     public static Response Take(Call call, AttendanceRewardGetRequest request)
     {
         Bag bag = new(call);
-        Goods gift = TakeDay(bag, call.Account.attendance);
+        Goods gift = TakeDay(bag, call.Account.attendance, call.Account.gifts, call.Now);
         return bag.Tell(new AttendanceRewardGetResponse { attendance = call.Account.attendance }, gift);
     }
 
     public static Response TakeWelcome(Call call, EventAttendanceRewardGetRequest request)
     {
         Bag bag = new(call);
-        Goods gift = TakeDay(bag, call.Account.welcome);
+        Goods gift = TakeDay(bag, call.Account.welcome, call.Account.welcomes, call.Now);
         return bag.Tell(new EventAttendanceRewardGetResponse { eventAttendance = call.Account.welcome }, gift);
     }
 
@@ -38,12 +38,13 @@ public static class AttendanceCommands
         rewardCount = day.REWARD_COUNT,
     });
 
-    private static Goods TakeDay(Bag bag, Attendance calendar)
+    private static Goods TakeDay(Bag bag, Attendance calendar, List<long> taken, long now)
     {
         if (!calendar.canReceive || ServerTables.Rewards.Attendance[calendar.attendanceId].ElementAtOrDefault(calendar.rewardDay) is not { } day)
             throw new Refusal(Result.ALREADY_RECEIVE);
         calendar.rewardDay++;
         calendar.canReceive = false;
+        TimeGoesBy.Note(taken, Days.Of(now));
         return bag.Add(day.REWARD_TYPE, day.REWARD_VALUE, day.REWARD_COUNT);
     }
 }

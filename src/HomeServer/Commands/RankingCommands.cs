@@ -61,6 +61,7 @@ public static class RankingCommands
         Bag bag = new(call);
         Goods goods = bag.Add(row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT);
         pvp.seasonRewardKey = pvp.prevSeasonKey;
+        call.Account.paidSeasons.Add(pvp.prevSeasonKey);
         return bag.Tell(new RankerRewardResponse { newSeason = TellNewSeason(call.Account), seasonSchedule = Schedule(call.Now), pvp = pvp }, goods);
     }
 

@@ -6,7 +6,7 @@ namespace RuneClash.HomeServer;
 [Commands]
 public static class ShopCommands
 {
-    private const int SecondsInMinute = 60;
+    private const int SecondsInMinute = 60, PurchasesKept = 100;
 
     /// <summary>Changes with the list, so that a client asks for it only once.</summary>
     internal static long Hash => ServerTables.Rewards.Shop.Aggregate(17L, static (hash, product) => (hash * 31) + product.id + product.priceValue);
@@ -43,6 +43,8 @@ public static class ShopCommands
         Bag bag = new(call);
         bag.Pay(price);
         place.rewardPurchased = 1;
+        if (price.priceValue == 0)
+            TimeGoesBy.Note(call.Account.freebies, Days.Of(call.Now));
         return bag.Tell(new ShopDailyBuyResponse { shopDaily = place }, bag.Add(place.rewardType, place.rewardId, place.rewardAmount));
     }
 
@@ -85,6 +87,10 @@ public static class ShopCommands
     {
         ShopPackages bought = Find(call, product);
         (bought.buyCount, bought.lastBuyTimestamp) = (bought.buyCount + 1, call.Now);
+        if (PeriodOf(product, call.Now) != null)
+            call.Account.purchases.Add(new Purchase { id = product.id, time = call.Now });
+        if (call.Account.purchases.Count > PurchasesKept)
+            call.Account.purchases.RemoveAt(0);
         return bought;
     }
 
@@ -94,11 +100,23 @@ public static class ShopCommands
         ShopPackages? bought = call.Account.bought.Find(one => one.id == product.id);
         if (bought == null)
             call.Account.bought.Add(bought = new ShopPackages { id = product.id });
-        long period = product.specificPeriod * SecondsInMinute;
-        if (Array.Find(Feasts.Offers(call.Now), offer => offer.id == product.id) is { } offer && bought.lastBuyTimestamp < offer.startTimestamp)
-            bought.buyCount = 0;
-        if (product.purchaseMaxCount > 0 && period > 0 && bought.lastBuyTimestamp < product.startTimestamp + ((call.Now - product.startTimestamp) / period * period))
-            bought.buyCount = 0;
+        if (PeriodOf(product, call.Now) is not (long start, long end))
+            return bought;
+        // what was bought before purchases were noted counts as one
+        int noted = call.Account.purchases.Count(one => one.id == product.id && one.time >= start && one.time < end);
+        bought.buyCount = noted > 0 || bought.lastBuyTimestamp < start || bought.lastBuyTimestamp >= end ? noted : bought.buyCount;
         return bought;
+    }
+
+    /// <summary>From when until when a purchase counts against the limit; none = for ever.</summary>
+    private static (long Start, long End)? PeriodOf(ShopPackageList product, long now)
+    {
+        if (Array.Find(Feasts.Offers(now), offer => offer.id == product.id) is { } offer)
+            return (offer.startTimestamp, offer.endTimestamp);
+        long period = product.specificPeriod * SecondsInMinute;
+        if (product.purchaseMaxCount == 0 || period == 0)
+            return null;
+        long start = product.startTimestamp + ((now - product.startTimestamp) / period * period);
+        return (start, start + period);
     }
 }

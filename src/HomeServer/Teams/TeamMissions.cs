@@ -5,6 +5,8 @@ namespace RuneClash.HomeServer;
 /// <summary>Each week the members of a team count one thing together, and all who helped are rewarded for how far they came.</summary>
 internal static class TeamMissions
 {
+    private const int MissionsKept = 3, RewardsKept = 200;
+
     public static TeamMissionSchedule Season(long now) => Schedule(WeekOf(now));
 
     /// <summary>Last week's, this one's and what comes next; of a team that rested, also the one whose reward may still wait.</summary>
@@ -14,19 +16,29 @@ internal static class TeamMissions
         return (team is { mission.prevSeasonId: > 0 and int last } ? weeks.Prepend(last).Distinct() : weeks).Select(Schedule);
     }
 
-    /// <summary>Begins the week's mission when it has not begun yet.</summary>
+    /// <summary>Turns to the mission of the week. One that was left because a clock was wrong goes on where it was.</summary>
     public static void Update(AccountStore accounts, TeamState team, long now)
     {
         int week = WeekOf(now);
         TeamMission old = team.mission;
-        if (old.seasonId >= week)
+        PastMission? known = team.missions.Find(past => past.mission.seasonId == week);
+        if (old.seasonId == week || (week < old.seasonId && known == null))
             return;
         accounts.Teams.Change(team.id);
-        team.mission = new TeamMission { id = team.id, seasonId = week, prevSeasonId = old.seasonId, prevTotalCount = TotalOf(old) };
+        team.missions.RemoveAll(past => past.mission.seasonId == week || past.mission.seasonId == old.seasonId);
+        team.missions.Add(new PastMission { mission = old, members = [.. team.team.members.Select(static member => new PastMission.Share { uid = member.uid, points = member.contributionPoint, week = member.missionSeasonId, before = member.prevContributionPoint, weekBefore = member.prevMissionSeasonId })] });
+        if (team.missions.Count > MissionsKept)
+            team.missions.RemoveAt(0);
+
+        bool isBack = week < old.seasonId;
+        team.mission = known?.mission ?? new TeamMission { id = team.id, seasonId = week };
+        if (!isBack)
+            (team.mission.prevSeasonId, team.mission.prevTotalCount) = (old.seasonId, TotalOf(old));
         foreach (TeamMember member in team.team.members)
         {
-            (member.prevMissionSeasonId, member.prevContributionPoint) = (member.missionSeasonId, member.contributionPoint);
-            (member.missionSeasonId, member.contributionPoint) = (week, 0);
+            PastMission.Share? share = known?.members.Find(share => share.uid == member.uid);
+            (member.prevMissionSeasonId, member.prevContributionPoint) = isBack ? (share?.weekBefore ?? 0, share?.before ?? 0) : (member.missionSeasonId, member.contributionPoint);
+            (member.missionSeasonId, member.contributionPoint) = (week, share?.points ?? 0);
         }
     }
 
@@ -60,9 +72,24 @@ internal static class TeamMissions
     public static TeamMissionTierProperty? FindReward(TeamState team, long uid)
     {
         TeamMission mission = team.mission;
-        if (team.Find(uid) is not { prevContributionPoint: > 0 } member || member.prevMissionSeasonId != mission.prevSeasonId || member.missionRewardTimestamp >= Schedule(mission.seasonId).startTimestamp)
+        if (team.Find(uid) is not { prevContributionPoint: > 0 } member || member.prevMissionSeasonId != mission.prevSeasonId || IsPaid(team, member))
             return null;
         return DB.Instance.FindTeamMissionTierProperty(Schedule(mission.prevSeasonId).teamMissionTierTableGroupId).Where(tier => tier.MISSION_POINT <= mission.prevTotalCount).MaxBy(static tier => tier.MISSION_TIER);
+    }
+
+    public static void NoteReward(TeamState team, long uid, long now)
+    {
+        team.Find(uid)!.missionRewardTimestamp = (int)now;
+        team.rewarded.Add(new PaidMission { uid = uid, week = team.mission.prevSeasonId });
+        if (team.rewarded.Count > RewardsKept)
+            team.rewarded.RemoveAt(0);
+    }
+
+    /// <summary>The time alone tells it for rewards from before they were noted.</summary>
+    private static bool IsPaid(TeamState team, TeamMember member)
+    {
+        TeamMissionSchedule week = Schedule(team.mission.seasonId);
+        return team.rewarded.Exists(paid => paid.uid == member.uid && paid.week == team.mission.prevSeasonId) || (member.missionRewardTimestamp >= week.startTimestamp && member.missionRewardTimestamp < week.endTimestamp);
     }
 
     private static int TotalOf(TeamMission mission) => mission.white + mission.blue + mission.black + mission.red + mission.green + mission.guardian;

@@ -9,6 +9,10 @@ public sealed class TeamState
     public Team team = new();
 
     public TeamMission mission = new();
+
+    /// <summary>Those of the last weeks, and who took his share of which.</summary>
+    public List<PastMission> missions = [];
+    public List<PaidMission> rewarded = [];
     public List<TeamJoinUser> requests = [];
     public List<CardExchange> exchanges = [];
     public TeamCardShopGroup shop = new();
@@ -22,4 +26,25 @@ public sealed class TeamState
     public TeamMember? Find(long uid) => team.members.Find(member => member.uid == uid);
 
     public bool IsGrade(long uid, params int[] clearances) => Find(uid) is { } member && clearances.Contains(member.clearance);
+}
+
+public sealed class PastMission
+{
+    public TeamMission mission = new();
+    public List<Share> members = [];
+
+    public sealed class Share
+    {
+        public long uid;
+        public int points;
+        public int week;
+        public int before;
+        public int weekBefore;
+    }
+}
+
+public sealed class PaidMission
+{
+    public long uid;
+    public int week;
 }

@@ -19,7 +19,7 @@ public static class TeamRewardCommands
     {
         TeamState team = call.Team();
         TeamMissionTierProperty tier = TeamMissions.FindReward(team, call.Account.user.uid) ?? throw new Refusal(Result.ALREADY_RECEIVE);
-        team.Find(call.Account.user.uid)!.missionRewardTimestamp = (int)call.Now;
+        TeamMissions.NoteReward(team, call.Account.user.uid, call.Now);
         Bag bag = new(call);
         return bag.Tell(new TeamMissionRewardGetResponse(), bag.Add(tier.REWARD_TYPE, tier.REWARD_VALUE, tier.REWARD_COUNT));
     }
@@ -67,7 +67,8 @@ public static class TeamRewardCommands
     /// <summary>New every day.</summary>
     private static TeamCardShopGroup Shop(Call call, TeamState team)
     {
-        if (call.Now < team.shop.nextRefreshTimestamp)
+        int tomorrow = (int)Days.StartOf(Days.Of(call.Now) + 1);
+        if (team.shop.nextRefreshTimestamp == tomorrow)
             return team.shop;
         List<TeamCardShopCard> offers = [];
         int rank = team.team.members.Max(member => call.Accounts.Find(member.uid)?.pvp.topRank ?? 1);
@@ -76,6 +77,6 @@ public static class TeamRewardCommands
             foreach (int card in ServerTables.Draw.Pick(rarity, rank, kinds))
                 offers.Add(new TeamCardShopCard { slotNo = offers.Count + 1, id = card, count = stock });
         }
-        return team.shop = new TeamCardShopGroup { teamId = team.id, nextRefreshTimestamp = (int)Days.StartOf(Days.Of(call.Now) + 1), list = [.. offers] };
+        return team.shop = new TeamCardShopGroup { teamId = team.id, nextRefreshTimestamp = tomorrow, list = [.. offers] };
     }
 }

@@ -1,0 +1,157 @@
+using K.HTTP;
+using RuneClash.Economy;
+
+namespace RuneClash.HomeServer;
+
+/// <summary>How a player stood when the calendar left a season.</summary>
+public sealed class PastSeason
+{
+    public int key;
+    public PvpInfo pvp = new();
+    public LumenPass pass = new();
+
+    /// <summary>Those of the pass.</summary>
+    public int points;
+
+    /// <summary>Rank points at its beginning, if that is known.</summary>
+    public int start = -1;
+    public List<Quest> quests = [];
+    public List<LumenPassResets> resets = [];
+
+    /// <summary>So many more could have been dealt.</summary>
+    public int waiting;
+}
+
+/// <summary>
+/// Rankings and pass begin anew with each season. Clocks go wrong and are put right, so the calendar may leave a season more than once:
+/// whoever comes back finds what he had, and what he took there stays taken.
+/// </summary>
+internal static class SeasonBook
+{
+    private const int Kept = 4;
+
+    public static void TurnTo(Account account, int season)
+    {
+        PvpInfo pvp = account.pvp;
+        int left = pvp.seasonKey;
+        if (left == season)
+            return;
+        if (account.lentSeason == season && account.seasonLentTo == left)
+        {
+            Rename(account, season);
+            return;
+        }
+        if (left > 0)
+            Close(account);
+        PastSeason? known = account.seasons.Find(past => past.key == season);
+        if (season > left)
+            Begin(account, season, known);
+        else if (known != null)
+            Open(account, known);
+        else
+            (account.lentSeason, account.seasonLentTo) = (left, Rename(account, season));
+        account.seasons.RemoveAll(past => past.key == season);
+        if (account.seasons.Count > Kept)
+            account.seasons.RemoveAt(0);
+        if (known != null && account.chargedItems.Find(static counter => counter.chargerId == Charger.Quest) is { } counter)
+            counter.count = Math.Max(counter.count, known.waiting);
+        pvp.seasonRewardKey = account.paidSeasons.Contains(pvp.prevSeasonKey) || pvp.prevSeasonPlayCount < ServerTables.Rewards.Config.ranking_regist_play_count ? pvp.prevSeasonKey : 0;
+    }
+
+    /// <summary>Nobody has been in that season: the one that runs goes on under its name, and gets its own back when the clock is right again.</summary>
+    private static int Rename(Account account, int season)
+    {
+        LumenPass pass = account.pass;
+        if (pass.buyPassSeasonId == pass.joinSeasonId)
+            pass.buyPassSeasonId = season;
+        pass.joinSeasonId = account.pvp.seasonKey = account.pvp.lastUpdateSeasonKey = season;
+        account.lentSeason = account.seasonLentTo = 0;
+        return season;
+    }
+
+    private static void Close(Account account)
+    {
+        LumenPass pass = account.pass;
+        if (account.seasons.Find(past => past.key == pass.prevJoinSeasonId)?.pass is { } before)
+            (before.freeReward, before.lumenReward, before.bonusReward) = (Math.Max(before.freeReward, pass.prevFreeReward), Math.Max(before.lumenReward, pass.prevLumenReward), Math.Max(before.bonusReward, pass.prevBonusReward));
+        account.seasons.RemoveAll(past => past.key == account.pvp.seasonKey);
+        PastSeason past = new()
+        {
+            key = account.pvp.seasonKey,
+            pvp = account.pvp,
+            pass = pass,
+            points = account.ItemOf(Prize.PassPoints).count,
+            start = account.seasonStart,
+            quests = account.quests,
+            resets = account.questResets,
+            waiting = account.chargedItems.Find(static counter => counter.chargerId == Charger.Quest)?.count ?? 0,
+        };
+        account.seasons.Add(JsonFields.FromJson<PastSeason>(JsonFields.ToJson(past))!);
+    }
+
+    private static void Open(Account account, PastSeason known)
+    {
+        PvpInfo pvp = account.pvp, was = known.pvp;
+        (pvp.seasonKey, pvp.lastUpdateSeasonKey, pvp.seasonRegion, pvp.seasonPoint, pvp.seasonTopPoint, pvp.seasonTopRank) = (known.key, known.key, was.seasonRegion, was.seasonPoint, was.seasonTopPoint, was.seasonTopRank);
+        (pvp.seasonPlayCount, pvp.seasonWinCount, pvp.seasonLoseCount) = (was.seasonPlayCount, was.seasonWinCount, was.seasonLoseCount);
+        (pvp.prevSeasonKey, pvp.prevSeasonRegion, pvp.prevSeasonPlayCount, pvp.prevSeasonPoint, pvp.prevSeasonRank) = (was.prevSeasonKey, was.prevSeasonRegion, was.prevSeasonPlayCount, was.prevSeasonPoint, was.prevSeasonRank);
+        (pvp.prevSeasonTopPoint, pvp.prevSeasonTopRank, pvp.prevSeasonTier, pvp.prevSeasonHrId) = (was.prevSeasonTopPoint, was.prevSeasonTopRank, was.prevSeasonTier, was.prevSeasonHrId);
+        Ranks.Place(pvp);
+        (account.seasonStart, account.pass, account.quests, account.questResets) = (known.start, known.pass, known.quests, known.resets);
+        account.ItemOf(Prize.PassPoints).count = known.points;
+    }
+
+    /// <param name="known">What he has there already, from a time when the clock was wrong.</param>
+    private static void Begin(Account account, int season, PastSeason? known)
+    {
+        BeginRanking(account, season, known);
+        Item points = account.ItemOf(Prize.PassPoints);
+        LumenPass old = account.pass, pass = known?.pass ?? new LumenPass();
+        bool isSame = pass.prevJoinSeasonId == old.joinSeasonId;
+        // what the last season left open can still be taken
+        account.pass = new LumenPass
+        {
+            joinSeasonId = season,
+            buyPassSeasonId = pass.buyPassSeasonId,
+            freeReward = pass.freeReward,
+            lumenReward = pass.lumenReward,
+            bonusReward = pass.bonusReward,
+            prevJoinSeasonId = old.joinSeasonId,
+            prevPassPoint = points.count,
+            prevBuyPass = old.joinSeasonId > 0 && old.buyPassSeasonId == old.joinSeasonId ? 1 : 0,
+            prevFreeReward = Math.Max(old.freeReward, isSame ? pass.prevFreeReward : 0),
+            prevLumenReward = Math.Max(old.lumenReward, isSame ? pass.prevLumenReward : 0),
+            prevBonusReward = Math.Max(old.bonusReward, isSame ? pass.prevBonusReward : 0),
+        };
+        points.count = known?.points ?? 0;
+        (account.quests, account.questResets) = (known?.quests ?? [], known?.resets ?? []);
+    }
+
+    private static void BeginRanking(Account account, int season, PastSeason? known)
+    {
+        PvpInfo pvp = account.pvp;
+        if (pvp.seasonKey > 0)
+        {
+            pvp.prevSeasonKey = pvp.seasonKey;
+            pvp.prevSeasonRegion = pvp.seasonRegion;
+            pvp.prevSeasonPlayCount = pvp.seasonPlayCount;
+            pvp.prevSeasonPoint = pvp.seasonPoint;
+            pvp.prevSeasonRank = pvp.seasonRank;
+            pvp.prevSeasonTopPoint = pvp.seasonTopPoint;
+            pvp.prevSeasonTopRank = pvp.seasonTopRank;
+            pvp.prevSeasonTier = pvp.seasonTier;
+            pvp.prevSeasonHrId = account.CurrentDeck.hrId;
+            if (DB.Instance.FindTierRankProperty(pvp.seasonRank) is { SEASON_RESET_POINT: > 0 } rank)
+                pvp.seasonPoint = Math.Min(pvp.seasonPoint, rank.SEASON_RESET_POINT);
+            account.isSeasonNew = true;
+        }
+        account.seasonStart = pvp.seasonPoint;
+        PvpInfo was = known?.pvp ?? new PvpInfo();
+        // what he won or lost there
+        pvp.seasonPoint = Math.Max(0, pvp.seasonPoint + (known is { start: >= 0 } ? was.seasonPoint - known.start : 0));
+        pvp.seasonKey = pvp.lastUpdateSeasonKey = season;
+        (pvp.seasonPlayCount, pvp.seasonWinCount, pvp.seasonLoseCount) = (was.seasonPlayCount, was.seasonWinCount, was.seasonLoseCount);
+        Ranks.Place(pvp);
+        (pvp.seasonTopPoint, pvp.seasonTopRank) = (Math.Max(pvp.seasonPoint, was.seasonTopPoint), Math.Max(pvp.seasonRank, was.seasonTopRank));
+    }
+}

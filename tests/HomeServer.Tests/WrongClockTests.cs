@@ -1,0 +1,130 @@
+using K.HTTP;
+using K.Logic;
+using K.NetworkPackets;
+using RuneClash.Economy;
+using RuneClash.HomeServer.Scripted;
+
+namespace RuneClash.HomeServer.Tests;
+
+/// <summary>The clock goes wrong and is put right. What a player bought, won or waited for is there again, and no gift comes twice.</summary>
+public sealed class WrongClockTests : ServerTest
+{
+    /// <summary>Half an hour before the season ends, and after.</summary>
+    private const double LastHour = 20.6 * 24, FirstHour = LastHour + 1;
+
+    private const int Hour = 1, Day = 24, Month = 31 * Day, Year = 365 * Day;
+
+    public static TheoryData<double, int> Jumps()
+    {
+        TheoryData<double, int> all = [];
+        foreach (double from in (double[])[24, LastHour, FirstHour])
+        {
+            foreach (int jump in (int[])[Hour, Day, Month, Year])
+            {
+                all.Add(from, jump);
+                all.Add(from, -jump);
+            }
+        }
+        return all;
+    }
+
+    [Theory]
+    [MemberData(nameof(Jumps))]
+    public void What_was_there_is_there_again(double from, int jump)
+    {
+        using ScriptedClient player = SignIn("owner");
+        Passed = TimeSpan.FromHours(from);
+        player.Ask<TeamCreateResponse>(new TeamCreateRequest { name = "Clockmakers" });
+        player.Ask<EventAttendanceRewardGetResponse>(new EventAttendanceRewardGetRequest());
+        player.Ask<AttendanceRewardGetResponse>(new AttendanceRewardGetRequest());
+        Assert.Equal(0, player.Ask<LumenPassBuyPassResponse>(new LumenPassBuyPassRequest())._error);
+        long hash = player.Ask<ShopPackageListResponse>(new ShopPackageListRequest()).shopPackageHash;
+        Assert.Equal(0, player.Ask<ShopPackageBuyResponse>(new ShopPackageBuyRequest { shopId = 2101711, shopPackageHash = hash })._error);
+        Give(player, account =>
+        {
+            account.ItemOf(Prize.PassPoints).count = 500;
+            (account.pvp.seasonPoint, account.pvp.seasonPlayCount) = (1300, 20);
+            Ranks.Place(account.pvp);
+            Mailbox.Post(account, Server.Api.Now, Mailbox.Ticket, REWARD_TYPE.SELECT_TICKET, 1, 1);
+            account.quests.ForEach(static quest => quest.count = 1);
+            account.shopOfTheDay[1].rewardPurchased = 1;
+            account.modes.Add(new Modes { id = (int)GAME_TYPE.Arena_standard, win = 2, lastJoinTimestamp = Server.Api.Now });
+        });
+        Server.Api.Do(() => TeamMissions.Count(Server.Api.Accounts, Server.Api.Accounts.Teams.Change(Own(player).teamId)!, player.Uid, (enumTeamMission)TeamMissions.Season(Server.Api.Now).missionType, enumCardColor.WHITE, 7, Server.Api.Now));
+        player.SignIn();
+        string before = Look(player);
+        long last = player.Login!.messages!.Max(static letter => letter.sn);
+        int letters = player.Login.messages!.Length;
+        ChargedItems[] counters = [.. player.Login.chargedItems!];
+
+        Passed = TimeSpan.FromHours(from + jump);
+        player.SignIn();
+        player.Ask<TeamMissionRewardCheckResponse>(new TeamMissionRewardCheckRequest());
+        Passed = TimeSpan.FromHours(from + 0.01);
+        player.SignIn();
+        player.Ask<TeamMissionRewardCheckResponse>(new TeamMissionRewardCheckRequest());
+
+        Assert.Equal(before, Look(player));
+        // the house may have written meanwhile, and counters go on
+        Assert.Equal(letters, player.Login!.messages!.Count(letter => letter.sn <= last));
+        Assert.All(counters, counter => Assert.True(player.Login.chargedItems!.First(now => now.chargerId == counter.chargerId).count >= counter.count));
+    }
+
+    /// <summary>All that can be had on a day is taken on the wrong one, on the right one, and once more when the wrong one has come.</summary>
+    [Theory]
+    [InlineData(Day)]
+    [InlineData(-Day)]
+    [InlineData(Month)]
+    [InlineData(-Month)]
+    [InlineData(Year)]
+    public void No_gift_comes_twice(int jump)
+    {
+        using ScriptedClient player = SignIn("taker");
+        Passed = TimeSpan.FromDays(40);
+        player.SignIn();
+        Give(player, account => (account.pvp.prevSeasonPlayCount, account.pvp.seasonPlayCount, account.pvp.seasonRewardKey) = (50, 50, 0));
+        Assert.Equal(3, Take());
+        Passed = TimeSpan.FromDays(40) + TimeSpan.FromHours(jump);
+        player.SignIn();
+        int there = Take();
+        for (int i = 0; i < 3; i++)
+        {
+            Passed = TimeSpan.FromDays(40) + TimeSpan.FromMinutes(i);
+            player.SignIn();
+            Assert.Equal(0, Take());
+            Passed = TimeSpan.FromDays(40) + TimeSpan.FromHours(jump) + TimeSpan.FromMinutes(i);
+            player.SignIn();
+            Assert.Equal(0, Take());
+        }
+        Assert.InRange(there, 1, 3);
+
+        int Take()
+        {
+            ShopDaily? gift = player.Login!.shopDailys!.FirstOrDefault(static place => ServerTables.Product(place.dailyShopId).priceValue == 0);
+            int[] errors =
+            [
+                player.Ask<AttendanceRewardGetResponse>(new AttendanceRewardGetRequest())._error,
+                gift == null ? 1 : player.Ask<ShopDailyBuyResponse>(new ShopDailyBuyRequest(gift.slotNo, (int)gift.rewardType, gift.rewardId, 0, 0, false))._error,
+                player.Ask<RankerRewardResponse>(new RankerRewardRequest())._error,
+            ];
+            return errors.Count(static error => error == 0);
+        }
+    }
+
+    /// <summary>Everything a client is told of what he has.</summary>
+    private string Look(ScriptedClient player)
+    {
+        LoginResponse login = player.Login!;
+        Account own = Own(player);
+        TeamMember member = login.team!.members[0];
+        return string.Join('\n',
+            string.Join(", ", new Belongings(login).Where(static one => one.Key != "letters").OrderBy(static one => one.Key, StringComparer.Ordinal)),
+            JsonFields.ToJson(login.pvp!),
+            JsonFields.ToJson(login.lumenPass!),
+            string.Join(", ", login.quests!.OrderBy(static quest => quest.slotNo).Select(static quest => $"{quest.id} at {quest.count}")),
+            string.Join(", ", login.modes!.Select(static run => $"{run.id}: {run.win}")),
+            $"{login.attendance!.canReceive} {login.attendance.rewardDay} {login.eventAttendance!.canReceive} {login.eventAttendance.rewardDay}",
+            $"{member.missionSeasonId}: {member.contributionPoint} after {member.prevContributionPoint}",
+            $"since {own.created}");
+    }
+}
