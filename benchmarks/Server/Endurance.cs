@@ -63,7 +63,7 @@ internal static class Endurance
         try
         {
             Parallel.ForEach(servers, server => server.Live(kills / Servers));
-            Console.WriteLine($"{kills} kills in {Stopwatch.GetElapsedTime(start).TotalSeconds:0} s during {servers.Sum(static server => server.Days)} days of play with {servers.Sum(static server => server.Battles)} rewarded battles: all accounts are whole");
+            Console.WriteLine($"{kills} kills, {servers.Sum(static server => server.WrongClocks)} of them with a wrong clock, in {Stopwatch.GetElapsedTime(start).TotalSeconds:0} s during {servers.Sum(static server => server.Days)} days of play with {servers.Sum(static server => server.Battles)} rewarded battles: all accounts are whole");
             Console.WriteLine($"deeds cut in the middle: {servers.Sum(static server => server.KeptDeeds)} were done once, {servers.Sum(static server => server.UndoneDeeds)} not at all");
         }
         finally

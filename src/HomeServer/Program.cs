@@ -8,24 +8,24 @@ namespace RuneClash.HomeServer;
 
 internal static class Program
 {
-    private const string Option = "--", WithClients = "--with-clients", Speed = "--speed=";
+    private const string Option = "--", WithClients = "--with-clients", Speed = "--speed=", Clock = "--clock=";
 
     /// <summary>So long a game that starts anew finds its server still there, and a server waits for one that is about to end.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10), Look = TimeSpan.FromSeconds(0.5);
 
-    /// <param name="words">The folder with the settings, none = the usual one; --with-clients: ends with the last client; --speed=40: battles run so many times as fast, for trials.</param>
+    /// <param name="words">The folder with the settings, none = the usual one; --with-clients: ends with the last client; for trials, --speed=40: battles run so many times as fast, and --clock=-3600: the calendar is so many seconds wrong.</param>
     private static async Task<int> Main(string[] words)
     {
         CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
         string folder = words.FirstOrDefault(static word => !word.StartsWith(Option, StringComparison.Ordinal)) ?? HomeSettings.UsualFolder;
-        int speed = words.FirstOrDefault(static word => word.StartsWith(Speed, StringComparison.Ordinal)) is { } said && int.TryParse(said.AsSpan(Speed.Length), out int times) ? times : 1;
+        int speed = Number(words, Speed, 1), wrong = Number(words, Clock, 0);
         HomeSettings settings = HomeSettings.Load(folder);
         bool endsWithClients = words.Contains(WithClients);
         if (endsWithClients)
             await settings.WaitForPorts(folder, Patience);
         try
         {
-            await Serve(folder, settings, endsWithClients, speed);
+            await Serve(folder, settings, endsWithClients, speed, wrong);
             return 0;
         }
         catch (AccountsUnusable e)
@@ -40,9 +40,12 @@ internal static class Program
         }
     }
 
-    private static async Task Serve(string folder, HomeSettings settings, bool endsWithClients, int speed)
+    private static int Number(string[] words, string name, int usual) =>
+        words.FirstOrDefault(word => word.StartsWith(name, StringComparison.Ordinal)) is { } said && int.TryParse(said.AsSpan(name.Length), out int number) ? number : usual;
+
+    private static async Task Serve(string folder, HomeSettings settings, bool endsWithClients, int speed, int wrong)
     {
-        await using HomeServer server = new(settings, folder, Repository.Find("packed") ?? Path.Combine(AppContext.BaseDirectory, "packed"), () => Environment.TickCount64 * speed);
+        await using HomeServer server = new(settings, folder, Repository.Find("packed") ?? Path.Combine(AppContext.BaseDirectory, "packed"), () => Environment.TickCount64 * speed, () => DateTimeOffset.UtcNow.ToUnixTimeSeconds() + wrong);
         await server.Start();
         Console.WriteLine($"Rune Clash serves on {settings.host}, ports {settings.httpPort} and {settings.tcpPort}, as {Path.Combine(folder, HomeSettings.FileName)} says.");
         await (endsWithClients ? Task.WhenAny(server.Asked, BeAlone(server)) : server.Asked);

@@ -126,11 +126,11 @@ public sealed class HardTimesTests : ServerTest
     }
 
     [Fact]
-    public void A_server_that_is_killed_again_and_again_loses_and_doubles_nothing()
+    public void A_server_that_is_killed_again_and_again_and_has_wrong_clocks_loses_and_doubles_nothing()
     {
         string home = Path.Combine(Folder, "killed");
         using KilledServer server = new(home, seed: 3);
         server.Live(kills: 20);
-        Assert.True(server.Days > 4 && server.KeptDeeds + server.UndoneDeeds > 4, $"{server.Days} days, {server.KeptDeeds} + {server.UndoneDeeds} deeds were cut");
+        Assert.True(server.WrongClocks > 3 && server.Days > 4 && server.KeptDeeds + server.UndoneDeeds > 4, $"{server.Days} days, {server.KeptDeeds} + {server.UndoneDeeds} deeds were cut");
     }
 }

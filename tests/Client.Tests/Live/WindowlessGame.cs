@@ -82,7 +82,8 @@ public static class WindowlessGame
                 continue;
             if (MainSystem.GameMain.Simulator_.CurrentPlayTimeMs > leaveAt * 1000L)
                 return;
-            if (whims.Next(60) == 0)
+            // once a second, however few pictures a busy machine draws
+            if (whims.NextDouble() < passed)
                 PlayCard(whims, wishes.ContainsKey(Wish.Cheat), outcome, tell);
         }
         outcome["result"] = (long)MainSystem.GameMain.Rule_.GameResult;

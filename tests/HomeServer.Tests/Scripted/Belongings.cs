@@ -17,12 +17,15 @@ internal sealed class Belongings : Dictionary<string, long>
             this[$"product {bought.id}"] = bought.buyCount;
         (this["battles"], this["victories"], this["rank points"]) = (login.pvp!.totalPlayCount, login.pvp.rewardWins, login.pvp.seasonPoint);
         this["decks"] = login.decks!.Sum(static deck => deck.slots!.Length);
-        this["letters"] = login.messages!.Length;
+        this["letters"] = login.messages!.Count(IsOwn);
         this["skins"] = login.skins!.Length;
         this["presents"] = login.eventAttendance is { canReceive: true } ? 0 : 1;
         this["team"] = login.team?.id ?? 0;
         this["name"] = login.user!.nick.Sum(static letter => letter);
     }
+
+    /// <summary>The house writes when it has something to say, whatever its players do.</summary>
+    public static bool IsOwn(Messages letter) => letter.mailId <= Mailbox.Team;
 
     /// <summary>What has become more or less since then.</summary>
     public Dictionary<string, long> Since(Belongings before) => Keys.Union(before.Keys)

@@ -22,6 +22,9 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
     /// <summary>The others die at one of so many requests, while it is on its way.</summary>
     private const int MostRequests = 120;
 
+    /// <summary>Some servers start with a wrong clock, and their players just look in: hours by which it is wrong, ahead or behind.</summary>
+    private static readonly int[] WrongHours = [1, 24, 31 * 24, 365 * 24];
+
     private readonly System.Random chance = new(seed);
     private readonly ServerProcess server = new(folder, Speed);
     private readonly List<PlayerDay> days = [];
@@ -33,6 +36,8 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
     public int Days => days.Count;
 
     public int Battles => days.Sum(static day => day.Battles);
+
+    public int WrongClocks { get; private set; }
 
     /// <summary>What the server had done when it was killed before it could say so.</summary>
     public int KeptDeeds { get; private set; }
@@ -46,6 +51,11 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
         PlayerDay[] today = [.. Enumerable.Range(0, Players).Select(_ => NewDay())];
         for (int i = 0; i < kills; i++)
         {
+            if (chance.Next(3) == 0)
+            {
+                LookIn(today, WrongHours[chance.Next(WrongHours.Length)] * 3600 * (chance.Next(2) == 0 ? 1 : -1));
+                continue;
+            }
             Task killing = Task.CompletedTask;
             left = chance.Next(1, MostRequests);
             server.Start(process => killing = chance.Next(8) == 0 ? KillLater(process, chance.Next(LongestStart)) : killing);
@@ -67,6 +77,18 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
     {
         days.ForEach(static day => day.Dispose());
         server.Dispose();
+    }
+
+    private void LookIn(PlayerDay[] today, int wrong)
+    {
+        Task killing = Task.CompletedTask;
+        server.Start(wrong: wrong);
+        if (chance.Next(2) == 0)
+            killing = KillLater(server.Process!, chance.Next(LongestEnd));
+        Parallel.ForEach(today, static day => day.LookIn());
+        server.Kill();
+        killing.Wait();
+        WrongClocks++;
     }
 
     private static async Task KillLater(Process process, int milliseconds)

@@ -62,6 +62,19 @@ internal sealed class PlayerDay(ServerDoor door, string pid, bool isFighter, Act
         Look(new Belongings(client.Login!));
     }
 
+    /// <summary>Sees what there is and does nothing, while the clock is wrong. The server may go away meanwhile.</summary>
+    public void LookIn()
+    {
+        try
+        {
+            client.SignIn();
+            client.Ask<TeamMissionRewardCheckResponse>(new TeamMissionRewardCheckRequest());
+        }
+        catch (HttpRequestException)
+        {
+        }
+    }
+
     public void Dispose() => client.Dispose();
 
     /// <summary>A client whose reply was lost repeats the request. A server that was killed meanwhile doesn't know the session any more.</summary>
@@ -86,7 +99,11 @@ internal sealed class PlayerDay(ServerDoor door, string pid, bool isFighter, Act
 
     private static Deed TakePresent(LoginResponse login) => new(new EventAttendanceRewardGetRequest(), ("presents", 1)) { HasGoods = true };
 
-    private static Deed OpenLetters(LoginResponse login) => new(new MessagereadmultipleRequest { sns = [.. login.messages!.Select(static letter => letter.sn)] }, ("letters", -login.messages!.Length)) { HasGoods = true };
+    private static Deed OpenLetters(LoginResponse login)
+    {
+        long[] letters = [.. login.messages!.Where(Belongings.IsOwn).Select(static letter => letter.sn)];
+        return new Deed(new MessagereadmultipleRequest { sns = letters }, ("letters", -letters.Length)) { HasGoods = true };
+    }
 
     /// <summary>Whoever wins, he gets it once.</summary>
     private static Deed Fight(LoginResponse login) => new(new AIEndRequest(), ("battles", 1), ($"item {Prize.PassPoints}", null)) { Battle = ["rank points", "victories", "letters"] };

@@ -34,11 +34,12 @@ internal sealed class ServerProcess : IDisposable
         File.WriteAllText(Path.Combine(folder, HomeSettings.FileName), JsonFields.ToJson(settings));
     }
 
+    /// <param name="wrong">Seconds by which its calendar is wrong.</param>
     /// <returns>false when it was killed before it served.</returns>
-    public bool Start(Action<Process>? begun = null)
+    public bool Start(Action<Process>? begun = null, int wrong = 0)
     {
         Process?.Dispose();
-        Process = System.Diagnostics.Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "RuneClash.HomeServer.dll"), folder, $"--speed={speed}"]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
+        Process = System.Diagnostics.Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "RuneClash.HomeServer.dll"), folder, $"--speed={speed}", $"--clock={wrong}"]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
         Process.ErrorDataReceived += (_, said) => Traces += said.Data?.StartsWith("   at RuneClash.HomeServer.GameApi.Carry(System.String", StringComparison.Ordinal) == true ? 1 : 0;
         // both are read to their ends: a full pipe would stop the server
         TaskCompletionSource<bool> serves = new();
