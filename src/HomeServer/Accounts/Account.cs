@@ -58,8 +58,9 @@ public sealed class Account
     /// <summary>When he first came, by the clock of that time. While it names a later time, <see cref="created"/> is earlier.</summary>
     public long born;
 
-    /// <summary>The last moment at which something was done here.</summary>
+    /// <summary>The last moment at which something was done here, and the latest that the clock has ever shown.</summary>
     public long seen;
+    public long latest;
 
     /// <summary>Days on which he was here, and on which he took the gifts of both calendars and of the shop, the newest last.</summary>
     public List<long> days = [];

@@ -12,9 +12,10 @@ public static class Mailbox
     /// <summary>Letters lie here longer than they count, in case the clock was wrong: nobody sees or opens those.</summary>
     public static IEnumerable<Messages> Of(Account account, long now) => account.mail.Where(letter => letter.keepTimestamp > now);
 
+    /// <summary>While the clock is behind, a letter lasts as long as one that is written when it is right again.</summary>
     public static Messages Post(Account account, long now, int kind, REWARD_TYPE type, int id, int count)
     {
-        Messages letter = new() { sn = ++account.lastLetter, keepTimestamp = now + (DaysKept * Days.Seconds), rewardType = type, rewardId = id, rewardQty = count, mailId = kind };
+        Messages letter = new() { sn = ++account.lastLetter, keepTimestamp = Math.Max(now, account.latest) + (DaysKept * Days.Seconds), rewardType = type, rewardId = id, rewardQty = count, mailId = kind };
         account.mail.Add(letter);
         return letter;
     }

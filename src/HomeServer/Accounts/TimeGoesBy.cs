@@ -25,7 +25,7 @@ public static class TimeGoesBy
         account.created = account.born <= now ? account.born : Math.Min(account.created, now);
         if (now < account.seen)
             WaitFromNow(account, now);
-        account.seen = now;
+        (account.seen, account.latest) = (now, Math.Max(now, account.latest));
         SeasonBook.TurnTo(account, Season.At(now).Key);
         TurnToDay(account, now);
         DealQuests(account, now);

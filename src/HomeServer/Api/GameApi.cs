@@ -110,8 +110,11 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
             text = K.WireText.Open(body, K.AESCipher.PROMISED_PASSWORD);
         }
         // whole, but sealed with the key of a session that another sign-in or a new start of the server has ended
-        return Seal(text != null ? Carry(text, host) : Failure("", size == body.Length ? Result.SESSION_EXPIRED : Result.DECRYPTION_FAILURE), key);
+        return Seal(text != null ? Carry(text, host) : Failure("", size == body.Length ? Ended(uid) : Result.DECRYPTION_FAILURE), key);
     }
+
+    /// <summary>Why a session is no more: somebody has signed in elsewhere, or the server has begun anew.</summary>
+    private Result Ended(long uid) => sessions.Find(uid) == null ? Result.SESSION_EXPIRED : Result.WRONG_SESSIONID;
 
     /// <summary>The reply to a request in plain text.</summary>
     public string Carry(string json, string host = "")
@@ -141,7 +144,7 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         bool isSignIn = BeforeSignIn.Contains(heading._command);
         Account? player = isSignIn ? accounts.Find(heading._pid) : accounts.Find(heading._uid);
         if (!isSignIn && (player == null || !sessions.IsOpen(heading._uid, heading._sid)))
-            throw new Refusal(Result.SESSION_EXPIRED);
+            throw new Refusal(Ended(heading._uid));
         Sessions.Session? session = isSignIn ? null : sessions.Find(heading._uid);
         if (session?.Look(heading._ckey, json) is { } before)
             return before;

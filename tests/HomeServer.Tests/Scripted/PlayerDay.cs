@@ -65,6 +65,8 @@ internal sealed class PlayerDay(ServerDoor door, string pid, bool isFighter, Act
     /// <summary>Sees what there is and does nothing, while the clock is wrong. The server may go away meanwhile.</summary>
     public void LookIn()
     {
+        if (before == null)
+            return;
         try
         {
             client.SignIn();

@@ -64,8 +64,9 @@ public partial class NetworkClientForGame
             ConnectSuccessAction?.Invoke();
             return;
         }
+        Logger_.LogErrorFormat("not connected: {0}", result);
         MainSystem.ShowPopupOk(
-            StringTable.GetFormat("ERR_CONNECT_FAIL", (int)result),
+            StringTable.Get("ERR_CONNECT_FAIL"),
             () =>
             {
                 ForgetRoom();

@@ -10,9 +10,8 @@ public static class NetworkExtension
 
     public static string GetErrorMsg(this Command cmd)
     {
-        if (cmd._retcode == 0)
-            return $"error : Response data parse failed. Cmd={cmd._cmdno}, ErrorCode={cmd._retcode}";
+        Debug.LogWarningFormat("[E] [NET] command={0}, error={1}", cmd._cmdno, cmd._retcode);
         string key = $"ERR_{cmd._retcode}";
-        return StringTable.ContainKey(key) ? StringTable.Get(key) : $"error : {cmd._cmdno} / {cmd._retcode}";
+        return StringTable.Get(cmd._retcode != 0 && StringTable.ContainKey(key) ? key : "ERR_CONNECT_FAIL");
     }
 }

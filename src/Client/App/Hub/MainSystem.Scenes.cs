@@ -97,6 +97,7 @@ public sealed partial class MainSystem
         HideLoading();
         RevertFrameRate();
         hub.wantsRestart = SceneChanging;
+        SceneLogo.WasSeen = true;
         ChangeScene(SceneEnum.Logo, LoadingUI.None);
     }
 

@@ -11,6 +11,9 @@ public sealed class SceneLogo : SceneBase
     /// <summary>Seconds.</summary>
     public float tessarLogoTime = 3;
 
+    /// <summary>Whoever comes back because the game asked him to has seen the logos.</summary>
+    public static bool WasSeen { get; set; }
+
     public override bool EnableTouchPoint => false;
 
     public override bool useOutGameBackground => true;
@@ -28,15 +31,21 @@ public sealed class SceneLogo : SceneBase
     {
         yield return base.HookFirstRun();
         Routine? reading = BundleManager.IsEnabled ? null : RunRoutine(MainSystem.Load_LogicMainAsync());
+        if (!WasSeen)
+            yield return ShowLogos();
+        if (reading != null)
+            yield return reading;
+        tessarLogo.OrNone()?.SetActive(false);
+        MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.None);
+    }
+
+    private IEnumerator ShowLogos()
+    {
         yield return ShowVelmora();
         tessarLogo.OrNone()?.SetActive(true);
         // a touch skips it
         for (float time = 0; time < tessarLogoTime && !Pointer.WentDown; time += Clock.Delta)
             yield return null;
-        if (reading != null)
-            yield return reading;
-        tessarLogo.OrNone()?.SetActive(false);
-        MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.None);
     }
 
     private IEnumerator ShowVelmora()

@@ -126,7 +126,7 @@ public sealed partial class SceneTitle
     /// <summary>A login that brings no session is as good as none.</summary>
     private bool RefuseLogin()
     {
-        MainSystem.ShowPopupOk(StringTable.GetFormat("ERR_CONNECT_FAIL", (int)Result.Fail_Unknown), RequestLogin, StringTable.Get("TXT_TITLE_ERROR"));
+        MainSystem.ShowPopupOk(StringTable.Get("ERR_CONNECT_FAIL"), RequestLogin, StringTable.Get("TXT_TITLE_ERROR"));
         return false;
     }
 }

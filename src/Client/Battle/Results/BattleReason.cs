@@ -11,6 +11,9 @@ internal static class BattleReason
         bool isWon = outcome == BaseInGameEndUI.enumWinType.Win;
         GameMain match = own.GameMain_;
         string side = isWon ? "WON" : "LOST";
+        // the server watches the rules: its word can differ from what stands on the field
+        if (SceneGame.Instance?.GameOverResponsePacket is { result: not 0 } told && told.result != (int)match.Rule_.GameResult)
+            return "TXT_BATTLE_END_FOUL_" + side;
         if (match.UnitManager_.CheckNexusIsDestroy((isWon ? enemy : own).Team))
             return "TXT_BATTLE_END_MAIN_" + side;
         return (match.Rule_.isTimeEvent(enumGameTimeEvent.ExtraTime) && !match.Rule_.IsTimeOver ? "TXT_BATTLE_END_EXTRA_" : "TXT_BATTLE_END_TOWERS_") + side;

@@ -32,16 +32,16 @@ public sealed partial class GameUserInput
                 return;
             clients.OnDisconnnect(true);
             if (Match.PlayMode_ == enumPlayMode.LumenTV)
-                ReMatchingWithCenterToast(StringTable.GetFormat("LUMENTV_INGAME_DISCONNECTED_RESEARCHING", result));
+                ReMatchingWithCenterToast(StringTable.Get("LUMENTV_INGAME_DISCONNECTED_RESEARCHING"));
             else
-                GoToLobbyWithPopup(StringTable.GetFormat("SPECTATE_INGAME_DISCONNECTED", result), true);
+                GoToLobbyWithPopup(StringTable.Get("SPECTATE_INGAME_DISCONNECTED"), true);
             return;
         }
         Debug.LogErrorFormat("[E][NET][{0}] result={1}, packet={2}", SvrType, result, details);
         bool isDecided = clients.GetIsRecvGameOver(false);
         clients.OnDisconnnect(false);
         if (!isDecided)
-            MainSystem.ShowPopupOk(StringTable.Get("DISCONNECTED_SVR") + result, MainSystem.Restart, StringTable.Get("TXT_NOTICE"));
+            MainSystem.ShowPopupOk(StringTable.Get("DISCONNECTED_SVR"), MainSystem.Restart, StringTable.Get("TXT_NOTICE"));
     }
 
     private void OnRecord(RecvPacket packet)

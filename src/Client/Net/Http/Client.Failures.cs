@@ -23,9 +23,9 @@ public partial class Client
                 return StringTable.Get($"ERR_{code}");
             string own = response.ErrorMessageStringKey(text);
             if (own.Length > 0 && StringTable.ContainKey(own))
-                return StringTable.Get(own) + (response.DetailErrorCode() != 0 ? $"\n{code}, {response.DetailErrorCode()}" : $"\n{code}");
+                return StringTable.Get(own);
         }
-        return StringTable.GetFormat("ERR_CONNECT_FAIL", code);
+        return StringTable.Get("ERR_CONNECT_FAIL");
     }
 
     /// <summary>Messages about failures come one after the other.</summary>
@@ -61,12 +61,17 @@ public partial class Client
         string notice = StringTable.Get("TXT_NOTICE");
         if ((Result)code is Result.SESSION_EXPIRED or Result.WRONG_SESSIONID)
             TalkSystem.Instance.OnWebSessionExpired();
+        // players read words; the numbers are for whoever looks into the log
+        Debug.LogWarningFormat("[E] [Http] {0}: result={1}, error={2}, detail={3}", packet.request._command, result, code, response?.DetailErrorCode() ?? 0);
         switch ((Result)code)
         {
-            case Result.SESSION_EXPIRED or Result.WRONG_SESSIONID when MainSystem.IsGame:
-                ShowErrorOkPopup($"{StringTable.Get("DISCONNECT_NOTICE_POPUP_TEXT")}({code})", notice, null, MainSystem.Restart);
+            case Result.WRONG_SESSIONID:
+                ShowErrorOkPopup(StringTable.Get("PLAYED_ELSEWHERE"), notice, null, MainSystem.Restart);
                 yield break;
-            case Result.SESSION_EXPIRED or Result.WRONG_SESSIONID:
+            case Result.SESSION_EXPIRED when MainSystem.IsGame:
+                ShowErrorOkPopup(StringTable.Get("DISCONNECT_NOTICE_POPUP_TEXT"), notice, null, MainSystem.Restart);
+                yield break;
+            case Result.SESSION_EXPIRED:
                 ShowErrorOkPopup(StringTable.Get("ERR_2021"), StringTable.Get("TXT_TITLE_ERROR"), null, MainSystem.Restart);
                 yield break;
             case Result.BLOCK_USER:
@@ -94,7 +99,7 @@ public partial class Client
 
         MainSystem.LogManager.SetVLLog_ErrorPopup(code, response);
         string title = result is Result.Fail_ResponseIsNull or Result.Fail_ExceptionHttpSystem ? StringTable.Get("TXT_TITLE_ERROR") : notice;
-        string msg = $"{GetErrorMsg(result, response, text)}({packet.request.GetCommandEnumToInt()})";
+        string msg = GetErrorMsg(result, response, text);
         if (canCancelWhenFail && response?.CanTryAgain() == false)
             ShowErrorOkPopup(msg, title, null, () => failure.GivesUp = true);
         else if (canCancelWhenFail)
