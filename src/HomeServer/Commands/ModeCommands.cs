@@ -77,7 +77,7 @@ public static class ModeCommands
         // an unfinished deck may be kept; only a whole one can be played
         if (slots.Length != CardsInDeck || slots.Append(new DeckSlot { cardBaseId = request.hrId }).Where(static slot => slot.cardBaseId > 0).GroupBy(static slot => slot.cardBaseId).Any(same => same.Count() > 1 || LevelInPool(account, same.Key) == 0))
             return new SaveModeDeckResponse { _error = (int)Result.CHANGE_MODE_DECK_POOL, modeDecks = [.. account.modeDecks], modeDeckPool = [.. account.modePool] };
-        (deck.hrId, deck.hrSkinId, deck.hrLevel, deck.slots, deck.mapColor) = (request.hrId, request.hrId, LevelInPool(account, request.hrId), slots, (enumCardColor)request.mapColor);
+        (deck.hrId, deck.hrSkinId, deck.hrLevel, deck.slots, deck.mapColor) = (request.hrId, request.hrId, LevelInPool(account, request.hrId), slots, BoardOf(request));
         return new SaveModeDeckResponse { modeDeck = deck };
     }
 
@@ -97,6 +97,13 @@ public static class ModeCommands
             Mailbox.Post(account, now, Mailbox.Battle, row.BASE_REWARD_TYPE, row.BASE_REWARD_VALUE, row.BASE_REWARD_COUNT);
         while (NextPrize(run, rows) is { } prize)
             Mailbox.Post(account, now, Mailbox.Battle, prize.Type, prize.Id, prize.Count);
+    }
+
+    /// <summary>The one that the player has chosen; where there is none, his Herald's.</summary>
+    private static enumCardColor BoardOf(SaveModeDeckRequest request)
+    {
+        int led = (int)(DB.Instance.FindCardProperty(request.hrId)?.CARD_COLOR ?? enumCardColor.WHITE);
+        return DB.Instance.UseableMapIds.Any(id => (int?)DB.Instance.FindMapProperty(id)?.MAP_COLOR == request.mapColor) ? (enumCardColor)request.mapColor : (enumCardColor)(led & -led);
     }
 
     internal static bool IsPlayable(Account account, ModeDeck? deck) =>

@@ -101,6 +101,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
         await Task.WhenAll(host.Play(packed, (Wish.Invite, 1)), guest.Play(packed, (Wish.Accept, 1)));
         // nothing is at stake
         Compare(host, guest, counted: 0);
+        await Task.WhenAll(host.SeeAgain(packed, 0), guest.SeeAgain(packed, 0));
     }
 
     /// <summary>One founds a team and three join; they talk, one gives another a card, two fight while the others watch, and the next day somebody has to go.</summary>
@@ -173,13 +174,13 @@ public sealed class LiveBattleTests : IAsyncLifetime
         public Dictionary<string, long> Outcome { get; } = [];
 
         /// <summary>The same battle from the server's record, with nothing gained by it.</summary>
-        public async Task SeeAgain(string packed)
+        public async Task SeeAgain(string packed, long counted = 1)
         {
             List<ulong> hashes = [];
             Dictionary<string, long> outcome = [];
             await Start(nameof(WindowlessGame.SeeAgain), player, packed, hashes, outcome);
             Assert.Equal(Hashes, hashes);
-            Assert.Equal((Outcome["result"], 1L, 0L, 0L), (outcome["result"], outcome["battles"], outcome["gains"], outcome["remembered"]));
+            Assert.Equal((Outcome["result"], counted, 0L, 0L), (outcome["result"], outcome["battles"], outcome["gains"], outcome["remembered"]));
         }
 
         public Task Play(string packed, params (string Wish, long Value)[] wishes)

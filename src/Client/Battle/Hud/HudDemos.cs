@@ -144,13 +144,12 @@ public static class HudDemos
     public static void WordsOfWatchers()
     {
         Begin();
-        MainSystem.userData.emoticons = [.. DB.Instance.emoticonTable.Values.Take(11).Select(static row => new K.HTTP.Emoticon { emoticonId = row.ID, index = row.SORT, state = 2 })];
+        MainSystem.userData.emoticons = [.. DB.Instance.emoticonTable.Values.Take(8).Select(static row => new K.HTTP.Emoticon { emoticonId = row.ID, index = row.SORT, state = 2 })];
         Screen.Emoticon!.Obj.SetActive(false);
         Screen.Emoticon_Observer!.SetBtnActive(true);
         Screen.Emoticon_Observer.Initialize();
         Screen.Emoticon_Observer.OnClick_RedTeamBtn();
         Screen.EmoticonIcons!.RecvObserverMsg(false, 2);
-        Screen.EmoticonIcons.RecvObserverMsg(true, 3);
         Run(15);
     }
 

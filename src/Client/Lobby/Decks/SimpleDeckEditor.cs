@@ -216,7 +216,7 @@ public abstract class SimpleDeckEditor : GUIWindowBase
         Label_HrName.Write(DB_OutGame.Instance.FindCardPortrait(CurDeck?.hrId ?? 0, skin) is { } portrait ? StringTable.Get(portrait.HR_NAME) : "");
         Label_HrLevel.Write(hrCardProp == null ? "" : CardInfo.GetHrLevelText(HeraldLevel));
         Pictures.Show(Spr_HrMark, "Ui_Common", hrCardProp == null ? null : DB_OutGame.Instance.GetColorIconSpriteName(hrCardProp.CARD_COLOR));
-        Pictures.Show(guardianIcon, "Ui_Common", hrCardProp == null ? null : CardDefineSprite.GetMapColorSpriteName(UserData.GetDefaultMapColor_HR(hrCardProp.CARD_COLOR)));
+        Pictures.Show(guardianIcon, "Ui_Common", hrCardProp == null ? null : CardDefineSprite.GetMapColorSpriteName(CurDeck is { mapColor: not enumCardColor.COLORLESS } chosen ? chosen.mapColor : UserData.GetDefaultMapColor_HR(hrCardProp.CARD_COLOR)));
     }
 
     protected virtual int GetHrSkinID(int heraldId) => MainSystem.userData.GetSkinId(heraldId);

@@ -16,6 +16,14 @@ internal static class EmoticonDemos
     [Demo]
     public static void Boards() => LobbyDemos.Enter(static _ => PopupMapEditorUI.Open(new SimpleDeck { hrId = 1501, mapColor = enumCardColor.GREEN }, MainSystem.userData.tierID, 0, null));
 
+    /// <summary>This Herald plays on one of them only.</summary>
+    [Demo]
+    public static void OneBoard() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMapEditorUI>(static window =>
+    {
+        int tier = MainSystem.userData.tierID;
+        window.GetUI<PopupMapEditorUI>()!.OnInit(new SimpleDeck { hrId = 1501, mapColor = enumCardColor.GREEN }, enumCardColor.RED, [.. UserData.GetMapIDList_HR(tier, 0)], [.. UserData.GetMapIDList_HR(tier, 1501)], 0, null);
+    }));
+
     internal static void Own()
     {
         UserData player = MainSystem.userData;

@@ -26,10 +26,13 @@ public sealed class PopupMapEditorUI : PopupMapUI
     private int[] mapIdArray = [], useableMapIdArray = [];
     private int index;
 
-    /// <summary>For a deck that is put together on boards of that tier.</summary>
+    /// <summary>For a deck that may fight on any board of that tier.</summary>
     /// <param name="closeAction">Runs when the player has chosen, or has not.</param>
-    public static void Open(DeckBase deck, int tierId, int rankId, Action? closeAction) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMapEditorUI>(window =>
-        window.GetUI<PopupMapEditorUI>()?.OnInit(deck, deck.mapColor, [.. UserData.GetMapIDList_HR(tierId, 0)], [.. UserData.GetMapIDList_HR(tierId, deck.hrId)], rankId, closeAction));
+    public static void Open(DeckBase deck, int tierId, int rankId, Action? closeAction)
+    {
+        int[] boards = [.. UserData.GetMapIDList_HR(tierId, 0)];
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMapEditorUI>(window => window.GetUI<PopupMapEditorUI>()?.OnInit(deck, deck.mapColor, boards, boards, rankId, closeAction));
+    }
 
     /// <param name="deck">Its colour is changed when the player has chosen.</param>
     public void OnInit(DeckBase deck, enumCardColor curMapColor, int[] mapIdArray, int[] useableMapIdArray, int curRank, Action? closeAction)

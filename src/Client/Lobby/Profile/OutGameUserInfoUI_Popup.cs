@@ -176,6 +176,7 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
     {
         ClearPreviousData();
         CloseWindow(true);
+        GUITeam_Info.CloseAll();
     }
 
     public void ClearPreviousData() => stack.Clear();

@@ -83,7 +83,7 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
     public void ShowMapEditorUI()
     {
         if (deck is { hrId: > 0 })
-            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMapUI>(window => window.GetUI<PopupMapUI>()?.OnInit(UserData.GetDefaultMapColor_HR(deck.hrId)));
+            PopupMapEditorUI.Open(deck, User.tierID, Rank, () => AllRefresh());
         else
             MainSystem.ShowCenterToast(StringTable.Get("DRAFT_HR_UI_NOTICE_FRONT"));
     }

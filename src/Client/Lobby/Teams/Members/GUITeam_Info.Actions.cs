@@ -176,7 +176,8 @@ public sealed partial class GUITeam_Info
         MainSystem.ShowCenterToast(StringTable.GetFormat(wasKicked ? "ERR_1291" : "TEAM_MSG_JOIN_COOLTIME_ERROR", TimeUtil.GetOneTimeString(long.Max(0, left - KServerTime.GetTime()))));
     }
 
-    private static void CloseAll()
+    /// <summary>With all teams that wait below it.</summary>
+    internal static void CloseAll()
     {
         if (Popup is not { } popup)
             return;
