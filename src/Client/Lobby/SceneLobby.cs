@@ -24,9 +24,6 @@ public class SceneLobby : SceneBase
 
     public static void ShowMainUI() => MainSystem.GUIMgr.ShowUI<GUIWindow_MainUI>();
 
-    /// <summary>What the player reads at a door that is closed for the time being.</summary>
-    public static void TellNotReady() => MainSystem.ShowTopToast(StringTable.Get("TXT_CONTENT_NOT_READY"));
-
     /// <summary>How the player opens what is still locked.</summary>
     public static void TellLocked(eContentLockType type)
     {

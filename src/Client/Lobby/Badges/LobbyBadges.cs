@@ -2,14 +2,6 @@ namespace RuneClash.Lobby;
 
 // The buttons of the lobby and its menu that tell of news. Those without a click action of their own only carry the mark.
 
-/// <summary>Leads to a screen that is still to come.</summary>
-public abstract class ClosedWay : UIBadgeBtn
-{
-    protected override bool isClosed => true;
-
-    public override void OnClick() => SceneLobby.TellNotReady();
-}
-
 public sealed class UIBadgeBtnLobbyAttendance : UIBadgeBtn
 {
     public override bool isNew => User.IsNewAttendance();
@@ -35,9 +27,10 @@ public sealed class UIBadgeBtnSubPopupFriend : UIBadgeBtn
     public override bool isNew => User.isNewFriend;
 }
 
-public sealed class UIBadgeBtnSubMenu : ClosedWay
+/// <summary>Tells of what has no other door than the menu.</summary>
+public sealed class UIBadgeBtnSubMenu : UIBadgeBtn
 {
-    public override bool isNew => User.IsNewMessage() || User.isNewOwnEmoticon || User.isNewCardOwn;
+    public override bool isNew => User.isNewOwnEmoticon || User.isNewCardTraining;
 }
 
 public sealed class UIBadgeBtnLobbyDeckEdit : UIBadgeBtn
@@ -142,7 +135,7 @@ public sealed class UIBadgeBtnLobbyArena : UIBadgeBtn
     }
 }
 
-public sealed class UIBadgeBtnDeckEditEmoticon : ClosedWay
+public sealed class UIBadgeBtnDeckEditEmoticon : UIBadgeBtn
 {
     public override bool isNew => User.isNewOwnEmoticon;
 }

@@ -53,10 +53,6 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
 
     private static UserData User => MainSystem.userData;
 
-    /// <summary>What is closed for the time being says so.</summary>
-    [TrellisEventHandler]
-    public void OnEmptyContent() => SceneLobby.TellNotReady();
-
     [TrellisEventHandler]
     public void ShowDeckEditorUI() => SceneLobby.ShowDeckEditorUI();
 
