@@ -35,8 +35,13 @@ public sealed class WalkTests(VirtualDisplay display) : IClassFixture<VirtualDis
             foreach (string button in ButtonsOf(Look(tester).Windows[0]).Where(static name => name != "battle"))
             {
                 string? opened = Open(tester, Room, button);
-                if (opened == null || !seen.Add(opened) || opened != Menu)
+                if (opened == null || !seen.Add(opened))
                     continue;
+                if (opened != Menu)
+                {
+                    Leave(tester, button);
+                    continue;
+                }
                 foreach (string entry in ButtonsOf(Look(tester).Windows[^1]).Where(static name => name != "close"))
                 {
                     GoHome(tester);
@@ -66,7 +71,8 @@ public sealed class WalkTests(VirtualDisplay display) : IClassFixture<VirtualDis
     {
         Until(tester, "the terms", static screen => screen.Names.Contains("GUIWindow_PlatformPage"));
         Press(tester, "answer", static screen => screen.Names.Length == 0);
-        Press(tester, "start", static screen => screen.Scene == "lobby");
+        Press(tester, "start", static screen => screen.Scene is "lobby" or "game");
+        SkipLesson(tester);
         Until(tester, "the question for a name", static screen => screen.Names.Contains("GUIWindow_PopupNickCreate"));
         Stopwatch watch = Stopwatch.StartNew();
         // the field listens when the scroll has opened
@@ -97,6 +103,38 @@ public sealed class WalkTests(VirtualDisplay display) : IClassFixture<VirtualDis
         Assert.Equal(window, before[^1]);
         Screen after = Press(tester, button, screen => screen.HasMessage || screen.Scene != "lobby" || (screen.Names.Length > 0 && !screen.Names.SequenceEqual(before)));
         return after.Names.Except(before).LastOrDefault();
+    }
+
+    /// <summary>Whoever knows the game need not learn it.</summary>
+    private void SkipLesson(Tester tester)
+    {
+        Stopwatch watch = Stopwatch.StartNew();
+        Screen screen;
+        while ((screen = Look(tester)).Scene != "lobby")
+        {
+            Assert.True(watch.Elapsed < Patience, $"no way out of the first lesson: {screen}");
+            if (screen.Names is [.., "GUIWindow_PopupTutorialSkip"] && ButtonOf(screen.Windows[^1], "ok") is { } yes)
+                Click(yes);
+            else if (screen.Scene == "game")
+                display.Press("Escape");
+            Thread.Sleep(1000);
+        }
+    }
+
+    /// <summary>By the window's own button, or by a touch beside it; Escape is tried on all the others.</summary>
+    private void Leave(Tester tester, string door)
+    {
+        Stopwatch watch = Stopwatch.StartNew();
+        Screen screen;
+        while ((screen = Look(tester)).Names is not [Room])
+        {
+            Assert.True(watch.Elapsed < Patience, $"\"{door}\" leads into a window that can't be left: {screen}");
+            if (screen.Windows.Length > 0 && (ButtonOf(screen.Windows[^1], "close") ?? ButtonOf(screen.Windows[^1], "back")) is { } way)
+                Click(way);
+            else
+                ClickAt(0.012, 0.62);
+            Thread.Sleep(700);
+        }
     }
 
     private void GoHome(Tester tester)
@@ -152,9 +190,12 @@ public sealed class WalkTests(VirtualDisplay display) : IClassFixture<VirtualDis
             .SelectMany(static found => found!["properties"]!.AsObject())
             .Any(static own => double.Parse((string)own.Value!["shownAlpha"]!, CultureInfo.InvariantCulture) > 0.1);
 
-    private void Click(JsonNode button)
+    private void Click(JsonNode button) => ClickAt(Place(button, 0), Place(button, 1));
+
+    /// <param name="x">Share of the window's width.</param>
+    private void ClickAt(double x, double y)
     {
-        display.MoveTo(Left + (int)(Place(button, 0) * Width), Top + (int)(Place(button, 1) * Height));
+        display.MoveTo(Left + (int)(x * Width), Top + (int)(y * Height));
         Thread.Sleep(80);
         display.Hold(true);
         Thread.Sleep(80);
