@@ -23,6 +23,8 @@ public sealed class PopupTutorial : GUIWindowBase
         ["Entrance"] = static part => part.Below<Entrance>(true),
     };
 
+    private const float HandLength = 120;
+
     private readonly List<SceneObject> highlights = [];
 
     /// <summary>Places the finger and the sentence anew: what they belong to may still be on its way.</summary>
@@ -131,14 +133,14 @@ public sealed class PopupTutorial : GUIWindowBase
     public void Finger_Tab(SceneObject at, Vec2 offset)
     {
         ShowFinger(false);
-        Follow(ref followWithFinger, at, () => _fingerTab.OrNone()?.Transform.LocalPosition = new(PlaceOf(at, _fingerTab?.Transform) + offset, 0));
+        Follow(ref followWithFinger, at, () => Point(PlaceOf(at, _fingerTab?.Transform) + offset));
     }
 
     public void Finger_Tab(Vec2 at)
     {
         ShowFinger(false);
         followWithFinger = null;
-        _fingerTab.OrNone()?.Transform.LocalPosition = new(at, 0);
+        Point(at);
     }
 
     /// <param name="anchor">Which corner of the paper points.</param>
@@ -196,6 +198,15 @@ public sealed class PopupTutorial : GUIWindowBase
     {
         if (_fingerDragTween.IsAlive())
             (_fingerDragTween.from, _fingerDragTween.to) = (new(from, 0), new(to, 0));
+    }
+
+    /// <summary>From below, or from above where the screen ends.</summary>
+    private void Point(Vec2 at)
+    {
+        if (!_fingerTab.IsAlive())
+            return;
+        _fingerTab.Transform.LocalPosition = new(at, 0);
+        _fingerTab.Transform.LocalEuler = new(0, 0, at.Y < HandLength - (MainSystem.GUIMgr.GetRealScreenSize().Y / 2) ? 180 : 0);
     }
 
     private void ShowFinger(bool drags)

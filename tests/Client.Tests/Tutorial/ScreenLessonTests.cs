@@ -1,0 +1,55 @@
+using RuneClash.HomeServer;
+using RuneClash.Tutorial;
+
+namespace RuneClash.Tests;
+
+/// <summary>A sentence or two when a window is first needed, and never twice.</summary>
+public sealed class ScreenLessonTests : ServerTest
+{
+    private static int Lesson => TutorialManager.Instance!.CurrentTutorialId;
+
+    private protected override void Prepare(HomeSettings settings) => settings.lessons = true;
+
+    [Fact]
+    public void Each_screen_explains_itself_once_and_lets_the_player_go()
+    {
+        Begin();
+        Until(static () => MainSystem.SceneBase_ is SceneTitle { IsReady: true } && !MainSystem.SceneChanging);
+        ((SceneTitle)MainSystem.SceneBase_!).OnLoginClick();
+        Until(static () => SceneGame.Instance is { IsPlayingGame: true } && !MainSystem.SceneChanging);
+        TutorialManager.Instance!.OnClickSkip();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupTutorialSkip>());
+        Press<GUIWindow_PopupTutorialSkip, PopupTutorialSkip>(static popup => popup.OnClickOk());
+        TakeRewards();
+        Until(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
+
+        // two battles later
+        ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.totalWinCount', 2, '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'))");
+        Until(static () => Lesson == 2 && PopupTutorial.Shown != null);
+        SceneLobby.ShowDeckEditorUI();
+        Until(static () => TutorialObjectManager.Instance.FindObject("Lesson_Card") != null);
+        SceneLobby.ShowCardInfoDetail(OutGameCardDatas.Own(2101), enumPrevUIType.deckedit);
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_Cardinfo_Detail>());
+        Press<GUIWindow_Cardinfo_Detail, CardInfo_Detail>(static info => info.OnTryUpgrade());
+        Press<GUIWindow_Cardinfo_Detail, CardInfo_Detail>(static info => info.OnConfirmUpgrade());
+        Until(static () => Player.IsCleardTutorial(2));
+        MainSystem.GUIMgr.CloseUI(MainSystem.GUIMgr.GetUI<GUIWindow_Cardinfo_Detail>());
+
+        // the deck is explained where the player stands already; he goes on to the shop
+        Until(static () => Lesson == 4 && PopupTutorial.Shown != null);
+        SceneLobby.ShowMainUI();
+        Until(static () => Player.IsCleardTutorial(4) && Lesson == 0);
+        SceneLobby.ShowShopUI();
+        Until(static () => Lesson == 5 && PopupTutorial.Shown != null);
+        SceneLobby.ShowMainUI();
+        Until(static () => Player.IsCleardTutorial(5) && Lesson == 0);
+
+        MainSystem.Restart();
+        GoToLobby();
+        SceneLobby.ShowDeckEditorUI();
+        Steps(60);
+        SceneLobby.ShowShopUI();
+        Steps(60);
+        Assert.Equal(0, Lesson);
+    }
+}
