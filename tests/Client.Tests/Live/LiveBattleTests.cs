@@ -116,6 +116,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
             {
                 home::RuneClash.HomeServer.Account account = server.Api.Accounts.Create(player);
                 home::RuneClash.HomeServer.StartingAccount.Fill(account, server.Api.Now);
+                home::RuneClash.HomeServer.StartingAccount.KnowEverything(account);
                 account.user.nick = player;
                 account.cards.Find(static own => own.cardBaseId == card)!.count = player == TeamEvening.Giver ? copies : 0;
             }

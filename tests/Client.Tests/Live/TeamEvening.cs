@@ -12,7 +12,7 @@ public static class TeamEvening
 {
     public const string Host = "Maud", Asker = "Wren", Giver = "Otto", Fighter = "Tess";
 
-    private const double Picture = 1 / 60.0;
+    private const double Haste = 2, ShortestStep = 0.001, LongestStep = 0.05;
     private const int Patience = 120;
 
     private static readonly string[] Guests = [Asker, Giver, Fighter];
@@ -165,9 +165,12 @@ public static class TeamEvening
     private static void Until(string what, Func<bool> isSo)
     {
         Stopwatch watch = Stopwatch.StartNew();
-        while (!isSo())
+        for (double now = 0; !isSo();)
         {
-            Engine.Step(Picture);
+            // much faster, and the line would seem dead before the server can answer
+            double due = watch.Elapsed.TotalSeconds * Haste;
+            Engine.Step(Math.Clamp(due - now, ShortestStep, LongestStep));
+            now = due;
             Thread.Sleep(2);
             if (watch.Elapsed.TotalSeconds > Patience)
                 throw new TimeoutException($"{User.nick} waits for {what}. On top is {MainSystem.GUIMgr.GetLastWindow()?.GetType().Name}. {string.Join('\n', Log.Recent.Where(static entry => entry.Kind is not LogKind.Info).Select(static entry => entry.Message).TakeLast(8))}");
