@@ -223,7 +223,7 @@ public static class WindowlessGame
 
     private static long NumberOf(GameUser user, UnitCardData card) => (user.UserId * 1000) + card.slotUniqueId;
 
-    private static void PlayCard(System.Random whims, bool cheats, Dictionary<string, long> outcome, Action<string, long> tell)
+    internal static void PlayCard(System.Random whims, bool cheats, Dictionary<string, long> outcome, Action<string, long> tell)
     {
         GameMain match = MainSystem.GameMain;
         // the battle may just have been left for want of a line

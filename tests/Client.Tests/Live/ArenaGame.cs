@@ -1,0 +1,166 @@
+using System.Diagnostics;
+using System.Threading;
+using Gantry;
+using K.HTTP;
+using K.Logic;
+using K.NetworkPackets;
+using RuneClash.Net;
+using Trellis;
+
+namespace RuneClash.Tests.Live;
+
+/// <summary>A player who knows the game only by what it shows: he touches buttons, from the lobby's way to the arena to the box at the end of his run.</summary>
+public static class ArenaGame
+{
+    private const double Picture = 1 / 60.0;
+
+    /// <summary>Seconds for one step of the way, and frames between two touches.</summary>
+    private const int Patience = 25, BetweenTouches = 30;
+
+    /// <param name="outcome">Gets wins, defeats and prizes, and the milliseconds from "Battle" to the battle's first frame.</param>
+    public static void Run(string player, string packed, int mode, int haste, Dictionary<string, long> outcome)
+    {
+        LiveStart.InLobby = static () => { };
+        using HomeServerLink home = WindowlessGame.Open(player, packed);
+        System.Random whims = new(player.Sum(static letter => letter));
+        Stopwatch watch = Stopwatch.StartNew(), step = Stopwatch.StartNew(), search = new();
+        string last = "";
+        List<string> way = [];
+        int frame = 0;
+        for (double now = 0; ;)
+        {
+            double due = watch.Elapsed.TotalSeconds * haste;
+            if (due - now < Picture)
+            {
+                Thread.Sleep(1);
+                continue;
+            }
+            now = Math.Max(now, due - 0.1);
+            double passed = due - now;
+            now = due;
+            Engine.Step(passed);
+            if (SceneGame.Instance is { IsPlayingGame: true } && !MainSystem.GameMain.IsGameOver)
+            {
+                if (search.IsRunning)
+                {
+                    outcome["ms"] = Math.Max(outcome.GetValueOrDefault("ms"), search.ElapsedMilliseconds);
+                    search.Reset();
+                }
+                step.Restart();
+                if (whims.Next(60) == 0)
+                    WindowlessGame.PlayCard(whims, false, outcome, static (_, _) => { });
+                continue;
+            }
+            if (++frame % BetweenTouches != 0)
+                continue;
+            if (User.GetCurrentModes(mode) is { rewardTimestamp: > 0 } over && MainSystem.IsLobby && MainSystem.GUIMgr.IsTopWindow<GUIWindow_OutgameModeSystem>())
+            {
+                (outcome["wins"], outcome["defeats"], outcome["prizes"]) = (over.win, over.lose, over.winReward);
+                K.Network.TcpClients.Instance.DisconnectAll();
+                return;
+            }
+            string touched = Touch(mode);
+            if (touched == "battle")
+                search.Restart();
+            if (touched != last)
+            {
+                step.Restart();
+                way.Add(touched);
+            }
+            last = touched;
+            if (step.Elapsed.TotalSeconds > Patience)
+                throw new TimeoutException($"{string.Join(" > ", way)} leads nowhere; in front is {MainSystem.GUIMgr.GetLastWindow()?.GetType().Name}.");
+        }
+    }
+
+    private static UserData User => MainSystem.userData;
+
+    /// <summary>What a player would touch next.</summary>
+    private static string Touch(int mode)
+    {
+        if (MainSystem.SceneChanging || MainSystem.GUIMgr.GetLastWindow() is not { } top)
+            return "";
+        switch (top)
+        {
+            case GUIWindow_PopupNickCreate:
+                // nobody gets past it without a name
+                User.nick = "Otto";
+                MainSystem.GUIMgr.CloseUI<GUIWindow_PopupNickCreate>();
+                NoticeManager.Instance.RemoveAll();
+                return "name";
+            case GUIWindow_MainUI:
+                // the door is locked for newcomers
+                GUIOutgameModeSystem.OpenArena();
+                return "arena";
+            case GUIWindow_OutgameModeSystem arena:
+                GUIOutgameModeSystem view = arena.GetUI<GUIOutgameModeSystem>()!;
+                if (view.IsMathcing())
+                    return "search";
+                if (view.SelectData == null && User.ArenaModeDatas.FindIndex(data => data.m_Table!.MODE_ID == mode) is var page && page != view.ScrollIndex)
+                    return Tap(top, page > view.ScrollIndex ? "right" : "left");
+                return Tap(top, "free", "buy/button", "enter", "reward") is { Length: > 0 } way ? way
+                    : (GAME_TYPE)mode is GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_sealed_trial && !UserData.AvailableSealedDeck(User.GetModeDeck(mode)) ? Tap(top, "deck") : Tap(top, "battle");
+            case GUIWindow_SealedDeckEditor:
+                return Build(top, mode);
+            case GUIWindow_Draft:
+                // buttons that are grey take no touch
+                return top.Obj.All<GrayButtonController>().Find(static button => button.Obj.Name is "confirm" or "take" && button.Obj.Active && !button.m_IsGray) is { } ready ? Tap(ready) : Tap(top, "place");
+            case GUIWindow_InGameEndUI result:
+                result.GetUI<BaseInGameEndUI>()!.OnTapBtn();
+                return "result";
+            default:
+                // all else is read and put away
+                top.onBack();
+                return top.GetType().Name;
+        }
+    }
+
+    /// <summary>Turns the boxes over, takes the first Herald, and carries cards to the free places.</summary>
+    private static string Build(GUIWindow top, int mode)
+    {
+        if (Tap(top, "next", "end") is { Length: > 0 } turned)
+            return turned;
+        SealedDeckEditor_UI editor = top.GetUI<SealedDeckEditor_UI>()!;
+        if (editor.hrPageRoot is { OwnActive: true })
+            return Tap(editor.hrGrid!.Obj, "sealed_herald", "other");
+        if (User.GetModeDeck(mode) is not { hrId: > 0 } deck)
+            return Tap(top, "herald");
+        int free = Array.FindIndex(deck.slots!, static slot => slot.cardBaseId == 0);
+        if (free < 0)
+            return Tap(top, "done");
+        SceneObject card = editor.cardListScrollView!.GetItem(0)!.Target!, place = editor.deckCardArray[free].Obj;
+        Vec2 from = Finger.PlaceOf(card), to = Finger.PlaceOf(place);
+        Finger.Press(card);
+        Engine.Step(Picture);
+        // up first: along the list it scrolls
+        foreach (Vec2 at in (Vec2[])[new(from.X, float.Lerp(from.Y, to.Y, 0.3f)), new(from.X, to.Y), to, to])
+        {
+            Feed.Move(at);
+            Engine.Step(Picture);
+        }
+        Feed.Release();
+        return $"carried to {free}";
+    }
+
+    private static string Tap(GrayButtonController button)
+    {
+        Finger.Tap(button.Obj);
+        return button.Obj.Name;
+    }
+
+    private static string Tap(Component within, params string[] names) => Tap(within.Obj, names);
+
+    /// <summary>The first of these that can be touched.</summary>
+    private static string Tap(SceneObject within, params string[] names)
+    {
+        foreach (string name in names)
+        {
+            string[] path = name.Split('/');
+            if (within.All<UIButton>().Find(button => button.Obj.Name == path[^1] && button.Obj.Active && (path.Length == 1 || button.Transform.Parent?.Obj.Name == path[0])) is not { } button)
+                continue;
+            Finger.Tap(button.Obj);
+            return name;
+        }
+        return "";
+    }
+}
