@@ -16,7 +16,7 @@ public sealed class RankingTests : ServerTest
         GoToLobby();
         ReturnAfter("UPDATE player SET state = json_set(state, '$.pvp.seasonPoint', 25, '$.pvp.seasonTopPoint', 25)");
         PutNewsAway();
-        Tap("player/points");
+        MainUI.Shown!.OnClick_TierInfo();
         Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupRankPointReward>);
         Steps(Arrival);
         foreach (int taken in new[] { 10, 20 })
