@@ -61,6 +61,7 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
         EndTurn();
         CurrentSlot = Slot_One;
         OnRecvModeData(KServerTime.GetTime());
+        TutorialManager.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_ModeSystem);
     }
 
     public override void onVisible()
