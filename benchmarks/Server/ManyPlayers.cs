@@ -25,25 +25,27 @@ internal static class ManyPlayers
         Console.WriteLine($"{players} accounts; the server is there after {Stopwatch.GetElapsedTime(begun).TotalMilliseconds:0} ms and uses {server.Megabytes:0} MB");
         using ScriptedClient player = new(server.Door, "somebody");
         player.SignIn();
-        Measure("a request that asks for nothing", () => player.Ask<RefreshResponse>(new RefreshRequest()));
-        Measure("a refused one", () => player.Ask<NickChangeResponse>(new NickChangeRequest { nick = "" }));
-        Measure("the ranking", () => player.Ask<RankerListResponse>(new RankerListRequest()));
+        Measure(server, "a request that asks for nothing", () => player.Ask<RefreshResponse>(new RefreshRequest()));
+        Measure(server, "a refused one", () => player.Ask<NickChangeResponse>(new NickChangeRequest { nick = "" }));
+        Measure(server, "the ranking", () => player.Ask<RankerListResponse>(new RankerListRequest()));
     }
 
-    private static void Measure(string what, Action ask)
+    private static void Measure(ServerProcess server, string what, Action ask)
     {
         long first = Stopwatch.GetTimestamp();
         ask();
         double cold = Stopwatch.GetElapsedTime(first).TotalMilliseconds;
         double[] times = new double[Times];
+        TimeSpan before = server.ProcessorTime;
         for (int i = 0; i < Times; i++)
         {
             long start = Stopwatch.GetTimestamp();
             ask();
             times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         }
+        double work = (server.ProcessorTime - before).TotalMilliseconds / Times;
         Array.Sort(times);
-        Console.WriteLine($"{what}: first {cold:0.0} ms, then half within {times[Times / 2]:0.00} ms, 99 % within {times[Times * 99 / 100]:0.00} ms");
+        Console.WriteLine($"{what}: first {cold:0.0} ms, then half within {times[Times / 2]:0.00} ms, 99 % within {times[Times * 99 / 100]:0.00} ms; {work:0.00} ms of the processor for each");
     }
 
     /// <summary>As many more like the first, each with points of his own on this season's board.</summary>
