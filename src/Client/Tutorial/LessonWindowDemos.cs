@@ -31,6 +31,27 @@ internal static class LessonWindowDemos
         view.Text(StringTable.Get("LESSON_UPGRADE_1"), cards, new(60, 90), 28, 3, true);
     }));
 
+    [Demo]
+    public static void Deck() => LobbyDemos.Enter(static _ =>
+    {
+        Forget(4);
+        SceneLobby.ShowDeckEditorUI();
+    });
+
+    [Demo]
+    public static void Shop() => ShopDemos.Enter(static () =>
+    {
+        Forget(5);
+        SceneLobby.ShowShopUI();
+    });
+
+    /// <summary>The player knows how to fight, but not that screen.</summary>
+    internal static void Forget(int lesson)
+    {
+        MainSystem.userData.tutorialClearDic[1] = true;
+        MainSystem.userData.tutorialClearDic[lesson] = false;
+    }
+
     private static void Show(int card, InGameCardTrainingInfo.Page page, int stars) =>
         LobbyDemos.Enter(_ => InGameCardTrainingInfo.Open(DB.Instance.FindCardTrainingDataAtFirst(card)!, page, stars, null));
 }

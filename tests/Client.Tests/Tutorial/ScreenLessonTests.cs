@@ -1,5 +1,7 @@
+using Gantry;
 using RuneClash.HomeServer;
 using RuneClash.Tutorial;
+using Trellis;
 
 namespace RuneClash.Tests;
 
@@ -13,15 +15,7 @@ public sealed class ScreenLessonTests : ServerTest
     [Fact]
     public void Each_screen_explains_itself_once_and_lets_the_player_go()
     {
-        Begin();
-        Until(static () => MainSystem.SceneBase_ is SceneTitle { IsReady: true } && !MainSystem.SceneChanging);
-        ((SceneTitle)MainSystem.SceneBase_!).OnLoginClick();
-        Until(static () => SceneGame.Instance is { IsPlayingGame: true } && !MainSystem.SceneChanging);
-        TutorialManager.Instance!.OnClickSkip();
-        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupTutorialSkip>());
-        Press<GUIWindow_PopupTutorialSkip, PopupTutorialSkip>(static popup => popup.OnClickOk());
-        TakeRewards();
-        Until(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
+        ComeHome();
 
         // two battles later
         ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.totalWinCount', 2, '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'))");
@@ -51,5 +45,53 @@ public sealed class ScreenLessonTests : ServerTest
         SceneLobby.ShowShopUI();
         Steps(60);
         Assert.Equal(0, Lesson);
+    }
+
+    /// <summary>He touches the door in the lobby, and goes back by the button above.</summary>
+    [Fact]
+    public void The_arena_opens_with_the_third_rank_explains_itself_once_and_leads_back()
+    {
+        ComeHome();
+        ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.seasonPoint', 250, '$.pvp.seasonRank', 3, '$.pvp.topRank', 3, '$.pvp.topPoint', 250, '$.pvp.titleReward', 250, '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'))");
+        EnterArena();
+        Until(static () => Lesson == 6 && PopupTutorial.Shown is { _highlight.OwnActive: true, _tutorialText.OwnActive: true });
+        LeaveArena();
+        Until(static () => Player.IsCleardTutorial(6) && Lesson == 0);
+
+        EnterArena();
+        Steps(60);
+        Assert.Equal(0, Lesson);
+        LeaveArena();
+    }
+
+    /// <summary>A new player leaves his first lesson.</summary>
+    private static void ComeHome()
+    {
+        Begin();
+        Until(static () => MainSystem.SceneBase_ is SceneTitle { IsReady: true } && !MainSystem.SceneChanging);
+        ((SceneTitle)MainSystem.SceneBase_!).OnLoginClick();
+        Until(static () => SceneGame.Instance is { IsPlayingGame: true } && !MainSystem.SceneChanging);
+        TutorialManager.Instance!.OnClickSkip();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupTutorialSkip>());
+        Press<GUIWindow_PopupTutorialSkip, PopupTutorialSkip>(static popup => popup.OnClickOk());
+        TakeRewards();
+        Until(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
+    }
+
+    private static void EnterArena()
+    {
+        Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>);
+        Steps(60);
+        // the door opens before his eyes
+        Until(static () => NoticeManager.Instance.PopupCount == 0);
+        Finger.Tap(Engine.Find<UIBadgeBtnLobbyArena>()!.Obj);
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_OutgameModeSystem>);
+        Steps(60);
+    }
+
+    private static void LeaveArena()
+    {
+        Finger.Tap(MainSystem.GUIMgr.GetUI<GUIWindow_OutgameModeSystem>()!.GetUI<GUIOutgameModeSystem>()!.Obj_LeftTopBtn!);
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_MainUI>() && !MainSystem.GUIMgr.IsShow<GUIWindow_OutgameModeSystem>());
     }
 }

@@ -15,6 +15,14 @@ internal static class ModeDemos
     [Demo]
     public static void Free() => Show(1);
 
+    /// <summary>Whoever comes for the first time is shown the free seat.</summary>
+    [Demo]
+    public static void Lesson() => Show(0, static () =>
+    {
+        Tutorial.LessonWindowDemos.Forget(6);
+        Tutorial.TutorialManager.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_ModeSystem);
+    });
+
     /// <summary>Announced.</summary>
     [Demo]
     public static void Waiting() => Show(2);

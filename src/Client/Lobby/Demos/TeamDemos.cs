@@ -37,8 +37,7 @@ internal static class TeamDemos
     [Demo]
     public static void Lesson() => LobbyDemos.Enter(static _ =>
     {
-        MainSystem.userData.tutorialClearDic[1] = true;
-        MainSystem.userData.tutorialClearDic[7] = false;
+        Tutorial.LessonWindowDemos.Forget(7);
         Look();
     });
 

@@ -61,7 +61,9 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
         EndTurn();
         CurrentSlot = Slot_One;
         OnRecvModeData(KServerTime.GetTime());
-        TutorialManager.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_ModeSystem);
+        // it points at the free seat: whoever has taken it knows the arena
+        if (CurrentSlot?.Btn_Buy_Free_Enable is { Obj.Active: true })
+            TutorialManager.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_ModeSystem);
     }
 
     public override void onVisible()

@@ -46,9 +46,10 @@ public sealed class PopupTutorial : GUIWindowBase
 
     public static PopupTutorial? Shown => MainSystem.wasCreated && MainSystem.GUIMgr.GetUI<GUIWindow_PopupTutorial>() is { } window && window.IsVisible() ? window.GetUI<PopupTutorial>() : null;
 
-    public override void onShow(object?[] param)
+    /// <summary>Only here and when it closes: before its first frame it may be asked for several times, each for one thing more.</summary>
+    public override void onCreate()
     {
-        base.onShow(param);
+        base.onCreate();
         Hide(TutorialUIType.All, false);
     }
 
