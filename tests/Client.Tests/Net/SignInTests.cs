@@ -46,7 +46,7 @@ public sealed class SignInTests : ServerTest
 
         MainSystem.HttpClient.send<RefreshResponse>(new RefreshRequest());
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
-        Assert.Equal(StringTable.Get("ERR_2021"), MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.GetUI<PopupOk>()!.lb_msg!.text);
+        Assert.Equal(StringTable.Get("PLAYED_ELSEWHERE"), MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.GetUI<PopupOk>()!.lb_msg!.text);
         Press<GUIWindow_PopupOk, PopupOk>(static popup => popup.OnClickOk());
         GoToLobby();
     }

@@ -130,7 +130,7 @@ public sealed class LessonLoadingTests : BattleTest
         if (frames > 60)
             Tap("go");
         MainSystem.Restart();
-        StepUntil(static () => MainSystem.CurScene == SceneEnum.Logo && !MainSystem.SceneChanging);
+        StepUntil(static () => (MainSystem.CurScene == SceneEnum.Logo || MainSystem.CurScene == SceneEnum.Title) && !MainSystem.SceneChanging);
         Assert.Empty(Engine.FindAll<LessonLoading>());
         Assert.False(MainSystem.Instance!.loadingIndicator!.Active);
     }

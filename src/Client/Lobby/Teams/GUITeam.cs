@@ -100,8 +100,11 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
         TeamHelper.isMatching = false;
         if (TeamChatManager.Instance.GetMemberFriendlyMatchRequest(MainSystem.userId))
             TeamChatManager.Instance.SendFriendlyMatch_TeamCancel(MainSystem.userId);
-        Team_Main.OrNone()?.m_FriendlyMatch.OrNone()?.RefreshUI();
+        RefreshMatches();
     }
+
+    /// <summary>Somebody waits for a match, or has given up.</summary>
+    public void RefreshMatches() => Team_Main.OrNone()?.m_FriendlyMatch.OrNone()?.RefreshUI();
 
     private void Ignore()
     {

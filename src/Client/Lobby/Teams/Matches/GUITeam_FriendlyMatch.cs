@@ -41,7 +41,7 @@ public sealed class GUITeam_FriendlyMatch : Component
     internal static void Begin(Action connected)
     {
         TeamHelper.isMatching = true;
-        GUITeam.Shown?.Team_Main.OrNone()?.m_FriendlyMatch.OrNone()?.RefreshUI();
+        GUITeam.Shown?.RefreshMatches();
         Match.ConnectGameStart(GAME_TYPE.pvp, DB.Instance.ConfigData.GAME_MODE, FriendlyMatchManager.SelectedDeckNo, () => Match.Connect(connected));
     }
 
