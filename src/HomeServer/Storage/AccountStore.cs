@@ -14,9 +14,6 @@ public sealed class AccountStore : IDisposable
     /// <summary>Raise it when something in the file changes its meaning: a copy is kept, and older games leave the file alone from then on.</summary>
     private const int Version = 1;
 
-    /// <summary>Lower ids belong to opponents that the client makes up.</summary>
-    private const long FirstUid = 100001;
-
     /// <summary>Milliseconds: whatever nobody asks for during two such turns leaves memory.</summary>
     private const int RestEvery = 30 * 60_000;
 
@@ -92,7 +89,7 @@ public sealed class AccountStore : IDisposable
 
     public Account Create(string pid)
     {
-        Account account = new() { pid = pid, user = { uid = Math.Max(FirstUid, accounts.NextId) } };
+        Account account = new() { pid = pid, user = { uid = Math.Max(RankInfo.FirstPerson, accounts.NextId) } };
         accounts.Add(account.user.uid, account);
         return account;
     }
