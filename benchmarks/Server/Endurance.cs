@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.IO;
 using System.Threading;
 using System.Threading.Tasks;
 using RuneClash.ContentTool.Host;
@@ -10,7 +9,7 @@ namespace RuneClash.Benchmarks.Server;
 /// <summary>What the tests try for seconds, for as long as it takes.</summary>
 internal static class Endurance
 {
-    private const int Forgers = 6, Servers = 4;
+    private const int Forgers = 6;
 
     /// <summary>Most of them to the HTTP API, a quarter to the real-time port.</summary>
     public static void Storm(string folder, int packets)
@@ -47,28 +46,5 @@ internal static class Endurance
         Parallel.For(0, count, new ParallelOptions { MaxDegreeOfParallelism = 3 }, i => battles[i] = new HonestBattle(i));
         Console.WriteLine($"{count} battles, {battles.Sum(static battle => battle.Commands)} commands, {battles.Sum(static battle => battle.OddCards)} of them for copied and changed cards");
         Console.WriteLine($"the referee saw {battles.Sum(static battle => battle.Fouls.Sum())} fouls, at most {battles.Max(static battle => battle.Fouls.Max())} of one player, and another winner in {battles.Count(static battle => !battle.IsSame)} battles");
-    }
-
-    public static void Kills(string folder, int kills)
-    {
-        long start = Stopwatch.GetTimestamp();
-        PlainHost.Start(ContentFolder.FindRepositoryFolder("packed"));
-        using ServerProcess keys = new(Path.Combine(folder, "keys"));
-        KilledServer[] servers = [.. Enumerable.Range(0, Servers).Select(i =>
-        {
-            string home = Path.Combine(folder, $"{i}");
-            ServerProcess.Share(keys.Settings, home);
-            return new KilledServer(home, i);
-        })];
-        try
-        {
-            Parallel.ForEach(servers, server => server.Live(kills / Servers));
-            Console.WriteLine($"{kills} kills, {servers.Sum(static server => server.WrongClocks)} of them with a wrong clock, in {Stopwatch.GetElapsedTime(start).TotalSeconds:0} s during {servers.Sum(static server => server.Days)} days of play with {servers.Sum(static server => server.Battles)} rewarded battles: all accounts are whole");
-            Console.WriteLine($"deeds cut in the middle: {servers.Sum(static server => server.KeptDeeds)} were done once, {servers.Sum(static server => server.UndoneDeeds)} not at all");
-        }
-        finally
-        {
-            Array.ForEach(servers, static server => server.Dispose());
-        }
     }
 }

@@ -29,7 +29,7 @@ try
             Endurance.Fairness(args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 300);
             break;
         case ["kills", ..]:
-            Endurance.Kills(folder, args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 1000);
+            Kills.Run(args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 1000, args.Length > 2 ? int.Parse(args[2], CultureInfo.InvariantCulture) : 0);
             break;
         case ["year", ..]:
             Year.Run(folder, args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 2, args.ElementAtOrDefault(2) ?? "");
@@ -43,7 +43,7 @@ try
                 storm [1000000] so many forged and damaged packets
                 year [2] [10 a] so many teams of three players live a year on a real server, of all styles or of one
                 fair [300]      so many honest battles over slow lines: the referee may see no foul
-                kills [1000]    the server killed so often during its players' days
+                kills [1000] [0] servers killed so often during their players' days, with wrong clocks among them, by the plan of that number: the books must balance
                 """);
             return 1;
     }

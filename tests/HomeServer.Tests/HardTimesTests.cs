@@ -131,6 +131,7 @@ public sealed class HardTimesTests : ServerTest
         string home = Path.Combine(Folder, "killed");
         using KilledServer server = new(home, seed: 3);
         server.Live(kills: 20);
-        Assert.True(server.WrongClocks > 3 && server.Days > 4 && server.KeptDeeds + server.UndoneDeeds > 4, $"{server.Days} days, {server.KeptDeeds} + {server.UndoneDeeds} deeds were cut");
+        int cut = server.Days.Sum(static day => day.Kept + day.Undone);
+        Assert.True(server.WrongClocks > 3 && server.Days.Count > 4 && cut > 4, $"{server.Days.Count} days, {cut} deeds were cut");
     }
 }

@@ -9,6 +9,9 @@ internal sealed record Deed(Request Request, params (string Name, long? More)[] 
     /// <summary>Goods come with it that chance picks.</summary>
     public bool HasGoods { get; init; }
 
+    /// <summary>It can be done whatever the clock says, and stays done when the clock is right again.</summary>
+    public bool IsOfAnyDay { get; init; }
+
     /// <summary>A battle comes first, and this may change too, as it goes.</summary>
     public string[]? Battle { get; init; }
 

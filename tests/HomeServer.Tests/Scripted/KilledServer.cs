@@ -5,71 +5,70 @@ using System.Threading.Tasks;
 
 namespace RuneClash.HomeServer.Scripted;
 
-/// <summary>A server that is killed at random moments while players live their days on it.</summary>
+/// <summary>A server that is killed at random moments, and whose clock goes wrong, while players live their days on it.</summary>
 internal sealed class KilledServer(string folder, int seed) : IDisposable
 {
     private const int Players = 4;
 
-    /// <summary>Each so-manieth player also fights a battle, in seconds rather than minutes.</summary>
-    private const int Fighters = 4, Speed = 40;
+    /// <summary>Each so-manieth player also fights a battle, in seconds rather than minutes. He waits with it for an evening, and so many fight on one.</summary>
+    private const int Fighters = 6, Speed = 60, Tables = 2;
 
-    /// <summary>Some servers die about when they write down what a battle has brought: so many milliseconds after its end, at most.</summary>
-    private const int LongestEnd = 250;
+    /// <summary>Of all lives of the server so many out of a hundred pass with a wrong clock, and so many are evenings.</summary>
+    private const int WrongClocksInHundred = 33, EveningsInHundred = 8;
+
+    /// <summary>An evening ends while a battle runs, or about when the server writes down what it has brought: so many milliseconds after its begin or its end, at most.</summary>
+    private const int LongestBattle = 6000, LongestEnd = 150;
 
     /// <summary>Some servers die before they serve, after so many milliseconds at most.</summary>
     private const int LongestStart = 1000;
 
-    /// <summary>The others die at one of so many requests, while it is on its way.</summary>
-    private const int MostRequests = 120;
+    /// <summary>The others die at one of so many requests, within so many milliseconds, while it is on its way.</summary>
+    private const int MostRequests = 100, LongestRequest = 4;
 
-    /// <summary>Some servers start with a wrong clock, and their players just look in: hours by which it is wrong, ahead or behind.</summary>
-    private static readonly int[] WrongHours = [1, 24, 31 * 24, 365 * 24];
+    /// <summary>Of a wrong clock the players see so many requests.</summary>
+    private const int LastLook = 12;
+
+    /// <summary>Hours by which a clock is wrong, ahead or behind.</summary>
+    private static readonly int[] WrongHours = [1, 24, 7 * 24, 31 * 24, 365 * 24];
 
     private readonly System.Random chance = new(seed);
     private readonly ServerProcess server = new(folder, Speed);
-    private readonly List<PlayerDay> days = [];
-    private int left;
+    private readonly List<PlayerDay> days = [], fighters = [];
+    private readonly Queue<string> lives = new();
+    private int left = int.MaxValue;
 
-    /// <summary>This server may live.</summary>
-    private bool isLast;
-
-    public int Days => days.Count;
-
-    public int Battles => days.Sum(static day => day.Battles);
+    public int Kills { get; private set; }
 
     public int WrongClocks { get; private set; }
 
-    /// <summary>What the server had done when it was killed before it could say so.</summary>
-    public int KeptDeeds { get; private set; }
+    public int Evenings { get; private set; }
 
-    /// <summary>What it had not done yet.</summary>
-    public int UndoneDeeds { get; private set; }
+    public IReadOnlyList<PlayerDay> Days => days;
 
     /// <summary>Throws when an account is not as its player left it, or when a deed was done in part or twice.</summary>
-    public void Live(int kills)
+    /// <param name="over">Ends it earlier.</param>
+    public void Live(int kills, CancellationToken over = default)
     {
-        PlayerDay[] today = [.. Enumerable.Range(0, Players).Select(_ => NewDay())];
-        for (int i = 0; i < kills; i++)
+        try
         {
-            if (chance.Next(3) == 0)
+            PlayerDay[] today = [.. Enumerable.Range(0, Players).Select(_ => NewDay())];
+            for (; Kills < kills && !over.IsCancellationRequested; Kills++)
             {
-                LookIn(today, WrongHours[chance.Next(WrongHours.Length)] * 3600 * (chance.Next(2) == 0 ? 1 : -1));
-                continue;
+                int kind = chance.Next(100);
+                if (kind < WrongClocksInHundred)
+                    LookIn(today, WrongHours[chance.Next(WrongHours.Length)] * 3600 * (chance.Next(2) == 0 ? 1 : -1));
+                else if (kind < WrongClocksInHundred + EveningsInHundred && fighters.Count > 0)
+                    Fight();
+                else
+                    Live(today);
             }
-            Task killing = Task.CompletedTask;
-            left = chance.Next(1, MostRequests);
-            server.Start(process => killing = chance.Next(8) == 0 ? KillLater(process, chance.Next(LongestStart)) : killing);
-            Parallel.For(0, Players, player => today[player] = PlayUntilItIsGone(today[player]));
-            server.Kill();
-            killing.Wait();
+            Begin("the last life", int.MaxValue);
+            Array.ForEach(today, static day => day.GoOn());
+            days.ForEach(static day => day.LookBack());
         }
-        (left, isLast) = (int.MaxValue, true);
-        server.Start();
-        Array.ForEach(today, static day => day.GoOn());
-        foreach (PlayerDay past in days)
+        catch (Exception e)
         {
-            past.LookBack();
-            (KeptDeeds, UndoneDeeds) = (KeptDeeds + past.Kept, UndoneDeeds + past.Undone);
+            throw new InvalidOperationException($"{e.GetBaseException().Message}\nServer {seed}, whose accounts lie in {folder}, had {string.Join("; ", lives)}.\n{e.GetBaseException().StackTrace}", e);
         }
     }
 
@@ -79,16 +78,59 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
         server.Dispose();
     }
 
-    private void LookIn(PlayerDay[] today, int wrong)
+    /// <param name="requests">With the last of them it dies.</param>
+    private void Begin(string life, int requests, int wrong = 0, Action<Process>? begun = null)
+    {
+        lives.Enqueue(life);
+        if (lives.Count > 5)
+            lives.Dequeue();
+        left = requests;
+        server.Start(begun, wrong);
+    }
+
+    private void Live(PlayerDay[] today)
     {
         Task killing = Task.CompletedTask;
-        server.Start(wrong: wrong);
-        if (chance.Next(2) == 0)
-            killing = KillLater(server.Process!, chance.Next(LongestEnd));
-        Parallel.ForEach(today, static day => day.LookIn());
+        int requests = chance.Next(1, MostRequests), start = chance.Next(8) == 0 ? chance.Next(LongestStart) : -1;
+        Begin(start < 0 ? $"a life of {requests} requests" : $"a life of {start} ms", requests, begun: process => killing = start < 0 ? killing : KillLater(process, start));
+        Parallel.For(0, Players, player => today[player] = PlayUntilItIsGone(today[player]));
+        End(killing);
+    }
+
+    /// <summary>They see what there is, and perhaps buy something.</summary>
+    private void LookIn(PlayerDay[] today, int wrong)
+    {
+        int requests = chance.Next(2) == 0 ? int.MaxValue : chance.Next(1, LastLook);
+        Begin($"a life with a clock that is wrong by {wrong / 3600} hours" + (requests < int.MaxValue ? $", of {requests} requests" : ""), requests, wrong);
+        Parallel.ForEach(today, static day => TryTo(day.LookIn));
+        End(Task.CompletedTask);
+        WrongClocks++;
+    }
+
+    private void Fight()
+    {
+        bool isCut = chance.Next(3) == 0;
+        int when = chance.Next(isCut ? LongestBattle : LongestEnd);
+        Task killing = Task.CompletedTask;
+        Begin($"an evening that ends {when} ms after a battle's {(isCut ? "begin" : "end")}", int.MaxValue);
+        Process process = server.Process!;
+        if (isCut)
+            killing = KillLater(process, when);
+        PlayerDay[] tonight = [.. fighters.Take(Tables)];
+        Parallel.ForEach(tonight, day => TryTo(() =>
+        {
+            day.Fight(isCut ? static () => { } : () => killing = KillLater(process, when));
+            lock (days)
+                fighters.Remove(day);
+        }));
+        End(killing);
+        Evenings++;
+    }
+
+    private void End(Task killing)
+    {
         server.Kill();
         killing.Wait();
-        WrongClocks++;
     }
 
     private static async Task KillLater(Process process, int milliseconds)
@@ -98,44 +140,55 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
         await process.WaitForExitAsync();
     }
 
-    private PlayerDay PlayUntilItIsGone(PlayerDay day)
+    /// <returns>false when the server went away meanwhile.</returns>
+    private static bool TryTo(Action act)
     {
         try
         {
-            while (true)
-            {
-                day.GoOn();
-                day = NewDay();
-            }
+            act();
+            return true;
         }
         catch (HttpRequestException)
         {
-            // the day goes on with the next server
-            return day;
+            return false;
         }
+    }
+
+    private PlayerDay PlayUntilItIsGone(PlayerDay day)
+    {
+        // otherwise the day goes on with the next server
+        while (TryTo(day.GoOn))
+        {
+            lock (days)
+            {
+                if (day.IsFighter)
+                    fighters.Add(day);
+            }
+            day = NewDay();
+        }
+        return day;
     }
 
     private byte[] Ask(byte[] frame)
     {
         if (Interlocked.Decrement(ref left) == 0)
-            _ = Task.Run(() => server.Process!.Kill());
-        return server.Door.Ask(frame);
-    }
-
-    private void EndBattle()
-    {
-        lock (days)
         {
-            if (!isLast && chance.Next(2) == 0)
-                _ = KillLater(server.Process!, chance.Next(LongestEnd));
+            // a thread of its own: the pool's are busy with the players
+            (Process process, long end) = (server.Process!, Stopwatch.GetTimestamp() + chance.Next((int)(Stopwatch.Frequency / 1000 * LongestRequest)));
+            new Thread(() =>
+            {
+                SpinWait.SpinUntil(() => Stopwatch.GetTimestamp() > end);
+                process.Kill();
+            }).Start();
         }
+        return server.Door.Ask(frame);
     }
 
     private PlayerDay NewDay()
     {
         lock (days)
         {
-            days.Add(new PlayerDay(new ServerDoor(Ask, server.Settings.tcpPort), $"{seed}-{days.Count}", days.Count % Fighters == 0, EndBattle));
+            days.Add(new PlayerDay(new ServerDoor(Ask, server.Settings.tcpPort), $"{seed}-{days.Count}") { IsFighter = days.Count % Fighters == Fighters - 1 });
             return days[^1];
         }
     }

@@ -8,8 +8,7 @@ namespace RuneClash.HomeServer.Scripted;
 /// A new player's first day, one deed after the other. Whatever happens to the server between them or in the middle of one, each must
 /// have been done whole and once, or not at all.
 /// </summary>
-/// <param name="ended">Told when he reports the end of a battle.</param>
-internal sealed class PlayerDay(ServerDoor door, string pid, bool isFighter, Action ended) : IDisposable
+internal sealed class PlayerDay(ServerDoor door, string pid) : IDisposable
 {
     private readonly ScriptedClient client = new(door, pid);
     private Dictionary<int, ShopPackageList> products = [];
@@ -19,6 +18,9 @@ internal sealed class PlayerDay(ServerDoor door, string pid, bool isFighter, Act
     private bool isAnswered;
     private Belongings? before;
 
+    /// <summary>When his day is over he fights a battle, too.</summary>
+    public bool IsFighter { get; init; }
+
     /// <summary>Deeds that the server had done, or not, when it was killed in the middle.</summary>
     public int Kept { get; private set; }
 
@@ -27,7 +29,12 @@ internal sealed class PlayerDay(ServerDoor door, string pid, bool isFighter, Act
     /// <summary>Battles whose rewards he has.</summary>
     public int Battles { get; private set; }
 
-    private Func<LoginResponse, Deed>[] Deeds => [TakePresent, Name, BuyCopies, BuyCopies, BuyGold, Raise, OpenLetters, FoundTeam, isFighter ? Fight : BuyGold, BuyCopies, Raise, BuyGold];
+    /// <summary>What he had at first, and what each deed has changed since.</summary>
+    public Belongings? First { get; private set; }
+
+    public List<(string Deed, Dictionary<string, long> Changes)> Done { get; } = [];
+
+    private Func<LoginResponse, Deed>[] Deeds => [TakePresent, Name, BuyCopies, BuyCopies, BuyGold, Raise, OpenLetters, FoundTeam, BuyGold, BuyCopies, Raise, BuyGold];
 
     /// <summary>Goes on where it was, also after the server was away; throws when it is away now, and when something is lost or doubled.</summary>
     public void GoOn()
@@ -36,48 +43,59 @@ internal sealed class PlayerDay(ServerDoor door, string pid, bool isFighter, Act
             AskAgain(cut);
         while (true)
         {
-            client.SignIn();
-            Look(new Belongings(client.Login!));
-            if (next == Deeds.Length)
+            SignIn();
+            if (next >= Deeds.Length)
                 return;
             if (products.Count == 0)
             {
                 ShopPackageListResponse shop = client.Ask<ShopPackageListResponse>(new ShopPackageListRequest());
                 (products, shopHash) = (shop.shopPackageList!.ToDictionary(static product => product.id), shop.shopPackageHash);
             }
-            (doing, isAnswered) = (Deeds[next](client.Login!), false);
-            if (doing.Battle != null && !client.TryFight(ended))
+            Do(Deeds[next](client.Login!));
+        }
+    }
+
+    /// <param name="ended">Told when he reports the end to the server.</param>
+    public void Fight(Action ended)
+    {
+        while (Battles == 0)
+        {
+            SignIn();
+            if (Battles > 0)
+                return;
+            (doing, isAnswered) = (new Deed(new AIEndRequest(), ("battles", 1), ($"item {Prize.PassPoints}", null)) { Battle = ["rank points", "victories", "letters"] }, false);
+            if (!client.TryFight(ended))
                 continue;
-            Response reply = client.Ask<Response>(doing.Request);
+            client.Ask<AIEndResponse>(doing.Request);
             isAnswered = true;
-            if (reply._error != 0)
-                throw new InvalidOperationException($"{pid}: {doing.Request._command} was refused with {reply._error}.");
         }
     }
 
     /// <summary>Nothing may have changed since the day was over.</summary>
-    public void LookBack()
-    {
-        client.SignIn();
-        Look(new Belongings(client.Login!));
-    }
+    public void LookBack() => SignIn();
 
-    /// <summary>Sees what there is and does nothing, while the clock is wrong. The server may go away meanwhile.</summary>
+    /// <summary>Sees what there is while the clock is wrong, and does what can be done on any day.</summary>
     public void LookIn()
     {
         if (before == null)
             return;
-        try
-        {
-            client.SignIn();
-            client.Ask<TeamMissionRewardCheckResponse>(new TeamMissionRewardCheckRequest());
-        }
-        catch (HttpRequestException)
-        {
-        }
+        client.SignIn();
+        client.Ask<TeamMissionRewardCheckResponse>(new TeamMissionRewardCheckRequest());
+        // whether the last deed was done shows when the clock is right again
+        if (doing == null && next < Deeds.Length && products.Count > 0 && Deeds[next](client.Login!) is { IsOfAnyDay: true } deed)
+            Do(deed);
     }
 
     public void Dispose() => client.Dispose();
+
+    private void Do(Deed deed)
+    {
+        (doing, isAnswered) = (deed, false);
+        Response reply = client.Ask<Response>(deed.Request);
+        isAnswered = true;
+        if (reply._error != 0)
+            throw new InvalidOperationException($"{pid}: {deed.Request._command} was refused with {reply._error}.");
+    }
 
     /// <summary>A client whose reply was lost repeats the request. A server that was killed meanwhile doesn't know the session any more.</summary>
     private void AskAgain(Deed cut)
@@ -86,16 +104,22 @@ internal sealed class PlayerDay(ServerDoor door, string pid, bool isFighter, Act
             throw new InvalidOperationException($"{pid}: a server that began anew took an old session for {cut.Request._command}.");
     }
 
-    private void Look(Belongings now)
+    private void SignIn()
     {
+        client.SignIn();
+        Belongings now = new(client.Login!);
         Dictionary<string, long> changes = before == null ? [] : now.Since(before);
         bool isDone = doing != null && doing.IsWhole(changes);
         if (!isDone && (changes.Count > 0 || isAnswered))
-            throw new InvalidOperationException($"{pid}: {doing?.Request._command ?? "nothing"} was done and this changed: {string.Join(", ", changes)}.");
+            throw new InvalidOperationException($"{pid}: {doing?.Request._command ?? "nothing"} was {(isAnswered ? "done" : "begun")} and this changed: {string.Join(", ", changes)}.");
         if (doing != null && !isAnswered)
             (Kept, Undone) = (Kept + (isDone ? 1 : 0), Undone + (isDone ? 0 : 1));
         if (isDone)
-            (next, Battles) = (next + 1, Battles + (doing!.Battle != null ? 1 : 0));
+        {
+            (next, Battles) = doing!.Battle != null ? (next, Battles + 1) : (next + 1, Battles);
+            Done.Add((doing.Request._command, changes));
+        }
+        First ??= now;
         (before, doing, isAnswered) = (now, null, false);
     }
 
@@ -107,23 +131,20 @@ internal sealed class PlayerDay(ServerDoor door, string pid, bool isFighter, Act
         return new Deed(new MessagereadmultipleRequest { sns = letters }, ("letters", -letters.Length)) { HasGoods = true };
     }
 
-    /// <summary>Whoever wins, he gets it once.</summary>
-    private static Deed Fight(LoginResponse login) => new(new AIEndRequest(), ("battles", 1), ($"item {Prize.PassPoints}", null)) { Battle = ["rank points", "victories", "letters"] };
+    private static Deed Name(LoginResponse login) => new(new NickChangeRequest { nick = "Wren" }, ("name", null)) { IsOfAnyDay = true };
 
-    private static Deed Name(LoginResponse login) => new(new NickChangeRequest { nick = "Wren" }, ("name", null));
-
-    private static Deed FoundTeam(LoginResponse login) => new(new TeamCreateRequest { name = $"Team {login.user!.uid}" }, ("team", null), ($"item {Prize.Gold}", null));
+    private static Deed FoundTeam(LoginResponse login) => new(new TeamCreateRequest { name = $"Team {login.user!.uid}" }, ("team", null), ($"item {Prize.Gold}", null)) { IsOfAnyDay = true };
 
     private static Deed Raise(LoginResponse login)
     {
         Card card = login.cards!.First(static card => card is { level: 1, count: > 1 });
-        return new Deed(new CardUpgradeRequest(card.cardBaseId, false), ($"level of {card.cardBaseId}", 1), ($"copies of {card.cardBaseId}", null), ($"item {Prize.Gold}", null));
+        return new Deed(new CardUpgradeRequest(card.cardBaseId, false), ($"level of {card.cardBaseId}", 1), ($"copies of {card.cardBaseId}", null), ($"item {Prize.Gold}", null)) { IsOfAnyDay = true };
     }
 
     private Deed BuyGold(LoginResponse login)
     {
         ShopPackageList product = products.Values.First(static product => product.priceValue > 0 && product.priceItemTableItemCode == Prize.Gems && product.rewardValue == Prize.Gold && product.purchaseMaxCount == 0);
-        return new Deed(new ShopPackageBuyRequest { shopId = product.id, shopPackageHash = shopHash }, ($"item {Prize.Gems}", -product.priceValue), ($"item {Prize.Gold}", product.rewardCount), ($"product {product.id}", 1));
+        return new Deed(new ShopPackageBuyRequest { shopId = product.id, shopPackageHash = shopHash }, ($"item {Prize.Gems}", -product.priceValue), ($"item {Prize.Gold}", product.rewardCount), ($"product {product.id}", 1)) { IsOfAnyDay = true };
     }
 
     private Deed BuyCopies(LoginResponse login)
