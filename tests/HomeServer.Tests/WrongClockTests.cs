@@ -111,6 +111,42 @@ public sealed class WrongClockTests : ServerTest
         }
     }
 
+    /// <summary>The clock ends his run, and its prize comes by mail. Until he opens that, a clock that is right again lets him go on.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_run_of_the_arena_goes_on_when_the_clock_is_right_again(bool opensPrize)
+    {
+        using ScriptedClient player = SignIn("gladiator");
+        ModeInfo opening = player.Ask<ModeListResponse>(new ModeListRequest()).modeList!.First(opening => opening.open <= Server.Api.Now && Server.Api.Now < opening.close);
+        Assert.Equal(0, player.Ask<ModeJoinResponse>(new ModeJoinRequest(opening.seasonId))._error);
+        Give(player, static account => account.modes[0].win = 4);
+        int letters = Own(player).mail.Count;
+
+        Passed = TimeSpan.FromHours(Month);
+        player.SignIn();
+        long[] prize = [.. player.Login!.messages!.Where(static letter => letter.mailId == Mailbox.Battle).Select(static letter => letter.sn)];
+        Assert.NotEmpty(prize);
+        if (opensPrize)
+            Assert.Equal(0, player.Ask<MessagereadmultipleResponse>(new MessagereadmultipleRequest { sns = prize })._error);
+        Passed = TimeSpan.FromHours(1);
+        player.SignIn();
+
+        Account own = Own(player);
+        Assert.Equal(!opensPrize, ModeSeasons.RunOf(own, (GAME_TYPE)own.modes[0].id, Server.Api.Now)?.Run.win == 4);
+        Assert.Equal(letters, own.mail.Count(static letter => letter.mailId <= Mailbox.Team));
+        Assert.Equal(opensPrize ? 0 : 1, player.Login!.modes!.Count(static run => run.rewardTimestamp == 0));
+    }
+
+    [Fact]
+    public void Who_came_first_when_the_clock_was_behind_finds_his_welcome_when_it_is_right()
+    {
+        using ScriptedClient player = SignIn("newcomer");
+        Passed = TimeSpan.FromHours(Month);
+        player.SignIn();
+        Assert.Single(player.Login!.messages!, static letter => letter.mailId == Mailbox.Welcome);
+    }
+
     /// <summary>Everything a client is told of what he has.</summary>
     private string Look(ScriptedClient player)
     {

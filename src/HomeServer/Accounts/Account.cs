@@ -22,6 +22,9 @@ public sealed class Account
     public List<Modes> modes = [];
     public List<ModeDeck> modeDecks = [];
 
+    /// <summary>The last run whose arena was closed for so long that its prize came by mail.</summary>
+    public EndedRun? endedRun;
+
     /// <summary>The cards of a sealed run.</summary>
     public List<Card> modePool = [];
     public List<ContentProduce> progress = [];
@@ -162,6 +165,18 @@ public sealed class ShopOfDay
     public long day;
     public int resets;
     public List<ShopDaily> goods = [];
+}
+
+public sealed class EndedRun
+{
+    /// <summary>The arena's number, see <see cref="User.modeSeasonId"/>.</summary>
+    public int opening;
+
+    /// <summary>As it was.</summary>
+    public Modes run = new();
+
+    /// <summary>Those with its prize.</summary>
+    public List<long> letters = [];
 }
 
 public sealed class Purchase

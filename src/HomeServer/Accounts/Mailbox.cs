@@ -12,6 +12,13 @@ public static class Mailbox
     /// <summary>Letters lie here longer than they count, in case the clock was wrong: nobody sees or opens those.</summary>
     public static IEnumerable<Messages> Of(Account account, long now) => account.mail.Where(letter => letter.keepTimestamp > now);
 
+    /// <summary>Who has been here on one day only may have come when the clock was behind: his first letter still waits for him.</summary>
+    public static void KeepWelcome(Account account, long now)
+    {
+        if (account.mail.Find(static letter => letter.mailId == Welcome) is { } letter && letter.keepTimestamp <= now)
+            letter.keepTimestamp = now + (DaysKept * Days.Seconds);
+    }
+
     /// <summary>While the clock is behind, a letter lasts as long as one that is written when it is right again.</summary>
     public static Messages Post(Account account, long now, int kind, REWARD_TYPE type, int id, int count)
     {

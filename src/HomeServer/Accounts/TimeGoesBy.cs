@@ -20,11 +20,15 @@ public static class TimeGoesBy
         if (!account.isInSeasons)
             OldMonths.Leave(account, now);
         ModeCommands.Settle(account, now);
+        if (now < account.seen)
+            ModeCommands.GoOn(account, now);
         if (account.born == 0)
             Remember(account);
         account.created = account.born <= now ? account.born : Math.Min(account.created, now);
         if (now < account.seen)
             WaitFromNow(account, now);
+        if (account.days.Count < 2)
+            Mailbox.KeepWelcome(account, now);
         (account.seen, account.latest) = (now, Math.Max(now, account.latest));
         SeasonBook.TurnTo(account, Season.At(now).Key);
         TurnToDay(account, now);

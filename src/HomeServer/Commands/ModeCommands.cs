@@ -91,12 +91,25 @@ public static class ModeCommands
         account.user.modeSeasonId = 0;
         if (ModeSeasons.ConfigOf(opening) is not { } rules || account.modes.Find(run => run.id == rules.MODE_ID) is not { rewardTimestamp: 0 } run)
             return;
+        (long before, account.endedRun) = (account.lastLetter, new EndedRun { opening = opening, run = JsonFields.FromJson<Modes>(JsonFields.ToJson(run))! });
         run.rewardTimestamp = now;
         ModeRewardProperty[] rows = [.. DB.Instance.FindModeRewardPropertyByGroupId(rules.MODE_REWARD_TABLE_REWARD_ID)];
         if (Array.Find(rows, row => row.WIN_COUNT == run.win) is { BASE_REWARD_TYPE: not REWARD_TYPE.NONE } row)
             Mailbox.Post(account, now, Mailbox.Battle, row.BASE_REWARD_TYPE, row.BASE_REWARD_VALUE, row.BASE_REWARD_COUNT);
         while (NextPrize(run, rows) is { } prize)
             Mailbox.Post(account, now, Mailbox.Battle, prize.Type, prize.Id, prize.Count);
+        while (before < account.lastLetter)
+            account.endedRun.letters.Add(++before);
+    }
+
+    /// <summary>The clock was wrong when a run ended: it goes on, and its prize is won later. Who has taken something of the prize keeps that instead.</summary>
+    internal static void GoOn(Account account, long now)
+    {
+        if (account.endedRun is not { } ended || account.user.modeSeasonId != 0 || ModeSeasons.IsForgotten(now, ended.opening) || !ended.letters.TrueForAll(sn => account.mail.Exists(letter => letter.sn == sn)))
+            return;
+        account.mail.RemoveAll(letter => ended.letters.Contains(letter.sn));
+        account.modes[account.modes.FindIndex(run => run.id == ended.run.id)] = ended.run;
+        (account.user.modeSeasonId, account.endedRun) = (ended.opening, null);
     }
 
     /// <summary>The one that the player has chosen; where there is none, his Herald's.</summary>
