@@ -16,6 +16,11 @@ internal static class Program
     /// <param name="words">The folder with the settings, none = the usual one; --with-clients: ends with the last client; for trials, --speed=40: battles run so many times as fast, and --clock=-3600: the calendar is so many seconds wrong.</param>
     private static async Task<int> Main(string[] words)
     {
+        if (SystemParts.Miss() is { } missing)
+        {
+            Console.Error.WriteLine(missing);
+            return 1;
+        }
         CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
         string folder = words.FirstOrDefault(static word => !word.StartsWith(Option, StringComparison.Ordinal)) ?? HomeSettings.UsualFolder;
         int speed = Number(words, Speed, 1), wrong = Number(words, Clock, 0);

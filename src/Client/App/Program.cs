@@ -15,6 +15,11 @@ internal static class Program
 
     private static int Main(string[] words)
     {
+        if (SystemParts.Miss(("libX11.so.6", "libx11-6"), ("libGL.so.1", "libgl1")) is { } missing)
+        {
+            Console.Error.WriteLine(missing);
+            return 1;
+        }
         CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
         if (StartOptions.Read(words, out string complaint) is not { } options)
         {
