@@ -7,7 +7,10 @@ using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.Benchmarks.Server;
 
-/// <summary>A command must come back to who gave it, and reach his opponent, in under 5 ms, 99 times in 100, while 200 battles run.</summary>
+/// <summary>
+/// A command must come back to who gave it, and reach his opponent, in under 5 ms, 99 times in 100, while 200 battles run, and none of
+/// them may wait 100 ms for a word that is due.
+/// </summary>
 internal static class BattlesAtOnce
 {
     private static readonly TimeSpan Warming = TimeSpan.FromSeconds(20), Measuring = TimeSpan.FromSeconds(60);
@@ -18,16 +21,20 @@ internal static class BattlesAtOnce
     /// <summary>More than the measured players need in a minute, so that their own clean-up never stands between a command and its time.</summary>
     private const long Memory = 200_000_000;
 
+    /// <summary>Milliseconds between two words of the server in each battle.</summary>
+    public const int Beat = 150;
+
     public static void Run(string folder, int battles)
     {
         using ServerProcess server = new(folder);
         server.Start();
         using Process crowd = Process.Start("dotnet", [Environment.GetCommandLineArgs()[0], "crowd", folder, $"{battles - Measured}"]);
-        ConcurrentQueue<double> times = new();
-        Play(server, "measured", Measured, time => times.Enqueue(time.TotalMilliseconds));
+        ConcurrentQueue<double> times = new(), silences = new();
+        Play(server, "measured", Measured, time => times.Enqueue(time.TotalMilliseconds), time => silences.Enqueue(time.TotalMilliseconds));
 
         Thread.Sleep(Warming);
         times.Clear();
+        silences.Clear();
         GC.TryStartNoGCRegion(Memory);
         using Echo machine = new();
         TimeSpan before = server.ProcessorTime, players = PlayersTime();
@@ -36,6 +43,7 @@ internal static class BattlesAtOnce
         double seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
         double[] sorted = [.. times.Order()], bare = machine.Times;
         Console.WriteLine($"{battles} battles; of {sorted.Length} commands half were back within {At(sorted, 0.5):0.00} ms, 99 % within {At(sorted, 0.99):0.00} ms, all within {At(sorted, 1):0.0} ms");
+        Console.WriteLine($"what the server says every {Beat} ms was late by at most {silences.Max() - Beat:0} ms");
         Console.WriteLine($"a bare echo on this machine meanwhile: {At(bare, 0.5):0.00}, {At(bare, 0.99):0.00} and {At(bare, 1):0.0} ms");
         Console.WriteLine($"the server uses {(server.ProcessorTime - before).TotalSeconds / seconds:0.00} processors and {server.Megabytes:0} MB, the players {(PlayersTime() - players).TotalSeconds / seconds:0.00} processors");
         crowd.Kill();
@@ -54,17 +62,18 @@ internal static class BattlesAtOnce
     public static void BeCrowd(string folder, int battles)
     {
         using ServerProcess server = new(folder);
-        Play(server, "crowd", battles, null);
+        Play(server, "crowd", battles);
         Thread.Sleep(Timeout.Infinite);
     }
 
-    private static void Play(ServerProcess server, string name, int battles, Action<TimeSpan>? measure)
+    public static void Play(ServerProcess server, string name, int battles, Action<TimeSpan>? measure = null, Action<TimeSpan>? wait = null)
     {
         PlainHost.Start(ContentFolder.FindRepositoryFolder("packed"));
         for (int i = 0; i < battles * 2; i++)
         {
             ScriptedClient player = new(server.Door, $"{name}-{i}") { IsHasty = true };
             player.CommandCameBack += measure;
+            player.Waited += wait;
             player.SignIn();
             _ = Task.Run(() => player.Fight());
         }

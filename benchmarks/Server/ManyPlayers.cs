@@ -1,15 +1,20 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.IO;
+using System.Threading;
 using K.HTTP;
 using Microsoft.Data.Sqlite;
 using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.Benchmarks.Server;
 
-/// <summary>A ranking must be there within 50 ms and a refusal within 1 ms, however many players there are.</summary>
+/// <summary>A ranking must be there within 50 ms and a refusal within 1 ms, however many players there are, and no battle may wait for them.</summary>
 internal static class ManyPlayers
 {
-    private const int Times = 200;
+    private const int Times = 200, Battles = 5;
+
+    /// <summary>Until they have begun.</summary>
+    private static readonly TimeSpan Warming = TimeSpan.FromSeconds(10);
 
     public static void Run(string folder, int players)
     {
@@ -28,6 +33,15 @@ internal static class ManyPlayers
         Measure(server, "a request that asks for nothing", () => player.Ask<RefreshResponse>(new RefreshRequest()));
         Measure(server, "a refused one", () => player.Ask<NickChangeResponse>(new NickChangeRequest { nick = "" }));
         Measure(server, "the ranking", () => player.Ask<RankerListResponse>(new RankerListRequest()));
+
+        ConcurrentQueue<double> silences = new();
+        BattlesAtOnce.Play(server, "fighter", Battles, wait: time => silences.Enqueue(time.TotalMilliseconds));
+        Thread.Sleep(Warming);
+        double alone = silences.Max();
+        silences.Clear();
+        for (int i = 0; i < Times * 5; i++)
+            player.Ask<RankerListResponse>(new RankerListRequest());
+        Console.WriteLine($"{Battles} battles meanwhile: what the server says every {BattlesAtOnce.Beat} ms was late by at most {silences.Max() - BattlesAtOnce.Beat:0} ms, without rankings by {alone - BattlesAtOnce.Beat:0} ms");
     }
 
     private static void Measure(ServerProcess server, string what, Action ask)

@@ -22,6 +22,8 @@ public sealed class PlayerIndex
             CREATE TABLE IF NOT EXISTS standing (id INTEGER, place INTEGER, board INTEGER NOT NULL, points INTEGER NOT NULL, PRIMARY KEY (id, place)) WITHOUT ROWID;
             CREATE INDEX IF NOT EXISTS standing_board ON standing (board, points);
             """);
+        if (file.Number("SELECT COUNT(*) FROM sqlite_master WHERE name = 'crowd'") == 0)
+            CountCrowd();
     }
 
     /// <summary>A season's board for those of one country alone.</summary>
@@ -36,12 +38,12 @@ public sealed class PlayerIndex
     public long Find(string pid) => file.Number("SELECT id FROM player_sign WHERE pid = $pid", ("$pid", pid));
 
     /// <param name="board">A season, or a Herald for the battles won with him.</param>
-    public int Count(int board) => (int)file.Number("SELECT COUNT(*) FROM standing WHERE board = $board", ("$board", board));
+    public int Count(int board) => (int)file.Number("SELECT SUM(count) FROM crowd WHERE board = $board", ("$board", board));
 
     /// <summary>None = not on the board. Equal points share a place.</summary>
     public (int Place, int Points)? StandingOf(long uid, int board)
     {
-        using SqliteCommand one = file.Say("SELECT 1 + (SELECT COUNT(*) FROM standing WHERE board = $board AND points > own.points), points FROM standing own WHERE id = $id AND board = $board", ("$board", board), ("$id", uid));
+        using SqliteCommand one = file.Say("SELECT 1 + COALESCE((SELECT SUM(count) FROM crowd WHERE board = $board AND points > own.points), 0), points FROM standing own WHERE id = $id AND board = $board", ("$board", board), ("$id", uid));
         using SqliteDataReader row = one.ExecuteReader();
         return row.Read() ? (row.GetInt32(0), row.GetInt32(1)) : null;
     }
@@ -56,6 +58,24 @@ public sealed class PlayerIndex
             best.Add((row.GetInt64(0), row.GetInt32(1)));
         return best;
     }
+
+    /// <summary>How many have the same points on a board: to count who stands before somebody costs the same for any number of players.</summary>
+    private void CountCrowd() => file.Run("""
+        BEGIN;
+        CREATE TABLE crowd (board INTEGER, points INTEGER, count INTEGER NOT NULL, PRIMARY KEY (board, points)) WITHOUT ROWID;
+        INSERT INTO crowd SELECT board, points, COUNT(*) FROM standing GROUP BY board, points;
+        CREATE TRIGGER standing_come AFTER INSERT ON standing BEGIN
+            INSERT INTO crowd VALUES (new.board, new.points, 1) ON CONFLICT (board, points) DO UPDATE SET count = count + 1;
+        END;
+        CREATE TRIGGER standing_go AFTER DELETE ON standing BEGIN
+            UPDATE crowd SET count = count - 1 WHERE (board, points) = (old.board, old.points);
+        END;
+        CREATE TRIGGER standing_move AFTER UPDATE ON standing BEGIN
+            UPDATE crowd SET count = count - 1 WHERE (board, points) = (old.board, old.points);
+            INSERT INTO crowd VALUES (new.board, new.points, 1) ON CONFLICT (board, points) DO UPDATE SET count = count + 1;
+        END;
+        COMMIT;
+        """);
 
     internal void Clear() => file.Run("DELETE FROM player_sign; DELETE FROM standing;");
 

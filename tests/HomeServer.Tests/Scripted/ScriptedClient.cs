@@ -44,6 +44,9 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     /// <summary>How long it took until the server had passed on a command.</summary>
     public event Action<TimeSpan>? CommandCameBack;
 
+    /// <summary>How long the server had said nothing about a running battle. It does so every 150 ms.</summary>
+    public event Action<TimeSpan>? Waited;
+
     /// <summary>Called when he tells the server that a battle is over.</summary>
     private Action? Reporting { get; set; }
 
@@ -186,6 +189,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     private async Task Follow(int leaveAt, bool isPlaying = true)
     {
         bool isOver = false;
+        long last = 0;
         while (End == null)
         {
             (int command, string json) = await line!.Read();
@@ -228,6 +232,9 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
                     break;
                 case CmdNo.gamePing when match != null:
                     long now = JsonFields.FromJson<GamePing>(json)!.playtime_msec;
+                    if (last > 0)
+                        Waited?.Invoke(Stopwatch.GetElapsedTime(last, line!.Arrived));
+                    last = line!.Arrived;
                     if (now > leaveAt)
                     {
                         match.Dispose();
