@@ -1,5 +1,7 @@
 using System.Globalization;
 using K.HTTP;
+using K.Utils;
+using RuneClash.Lobby;
 using VelmoraS;
 using Purchase = VelmoraS.Purchase;
 
@@ -200,9 +202,15 @@ public partial class VelmoraSDK
             return true;
         }
 
-        private static void ShowGoods(string title, BillingVerifyPUResponse reply, Action? read) => MainSystem.ShowPopupOk(
-            StringTable.Get(reply.IsRewardToMessage() ? "ERR_TXT_SHOP_UNPROVIDED_PRODUCT" : "TXT_POPUP_CUSTOM_ITEMLIST_SHOP_DESC"), read, StringTable.Get(title),
-            GetConnectedChannels() == Channels.Guest ? StringTable.Get("TXT_GUEST_ACCOUNT_INTERLOCK") : null);
+        /// <summary>What was bought lies before the player, unless it waits in his mail.</summary>
+        private static void ShowGoods(string title, BillingVerifyPUResponse reply, Action? read)
+        {
+            string note = GetConnectedChannels() == Channels.Guest ? "TXT_GUEST_ACCOUNT_INTERLOCK" : "";
+            if (reply.IsRewardToMessage())
+                MainSystem.ShowPopupOk(StringTable.Get("ERR_TXT_SHOP_UNPROVIDED_PRODUCT"), read, StringTable.Get(title), note == "" ? null : StringTable.Get(note));
+            else
+                PopupRewardList.Show([.. CommonReward.GetList(reply.goods, null) ?? [], .. CommonReward.GetList(reply.bonusGoods, null) ?? []], read, new("TXT_POPUP_CUSTOM_ITEMLIST_SHOP_DESC", title, note: note));
+        }
 
         private void Tell(string message, Result end) => MainSystem.GUIMgr.ShowPopupOk(message, () => FinishPurchase(end));
 

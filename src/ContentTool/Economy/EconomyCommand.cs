@@ -28,6 +28,7 @@ public sealed class EconomyCommand : Command<EconomyCommand.Settings>
         GameHost.Start();
         RewardTables tables = new();
         Table table = new Table().Border(TableBorder.Simple).AddColumns("Player", "after", "battles", "points", "rank", "boxes", "gold won", "kept", "gems won", "kept", "bought", "cards", "raised", "level", "lamps", "next");
+        table.Columns[10].NoWrap();
         bool isAlive = true;
         foreach (PlayStyle style in (PlayStyle[])[Hasty, Diligent, Keen, Idle])
         {

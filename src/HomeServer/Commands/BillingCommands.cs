@@ -45,7 +45,7 @@ public static class BillingCommands
         order.isGranted = true;
         Bag bag = new(call);
         Goods goods = bag.Add(product);
-        return bag.Tell(new Verified { shopPackages = [bought], spotGoods = Feasts.Offers(call.Now), vlresponse = paid }, goods);
+        return bag.Tell(new Verified { shopPackages = [bought], spotGoods = Feasts.Offers(call.Now), bonusGoods = bag.AddBonus(product), vlresponse = paid }, goods);
     }
 
     /// <summary>Everything that waits in the mailbox.</summary>
@@ -71,6 +71,7 @@ public static class BillingCommands
 
     private sealed class Verified : RewardResponse
     {
+        public Goods? bonusGoods;
         public ShopPackages[]? shopPackages;
         public SpotGoods[]? spotGoods;
         public StoreAnswer? vlresponse;

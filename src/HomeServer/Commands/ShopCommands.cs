@@ -27,7 +27,7 @@ public static class ShopCommands
         Bag bag = new(call);
         bag.Pay(product);
         ShopPackages bought = TakeOne(call, product);
-        return bag.Tell(new ShopPackageBuyResponse { shopPackages = [bought], spotGoods = Feasts.Offers(call.Now) }, bag.Add(product));
+        return bag.Tell(new ShopPackageBuyResponse { shopPackages = [bought], spotGoods = Feasts.Offers(call.Now), bonusGoods = bag.AddBonus(product) }, bag.Add(product));
     }
 
     /// <summary>The goods of the day, when the client's clock says that there are new ones.</summary>

@@ -66,6 +66,9 @@ public sealed class Bag(Account account, long now)
         };
     }
 
+    /// <summary>What comes with a product on top; none for most.</summary>
+    public Goods? AddBonus(ShopPackageList product) => product.moneyBonusAmount > 0 ? Add(product.rewardType, product.rewardValue, product.moneyBonusAmount) : null;
+
     public T Tell<T>(T reply, Goods? goods = null)
         where T : RewardResponse
     {

@@ -44,6 +44,31 @@ public sealed class PassTests : ServerTest
         Assert.Contains(Player.GetMessageList(), static letter => letter.rewardType == REWARD_TYPE.SELECT_TICKET);
     }
 
+    /// <summary>He had the pass, and took nothing beyond the first step.</summary>
+    [Fact]
+    public void What_the_last_season_left_open_is_handed_out_once_before_the_new_one_begins()
+    {
+        Begin();
+        GoToLobby();
+        int last = Player.GetPrevSeasonKey();
+        ReturnAfter($$"""
+            UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.pvp.seasonKey', {{last}},
+                '$.pass.joinSeasonId', {{last}}, '$.pass.buyPassSeasonId', {{last}}, '$.pass.freeReward', 50, '$.pass.lumenReward', 50,
+                '$.items', (SELECT json_group_array(json(value)) FROM json_each(state, '$.items') WHERE value ->> '$.itemId' <> {{UserData.PassPointItemId}}), '$.items[#]', json('{"itemId":{{UserData.PassPointItemId}},"count":160}'))
+            """);
+        NoticeManager.Instance.RemoveAll();
+        Until(static () => MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>());
+        (int gold, int gems) = (Player.gold, Player.gem);
+        SceneLobby.ShowLumenPassUI();
+        Until(static () => Rewards != null);
+        Assert.Equal(StringTable.Get("LUMENPASS_UI_PREVIOUS_SEASON_REWARD_POPUP_LABEL"), Rewards!._descLabel!.text);
+        TakeRewards();
+        // 110 on one track, two boxes on the other, then gems on both
+        Assert.Equal((true, gems + 20), (Player.gold > gold + 110, Player.gem));
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassNotice>());
+        Assert.Equal((false, 0), (Player.PrevLumenPass.IsAvailableRewardExist(), Player.CurrentLumenPass.GetPoint()));
+    }
+
     /// <summary>Each state of a step, with and without the pass.</summary>
     [Fact]
     public void Steps_are_taken_in_their_order()

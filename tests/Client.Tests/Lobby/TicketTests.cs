@@ -43,7 +43,8 @@ public sealed class TicketTests : ScreenTest
         PopupRewardTooltip told = Tooltip!;
         Assert.Equal("215 to 355", told.goldLabel!.text);
         Assert.Equal(["×5", "×1"], told.partList.Where(static part => part.rootToggle!.Active).Select(static part => part.countLabel!.text));
-        Assert.Equal("6 %", told.percentLabel!.text);
+        // of one more rare card: mythic ones come later
+        Assert.Equal("74 %", told.percentLabel!.text);
         Box ground = UiBounds.Of(told.ground!.Transform, MainSystem.SceneBase_!.UiRoot!.Transform);
         Assert.InRange(ground.Max.X, 0, 800);
         Assert.InRange(ground.Max.Y, 0, 450);

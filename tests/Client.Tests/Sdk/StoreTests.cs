@@ -55,7 +55,7 @@ public sealed class StoreTests : ScreenTest, IDisposable
         See("popup_okcancel/ok");
         Until(() => ends.Count == 3);
         Assert.Equal((gems + 100, VelmoraSDK.IAP.Result.Success), (Gems, ends[2]));
-        See("popup_ok/ok");
+        See("PopupRewardOne/ok");
 
         // the line breaks after the player has paid, and the game ends
         string server = MainSystem.Manifest_.web_svr.url;
@@ -71,7 +71,7 @@ public sealed class StoreTests : ScreenTest, IDisposable
         Assert.Single(home.Platform.State.Purchases);
 
         Recover();
-        See("popup_ok/ok");
+        See("PopupRewardOne/ok");
         Until(() => home.Platform.State.Purchases.Count == 0);
         Assert.Equal(gems + 200, Gems);
 
@@ -96,7 +96,7 @@ public sealed class StoreTests : ScreenTest, IDisposable
     {
         bool isDone = false;
         Store.CheckRemainTrasactions(() => isDone = true);
-        Until(() => isDone || IsShown("popup_ok"));
+        Until(() => isDone || IsShown("PopupRewardOne"));
     }
 
     private void Start() => Store.StartPurchase(Product, ShopManager.Instance.GetShopPackageListByItemID(Product)!.id, false, ends.Add);

@@ -18,10 +18,11 @@ public sealed class CardStage : IDisposable
     private int names;
 
     /// <param name="blueCards">Blue's hand and queue; without them he has his Herald's usual deck.</param>
-    public CardStage(int blueHerald = 1101, params int[] blueCards)
+    public CardStage(int blueHerald = 1101, int heraldLevel = 1, params int[] blueCards)
     {
         _ = RealContent.Host;
         PlayerList.Player blue = Contender.FromTraining(blueHerald, enumDifficulty.NORMAL).ToPlayer(enumTeam.Blue);
+        blue.deck!.hr = new Card(blueHerald, heraldLevel) { skinId = blue.deck.hr!.skinId };
         if (blueCards.Length > 0)
             blue.deck = new CardDeck { hr = blue.deck!.hr, cards = [.. blueCards.Select(card => new Card(card, 1))], mapColor = blue.deck.mapColor };
         match = new HeadlessMatch(new HeadlessMatchSetup
@@ -97,7 +98,7 @@ public sealed class CardStage : IDisposable
     /// <summary>The blue Herald takes the field by command, as a player calls him.</summary>
     public Unit Herald(float x, float z)
     {
-        Send(GameUserAction.CreateHrUnit(x, z, Blue.UserId, 1, enumTeam.Blue));
+        Send(GameUserAction.CreateHrUnit(x, z, Blue.UserId, Blue.Deck.HeraldCard!.Level, enumTeam.Blue));
         Until(() => Blue.HrUnit != null);
         Step(45);
         return Blue.HrUnit!;

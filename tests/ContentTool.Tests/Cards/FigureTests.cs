@@ -12,9 +12,13 @@ public sealed class FigureTests
     /// <summary>Half a body, and a step more for those who strike while they walk.</summary>
     private const float Body = 0.42f;
 
-    public static IEnumerable<object[]> Cards =>
+    public static IEnumerable<object[]> Cards => AtBothLevels(static card => card > 2000 && card != Sprouts);
+
+    public static IEnumerable<object[]> Heralds => AtBothLevels(static card => card < 2000);
+
+    private static IEnumerable<object[]> AtBothLevels(Func<int, bool> isMeant) =>
         from card in CardTests.Cards.Select(static card => (int)card[0])
-        where card > 2000 && card != Sprouts
+        where isMeant(card)
         from level in (int[])[1, 10]
         select new object[] { card, level };
 
@@ -22,8 +26,7 @@ public sealed class FigureTests
     [MemberData(nameof(Cards))]
     public void A_card_does_by_the_figure_what_its_window_says(int card, int level)
     {
-        _ = RealContent.Host;
-        Dictionary<string, float> said = DB.Instance.FindSlotLayoutProperty(card)!.SlotInfoList.ToDictionary(fact => fact!.TITLE_STRING["TXT_FACT_".Length..], fact => fact!.GetValueLevel(level - 1));
+        Dictionary<string, float> said = Said(card, level);
         using CardStage stage = new();
         Unit[] units = stage.Play(card, 0, -8, level: level);
         if (said.ContainsKey("HP"))
@@ -44,6 +47,38 @@ public sealed class FigureTests
             // a building wears away by a point a frame
             Assert.All(amounts, amount => Assert.Contains(changes, change => Math.Abs(change - amount) <= 1));
         }
+    }
+
+    /// <summary>He comes at his player's call, and his skill belongs to his figures.</summary>
+    [Theory]
+    [MemberData(nameof(Heralds))]
+    public void So_does_a_Herald(int herald, int level)
+    {
+        Dictionary<string, float> said = Said(herald, level);
+        using CardStage stage = new(herald, level);
+        Unit unit = stage.Herald(0, -10);
+        Assert.Equal((said["HP"], said["SPEED"]), (unit.Status.MaxHp, MathF.Round(FastestStep(stage, unit), 2)));
+        Unit foe = stage.Post(enumTeam.Red, 0, -5);
+        Strikes(stage, unit, foe, said);
+        if (said.TryGetValue("DAMAGE", out float damage))
+        {
+            stage.HeraldSkill(foe.Position.x, foe.Position.z);
+            Assert.Contains((int)damage, stage.Blows(foe, 4));
+        }
+        if (said.TryGetValue("HEAL", out float heal))
+        {
+            stage.Hit(foe, unit, 200000);
+            stage.Hit(unit, foe, 600);
+            int hurt = unit.Status.Hp;
+            Assert.True(stage.Until(() => unit.Status.Hp > hurt));
+            Assert.Equal(heal, unit.Status.Hp - hurt);
+        }
+    }
+
+    private static Dictionary<string, float> Said(int card, int level)
+    {
+        _ = RealContent.Host;
+        return DB.Instance.FindSlotLayoutProperty(card)!.SlotInfoList.ToDictionary(fact => fact!.TITLE_STRING["TXT_FACT_".Length..], fact => fact!.GetValueLevel(level - 1));
     }
 
     private static float FastestStep(CardStage stage, Unit unit)
@@ -76,6 +111,12 @@ public sealed class FigureTests
         Unit foe = card == Ram ? stage.Tower(enumTeam.Red, 1) : stage.Post(enumTeam.Red, 0, units[0].UnitProp.MOVESPEED > 0 ? -2 : -5.6f);
         foreach (Unit other in units[1..])
             stage.Hit(other, foe, 100000);
+        Strikes(stage, units[0], foe, said);
+    }
+
+    /// <summary>As hard, as often and from as far as he should.</summary>
+    private static void Strikes(CardStage stage, Unit unit, Unit foe, Dictionary<string, float> said)
+    {
         List<(int Frame, int Lost)> blows = [];
         float reach = 0;
         for (int frame = 0; frame < 900 && blows.Count < 5 && !foe.IsDead; frame++)
@@ -84,12 +125,12 @@ public sealed class FigureTests
             stage.Step();
             if (foe.Status.Hp >= before)
                 continue;
-            reach = units[0].DistanceTo(foe);
+            reach = unit.DistanceTo(foe);
             blows.Add((frame, before - foe.Status.Hp));
         }
         Assert.Contains((int)said["ATTACK"], blows.Select(static blow => blow.Lost));
         Assert.Contains(blows.SelectMany(one => blows.Select(next => (next.Frame - one.Frame) / 30f)), pause => Math.Abs(pause - said["COOL"]) < 0.06f);
-        if (card != Ram)
+        if (!foe.IsTower())
             Assert.InRange(reach, said["RANGE"] > 2 ? said["RANGE"] - 2.5f : 0, said["RANGE"] + Body);
     }
 

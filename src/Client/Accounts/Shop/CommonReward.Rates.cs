@@ -18,6 +18,17 @@ public static partial class CommonReward
             list.Add(new() { type = type, id = id });
     }
 
+    /// <returns>Cards by rarity that surely lie in a box, and chances of one more in ten-thousandths. Where a rank has no card of a rarity yet, both are 0: gold lies there.</returns>
+    public static (int[] Counts, int[] Chances) CardsIn(RandomBoxCompositionProperty content, int rank)
+    {
+        return (Open(content.CARD_COUNT), Open(content.BONUS_RATIO));
+
+        int[] Open(int[] numbers) => [.. numbers.Select((number, i) => CardsInBoxes((enumCardRarity)(i + 1), rank).Any() ? number : 0)];
+    }
+
+    public static IEnumerable<CardProperty> CardsInBoxes(enumCardRarity rarity, int rank) =>
+        DB.Instance.cardTable.Values.Where(card => card.USE_ABLE && card.CARD_RARITY == rarity && card.UNLOCK_RANK > 0 && card.UNLOCK_RANK <= rank);
+
     public static void SortPercentRewardList(List<Reward> list)
     {
         Reward[] sorted = [.. list.OrderByDescending(static reward => DB_OutGame.Instance.GetRandomBoxInfoPropertyUIType(reward.id)).ThenBy(static reward => reward.id)];

@@ -9,7 +9,7 @@ public static partial class CommonReward
     public readonly record struct Info(string type, string name, string amount);
 
     /// <summary>What a window says about rewards, as keys of texts; its own words where they are empty.</summary>
-    public readonly record struct PopupInfo(string desc, string title = "", string btnText = "");
+    public readonly record struct PopupInfo(string desc, string title = "", string btnText = "", string note = "");
 
     public static Info GetInfo(REWARD_TYPE type, int value, int amount)
     {

@@ -1,3 +1,4 @@
+using System.Collections;
 using K.HTTP;
 
 namespace RuneClash.Lobby;
@@ -18,21 +19,9 @@ public static class BoxDemos
         Run(150);
     }
 
-    /// <summary>One of the five, from the first touch on; BOX in the environment says which, and STEPS how far it has come.</summary>
+    /// <summary>One of the five, from its fall to the last card, as for somebody who touches each button at once; BOX in the environment says which.</summary>
     [Demo]
-    public static void EachBox()
-    {
-        Begin();
-        int grade = Number("BOX", 5);
-        OpenBox(grade, Found(grade));
-        PopupRewardBox box = MainSystem.GUIMgr.GetUI<GUIWindow_RewardBox>()!.GetUI<PopupRewardBox>()!;
-        for (int i = Number("STEPS", 60); i > 0; i--)
-        {
-            if (box.m_state == PopupRewardBox.State.Next)
-                box.OnClick_NextBtn();
-            Run(1);
-        }
-    }
+    public static void EachBox() => LobbyDemos.Enter(static _ => MainSystem.Instance!.RunRoutine(Open(int.TryParse(Environment.GetEnvironmentVariable("BOX"), out int grade) ? grade : 5)));
 
     [Demo]
     public static void AllBoxes()
@@ -57,7 +46,21 @@ public static class BoxDemos
         return found;
     }
 
-    private static int Number(string name, int usual) => int.TryParse(Environment.GetEnvironmentVariable(name), out int number) ? number : usual;
+    private static IEnumerator Open(int grade)
+    {
+        yield return Wait.Seconds(0.5f);
+        OpenBox(grade, Found(grade));
+        PopupRewardBox box = MainSystem.GUIMgr.GetUI<GUIWindow_RewardBox>()!.GetUI<PopupRewardBox>()!;
+        while (box.m_state != PopupRewardBox.State.Done)
+        {
+            if (box.m_state == PopupRewardBox.State.Next)
+            {
+                yield return Wait.Seconds(0.8f);
+                box.OnClick_NextBtn();
+            }
+            yield return null;
+        }
+    }
 
     private static void Begin()
     {

@@ -54,7 +54,7 @@ public sealed partial class LumenPassWindow
 
     private void SpeedUp(SceneObject? pressed) => timeScale = Hurry;
 
-    /// <summary>All steps, with the one in the middle that is being filled, or that somebody asked for.</summary>
+    /// <summary>All steps. In the middle stands the one that somebody asked for, else the first that can be taken, else the one that is being filled.</summary>
     private void ShowTrack()
     {
         if (track == null || !rowScroll.IsAlive())
@@ -66,7 +66,7 @@ public sealed partial class LumenPassWindow
             if (index < shown.Count)
                 item.GetContent<LumenPassRewardRow>()?.Refresh(shown, index);
         });
-        rowScroll.MoveByIndex(IndexOf(wanted.Type, wanted.Id) is >= 0 and int index ? index : shown.Now, true);
+        rowScroll.MoveByIndex(IndexOf(wanted.Type, wanted.Id) is >= 0 and int index ? index : shown.FirstReady, true);
     }
 
     private int IndexOf(REWARD_TYPE type, int id)

@@ -24,6 +24,8 @@ internal sealed class PassTrack(UserData.LumenPassSeason season, bool isPaid, fl
 {
     private const int MainRows = 1, BonusRows = 2;
 
+    private static readonly LumenPassRewardEnum[] Tracks = [LumenPassRewardEnum.FREE, LumenPassRewardEnum.LUMEN, LumenPassRewardEnum.BONUS];
+
     private readonly List<PassRewardProperty> all = [.. DB_OutGame.Instance.FindPassRewardDataList(season.group_id, MainRows), .. DB_OutGame.Instance.FindPassRewardDataList(season.group_id, BonusRows)];
 
     public UserData.LumenPassSeason Season => season;
@@ -46,6 +48,9 @@ internal sealed class PassTrack(UserData.LumenPassSeason season, bool isPaid, fl
 
     /// <summary>The step that is being filled.</summary>
     public int Now => Math.Clamp(Reached, 0, Math.Max(0, Count - 1));
+
+    /// <summary>The first step from which the player can take something, else the one that is being filled.</summary>
+    public int FirstReady => all.FindIndex(row => Array.Exists(Tracks, track => StateOf(row, track) == LumenPassRewardStateEnum.GET)) is >= 0 and int ready ? ready : Now;
 
     private int Reached => all.FindIndex(row => Point < row.POINT) is >= 0 and int next ? next : all.Count;
 

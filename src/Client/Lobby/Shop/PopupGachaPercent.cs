@@ -13,9 +13,12 @@ public sealed class PopupGachaPercent : GUIWindowBase
     /// <summary>By rarity.</summary>
     public UILabel[] countLabels = [];
 
-    public UIReuseScrollView? cardList;
+    public GachaPercentCardCategory[] categories = [];
 
-    private readonly record struct Chance(CardProperty Card, string Text);
+    /// <summary>The rarest first.</summary>
+    public Table? categoryGrid;
+
+    public ScrollView? mainScroll;
 
     public static void Open(int box) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupGachaPercent>(window => window.GetUI<PopupGachaPercent>()?.Refresh(box));
 
@@ -30,42 +33,58 @@ public sealed class PopupGachaPercent : GUIWindowBase
             goldLabel.Write(content.GOLD_MIN.ToCommaString());
         else
             goldLabel.Say("BOX_INFO_MIN_MAX", content.GOLD_MIN.ToCommaString(), content.GOLD_MAX.ToCommaString());
+        (int[] counts, int[] chances) = CommonReward.CardsIn(content, rank);
         for (int i = 0; i < countLabels.Length; i++)
-            countLabels[i].Write(content.CARD_COUNT[i].ToCommaString());
-        int rarest = Array.FindLastIndex(content.BONUS_RATIO, static ratio => ratio > 0);
+            countLabels[i].Write(counts[i].ToCommaString());
+        int rarest = Array.FindLastIndex(chances, static chance => chance > 0);
         bonusLabel.Show(rarest >= 0);
         if (rarest >= 0)
-            bonusLabel.Say("TXT_BOX_BONUS_CHANCE", StringTable.Get($"TXT_CARD_RARITY_{rarest + 1}"), Percent(content.BONUS_RATIO[rarest] / 100.0));
-        ShowCards(Chances(content, rank));
+            bonusLabel.Say("TXT_BOX_BONUS_CHANCE", NameOf(rarest), GachaPercentCardCategory.Percent(chances[rarest] / 10000.0));
+        List<(CardProperty Card, double Share)> all = ChancesOf(content, rank);
+        for (int i = 0; i < categories.Length; i++)
+            categories[i].Refresh(NameOf(i), all.FindAll(one => (int)one.Card.CARD_RARITY == i + 1));
+        categoryGrid.OrNone()?.Reposition();
+        mainScroll.OrNone()?.ResetPosition();
     }
 
-    /// <summary>The rarest first. A rarity that only the chance of one more brings is there too.</summary>
+    /// <summary>A rarity that only the chance of one more brings is there too.</summary>
     internal static List<(CardProperty Card, double Share)> ChancesOf(RandomBoxCompositionProperty content, int rank)
     {
+        (int[] counts, int[] chances) = CommonReward.CardsIn(content, rank);
         List<(CardProperty, double)> all = [];
-        for (int rarity = 3; rarity >= 1; rarity--)
+        for (int i = 0; i < counts.Length; i++)
         {
-            if (content.CARD_COUNT[rarity - 1] == 0 && content.BONUS_RATIO[rarity - 1] == 0)
-                continue;
-            CardProperty[] cards = [.. DB.Instance.cardTable.Values.Where(card => card.USE_ABLE && (int)card.CARD_RARITY == rarity && card.UNLOCK_RANK > 0 && card.UNLOCK_RANK <= rank).OrderBy(static card => card.CARD_ID)];
+            CardProperty[] cards = counts[i] + chances[i] == 0 ? [] : [.. CommonReward.CardsInBoxes((enumCardRarity)(i + 1), rank).OrderBy(static card => card.CARD_ID)];
             all.AddRange(cards.Select(card => (card, 1.0 / cards.Length)));
         }
         return all;
     }
 
-    private static List<Chance> Chances(RandomBoxCompositionProperty content, int rank) => ChancesOf(content, rank).ConvertAll(static one => new Chance(one.Card, Percent(one.Share * 100)));
+    private static string NameOf(int rarity) => StringTable.Get($"TXT_CARD_RARITY_{rarity + 1}");
+}
 
-    private static string Percent(double value) => StringTable.GetFormat("COMMON_DATATYPE2", StringTable.GetNumber("F2", value));
+/// <summary>All cards of one rarity.</summary>
+public sealed class GachaPercentCardCategory : Component
+{
+    public UILabel? titleLabel;
+    public GachaPercentCard? template;
+    public Grid? cardGrid;
 
-    private void ShowCards(List<Chance> cards) => cardList.OrNone()?.Init(cards.Count, (item, index) =>
+    private Rows<GachaPercentCard>? rows;
+
+    internal static string Percent(double share) => StringTable.GetFormat("COMMON_DATATYPE2", StringTable.GetNumber("F2", share * 100));
+
+    public void Refresh(string rarity, List<(CardProperty Card, double Share)> cards)
     {
-        if (index < cards.Count)
-            item.GetContent<GachaPercentCard>()?.Refresh(cards[index].Card, cards[index].Text);
-    });
+        Obj.SetActive(cards.Count > 0);
+        titleLabel.Write($"{rarity} · {cards.Count}");
+        rows ??= new(template, cardGrid);
+        rows.Show(cards, static (row, one, _) => row.Refresh(one.Card, Percent(one.Share)));
+    }
 }
 
 /// <summary>One card and its chance.</summary>
-public sealed class GachaPercentCard : cUIScrollListBase
+public sealed class GachaPercentCard : Component
 {
     /// <summary>In the layout that all small cards use.</summary>
     public SceneObject? card;

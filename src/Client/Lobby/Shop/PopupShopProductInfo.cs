@@ -9,6 +9,8 @@ public sealed class GUIWindow_PopupShopProductInfo() : PopupShell("ui/popup/Popu
 /// <summary>The last question before something is paid.</summary>
 public sealed class PopupShopProductInfo : ShopProductPopup
 {
+    private const float BelowIcon = -70;
+
     public UILabel? _titleLabel, _descLabel;
     public UISprite? _iconSprite;
 
@@ -21,8 +23,11 @@ public sealed class PopupShopProductInfo : ShopProductPopup
         string name = StringTable.Get(product.name), amount = product.rewardAmount.ToCommaString();
         view.Ask(name, product.rewardId == UserData.GoldItemId ? StringTable.GetFormat("TXT_POPUP_SHOP_GOLD_PRODUCT_INFO_DESC", amount) : StringTable.GetFormat("TXT_POPUP_SHOP_SKIN_PRODUCT_INFO_DESC", name, amount));
         (view.whenBought, view.whenOk) = (bought, null);
-        view._iconSprite.Show(true);
-        Pictures.ShowReward(view._iconSprite, null, product.rewardType, product.rewardId, product.rewardAmount);
+        view.ShowIcon(true);
+        if (product.atlas == "")
+            Pictures.ShowReward(view._iconSprite, null, product.rewardType, product.rewardId, product.rewardAmount);
+        else
+            Pictures.Show(view._iconSprite, product.atlas, product.image);
         view.Offer(product);
     });
 
@@ -31,7 +36,7 @@ public sealed class PopupShopProductInfo : ShopProductPopup
     {
         view.Ask(title, message);
         (view.whenBought, view.whenOk) = (null, ok);
-        view._iconSprite.Show(false);
+        view.ShowIcon(false);
         view.Offer(null);
         view._shopPrice.OrNone()?.SetPrice(priceID, price);
         if (seconds > 0)
@@ -64,6 +69,14 @@ public sealed class PopupShopProductInfo : ShopProductPopup
         if (window.GetUI<PopupShopProductInfo>() is { } view)
             fill(view);
     });
+
+    /// <summary>Without one the words have the middle.</summary>
+    private void ShowIcon(bool isShown)
+    {
+        _iconSprite.Show(isShown);
+        if (_descLabel.IsAlive())
+            _descLabel.Transform.LocalPosition = new(0, isShown ? BelowIcon : 0, 0);
+    }
 
     private void Ask(string title, string message)
     {

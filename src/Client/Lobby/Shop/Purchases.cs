@@ -87,7 +87,12 @@ internal static class Purchases
                 shop.SendShopPackageList();
         });
 
-    /// <summary>What came on top is shown after what was bought.</summary>
-    private static void Tell(RewardResponse reply, Goods? bonus, Action done) =>
-        Gifts.Show(reply, reply.goods?.reward?.type ?? REWARD_TYPE.NONE, reply.goods?.reward?.id ?? 0, () => PopupRewardList.Show(CommonReward.GetList(bonus, null), done, Bought), Bought);
+    /// <summary>What came on top lies beside what was bought.</summary>
+    private static void Tell(RewardResponse reply, Goods? bonus, Action done)
+    {
+        if (bonus == null)
+            Gifts.Show(reply, reply.goods?.reward?.type ?? REWARD_TYPE.NONE, reply.goods?.reward?.id ?? 0, done, Bought);
+        else
+            PopupRewardList.Show([.. CommonReward.GetList(reply, null) ?? [], .. CommonReward.GetList(bonus, null) ?? []], done, Bought);
+    }
 }

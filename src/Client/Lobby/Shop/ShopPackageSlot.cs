@@ -61,19 +61,28 @@ public sealed class ShopPackageSlot : ShopSlotBase
         CountDown();
     }
 
-    /// <summary>A package of one thing looks like it already.</summary>
+    /// <summary>A package of one thing looks like it already, and a box says how many cards of each rarity it holds.</summary>
     private void ShowGoods()
     {
         List<Reward> rewards = m_base!.baseData?.pack == null ? [] : m_base.Rewards;
+        (string Back, int Count)[] cards = m_base.rewardType == REWARD_TYPE.RANDOM_BOX ? CardsIn(m_base.rewardId) : [];
         for (int i = 0; i < _goods.Length; i++)
         {
-            _goods[i].Show(i < rewards.Count);
-            if (i >= rewards.Count)
-                continue;
-            Pictures.ShowReward(_goods[i], null, rewards[i].type, rewards[i].id, rewards[i].amount);
-            _goodsLabels[i].Write(rewards[i].amount.ToCommaString());
+            _goods[i].Show(i < rewards.Count + cards.Length);
+            if (i < rewards.Count)
+                Pictures.ShowReward(_goods[i], null, rewards[i].type, rewards[i].id, rewards[i].amount);
+            else if (i < cards.Length)
+                Pictures.Show(_goods[i], "Ui_Card_02", cards[i].Back);
+            _goodsLabels[i].Write(i < rewards.Count ? rewards[i].amount.ToCommaString() : i < cards.Length ? cards[i].Count.ToCommaString() : "");
         }
         _goodsRow.OrNone()?.Reposition();
+    }
+
+    private static (string Back, int Count)[] CardsIn(int box)
+    {
+        int rank = MainSystem.userData.TopRank;
+        return DB_OutGame.Instance.FindRandomBoxCompositionProperty(box, rank) is not { } content ? []
+            : [.. CommonReward.CardsIn(content, rank).Counts.Zip(Pictures.Backs, static (count, back) => (back, count)).Where(static cards => cards.count > 0)];
     }
 
     private void ShowLimit()

@@ -41,7 +41,6 @@ public sealed class PopupRewardTooltip : GUITooltip
     private const int Margin = 26, LeastWidth = 240;
 
     /// <summary>By rarity.</summary>
-    private static readonly string[] Backs = ["card_back_common", "card_back_uncommon", "card_back_rare"];
 
     /// <summary>Grows with what stands on it.</summary>
     public UISprite? ground;
@@ -179,14 +178,15 @@ public sealed class PopupRewardTooltip : GUITooltip
             return;
         Show(gold, row.GOLD_MIN != 0 || row.GOLD_MAX != 0);
         Pictures.Write(goldLabel, row.GOLD_MIN == row.GOLD_MAX ? row.GOLD_MIN.ToCommaString() : StringTable.GetFormat("BOX_INFO_MIN_MAX", row.GOLD_MIN.ToCommaString(), row.GOLD_MAX.ToCommaString()));
-        ShowCounts(row.CARD_COUNT);
+        (int[] counts, int[] chances) = CommonReward.CardsIn(row, int.Max(param.rankId, MainSystem.userData.TopRank));
+        ShowCounts(counts);
         // the best that may come on top of them
-        int best = Array.FindLastIndex(row.BONUS_RATIO, static ratio => ratio != 0);
+        int best = Array.FindLastIndex(chances, static chance => chance != 0);
         Show(bonus, best >= 0);
         if (best < 0)
             return;
-        Pictures.Write(percentLabel, StringTable.GetFormat("COMMON_DATATYPE2", StringTable.GetNumber("0.##", row.BONUS_RATIO[best] / 100f)));
-        Pictures.Show(bonusSprite, "Ui_Card_02", Backs[best]);
+        Pictures.Write(percentLabel, StringTable.GetFormat("COMMON_DATATYPE2", StringTable.GetNumber("0.##", chances[best] / 100f)));
+        Pictures.Show(bonusSprite, "Ui_Card_02", Pictures.Backs[best]);
     }
 
     private void ShowCounts(int[] counts)
@@ -197,7 +197,7 @@ public sealed class PopupRewardTooltip : GUITooltip
             int count = counts[i];
             Show(partList[i].rootToggle, count != 0);
             Pictures.Write(partList[i].countLabel, StringTable.GetFormat("COMMON_DATATYPE3", count));
-            Pictures.Show(partList[i].cardSprite, "Ui_Card_02", count >= 3 ? Backs[i] + "s" : Backs[i]);
+            Pictures.Show(partList[i].cardSprite, "Ui_Card_02", count >= 3 ? Pictures.Backs[i] + "s" : Pictures.Backs[i]);
         }
     }
 

@@ -5,6 +5,9 @@ namespace RuneClash.Lobby;
 /// <summary>Pictures of players and Heralds, as all lists of the lobby show them.</summary>
 internal static class Pictures
 {
+    /// <summary>Of cards, by rarity.</summary>
+    public static readonly string[] Backs = ["card_back_common", "card_back_uncommon", "card_back_rare"];
+
     /// <summary>Without a name nothing is drawn.</summary>
     public static void Show(UISprite? sprite, string? atlas, string? image)
     {

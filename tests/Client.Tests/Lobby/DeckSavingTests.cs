@@ -1,0 +1,46 @@
+using K.Logic;
+
+namespace RuneClash.Tests.Lobby;
+
+/// <summary>The server keeps decks, and the way to it may be long.</summary>
+public sealed class DeckSavingTests : ServerTest
+{
+    private static DeckEditorUI Editor => MainSystem.GUIMgr.GetUI<GUIWindow_DeckEditor>()!.GetUI<DeckEditorUI>()!;
+
+    private static int[] Table => [.. Editor.CurDeckData!.slots!.Select(static slot => slot.cardBaseId)];
+
+    private static int[] Stored => [.. Player.GetSimpleDeckByDeckNo(Player.CurrentDeckIndex)!.slots!.Select(static slot => slot.cardBaseId)];
+
+    [Fact]
+    public void A_deck_that_does_not_reach_the_server_stays_on_the_table_until_it_does()
+    {
+        Begin();
+        GoToLobby();
+        // the gift of the day would open over the editor
+        (Player.attendance, Player.eventAttendance) = (null, null);
+        PutNewsAway();
+        MainSystem.GUIMgr.ShowUI<GUIWindow_DeckEditor>();
+        Steps(60);
+        int[] before = Table;
+        Carry(Editor.deckCardArray[0].Obj, Editor.deckCardArray[6].Obj);
+        int[] after = [before[6], .. before[1..6], before[0]];
+
+        string server = MainSystem.Manifest_.web_svr.url;
+        MainSystem.Manifest_.web_svr.url = "http://127.0.0.1:1/";
+        Editor.OnClick_Return_Main();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+        Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickCancel());
+        Steps(30);
+        Assert.True(MainSystem.GUIMgr.IsTopWindow<GUIWindow_DeckEditor>());
+        Assert.Equal(after, Table);
+        Assert.Equal(before, Stored);
+
+        MainSystem.Manifest_.web_svr.url = server;
+        Editor.OnClick_Return_Main();
+        Until(static () => !MainSystem.GUIMgr.IsShow<GUIWindow_DeckEditor>());
+        Assert.Equal(after, Stored);
+        MainSystem.Restart();
+        GoToLobby();
+        Assert.Equal(after, Stored);
+    }
+}

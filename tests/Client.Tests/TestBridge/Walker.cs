@@ -1,0 +1,178 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Text.Json.Nodes;
+using System.Threading;
+
+namespace RuneClash.Tests.TestBridge;
+
+/// <summary>A player who sees the game through the eyes of a test program, and has a mouse and keys.</summary>
+internal sealed class Walker(VirtualDisplay display, Tester tester)
+{
+    public const string Room = "GUIWindow_MainUI";
+
+    // the window of 1280 × 720 opens in the middle of the screen of 1400 × 900
+    private const int Left = 60, Top = 90, Width = 1280, Height = 720;
+
+    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(1), BeforeAnotherTry = TimeSpan.FromSeconds(5), BetweenNews = TimeSpan.FromSeconds(4);
+
+    /// <summary>Terms, a touch of the title, a name.</summary>
+    public void BecomePlayer()
+    {
+        Until("the terms", static screen => screen.Names.Contains("GUIWindow_PlatformPage"));
+        Press("answer", static screen => screen.Names.Length == 0);
+        Press("start", static screen => screen.Scene is "lobby" or "game");
+        SkipLesson();
+        Until("the question for a name", static screen => screen.Names.Contains("GUIWindow_PopupNickCreate"));
+        Stopwatch watch = Stopwatch.StartNew();
+        // the field listens when the scroll has opened
+        while (tester.List("GetGameObjectListByText", "otto").Count == 0)
+        {
+            Assert.True(watch.Elapsed < Patience, "the field takes no letters");
+            display.Press("BackSpace", "BackSpace", "BackSpace", "BackSpace", "o", "t", "t", "o");
+            Thread.Sleep(300);
+        }
+        Press("done", screen => ButtonOf(screen.Windows[^1], "ok") != null);
+        Press("ok", static screen => !screen.Names.Contains("GUIWindow_PopupNickCreate"));
+        // mail and gifts are told of one after the other
+        do
+        {
+            GoHome();
+            Thread.Sleep(BetweenNews);
+        }
+        while (Look().Names is not [Room]);
+    }
+
+    /// <returns>The window that it opened, or none when a message said why there is none.</returns>
+    public string? Open(string window, string button)
+    {
+        if (window == Room)
+            GoHome();
+        Until("an end of the last message", static screen => !screen.HasMessage);
+        string[] before = Look().Names;
+        Assert.Equal(window, before[^1]);
+        Screen after = Press(button, screen => screen.HasMessage || screen.Scene != "lobby" || (screen.Names.Length > 0 && !screen.Names.SequenceEqual(before)));
+        return after.Names.Except(before).LastOrDefault();
+    }
+
+    /// <summary>Whoever knows the game need not learn it.</summary>
+    public void SkipLesson()
+    {
+        Stopwatch watch = Stopwatch.StartNew();
+        Screen screen;
+        while ((screen = Look()).Scene != "lobby")
+        {
+            Assert.True(watch.Elapsed < Patience, $"no way out of the first lesson: {screen}");
+            if (screen.Names is [.., "GUIWindow_PopupTutorialSkip"] && ButtonOf(screen.Windows[^1], "ok") is { } yes)
+                Click(yes);
+            else if (screen.Scene == "game")
+                display.Press("Escape");
+            Thread.Sleep(1000);
+        }
+    }
+
+    /// <summary>By the window's own button, or by a touch beside it; Escape is tried on all the others.</summary>
+    public void Leave(string door)
+    {
+        Stopwatch watch = Stopwatch.StartNew();
+        Screen screen;
+        while ((screen = Look()).Names is not [Room])
+        {
+            Assert.True(watch.Elapsed < Patience, $"\"{door}\" leads into a window that can't be left: {screen}");
+            if (screen.Windows.Length > 0 && (ButtonOf(screen.Windows[^1], "close") ?? ButtonOf(screen.Windows[^1], "back")) is { } way)
+                Click(way);
+            else
+                ClickAt(0.012, 0.62);
+            Thread.Sleep(700);
+        }
+    }
+
+    public void GoHome()
+    {
+        Stopwatch watch = Stopwatch.StartNew();
+        Screen screen;
+        while ((screen = Look()).Names is not [Room])
+        {
+            Assert.True(watch.Elapsed < Patience, $"no way back from {screen}");
+            display.Press("Escape");
+            Thread.Sleep(700);
+        }
+    }
+
+    /// <summary>Touches a button of the window in front until something comes of it.</summary>
+    public Screen Press(string button, Func<Screen, bool> answers)
+    {
+        Stopwatch watch = Stopwatch.StartNew(), since = new();
+        while (true)
+        {
+            Screen screen = Look();
+            if (since.IsRunning && answers(screen))
+                return screen;
+            Assert.True(watch.Elapsed < Patience, $"\"{button}\" does nothing in {screen}");
+            if (since.IsRunning && since.Elapsed < BeforeAnotherTry)
+                continue;
+            if ((screen.Windows.Length > 0 ? ButtonOf(screen.Windows[^1], button) : tester.List("GetGameObjectListByName", button).FirstOrDefault()) is not { } found)
+                continue;
+            Click(found);
+            since.Restart();
+        }
+    }
+
+    public void Until(string what, Func<Screen, bool> isSo)
+    {
+        Stopwatch watch = Stopwatch.StartNew();
+        Screen screen;
+        while (!isSo(screen = Look()))
+            Assert.True(watch.Elapsed < Patience, $"{what} does not come; there is {screen}");
+    }
+
+    public Screen Look()
+    {
+        Thread.Sleep(50);
+        JsonNode? hub = tester.List("GetUIHierachy").FirstOrDefault(static root => (string)root!["name"]! == "hub");
+        return new(tester.Ask(0, "GetScene"), [.. Children(Child(Child(hub, "windows"), "open"))], Below(Child(hub, "toasts")).Where(static part => Is(part, "text") && IsOnScreen(part)).Any(part => CanBeRead(part)));
+    }
+
+    /// <summary>A message that faded away is still there, and one that leaves the screen may be gone by now.</summary>
+    private bool CanBeRead(JsonNode label) =>
+        JsonNode.Parse(tester.Ask(2, "GetCustomObjectListByName", NameOf(label), components: [["Trellis.UILabel", "shownAlpha"]]))!.AsArray()
+            .Where(found => (int)found!["instanceId"]! == (int)label["instanceId"]!)
+            .SelectMany(static found => found!["properties"]!.AsObject())
+            .Any(static own => double.Parse((string)own.Value!["shownAlpha"]!, CultureInfo.InvariantCulture) > 0.1);
+
+    public void Click(JsonNode button) => ClickAt(Place(button, 0), Place(button, 1));
+
+    /// <param name="x">Share of the window's width.</param>
+    public void ClickAt(double x, double y)
+    {
+        display.MoveTo(Left + (int)(x * Width), Top + (int)(y * Height));
+        Thread.Sleep(80);
+        display.Hold(true);
+        Thread.Sleep(80);
+        display.Hold(false);
+    }
+
+    public static string[] ButtonsOf(JsonNode window) => [.. Below(window).Where(static part => Is(part, "button") && IsOnScreen(part)).Select(NameOf).Distinct()];
+
+    public static JsonNode? ButtonOf(JsonNode window, string name) => Below(window).FirstOrDefault(part => Is(part, "button") && NameOf(part) == name && IsOnScreen(part));
+
+    public static string NameOf(JsonNode part) => (string)part["name"]!;
+
+    private static bool Is(JsonNode part, string type) => part["type"]!.AsArray().Any(own => (string)own! == type);
+
+    private static double Place(JsonNode part, int axis) => (double)part["position"]![axis]!;
+
+    private static bool IsOnScreen(JsonNode part) => Place(part, 0) is > 0 and < 1 && Place(part, 1) is > 0 and < 1;
+
+    private static IEnumerable<JsonNode> Children(JsonNode? part) => part?["children"]!.AsArray().Select(static child => child!) ?? [];
+
+    private static JsonNode? Child(JsonNode? part, string name) => Children(part).FirstOrDefault(child => NameOf(child) == name);
+
+    public static IEnumerable<JsonNode> Below(JsonNode? part) => Children(part).SelectMany(static child => Below(child).Prepend(child));
+
+    internal sealed record Screen(string Scene, JsonNode[] Windows, bool HasMessage)
+    {
+        public string[] Names => [.. Windows.Select(NameOf)];
+
+        public override string ToString() => $"{Scene}: {string.Join(", ", Names)}";
+    }
+}
