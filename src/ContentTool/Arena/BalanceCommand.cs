@@ -16,7 +16,7 @@ public sealed class BalanceCommand : ArenaCommand<BalanceCommand.Settings>
         [CommandOption("--matches <NUMBER>"), Description("Battles for each pair of Heralds, on each side. 80 make 2,000 in all, 400 make 10,000 (figures to within 2 %)."), DefaultValue(80)]
         public int Matches { get; init; }
 
-        [CommandOption("--list <FILE>"), Description("Also writes each battle as a line: result for Blue, Heralds, decks.")]
+        [CommandOption("--list <FILE>"), Description("Also writes each battle as a line: result, Heralds, decks, and a hash of its end. After a change that only makes the rules faster all lines are the same.")]
         public string? List { get; init; }
     }
 
@@ -24,6 +24,7 @@ public sealed class BalanceCommand : ArenaCommand<BalanceCommand.Settings>
     {
         BalanceRun run = new(settings.Seed, Math.Max(1, settings.Matches));
         Stopwatch watch = Stopwatch.StartNew();
+        TimeSpan worked = Environment.CpuUsage.TotalTime;
         MatchReport[] reports = [];
         if (AnsiConsole.Profile.Capabilities.Interactive)
         {
@@ -38,13 +39,14 @@ public sealed class BalanceCommand : ArenaCommand<BalanceCommand.Settings>
             reports = run.Play(null, cancellation);
         }
         if (settings.List != null)
-            File.WriteAllLines(settings.List, reports.Select(Line).Prepend("WINNER,SECONDS,END,BLUE_HERALD,RED_HERALD,BLUE_DECK,RED_DECK"));
+            File.WriteAllLines(settings.List, reports.Select(Line).Prepend("WINNER,SECONDS,END,BLUE_HERALD,RED_HERALD,BLUE_DECK,RED_DECK,LAST_FRAME"));
         new BalanceTable(reports, NameOf).Write(AnsiConsole.Console);
-        AnsiConsole.WriteLine($"{reports.Length} battles with seed {settings.Seed} in {watch.Elapsed.TotalSeconds:0} s");
+        worked = Environment.CpuUsage.TotalTime - worked;
+        AnsiConsole.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{reports.Length} battles with seed {settings.Seed} in {watch.Elapsed.TotalSeconds:0} s, {worked.TotalMilliseconds / reports.Length:0.0} ms of a core's time each"));
         return true;
     }
 
     private static string Line(MatchReport report) => string.Create(
         CultureInfo.InvariantCulture,
-        $"{report.Winner},{report.Seconds:0},{report.End},{report.Blue.HeraldId},{report.Red.HeraldId},{string.Join('-', report.BluePlays.Keys)},{string.Join('-', report.RedPlays.Keys)}");
+        $"{report.Winner},{report.Seconds:0},{report.End},{report.Blue.HeraldId},{report.Red.HeraldId},{string.Join('-', report.BluePlays.Keys)},{string.Join('-', report.RedPlays.Keys)},{report.LastFrame:x16}");
 }

@@ -7,8 +7,9 @@ namespace RuneClash.ContentTool.Arena;
 public enum MatchEnd { MainTower, Score, ExtraTime, Draw }
 
 /// <summary>What one battle says about the balance.</summary>
+/// <param name="LastFrame">Hash of the frame in which it ended: two battles that parted anywhere end differently.</param>
 public sealed record MatchReport(
-    Contender Blue, Contender Red, enumTeam Winner, MatchEnd End, float Seconds, bool Comeback, Dictionary<int, int> BluePlays, Dictionary<int, int> RedPlays);
+    Contender Blue, Contender Red, enumTeam Winner, MatchEnd End, float Seconds, bool Comeback, Dictionary<int, int> BluePlays, Dictionary<int, int> RedPlays, ulong LastFrame);
 
 /// <summary>
 /// Every Herald against every other, with random legal decks. Each pair of decks plays twice, with the sides swapped. A
@@ -79,7 +80,14 @@ public sealed class BalanceRun(int seed, int matchesPerPair)
         bool comeback = (winner == enumTeam.Blue && lead <= -ComebackTowerHp) || (winner == enumTeam.Red && lead >= ComebackTowerHp);
         return new MatchReport(
             blue, red, winner, EndOf(match, winner), match.Frame / (float)GameConfig.FramesPerSecond, comeback,
-            CountPlays(match, enumTeam.Blue, blue.Deck), CountPlays(match, enumTeam.Red, red.Deck));
+            CountPlays(match, enumTeam.Blue, blue.Deck), CountPlays(match, enumTeam.Red, red.Deck), HashOf(match));
+    }
+
+    private static ulong HashOf(HeadlessMatch match)
+    {
+        List<MatchValue> values = [];
+        MatchState.Read(match.Main, values);
+        return MatchState.Hash(values);
     }
 
     private static void Run(HeadlessMatch match, IHand[] hands, int untilFrame)

@@ -10,6 +10,9 @@ public sealed class PlainResourceLoader(ContentFolder folder, IDebugLog log) : R
     /// <summary>Texts that stand in for files, by asset path: how a test adds a row or a signal of its own.</summary>
     public ConcurrentDictionary<string, string> Overrides { get; } = new(StringComparer.OrdinalIgnoreCase);
 
+    /// <summary>What was read once: each battle asks for the same few texts, and levels are long.</summary>
+    private readonly ConcurrentDictionary<string, string> known = new(StringComparer.OrdinalIgnoreCase);
+
     public override string GetMapScanCache(int _levelId) =>
         string.Create(CultureInfo.InvariantCulture, $"logics/levels/level{_levelId}.json");
 
@@ -34,8 +37,10 @@ public sealed class PlainResourceLoader(ContentFolder folder, IDebugLog log) : R
 
     public override string LoadAssetText(string path, bool debugMsg)
     {
-        if (Overrides.TryGetValue(path, out string? text) || (text = folder.ReadText(path)) is not null)
+        if (Overrides.TryGetValue(path, out string? text) || known.TryGetValue(path, out text))
             return text;
+        if (folder.ReadText(path) is { } read)
+            return known[path] = read;
         if (debugMsg)
             log.LogErrorFormat("[E] LoadAssetText. Not found resource. {0}", path);
         return "";

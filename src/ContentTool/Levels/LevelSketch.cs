@@ -10,7 +10,10 @@ namespace RuneClash.ContentTool.Levels;
 /// </summary>
 public sealed class LevelSketch
 {
-    private const string Signs = ".~MLR123+";
+    private const string Signs = ".~MLR123+|";
+
+    /// <summary>The way that the main tower's shots follow; the lanes are 1 and 2.</summary>
+    private const int MiddleWay = 3;
 
     /// <summary>From this row on the ground passes to the opponent when the side tower of its lane falls.</summary>
     private const int FirstOpenedRow = 12;
@@ -86,19 +89,22 @@ public sealed class LevelSketch
         string markers = $"\"preference_Drag\":[{{\"dragType\":1}}{opened}]";
         markers += sign switch
         {
-            'M' => Invariant($",\"preference_UnitSpawn\":[{{\"defeatWhenDestroy\":true,\"isUserHP\":true,\"objID\":{mainTower},\"uniqueName\":\"main\",\"groupID\":3}}]"),
+            'M' => Invariant($",\"preference_UnitSpawn\":[{{\"defeatWhenDestroy\":true,\"isUserHP\":true,\"objID\":{mainTower},\"uniqueName\":\"main\",\"groupID\":{MiddleWay},\"pathGroupID\":{MiddleWay}}}]"),
             'L' or 'R' => Invariant($",\"preference_UnitSpawn\":[{{\"LostScoreWhenDestroy\":true,\"isUserHP\":true,\"objID\":{(isLeft ? leftTower : rightTower)},\"groupID\":{lane},\"pathGroupID\":{lane},\"subGuardianOrder\":{lane},\"uniqueName\":\"{sideName}\"}}]"),
             '1' => ",\"preference_WayPoint\":[{\"teamSub\":0,\"sortIndex\":1}]",
             '2' or '3' => $",\"preference_WayPoint\":[{{\"teamSub\":2,\"sortIndex\":{sign}}}]",
             _ => "",
         };
-        if (sign is '1' or '2' or '+')
+        if (LeadsShots(sign))
         {
-            int pathIndex = 1 + rows.Take(y).Count(row => row[x] is '1' or '2' or '+');
-            markers += Invariant($",\"preference_PathGroup\":[{{\"groupID\":{lane},\"pathIndex\":{pathIndex}}}]");
+            int way = sign is '3' or '|' ? MiddleWay : lane;
+            int pathIndex = 1 + rows.Take(y).Count(row => LeadsShots(row[x]));
+            markers += Invariant($",\"preference_PathGroup\":[{{\"groupID\":{way},\"pathIndex\":{pathIndex}}}]");
         }
         return Invariant($"{{\"x\":{x},\"y\":{y},{markers}}}");
     }
+
+    private static bool LeadsShots(char sign) => sign is '1' or '2' or '3' or '+' or '|';
 
     private static string Invariant(FormattableString text) => FormattableString.Invariant(text);
 

@@ -20,6 +20,7 @@ public sealed class GameTables : IContentKind
     {
         TableSet tables = new(read);
         StateRule.AddTo(tables);
+        Costumes.AddTo(tables);
         CardLevels.AddTo(tables);
         CardFacts.AddTo(tables, new ActionTimes(tables, readSignals));
         Dictionary<string, string> texts = Grown.ToDictionary(name => name, name => tables[name].ToText());

@@ -19,7 +19,7 @@ public partial class GameLevel
         RedTeamLevelId = GetMapID(red, gameTier);
         SetPlane((red?.Tier ?? FirstTier) == gameTier ? RedTeamLevelId : BlueTeamLevelId);
 
-        // Mirroring changes what was read, so each side reads its own copy even of the same map.
+        // Mirroring changes what was read, so each side gets its own copy even of the same map.
         blue_PathNodeLoadData = null;
         red_PathNodeLoadData = null;
         Load(BlueTeamLevelId, true);
@@ -79,7 +79,7 @@ public partial class GameLevel
     public void Load(string filePath, bool isBlue)
     {
         string text = LogicMain.ResourceLoader.LoadAssetText(filePath, true);
-        PathNodeSaveData? half = string.IsNullOrEmpty(text) ? new PathNodeSaveData() : LogicMain.Json.FromJson<PathNodeSaveData>(text);
+        PathNodeSaveData? half = string.IsNullOrEmpty(text) ? new PathNodeSaveData() : SharedRecords.FromJson<PathNodeSaveData>(text)?.Copy();
         if (half == null)
             return;
         if (half.width < 0 || half.depth < 0)
@@ -87,7 +87,6 @@ public partial class GameLevel
             LogicMain.DebugLog_.LogErrorFormat("[E] GameLevel.LoadHalf : a half of {0} x {1} squares. LevelId({2}) filePath({3})", half.width, half.depth, levelId, filePath);
             half = new PathNodeSaveData();
         }
-        half.tilePreference = half.tilePreference?.FindAll(tile => tile != null) ?? [];
         if (isBlue)
             blue_PathNodeLoadData = half;
         else

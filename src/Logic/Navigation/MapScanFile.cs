@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 
 namespace K.Logic;
@@ -16,6 +17,15 @@ public class PathNodeSaveData
     public List<PathNodePreference_WayPoint> preference_WayPoint = new();
     public List<PathNodePreference_UnitSpawn> preference_UnitSpawn = new();
     public List<PathNodePreference_PathGroup> preference_PathGroup = new();
+
+    /// <summary>Its own squares and tiles, which may be turned and moved; what stands on the tiles is shared.</summary>
+    public PathNodeSaveData Copy()
+    {
+        PathNodeSaveData copy = (PathNodeSaveData)MemberwiseClone();
+        copy.pathNodes = pathNodes == null ? null : Array.ConvertAll(pathNodes, node => node.Clone());
+        copy.tilePreference = tilePreference?.FindAll(tile => tile != null).ConvertAll(tile => tile.Clone()) ?? [];
+        return copy;
+    }
 }
 
 /// <summary>A marked square with everything that was put on it.</summary>

@@ -135,11 +135,17 @@ public partial class NodeContainor
     /// <summary>Whether a place lies outside the field, and the nearest one within.</summary>
     public bool IsBeyondEdge(double x, double z, out double nearestX, out double nearestZ)
     {
+        nearestX = x;
+        nearestZ = z;
         double left = originX - nodeHalfSize + EdgeMargin;
         double bottom = originZ - nodeHalfSize + EdgeMargin;
-        nearestX = Math.Min(Math.Max(x, left), left + width - 2 * EdgeMargin);
-        nearestZ = Math.Min(Math.Max(z, bottom), bottom + depth - 2 * EdgeMargin);
-        return width > 0 && (x != nearestX || z != nearestZ);
+        double right = left + width - 2 * EdgeMargin;
+        double top = bottom + depth - 2 * EdgeMargin;
+        if (width < 1 || (x >= left && x <= right && z >= bottom && z <= top))
+            return false;
+        nearestX = Math.Min(Math.Max(x, left), right);
+        nearestZ = Math.Min(Math.Max(z, bottom), top);
+        return true;
     }
 
     /// <summary>World x of a column counted from a side's own left.</summary>

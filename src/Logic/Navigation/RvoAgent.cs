@@ -231,13 +231,13 @@ public class RvoAgent
 
     private void TurnToMotion()
     {
-        if (desiredDir.x != yawOfDir.x || desiredDir.z != yawOfDir.z || desiredDir.y != yawOfDir.y)
+        if (desiredDir.x != yawOfDir.x || desiredDir.z != yawOfDir.z)
         {
             yawOfDir = desiredDir;
-            cachedYaw = Yaw(desiredDir);
+            cachedYaw = Quaternion.YawTowards(desiredDir.x, desiredDir.z);
         }
         float desiredYaw = cachedYaw;
-        float turn = Yaw(new Vector3((float)agent.velocity_.x_, 0f, (float)agent.velocity_.y_)) - desiredYaw;
+        float turn = Quaternion.YawTowards((float)agent.velocity_.x_, (float)agent.velocity_.y_) - desiredYaw;
         if (turn > 180f)
             turn -= 360f;
         else if (turn < -180f)
@@ -248,7 +248,6 @@ public class RvoAgent
 
     private Vector3 yawOfDir = new(float.NaN, 0f, 0f);
     private float cachedYaw;
-    private static float Yaw(Vector3 direction) => Quaternion.YawOf(Quaternion.LookRotation(direction, Vector3.up));
 
     public void Destroy()
     {

@@ -17,13 +17,30 @@ public sealed class BattleRecordTests : IDisposable
         using (HeadlessMatch match = Start())
             Assert.True(BattleRecord.WriteOrCompare(match, null, file));
 
-        using HeadlessMatch other = Start();
-        other.Main.UnitManager_.UnitList[3].BuffCtrl.AddBuff(1, DB.Instance.FindAbilityProperty(102602)!, 20f, BuffState.LifeType.Time);
-        Assert.False(BattleRecord.WriteOrCompare(other, null, file));
-        Assert.Equal(1, other.Frame);
+        using (HeadlessMatch other = Start())
+        {
+            Slow(other);
+            Assert.False(BattleRecord.WriteOrCompare(other, null, file));
+            Assert.Equal(1, other.Frame);
+        }
+    }
+
+    [Fact]
+    public void The_first_difference_names_the_unit()
+    {
+        using HeadlessMatch one = Start(), other = Start();
+        Unit changed = Slow(other);
+        Assert.Equal(changed.UnitId, MatchComparer.FindFirstDifference(one, other)?.Unit);
     }
 
     public void Dispose() => File.Delete(file);
+
+    private static Unit Slow(HeadlessMatch match)
+    {
+        Unit unit = match.Main.UnitManager_.UnitList[3];
+        unit.BuffCtrl.AddBuff(1, DB.Instance.FindAbilityProperty(102602)!, 20f, BuffState.LifeType.Time);
+        return unit;
+    }
 
     private static HeadlessMatch Start()
     {

@@ -36,6 +36,23 @@ public sealed class CardTests
         Assert.Equal(40, playable.Length);
     }
 
+    [Fact]
+    public void A_costume_changes_nothing_in_battle()
+    {
+        _ = RealContent.Host;
+        CardProperty[] costumes = DB.Instance.CardTable.Values.Where(card => card.CARD_TYPE == enumCardType.HERALD && card.CARD_BASE_ID != card.CARD_ID).ToArray();
+        Assert.NotEmpty(costumes);
+        foreach (CardProperty costume in costumes)
+            foreach (int level in new[] { 1, HighestLevel })
+                Assert.Equal(Body(costume.CARD_BASE_ID, level), Body(costume.CARD_ID, level));
+
+        static (int, int, float, int, int, int) Body(int card, int level)
+        {
+            UnitProperty unit = DB.Instance.FindUnitProperty(DB.Instance.FindUpGradeHRProperty(card, level)!.UNIT_ID)!;
+            return (unit.MAX_HP, unit.ATK, unit.MOVESPEED, unit.SKILL_ID1, unit.SKILL_ID2, unit.HR_SKILL_ID + unit.INSTANT_HR_SKILL_ID);
+        }
+    }
+
     /// <summary>The figures below a card's text are those of the battle, at the first level and the last.</summary>
     [Fact]
     public void The_figures_of_a_card_are_those_of_its_units()

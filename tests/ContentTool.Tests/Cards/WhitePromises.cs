@@ -121,6 +121,13 @@ internal static class WhitePromises
                     foe.Status.SetHp(foe.Status.MaxHp);
             }
             Assert.Equal(0, free.Lost());
+
+            foreach (Unit tower in (ReadOnlySpan<Unit>)[s.Tower(enumTeam.Blue, -1), s.Tower(enumTeam.Blue, 1)])
+                tower.Status.AddDamage(9000);
+            Unit atTheGate = s.Post(enumTeam.Red, -0.5f, -13);
+            s.Step(30);
+            s.Play(2107, seconds: 0);
+            Assert.Contains(bell, s.Blows(atTheGate, 3));
         },
         [2108] = s =>
         {

@@ -18,6 +18,9 @@ public partial class AbilityKindTests
             Assert.Equal(140, s.Target.Status.AttackPower);
             s.Step(31);
             Assert.Equal(100, s.Target.Status.AttackPower);
+            s.Cast(enumAbility.FRENZY, 1000, -15000);
+            s.Step();
+            Assert.Equal(0, s.Target.Status.AttackPower);
         }),
         new(enumAbility.ATTACK_SPEED_CHANGE, "a faster or slower blow", s =>
         {

@@ -34,6 +34,20 @@ public class MathEdgeTests
         Assert.Equal(expected, Vector3.Angle360(Vector3.forward, new Vector3(x, 0f, z)), 0.0001f);
 
     [Fact]
+    public void TheShortWayToAYawGivesTheSameBits()
+    {
+        System.Random random = new(5);
+        float[] edges = [0f, -0f, 1f, -1f, 1e-6f, -1e-6f, 1e-30f, 3e19f, float.NaN];
+        for (int i = 0; i < 200_000; i++)
+        {
+            float x = i < 81 ? edges[i / 9] : random.NextSingle() * 4f - 2f;
+            float z = i < 81 ? edges[i % 9] : random.NextSingle() * 4f - 2f;
+            float expected = Quaternion.YawOf(Quaternion.LookRotation(new Vector3(x, 0f, z), Vector3.up));
+            Assert.True(BitConverter.SingleToInt32Bits(expected) == BitConverter.SingleToInt32Bits(Quaternion.YawTowards(x, z)), $"{x:R} {z:R}");
+        }
+    }
+
+    [Fact]
     public void CurvesRunOnBeyondTheirEnds()
     {
         Curve curve = new(2f, 5f);

@@ -119,7 +119,7 @@ public sealed class BT_Root
             LogicMain.DebugLog_.LogErrorFormat("[E] BT load failed : {0}", filePathName);
             return false;
         }
-        BT_JsonData? data = LogicMain.Json.FromJson<BT_JsonData>(text);
+        BT_JsonData? data = SharedRecords.FromJson<BT_JsonData>(text);
         if (data == null)
         {
             LogicMain.DebugLog_.LogErrorFormat("[E] BT load failed. FromJson  {0}", filePathName);

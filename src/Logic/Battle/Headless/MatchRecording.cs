@@ -23,10 +23,11 @@ public sealed class MatchRecording
 }
 
 /// <summary>Where two runs of a battle first part.</summary>
-public sealed record MatchDifference(int Frame, MatchValue? First, MatchValue? Second)
+/// <param name="Unit">The row of the unit to which the value belongs; 0 when it belongs to none.</param>
+public sealed record MatchDifference(int Frame, MatchValue? First, MatchValue? Second, int Unit = 0)
 {
-    public override string ToString() =>
-        string.Create(System.Globalization.CultureInfo.InvariantCulture, $"frame {Frame}: {Describe(First)} against {Describe(Second)}");
+    public override string ToString() => string.Create(
+        System.Globalization.CultureInfo.InvariantCulture, $"frame {Frame}{(Unit > 0 ? $", unit {Unit}" : "")}: {Describe(First)} against {Describe(Second)}");
 
     private static string Describe(MatchValue? value) => value?.ToString() ?? "nothing";
 }
@@ -82,8 +83,22 @@ public static class MatchComparer
             MatchValue? a = i < first.Count ? first[i] : null;
             MatchValue? b = i < second.Count ? second[i] : null;
             if (a != b)
-                return new MatchDifference(frame, a, b);
+                return new MatchDifference(frame, a, b, UnitAt(a != null ? first : second, i));
         }
         return new MatchDifference(frame, null, null);
+    }
+
+    /// <summary>A unit's values stand together, its row's number among them.</summary>
+    private static int UnitAt(IReadOnlyList<MatchValue> values, int index)
+    {
+        int start = index;
+        while (start > 0 && values[start - 1].Owner == values[index].Owner)
+            start--;
+        for (int i = start; i < values.Count && values[i].Owner == values[index].Owner; i++)
+        {
+            if (values[i].Field.Name == "Unit.UnitId")
+                return (int)values[i].Bits;
+        }
+        return 0;
     }
 }

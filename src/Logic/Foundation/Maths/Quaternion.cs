@@ -168,6 +168,34 @@ public struct Quaternion : IEquatable<Quaternion>
         return new Quaternion(x / n, y / n, z / n, w / n);
     }
 
+    /// <summary>
+    /// The yaw of <see cref="LookRotation(Vector3, Vector3)"/> along the ground, to the last bit: the same steps without those that
+    /// only carry zeros. Every walker asks for it in each frame.
+    /// </summary>
+    public static float YawTowards(float x, float z)
+    {
+        float length = MathF.Sqrt((x * x) + (z * z));
+        if (length is > Vector3.kEpsilon and < float.PositiveInfinity)
+        {
+            float fx = x / length;
+            float fz = z / length;
+            float across = MathF.Sqrt((fz * fz) + (fx * fx));
+            float rx = fz / across;
+            float rz = -fx / across;
+            float uy = (fz * rx) - (fx * rz);
+            float trace = fz + (rx + uy);
+            float s = MathF.Sqrt(trace > 0f ? trace + 1f : ((uy + 1f) - rx) - fz);
+            double half = s * 0.5f;
+            double other = (fx - rz) * (0.5f / s);
+            (double qy, double qw) = trace > 0f ? (other, half) : (half, other);
+            double sine = qy * (qw + qw);
+            if (sine != 0.0)
+                return NormalizeAngle((float)System.Math.Atan2(sine, 1.0 - ((qy * qy) + (qy * qy))) * radToDeg);
+        }
+        // Straight ahead, straight back and nowhere: there the signs of the zeros count.
+        return YawOf(LookRotation(new Vector3(x, 0f, z), Vector3.up));
+    }
+
     public static float YawOf(Quaternion q)
     {
         double test = (q.x * q.w) - (q.y * q.z);

@@ -169,6 +169,7 @@ public sealed partial class Unit : Entity
 
     public Quaternion MuzzleRotation => muzzleLocalRotation * LocalRotation;
 
+    [SameEverywhere]
     public int UnitId
     {
         get

@@ -235,7 +235,7 @@ public sealed class UnitStatus
         Update_AttackSpeed();
     }
 
-    public void Update_AttackPowerRate() => attackPowerRate = 1f + Buffs.GetActiveBuff_Value2(enumAbility.FRENZY);
+    public void Update_AttackPowerRate() => attackPowerRate = Math.Max(0f, 1f + Buffs.GetActiveBuff_Value2(enumAbility.FRENZY));
 
     public void Update_WalkSpeed()
     {
