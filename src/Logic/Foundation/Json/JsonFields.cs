@@ -13,18 +13,30 @@ namespace K.Logic;
 /// </summary>
 public static class JsonFields
 {
+    private const int LargestSpare = 256 * 1024;
+
     private static readonly JsonWriterOptions Compact = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, SkipValidation = true };
     private static readonly JsonReaderOptions Lenient = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
+
+    /// <summary>Of each thread: growing a new one for every record costs more than writing it.</summary>
+    [ThreadStatic]
+    private static ArrayBufferWriter<byte>? spare;
 
     /// <summary>Fields that hold nothing are left out. Nothing at all gives the empty text.</summary>
     public static string ToJson(object? record)
     {
         if (record == null || JsonShape.Of(record.GetType()) is not { } shape)
             return "";
-        ArrayBufferWriter<byte> buffer = new();
+        // taken while it is in use: a record may write another one
+        ArrayBufferWriter<byte> buffer = spare ?? new();
+        spare = null;
         using (Utf8JsonWriter writer = new(buffer, Compact))
             shape.Write(writer, record);
-        return Encoding.UTF8.GetString(buffer.WrittenSpan);
+        string text = Encoding.UTF8.GetString(buffer.WrittenSpan);
+        buffer.ResetWrittenCount();
+        if (buffer.Capacity <= LargestSpare)
+            spare = buffer;
+        return text;
     }
 
     /// <summary>None for the empty text and for text that is no JSON of this kind; the log says where it broke.</summary>

@@ -122,6 +122,10 @@ internal sealed class JsonInteger(Type type) : JsonShape
         {
             fitting = (int)number;
         }
+        else if (width == TypeCode.Int64)
+        {
+            fitting = number;
+        }
         else
         {
             try
