@@ -8,6 +8,7 @@ using K.HTTP;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Http;
+using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Hosting;
 using Microsoft.Extensions.Logging;
 using RuneClash.ContentTool.Host;
@@ -125,9 +126,11 @@ public sealed class HomeServer : IAsyncDisposable
 
     private WebApplication Build(HomeSettings settings, string folder, string content)
     {
-        WebApplicationBuilder builder = WebApplication.CreateSlimBuilder();
-        builder.Logging.SetMinimumLevel(LogLevel.Warning);
-        builder.WebHost.UseUrls(string.Create(CultureInfo.InvariantCulture, $"http://{settings.host}:{settings.httpPort}"));
+        // the usual one looks for settings of its own, and watches all folders below the one in which it is started for changes of them
+        WebApplicationBuilder builder = WebApplication.CreateEmptyBuilder(new());
+        builder.Logging.AddConsole().SetMinimumLevel(LogLevel.Warning);
+        builder.Services.AddRoutingCore();
+        builder.WebHost.UseKestrelCore().UseUrls(string.Create(CultureInfo.InvariantCulture, $"http://{settings.host}:{settings.httpPort}"));
         builder.WebHost.ConfigureKestrel(static server => server.Limits.MaxRequestBodySize = LongestRequest);
         WebApplication made = builder.Build();
         made.Use((context, next) => Disturb?.Invoke(context, next) ?? next(context));

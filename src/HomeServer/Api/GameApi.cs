@@ -73,7 +73,10 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         }
     }
 
-    /// <summary>Signs in nobody, so that the first player doesn't wait until the runtime has compiled all that it takes. Nothing of it is kept.</summary>
+    /// <summary>
+    /// Signs in nobody, so that the first player doesn't wait until the runtime has compiled all that it takes. Nothing of it is kept, but
+    /// who stands on top of the rankings.
+    /// </summary>
     public void Rehearse()
     {
         lock (accounts.Turn)
@@ -81,9 +84,11 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
             Account nobody = new();
             StartingAccount.Fill(nobody, Now);
             TimeGoesBy.Update(nobody, Now);
-            string reply = JsonFields.ToJson(LoginReply.Of(nobody, new Call(this, accounts, nobody, Now, ""), 0));
+            Call call = new(this, accounts, nobody, Now, "");
+            string reply = JsonFields.ToJson(LoginReply.Of(nobody, call, 0));
             JsonFields.FromJson<Account>(JsonFields.ToJson(nobody));
             Answer([.. K.AESCipher.MakeHeader(0, 0, 0, isBigEndianHeader: true)!, .. K.AESCipher.Encrypt(Encoding.UTF8.GetBytes(reply), K.AESCipher.PROMISED_PASSWORD)]);
+            JsonFields.ToJson(RankingCommands.List(call, new RankerListRequest()));
         }
     }
 

@@ -43,7 +43,8 @@ public sealed class PlayerIndex
     /// <summary>None = not on the board. Equal points share a place.</summary>
     public (int Place, int Points)? StandingOf(long uid, int board)
     {
-        using SqliteCommand one = file.Say("SELECT 1 + COALESCE((SELECT SUM(count) FROM crowd WHERE board = $board AND points > own.points), 0), points FROM standing own WHERE id = $id AND board = $board", ("$board", board), ("$id", uid));
+        // by his number: the plus keeps the database from walking along the whole board
+        using SqliteCommand one = file.Say("SELECT 1 + COALESCE((SELECT SUM(count) FROM crowd WHERE board = $board AND points > own.points), 0), points FROM standing own WHERE id = $id AND +board = $board", ("$board", board), ("$id", uid));
         using SqliteDataReader row = one.ExecuteReader();
         return row.Read() ? (row.GetInt32(0), row.GetInt32(1)) : null;
     }
