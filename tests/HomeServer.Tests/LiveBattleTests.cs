@@ -67,13 +67,15 @@ public sealed class LiveBattleTests : ServerTest
         Assert.Equal(player.Seen switch { enumGameResult.BlueWin => (1, 0), enumGameResult.RedWin => (0, 1), _ => (0, 0) }, (run.win, run.lose));
     }
 
+    /// <summary>He also asks for a board that there is not, and comes to the end a minute of play after the other.</summary>
     [Fact]
     public async Task A_liar_gets_what_happened_and_friends_fight_for_nothing()
     {
-        using ScriptedClient liar = new(ServerDoor.To(Server), "liar") { Lies = true }, honest = SignIn("honest");
+        using ScriptedClient liar = new(ServerDoor.To(Server), "liar") { Lies = true, Board = 64, Dawdles = 60_000 / Haste }, honest = SignIn("honest");
         liar.SignIn();
         await Task.WhenAll(liar.Fight(friend: 0), honest.Fight(friend: liar.Uid));
 
+        Assert.True(honest.Hashes.Count > 1000, $"only {honest.Hashes.Count} frames");
         Assert.Equal((int)honest.Seen, liar.End!.result);
         Assert.Equal(0, liar.Ask<FriendlyMatchEndResponse>(new FriendlyMatchEndRequest()).pvp!.totalPlayCount);
     }
@@ -83,6 +85,7 @@ public sealed class LiveBattleTests : ServerTest
     [InlineData(Trick.ExtraCard)]
     [InlineData(Trick.EnemyGround)]
     [InlineData(Trick.FreeSkill)]
+    [InlineData(Trick.Flood)]
     public async Task Who_plays_by_rules_of_his_own_has_lost(Trick trick)
     {
         using ScriptedClient cheat = new(ServerDoor.To(Server), "cheat") { Trick = trick }, honest = SignIn("honest");
@@ -90,6 +93,28 @@ public sealed class LiveBattleTests : ServerTest
         await Task.WhenAll(cheat.Fight(), honest.Fight());
 
         Assert.Equal((0, 1), (cheat.Ask<PvpEndResponse>(new PvpEndRequest()).pvp!.totalWinCount, honest.Ask<PvpEndResponse>(new PvpEndRequest()).pvp!.totalWinCount));
+        Assert.True(honest.Played > 0);
+        Assert.InRange(JsonFields.ToJson(Server.Api.Accounts.Replays.Find(honest.GameId)).Length, 1000, 1_000_000);
+    }
+
+    /// <summary>Who does not come to the table ends the battle before it begins; who goes while it is laid has lost it.</summary>
+    [Theory]
+    [InlineData(CmdNo.join)]
+    [InlineData(CmdNo.playerlist)]
+    public async Task Nobody_waits_for_ever_for_who_has_gone(CmdNo quitsAt)
+    {
+        using ScriptedClient quitter = new(ServerDoor.To(Server), "quitter") { QuitsAt = quitsAt }, honest = SignIn("honest");
+        quitter.SignIn();
+        Task waits = honest.Fight();
+        await quitter.Fight();
+        if (quitsAt == CmdNo.join)
+        {
+            Assert.Contains("2021", (await Assert.ThrowsAsync<InvalidOperationException>(() => waits)).Message, StringComparison.Ordinal);
+            waits = honest.Fight();
+        }
+        await waits;
+        Assert.Equal((int)honest.Seen, honest.End!.result);
+        Assert.Equal(1, honest.Ask<PvpEndResponse>(new PvpEndRequest()).pvp!.totalPlayCount);
     }
 
     [Fact]

@@ -177,6 +177,10 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Equal("cmd=151&name=host&msg=[ff0000]enough[-]", (await hostChat.Until<TeamChat>((int)CmdNo.TEAM_CHAT)).content);
         Assert.Equal(["0", "1", "2", "3", "4"], heard.Select(static line => line[(line.LastIndexOf('=') + 1)..]));
 
+        // the second list comes when all before it was heard
+        guestChat.Send(guest.Sign(new Login(0, "")));
+        await guestChat.Until<StatusList>((int)CmdNo.STATUS_LIST);
+        await guestChat.Until<StatusList>((int)CmdNo.STATUS_LIST);
         Passed = TimeSpan.FromSeconds(30);
         guestChat.Send(new TeamChat(CmdNo.TEAM_CHAT, "", "cmd=151&name=guest&msg=sorry"));
         Assert.Equal("cmd=151&name=guest&msg=sorry", (await hostChat.Until<TeamChat>((int)CmdNo.TEAM_CHAT)).content);

@@ -103,6 +103,15 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
 
     public Trick Trick { get; init; }
 
+    /// <summary>The colour of the board that he asks for.</summary>
+    public int Board { get; init; } = 1;
+
+    /// <summary>So many milliseconds pass between his last frame and his report of it.</summary>
+    public int Dawdles { get; init; }
+
+    /// <summary>He closes the game when he should come to the table, or when he should load it, and never comes back.</summary>
+    public CmdNo QuitsAt { get; init; }
+
     /// <summary>Plays without taking down the state of each frame.</summary>
     public bool IsHasty { get; init; }
 
@@ -135,8 +144,10 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         line!.Send(new MatchRequest { uid = Uid, sid = sid, modeId = (int)mode, isFriendly = friend >= 0, isFriendlyHost = friend == 0, fuid = Math.Max(0, friend) });
         MatchMadeAI made = await line.Until<MatchMadeAI>(made => made is 203 or 204);
         (opponent, GameId, HasReturned) = (made.aiinfo, made.gameId, false);
-        await Play(new Join { _cmdno = (int)CmdNo.join, uid = Uid, sid = sid, gameId = made.gameId, gameKey = made.gameKey, modeId = made.modeId, mapColor = 1 }, leaveAt);
-        if (End != null)
+        if (QuitsAt == CmdNo.join)
+            return;
+        await Play(new Join { _cmdno = (int)CmdNo.join, uid = Uid, sid = sid, gameId = made.gameId, gameKey = made.gameKey, modeId = made.modeId, mapColor = Board }, leaveAt);
+        if (End != null || QuitsAt != 0)
             return;
 
         SignIn();
@@ -193,6 +204,11 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         while (End == null)
         {
             (int command, string json) = await line!.Read();
+            if (QuitsAt != 0 && command == (int)QuitsAt)
+            {
+                line.Dispose();
+                return;
+            }
             switch ((CmdNo)command)
             {
                 case CmdNo.playerlist when JsonFields.FromJson<PlayerList>(json)! is { modeId: not (int)GAME_TYPE.Arena_draft } list:
@@ -251,6 +267,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
                         if (!isPlaying)
                             return;
                         Reporting?.Invoke();
+                        await Task.Delay(Dawdles);
                         line!.Send(new GameOver { result = Lies ? (int)enumGameResult.BlueWin + (int)enumGameResult.RedWin - (int)match.Result : (int)match.Result, totalPlayTimeMs = TimeOf(match.Frame), my = new TcpGameOver(), opponent = new TcpGameOver() });
                     }
                     break;
@@ -330,9 +347,14 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
             packet = GameUserAction.CreateHrSkillReserve(Uid, true, 0, 0);
         packet.eventTimeMs = now + 500;
         sent[card.slotUniqueId] = Stopwatch.GetTimestamp();
-        line!.Send(new Move { gamePacket = packet });
+        for (int i = Trick == Trick.Flood ? 200 : 1; i > 0; i--)
+        {
+            line!.Send(new Move { gamePacket = packet });
+            if (Trick == Trick.Flood)
+                line.Send(new Emoticon { _emoticon = new EmoticonPacket { userid = Uid, emoticonId = 1 } });
+        }
         if (Word != 0)
-            line.Send(new Emoticon { _emoticon = new EmoticonPacket { userid = Uid, emoticonId = Word } });
+            line!.Send(new Emoticon { _emoticon = new EmoticonPacket { userid = Uid, emoticonId = Word } });
     }
 
     /// <summary>A line of its own to the chat.</summary>

@@ -6,7 +6,7 @@ namespace RuneClash.HomeServer.Scripted;
 /// <param name="Ask">Takes a sealed request and gives the sealed reply; an <see cref="HttpRequestException"/> when nobody answers.</param>
 internal sealed record ServerDoor(Func<byte[], byte[]> Ask, int RealTimePort)
 {
-    private static readonly HttpClient Web = new(new SocketsHttpHandler { MaxConnectionsPerServer = 64 }) { Timeout = TimeSpan.FromSeconds(30) };
+    private static readonly HttpClient Web = new(new SocketsHttpHandler { MaxConnectionsPerServer = 64 }) { Timeout = TimeSpan.FromMinutes(10) };
 
     public static ServerDoor To(HomeServer server) => new(frame => server.Api.Answer(frame), server.RealTimePort);
 

@@ -16,4 +16,7 @@ public enum Trick
 
     /// <summary>The skill of a Herald who is not there.</summary>
     FreeSkill,
+
+    /// <summary>The same card hundreds of times, with as many words.</summary>
+    Flood,
 }

@@ -1,0 +1,34 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Threading.Tasks;
+using K.ChatPackets;
+using RuneClash.HomeServer.Scripted;
+
+namespace RuneClash.HomeServer.Tests;
+
+public sealed class GateTests : ServerTest
+{
+    /// <summary>More than the server takes altogether, all from one neighbour.</summary>
+    private const int Silent = 2500;
+
+    [Fact]
+    public async Task Lines_on_which_nobody_says_a_word_keep_no_player_out()
+    {
+        // only Linux gives this machine more than one address of its own
+        if (!OperatingSystem.IsLinux())
+            return;
+        using ScriptedClient player = SignIn("player");
+        List<TcpClient> lines = [];
+        for (int i = 0; i < Silent; i++)
+        {
+            TcpClient line = new(new IPEndPoint(IPAddress.Parse("127.0.0.2"), 0));
+            await line.ConnectAsync(IPAddress.Loopback, Server.RealTimePort);
+            lines.Add(line);
+        }
+
+        using ScriptedLine chat = player.Chat();
+        Assert.NotNull(await chat.Until<StatusList>((int)CmdNo.STATUS_LIST));
+        Assert.InRange(Server.Lines, 1, 250);
+        lines.ForEach(static line => line.Dispose());
+    }
+}
