@@ -30,7 +30,11 @@ public sealed class DemoTests(ITestOutputHelper output) : ScreenTest
         // the lobby or the battle below a popup takes a dozen of them
         Assert.InRange(calls, 0, 24);
         // One demo shows on purpose what becomes of texts that are too long.
-        if (!name.EndsWith(".Letters", StringComparison.Ordinal))
-            Assert.Empty(UiRoot.list.SelectMany(root => root.Obj.All<UILabel>()).Where(label => !label.isWhole).Select(label => $"{label.Obj.Path}: {label.text}"));
+        if (name.EndsWith(".Letters", StringComparison.Ordinal))
+            return;
+        List<UILabel> labels = [.. UiRoot.list.SelectMany(static root => root.Obj.All<UILabel>())];
+        Assert.Empty(labels.Where(static label => !label.isWhole).Select(static label => $"{label.Obj.Path}: {label.text}"));
+        string cut = string.Join('\n', Translations.Cut(labels));
+        Assert.True(cut == "", cut);
     }
 }

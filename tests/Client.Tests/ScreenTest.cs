@@ -21,18 +21,17 @@ public abstract class ScreenTest : IDisposable
 
     protected ScreenTest()
     {
+        FreshGame.End();
         OwnFolder.Delete(Kept);
         Directory.CreateDirectory(Kept);
         (Folders.Assets, Folders.Data) = (Packed.Value, Kept);
         // what another test could not keep would be told in the next title
         KeptFiles.HaveLost = KeptFiles.HaveFailed = false;
-        DataFolder.IsKept = true;
         Log.ToConsole = false;
         Engine.Reset();
         // those of the last engine would be drawn apart from the new ones
         MainSystem.AtlasManager.Clear();
-        // and what its lobby was telling would keep all news waiting
-        NoticeManager.Instance.RemoveAll();
+        FreshGame.Begin();
     }
 
     /// <summary>Warnings and errors so far.</summary>

@@ -28,6 +28,10 @@ internal sealed partial class TextCheck(ContentCheck check, string contentFolder
     [GeneratedRegex(@"[{}][^{}]*[{}]?")]
     private static partial Regex Torn();
 
+    /// <summary>A program for tables puts them there. On some cards somebody speaks.</summary>
+    [GeneratedRegex("""^\w+,\s*("[^"]*"|(?<!^CARD_FLAVOR_\d+,)(“[^“”]*”|„[^„“”]*[“”]|«[^«»]*»|「[^「」]*」))$""")]
+    private static partial Regex Quoted();
+
     private void CheckKeys()
     {
         HashSet<(Sheet.Row, string)> told = [];
@@ -78,6 +82,8 @@ internal sealed partial class TextCheck(ContentCheck check, string contentFolder
                 numbers.Fill(line, (place, table, id, column) => TellNumber(new Finding(file, i + 1, "", place, ""), table, id, column));
                 if (Torn().Match(Whole().Replace(line, "")) is { Success: true, Value: { } place })
                     check.Add(file, i + 1, "", place, "is no place for a number, such as {0} or {skill.22021.DURATION2s}");
+                if (Quoted().Match(line) is { Success: true, Groups: [_, { Value: { } said }, ..] })
+                    check.Add(file, i + 1, "", said, "players would read the quotation marks, too");
                 if (line.Contains('\uFFFD'))
                     check.Add(file, i + 1, "", line, "is not saved as UTF-8");
                 if (StringTexts.KeyOf(line) is { } key)

@@ -14,20 +14,13 @@ public sealed class ChatTests : PlayerTest
 {
     private const long Member = 30, Self = 7;
 
-    private static readonly TeamChatManager Store = TeamChatManager.Instance;
+    private static TeamChatManager Store => TeamChatManager.Instance;
 
     public ChatTests()
     {
         MainSystem.Begin = static () => { };
         MainSystem.LoadMain();
         Steps(3);
-        foreach (enumChatContainer room in System.Enum.GetValues<enumChatContainer>())
-        {
-            // a look into a room reads it
-            Store.AddRefreshUI(static _ => { }, room);
-            Store.RemoveRefreshUI(static _ => { }, room);
-        }
-        Store.Clear(true);
         TalkSystem.Instance.Initialize();
     }
 

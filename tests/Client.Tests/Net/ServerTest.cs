@@ -103,8 +103,6 @@ public abstract class ServerTest : ScreenTest
     protected override void Dispose(bool disposing)
     {
         base.Dispose(disposing);
-        MainSystem.userData.OnRestart();
-        MainSystem.HomeServer = null;
         if (Link.Server is { HasExited: false } server)
             server.Kill();
         Link.Dispose();

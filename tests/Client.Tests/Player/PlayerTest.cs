@@ -21,10 +21,6 @@ public abstract class PlayerTest : ScreenTest
         MainSystem.Load_LogicMain();
         KServerTime.SetServerTime(Now);
         Steps(1);
-        // whom and which season other tests have met
-        Player.rankSeasonSchedule = new();
-        foreach (long uid in TcpUserInfoManager.Instance.UserTable.Keys.ToArray())
-            TcpUserInfoManager.Instance.LeaveUserInfo(uid);
         GameConfigForGantry.isFristLoginMainUI = true;
         Player.PreProcessLogin();
         Login(Player, Reply());

@@ -16,12 +16,6 @@ public sealed class LessonLoadingTests : BattleTest
 
     private static LessonLoading Screen => MainSystem.ShownLesson!;
 
-    protected override void Dispose(bool disposing)
-    {
-        DB.Instance.tutorialTable.Clear();
-        base.Dispose(disposing);
-    }
-
     [Theory]
     [InlineData(1, "lesson")]
     [InlineData(2, "first_lesson")]

@@ -60,6 +60,7 @@ public sealed class ContentCheckTests : IDisposable
             ("tables/upgrade.csv", "\n2403,240301,", "\n2403,240401,", "UNIT_ID '240401': is the body of card 2403"),
             ("tables/deck_default.csv", ",2503,", ",3102,", "'3102': is a card of the kind GUARDIAN; here must stand CREATURE or"),
             ("strings/en/guide.csv", "\n", " {damage\n", ":1: 'KEY,TEXT {damage': is passed over"),
+            ("strings/de/shell.csv", "QUIT_BTN,Beenden", "QUIT_BTN,„Beenden“", ":2: '„Beenden“': players would read the quotation marks"),
             ("strings/en/shell.csv", ".", " { damage}.", "'{ damage}': is no place for a number"),
             ("art/ui/atlas/Ui_Common/radio_off.svg", "</svg>", "", ": Unexpected end of file"),
             ("fonts/title.json", "fonts/Vollkorn-Black", "fonts/Volkorn-Black", "'fonts/Volkorn-Black': there is no such font in fonts/; did you mean 'fonts/Vollkorn-Black'?"),

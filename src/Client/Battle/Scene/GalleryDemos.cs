@@ -23,7 +23,7 @@ internal static class GalleryDemos
                 int colour = (int)card.CARD_COLOR;
                 float x = 800 + (i - (Columns - 1) / 2f) * step, y = 450 + (row - 2) * height - 8;
                 stage.Card(card.CARD_ID, (int)card.CARD_RARITY, (colour & (colour - 1)) == 0 ? colour : TwoColours, card.COST, x, y, 164);
-                stage.Text(StringTable.Get(card.CARD_NAME_ID), x, y + 124, "title_wood", 20, width: 172);
+                stage.Text(StringTable.Get(card.CARD_NAME_ID), x, y + 124, "title_wood", 20, width: 172).height = 52;
             }
             row++;
         }

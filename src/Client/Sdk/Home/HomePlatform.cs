@@ -36,11 +36,7 @@ public sealed class HomePlatform : IOutside
 
     public HomePlatform()
     {
-        AppDomain.CurrentDomain.ProcessExit += (_, _) =>
-        {
-            writing.Wait();
-            GameLog!.Finish();
-        };
+        AppDomain.CurrentDomain.ProcessExit += (_, _) => Finish();
         HomeAbsent absent = new(this);
         HomeObject Of(object service) => new(service, absent);
         classes = new(StringComparer.Ordinal)
@@ -114,6 +110,13 @@ public sealed class HomePlatform : IOutside
         PlatformState now = State;
         writing.Wait();
         return File.Save(now);
+    }
+
+    /// <summary>All that is on its way to the disk arrives there first.</summary>
+    internal void Finish()
+    {
+        writing.Wait();
+        GameLog.Finish();
     }
 
     /// <summary>Answers go to this object from now on.</summary>

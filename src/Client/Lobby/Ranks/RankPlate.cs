@@ -1,0 +1,58 @@
+using K.Utils;
+
+namespace RuneClash.Lobby;
+
+/// <summary>The player's rank, his points and his place among all.</summary>
+public abstract class RankPlate : Component
+{
+    public UISprite? Spr_GradeIcon, Spr_PlayerIcon, Spr_PointIcon;
+
+    /// <summary>His points, the number on the picture of the rank, and his place.</summary>
+    public UILabel? Label_RankValue, Label_RankNumber, Label_Grade;
+
+    /// <summary>Key of the text with the place.</summary>
+    public string M_GRADE_STRING = "RANK_UI_RANKING";
+
+    public UIFxComponent? FxComp_Front, FxComp_Back;
+
+    private protected static OutGameConfig Config => OutGameConfigration.configData;
+
+    /// <param name="place">0 = not on the ladder.</param>
+    /// <param name="lastPlace">Up to here the picture is that of the best.</param>
+    /// <returns>He has a place of his own among the best.</returns>
+    private protected bool ShowRank(int place, int rank, int face, int lastPlace = int.MaxValue)
+    {
+        RankRewardProperty? reward = DB.Instance.GetCurrentRankRewardTable(int.Max(place, 0), rank);
+        bool isAmongBest = reward?.RANK_TYPE == enumRANK_REWARD_TYPE.Rank;
+        if (isAmongBest && place <= lastPlace)
+            Pictures.Show(Spr_GradeIcon, Config.RANKING_ATLAS, Config.RANKING_ICON);
+        else
+            Pictures.ShowRank(Spr_GradeIcon, rank);
+        Pictures.ShowFace(Spr_PlayerIcon, face);
+        if (isAmongBest)
+            PlayerIconUtil.SetSpriteColorByPreset(Spr_PlayerIcon, Config.RANKING_PRESET);
+        else
+            PlayerIconUtil.SetSpriteColor(Spr_PlayerIcon, rank);
+        RankEffectManager.Show(FxComp_Front, FxComp_Back, reward);
+        return isAmongBest;
+    }
+
+    private protected void ShowPoints(int tierId, int points)
+    {
+        TierProperty? tier = DB.Instance.FindTierProperty(tierId);
+        Pictures.Show(Spr_PointIcon, tier?.MATCH_POINT_ATLAS, tier?.MATCH_POINT_ICON);
+        Label_RankValue.Write(StringTable.GetNumber("N0", points));
+    }
+
+    /// <summary>Players know their exact place up to one, then their share of all.</summary>
+    /// <returns>Nothing for those further down, and for whoever has fought too little to have a place.</returns>
+    private protected string TextOfPlace(int place, int all, int battles, int lastPlace, int lastPercent)
+    {
+        if (place < 1 || battles < (MainSystem.configByServer?.ranking_regist_play_count ?? 0))
+            return "";
+        if (place <= lastPlace)
+            return StringTable.GetFormat(M_GRADE_STRING, StringTable.GetNumber("N0", place));
+        float percent = all > 0 ? (float)place / all * 100 : float.MaxValue;
+        return (int)percent > lastPercent ? "" : StringTable.GetFormat("RANK_UI_MY_PECENTILE_RANKING", StringTable.GetNumber("0.0", percent));
+    }
+}

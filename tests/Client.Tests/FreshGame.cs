@@ -1,0 +1,67 @@
+using System.Collections;
+using System.Reflection;
+using System.Runtime.CompilerServices;
+using Gantry;
+using K.Logic;
+using K.Template;
+using RuneClash.Sdk;
+using VelmoraS.Internal;
+
+namespace RuneClash.Tests;
+
+/// <summary>The game is one for its whole process and keeps much in statics. Between two tests it forgets them all, as a process does that ends.</summary>
+internal static class FreshGame
+{
+    /// <summary>Read from files that no test changes, and too slow to be read again for each.</summary>
+    private static readonly HashSet<Type> Kept = [typeof(StringTable), typeof(DB_OutGame)];
+
+    private static readonly List<(FieldInfo Field, object? First)> Values = [];
+    private static readonly List<object> Stores = [];
+    private static readonly List<FieldInfo> Singles = [];
+    private static readonly FieldInfo HasTables = typeof(MainSystem).GetField("hasTables", BindingFlags.Static | BindingFlags.NonPublic)!;
+    private static int rows = -1;
+
+    static FreshGame()
+    {
+        foreach (Type type in typeof(MainSystem).Assembly.GetTypes())
+        {
+            // the machine and its platform outlive the game
+            if (Kept.Contains(type) || type.Namespace is "RuneClash.Sdk" || type.Namespace?.StartsWith("VelmoraS", StringComparison.Ordinal) == true)
+                continue;
+            if (type.BaseType is { IsConstructedGenericType: true } parent && parent.GetGenericTypeDefinition() == typeof(Singleton<>))
+                Singles.Add(parent.GetField("instance", BindingFlags.Static | BindingFlags.NonPublic)!);
+            if (type.ContainsGenericParameters || type.IsDefined(typeof(CompilerGeneratedAttribute)))
+                continue;
+            foreach (FieldInfo field in type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+            {
+                if (field.IsLiteral || field == HasTables || field.FieldType.IsPointer || field.FieldType.IsFunctionPointer)
+                    continue;
+                object? first = field.GetValue(null);
+                if (!field.IsInitOnly)
+                    Values.Add((field, first));
+                else if (first is ICollection { Count: 0 } and (IDictionary or IList) and not Array)
+                    Stores.Add(first);
+            }
+        }
+    }
+
+    /// <summary>Nothing is written any more.</summary>
+    public static void End() => (ClassLoader.Outside as HomePlatform)?.Finish();
+
+    public static void Begin()
+    {
+        foreach (FieldInfo single in Singles)
+            single.SetValue(null, null);
+        foreach (object store in Stores)
+            store.GetType().GetMethod("Clear", [])!.Invoke(store, null);
+        foreach ((FieldInfo field, object? first) in Values)
+            field.SetValue(null, first is UserData ? new UserData() : first);
+        // demos bring rows of their own
+        int now = CountRows();
+        if (now != rows)
+            HasTables.SetValue(null, false);
+        rows = now;
+    }
+
+    private static int CountRows() => typeof(DB).GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic).Sum(static table => table.GetValue(DB.Instance) is ICollection all ? all.Count : 0);
+}

@@ -1,0 +1,90 @@
+using System.Text.RegularExpressions;
+using Trellis;
+
+namespace RuneClash.Tests;
+
+/// <summary>Says what stands on the screen in all other languages: there must be room for it in the same place. Only texts are laid out, so it costs next to nothing.</summary>
+internal static partial class Translations
+{
+    /// <summary>Letters that a text with places for names and numbers needs to be known again by.</summary>
+    private const int FewestLetters = 4;
+
+    private static readonly Dictionary<StringTable.enumLanguage, Dictionary<string, string>> Others = [];
+
+    /// <summary>By the English text.</summary>
+    private static readonly ILookup<string, string> Keys;
+
+    private static readonly (Regex Shape, string Key)[] Shapes;
+    private static readonly Dictionary<string, (string[] Keys, Match? Filled)> Known = [];
+    private static readonly HashSet<(string Text, int Width, int Height, int Size)> Tried = [];
+
+    static Translations()
+    {
+        foreach (StringTable.enumLanguage language in Enum.GetValues<StringTable.enumLanguage>())
+            if (StringTable.FindLangInfo(language) != null)
+                Others[language] = StringTable.Load_Internal(language)!;
+        Others.Remove(StringTable.enumLanguage.en, out Dictionary<string, string>? english);
+        Keys = english!.ToLookup(static text => text.Value, static text => text.Key);
+        Shapes = [.. from text in english
+            where text.Value.Contains('{', StringComparison.Ordinal)
+            let letters = Place().Replace(text.Value, "").Count(char.IsLetter)
+            where letters >= FewestLetters
+            orderby letters descending
+            select (new Regex($"^{Place().Replace(Regex.Escape(text.Value).Replace("\\{", "{", StringComparison.Ordinal), "(?<p$1>.+)")}$", RegexOptions.Singleline), text.Key)];
+    }
+
+    /// <returns>What is cut, with its language.</returns>
+    public static IEnumerable<string> Cut(IEnumerable<UILabel> labels)
+    {
+        string own = UILabel.defaultLanguage;
+        foreach (UILabel label in labels)
+        {
+            string english = label.text;
+            if (label.language != "" || !Tried.Add((english, label.width, label.height, label.fontSize)) || KeysOf(english) is not { Keys.Length: > 0 } found)
+                continue;
+            foreach ((StringTable.enumLanguage language, Dictionary<string, string> texts) in Others)
+            {
+                UILabel.defaultLanguage = StringTable.FindLangInfo(language)!.cultureName;
+                // several keys may say the same in English
+                if (!Array.Exists(found.Keys, key => Fits(label, Fill(texts, key, found.Filled))))
+                    yield return $"{language} {label.Obj.Path} ({label.width} x {label.height}): {label.text}";
+            }
+            label.text = english;
+            UILabel.defaultLanguage = own;
+        }
+    }
+
+    private static bool Fits(UILabel label, string text)
+    {
+        label.text = text;
+        return label.isWhole;
+    }
+
+    private static string Fill(Dictionary<string, string> texts, string key, Match? filled) => Place().Replace(texts.GetValueOrDefault(key, ""), place =>
+    {
+        string own = filled?.Groups["p" + place.Groups[1].Value].Value ?? "";
+        // names have their own translation
+        return Keys[own].Select(name => texts.GetValueOrDefault(name)).FirstOrDefault() ?? own;
+    });
+
+    private static (string[] Keys, Match? Filled) KeysOf(string text)
+    {
+        if (Known.TryGetValue(text, out (string[], Match?) found))
+            return found;
+        found = ([.. Keys[text]], null);
+        if (found.Item1.Length == 0 && text.Any(char.IsLetter))
+        {
+            foreach ((Regex shape, string key) in Shapes)
+            {
+                if (shape.Match(text) is not { Success: true } match)
+                    continue;
+                found = ([key], match);
+                break;
+            }
+        }
+        return Known[text] = found;
+    }
+
+    [GeneratedRegex(@"\{(\d+)(?::[^{}]*)?\}")]
+    private static partial Regex Place();
+}
