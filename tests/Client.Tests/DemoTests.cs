@@ -36,5 +36,11 @@ public sealed class DemoTests(ITestOutputHelper output) : ScreenTest
         Assert.Empty(labels.Where(static label => !label.isWhole).Select(static label => $"{label.Obj.Path}: {label.text}"));
         string cut = string.Join('\n', Translations.Cut(labels));
         Assert.True(cut == "", cut);
+        string[] covered = [.. Engine.FindAll<UIButton>().Where(IsCoveredByItsOwnGround).Select(static button => button.Obj.Path)];
+        Assert.True(covered.Length == 0, $"Nobody can press {string.Join(", ", covered)}");
     }
+
+    /// <summary>A row takes touches, too: where it lies before its buttons, nobody can press them.</summary>
+    private static bool IsCoveredByItsOwnGround(UIButton button) => button.isEnabled && button.Obj.Get<BoxArea>() is { Enabled: true } area
+        && UICamera.AllAreasAt(button.Transform.ToWorld(area.bounds.Center)) is var there && there.Contains(area) && there[0] != area && button.Transform.IsBelow(there[0].Transform);
 }

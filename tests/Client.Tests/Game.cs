@@ -24,7 +24,12 @@ internal sealed class Game : IDisposable
     private readonly List<string> lines = [];
 
     /// <param name="display">None = as on a machine without a screen.</param>
-    public Game(string? display, params string[] words)
+    public Game(string? display, params string[] words) : this(display, null, words)
+    {
+    }
+
+    /// <param name="house">Where the accounts are; none = with all other tests.</param>
+    internal Game(string? display, DirectoryInfo? house, string[] words)
     {
         ProcessStartInfo start = new("dotnet", [Path.Combine(AppContext.BaseDirectory, "RuneClash.Client.dll"), .. words]) { RedirectStandardOutput = true, RedirectStandardError = true };
         start.Environment.Remove("WAYLAND_DISPLAY");
@@ -32,6 +37,8 @@ internal sealed class Game : IDisposable
         // the player's own settings and accounts stay out of it
         start.Environment["XDG_DATA_HOME"] = Players.Value;
         start.Environment.Remove("RUNECLASH_HOME");
+        if (house != null)
+            start.Environment["RUNECLASH_HOME"] = house.FullName;
         start.Environment["LC_ALL"] = "C.UTF-8";
         Assert.NotEmpty(ScreenTest.PackedContent);
         start.Environment["RUNECLASH_PACKED"] = "1";

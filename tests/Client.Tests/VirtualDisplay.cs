@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
 using System.Threading;
+using SkiaSharp;
 
 namespace RuneClash.Tests;
 
@@ -9,11 +10,17 @@ public sealed class VirtualDisplay : IDisposable
 {
     private readonly Process server;
     private readonly nint connection;
+    private readonly int width, height;
 
-    public VirtualDisplay()
+    public VirtualDisplay() : this(1400, 900)
     {
+    }
+
+    internal VirtualDisplay(int width, int height)
+    {
+        (this.width, this.height) = (width, height);
         // without -noreset it starts anew whenever its last window closes, and the next window may find it gone
-        server = Process.Start(new ProcessStartInfo("Xvfb", "-displayfd 1 -screen 0 1400x900x24 -noreset -nolisten tcp") { RedirectStandardOutput = true, RedirectStandardError = true })!;
+        server = Process.Start(new ProcessStartInfo("Xvfb", $"-displayfd 1 -screen 0 {width}x{height}x24 -noreset -nolisten tcp") { RedirectStandardOutput = true, RedirectStandardError = true })!;
         server.ErrorDataReceived += (_, _) => { };
         server.BeginErrorReadLine();
         Name = ":" + (server.StandardOutput.ReadLine() ?? throw new InvalidOperationException("Xvfb did not start; ./test installs it"));
@@ -57,6 +64,29 @@ public sealed class VirtualDisplay : IDisposable
         _ = XFlush(connection);
     }
 
+    /// <summary>A new window lies in the middle of the screen, before all others.</summary>
+    internal void MoveWindowInTheMiddle(int x, int y)
+    {
+        MoveTo(width / 2, height / 2);
+        _ = XQueryPointer(connection, XDefaultRootWindow(connection), out _, out nint window, out _, out _, out _, out _, out _);
+        _ = XMoveWindow(connection, window, x, y);
+        _ = XFlush(connection);
+    }
+
+    /// <summary>All that is on the screen.</summary>
+    internal unsafe SKBitmap Photograph()
+    {
+        const int allPlanes = -1, wholePixels = 2;
+        nint image = XGetImage(connection, XDefaultRootWindow(connection), 0, 0, width, height, allPlanes, wholePixels);
+        // width, height, offset and format come first
+        nint pixels = Marshal.ReadIntPtr(image, 4 * sizeof(int));
+        SKBitmap photograph = new(width, height, SKColorType.Bgra8888, SKAlphaType.Opaque);
+        new ReadOnlySpan<byte>((void*)pixels, width * height * 4).CopyTo(photograph.GetPixelSpan());
+        _ = XFree(pixels);
+        _ = XFree(image);
+        return photograph;
+    }
+
     public void Dispose()
     {
         _ = XCloseDisplay(connection);
@@ -82,6 +112,15 @@ public sealed class VirtualDisplay : IDisposable
 
     [DllImport("libX11.so.6")]
     private static extern int XSetInputFocus(nint connection, nint window, int revertTo, ulong time);
+
+    [DllImport("libX11.so.6")]
+    private static extern int XMoveWindow(nint connection, nint window, int x, int y);
+
+    [DllImport("libX11.so.6")]
+    private static extern nint XGetImage(nint connection, nint window, int x, int y, int width, int height, nint planes, int format);
+
+    [DllImport("libX11.so.6")]
+    private static extern int XFree(nint memory);
 
     [DllImport("libX11.so.6")]
     private static extern nuint XStringToKeysym(string name);

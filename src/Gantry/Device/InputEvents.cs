@@ -93,9 +93,13 @@ internal static unsafe class InputEvents
             return;
         GameWindow.TellFocus();
         if (action == Release)
+        {
             Feed.Release();
-        else
-            Feed.Press();
+            return;
+        }
+        // one that comes back to the very place where it left the window is not reported as moved
+        Feed.Move(GameWindow.ToPixels(Raylib.GetMousePosition()));
+        Feed.Press();
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]

@@ -95,11 +95,13 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
         }
     }
 
-    /// <summary>Tells members that somebody has come, and him what was said before.</summary>
+    /// <summary>Tells members that somebody has come, and him who is there and what was said before.</summary>
     public void Joined(TeamState team, long uid) => accounts.Then(() =>
     {
         ChatFriend who = PresenceOf(uid);
         Send(Members(team), new MemberAdd { uid = uid, online = who.online, signout = who.signout, ingame = who.ingame });
+        if (accounts.Find(uid) is { } guest)
+            Send([uid], StatusFor(guest, team));
         Send([uid], HistoryOf(team, uid));
         Send(Members(team).Where(member => member != uid), new Command { _cmdno = (int)CmdNo.NEED_TEAM_MEMBER_UPDATE });
     });
@@ -174,15 +176,18 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
             older.Close();
         lines[line.Uid] = line;
         TeamState? team = TeamOf(account);
-        line.Send(new StatusList
-        {
-            friends = [.. account.friends.Select(PresenceOf)],
-            members = team == null ? [] : [.. Members(team).Select(PresenceOf)],
-        });
+        line.Send(StatusFor(account, team));
         if (team != null)
             line.Send(HistoryOf(team, line.Uid));
         TellPresence(account);
     }
+
+    /// <summary>Who of those whom he knows is there.</summary>
+    private StatusList StatusFor(Account account, TeamState? team) => new()
+    {
+        friends = [.. account.friends.Select(PresenceOf)],
+        members = team == null ? [] : [.. Members(team).Select(PresenceOf)],
+    };
 
     private void Hear(Account speaker, CmdNo command, string json)
     {

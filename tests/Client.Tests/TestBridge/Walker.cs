@@ -155,13 +155,15 @@ internal sealed class Walker(VirtualDisplay display, Tester tester)
 
     public static JsonNode? ButtonOf(JsonNode window, string name) => Below(window).FirstOrDefault(part => Is(part, "button") && NameOf(part) == name && IsOnScreen(part));
 
+    public static string[] TextsOf(JsonNode window) => [.. Below(window).Where(static part => Is(part, "text") && IsOnScreen(part)).Select(static part => (string)part["text"]!)];
+
     public static string NameOf(JsonNode part) => (string)part["name"]!;
 
     private static bool Is(JsonNode part, string type) => part["type"]!.AsArray().Any(own => (string)own! == type);
 
-    private static double Place(JsonNode part, int axis) => (double)part["position"]![axis]!;
+    public static double Place(JsonNode part, int axis) => (double)part["position"]![axis]!;
 
-    private static bool IsOnScreen(JsonNode part) => Place(part, 0) is > 0 and < 1 && Place(part, 1) is > 0 and < 1;
+    public static bool IsOnScreen(JsonNode part) => Place(part, 0) is > 0 and < 1 && Place(part, 1) is > 0 and < 1;
 
     private static IEnumerable<JsonNode> Children(JsonNode? part) => part?["children"]!.AsArray().Select(static child => child!) ?? [];
 

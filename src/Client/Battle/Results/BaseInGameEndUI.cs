@@ -141,9 +141,9 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
         titleAnimationComponent.Sample();
     }
 
-    /// <summary>Only who lost needs one.</summary>
+    /// <summary>Only who lost needs one, and not among friends.</summary>
     protected void InitGameTip(enumWinType outcome) =>
-        gameTip.OrNone()?.InitForWin(meUser?.Point ?? 0, otherUser?.Deck.HeraldCard?.CardBaseId ?? 0, outcome == enumWinType.Lose);
+        gameTip.OrNone()?.InitForWin(meUser?.Point ?? 0, otherUser?.Deck.HeraldCard?.CardBaseId ?? 0, outcome == enumWinType.Lose && !(IsLiveMatch && Room.isFriendlyMatch));
 
     /// <summary>The lobby shows what this battle added to the track of boxes.</summary>
     protected static void Result_MatchReward() =>

@@ -27,6 +27,9 @@ internal static class TeamDemos
     public static void CardSwapWithoutWish() => Open(UITeamMainStatus.CardExchange);
 
     [Demo]
+    public static void AskForWhich() => With(static () => MainSystem.GUIMgr.ShowUI<GUIWindow_CardBook>(static window => window.GetUI<CardBookUI>()?.Begin(CardBookUIType.CardExchange)));
+
+    [Demo]
     public static void TeamShop() => Open(UITeamMainStatus.Shop);
 
     /// <summary>The beginning of the talk.</summary>
@@ -40,6 +43,12 @@ internal static class TeamDemos
         Tutorial.LessonWindowDemos.Forget(7);
         Look();
     });
+
+    [Demo]
+    public static void SwapLesson() => Open(UITeamMainStatus.CardExchange, static () => Tutorial.LessonWindowDemos.Forget(8), static _ => Tutorial.TutorialManager.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Team_CardExchange));
+
+    [Demo]
+    public static void ShopLesson() => Open(UITeamMainStatus.Shop, static () => Tutorial.LessonWindowDemos.Forget(9), static _ => Tutorial.TutorialManager.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Team_Shop));
 
     [Demo]
     public static void Search() => LobbyDemos.Enter(static _ => Look());
@@ -131,7 +140,7 @@ internal static class TeamDemos
             new() { id = 1, teamMissionId = 1, missionType = (int)task.MISSION_TYPE, teamMissionTierTableGroupId = task.TEAM_MISSION_TIER_TABLE_GROUP_ID, startTimestamp = (int)now - 300_000, endTimestamp = (int)now + 250_000 },
             new() { id = 2, teamMissionId = 2, missionType = 2, teamMissionTierTableGroupId = 2, startTimestamp = (int)now + 250_000, endTimestamp = (int)now + 850_000 },
         ]);
-        TeamHelper.UpdateTeamMissionData(new() { seasonId = 1, white = 540, blue = 410, black = 230, red = 380, green = 160 });
+        TeamHelper.UpdateTeamMissionData(new() { seasonId = 1, white = 240, blue = 190, black = 130, red = 170, green = 90 });
         Team team = Other(1);
         (team.name, team.tag, team.isPublic) = ("Saucer Society", "9", true);
         team.members.Insert(0, new TeamMember

@@ -50,6 +50,15 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
         User.News.TeamMembers += AskForMembers;
     }
 
+    /// <summary>From choosing a card, where gold stood in sight.</summary>
+    public override void onVisible()
+    {
+        base.onVisible();
+        MainUI.OnHideTopbar();
+        if (CurrentWindowStatus == GUITeamWindowList.Team_Main)
+            Team_Main.OrNone()?.OnVisible();
+    }
+
     public override void onClose()
     {
         Ignore();

@@ -39,6 +39,13 @@ public sealed class GUITeam_Main : Component
             Turn(UITeamMainStatus.Off);
     }
 
+    /// <summary>A wish is made, and may be granted, while other windows hide the page.</summary>
+    public void OnVisible()
+    {
+        if (Status == UITeamMainStatus.CardExchange)
+            m_CardExchange.OrNone()?.Begin(GUIScrollViewScrollType.Stay);
+    }
+
     [TrellisEventHandler]
     public void OnClick_Chat() => OnClickMenu(UITeamMainStatus.Chat);
 

@@ -15,6 +15,9 @@ internal static class Pictures
             return;
         sprite.atlas = string.IsNullOrEmpty(atlas) ? null : MainSystem.AtlasManager.GetAtlas(atlas);
         sprite.spriteName = image ?? "";
+        // else the next touch would bring back the picture of the layout
+        if (sprite.Obj.Get<UIButton>() is { tinted: null } button)
+            button.normalSprite = sprite.spriteName;
     }
 
     /// <summary>Cards are shown as cards where there is a place for one, gold and gems in heaps.</summary>

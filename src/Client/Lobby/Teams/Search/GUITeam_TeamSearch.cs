@@ -7,6 +7,8 @@ public sealed class GUITeam_TeamSearch : Component
 {
     private enum enumTeamSearchOption { DefaultCountry = 0, SelectCountry = 1, CountryRank = 2 }
 
+    private const int RowsSeen = 5;
+
     public InputField? m_Input;
 
     /// <summary>Countries, and the rank that a team asks for at least.</summary>
@@ -14,6 +16,9 @@ public sealed class GUITeam_TeamSearch : Component
 
     public UIReuseScrollView? m_ScrollView;
     public UILabel? Label_NoResult;
+
+    /// <summary>The rows that are seen at first: lessons light them.</summary>
+    public UIWidget? m_Filled;
 
     private CountryProperty[] countries = [];
     private TeamRankLimitProperty[] limits = [];
@@ -103,6 +108,8 @@ public sealed class GUITeam_TeamSearch : Component
         else
             Label_NoResult.Say("TXT_TEAM_SEARCH_NO_RESULT", text);
         m_ScrollView.Show(shown.Length > 0);
+        if (m_Filled.IsAlive() && m_ScrollView.IsAlive())
+            m_Filled.height = int.Clamp(shown.Length, 1, RowsSeen) * (int)m_ScrollView.CellHeight;
         m_ScrollView.OrNone()?.Init(shown.Length, (item, index) =>
         {
             if (index < shown.Length)

@@ -1,0 +1,267 @@
+extern alias home;
+using System.IO;
+using System.Net;
+using System.Net.Sockets;
+using System.Text.Json.Nodes;
+using System.Threading;
+using System.Threading.Tasks;
+using K.Logic;
+using RuneClash.ContentTool.Host;
+using SkiaSharp;
+using HomeSettings = home::RuneClash.HomeServer.HomeSettings;
+
+namespace RuneClash.Tests.TestBridge;
+
+/// <summary>
+/// Players of one house with a window each, on one screen and with real mouse and keys. Two of them take a minute; WHOLE_RUNS=1 seats
+/// four, who also fight, watch and finish a mission, for a quarter of an hour, and PICTURES=folder keeps what they saw.
+/// </summary>
+public sealed class HouseEveningTests : IAsyncLifetime
+{
+    private const int Card = 2101, Copies = 20, Goal = 1500;
+    private const string CardName = "Thimble Watch", Team = "lanterns";
+
+    private static readonly bool IsWhole = Environment.GetEnvironmentVariable("WHOLE_RUNS") == "1";
+    private static readonly string? Pictures = Environment.GetEnvironmentVariable("PICTURES");
+    private static readonly string[] Names = IsWhole ? ["maud", "otto", "wren", "tess"] : ["maud", "otto"];
+
+    private readonly VirtualDisplay display = new(2 * Seat.Width, 2 * Seat.Height);
+    private readonly DirectoryInfo house = Directory.CreateTempSubdirectory("house-");
+    private readonly List<Seat> seats = [];
+    private home::RuneClash.HomeServer.HomeServer server = null!;
+
+    public async Task InitializeAsync()
+    {
+        HomeSettings settings = HomeSettings.Load(house.FullName);
+        (settings.httpPort, settings.tcpPort, settings.opponentWait, settings.lessons) = (FreePort(), FreePort(), 600, false);
+        File.WriteAllText(Path.Combine(house.FullName, HomeSettings.FileName), JsonFields.ToJson(settings));
+        server = new(settings, house.FullName, Repository.Find("packed")!);
+        await server.Start();
+        server.Api.Do(() => Array.ForEach(Names, Settle));
+    }
+
+    public async Task DisposeAsync()
+    {
+        seats.ForEach(static seat => seat.Dispose());
+        await server.DisposeAsync();
+        display.Dispose();
+        OwnFolder.Delete(house.FullName);
+    }
+
+    [Fact]
+    public void Friends_by_a_link_share_a_team_until_one_is_shown_the_door()
+    {
+        foreach (string name in Names)
+            seats.Add(new(display, house, name, seats.Count));
+        Parallel.ForEach(seats, static seat => seat.Arrive());
+        Seat maud = seats[0], otto = seats[1];
+
+        Befriend(maud, otto);
+        Join();
+        Talk();
+        Swap(maud, otto);
+        if (IsWhole)
+        {
+            Fight(seats[2], seats[3]);
+            FinishMission(seats[2], seats[3]);
+        }
+        ShowTheDoor(maud, otto);
+        Assert.All(seats, static seat => Assert.DoesNotContain(seat.Said.Split('\n'), static line => line.StartsWith("Error", StringComparison.Ordinal) || line.StartsWith("Exception", StringComparison.Ordinal)));
+    }
+
+    /// <summary>The link goes through the clipboard, and whoever copied it is asked as soon as he turns to his game.</summary>
+    private void Befriend(Seat host, Seat guest)
+    {
+        host.Touch("friends", () => host.Texts.Contains("Invite a friend"));
+        host.Touch("invite", () => host.Front == "GUIWindow_PopupOk");
+        host.Touch("ok", () => host.Front != "GUIWindow_PopupOk");
+        guest.Click(0.5, 0.6);
+        guest.Until("the question", () => guest.Texts.Any(static text => text.Contains("maud#", StringComparison.Ordinal)));
+        Photograph("friends");
+        guest.Touch("ok", () => guest.Front != "GUIWindow_PopupOkCancel");
+        host.Until("the new friend", () => host.Texts.Contains(guest.Player));
+        host.Arrive();
+    }
+
+    private void Join()
+    {
+        Seat host = seats[0];
+        host.Touch("team", () => host.Texts.Contains("Find a team"));
+        host.Touch("found", () => host.Front == "GUIWindow_TeamCreate");
+        host.Write(0.62, 0.32, Team);
+        host.Touch("found", () => host.Texts.Contains("Members"));
+        foreach (Seat guest in seats.Skip(1))
+        {
+            guest.Touch("team", () => guest.Texts.Contains(Team));
+            guest.Touch("look", () => guest.Front == "GUIWindow_TeamInfo");
+            guest.Touch("join", () => guest.Texts.Contains("Members"));
+        }
+    }
+
+    private void Talk()
+    {
+        string[] lines = ["good evening", "tea is ready", "who plays", "the loser washes up"];
+        foreach ((Seat seat, string line) in seats.Zip(lines))
+        {
+            seat.Write(0.2, 0.94, line);
+            seat.Touch("send", () => seat.Texts.Contains(line));
+        }
+        foreach (Seat seat in seats)
+            seat.Until("all that was said", () => seat.Texts.Where(lines.Contains).SequenceEqual(lines.Take(seats.Count)));
+        Photograph("chat");
+    }
+
+    private void Swap(Seat asker, Seat giver)
+    {
+        asker.TouchText("Card swap", () => asker.Texts.Contains("They ask for"));
+        asker.Touch("ask", () => asker.Front == "GUIWindow_CardBook");
+        asker.TouchText(CardName, () => asker.Front == "GUIWindow_Cardinfo_Detail", above: 0.15);
+        asker.Touch("ask", () => asker.Texts.Contains("You asked for"));
+        giver.TouchText("Card swap", () => giver.Texts.Contains($"{Copies} × {CardName}"));
+        giver.Touch("give", () => giver.Front == "GUIWindow_PopupOkCancel");
+        giver.Touch("ok", () => giver.Front == "GUIWindow_PopupRewardOne");
+        asker.Until("the cards", () => asker.Front == "GUIWindow_PopupRewardOne");
+        Photograph("swap");
+        Assert.Equal((Copies, 0), (CopiesOf(asker), CopiesOf(giver)));
+        foreach (Seat seat in (Seat[])[asker, giver])
+            seat.Touch("ok", () => seat.Front == "GUIWindow_Team");
+    }
+
+    /// <summary>The others see it as well, and afterwards both see it again.</summary>
+    private void Fight(Seat host, Seat guest)
+    {
+        Seat[] others = [.. seats.Except([host, guest])];
+        foreach (Seat other in others)
+            other.Arrive();
+        host.TouchText("Matches", () => host.Texts.Contains("Your deck"));
+        host.Touch("request", () => host.Texts.Contains("Take it back"));
+        guest.TouchText("Matches", () => guest.Texts.Contains("Sit down"));
+        guest.Touch("enter", () => guest.IsInBattle);
+        host.Until("the battle", () => host.IsInBattle);
+        using (CancellationTokenSource end = new())
+        {
+            Task watching = Task.Run(() =>
+            {
+                foreach (Seat other in others)
+                {
+                    other.Touch("icon", () => other.Texts.Contains("Watch battles"));
+                    other.TouchText("Watch", () => other.IsInBattle);
+                }
+                Thread.Sleep(TimeSpan.FromSeconds(15));
+                Photograph("battle");
+            });
+            PlayOut(host, guest);
+            watching.Wait();
+        }
+        foreach (Seat other in others)
+            other.Until("the end", () => other.Texts.Contains("Continue"));
+        string[] ends = [.. seats.Select(static seat => string.Join(' ', seat.Texts.Where(static text => text.All(char.IsAsciiDigit)).Order()))];
+        Assert.Single(ends.Distinct());
+        Photograph("end");
+        foreach (Seat seat in seats)
+            seat.Touch("next", () => !seat.IsInBattle);
+
+        foreach (Seat seat in (Seat[])[host, guest])
+        {
+            seat.Arrive();
+            seat.Touch("more", () => seat.Front == "GUIWindow_MainUIPopupMenu");
+            seat.Touch("replay", () => seat.Front == "GUIWindow_Replay");
+            seat.Touch("play", () => seat.IsInBattle);
+            Thread.Sleep(3000);
+            // twice as fast, and twice again
+            seat.Click(0.968, 0.335);
+            seat.Click(0.968, 0.335);
+        }
+        foreach (Seat seat in (Seat[])[host, guest])
+        {
+            seat.Until("the same end", () => seat.Texts.Contains("Continue"));
+            Assert.Equal(ends[0], string.Join(' ', seat.Texts.Where(static text => text.All(char.IsAsciiDigit)).Order()));
+            seat.Touch("next", () => !seat.IsInBattle);
+        }
+    }
+
+    /// <summary>A few cards are missing, and two meet in earnest.</summary>
+    private void FinishMission(Seat one, Seat other)
+    {
+        foreach (Seat seat in seats)
+            seat.Arrive();
+        server.Api.Do(() =>
+        {
+            home::RuneClash.HomeServer.TeamState team = server.Api.Accounts.Teams.Change(server.Api.Accounts.Teams.Ids.Single())!;
+            (team.mission.white, team.mission.blue, team.mission.green) = (Goal - 500, 300, 190);
+        });
+        foreach (Seat seat in (Seat[])[one, other])
+            seat.Touch("battle", () => !seat.Texts.Contains("Practice") || seat.IsInBattle);
+        foreach (Seat seat in (Seat[])[one, other])
+            seat.Until("the battle", () => seat.IsInBattle);
+        PlayOut(one, other);
+        foreach (Seat seat in (Seat[])[one, other])
+        {
+            seat.Until("the lobby", () =>
+            {
+                if (seat.Texts.Contains("Continue"))
+                    seat.Click(0.5, 0.94);
+                return !seat.IsInBattle;
+            });
+        }
+        foreach (Seat seat in seats)
+        {
+            seat.Arrive();
+            seat.Touch("team", () => seat.Texts.Contains("100%"));
+        }
+        Photograph("mission");
+    }
+
+    private void ShowTheDoor(Seat master, Seat member)
+    {
+        master.TouchText("Members", () => master.Texts.Contains("Who sits at this table"));
+        master.TouchText(member.Player, () => master.Front == "GUIWindow_TeamMemberPopup");
+        master.Touch("withdraw", () => master.Front == "GUIWindow_PopupOkCancel");
+        Photograph("door");
+        master.Touch("ok", () => !master.Texts.Contains(member.Player));
+        member.Until("the door", () => member.Texts.Contains("Find a team"));
+    }
+
+    private static void PlayOut(Seat one, Seat other)
+    {
+        while (!one.Texts.Contains("Continue") || !other.Texts.Contains("Continue"))
+        {
+            one.PlayCard();
+            // who plays more cards wins in the end
+            one.PlayCard();
+            other.PlayCard();
+        }
+    }
+
+    private void Photograph(string name)
+    {
+        if (Pictures == null)
+            return;
+        Thread.Sleep(1500);
+        using SKBitmap all = display.Photograph();
+        using SKData file = all.Encode(SKEncodedImageFormat.Png, 100);
+        Directory.CreateDirectory(Pictures);
+        File.WriteAllBytes(Path.Combine(Pictures, name + ".png"), file.ToArray());
+    }
+
+    /// <summary>Old enough for a team.</summary>
+    private void Settle(string name)
+    {
+        home::RuneClash.HomeServer.Account account = server.Api.Accounts.Create(name);
+        home::RuneClash.HomeServer.StartingAccount.Fill(account, server.Api.Now);
+        home::RuneClash.HomeServer.StartingAccount.KnowEverything(account);
+        (account.user.nick, account.pvp.lastRankPointReward) = (name, 120);
+        account.pvp.seasonPoint = account.pvp.topPoint = account.pvp.seasonTopPoint = 120;
+        account.pvp.seasonRank = account.pvp.topRank = account.pvp.seasonTopRank = 2;
+        account.cards.Find(static own => own.cardBaseId == Card)!.count = name == "otto" ? Copies : 0;
+    }
+
+    private int CopiesOf(Seat seat) => server.Api.Accounts.Find(seat.Player)!.cards.Find(static own => own.cardBaseId == Card)!.count;
+
+    private static int FreePort()
+    {
+        using TcpListener listener = new(IPAddress.Loopback, 0);
+        listener.Start();
+        return ((IPEndPoint)listener.LocalEndpoint).Port;
+    }
+}
