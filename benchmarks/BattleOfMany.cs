@@ -10,11 +10,12 @@ internal static class BattleOfMany
 {
     private const int Seed = 7, WarmUpFrames = 60;
 
-    public static void Begin(int count)
+    /// <param name="withHand">A player sits there with his cards, instead of somebody who looks on.</param>
+    public static void Begin(int count, bool withHand = false)
     {
         if (!MainSystem.wasCreated)
         {
-            MainSystem.Begin = () => WatchedBattle.Start(Seed);
+            MainSystem.Begin = () => Start(withHand);
             MainSystem.LoadMain();
             while (SceneGame.Instance is not { IsPlayingGame: true })
                 Engine.Step(1 / 30.0);
@@ -35,5 +36,16 @@ internal static class BattleOfMany
         }
         for (int i = 0; i < WarmUpFrames; i++)
             Engine.Step(1 / 30.0);
+    }
+
+    private static void Start(bool withHand)
+    {
+        if (!withHand)
+        {
+            WatchedBattle.Start(Seed);
+            return;
+        }
+        AiBattle.Choose(enumDifficulty.NORMAL, Seed);
+        AiBattle.Start();
     }
 }

@@ -92,6 +92,7 @@ internal sealed class CallRecorder(IGraphicsDevice device) : IGraphicsDevice
     public void Set(int place, Vec3 value) => Do(() => device.Set(place, value));
     public void Set(int place, Vec4 value) => Do(() => device.Set(place, value));
     public void Set(int place, int slot, int texture) => Do(() => device.Set(place, slot, texture));
+    public void Hurry() => Do(device.Hurry);
     public void Show() => Do(device.Show);
     public void Dispose() => device.Dispose();
 }

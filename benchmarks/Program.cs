@@ -9,6 +9,8 @@ Gantry.Folders.Data = System.IO.Directory.CreateTempSubdirectory("benchmarks-").
 
 if (args is ["drawing"])
     return RuneClash.Benchmarks.DrawingTimes.Run();
+if (args is ["passes", "battle" or "lobby" or "box" or "mail"])
+    return RuneClash.Benchmarks.PassTimes.Run(args[1]);
 if (args is ["hud"])
     return RuneClash.Benchmarks.HudTimes.Run();
 if (args is ["replay"])

@@ -34,11 +34,7 @@ internal static class RewardTimes
         {
             Engine.Renderer = isDrawn ? renderer : null;
             Console.WriteLine(isDrawn ? "with drawing by the processor:" : "without drawing:");
-            LobbyDemos.Lobby();
-            while (MainUI.Shown == null)
-                Frame();
-            for (int i = 0; i < 60; i++)
-                Frame();
+            Begin("lobby");
             // whatever lies above it can't be drawn faster
             Tell("the lobby alone", [.. Enumerable.Range(0, 120).Select(static _ => Time(static () => { }))], BoxDue);
             OpenBox();
@@ -47,14 +43,37 @@ internal static class RewardTimes
         return 0;
     }
 
-    private static void OpenBox()
+    /// <param name="what">"lobby", and what stands before it: "box" or "mail".</param>
+    public static void Begin(string what)
+    {
+        LobbyDemos.Lobby();
+        while (MainUI.Shown == null)
+            Frame();
+        if (what == "box")
+            Fill();
+        if (what == "mail")
+        {
+            MailDemos.Fill(MailDemos.Many(Letters));
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMessage>();
+            MainSystem.HttpClient?.Clear();
+        }
+        for (int i = 0; i < 60; i++)
+            Frame();
+    }
+
+    private static void Fill()
     {
         CardProperty[] cards = [.. DB.Instance.cardTable.Values.Where(static card => card.CARD_TYPE != enumCardType.HERALD).Take(39)];
+        BoxDemos.OpenBox(5, [new() { type = REWARD_TYPE.ITEM, id = UserData.GoldItemId, amount = 900, receive = 900 }, .. cards.Select(static card => new Reward { type = REWARD_TYPE.CARD, id = card.CARD_ID, amount = 2, receive = 2 })]);
+    }
+
+    private static void OpenBox()
+    {
         // whatever a player has seen since he came is there already
         for (int round = 0; round < 2; round++)
         {
             List<double> times = [];
-            times.Add(Time(() => BoxDemos.OpenBox(5, [new() { type = REWARD_TYPE.ITEM, id = UserData.GoldItemId, amount = 900, receive = 900 }, .. cards.Select(static card => new Reward { type = REWARD_TYPE.CARD, id = card.CARD_ID, amount = 2, receive = 2 })])));
+            times.Add(Time(Fill));
             PopupRewardBox box = MainSystem.GUIMgr.GetUI<GUIWindow_RewardBox>()!.GetUI<PopupRewardBox>()!;
             while (box.m_state != PopupRewardBox.State.Done)
                 times.Add(Time(box.m_state == PopupRewardBox.State.Next ? box.OnClick_NextBtn : static () => { }));

@@ -43,6 +43,52 @@ public sealed class DrawingTests : EngineTest
         Assert.InRange((device.Draws - drawn) / 100, 200, 230);
     }
 
+    /// <summary>A moment after the last change the processor no longer draws it, and whatever changes appears at once.</summary>
+    [Fact]
+    public void Without_a_chip_only_what_changes_in_an_interface_is_drawn_anew()
+    {
+        const int wide = 10, tilesAlone = 40;
+        BlindDevice device = new() { IsSoftware = true };
+        Engine.Renderer = new SceneRenderer(device);
+        Feed.Resize(1280, 720);
+        SceneCamera camera = Engine.New("camera").Add<SceneCamera>();
+        camera.Orthographic = true;
+        camera.Size = 5;
+        camera.Transform.Position = new Vec3(0, 0, -10);
+        QuadSheet sheet = camera.Quads = new QuadSheet();
+        Texture page = Texture.NewPage("page", 8, 8);
+        Material material = new(Shader.Find("Unlit/Transparent Colored"));
+        Span<QuadCorner> corners = sheet.Take(wide * wide * 4);
+        for (int i = 0; i < wide * wide; i++)
+            Put(corners.Slice(i * 4, 4), new Vec3(i % wide * 0.9f - 4.5f, i / wide * 0.9f - 4.5f, 0));
+        sheet.Runs.Add(new QuadRun(0, wide * wide, material, page, null, default, new Vec2(1000), 0));
+
+        Assert.InRange(TrianglesOfNextFrame(), wide * wide * 2, int.MaxValue);
+        Steps(30);
+        Assert.InRange(TrianglesOfNextFrame(), 2, tilesAlone * 2);
+
+        // one moves onto another: both are drawn, with those that share their tiles
+        Put(sheet.Corners.AsSpan(0, 4), new Vec3(3.6f, 3.6f, 0));
+        int moved = TrianglesOfNextFrame();
+        Assert.InRange(moved, 4, wide * wide * 2);
+        Steps(30);
+        page.Write(0, 0, 1, 1, [255, 255, 255, 255]);
+        Assert.InRange(TrianglesOfNextFrame(), wide * wide * 2, int.MaxValue);
+
+        int TrianglesOfNextFrame()
+        {
+            int before = device.Triangles;
+            Steps(1);
+            return device.Triangles - before;
+        }
+
+        static void Put(Span<QuadCorner> quad, Vec3 at)
+        {
+            for (int i = 0; i < 4; i++)
+                quad[i] = new QuadCorner(at + new Vec3(i is 2 or 3 ? 0.7f : 0, i is 1 or 2 ? 0.7f : 0, 0), new Vec2(i / 2, i % 2), uint.MaxValue);
+        }
+    }
+
     /// <summary>Layouts need it before anybody unpacks the picture. The three kinds of WebP write it down in three ways.</summary>
     [Theory]
     [InlineData("picture.png", false, true)]

@@ -48,6 +48,7 @@ public sealed class BlindDevice : IGraphicsDevice
         Triangles += count / 3;
     }
 
+    public void Hurry() { }
     public void Show() => Frames++;
     public void Dispose() { }
 }

@@ -81,6 +81,7 @@ public sealed unsafe class GameWindow : IDisposable
             Poll();
             while (Stopwatch.GetElapsedTime(last).TotalSeconds < wanted - 0.0002)
             {
+                Engine.Renderer?.Show();
                 // nobody touches what he does not see
                 Thread.Sleep(isMinimised ? 15 : 1);
                 Poll();

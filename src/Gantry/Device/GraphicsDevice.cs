@@ -20,8 +20,9 @@ public sealed unsafe partial class GraphicsDevice : IGraphicsDevice
     private const uint ReadFrom = 0x8CA8, DrawTo = 0x8CA9;
     private const int ColorPart = 0x4000, DepthPart = 0x100;
 
-    /// <summary>The one call that the window library's layer lacks.</summary>
-    private static readonly delegate* unmanaged<int, void> DepthRule = FindDepthRule();
+    /// <summary>Calls that the window library's layer lacks.</summary>
+    private static readonly delegate* unmanaged<int, void> DepthRule = (delegate* unmanaged<int, void>)Find("glDepthFunc");
+    private static readonly delegate* unmanaged<void> Flush = (delegate* unmanaged<void>)Find("glFlush");
 
     private readonly record struct MeshParts(uint Array, uint Corners, uint Indexes);
 
@@ -299,14 +300,20 @@ public sealed unsafe partial class GraphicsDevice : IGraphicsDevice
         Rlgl.DrawVertexArrayElements(firstIndex, count, null);
     }
 
+    public void Hurry()
+    {
+        if (IsSoftware)
+            Flush();
+    }
+
     public void Show() => Raylib.SwapScreenBuffer();
 
     public void Dispose() { }
 
-    private static delegate* unmanaged<int, void> FindDepthRule()
+    private static nint Find(string call)
     {
         string library = OperatingSystem.IsWindows() ? "opengl32" : OperatingSystem.IsMacOS() ? "/System/Library/Frameworks/OpenGL.framework/OpenGL" : "libGL.so.1";
-        return (delegate* unmanaged<int, void>)NativeLibrary.GetExport(NativeLibrary.Load(library), "glDepthFunc");
+        return NativeLibrary.GetExport(NativeLibrary.Load(library), call);
     }
 
     private static void Smooth(uint texture)

@@ -94,6 +94,9 @@ public interface IGraphicsDevice : IDisposable
 
     void Draw(int mesh, int firstIndex, int count);
 
+    /// <summary>What was called so far may be drawn while more is called. A graphics chip does so by itself; the processor else waits for the end of a target.</summary>
+    void Hurry();
+
     /// <summary>Brings the finished picture to the screen.</summary>
     void Show();
 }

@@ -32,6 +32,8 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     /// <summary>Seconds that the last frame took.</summary>
     private double drawing;
 
+    private bool isUnseen;
+
     private readonly Dictionary<SceneCamera, Kept> kept = [];
 
     /// <summary>What a camera's world is drawn into, and what of it stays from frame to frame.</summary>
@@ -74,6 +76,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     {
         if (IsIdle)
             return;
+        Show();
         long start = Stopwatch.GetTimestamp();
         FreeForgotten();
         TargetHandle window = new(0, Display.Width, Display.Height, 0, 0);
@@ -98,8 +101,22 @@ public sealed class SceneRenderer : IRenderer, IDisposable
             Capture = null;
             capture(window.Width, window.Height, device.ReadTarget(window));
         }
-        device.Show();
+        device.Hurry();
         drawing = Stopwatch.GetElapsedTime(start).TotalSeconds;
+        isUnseen = true;
+        // drawn by the processor the picture takes a while yet: a live game that is late plays on meanwhile
+        if (!Clock.IsLive)
+            Show();
+    }
+
+    public void Show()
+    {
+        if (!isUnseen)
+            return;
+        isUnseen = false;
+        long start = Stopwatch.GetTimestamp();
+        device.Show();
+        drawing += Stopwatch.GetElapsedTime(start).TotalSeconds;
     }
 
     private void DrawFlat(SceneCamera camera, in TargetHandle to, bool isOverWorld)
@@ -109,7 +126,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
             seen.Look(0);
         else if (to.Id != 0 || camera.ClearsColor && camera.ClearColor.A > 0)
             device.Clear(camera.ClearColor);
-        panels.Paint(camera, seen, new Vec2(to.Width, to.Height), to.Id != 0);
+        panels.Paint(camera, seen, to);
     }
 
     private void DrawWorld(SceneCamera camera, in TargetHandle to)
@@ -129,7 +146,8 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         SceneryPicture? ground = seen.Still.Count > 0 ? pictures.Scenery ??= new SceneryPicture(device, scenery) : null;
         pictures.IsSettled = ground?.Update(seen.Still, view, width, height, camera.ClearColor) != true;
         (TargetHandle shadows, Mat4 toShadows) = ground == null ? (daylight, Mat4.Identity) : (ground.Shadows, ground.ToShadows);
-        Traces? traces = null;
+        Traces traces = pictures.Traces ??= new Traces(device);
+        traces.Clear();
         bool hasShadows = !plain && ground != null, isSoftened = hasShadows && height <= to.Height && to.Id == 0;
         if (hasShadows)
             figures.PaintShadows(seen.Figures, view, sheet);
@@ -137,24 +155,21 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         // as wide on the window whatever the size at which the world is drawn, unless softening will thin them; in an interface as wide as those of its pictures
         Vec2 lineWidth = new Vec2((float)height / width, 1) * (camera.Orthographic ? LineInInterface : isSoftened ? LineSoftened : Line) / Math.Clamp(to.Height, 360, 1080);
 
+        traces.Add(seen.Figures, view, lineWidth, hasShadows ? ground : null);
         device.UseTarget(pictures.World);
         if (ground == null)
             device.Clear(camera.ClearsColor ? camera.ClearColor : Color.Clear);
         else
-        {
-            traces = pictures.Traces ??= new Traces(device);
-            traces.Clear();
-            traces.Add(seen.Figures, view, lineWidth, hasShadows ? ground : null);
             screen.PaintScenery(ground, pictures.World, traces, sheet, view);
-        }
         loose.PaintGround(seen, camera, view);
+        device.Hurry();
         figures.PaintBodies(seen.Figures, view, shadows, toShadows, opaque: true);
+        device.Hurry();
         if (!plain)
             figures.PaintLines(seen.Figures, view, lineWidth);
         figures.PaintBodies(seen.Figures, view, shadows, toShadows, opaque: false);
         loose.PaintAir(seen, view);
-        if (traces != null)
-            loose.Leave(traces, view);
+        loose.Leave(traces, view);
 
         TargetHandle shine = Display.Quality == Quality.High && camera.Obj.Get<Bloom>() is { IsLive: true } bright ? (bloom ??= new BloomPainter(device, screen)).Paint(pictures.World, bright) : default;
         device.UseTarget(to);
@@ -163,9 +178,12 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         ScreenPainter.Tone tone = new(ground != null ? Vignette : 0, saturation * Saturation, covers);
         Lens? lens = camera.Obj.Get<Lens>() is { IsLive: true } held ? held : null;
         if (isSoftened && covers && lens == null)
-            screen.Finish(pictures.World, to, shine, tone, traces!, shine.Id == 0 ? ground!.Finished(screen, to, tone) : default);
+            screen.Finish(pictures.World, to, shine, tone, traces, shine.Id == 0 ? ground!.Finished(screen, to, tone) : default);
+        else if (device.IsSoftware && ground == null && to.Id == 0 && !(camera.ClearsColor && camera.ClearColor.A > 0) && shine.Id == 0 && lens == null)
+            screen.Finish(pictures.World, to, tone, traces);
         else
             screen.Finish(pictures.World, to, shine, tone, lens);
+        device.Hurry();
     }
 
     private Kept PicturesOf(SceneCamera camera)
@@ -199,6 +217,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         foreach (Kept pictures in kept.Values)
             Free(pictures);
         bloom?.Dispose();
+        panels.Dispose();
         device.FreeTarget(sheet);
         device.FreeTarget(daylight);
         device.Dispose();

@@ -28,6 +28,7 @@ public sealed class Texture : Asset
     private byte[]? pixels;
     private int handle;
     private bool hasDepth, isTarget;
+    private int changes;
 
     private Texture(string name, int width, int height)
     {
@@ -41,6 +42,9 @@ public sealed class Texture : Asset
 
     /// <summary>Also kept in smaller copies, so that it stays calm when shown smaller than it is. Counts from the first drawing.</summary>
     public bool Shrinks { get; set; } = true;
+
+    /// <summary>Another number whenever it may look different.</summary>
+    internal int Changes => isTarget ? Clock.Frame : changes;
 
     /// <summary>A picture that a camera draws into.</summary>
     public static Texture NewTarget(int width, int height, bool depth) => new("target", width, height) { isTarget = true, hasDepth = depth };
@@ -72,6 +76,7 @@ public sealed class Texture : Asset
             throw new InvalidOperationException($"\"{Name}\" is no page to write into.");
         if (x < 0 || y < 0 || x + width > Width || y + height > Height)
             throw new ArgumentOutOfRangeException(nameof(x), $"{width} × {height} at {x}, {y} is outside of \"{Name}\" ({Width} × {Height}).");
+        changes++;
         for (int row = 0; row < height; row++)
             rgba.Slice(row * width * 4, width * 4).CopyTo(pixels.AsSpan(((y + row) * Width + x) * 4));
         for (int i = 0; i < changed.Count; i++)
@@ -90,6 +95,7 @@ public sealed class Texture : Asset
         if (pixels == null)
             return;
         Array.Clear(pixels);
+        changes++;
         changed.Clear();
         changed.Add((0, Height));
     }

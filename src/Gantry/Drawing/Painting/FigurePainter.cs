@@ -15,8 +15,11 @@ internal sealed class FigurePainter
     /// <summary>Pixels of a node from which on the processor draws full bodies: nearer than the whole board in a window of 1080 rows.</summary>
     private const float FullFrom = 37;
 
+    /// <summary>So many bodies are worth being begun while the next are still told.</summary>
+    private const int Squad = 16;
+
     private readonly IGraphicsDevice device;
-    private readonly BodyProgram body, rareBody;
+    private readonly BodyProgram body, rareBody, farBody;
     private readonly ShaderProgram line, shadow;
     private readonly (int Parts, int ToPicture, int Width, int Tint) atLine;
     private readonly (int Parts, int ToLight, int Sheet) atShadow;
@@ -26,6 +29,7 @@ internal sealed class FigurePainter
         this.device = device;
         body = new BodyProgram(device);
         rareBody = new BodyProgram(device, "RARE");
+        farBody = new BodyProgram(device, "FAR");
         line = new ShaderProgram(device, "outline.vert", "plain.frag");
         shadow = new ShaderProgram(device, "sheet.vert", "plain.frag");
         atLine = (line["parts"], line["toPicture"], line["width"], line["tint"]);
@@ -71,7 +75,7 @@ internal sealed class FigurePainter
                 Color color = material?.Color ?? Color.White;
                 if (color.A <= 0)
                     continue;
-                BodyProgram wanted = material is { Ramp: not null } or { Cutout: > 0 } ? rareBody : body;
+                BodyProgram wanted = material is { Ramp: not null } or { Cutout: > 0 } ? rareBody : DetailOf(figure, view) == Mesh.Detail.Light ? farBody : body;
                 if (wanted != used)
                     (used = wanted).Begin(view, shadows, toShadows);
                 used.SetFigure(figure, SideColours[(int)figure.Side].Main, SideColours[(int)figure.Side].Light);
@@ -79,6 +83,8 @@ internal sealed class FigurePainter
                 used.SetMaterial(material, color);
                 device.Draw(mesh.Handle, 0, mesh.Count);
             }
+            if (turn % Squad == Squad - 1)
+                device.Hurry();
         }
     }
 
@@ -105,10 +111,14 @@ internal sealed class FigurePainter
     /// <summary>The level of detail that its size on the screen deserves; with software drawing triangles cost most.</summary>
     private bool Has(MeshView figure, in View view, out Mesh.Body body)
     {
-        float pixelsPerNode = view.Scale / Math.Max(0.1f, Vec3.Distance(figure.Transform.Position, view.Eye));
-        Mesh.Detail detail = pixelsPerNode > 100 ? Mesh.Detail.Fine : pixelsPerNode > FullFrom || !device.IsSoftware ? Mesh.Detail.Full : Mesh.Detail.Light;
-        body = figure.Mesh!.On(device, detail)!;
+        body = figure.Mesh!.On(device, DetailOf(figure, view))!;
         return body != null;
+    }
+
+    private Mesh.Detail DetailOf(MeshView figure, in View view)
+    {
+        float pixelsPerNode = view.Scale / Math.Max(0.1f, Vec3.Distance(figure.Transform.Position, view.Eye));
+        return pixelsPerNode > 100 ? Mesh.Detail.Fine : pixelsPerNode > FullFrom || !device.IsSoftware ? Mesh.Detail.Full : Mesh.Detail.Light;
     }
 
     private static Vec3 Rgb(int hex) => new Vec3(hex >> 16, hex >> 8 & 255, hex & 255) / 255;

@@ -12,8 +12,8 @@ internal sealed class Fineness
     /// <summary>Of the window's size.</summary>
     private const float Coarse = 0.8f;
 
-    /// <summary>A single figure on an interface costs little, and stands where everything else is sharp.</summary>
-    private const float OnInterface = 2;
+    /// <summary>A single figure on an interface stands where everything else is sharp.</summary>
+    private const float OnInterface = 2, OnInterfaceInSoftware = 1.5f;
 
     /// <summary>Seconds of drawing that leave time for more, and with which 50 frames a second are out of reach.</summary>
     private const double QuickDrawing = 0.012, SlowDrawing = 0.0185;
@@ -41,7 +41,7 @@ internal sealed class Fineness
         if (Display.Quality != Quality.High)
             return asked;
         if (isOnInterface)
-            return (int)(shown * OnInterface);
+            return (int)(shown * (isSoftware ? OnInterfaceInSoftware : OnInterface));
         if (!isSoftware)
             return int.Max((int)(asked * Fine), shown);
         if (Clock.IsLive && drawing is { } seconds)

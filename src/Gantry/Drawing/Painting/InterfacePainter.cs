@@ -3,19 +3,21 @@ using Gantry.Device;
 namespace Gantry.Drawing;
 
 /// <summary>Draws the quads that the interface toolkit wrote, and between them the effects, pictures and lines that stand in panels, by render queue.</summary>
-internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose)
+internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose) : IDisposable
 {
-    private readonly List<Drawable> between = [];
+    /// <summary>So many quads that need not be drawn cost less than a call of their own for those that follow.</summary>
+    private const int Gap = 6;
 
-    /// <param name="pixels">Size of the picture that it draws into.</param>
-    /// <param name="flipped">For a picture that is shown later instead of the window: those are kept from the top.</param>
-    public void Paint(SceneCamera camera, Seen seen, Vec2 pixels, bool flipped)
+    private readonly List<Drawable> between = [];
+    private readonly Dictionary<SceneCamera, StillTiles> still = [];
+
+    /// <param name="to">A picture that is shown later instead of the window is kept from the top.</param>
+    public void Paint(SceneCamera camera, Seen seen, in TargetHandle to)
     {
         Mat4 toPicture = camera.View * camera.Projection;
-        ShownSizes sizes = new(toPicture, pixels, quads.Device);
-        if (flipped)
+        ShownSizes sizes = new(toPicture, new Vec2(to.Width, to.Height), quads.Device);
+        if (to.Id != 0)
             toPicture *= Mat4.CreateScale(1, -1, 1);
-        quads.Begin(toPicture, DepthUse.None);
         between.Clear();
         foreach (Particles one in seen.Effects)
             Sort(one);
@@ -27,21 +29,71 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose)
         if (camera.Quads is { CornerCount: > 0 } sheet)
         {
             QuadPainter.Loaded loaded = quads.Load(sheet.Corners.AsSpan(0, sheet.CornerCount));
+            StillTiles? tiles = quads.Device.IsSoftware && to.Id == 0 ? Look(camera, sheet, toPicture) : null;
+            if (tiles?.BeginKeeping(to) == true)
+            {
+                quads.Begin(toPicture, DepthUse.Test);
+                foreach (QuadRun run in sheet.Runs)
+                    Paint(sheet, run, loaded, sizes, tiles, StillTiles.Mark.Wanted);
+                tiles.EndKeeping(to);
+            }
+            tiles?.Show();
+            quads.Begin(toPicture, tiles == null ? DepthUse.None : DepthUse.Test);
             foreach (QuadRun run in sheet.Runs)
             {
                 for (; next < between.Count && QueueOf(between[next]) < run.RenderQueue; next++)
                     loose.Paint(between[next], camera);
-                for (int from = run.FirstQuad, end = from + run.Count; from < end;)
-                {
-                    int count = sizes.CountAlike(sheet.Corners.AsSpan(from * 4, (end - from) * 4), run.Texture, out float? copy);
-                    quads.Paint(run.Texture, run.AlphaTexture, run.Material.Color, run.ClipRange, run.ClipArgs, run.Material.Shader?.IsGrey == true, copy: copy);
-                    quads.Draw(loaded, from, count);
-                    from += count;
-                }
+                Paint(sheet, run, loaded, sizes, tiles, StillTiles.Mark.Restless);
             }
         }
+        else
+            quads.Begin(toPicture, DepthUse.None);
         for (; next < between.Count; next++)
             loose.Paint(between[next], camera);
+    }
+
+    /// <param name="tiles">Only what touches some that bear the mark; null = all.</param>
+    private void Paint(QuadSheet sheet, QuadRun run, QuadPainter.Loaded loaded, in ShownSizes sizes, StillTiles? tiles, StillTiles.Mark mark)
+    {
+        for (int from = run.FirstQuad, end = from + run.Count, count; from < end; from += count)
+        {
+            // chosen for all of them, so that nothing looks sharper or softer for being kept
+            count = sizes.CountAlike(sheet.Corners.AsSpan(from * 4, (end - from) * 4), run.Texture, out float? copy);
+            int last = from + count - 1, first = Next(from, last, tiles, mark);
+            if (first > last)
+                continue;
+            quads.Paint(run.Texture, run.AlphaTexture, run.Material.Color, run.ClipRange, run.ClipArgs, run.Material.Shader?.IsGrey == true, copy: copy);
+            while (first <= last)
+            {
+                int until = first, next = Next(first + 1, last, tiles, mark);
+                for (; next <= last && next - until <= Gap; next = Next(next + 1, last, tiles, mark))
+                    until = next;
+                quads.Draw(loaded, first, until - first + 1);
+                first = next;
+            }
+        }
+    }
+
+    private static int Next(int from, int last, StillTiles? tiles, StillTiles.Mark mark)
+    {
+        while (tiles != null && from <= last && !tiles.Touches(from, mark))
+            from++;
+        return from;
+    }
+
+    private StillTiles Look(SceneCamera camera, QuadSheet sheet, in Mat4 toPicture)
+    {
+        if (!still.TryGetValue(camera, out StillTiles? tiles))
+        {
+            foreach ((SceneCamera gone, StillTiles left) in still)
+                if (!gone.IsAlive() && still.Remove(gone))
+                    left.Dispose();
+            still[camera] = tiles = new StillTiles(quads.Device);
+        }
+        tiles.Look(sheet, toPicture);
+        foreach (Drawable one in between)
+            tiles.Disturb(loose.Shape(one, camera), toPicture);
+        return tiles;
     }
 
     private void Sort(Drawable one)
@@ -53,4 +105,10 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose)
     }
 
     private static int QueueOf(Drawable one) => one.Used.Count > 0 ? one.Used[0].RenderQueue : one.SortingOrder;
+
+    public void Dispose()
+    {
+        foreach (StillTiles tiles in still.Values)
+            tiles.Dispose();
+    }
 }

@@ -57,26 +57,30 @@ internal sealed class LoosePainter(QuadPainter quads)
     /// <summary>One thing by itself, for cameras that sort what they draw.</summary>
     public void Paint(Drawable one, SceneCamera camera)
     {
-        // such cameras look the same way everywhere, as from far off
-        Vec3 eye = camera.Transform.Position - camera.Transform.Forward * 1e6f;
-        switch (one)
-        {
-            case Particles particles: Paint(particles, camera); break;
-            case MeshView picture: PaintPictures([picture], eye); break;
-            case LineStrip line: PaintLines([line], eye); break;
-        }
+        ReadOnlySpan<QuadCorner> shape = Shape(one, camera);
+        if (shape.IsEmpty)
+            return;
+        QuadPainter.Loaded loaded = quads.Load(shape);
+        Material? material = one.Used.Count > 0 ? one.Used[0] : null;
+        if (one is Particles)
+            quads.Paint(Sprites(), clipRange: material?.ClipRange ?? default, clipSharpness: material?.ClipArgs);
+        else
+            quads.Paint(material);
+        quads.Draw(loaded, 0, shape.Length / 4);
     }
 
-    private void Paint(Particles particles, SceneCamera camera)
+    /// <summary>Where it will be drawn, until the next is asked for.</summary>
+    public ReadOnlySpan<QuadCorner> Shape(Drawable one, SceneCamera camera)
     {
         flat.Clear();
-        EffectBits.Add(particles.Now(), EyeOf(camera), flat, flat);
-        if (flat.CornerCount == 0)
-            return;
-        QuadPainter.Loaded loaded = quads.Load(flat.Corners.AsSpan(0, flat.CornerCount));
-        Material? material = particles.Used.Count > 0 ? particles.Used[0] : null;
-        quads.Paint(Sprites(), clipRange: material?.ClipRange ?? default, clipSharpness: material?.ClipArgs);
-        quads.Draw(loaded, 0, flat.CornerCount / 4);
+        switch (one)
+        {
+            case Particles particles: EffectBits.Add(particles.Now(), EyeOf(camera), flat, flat); break;
+            case MeshView picture: AddPicture(picture, flat); break;
+            // such cameras look the same way everywhere, as from far off
+            case LineStrip line: line.AddTo(flat, camera.Transform.Position - camera.Transform.Forward * 1e6f); break;
+        }
+        return flat.Corners.AsSpan(0, flat.CornerCount);
     }
 
     private void Gather(List<Particles> particles, SceneCamera camera)
@@ -106,19 +110,22 @@ internal sealed class LoosePainter(QuadPainter quads)
         SortFarFirst(views, eye);
         pictures.Clear();
         foreach (MeshView view in views)
-        {
-            Vec2 half = view.Mesh!.QuadSize / 2;
-            Vec2[] spots = view.Mesh.QuadSpots;
-            Vec2 Spot(int i) => new(spots[i].X, 1 - spots[i].Y); // pictures are kept from the top
-            ref readonly Mat4 place = ref view.Transform.Matrix;
-            Span<QuadCorner> corners = pictures.Take(4);
-            corners[0] = new QuadCorner(Vec3.Transform(new Vec3(-half.X, -half.Y, 0), place), Spot(0), uint.MaxValue);
-            corners[1] = new QuadCorner(Vec3.Transform(new Vec3(-half.X, half.Y, 0), place), Spot(3), uint.MaxValue);
-            corners[2] = new QuadCorner(Vec3.Transform(new Vec3(half.X, half.Y, 0), place), Spot(1), uint.MaxValue);
-            corners[3] = new QuadCorner(Vec3.Transform(new Vec3(half.X, -half.Y, 0), place), Spot(2), uint.MaxValue);
-        }
+            AddPicture(view, pictures);
         QuadPainter.Loaded loaded = quads.Load(pictures.Corners.AsSpan(0, pictures.CornerCount));
         DrawRuns(views, loaded);
+    }
+
+    private static void AddPicture(MeshView view, QuadSheet to)
+    {
+        Vec2 half = view.Mesh!.QuadSize / 2;
+        Vec2[] spots = view.Mesh.QuadSpots;
+        Vec2 Spot(int i) => new(spots[i].X, 1 - spots[i].Y); // pictures are kept from the top
+        ref readonly Mat4 place = ref view.Transform.Matrix;
+        Span<QuadCorner> corners = to.Take(4);
+        corners[0] = new QuadCorner(Vec3.Transform(new Vec3(-half.X, -half.Y, 0), place), Spot(0), uint.MaxValue);
+        corners[1] = new QuadCorner(Vec3.Transform(new Vec3(-half.X, half.Y, 0), place), Spot(3), uint.MaxValue);
+        corners[2] = new QuadCorner(Vec3.Transform(new Vec3(half.X, half.Y, 0), place), Spot(1), uint.MaxValue);
+        corners[3] = new QuadCorner(Vec3.Transform(new Vec3(half.X, -half.Y, 0), place), Spot(2), uint.MaxValue);
     }
 
     /// <summary>They may be translucent, so what lies behind must be there before. Few, and nearly sorted since the last frame.</summary>

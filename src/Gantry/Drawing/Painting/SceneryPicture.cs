@@ -26,7 +26,7 @@ internal sealed class SceneryPicture : IDisposable
     private readonly IGraphicsDevice device;
     private readonly SceneryPainter painter;
     private readonly TargetHandle shadows;
-    private TargetHandle picture, plain, doubled, softened, finished;
+    private TargetHandle picture, plain, doubled, softened, finished, dimmed;
     private (int Pictures, int Width, int Height, ScreenPainter.Tone Tone) finishedAs, wished;
     private int pictures;
     private Mat4 toShadows, toSoftened;
@@ -52,6 +52,9 @@ internal sealed class SceneryPicture : IDisposable
 
     /// <summary>As large as the world is drawn. Colours, and in alpha how much light moving shadows can take away.</summary>
     public ref readonly TargetHandle Picture => ref picture;
+
+    /// <summary>Half as large: how dark moving shadows make it in this frame.</summary>
+    public ref readonly TargetHandle Dimmed => ref dimmed;
 
     /// <summary>The picture alone as the last pass leaves it. Made once it has stayed the same for a frame; until then the default handle.</summary>
     public TargetHandle Finished(ScreenPainter screen, in TargetHandle shownOn, ScreenPainter.Tone tone)
@@ -96,6 +99,7 @@ internal sealed class SceneryPicture : IDisposable
         shown = wanted;
         pictures++;
         Fit(ref picture, width, height, TargetKind.ColorAndDepth);
+        Fit(ref dimmed, (width + 1) / 2, (height + 1) / 2, TargetKind.Grey);
         if (wanted == softenedMoment)
         {
             // a camera that was shaken comes to rest where it was
@@ -182,5 +186,6 @@ internal sealed class SceneryPicture : IDisposable
         device.FreeTarget(doubled);
         device.FreeTarget(softened);
         device.FreeTarget(finished);
+        device.FreeTarget(dimmed);
     }
 }

@@ -8,8 +8,8 @@ internal sealed class ScreenPainter
 {
     private readonly IGraphicsDevice device;
     private readonly int cover;
-    private readonly ShaderProgram darken, again;
-    private readonly (int Scenery, int Depth, int Moving, int ToWorld, int ToLight, int Sheet) atDarken;
+    private readonly ShaderProgram dim, darken, again;
+    private readonly (int Depth, int Moving, int ToWorld, int ToLight, int Sheet) atDim;
 
     /// <summary>By whether the world is as large as its picture on the window, and whether anything shines.</summary>
     private readonly ShaderProgram[] finishes, softFinishes;
@@ -20,12 +20,13 @@ internal sealed class ScreenPainter
     {
         this.device = device;
         cover = device.MakeMesh(CornerLayout.Screen, MemoryMarshal.AsBytes<float>([-1, -1, 3, -1, -1, 3]), [0, 1, 2]);
+        dim = new ShaderProgram(device, "screen.vert", "dim.frag");
         darken = new ShaderProgram(device, "screen.vert", "darken.frag");
         again = new ShaderProgram(device, "screen.vert", "again.frag");
         ShaderProgram Finishing(params string[] variant) => new(device, "screen.vert", "finish.frag", variant);
         finishes = [Finishing(), Finishing("SAME_SIZE"), Finishing("SHINES"), Finishing("SAME_SIZE", "SHINES")];
         softFinishes = [Finishing("SOFT_EDGES"), Finishing("SOFT_EDGES", "SAME_SIZE"), Finishing("SOFT_EDGES", "SHINES"), Finishing("SOFT_EDGES", "SAME_SIZE", "SHINES")];
-        atDarken = (darken["scenery"], darken["sceneryDepth"], darken["moving"], darken["toWorld"], darken["toLight"], darken["sheet"]);
+        atDim = (dim["sceneryDepth"], dim["moving"], dim["toWorld"], dim["toLight"], dim["sheet"]);
     }
 
     public void Cover() => device.Draw(cover, 0, 3);
@@ -33,18 +34,28 @@ internal sealed class ScreenPainter
     /// <summary>Scenery with its depth, darkened where the shadow sheet says so.</summary>
     public void PaintScenery(SceneryPicture scenery, in TargetHandle to, Traces traces, in TargetHandle sheet, in View view)
     {
-        device.Copy(scenery.Picture, to);
         traces.SettleShadows();
         if (!traces.HasShadows)
+        {
+            device.Copy(scenery.Picture, to);
             return;
+        }
+        device.UseTarget(scenery.Dimmed);
+        device.Clear(Color.Clear);
+        device.Use(Blend.None, Cull.None, DepthUse.None);
+        dim.Use();
+        device.Set(atDim.Depth, 0, scenery.Picture.Depth);
+        device.Set(atDim.Moving, 1, sheet.Color);
+        device.Set(atDim.ToWorld, view.ToWorld);
+        device.Set(atDim.ToLight, view.ToLight);
+        device.Set(atDim.Sheet, view.Sheet);
+        traces.DrawShadowed();
+
+        device.Copy(scenery.Picture, to);
         device.Use(Blend.Multiplied, Cull.None, DepthUse.None);
         darken.Use();
-        device.Set(atDarken.Scenery, 0, scenery.Picture.Color);
-        device.Set(atDarken.Depth, 1, scenery.Picture.Depth);
-        device.Set(atDarken.Moving, 2, sheet.Color);
-        device.Set(atDarken.ToWorld, view.ToWorld);
-        device.Set(atDarken.ToLight, view.ToLight);
-        device.Set(atDarken.Sheet, view.Sheet);
+        device.Set(darken["scenery"], 0, scenery.Picture.Color);
+        device.Set(darken["dimmed"], 1, scenery.Dimmed.Color);
         traces.DrawShadowed();
     }
 
@@ -66,6 +77,15 @@ internal sealed class ScreenPainter
         else
             Begin(finishes[VariantFor(drawn, to, shine)], drawn, to, shine, tone);
         Cover();
+    }
+
+    /// <summary>The same for figures on nothing: the rest of the window stays as it is.</summary>
+    public void Finish(in TargetHandle drawn, in TargetHandle to, Tone tone, Traces traces)
+    {
+        device.Use(Blend.Premultiplied, Cull.None, DepthUse.None);
+        traces.Settle();
+        Begin(finishes[VariantFor(drawn, to, default)], drawn, to, default, tone);
+        traces.DrawTouched();
     }
 
     /// <summary>The same for figures on scenery, with softened edges.</summary>

@@ -108,6 +108,13 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
     /// <summary>Where there are only shadows and effects.</summary>
     public void DrawSmooth() => finished.Draw(smooth);
 
+    /// <summary>Where there is anything.</summary>
+    public void DrawTouched()
+    {
+        DrawEdged();
+        DrawSmooth();
+    }
+
     /// <summary>Where there is only scenery.</summary>
     public void DrawUntouched() => finished.Draw(untouched);
 

@@ -1,16 +1,29 @@
 #include parts
+uniform vec3 teamMain;
+uniform vec3 teamLight;
+#ifdef FAR
+// Triangles of a few pixels: light at their corners is enough.
+#include dressed
+out vec4 color;
+#else
 out vec3 place;
 out vec3 normal;
 out vec4 paint;
 out vec3 matter; // shine, glow, whether it wears the owner's colour
-uniform vec3 teamMain;
-uniform vec3 teamLight;
+#endif
 
 void main() {
-    place = placed(cornerPlace);
-    normal = turned(cornerNormal.xyz);
     vec3 c = cornerMatter.z > 0.75 ? teamMain : cornerMatter.z > 0.25 ? teamLight : cornerPaint.rgb;
-    paint = vec4(c * c, cornerPaint.a);
-    matter = vec3(cornerMatter.xy, cornerMatter.z > 0.25 ? 1.0 : 0.0);
-    gl_Position = toPicture * vec4(place, 1.0);
+    vec4 worn = vec4(c * c, cornerPaint.a);
+    vec3 made = vec3(cornerMatter.xy, cornerMatter.z > 0.25 ? 1.0 : 0.0);
+    vec3 at = placed(cornerPlace), way = turned(cornerNormal.xyz);
+#ifdef FAR
+    color = dressed(at, normalize(way), worn, made);
+#else
+    place = at;
+    normal = way;
+    paint = worn;
+    matter = made;
+#endif
+    gl_Position = toPicture * vec4(at, 1.0);
 }

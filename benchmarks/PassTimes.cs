@@ -1,0 +1,78 @@
+using System.Diagnostics;
+using System.IO;
+using System.Runtime.InteropServices;
+using Gantry;
+using Gantry.Device;
+using RuneClash.ContentTool.Host;
+
+namespace RuneClash.Benchmarks;
+
+/// <summary>
+/// Where the time of a frame goes when the processor draws: a battle of 60 with its interface, or the lobby, alone, with a box or with letters before it. Frames are drawn
+/// first as players see it, then with a halt after each pass, which tells what each of them costs. Needs a display, Linux and packed content.
+/// </summary>
+internal static partial class PassTimes
+{
+    private const int Figures = 60, Moments = 4, Frames = 60, Halting = 6;
+
+    private const int ThisThread = 3, AllThreads = 2;
+
+    public static int Run(string what)
+    {
+        Folders.Assets = Path.Combine(Repository.Find("")!, "packed");
+        using GameWindow? window = GameWindow.Open("pass times", 1280, 720, out string reason);
+        if (window == null)
+        {
+            Console.Error.WriteLine(reason);
+            return 1;
+        }
+        window.Poll();
+        PassMeter meter = new(window.MakeDevice());
+        using SceneRenderer renderer = new(meter) { Oversize = what == "battle" ? 1 : 0 };
+        Engine.Renderer = renderer;
+        if (what == "battle")
+            BattleOfMany.Begin(Figures, withHand: true);
+        else
+            RewardTimes.Begin(what);
+        List<double> wall = [], own = [], all = [];
+        for (int moment = 0; moment < Moments; moment++)
+        {
+            // as in the game, which plays on while the last picture is still being drawn
+            Clock.IsLive = true;
+            for (int i = 0; i < Frames; i++)
+            {
+                long start = Stopwatch.GetTimestamp();
+                double ownBefore = TimeOf(ThisThread), allBefore = TimeOf(AllThreads);
+                Engine.Step(1 / 60.0);
+                wall.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+                own.Add(TimeOf(ThisThread) - ownBefore);
+                all.Add(TimeOf(AllThreads) - allBefore);
+            }
+            Clock.IsLive = false;
+            meter.Begin(halts: true);
+            for (int i = 0; i < Halting; i++)
+                Engine.Step(1 / 60.0);
+            meter.Begin(halts: false);
+        }
+        Console.WriteLine($"{Display.Width} × {Display.Height}, milliseconds a frame: {Share(wall, 0.5):0.0} on the clock ({Share(wall, 0.1):0.0} for the quickest tenth), processor time {Share(all, 0.5):0.0}, {Share(own, 0.5):0.0} of it on the first thread");
+        foreach ((string pass, PassMeter.Sum sum) in meter.Sums.OrderByDescending(static pass => pass.Value.All))
+            Console.WriteLine($"{sum.All / Halting / Moments,8:0.00}{sum.Own / Halting / Moments,8:0.00}{sum.Draws / Halting / Moments,6}{sum.Triangles / Halting / Moments,8}  {pass}");
+        return 0;
+    }
+
+    /// <returns>Milliseconds.</returns>
+    internal static double TimeOf(bool allThreads) => TimeOf(allThreads ? AllThreads : ThisThread);
+
+    private static double TimeOf(int clock)
+    {
+        _ = GetTime(clock, out TimeSpec time);
+        return time.Seconds * 1000.0 + time.Nanoseconds / 1e6;
+    }
+
+    private static double Share(List<double> times, double share) => times.Order().ElementAt((int)(times.Count * share));
+
+    private readonly record struct TimeSpec(long Seconds, long Nanoseconds);
+
+    [LibraryImport("libc", EntryPoint = "clock_gettime")]
+    private static partial int GetTime(int clock, out TimeSpec time);
+}
