@@ -8,7 +8,7 @@ public sealed class BalanceTable(MatchReport[] matches, Func<int, string> nameOf
 {
     private const double Lowest = 0.45, Highest = 0.55;
     private const double LowestPair = 0.38, HighestPair = 0.62;
-    private const double FewestPlays = 0.5;
+    private const double FewestPlays = 1;
 
     /// <summary>Wins in all battles of one kind; a draw is half a win.</summary>
     private sealed class Tally

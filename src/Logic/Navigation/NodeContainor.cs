@@ -201,6 +201,16 @@ public partial class NodeContainor
         return null;
     }
 
+    /// <summary>How often a square has been closed or opened: who has seen all of them need not look again.</summary>
+    public int WalkableChanges { get; private set; }
+
+    public void SetWalkable(PathNode node, bool walkable)
+    {
+        if (node.walkable != walkable)
+            WalkableChanges++;
+        node.walkable = walkable;
+    }
+
     public bool IsWalkableNode(int x, int y) => GetPathNode(x, y) is { walkable: true };
 
     public bool IsWalkableNode(PathNode node, Unit unit) => node.walkable && !unit.IsFailedPathNode(node);

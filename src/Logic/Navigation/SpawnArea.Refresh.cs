@@ -12,8 +12,15 @@ public partial class SpawnArea
     /// <summary>Per team, what its circles do to each cell.</summary>
     private readonly Dictionary<enumTeam, byte[][]> dicChangeDraggableInGameByTeam = new();
 
+    /// <summary>Per team, where its circles lay when its cells were last worked out, and on which ground.</summary>
+    private readonly Dictionary<enumTeam, (int Ground, Box Circles)> worked = new();
+
+    /// <summary>Changes with every cell that opens for good.</summary>
+    private int openings;
+
     private void ResetCircleMaps()
     {
+        worked.Clear();
         dicChangeDraggableInGameByTeam.Clear();
         if (gameMain_?.NodeContainor_ is not { mapNode: not null } grid)
             return;
@@ -74,10 +81,10 @@ public partial class SpawnArea
     private void MarkCircle(byte[][] map, SpawnAreaData circle, byte mark)
     {
         NodeContainor grid = gameMain_.NodeContainor_;
-        grid.CalcNodePositionAndOccupiedMinMax(circle.pos, circle.radius, out int centreX, out int centreY, out int reach);
-        for (int x = Math.Max(centreX - reach, 0); x <= Math.Min(centreX + reach, map.Length - 1); x++)
+        Box box = BoxOf(circle);
+        for (int x = box.Left; x <= box.Right; x++)
         {
-            for (int y = Math.Max(centreY - reach, 0); y <= Math.Min(centreY + reach, map[x].Length - 1); y++)
+            for (int y = box.Bottom; y <= box.Top; y++)
             {
                 if (grid.GetPathNode(x, y) is { } node && Covers(circle, node.position))
                     map[x][y] = mark;
@@ -97,12 +104,13 @@ public partial class SpawnArea
         NodeContainor grid = gameMain_.NodeContainor_;
         int bit = GameLevel.GetTeamBit(team);
         PathNode[][] nodes = grid.mapNode!;
-        for (int x = 0; x < dragableMap.Length; x++)
+        Box cells = TakeStaleCells(team, dragableAreaList, forbidAreaList);
+        for (int x = cells.Left; x <= cells.Right; x++)
         {
             int[] drops = dragableMap[x], basics = basicDragableMap[x], inits = InitDragableMap[x];
             PathNode[] column = nodes[x];
             byte[]? marks = circles?[x];
-            for (int y = 0; y < drops.Length; y++)
+            for (int y = cells.Bottom; y <= cells.Top; y++)
             {
                 bool walkable = column[y].walkable;
                 int basic = basics[y] | (inits[y] & initialMask);
@@ -117,6 +125,36 @@ public partial class SpawnArea
         }
     }
 
+    /// <summary>On the same ground nothing changes but where circles lie and lay: a Herald's moves with him twice a second.</summary>
+    private Box TakeStaleCells(enumTeam team, List<SpawnAreaData> dragableAreaList, List<SpawnAreaData> forbidAreaList)
+    {
+        Box circles = Box.None;
+        for (int i = 0; i < dragableAreaList.Count; i++)
+            circles = circles.With(BoxOf(dragableAreaList[i]));
+        for (int i = 0; i < forbidAreaList.Count; i++)
+            circles = circles.With(BoxOf(forbidAreaList[i]));
+        NodeContainor grid = gameMain_.NodeContainor_;
+        int ground = grid.WalkableChanges + openings;
+        bool isKnown = worked.TryGetValue(team, out (int Ground, Box Circles) before) && before.Ground == ground;
+        worked[team] = (ground, circles);
+        return isKnown ? before.Circles.With(circles) : new Box(0, grid.width - 1, 0, grid.depth - 1);
+    }
+
+    private Box BoxOf(SpawnAreaData circle)
+    {
+        NodeContainor grid = gameMain_.NodeContainor_;
+        grid.CalcNodePositionAndOccupiedMinMax(circle.pos, circle.radius, out int x, out int y, out int reach);
+        return new Box(Math.Max(x - reach, 0), Math.Min(x + reach, grid.width - 1), Math.Max(y - reach, 0), Math.Min(y + reach, grid.depth - 1));
+    }
+
+    /// <summary>Columns and rows, both ends within.</summary>
+    private readonly record struct Box(int Left, int Right, int Bottom, int Top)
+    {
+        public static readonly Box None = new(int.MaxValue, -1, int.MaxValue, -1);
+
+        public Box With(Box other) => new(Math.Min(Left, other.Left), Math.Max(Right, other.Right), Math.Min(Bottom, other.Bottom), Math.Max(Top, other.Top));
+    }
+
     /// <summary>
     /// Opens the cells that wait for an event. An opening shows at once, even when something else has refreshed
     /// the areas in this frame already.
@@ -129,7 +167,10 @@ public partial class SpawnArea
         foreach (enumTeam team in MapTeams)
             changed |= RefreshInitDragableMapOnGameEventByDynamicDragInfo(initDragableMap, team, refreshMask);
         if (changed)
+        {
+            openings++;
             RefreshAllTeams(true);
+        }
     }
 
     public virtual bool RefreshInitDragableMapOnGameEventByDynamicDragInfo(int[][] initDragableMap, enumTeam team, int refreshMask)

@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using K.Logic;
 
@@ -37,6 +38,9 @@ public partial class Agent
     public Vector2 newVelocity_;
     public int uniqueId_;
 
+    /// <summary>With these values the agent stayed where it was.</summary>
+    private (Vector2 Pos, double Radius, double MaxSpeed, int Layer)? rest;
+
     public Vector2 position_
     {
         get => pos;
@@ -74,6 +78,18 @@ public partial class Agent
         bool red = (layerBit_ & LayerBlockRed) != 0;
         unit.MoveCollideWithTeam = blue == red ? enumTeam.All : blue ? enumTeam.Blue : enumTeam.Red;
     }
+
+    /// <summary>Towers make way for nobody and walls never move: as long as nothing about them changes, they stay at rest.</summary>
+    internal bool IsStillAtRest() =>
+        rest is { } known && maxNeighbors_ == 0 && prefVelocity_.isZero && SameBits(velocity_, newVelocity_)
+        && known.Radius == radius_ && known.MaxSpeed == maxSpeed_ && known.Layer == groundLayerBit_ && SameBits(known.Pos, pos);
+
+    internal void NoteRest() =>
+        rest = maxNeighbors_ == 0 && prefVelocity_.isZero && newVelocity_.isZero && SameBits(velocity_, newVelocity_) ? (pos, radius_, maxSpeed_, groundLayerBit_) : null;
+
+    /// <summary>Zero has two signs, and all machines must agree on them.</summary>
+    private static bool SameBits(Vector2 a, Vector2 b) =>
+        BitConverter.DoubleToInt64Bits(a.x_) == BitConverter.DoubleToInt64Bits(b.x_) && BitConverter.DoubleToInt64Bits(a.y_) == BitConverter.DoubleToInt64Bits(b.y_);
 
     internal void ComputeNeighbors(KdTree kdTree)
     {

@@ -110,8 +110,12 @@ public class Simulator
         kdTree_.BuildAgentTree(agents_);
         for (int i = 0; i < agents_.Count; i++)
         {
-            agents_[i].ComputeNeighbors(kdTree_);
-            agents_[i].ComputeNewVelocity(step, orcaLines, projLines);
+            Agent agent = agents_[i];
+            if (agent.IsStillAtRest())
+                continue;
+            agent.ComputeNeighbors(kdTree_);
+            agent.ComputeNewVelocity(step, orcaLines, projLines);
+            agent.NoteRest();
         }
         for (int i = 0; i < agents_.Count; i++)
             agents_[i].Update(step);

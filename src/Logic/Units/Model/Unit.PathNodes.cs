@@ -43,7 +43,7 @@ public sealed partial class Unit
                         || !IsOverlappedUnitCircleAndNode(Position, radius * radius, x, y, grid.NodeSizeHalf, out bool isEdge))
                         continue;
 
-                    node.walkable = false;
+                    grid.SetWalkable(node, false);
                     node.walkableCheckTargetTeam = MoveCollideWithTeam;
                     placeNodeList.Add(node);
                     if (isEdge)
@@ -70,7 +70,7 @@ public sealed partial class Unit
                 continue;
 
             if (!IsTakenByAnother(node))
-                node.walkable = true;
+                GameMain_.NodeContainor_.SetWalkable(node, true);
             node.RemoveMakingEdgeUnit(EntityId);
         }
 

@@ -38,9 +38,10 @@ public class UnitState_TowerIdle : UnitFsmStateBase
     private static void PlayIdle(Unit unit, bool unlessIdle)
     {
         UnitAnimationController ani = unit.AniCtrl;
-        if (ani.IsPlayingAction(enumUnitAni.turn_left) || ani.IsPlayingAction(enumUnitAni.turn_right))
+        // Asked first, because it is so in nearly every frame.
+        if (unlessIdle && ani.IsPlayingAction(enumUnitAni.Idle))
             return;
-        if (!unlessIdle || !ani.IsPlayingAction(enumUnitAni.Idle))
+        if (!ani.IsPlayingAction(enumUnitAni.turn_left) && !ani.IsPlayingAction(enumUnitAni.turn_right))
             ani.PlayAction(enumUnitAni.Idle, null, null, true);
     }
 }
