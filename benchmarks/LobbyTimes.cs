@@ -11,8 +11,10 @@ internal static class LobbyTimes
 {
     private const int Openings = 20, Frames = 600;
 
-    /// <summary>A window opens in that many milliseconds.</summary>
-    private const double Due = 50;
+    /// <summary>A window opens in that many milliseconds, and the ranking with so many rows.</summary>
+    private const double Due = 50, DueOfRanking = 100;
+
+    private const int Rankers = 1000;
 
     public static int Run()
     {
@@ -35,11 +37,12 @@ internal static class LobbyTimes
         Console.WriteLine($"the slowest: {longest:0.0} ms of {Due:0}");
 
         RunThroughPass();
+        double ranking = OpenRanking();
         start = Stopwatch.GetTimestamp();
         for (int i = 0; i < Frames; i++)
             Frame();
         Console.WriteLine($"the lobby at rest: {Stopwatch.GetElapsedTime(start).TotalMilliseconds / Frames:0.000} ms a frame");
-        return longest <= Due ? 0 : 1;
+        return longest <= Due && ranking <= DueOfRanking ? 0 : 1;
     }
 
     /// <returns>Milliseconds of the first opening, from the call to the end of the frame that shows it.</returns>
@@ -67,20 +70,48 @@ internal static class LobbyTimes
         PassDemos.ShowAll();
         for (int i = 0; i < 60; i++)
             Frame();
-        UIReuseScrollView way = MainSystem.GUIMgr.GetUI<GUIWindow_LumenPass>()!.GetUI<LumenPassWindow>()!.rowScroll!;
-        double[] times = new double[way.ItemCount * 3];
+        Fling("the pass", MainSystem.GUIMgr.GetUI<GUIWindow_LumenPass>()!.GetUI<LumenPassWindow>()!.rowScroll!, new(-60, 0, 0));
+        MainSystem.GUIMgr.CloseUI(MainSystem.GUIMgr.GetUI<GUIWindow_LumenPass>());
+        for (int i = 0; i < 60; i++)
+            Frame();
+    }
+
+    /// <returns>Milliseconds of the first opening, from the server's answer to the end of the frame that shows it.</returns>
+    private static double OpenRanking()
+    {
+        K.HTTP.RankInfo[] rankers = [.. SeasonDemos.Rankers(Rankers)];
+        double[] times = new double[Openings];
+        for (int i = 0; i < Openings; i++)
+        {
+            long start = Stopwatch.GetTimestamp();
+            SeasonDemos.ShowRanking(50, 8, rankers);
+            Frame();
+            times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            for (int wait = 0; wait < 20; wait++)
+                Frame();
+            if (i == Openings - 1)
+                Fling("the ranking", MainSystem.GUIMgr.GetUI<GUIWindow_RankInfo>()!.GetUI<GUIRankInfo>()!.Obj_RankInfo!.ScrollView_Rank!, new(0, 60, 0));
+            MainSystem.GUIMgr.CloseUI(MainSystem.GUIMgr.GetUI<GUIWindow_RankInfo>());
+            for (int wait = 0; wait < 20; wait++)
+                Frame();
+        }
+        Console.WriteLine($"a ranking of {Rankers}: {times[0]:0.0} ms of {DueOfRanking:0} the first time, then {times.Skip(1).Order().ElementAt(Openings / 2):0.0}");
+        return times[0];
+    }
+
+    /// <summary>From one end to the other.</summary>
+    private static void Fling(string what, UIReuseScrollView way, Vec3 step)
+    {
+        double[] times = new double[(int)(way.ItemCount * (way.IsHorizontal ? way.ScaledCellWidth : way.ScaledCellHeight) / step.Length())];
         for (int i = 0; i < times.Length; i++)
         {
             long start = Stopwatch.GetTimestamp();
-            way.MoveRelative(new(-60, 0, 0));
+            way.MoveRelative(step);
             Frame();
             times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         }
         Array.Sort(times);
-        Console.WriteLine($"the pass's {way.ItemCount} steps, flung by 60 units a frame: {times[times.Length / 2]:0.00} ms a frame, 99 of 100 below {times[times.Length * 99 / 100]:0.00}, the longest {times[^1]:0.00}");
-        MainSystem.GUIMgr.CloseUI(MainSystem.GUIMgr.GetUI<GUIWindow_LumenPass>());
-        for (int i = 0; i < 60; i++)
-            Frame();
+        Console.WriteLine($"{what}, {way.ItemCount} rows, flung by 60 units a frame: {times[times.Length / 2]:0.00} ms a frame, 99 of 100 below {times[times.Length * 99 / 100]:0.00}, the longest {times[^1]:0.00}");
     }
 
     private static void Frame() => Engine.Step(1 / 60.0);

@@ -32,6 +32,7 @@ internal static class ManyPlayers
         player.SignIn();
         Measure(server, "a request that asks for nothing", () => player.Ask<RefreshResponse>(new RefreshRequest()));
         Measure(server, "a refused one", () => player.Ask<NickChangeResponse>(new NickChangeRequest { nick = "" }));
+        Measure(server, "one's own place", () => player.Ask<RankerRankResponse>(new RankerRankRequest()));
         Measure(server, "the ranking", () => player.Ask<RankerListResponse>(new RankerListRequest()));
 
         ConcurrentQueue<double> silences = new();

@@ -25,6 +25,8 @@ try
         case ["storm", ..]:
             Endurance.Storm(folder, args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 1_000_000);
             break;
+        case ["season"]:
+            return await SeasonChange.Run(folder) ? 0 : 1;
         case ["fair", ..]:
             Endurance.Fairness(args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 300);
             break;
@@ -42,6 +44,7 @@ try
                 players [100000] so many accounts: how long a ranking and a refusal take
                 storm [1000000] so many forged and damaged packets
                 year [2] [10 a] so many teams of three players live a year on a real server, of all styles or of one
+                season          players of all kinds through a season's change: points, place and prize before and after
                 fair [300]      so many honest battles over slow lines: the referee may see no foul
                 kills [1000] [0] servers killed so often during their players' days, with wrong clocks among them, by the plan of that number: the books must balance
                 """);

@@ -33,34 +33,46 @@ public sealed class ArenaTests : ServerTest
 
     /// <summary>The first takes it himself after the end, the second forgets it, the third sits down elsewhere before.</summary>
     [Theory]
-    [InlineData(0, 1)]
-    [InlineData(4, 0)]
-    [InlineData(0, -1)]
-    public void A_mode_that_closes_in_the_middle_of_a_run_pays_what_was_won(int daysLate, int takes)
+    [InlineData(GAME_TYPE.Arena_draft, 0, 0, 1)]
+    [InlineData(GAME_TYPE.Arena_draft, 0, 4, 0)]
+    [InlineData(GAME_TYPE.Arena_draft, 0, 0, -1)]
+    [InlineData(GAME_TYPE.Arena_sealed, 7, 0, 1)]
+    [InlineData(GAME_TYPE.Arena_sealed, 7, 4, 0)]
+    [InlineData(GAME_TYPE.Arena_standard, 11, 0, 1)]
+    [InlineData(GAME_TYPE.Arena_standard, 11, 4, 0)]
+    [InlineData(GAME_TYPE.Arena_sealed_trial, 4, 0, 1)]
+    [InlineData(GAME_TYPE.Arena_sealed_trial, 4, 4, 0)]
+    public void A_mode_that_closes_in_the_middle_of_a_run_pays_what_was_won(GAME_TYPE mode, int opens, int daysLate, int takes)
     {
+        Passed = TimeSpan.FromDays(opens);
         using ScriptedClient player = SignIn("slow");
-        ModeInfo opening = Join(player);
+        ModeInfo opening = Join(player, mode);
         // the battle began before the arena closed
-        Passed = TimeSpan.FromSeconds(opening.close - Server.Api.Now + 60);
+        Passed += TimeSpan.FromSeconds(opening.close - Server.Api.Now + 60);
+        ModeConfigProperty rules = DB.Instance.FindModeConfigProperty((int)mode)!;
+        int wins = Math.Min(4, rules.MODE_WIN - 1);
         Server.Api.Do(() =>
         {
-            for (int win = 0; win < 4; win++)
-                BattleResults.Apply(Server.Api.Accounts, new PlayerList.Player { uid = player.Uid }, GAME_TYPE.Arena_draft, 1, new Deeds(), Server.Api.Now, length: 200);
-            BattleResults.Apply(Server.Api.Accounts, new PlayerList.Player { uid = player.Uid }, GAME_TYPE.Arena_draft, 1, new Deeds(), Server.Api.Now);
+            for (int win = 0; win < wins; win++)
+                BattleResults.Apply(Server.Api.Accounts, new PlayerList.Player { uid = player.Uid }, mode, 1, new Deeds(), Server.Api.Now, length: 200);
+            BattleResults.Apply(Server.Api.Accounts, new PlayerList.Player { uid = player.Uid }, mode, 1, new Deeds(), Server.Api.Now);
         });
-        Assert.Equal(4, Own(player).modes[0].win);
-        int letters = Letters(player);
+        Assert.Equal(wins, Own(player).modes[0].win);
+        int letters = Letters(player), prizes = DB.Instance.FindModeRewardPropertyByGroupId(rules.MODE_REWARD_TABLE_REWARD_ID).Count(row => row.WIN_COUNT <= wins && row.ADDITION_REWARD_VALUE > 0);
         Passed += TimeSpan.FromDays(daysLate);
         player.SignIn();
         if (takes < 0)
             player.Ask<ModeJoinResponse>(new ModeJoinRequest(Opening(player, GAME_TYPE.Arena_sealed).seasonId));
-        Assert.Equal(takes > 0, player.Ask<ModeWinRewardResponse>(new ModeWinRewardRequest())._error == 0 && player.Ask<ModeWinRewardResponse>(new ModeWinRewardRequest())._error == 0);
+        int taken = 0;
+        while (player.Ask<ModeWinRewardResponse>(new ModeWinRewardRequest())._error == 0)
+            taken++;
+        Assert.Equal(takes > 0 ? prizes : 0, taken);
         Assert.Equal(takes > 0, player.Ask<ModeRewardResponse>(new ModeReward())._error == 0);
         Assert.NotEqual(0, player.Ask<ModeRewardResponse>(new ModeReward())._error);
         Passed += TimeSpan.FromDays(8);
         player.SignIn();
-        // the box and the prizes for two and for four victories
-        Assert.Equal(takes > 0 ? 0 : 3, Letters(player) - letters);
+        player.SignIn();
+        Assert.Equal(takes > 0 ? 0 : 1 + prizes, Letters(player) - letters);
     }
 
     /// <summary>Six players, each of whom falls out at another offer, or never.</summary>
@@ -99,6 +111,31 @@ public sealed class ArenaTests : ServerTest
         await EndRun(other);
     }
 
+    /// <summary>The first two met each other, and the table stood empty; against the third the computer fought on.</summary>
+    [Fact]
+    public async Task Who_leaves_a_draft_for_good_loses_to_whoever_stays_and_his_run_goes_on()
+    {
+        ScriptedClient[] players = [.. new[] { 1, 4, 3 }.Select(step => new ScriptedClient(ServerDoor.To(Server), $"leaver-{step}") { LeavesAtOffer = step, StaysAway = true, IsHasty = true })];
+        foreach (ScriptedClient player in players)
+        {
+            player.SignIn();
+            Join(player);
+            Give(player, static account => (account.modes[0].win, account.modes[0].lose) = (3, 2));
+        }
+        await Task.WhenAll(players[..2].Select(static player => player.Fight(mode: GAME_TYPE.Arena_draft)));
+        await players[2].Fight(mode: GAME_TYPE.Arena_draft);
+        Array.ForEach(players, static player => player.Leave());
+        for (int waited = 0; waited < 600 && !Array.TrueForAll(players, player => Own(player).playCount > 0); waited++)
+            await Task.Delay(100);
+        Assert.Equal([(3, 2), (3, 2), (3, 3)], players.Select(player => (Own(player).modes[0].win, Own(player).modes[0].lose)));
+        foreach (ScriptedClient player in players)
+        {
+            player.SignIn();
+            Assert.False(player.Login!.temp!.pvpResumeGame);
+            player.Dispose();
+        }
+    }
+
     private async Task EndRun(ScriptedClient player)
     {
         Modes run = player.Ask<GameModeEndResponse>(new GameModeEndRequest()).mode!;
@@ -116,9 +153,9 @@ public sealed class ArenaTests : ServerTest
     private ModeInfo Opening(ScriptedClient player, GAME_TYPE mode = GAME_TYPE.Arena_draft) =>
         player.Ask<ModeListResponse>(new ModeListRequest()).modeList!.First(opening => opening.eventId == (int)mode && opening.open <= Server.Api.Now && opening.close > Server.Api.Now);
 
-    private ModeInfo Join(ScriptedClient player)
+    private ModeInfo Join(ScriptedClient player, GAME_TYPE mode = GAME_TYPE.Arena_draft)
     {
-        ModeInfo opening = Opening(player);
+        ModeInfo opening = Opening(player, mode);
         Assert.Equal(0, player.Ask<ModeJoinResponse>(new ModeJoinRequest(opening.seasonId))._error);
         return opening;
     }

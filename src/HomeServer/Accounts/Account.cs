@@ -91,6 +91,7 @@ public sealed class Account
 
     /// <summary>Seasons whose places were rewarded.</summary>
     public List<int> paidSeasons = [];
+    public List<MailedPrize> mailedPrizes = [];
 
     /// <summary>A season that goes on under another's name while the clock is wrong, and that name; 0 = none.</summary>
     public int lentSeason;

@@ -22,6 +22,13 @@ public sealed class PastSeason
     public int waiting;
 }
 
+/// <summary>That of a season which was over for so long that it came by mail.</summary>
+public sealed class MailedPrize
+{
+    public int season;
+    public long letter;
+}
+
 /// <summary>
 /// Rankings and pass begin anew with each season. Clocks go wrong and are put right, so the calendar may leave a season more than once:
 /// whoever comes back finds what he had, and what he took there stays taken.
@@ -56,6 +63,13 @@ internal static class SeasonBook
         if (known != null && account.chargedItems.Find(static counter => counter.chargerId == Charger.Quest) is { } counter)
             counter.count = Math.Max(counter.count, known.waiting);
         pvp.seasonRewardKey = account.paidSeasons.Contains(pvp.prevSeasonKey) || pvp.prevSeasonPlayCount < ServerTables.Rewards.Config.ranking_regist_play_count ? pvp.prevSeasonKey : 0;
+    }
+
+    /// <summary>A prize that came by mail because the clock was wrong is won later, unless the player has it already.</summary>
+    public static void GoOn(Account account, long now)
+    {
+        int last = Season.At(now).Before.Key;
+        account.mailedPrizes.RemoveAll(prize => prize.season >= last && account.mail.RemoveAll(letter => letter.sn == prize.letter) > 0 && account.paidSeasons.Remove(prize.season));
     }
 
     /// <summary>Nobody has been in that season: the one that runs goes on under its name, and gets its own back when the clock is right again.</summary>

@@ -113,6 +113,7 @@ public static class AccountCommands
         account.country = country;
         StartingAccount.Complete(account, call.Now);
         TimeGoesBy.Update(account, call.Now);
+        RankingCommands.Settle(call, account);
         (long before, account.user.lastLoginTimestamp) = (account.user.lastLoginTimestamp, call.Now);
         LoginResponse reply = LoginReply.Of(account, call, before);
         reply.sid = call.Api.Sessions.Open(account.user.uid, key.Number, version, data).Sid;

@@ -65,6 +65,21 @@ public static class RankingCommands
         return bag.Tell(new RankerRewardResponse { newSeason = TellNewSeason(call.Account), seasonSchedule = Schedule(call.Now), pvp = pvp }, goods);
     }
 
+    /// <summary>Seasons that ended so long ago that no window pays for them any more: what he won there comes by mail.</summary>
+    internal static void Settle(Call call, Account account)
+    {
+        int least = ServerTables.Rewards.Config.ranking_regist_play_count;
+        for (Season season = Season.At(call.Now).Before.Before; season.Key >= account.seasons.Select(static past => past.key).DefaultIfEmpty(int.MaxValue).Min(); season = season.Before)
+        {
+            if (account.paidSeasons.Contains(season.Key) || account.seasons.Find(past => past.key == season.Key) is not { } past || past.pvp.seasonPlayCount < least)
+                continue;
+            account.paidSeasons.Add(season.Key);
+            int place = call.Accounts.Players.StandingOf(account.user.uid, season.Key) is { } own ? own.Place + Guests.PointsAfter(season, least).Count(points => points > own.Points) : 0;
+            if (DB.Instance.GetCurrentRankRewardTable(place, past.pvp.seasonTopRank) is { } row)
+                account.mailedPrizes.Add(new MailedPrize { season = season.Key, letter = Mailbox.Post(account, call.Now, Mailbox.Battle, row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT).sn });
+        }
+    }
+
     /// <summary>Whether a season has begun of which the player has not heard yet.</summary>
     internal static bool TellNewSeason(Account account)
     {

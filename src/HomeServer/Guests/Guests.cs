@@ -37,6 +37,10 @@ internal static class Guests
 
     public static Account? Find(long uid, long now) => At(now).FirstOrDefault(guest => guest.user.uid == uid);
 
+    /// <summary>Those of all who played often enough, when it ended.</summary>
+    public static IEnumerable<int> PointsAfter(Season season, int least) =>
+        ServerTables.Rewards.Guests.Select(guest => StandingOf(guest, season, season.End)).Where(end => end.Battles >= least).Select(static end => end.Points);
+
     /// <summary>One who is at home, about as good as the player, and can't be taken for him. When there is none, somebody gets up.</summary>
     public static Account OpponentOf(Account? player, long now)
     {

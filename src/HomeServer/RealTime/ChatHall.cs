@@ -34,6 +34,12 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
 
     public bool IsThere(long uid) => lines.ContainsKey(uid);
 
+    public long[] AllBut(long uid)
+    {
+        lock (accounts.Turn)
+            return [.. lines.Keys.Where(there => there != uid)];
+    }
+
     public void Hear(Line line, int command, string json)
     {
         lock (accounts.Turn)

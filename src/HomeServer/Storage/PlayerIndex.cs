@@ -6,7 +6,7 @@ namespace RuneClash.HomeServer;
 /// <summary>What all players are searched and compared by, in columns of their own: no question here reads the accounts themselves.</summary>
 public sealed class PlayerIndex
 {
-    /// <summary>Boards of the running season and the last one, of the world and of a country. Others bear the number of a Herald.</summary>
+    /// <summary>Boards of the running season and the last one, of the world and of a country. Others bear the number of a Herald, or of a season that is long over.</summary>
     private const int Now = 0, Before = 1, NowAtHome = 2, BeforeAtHome = 3;
 
     private const int Letters = 26;
@@ -93,11 +93,14 @@ public sealed class PlayerIndex
             [Before, last, pvp.prevSeasonPoint],
             [NowAtHome, BoardOf(season, account.country), pvp.seasonPoint],
             [BeforeAtHome, BoardOf(last, account.country), pvp.prevSeasonPoint],
+            // who comes back after months still finds his place among those who went on
+            .. account.seasons.Where(past => past.key != pvp.seasonKey && past.key != pvp.prevSeasonKey && past.pvp.seasonPlayCount >= least).Select(static past => new[] { past.key, past.key, past.pvp.seasonPoint }),
             .. account.cards.Where(static card => card.winCount > 0 && DeckCommands.IsHerald(card.cardBaseId)).Select(static card => new[] { card.cardBaseId, card.cardBaseId, card.winCount }),
         ];
         file.Run("""
+            DELETE FROM standing WHERE id = $id AND place IN ($season, $last);
             INSERT INTO standing (id, place, board, points) SELECT $id, value ->> 0, value ->> 1, value ->> 2 FROM json_each($places) WHERE true
             ON CONFLICT (id, place) DO UPDATE SET board = excluded.board, points = excluded.points WHERE (board, points) <> (excluded.board, excluded.points)
-            """, ("$id", uid), ("$places", $"[{string.Join(',', places.Select(static place => $"[{string.Join(',', place)}]"))}]"));
+            """, ("$id", uid), ("$season", pvp.seasonKey), ("$last", pvp.prevSeasonKey), ("$places", $"[{string.Join(',', places.Select(static place => $"[{string.Join(',', place)}]"))}]"));
     }
 }

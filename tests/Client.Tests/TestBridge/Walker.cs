@@ -144,11 +144,29 @@ internal sealed class Walker(VirtualDisplay display, Tester tester)
     /// <param name="x">Share of the window's width.</param>
     public void ClickAt(double x, double y)
     {
-        display.MoveTo(Left + (int)(x * Width), Top + (int)(y * Height));
-        Thread.Sleep(80);
+        MoveTo(x, y);
         display.Hold(true);
         Thread.Sleep(80);
         display.Hold(false);
+    }
+
+    /// <summary>Takes something from one place to another, first up: along a list it would scroll.</summary>
+    public void Carry(double fromX, double fromY, double toX, double toY)
+    {
+        MoveTo(fromX, fromY);
+        display.Hold(true);
+        Thread.Sleep(100);
+        MoveTo((fromX + toX) / 2, (fromY + (2 * toY)) / 3);
+        MoveTo(toX, toY);
+        Thread.Sleep(60);
+        display.Hold(false);
+        Thread.Sleep(60);
+    }
+
+    private void MoveTo(double x, double y)
+    {
+        display.MoveTo(Left + (int)(x * Width), Top + (int)(y * Height));
+        Thread.Sleep(80);
     }
 
     public static string[] ButtonsOf(JsonNode window) => [.. Below(window).Where(static part => Is(part, "button") && IsOnScreen(part)).Select(NameOf).Distinct()];

@@ -124,6 +124,9 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     /// <summary>There his line breaks once, when he is offered something for so many times.</summary>
     public int LeavesAtOffer { get; init; }
 
+    /// <summary>And he does not come back to the table.</summary>
+    public bool StaysAway { get; init; }
+
     /// <summary>Milliseconds by which his clock runs before the last time he was told. The rules allow less than 450.</summary>
     public int Lead { get; init; }
 
@@ -147,7 +150,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         if (QuitsAt == CmdNo.join)
             return;
         await Play(new Join { _cmdno = (int)CmdNo.join, uid = Uid, sid = sid, gameId = made.gameId, gameKey = made.gameKey, modeId = made.modeId, mapColor = Board }, leaveAt);
-        if (End != null || QuitsAt != 0)
+        if (End != null || StaysAway || QuitsAt != 0)
             return;
 
         SignIn();
@@ -183,6 +186,9 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         line!.Send(new JoinObserver { _cmdno = (int)CmdNo.joinObserver, uid = Uid, sid = sid, gameId = found.gameId });
         await Follow(int.MaxValue, isPlaying: false);
     }
+
+    /// <summary>His line ends, as when his machine is switched off.</summary>
+    public void Leave() => line?.Dispose();
 
     public void Dispose()
     {

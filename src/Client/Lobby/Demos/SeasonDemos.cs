@@ -36,7 +36,12 @@ internal static class SeasonDemos
 
     /// <summary>All who are better than the player, himself among them.</summary>
     [Demo]
-    public static void Ranking() => LobbyDemos.Enter(static _ => ShowRanking(47, 8, [.. Rankers(1000)]));
+    public static void Ranking() => LobbyDemos.Enter(static _ =>
+    {
+        PvpInfo own = MainSystem.userData.PvpInfo!;
+        (own.seasonRank, own.seasonTier, own.seasonPoint) = (10, 3, 2893);
+        ShowRanking(47, 8, [.. Rankers(1000)]);
+    });
 
     /// <summary>He has hardly begun, and nobody else has.</summary>
     [Demo]
@@ -51,7 +56,7 @@ internal static class SeasonDemos
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupRankPointReward>(static window => window.GetUI<RankPointReward_UI>()?.init(104, false));
     });
 
-    private static void ShowRanking(int battles, int place, RankInfo[] rankers)
+    internal static void ShowRanking(int battles, int place, RankInfo[] rankers)
     {
         PvpInfo pvp = Season(battles);
         MainSystem.GUIMgr.ShowUI<GUIWindow_RankInfo>(window =>
@@ -62,18 +67,7 @@ internal static class SeasonDemos
         });
     }
 
-    private static PvpInfo Season(int battles)
-    {
-        MainSystem.configByServer = new() { ranking_regist_play_count = 10, ranking_display_percentage = 50 };
-        PvpInfo pvp = MainSystem.userData.PvpInfo!;
-        (pvp.seasonPlayCount, pvp.seasonTopRank, pvp.seasonTopPoint) = (battles, pvp.seasonRank, int.Max(pvp.seasonTopPoint, pvp.seasonPoint));
-        MainSystem.userData.rankSeasonSchedule = null;
-        long now = KServerTime.GetTime();
-        MainSystem.userData.SetRankSeasonSchedule(new() { prevSeasonKey = 1, curSeasonKey = 2, nextSeasonKey = (int)now + (12 * 86400) }, now);
-        return pvp;
-    }
-
-    private static IEnumerable<RankInfo> Rankers(int count)
+    internal static IEnumerable<RankInfo> Rankers(int count)
     {
         string[] names = ["Madame Brasier", "Quillon Reef", "Old Ashpan", "Button Harrow", "Pewter Wren", "Lady Plumbago"], teams = ["Night Kilns", "", "Inkwell Nine", "Saucer Society"];
         int[] heralds = [.. DB.Instance.FindAllHRBaseCardList().Select(static herald => herald.CARD_ID)];
@@ -88,6 +82,17 @@ internal static class SeasonDemos
             hrId = heralds[i % heralds.Length],
             hrMasteryPoint = 40 * i,
         });
+    }
+
+    private static PvpInfo Season(int battles)
+    {
+        MainSystem.configByServer = new() { ranking_regist_play_count = 10, ranking_display_percentage = 50 };
+        PvpInfo pvp = MainSystem.userData.PvpInfo!;
+        (pvp.seasonPlayCount, pvp.seasonTopRank, pvp.seasonTopPoint) = (battles, pvp.seasonRank, int.Max(pvp.seasonTopPoint, pvp.seasonPoint));
+        MainSystem.userData.rankSeasonSchedule = null;
+        long now = KServerTime.GetTime();
+        MainSystem.userData.SetRankSeasonSchedule(new() { prevSeasonKey = 1, curSeasonKey = 2, nextSeasonKey = (int)now + (12 * 86400) }, now);
+        return pvp;
     }
 
     private static PvpInfo LastSeason(int rank, int battles)

@@ -19,6 +19,7 @@ public sealed class OutGameModeRewardList : Component
 
     public SceneObject? Obj_Reward, Obj_BoxContent, Btn_NextReward;
     public UILabel? Label_RewardName, Label_CurRewardGold, Label_CurRewardCardCount;
+    public DraftNextRewardInfo? Next;
 
     private List<ModeRewardProperty> rewards = [];
     private Modes? run;
@@ -44,6 +45,7 @@ public sealed class OutGameModeRewardList : Component
             return;
         bool isWon = Last.GetOldWinCount(run.id) < run.win;
         Show(run.win, run.lose);
+        ShowNext(isWon);
         if (isWon)
         {
             if (Label_WinCount.IsAlive())
@@ -77,6 +79,16 @@ public sealed class OutGameModeRewardList : Component
             m_LoseSwitch[i].OrNone()?.spriteName = i < defeats ? IsOut : Burns;
         }
         SetCurrentReward(wins);
+        ShowNext(false);
+    }
+
+    /// <summary>While another victory can come.</summary>
+    private void ShowNext(bool isCounting)
+    {
+        bool isShown = CurrentReward is { BASE_REWARD_TYPE: REWARD_TYPE.RANDOM_BOX } && NextReward != null && (lives == 0 || run is not { } standing || standing.lose < lives);
+        Next.Show(isShown);
+        if (isShown)
+            Next.OrNone()?.SetInfo(NextReward!, CurrentReward!, isCounting);
     }
 
     private void SetCurrentReward(int win)

@@ -9,7 +9,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     /// <summary>How clients log whom they met.</summary>
     public const int OrdinaryAi = 1, SealedTrial = 4;
 
-    private const int TellEvery = 2000, WatchWithin = 10_000, HostWithin = 15_000;
+    private const int TellEvery = 2000, LookEvery = 1000, WatchWithin = 10_000, HostWithin = 15_000;
 
     /// <summary>Share of the usual wait that is enough while nobody else is signed in.</summary>
     private const float WaitAlone = 1 / 8f;
@@ -19,9 +19,6 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     private readonly List<Waiting> waiting = [];
 
     public int Count => waiting.Count;
-
-    /// <summary>Seconds until the computer steps in: less when nobody is there who could come.</summary>
-    private float LongestWait => chat.Count > 1 ? opponentWait : opponentWait * WaitAlone;
 
     /// <summary>Somebody who had invited a friend has gone before one came.</summary>
     public event Action<long>? HostLeft;
@@ -81,8 +78,16 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
         }
     }
 
+    /// <summary>Seconds until the computer steps in: less when nobody is there who could come. To a table of the arena only those come who have a seat there.</summary>
+    private float LongestWait(Waiting one)
+    {
+        if (clock() - one.Looked >= LookEvery)
+            (one.Looked, one.HasCompany) = (clock(), one.Mode == GAME_TYPE.pvp ? chat.Count > 1 : Array.Exists(chat.AllBut(one.Line.Uid), uid => maker.IsIn(uid, one.Mode)));
+        return one.HasCompany ? opponentWait : opponentWait * WaitAlone;
+    }
+
     /// <returns>Seconds until the computer steps in at the latest; 0 for who waits for a certain friend or battle.</returns>
-    private int ExpectedFor(Waiting one) => one.Request is { isFriendly: false } ? (int)MathF.Ceiling(LongestWait) : 0;
+    private int ExpectedFor(Waiting one) => one.Request is { isFriendly: false } ? (int)MathF.Ceiling(LongestWait(one)) : 0;
 
     private static void Refuse(Line line, int reason)
     {
@@ -103,7 +108,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
             Refuse(one.Line, HostGone);
             return true;
         }
-        if (waited < LongestWait * 1000 && one.Mode != GAME_TYPE.Arena_sealed_trial)
+        if (waited < LongestWait(one) * 1000 && one.Mode != GAME_TYPE.Arena_sealed_trial)
             return false;
         MeetComputer(one);
         return true;
@@ -203,5 +208,9 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
         public GAME_TYPE Mode => (GAME_TYPE)(request?.modeId ?? 0);
         public long Since { get; } = since;
         public long Told { get; set; }
+
+        /// <summary>When it was last seen whether somebody could come.</summary>
+        public long Looked { get; set; } = long.MinValue / 2;
+        public bool HasCompany { get; set; }
     }
 }

@@ -34,6 +34,13 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
         }
     }
 
+    /// <summary>Whether he has a seat there.</summary>
+    public bool IsIn(long uid, GAME_TYPE mode)
+    {
+        lock (accounts.Turn)
+            return accounts.Find(uid) is { } account && ModeSeasons.RunOf(account, mode, now()) != null;
+    }
+
     /// <summary>A computer's player whom the client plays.</summary>
     public AIInfo OpponentOf(long uid, GAME_TYPE mode)
     {

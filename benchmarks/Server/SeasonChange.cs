@@ -1,0 +1,126 @@
+using System.IO;
+using System.Threading.Tasks;
+using K.HTTP;
+using K.Logic;
+using K.NetworkPackets;
+using RuneClash.ContentTool.Host;
+using RuneClash.Economy;
+using RuneClash.HomeServer;
+using RuneClash.HomeServer.Scripted;
+
+namespace RuneClash.Benchmarks.Server;
+
+/// <summary>
+/// A season of four weeks on a real server, with players of all kinds, through its change. Tells of each how he stood before and after, and what
+/// he got for it. Only who wins an ordinary battle is drawn; the one in which a season ends is fought.
+/// </summary>
+internal static class SeasonChange
+{
+    private const int Length = 28, Day = 86400, Haste = 20, SidesOfMidnight = 60, Other = 90;
+
+    private static readonly Climber[] Kinds =
+    [
+        new("2 battles a day", 2, 0.5), new("10 a day", 10, 0.5), new("30 a day, wins 60 %", 30, 0.6),
+        new("twin", 10, 0.55) { Luck = 7 }, new("his twin", 10, 0.55) { Luck = 7 },
+        new("9 battles in all", 1, 1) { LastDay = 9 }, new("stops on day 20, back after 3 months", 10, 0.6) { LastDay = 20, IsAway = true },
+        new("begins on day 15", 20, 0.6) { FirstDay = 15 }, new("in a battle at midnight", 10, 0.5) { IsLate = true }, new("looks at the ranking at midnight", 10, 0.5) { IsLooking = true },
+    ];
+
+    /// <returns>Whether each got what he had won, once.</returns>
+    public static async Task<bool> Run(string folder)
+    {
+        HomeSettings settings = HomeSettings.Load(folder);
+        (settings.httpPort, settings.tcpPort, settings.opponentWait) = (0, 0, 0);
+        // the first Monday of the year, where the house stands: a season begins
+        long start = new DateTimeOffset(2027, 1, 4, 0, 0, 0, TimeSpan.FromHours(9)).ToUnixTimeSeconds(), now = start;
+        await using HomeServer.HomeServer server = new(settings, folder, ContentFolder.FindRepositoryFolder("packed"), static () => Environment.TickCount64 * Haste, () => now);
+        await server.Start();
+        foreach (Climber one in Kinds)
+            one.Enter(server);
+        for (int day = 1; day <= Length; day++)
+        {
+            now = start + ((day - 1) * Day) + (Day / 2);
+            foreach (Climber one in Kinds.Where(one => day >= one.FirstDay && day <= one.LastDay))
+                one.Live();
+        }
+        now = start + (Length * Day) - SidesOfMidnight;
+        foreach (Climber one in Kinds)
+            one.Before = one.Stand(isPrevious: false);
+        Task battle = Kinds.Single(static one => one.IsLate).Fight();
+        await Task.Delay(SidesOfMidnight * 1000 / Haste);
+        now += 2 * SidesOfMidnight;
+        Kinds.Single(static one => one.IsLooking).Stand(isPrevious: false);
+        await battle;
+
+        Console.WriteLine($"{"",-38}{"battles",8}{"points",8}{"place",7}{"best rank",11}   {"prize",-16}{"once more",-12}{"points then",11}{"place",7}");
+        bool isRight = true;
+        foreach (Climber one in Kinds.OrderBy(static one => one.IsAway))
+        {
+            now = start + ((Length + (one.IsAway ? Other : 1)) * Day);
+            isRight &= one.Return();
+        }
+        Console.WriteLine(isRight ? "Each got what was his, once." : "Somebody did not get what was his.");
+        return isRight;
+    }
+
+    private sealed record Climber(string Name, int Battles, double WinRate)
+    {
+        private HomeServer.HomeServer server = null!;
+        private ScriptedClient client = null!;
+        private System.Random chance = null!;
+
+        /// <summary>Who has the same has the same fate.</summary>
+        public int Luck { get; init; }
+
+        public int FirstDay { get; init; } = 1;
+        public int LastDay { get; init; } = Length;
+        public bool IsAway { get; init; }
+        public bool IsLate { get; init; }
+        public bool IsLooking { get; init; }
+        public (int Place, PvpInfo Pvp) Before { get; set; }
+
+        private Account Own => server.Api.Accounts.Find(client.Uid)!;
+
+        public void Enter(HomeServer.HomeServer house)
+        {
+            (server, client, chance) = (house, new ScriptedClient(ServerDoor.To(house), Name), new System.Random(Luck > 0 ? Luck : Name.Sum(static letter => letter)));
+            client.SignIn();
+        }
+
+        public void Live()
+        {
+            client.SignIn();
+            PlayerList.Player player = new() { uid = client.Uid, deck = new CardDeck { hr = new K.NetworkPackets.Card(Own.CurrentDeck.hrId, 1), cards = [] } };
+            for (int i = 0; i < Battles; i++)
+            {
+                int outcome = chance.NextDouble() < WinRate ? 1 : -1;
+                server.Api.Do(() => BattleResults.Apply(server.Api.Accounts, player, GAME_TYPE.pvp, outcome, new Deeds(), server.Api.Now));
+            }
+        }
+
+        public Task Fight() => client.Fight();
+
+        public (int Place, PvpInfo Pvp) Stand(bool isPrevious)
+        {
+            RankerListResponse ranking = client.Ask<RankerListResponse>(new RankerListRequest(0, isPrevious ? 1 : 0));
+            return (ranking.currentRanking, JsonFields.FromJson<PvpInfo>(JsonFields.ToJson(ranking.pvp!))!);
+        }
+
+        /// <summary>He signs in after the change, takes his prize and asks for it again.</summary>
+        public bool Return()
+        {
+            int letters = Own.mail.Count;
+            client.SignIn();
+            (int place, PvpInfo pvp) = Before;
+            bool isCounted = pvp.seasonPlayCount >= ServerTables.Rewards.Config.ranking_regist_play_count;
+            RankRewardProperty due = DB.Instance.GetCurrentRankRewardTable(place, pvp.seasonTopRank)!;
+            RankerRewardResponse first = client.Ask<RankerRewardResponse>(new RankerRewardRequest()), second = client.Ask<RankerRewardResponse>(new RankerRewardRequest());
+            Messages[] mail = [.. Own.mail.Skip(letters).Where(letter => letter.mailId == Mailbox.Battle)];
+            (REWARD_TYPE type, int id, int count) = first.goods?.reward is { } reward ? (reward.type, reward.id, reward.amount) : mail is [{ } letter] ? (letter.rewardType, letter.rewardId, letter.rewardQty) : default;
+            string prize = count == 0 ? "none" : $"{count} {(type == REWARD_TYPE.ITEM ? "gems" : $"box {id % 10}")}{(first.goods == null ? ", mailed" : "")}";
+            (int placeNow, PvpInfo then) = Stand(isPrevious: false);
+            Console.WriteLine($"{Name,-38}{pvp.seasonPlayCount,8}{pvp.seasonPoint,8}{(place == 0 ? "-" : place),7}{pvp.seasonTopRank,11}   {prize,-16}{(second._error == 0 ? "paid" : "refused"),-12}{then.seasonPoint,11}{(placeNow == 0 ? "-" : placeNow),7}");
+            return second._error != 0 && (isCounted ? (type, id, count) == (due.REWARD_TYPE, due.REWARD_VALUE, due.REWARD_COUNT) : count == 0);
+        }
+    }
+}

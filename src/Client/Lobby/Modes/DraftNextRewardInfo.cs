@@ -1,0 +1,88 @@
+using K.Utils;
+
+namespace RuneClash.Lobby;
+
+/// <summary>How much larger the next victory makes the box: more cards, more gold. Grey when it stays as it is.</summary>
+public sealed class DraftNextRewardInfo : Component
+{
+    private const string Nothing = "-";
+
+    public GrayButtonController? Gray_Aura, Gray_Gold, Gray_Spark;
+    public UISprite? Spr_Aura, Spr_Gold, Spr_Spark;
+    public UILabel? Label_Aura, Label_Gold;
+
+    /// <summary>Its clip says when each line begins to count.</summary>
+    public ClipPlayer? Animation_Effect;
+
+    /// <summary>Seconds in which a line counts up.</summary>
+    public float produceDuration = 0.15f;
+
+    private int auraValue, goldValue;
+    private float auraTime = float.MaxValue, goldTime = float.MaxValue;
+
+    /// <param name="isCounting">After a victory: both lines count up from nothing.</param>
+    public void SetInfo(ModeRewardProperty next, ModeRewardProperty now, bool isCounting)
+    {
+        auraTime = goldTime = float.MaxValue;
+        RandomBoxCompositionProperty? box = ContentOf(next), previous = ContentOf(now);
+        bool isKnown = box != null && previous != null;
+        foreach (UISprite? sprite in (UISprite?[])[Spr_Aura, Spr_Gold, Spr_Spark])
+            sprite.Show(isKnown);
+        (auraValue, goldValue) = !isKnown ? (0, 0)
+            : ((box!.CARD_COUNT.Sum() * next.BASE_REWARD_COUNT) - (previous!.CARD_COUNT.Sum() * now.BASE_REWARD_COUNT), (box.GOLD_MIN * next.BASE_REWARD_COUNT) - (previous.GOLD_MIN * now.BASE_REWARD_COUNT));
+        bool isLarger = auraValue > 0 || goldValue > 0;
+        SetGray(!isLarger);
+        if (isLarger && isCounting)
+        {
+            SetProduceText();
+            OnPlayAnimation();
+            return;
+        }
+        Label_Aura.Write(isKnown ? Tell(auraValue) : "");
+        Label_Gold.Write(isKnown ? Tell(goldValue) : "");
+    }
+
+    [TrellisEventHandler]
+    public void OnPlayAuraText() => auraTime = 0;
+
+    [TrellisEventHandler]
+    public void OnPlayGoldText() => goldTime = 0;
+
+    protected override void HookFrame()
+    {
+        Count(ref auraTime, auraValue, Label_Aura);
+        Count(ref goldTime, goldValue, Label_Gold);
+    }
+
+    /// <summary>As large as it is for this player, like the box beside it.</summary>
+    private static RandomBoxCompositionProperty? ContentOf(ModeRewardProperty row) =>
+        row.BASE_REWARD_TYPE == REWARD_TYPE.RANDOM_BOX ? DB_OutGame.Instance.FindRandomBoxCompositionProperty(row.BASE_REWARD_VALUE, MainSystem.userData.rankID) : null;
+
+    private static string Tell(int value) => value < 1 ? Nothing : $"+{value.ToCommaString()}";
+
+    private void SetProduceText()
+    {
+        Label_Aura.Write("+0");
+        Label_Gold.Write("+0");
+    }
+
+    private void SetGray(bool isGray)
+    {
+        foreach (GrayButtonController? part in (GrayButtonController?[])[Gray_Aura, Gray_Gold, Gray_Spark])
+            part.OrNone()?.SetTrigger(isGray, true);
+    }
+
+    private void OnPlayAnimation()
+    {
+        Animation_Effect.RewindAnimation();
+        Animation_Effect.OrNone()?.Play();
+    }
+
+    private void Count(ref float time, int value, UILabel? label)
+    {
+        if (time >= produceDuration)
+            return;
+        time += Clock.Delta;
+        label.Write(time >= produceDuration ? Tell(value) : $"+{((int)(value * time / produceDuration)).ToCommaString()}");
+    }
+}

@@ -1,0 +1,49 @@
+extern alias home;
+using System.IO;
+using System.Net;
+using System.Net.Sockets;
+using System.Threading.Tasks;
+using K.Logic;
+using K.NetworkPackets;
+using RuneClash.ContentTool.Host;
+using HomeSettings = home::RuneClash.HomeServer.HomeSettings;
+
+namespace RuneClash.Tests.Live;
+
+/// <summary>A server in whose house a table of the arena is set.</summary>
+/// <param name="haste">So many times faster its battles go.</param>
+/// <param name="opponentWait">Seconds until the computer sits down with who is not alone.</param>
+internal sealed class ArenaHouse(GAME_TYPE mode, int haste, float opponentWait) : IAsyncDisposable
+{
+    /// <summary>On this Friday all arenas are open but the rehearsal, which is two weeks before.</summary>
+    private static readonly DateTimeOffset Friday = new(2031, 3, 28, 12, 0, 0, TimeSpan.Zero);
+
+    private home::RuneClash.HomeServer.HomeServer? server;
+
+    public string Folder { get; } = Directory.CreateTempSubdirectory("arena-").FullName;
+
+    public async Task<home::RuneClash.HomeServer.HomeServer> Open()
+    {
+        HomeSettings settings = HomeSettings.Load(Folder);
+        (settings.httpPort, settings.tcpPort, settings.opponentWait, settings.lessons) = (FreePort(), FreePort(), opponentWait, false);
+        File.WriteAllText(Path.Combine(Folder, HomeSettings.FileName), JsonFields.ToJson(settings));
+        long now = (Friday - (mode == GAME_TYPE.Arena_sealed_trial ? TimeSpan.FromDays(14) : TimeSpan.Zero)).ToUnixTimeSeconds(), begun = Environment.TickCount64;
+        server = new(settings, Folder, Repository.Find("packed")!, () => Environment.TickCount64 * haste, () => now + ((Environment.TickCount64 - begun) / 1000));
+        await server.Start();
+        return server;
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        if (server != null)
+            await server.DisposeAsync();
+        Directory.Delete(Folder, true);
+    }
+
+    private static int FreePort()
+    {
+        using TcpListener listener = new(IPAddress.Loopback, 0);
+        listener.Start();
+        return ((IPEndPoint)listener.LocalEndpoint).Port;
+    }
+}

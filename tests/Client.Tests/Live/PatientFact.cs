@@ -1,0 +1,20 @@
+namespace RuneClash.Tests.Live;
+
+/// <summary>Takes as long as people do: only played when WHOLE_RUNS=1 asks for it.</summary>
+internal sealed class PatientFactAttribute : FactAttribute
+{
+    public PatientFactAttribute() => Skip = Patience.Missing;
+}
+
+/// <inheritdoc cref="PatientFactAttribute"/>
+internal sealed class PatientTheoryAttribute : TheoryAttribute
+{
+    public PatientTheoryAttribute() => Skip = Patience.Missing;
+}
+
+internal static class Patience
+{
+    public static bool IsGiven { get; } = Environment.GetEnvironmentVariable("WHOLE_RUNS") == "1";
+
+    public static string? Missing => IsGiven ? null : "takes up to half an hour; WHOLE_RUNS=1 plays it";
+}

@@ -1,0 +1,73 @@
+using K.HTTP;
+using RuneClash.HomeServer.Scripted;
+
+namespace RuneClash.HomeServer.Tests;
+
+/// <summary>What a season brought is paid once, however late its player hears that it is over. The first day is in the second week of a season.</summary>
+public sealed class SeasonPrizeTests : ServerTest
+{
+    private const int SeasonDays = 28, Gems = 1100100;
+
+    /// <summary>For three months, in which the one before him went on.</summary>
+    [Fact]
+    public void Who_was_away_finds_the_prize_of_his_last_season_in_his_mail()
+    {
+        using ScriptedClient away = SignIn("away"), rival = SignIn("rival"), idle = SignIn("idle");
+        Give(away, static account => Stand(account, 6000, 30));
+        Give(rival, static account => Stand(account, 6100, 30));
+        Give(idle, static account => Stand(account, 500, 3));
+        for (int season = 1; season <= 4; season++)
+        {
+            Passed = TimeSpan.FromDays(season * SeasonDays);
+            rival.SignIn();
+            Assert.Equal(season == 1, rival.Ask<RankerRewardResponse>(new RankerRewardRequest())._error == 0);
+            Give(rival, static account => account.pvp.seasonPoint = 100);
+        }
+        foreach (int _ in (int[])[1, 2])
+        {
+            away.SignIn();
+            idle.SignIn();
+        }
+        // the second place of all
+        Messages prize = Assert.Single(Own(away).mail, static letter => letter.mailId == Mailbox.Battle);
+        Assert.Equal((Gems, 900), (prize.rewardId, prize.rewardQty));
+        Assert.DoesNotContain(Own(idle).mail, static letter => letter.mailId == Mailbox.Battle);
+        Assert.NotEqual(0, away.Ask<RankerRewardResponse>(new RankerRewardRequest())._error);
+    }
+
+    /// <summary>He saw the window with his prize and switched the machine off, twice.</summary>
+    [Fact]
+    public void A_prize_that_was_never_taken_comes_by_mail_when_its_window_has_gone()
+    {
+        using ScriptedClient player = SignIn("hasty");
+        Give(player, static account => Stand(account, 900, 30));
+        Passed = TimeSpan.FromDays(SeasonDays);
+        player.SignIn();
+        Assert.Equal(0, player.Login!.pvp!.seasonRewardKey);
+        Assert.DoesNotContain(Own(player).mail, static letter => letter.mailId == Mailbox.Battle);
+        Passed = TimeSpan.FromDays(2 * SeasonDays);
+        player.SignIn();
+        player.SignIn();
+        Assert.Single(Own(player).mail, static letter => letter.mailId == Mailbox.Battle);
+    }
+
+    [Fact]
+    public void Who_has_as_many_points_as_another_gets_the_same()
+    {
+        using ScriptedClient one = SignIn("one"), other = SignIn("other"), third = SignIn("third");
+        foreach ((ScriptedClient player, int points) in new[] { (one, 6000), (other, 6000), (third, 5900) })
+            Give(player, account => Stand(account, points, 30));
+        Passed = TimeSpan.FromDays(SeasonDays);
+        Assert.Equal([1000, 1000, 800], new[] { one, other, third }.Select(static player =>
+        {
+            player.SignIn();
+            return player.Ask<RankerRewardResponse>(new RankerRewardRequest()).goods!.reward!.amount;
+        }));
+    }
+
+    private static void Stand(Account account, int points, int battles)
+    {
+        (account.pvp.seasonPoint, account.pvp.seasonPlayCount) = (points, battles);
+        Ranks.Place(account.pvp);
+    }
+}
