@@ -11,7 +11,7 @@ namespace RuneClash.Benchmarks.Server;
 /// <summary>A ranking must be there within 50 ms and a refusal within 1 ms, however many players there are, and no battle may wait for them.</summary>
 internal static class ManyPlayers
 {
-    private const int Times = 200, Battles = 5;
+    private const int FirstCopy = 200_001, Times = 200, Battles = 5;
 
     /// <summary>Until they have begun.</summary>
     private static readonly TimeSpan Warming = TimeSpan.FromSeconds(10);
@@ -28,7 +28,8 @@ internal static class ManyPlayers
         long begun = Stopwatch.GetTimestamp();
         server.Start();
         Console.WriteLine($"{players} accounts; the server is there after {Stopwatch.GetElapsedTime(begun).TotalMilliseconds:0} ms and uses {server.Megabytes:0} MB");
-        using ScriptedClient player = new(server.Door, "somebody");
+        // one from their middle
+        using ScriptedClient player = new(server.Door, $"copy-{FirstCopy + (players / 2)}") { Device = "first" };
         player.SignIn();
         Measure(server, "a request that asks for nothing", () => player.Ask<RefreshResponse>(new RefreshRequest()));
         Measure(server, "a refused one", () => player.Ask<NickChangeResponse>(new NickChangeRequest { nick = "" }));
@@ -72,8 +73,8 @@ internal static class ManyPlayers
         command.CommandTimeout = 0;
         command.CommandText = $"""
             BEGIN;
-            CREATE TEMP TABLE more AS WITH RECURSIVE one(id) AS (SELECT 200001 UNION ALL SELECT id + 1 FROM one WHERE id < 200000 + {players}) SELECT id FROM one;
-            INSERT INTO player SELECT more.id, json_set(state, '$.pid', 'copy-' || more.id, '$.user.uid', more.id) FROM more, (SELECT state FROM player LIMIT 1);
+            CREATE TEMP TABLE more AS WITH RECURSIVE one(id) AS (SELECT {FirstCopy} UNION ALL SELECT id + 1 FROM one WHERE id < {FirstCopy - 1 + players}) SELECT id FROM one;
+            INSERT INTO player SELECT more.id, json_set(state, '$.pid', 'copy-' || more.id, '$.user.uid', more.id, '$.pvp.seasonPoint', more.id % 3000, '$.pvp.seasonPlayCount', 20) FROM more, (SELECT state FROM player LIMIT 1);
             INSERT INTO player_sign SELECT id, 'copy-' || id, 0, id % 3000 FROM more;
             INSERT INTO standing SELECT more.id, 0, (SELECT state ->> '$.pvp.seasonKey' FROM player LIMIT 1), more.id % 3000 FROM more;
             COMMIT;

@@ -21,7 +21,10 @@ public static class TimeGoesBy
             OldMonths.Leave(account, now);
         ModeCommands.Settle(account, now);
         if (now < account.seen)
+        {
             ModeCommands.GoOn(account, now);
+            SeasonBook.GoOn(account, now);
+        }
         if (account.born == 0)
             Remember(account);
         account.created = account.born <= now ? account.born : Math.Min(account.created, now);

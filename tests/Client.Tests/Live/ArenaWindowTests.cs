@@ -57,10 +57,23 @@ public sealed class ArenaWindowTests(VirtualDisplay display) : IClassFixture<Vir
             Gladiator player = new(display, tester, mode);
             player.Play(() => Run().rewardTimestamp > 0);
             waits = player.Waits;
+            if (mode == GAME_TYPE.Arena_draft)
+                SeeDraftAgain(walker);
         });
         return $"{mode}, {name}: {Run().win} victories, {Run().lose} defeats, prizes up to {Run().winReward}; from \"Battle\" to the board {string.Join(", ", waits.Select(static wait => $"{wait:0.0}"))} s";
 
         home::K.HTTP.Modes Run() => server.Api.Accounts.Find(uid)!.modes.Find(run => run.id == (int)mode) ?? new();
+    }
+
+    /// <summary>That of his last battle, from the list in the menu.</summary>
+    private static void SeeDraftAgain(Walker walker)
+    {
+        walker.GoHome();
+        walker.Press("more", static screen => screen.Names.Contains("GUIWindow_MainUIPopupMenu"));
+        walker.Press("replay", static screen => screen.Names.Contains("GUIWindow_Replay"));
+        walker.Press("play", static screen => screen.Names.Contains("GUIWindow_Draft"));
+        walker.Press("normal speed", static screen => Walker.ButtonOf(screen.Windows[^1], "fast speed") != null);
+        walker.Until("the battle after its draft", static screen => screen is { Scene: "game", Windows.Length: 0 });
     }
 
     private static void InWindow(VirtualDisplay display, ArenaHouse house, string player, Action<Walker, Tester> live)
