@@ -14,7 +14,7 @@ internal static class LobbyTimes
     /// <summary>A window opens in that many milliseconds, and the ranking with so many rows.</summary>
     private const double Due = 50, DueOfRanking = 100;
 
-    private const int Rankers = 1000;
+    private const int Rankers = 1000, Step = 60;
 
     public static int Run()
     {
@@ -70,7 +70,7 @@ internal static class LobbyTimes
         PassDemos.ShowAll();
         for (int i = 0; i < 60; i++)
             Frame();
-        Fling("the pass", MainSystem.GUIMgr.GetUI<GUIWindow_LumenPass>()!.GetUI<LumenPassWindow>()!.rowScroll!, new(-60, 0, 0));
+        Fling("the pass", MainSystem.GUIMgr.GetUI<GUIWindow_LumenPass>()!.GetUI<LumenPassWindow>()!.rowScroll!, new(-Step, 0, 0));
         MainSystem.GUIMgr.CloseUI(MainSystem.GUIMgr.GetUI<GUIWindow_LumenPass>());
         for (int i = 0; i < 60; i++)
             Frame();
@@ -90,7 +90,7 @@ internal static class LobbyTimes
             for (int wait = 0; wait < 20; wait++)
                 Frame();
             if (i == Openings - 1)
-                Fling("the ranking", MainSystem.GUIMgr.GetUI<GUIWindow_RankInfo>()!.GetUI<GUIRankInfo>()!.Obj_RankInfo!.ScrollView_Rank!, new(0, 60, 0));
+                Fling("the ranking", MainSystem.GUIMgr.GetUI<GUIWindow_RankInfo>()!.GetUI<GUIRankInfo>()!.Obj_RankInfo!.ScrollView_Rank!, new(0, Step, 0));
             MainSystem.GUIMgr.CloseUI(MainSystem.GUIMgr.GetUI<GUIWindow_RankInfo>());
             for (int wait = 0; wait < 20; wait++)
                 Frame();
@@ -102,7 +102,7 @@ internal static class LobbyTimes
     /// <summary>From one end to the other.</summary>
     private static void Fling(string what, UIReuseScrollView way, Vec3 step)
     {
-        double[] times = new double[(int)(way.ItemCount * (way.IsHorizontal ? way.ScaledCellWidth : way.ScaledCellHeight) / step.Length())];
+        double[] times = new double[(int)(way.ItemCount * (step.X == 0 ? way.ScaledCellHeight : way.ScaledCellWidth) / Step)];
         for (int i = 0; i < times.Length; i++)
         {
             long start = Stopwatch.GetTimestamp();
@@ -111,7 +111,7 @@ internal static class LobbyTimes
             times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         }
         Array.Sort(times);
-        Console.WriteLine($"{what}, {way.ItemCount} rows, flung by 60 units a frame: {times[times.Length / 2]:0.00} ms a frame, 99 of 100 below {times[times.Length * 99 / 100]:0.00}, the longest {times[^1]:0.00}");
+        Console.WriteLine($"{what}, {way.ItemCount} rows, flung by {Step} units a frame: {times[times.Length / 2]:0.00} ms a frame, 99 of 100 below {times[times.Length * 99 / 100]:0.00}, the longest {times[^1]:0.00}");
     }
 
     private static void Frame() => Engine.Step(1 / 60.0);
