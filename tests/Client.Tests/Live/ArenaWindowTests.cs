@@ -79,7 +79,7 @@ public sealed class ArenaWindowTests(VirtualDisplay display) : IClassFixture<Vir
     private static void InWindow(VirtualDisplay display, ArenaHouse house, string player, Action<Walker, Tester> live)
     {
         string socket = Tester.NewPath();
-        using Game game = Game.At(house.Folder, display.Name, "--agent", socket, "--data", Path.Combine(house.Folder, player));
+        using Game game = new(display.Name, new DirectoryInfo(house.Folder), ["--agent", socket, "--data", Path.Combine(house.Folder, player)]);
         game.WaitFor("first picture");
         using Tester tester = new(socket, static () => Thread.Sleep(20));
         live(new Walker(display, tester), tester);
