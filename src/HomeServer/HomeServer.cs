@@ -27,7 +27,7 @@ public sealed class HomeServer : IAsyncDisposable
     private readonly Battles battles;
     private readonly ChatHall chat;
     private readonly Gate gate;
-    private readonly Heart heart;
+    private readonly Heart battleHeart, hallHeart;
     private readonly WebApplication site;
     private bool isBusy;
 
@@ -50,16 +50,24 @@ public sealed class HomeServer : IAsyncDisposable
         chat = new ChatHall(accounts, now);
         MatchHall matches = new(battles, new MatchMaker(accounts, now), sessions, chat, settings.opponentWait, clock);
         matches.HostLeft += chat.WithdrawOffer;
-        heart = new Heart(() =>
+        // halls look into accounts and may have to wait for them; battles may not
+        battleHeart = new Heart(() =>
+        {
+            battles.Tick();
+            Rest();
+            return battles.Count > 0 ? BattleBeat : Timeout.Infinite;
+        });
+        hallHeart = new Heart(() =>
         {
             matches.Tick();
-            battles.Tick();
             chat.Tick();
-            Rest();
-            return battles.Count > 0 ? BattleBeat : matches.Count > 0 ? MatchBeat : chat.Count > 0 ? ChatBeat : Timeout.Infinite;
+            if (battles.Count > 0)
+                battleHeart.Wake();
+            return matches.Count > 0 ? MatchBeat : chat.Count > 0 ? ChatBeat : Timeout.Infinite;
         });
         gate = new Gate(IPAddress.Parse(settings.host), settings.tcpPort, sessions, matches, battles, chat);
-        gate.Spoken += heart.Wake;
+        gate.Spoken += battleHeart.Wake;
+        gate.Spoken += hallHeart.Wake;
         gate.Open();
         Api = new GameApi(accounts, sessions, battles, chat, new TcpServer { serverId = Gate.ServerId, host = settings.host, port = gate.Port, name = "home", region = "home" }, now) { Teaches = settings.lessons };
         battles.Began += room => TellPresence(room, now());
@@ -91,7 +99,8 @@ public sealed class HomeServer : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
-        await heart.DisposeAsync();
+        await hallHeart.DisposeAsync();
+        await battleHeart.DisposeAsync();
         gate.Close();
         battles.Dispose();
         await site.DisposeAsync();

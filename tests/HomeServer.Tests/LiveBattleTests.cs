@@ -1,3 +1,4 @@
+using System.Threading;
 using System.Threading.Tasks;
 using K.HTTP;
 using K.Logic;
@@ -49,6 +50,26 @@ public sealed class LiveBattleTests : ServerTest
             await Task.Delay(100);
 
         Assert.NotEqual(0, player.Ask<AIEndResponse>(new AIEndRequest()).quests!.Sum(quest => quest.count) + player.Played);
+    }
+
+    /// <summary>Somebody else looks for a battle meanwhile, and has to wait.</summary>
+    [Fact]
+    public async Task A_battle_goes_on_while_accounts_are_busy()
+    {
+        using ScriptedClient player = SignIn("fighter"), other = SignIn("waiter");
+        TimeSpan longest = default;
+        TaskCompletionSource begun = new();
+        player.Waited += time =>
+        {
+            longest = time > longest ? time : longest;
+            begun.TrySetResult();
+        };
+        Task battle = player.Fight();
+        await begun.Task;
+        Task next = other.Fight();
+        Server.Api.Do(() => Thread.Sleep(5000));
+        await Task.WhenAll(battle, next);
+        Assert.InRange(longest.TotalSeconds, 0, 4);
     }
 
     [Theory]
