@@ -5,6 +5,7 @@ using System.Threading;
 using RuneClash.ContentTool.Art;
 using RuneClash.ContentTool.Checks;
 using RuneClash.ContentTool.Figurines;
+using RuneClash.ContentTool.Films;
 using RuneClash.ContentTool.Packing;
 using RuneClash.ContentTool.Previews;
 using RuneClash.ContentTool.Sounds;
@@ -19,7 +20,7 @@ namespace RuneClash.ContentTool;
 public sealed class PackCommand : Command<PackCommand.Settings>
 {
     /// <summary>All kinds of content; a new kind joins the list. What takes longest comes first.</summary>
-    public static readonly IContentKind[] Kinds = [new SoundContent(), new FigurineContent(), new GameTables(), new GameTexts(), new PreviewContent(), new ViewTemplates(), new PlaneTemplates(), new InterfaceContent(), new ArtContent()];
+    public static readonly IContentKind[] Kinds = [new SoundContent(), new FigurineContent(), new GameTables(), new GameTexts(), new PreviewContent(), new ViewTemplates(), new PlaneTemplates(), new InterfaceContent(), new FilmContent(), new ArtContent()];
 
     public sealed class Settings : ContentSettings
     {

@@ -171,6 +171,8 @@ internal static class Program
     private static bool Film(SceneRenderer renderer, string file, StartOptions options)
     {
         renderer.Oversize = 2;
+        if (Path.GetExtension(file) == ".webp")
+            return Record(renderer, file, options);
         bool areSaved = true;
         for (int i = 1; i <= options.Film && areSaved; i++)
         {
@@ -180,19 +182,47 @@ internal static class Program
         return areSaved;
     }
 
+    /// <summary>All pictures together as a film.</summary>
+    private static bool Record(SceneRenderer renderer, string file, StartOptions options)
+    {
+        const int quality = 48, second = 1000;
+        int frames = Math.Max(1, (int)MathF.Round(options.Every * FramesASecond));
+        using FilmWriter film = new(options.Width, options.Height, quality);
+        for (int i = 0; i < options.Film; i++)
+            Step(renderer, i == 0 ? FramesBeforeShot : frames, (_, _, pixels) => film.Add(pixels, frames * second / FramesASecond));
+        try
+        {
+            using FileStream to = File.Create(file);
+            film.Save(to);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Console.Error.WriteLine($"The film can't be saved: {e.Message}");
+            return false;
+        }
+        Console.WriteLine(file);
+        return true;
+    }
+
     private static bool Shoot(SceneRenderer renderer, string file, int frames)
     {
         bool isSaved = false;
+        Step(renderer, frames, (width, height, pixels) => isSaved = Picture.Save(file, width, height, pixels));
+        if (isSaved)
+            Console.WriteLine(file);
+        return isSaved;
+    }
+
+    /// <param name="take">Gets the last of these frames.</param>
+    private static void Step(SceneRenderer renderer, int frames, Action<int, int, byte[]> take)
+    {
         for (int frame = 1; frame <= frames; frame++)
         {
             // nobody sees the ones between
             renderer.IsIdle = frame < frames - 1;
             if (frame == frames)
-                renderer.Capture = (width, height, pixels) => isSaved = Picture.Save(file, width, height, pixels);
+                renderer.Capture = take;
             Engine.Step(1.0 / FramesASecond);
         }
-        if (isSaved)
-            Console.WriteLine(file);
-        return isSaved;
     }
 }

@@ -20,7 +20,7 @@ internal sealed record StartOptions
         play --demo NAME     shows one thing in one state
         play --layout PATH   shows a layout, anew at each save of its file
         with --shot FILE     saves the picture to FILE and ends
-          with --film 12       saves so many
+          with --film 12       saves so many, or one film of them when FILE ends in .webp
           with --every 0.5     so many seconds apart
         with --size 1920x1080  opens the window at that size
         with --link ADDRESS  starts as a link to the game does

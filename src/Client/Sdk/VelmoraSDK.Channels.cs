@@ -214,8 +214,8 @@ public partial class VelmoraSDK
             new ChannelAccountInfoRequest(option.PlayerID ?? ""),
             account =>
             {
-                MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.GetFormat("PLATFORM_LOAD_ACCOUNT", account.nick), () => SelectConnectChannelWithChannelOption(option, ChannelConnectResult.NeedRestart_loadUsedAccount),
-                    Keep, StringTable.Get("TXT_ACCOUNT_LINK_POPUP_TITLE"), StringTable.Get("PLATFORM_LOAD"));
+                MainSystem.GUIMgr.ShowUI<GUIWindow_SelectAccount>(window => window.GetUI<PopupSelectAccount>()?.Show(
+                    account, () => SelectConnectChannelWithChannelOption(option, ChannelConnectResult.NeedRestart_loadUsedAccount), Keep));
                 return true;
             },
             _ => Keep());

@@ -10,7 +10,7 @@ public sealed partial class TutorialManager
 {
     private const string UnsavedKey = "tutorial/unsaved";
 
-    private bool isSkipping, isSaving;
+    private bool isSkipping, isSaving, isNoted;
 
     /// <summary>The battle's speed before the question whether to skip; none while it isn't asked.</summary>
     private float? preSkipSpeed;
@@ -61,8 +61,19 @@ public sealed partial class TutorialManager
     public void BeginSaving(int id, bool skip)
     {
         isSaving = true;
-        Prefs.SetString(UnsavedKey, $"{User.userId}:{id}:{(skip ? 1 : 0)}");
+        Note(id, skip);
     }
+
+    /// <summary>The script says that the player has done what it is about. If he closes the game during its last words, he isn't taught it again.</summary>
+    private void NoteLearned()
+    {
+        if (isNoted || tutorialBT?.btRoot_?.GetValue_bool("learned") != true)
+            return;
+        isNoted = true;
+        Note(CurrentTutorialId, false);
+    }
+
+    private static void Note(int id, bool skip) => Prefs.SetString(UnsavedKey, $"{User.userId}:{id}:{(skip ? 1 : 0)}");
 
     public void EndSaving()
     {

@@ -102,6 +102,7 @@ public sealed partial class TutorialManager : Component, IEventGate
     {
         CurrentTutorialId = 0;
         tutorialFileName = "";
+        isNoted = false;
         tutorialBT?.Clear();
         tutorialBT = null;
         IsPause = false;
@@ -141,8 +142,10 @@ public sealed partial class TutorialManager : Component, IEventGate
 
     private void Tick(float passed)
     {
-        if (IsDoingTutorial && !IsPause)
-            tutorialBT!.OnUpdate(passed);
+        if (!IsDoingTutorial || IsPause)
+            return;
+        tutorialBT!.OnUpdate(passed);
+        NoteLearned();
     }
 
     private bool LoadTree()

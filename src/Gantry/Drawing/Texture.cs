@@ -89,6 +89,9 @@ public sealed class Texture : Asset
         changed.Add((y, y + height));
     }
 
+    /// <summary>What a page holds.</summary>
+    internal ReadOnlySpan<byte> Pixels => pixels;
+
     /// <summary>Empties a page.</summary>
     public void Erase()
     {

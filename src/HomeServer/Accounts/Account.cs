@@ -126,6 +126,9 @@ public sealed class Account
     /// <summary>Of the installation that plays here. Accounts from before it was known take the first that comes.</summary>
     public string device = "";
 
+    /// <summary>Others on which the player has opened it with a code.</summary>
+    public List<string> otherDevices = [];
+
     /// <summary>The last sign-ins, each good for one session.</summary>
     public List<string> signIns = [];
 

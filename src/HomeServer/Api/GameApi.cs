@@ -32,7 +32,7 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
 {
     private static readonly Dictionary<string, MethodInfo> Answers = FindAnswers();
 
-    private static readonly HashSet<string> BeforeSignIn = [nameof(enumCmd.channelaccountinfo), nameof(enumCmd.loginpre), nameof(enumCmd.login), nameof(enumCmd.firstLogin), nameof(enumCmd.getbundleversion)];
+    private static readonly HashSet<string> BeforeSignIn = [nameof(enumCmd.channelaccountinfo), nameof(enumCmd.loginpre), nameof(enumCmd.login), nameof(enumCmd.firstLogin), nameof(enumCmd.getbundleversion), nameof(enumCmd.houseCodeUse)];
 
     /// <summary>New players are taught.</summary>
     public bool Teaches { get; init; } = true;
@@ -45,6 +45,8 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
     public long Now => clock();
 
     public ChatHall Chat => chat;
+
+    public HouseCodes Codes { get; } = new();
 
     /// <summary>Where matches, battles and chat happen, as the one who asks can reach it: a server that listens everywhere has many names.</summary>
     public TcpServer RealTimeFor(string host) => new() { serverId = realTime.serverId, host = host.Length > 0 ? host : realTime.host, port = realTime.port, name = realTime.name, region = realTime.region };

@@ -120,12 +120,20 @@ public static class AccountCommands
         return reply;
     }
 
-    /// <summary>An account belongs to one installation, and each of its sign-ins counts once. Only a lost reply is given again.</summary>
+    /// <summary>Whether the account is played with that key.</summary>
+    internal static bool IsAt(Account account, string device)
+    {
+        byte[] key = Encoding.UTF8.GetBytes(device);
+        return account.otherDevices.Prepend(account.device).Any(own => CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(own), key));
+    }
+
+    /// <summary>An account belongs to the installations that have a key to it, and each sign-in counts once. Only a lost reply is given again.</summary>
     private static void CheckKey(Call call, Account account, (string Device, string Number) key)
     {
-        if (account.device.Length > 0 && !CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(account.device), Encoding.UTF8.GetBytes(key.Device)))
+        if (account.device.Length == 0)
+            account.device = key.Device;
+        else if (!IsAt(account, key.Device))
             throw new Refusal(Result.CHANNEL_ACCOUNT_NOTFOUND);
-        account.device = key.Device;
         if (key.Number.Length == 0)
             return;
         if (account.signIns.Contains(key.Number) && (call.Api.Sessions.Find(account.user.uid) is not { IsUsed: false } open || open.SignIn != key.Number))

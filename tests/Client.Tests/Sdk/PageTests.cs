@@ -119,7 +119,7 @@ public sealed class PageTests : ScreenTest, IDisposable
         if (isKept)
             ClassLoader.Outside = new Phone(home.Platform);
         Session.CreateSession();
-        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSetting>(static window => window.GetUI<PopupSetting>()!.toggleTab[2].Set(true, true));
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSetting>(static window => window.GetUI<PopupSetting>()!.toggleTab[3].Set(true, true));
         Steps(20);
         SceneObject buttons = Find("info").Transform.Find("games")!.Obj;
         Assert.Equal(isKept, buttons.Active);

@@ -65,7 +65,7 @@ public sealed class ScreenLessonTests : ServerTest
     }
 
     /// <summary>A new player leaves his first lesson.</summary>
-    private static void ComeHome()
+    internal static void ComeHome()
     {
         Begin();
         Until(static () => MainSystem.SceneBase_ is SceneTitle { IsReady: true } && !MainSystem.SceneChanging);
@@ -78,7 +78,7 @@ public sealed class ScreenLessonTests : ServerTest
         Until(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
     }
 
-    private static void EnterArena()
+    internal static void EnterArena()
     {
         Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>);
         Steps(60);
@@ -89,7 +89,7 @@ public sealed class ScreenLessonTests : ServerTest
         Steps(60);
     }
 
-    private static void LeaveArena()
+    internal static void LeaveArena()
     {
         Finger.Tap(MainSystem.GUIMgr.GetUI<GUIWindow_OutgameModeSystem>()!.GetUI<GUIOutgameModeSystem>()!.Obj_LeftTopBtn!);
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_MainUI>() && !MainSystem.GUIMgr.IsShow<GUIWindow_OutgameModeSystem>());

@@ -202,9 +202,9 @@ public sealed class HrInfoPage : Component
             yield break;
         }
         videoPlayer.Stop();
-        videoPlayer.Target = videoImage ??= Texture.NewTarget(videoWidth, videoHeight, depth: false);
+        videoPlayer.Target = videoImage ??= Texture.NewPage("film", videoWidth, videoHeight);
         videoPlayer.Sound = AudioManager.BgmAudioSource;
-        videoPlayer.Address = System.IO.Path.Combine(Folders.Assets, path);
+        videoPlayer.Address = path;
         while (true)
         {
             (hasFailed, isSeen) = (false, false);

@@ -11,6 +11,8 @@ public sealed class SceneLogo : SceneBase
     /// <summary>Seconds.</summary>
     public float tessarLogoTime = 3;
 
+    private const string FilmKey = "logo/film_seen";
+
     /// <summary>Whoever comes back because the game asked him to has seen the logos.</summary>
     public static bool WasSeen { get; set; }
 
@@ -50,14 +52,16 @@ public sealed class SceneLogo : SceneBase
 
     private IEnumerator ShowVelmora()
     {
-        if (!velmora.IsAlive())
+        if (!velmora.IsAlive() || !Sdk.HomePages.IsRead || K.Utils.Prefs.GetBool(FilmKey, false))
             yield break;
+        // once is enough for everybody
+        K.Utils.Prefs.SetBool(FilmKey, true);
         velmora.Obj.SetActive(true);
         yield return null;
         bool isSeen = false;
         velmora.OnFinished += () => isSeen = true;
         velmora.Play();
-        while (!isSeen)
+        while (!isSeen && !Pointer.WentDown && !Keys.WentDown(Key.Escape))
             yield return null;
         velmora.Obj.SetActive(false);
     }

@@ -7,6 +7,8 @@ namespace RuneClash.App;
 // Who plays, and with what.
 public sealed partial class SceneTitle
 {
+    private const string StoryKey = "title/story_seen";
+
     private bool alreadyLoginRequest, isPending = true;
 
     /// <summary>A second touch does nothing.</summary>
@@ -104,8 +106,13 @@ public sealed partial class SceneTitle
         while (fadeoutTween is { Enabled: true })
             yield return null;
         yield return TutorialManager.SaveWhatIsLeft();
-        if (GoToLesson())
-            yield break;
+        if (FirstLesson() is { } lesson)
+        {
+            if (lesson.CLEARED_TUTORIAL < 1)
+                yield return TellStory();
+            if (GoToLesson(lesson))
+                yield break;
+        }
         // the reply to a first login holds no more than the session: the rest comes on the way to the lobby
         if (MainSystem.userData.loginType == enumLoginType.New)
             MainSystem.userData.isExpired = true;
@@ -113,10 +120,22 @@ public sealed partial class SceneTitle
     }
 
     /// <summary>Whoever has never played learns it by playing, before he is asked for anything.</summary>
-    private static bool GoToLesson()
+    private static TutorialProperty? FirstLesson() => TutorialManager.FindoutCanStartTutorial(enumTutorialCheckPoint.Login);
+
+    /// <summary>How it all began. Nobody has to see it twice: the settings show it to whoever wants to.</summary>
+    private static IEnumerator TellStory()
     {
-        if (TutorialManager.Instance is not { } teacher || TutorialManager.FindoutCanStartTutorial(enumTutorialCheckPoint.Login) is not { } row
-            || !teacher.CheckPlayTutorial(row, enumTutorialEvent.GoToInGame, false, out TutorialConfigData? battle) || !teacher.StartTutorial(row.ID, false))
+        if (!Sdk.HomePages.IsRead || Prefs.GetBool(StoryKey, false))
+            yield break;
+        Prefs.SetBool(StoryKey, true);
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupFullscreenVideo>(static window => window.GetUI<PopupFullscreenVideo>()?.Refresh(PopupFullscreenVideo.VideoEnum.Worldview_Tutorial, null));
+        while (MainSystem.GUIMgr.IsShow<GUIWindow_PopupFullscreenVideo>())
+            yield return null;
+    }
+
+    private static bool GoToLesson(TutorialProperty row)
+    {
+        if (TutorialManager.Instance is not { } teacher || !teacher.CheckPlayTutorial(row, enumTutorialEvent.GoToInGame, false, out TutorialConfigData? battle) || !teacher.StartTutorial(row.ID, false))
             return false;
         Gantry.Log.Info($"The first lesson begins: {row.SCRIPT}");
         MainSystem.PlayInGameTutorial(battle, changeScene: true);

@@ -114,7 +114,7 @@ public sealed class PopupRewardBox : GUIWindowBase
         Action? then = callBack;
         callBack = null;
         Leave();
-        PopupRewardList.Show(all, then);
+        PopupRewardList.Show(all, () => End(then));
     }
 
     /// <summary>Not before all was seen.</summary>
@@ -128,11 +128,17 @@ public sealed class PopupRewardBox : GUIWindowBase
         Action? then = callBack;
         callBack = null;
         Leave();
+        End(then);
+        return false;
+    }
+
+    /// <summary>All was seen, one by one or in a list.</summary>
+    private static void End(Action? then)
+    {
         TutorialManager.Tell(K.Logic.BT.BT_TriggerUITypes.UI_Close_OutGame_RewardBoxResult);
         if (MainUI.Shown != null)
             TutorialManager.CheckTutorialStart(enumTutorialCheckPoint.CloseUI_RewardBox);
         then?.Invoke();
-        return false;
     }
 
     protected override void HookFrame()

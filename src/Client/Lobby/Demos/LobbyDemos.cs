@@ -56,10 +56,25 @@ internal static class LobbyDemos
     public static void GameSettings() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSetting>());
 
     [Demo]
-    public static void LanguageSettings() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSetting>(static window => window.GetUI<PopupSetting>()!.toggleTab[1].Set(true, true)));
+    public static void AccountSettings() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSetting>(static window => window.GetUI<PopupSetting>()!.toggleTab[1].Set(true, true)));
+
+    /// <summary>The player types a code, but nobody has it.</summary>
+    [Demo]
+    public static void HouseCode() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupHouseCode>(static window =>
+    {
+        window.GetUI<PopupHouseCode>()!.Show(static _ => { }, static () => { });
+        window.GetUI<PopupHouseCode>()!.wrong.Show(true);
+    }));
+
+    /// <summary>The code opens somebody's game.</summary>
+    [Demo]
+    public static void OtherAccount() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_SelectAccount>(static window => window.GetUI<PopupSelectAccount>()!.Show(new ChannelAccountInfoResponse { nick = "Tinderbelle" }, null, null)));
 
     [Demo]
-    public static void HelpSettings() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSetting>(static window => window.GetUI<PopupSetting>()!.toggleTab[2].Set(true, true)));
+    public static void LanguageSettings() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSetting>(static window => window.GetUI<PopupSetting>()!.toggleTab[2].Set(true, true)));
+
+    [Demo]
+    public static void HelpSettings() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSetting>(static window => window.GetUI<PopupSetting>()!.toggleTab[3].Set(true, true)));
 
     [Demo]
     public static void Events() => Enter(static lobby => lobby.OnClick_Event());

@@ -15,7 +15,8 @@ public sealed class PopupSetting : GUIWindowBase
     public override void onShow(object?[] param)
     {
         base.onShow(param);
-        toggleTab[0].Set(true, true);
+        // before the sign-in one looks after the account
+        toggleTab[MainSystem.CurScene == SceneEnum.Title ? 1 : 0].Set(true, true);
     }
 
     [TrellisEventHandler]

@@ -35,6 +35,10 @@ public sealed class PopupSettingInfoView : Component
     [TrellisEventHandler]
     public void OnClick_PrivacyPolicy() => VelmoraSDK.ShowPrivacyPolicy();
 
+    /// <summary>The film that a newcomer sees.</summary>
+    [TrellisEventHandler]
+    public void OnClick_Worldview() => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupFullscreenVideo>(static window => window.GetUI<PopupFullscreenVideo>()?.Refresh(PopupFullscreenVideo.VideoEnum.Worldview, null));
+
     protected override void HookEnabled()
     {
         Pictures.Write(pidLabel, Number);

@@ -65,6 +65,11 @@ public partial class ChannelAccountInfoRequest
     public override bool IsStaticEncryptKey() => true;
 }
 
+public partial class HouseCodeUseRequest
+{
+    public override bool IsStaticEncryptKey() => true;
+}
+
 public partial class GetBundleVersionRequest
 {
     public override bool IsStaticEncryptKey() => true;

@@ -117,6 +117,9 @@ public enum enumCmd
     walkReadMessage = 811,
     walkRead = 812,
     firstLogin = 1000,
+    houseCode = 1101,
+    houseCodeUse = 1102,
+    houseCodeEnd = 1103,
 }
 
 public static class RequestCmdExtension

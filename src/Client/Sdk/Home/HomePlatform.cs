@@ -37,6 +37,7 @@ public sealed class HomePlatform : IOutside
     public HomePlatform()
     {
         AppDomain.CurrentDomain.ProcessExit += (_, _) => Finish();
+        Account = new(this);
         HomeAbsent absent = new(this);
         HomeObject Of(object service) => new(service, absent);
         classes = new(StringComparer.Ordinal)
@@ -68,6 +69,8 @@ public sealed class HomePlatform : IOutside
 
     /// <summary>Asks what the game shows. None = nobody does.</summary>
     internal static HomeAgent? Agent { get; set; }
+
+    internal HomeAccount Account { get; }
 
     internal HomePush Push { get; }
 
@@ -124,7 +127,7 @@ public sealed class HomePlatform : IOutside
 
     internal void Succeed(int handler, params ReadOnlySpan<(string Key, object? Value)> more) => End(handler, new VelmoraS.Result(VelmoraS.Result.VELMORAS_DOMAIN, 0, ""), more);
 
-    internal void Fail(int handler, int code, string why) => End(handler, VelmoraS.Result.Fail(code, why), []);
+    internal void Fail(int handler, int code, string why, params ReadOnlySpan<(string Key, object? Value)> more) => End(handler, VelmoraS.Result.Fail(code, why), more);
 
     /// <summary>In a later frame. Nobody waits for number 0.</summary>
     internal void Answer(int handler, params ReadOnlySpan<(string Key, object? Value)> values)

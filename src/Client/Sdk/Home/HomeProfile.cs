@@ -15,13 +15,14 @@ internal sealed class HomeProfile(HomePlatform home)
     }
 }
 
-/// <summary>There is nobody who sends mail: whatever the player wants of it counts as given up.</summary>
+/// <summary>There is nobody who sends mail. In its place the house links accounts: whoever looks after his own is shown a code for it.</summary>
 internal sealed class HomeEmail(HomePlatform home)
 {
     public const string VERSION = "home";
 
     public int vlg_emailauth_execute(int action, string values, int handler)
     {
+        home.Account.ShowCode();
         home.Answer(handler, ("response", new Dictionary<string, object?> { ["resultCode"] = EmailAuth.CANCELED, ["resultMessage"] = "", ["resultData"] = new Dictionary<string, object?>() }));
         return 0;
     }

@@ -37,20 +37,22 @@ internal sealed class HomeSession(HomePlatform home)
 
     public void vlg_session_resetSession()
     {
-        State.PlayerId = PlatformState.NewId();
+        (State.PlayerId, State.OwnPlayerId) = (PlatformState.NewId(), "");
         State.Links.Clear();
         home.Keep();
     }
 
     public string vlg_session_getChannelId(int channel) => State.Links.GetValueOrDefault(channel, "");
 
-    /// <summary>There are no such services here. Who agrees gets a test account that only this machine remembers.</summary>
+    /// <summary>The house has accounts of its own. Other services there are none: who agrees gets a test account that only this machine remembers.</summary>
     public void vlg_session_connectToChannel(int channel, int handler)
     {
         if (channel is GameCenter.CHANNEL_CODE or SignInWithApple.CHANNEL_CODE)
             home.Fail(handler, Result.NOT_SUPPORTED, "Not supported channel");
         else if (!HomePages.IsRead)
             Cancel();
+        else if (channel == HomeAccount.Channel)
+            home.Account.Connect(handler);
         else
             Engine.Post(() =>
             {
@@ -71,6 +73,11 @@ internal sealed class HomeSession(HomePlatform home)
     /// <summary>Another account of the game takes the place of this one, or this one is linked.</summary>
     public void vlg_session_selectChannelConnectOption(int type, int channel, string player, string channelId, string region, int handler)
     {
+        if (channel == HomeAccount.Channel)
+        {
+            home.Account.Load(player, channelId, handler);
+            return;
+        }
         if (type == (int)ChannelConnectOptionType.LoadChannelConnection)
             State.PlayerId = player;
         State.Links[channel] = channelId;
@@ -80,6 +87,11 @@ internal sealed class HomeSession(HomePlatform home)
 
     public void vlg_session_disconnectFromChannel(int channel, int handler)
     {
+        if (channel == HomeAccount.Channel && State.Links.ContainsKey(channel))
+        {
+            home.Account.Disconnect(handler);
+            return;
+        }
         if (State.Links.Remove(channel))
             home.Keep();
         home.Succeed(handler);

@@ -5,6 +5,9 @@ public sealed class PlatformState
 {
     public string PlayerId { get; set; } = NewId();
 
+    /// <summary>While somebody else's game is played here: the one to which this installation comes back.</summary>
+    public string OwnPlayerId { get; set; } = "";
+
     public string DeviceKey { get; set; } = NewId();
 
     /// <summary>Of the game's account; the platform only keeps it.</summary>

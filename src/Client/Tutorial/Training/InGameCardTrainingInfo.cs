@@ -26,7 +26,7 @@ public sealed class InGameCardTrainingInfo : GUIWindowBase
 
     private static readonly Color Missed = new(0.25f, 0.22f, 0.2f, 0.45f);
 
-    private Action? exitAction;
+    private Action? exitAction, againAction;
 
     public enum Page
     {
@@ -37,11 +37,12 @@ public sealed class InGameCardTrainingInfo : GUIWindowBase
 
     /// <param name="won">Stars.</param>
     /// <param name="exit">Leads on.</param>
-    public static void Open(TrainingData row, Page page, int won, Action? exit) => MainSystem.GUIMgr.ShowUI<GUIWindow_CardTrainingInfo>(window =>
+    /// <param name="again">Leads to another try.</param>
+    public static void Open(TrainingData row, Page page, int won, Action? exit, Action? again = null) => MainSystem.GUIMgr.ShowUI<GUIWindow_CardTrainingInfo>(window =>
     {
         if (window.GetUI<InGameCardTrainingInfo>() is not { } view)
             return;
-        view.exitAction = exit;
+        (view.exitAction, view.againAction) = (exit, again);
         view.Refresh(row, page, won);
     });
 
@@ -53,10 +54,15 @@ public sealed class InGameCardTrainingInfo : GUIWindowBase
     }
 
     [TrellisEventHandler]
-    public void OnExitClick()
+    public void OnExitClick() => Answer(exitAction);
+
+    [TrellisEventHandler]
+    public void OnAgainClick() => Answer(againAction);
+
+    /// <summary>Counts once.</summary>
+    private void Answer(Action? then)
     {
-        Action? then = exitAction;
-        exitAction = null;
+        exitAction = againAction = null;
         CloseWindow(true);
         then?.Invoke();
     }

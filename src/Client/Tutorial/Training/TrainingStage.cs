@@ -74,6 +74,18 @@ public sealed class TrainingStage
         MainSystem.ChangeScene(MainSystem.userData.IsLogined ? SceneEnum.Lobby : SceneEnum.Title, LoadingUI.FadeInOutAndSmallIcon, onProcessEnd: back);
     }
 
+    /// <summary>The same board once more, in the scene that shows it.</summary>
+    private void Again()
+    {
+        if (SceneGame.Instance is not { } scene)
+            return;
+        script.Clear();
+        scene.OnClear(false);
+        Current = new(Row, board, back);
+        Current.SetUp();
+        scene.OnReStart(true);
+    }
+
     private void SetUp()
     {
         WatchedBattle.Forget();
@@ -124,5 +136,5 @@ public sealed class TrainingStage
 
     private void ShowEnd(TrainingSaveResponse? reply) => InGameCardTrainingInfo.Open(
         Row, IsWon ? InGameCardTrainingInfo.Page.Success : InGameCardTrainingInfo.Page.Fail, IsWon ? Match.GetGoalCount(enumGoal.Success) : 0,
-        () => PopupRewardList.Show(reply == null ? null : CommonReward.GetList(reply, null), Leave));
+        () => PopupRewardList.Show(reply == null ? null : CommonReward.GetList(reply, null), Leave), Again);
 }

@@ -30,9 +30,9 @@ public class VideoTexture : Component
         if (!vp.IsAlive())
             return null;
         int side = Display.Width < 800 ? 512 : 1024;
-        rt ??= Texture.NewTarget(side, side, depth: false);
+        rt ??= Texture.NewPage("film", side, side);
         (vp.Loop, vp.Target) = (true, rt);
-        vp.Address = IsScreen_4_3() ? "title_4_3.mp4" : "title_16_10.mp4";
+        vp.Address = IsScreen_4_3() ? "films/title_4_3.webp" : "films/title_16_10.webp";
         vp.Failed += VideoError;
         Debug.LogFormatAndBreadCrumb("[VideoTexture] url = {0}, w={1}, h={2}", vp.Address, Display.Width, Display.Height);
         if (!useFade)

@@ -1,0 +1,52 @@
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_PopupHouseCode : PopupShell
+{
+    public GUIWindow_PopupHouseCode() : base("ui/popup/PopupHouseCode") => m_OutsideClose = false;
+}
+
+/// <summary>Asks for the code that another machine shows. Whoever has none yet leaves the line empty.</summary>
+public sealed class PopupHouseCode : GUIWindowBase
+{
+    public InputField? input;
+
+    /// <summary>Nobody has that code.</summary>
+    public SceneObject? wrong;
+
+    private Action<string>? onAnswer;
+    private Action? onLeft;
+
+    /// <param name="onLeft">Runs when it goes without an answer, for whatever reason.</param>
+    public void Show(Action<string> onAnswer, Action onLeft)
+    {
+        (this.onAnswer, this.onLeft) = (onAnswer, onLeft);
+        if (input.IsAlive())
+            input.value = "";
+        wrong.Show(false);
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_Ok() => onAnswer?.Invoke((input.OrNone()?.value ?? "").Trim());
+
+    public void Refuse()
+    {
+        wrong.Show(true);
+        if (input.IsAlive())
+            Motion.Refuse(input.Obj);
+    }
+
+    /// <summary>With an answer.</summary>
+    public void Leave()
+    {
+        onLeft = null;
+        CloseWindow(false);
+    }
+
+    public override void onClose()
+    {
+        Action? then = onLeft;
+        onLeft = null;
+        then?.Invoke();
+        base.onClose();
+    }
+}

@@ -1,0 +1,42 @@
+using K.HTTP;
+
+namespace RuneClash.Lobby;
+
+public sealed class GUIWindow_SelectAccount : PopupShell
+{
+    public GUIWindow_SelectAccount() : base("ui/popup/popup_selectaccount") => m_OutsideClose = false;
+}
+
+/// <summary>What the player wants to link belongs to another game: he sees whose it is, and decides which one he goes on with here.</summary>
+public sealed class PopupSelectAccount : GUIWindowBase
+{
+    public UILabel? userInfoLabel;
+
+    private Action? callbackLoad, callbackCancel;
+
+    public void Show(ChannelAccountInfoResponse? accountInfo, Action? load, Action? cancel)
+    {
+        (callbackLoad, callbackCancel) = (load, cancel);
+        userInfoLabel.Write(accountInfo?.nick ?? "");
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_Load() => Answer(callbackLoad);
+
+    [TrellisEventHandler]
+    public void OnClick_Cancel() => Answer(callbackCancel);
+
+    public override bool onBack()
+    {
+        OnClick_Cancel();
+        return false;
+    }
+
+    /// <summary>An answer counts once.</summary>
+    private void Answer(Action? then)
+    {
+        callbackLoad = callbackCancel = null;
+        then?.Invoke();
+        CloseWindow(true);
+    }
+}

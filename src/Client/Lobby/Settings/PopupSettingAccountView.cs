@@ -1,0 +1,59 @@
+using Orvick;
+using VelmoraS;
+
+namespace RuneClash.Lobby;
+
+/// <summary>Where else the player can go on with his game. Only the platform knows what is linked: it is asked anew each time.</summary>
+public sealed class PopupSettingAccountView : Component
+{
+    public Toggle? email;
+
+    /// <summary>For whoever has linked it.</summary>
+    public SceneObject? emailsettingBtn;
+
+    private static bool IsLinked => VelmoraSDK.IsConnectedChannel(VelmoraSDK.Channels.Email);
+
+    [TrellisEventHandler]
+    public void OnToggleChanged_Email()
+    {
+        if (email == null || email.value == IsLinked)
+            return;
+        if (email.value)
+            VelmoraSDK.Instance.ConnectChannel(EmailAuth.CHANNEL_CODE, false, true);
+        else
+            VelmoraSDK.Instance.DisconnectChannel(EmailAuth.CHANNEL_CODE);
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_EmailSetting()
+    {
+        if (IsLinked)
+            VelmoraSDK.ShowEmailAccountSetting();
+    }
+
+    public void RefreshChannelConnect()
+    {
+        email.OrNone()?.Set(IsLinked, false);
+        emailsettingBtn.Show(IsLinked && MainSystem.userData.IsLogined);
+    }
+
+    protected override void HookCreated()
+    {
+        VelmoraSDK sdk = VelmoraSDK.Instance;
+        sdk.callbackChannelUpdated += RefreshChannelConnect;
+        sdk.callbackChannelConnectCompleted += RefreshChannelConnect;
+        sdk.callbackChannelDisconnectCompleted += RefreshChannelConnect;
+    }
+
+    protected override void HookEnabled() => RefreshChannelConnect();
+
+    protected override void HookDestroyed()
+    {
+        if (!VelmoraSDK.wasCreated)
+            return;
+        VelmoraSDK sdk = VelmoraSDK.Instance;
+        sdk.callbackChannelUpdated -= RefreshChannelConnect;
+        sdk.callbackChannelConnectCompleted -= RefreshChannelConnect;
+        sdk.callbackChannelDisconnectCompleted -= RefreshChannelConnect;
+    }
+}

@@ -1,0 +1,177 @@
+using System.Buffers.Binary;
+using System.IO;
+using System.Text;
+using SkiaSharp;
+
+namespace Gantry;
+
+/// <summary>
+/// Makes a film of single pictures. Each holds only the parts that have changed since the ones before it, so a film whose ground keeps
+/// still stays small.
+/// </summary>
+/// <param name="quality">Up to 100.</param>
+public sealed class FilmWriter(int width, int height, int quality) : IDisposable
+{
+    /// <summary>What has changed is found in squares as large as those in which pictures are packed.</summary>
+    private const int Square = 16;
+
+    /// <summary>Of 255: a square has changed when one of its tones is that much off, or all are a little.</summary>
+    private const int MostOff = 24, MeanOff = 3;
+
+    private const int HeadLength = 12, FrameHead = 16, NameLength = 4;
+
+    /// <summary>Sizes, places and times have 24 bits.</summary>
+    private const int ByteBits = 8, LongBytes = 3;
+
+    private const byte IsFilm = 0x02;
+
+    private readonly MemoryStream frames = new();
+    private readonly SKBitmap picture = new(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque));
+    private readonly int columns = (width + Square - 1) / Square, rows = (height + Square - 1) / Square;
+
+    /// <summary>As each square was when it was last written.</summary>
+    private readonly byte[] written = new byte[width * height * 4];
+
+    /// <summary>Where the newest picture says how long it is shown.</summary>
+    private long timeAt = -1;
+
+    private int time;
+
+    /// <param name="rgba">Rows from the top.</param>
+    public void Add(ReadOnlySpan<byte> rgba, int milliseconds)
+    {
+        rgba.CopyTo(picture.GetPixelSpan());
+        List<SKRectI> parts = timeAt < 0 ? [new(0, 0, width, height)] : FindChanges(rgba);
+        if (parts.Count == 0)
+        {
+            // the last one stays
+            frames.Position = timeAt;
+            WriteLong(frames, time += milliseconds);
+            return;
+        }
+        for (int i = 0; i < parts.Count; i++)
+            Write(parts[i], i == parts.Count - 1 ? milliseconds : 0);
+    }
+
+    public void Save(Stream to)
+    {
+        using MemoryStream head = new();
+        WriteHead(head, "VP8X", 10);
+        head.Write([IsFilm, 0, 0, 0]);
+        WriteLong(head, width - 1);
+        WriteLong(head, height - 1);
+        WriteHead(head, "ANIM", 6);
+        // no ground of its own; played once
+        head.Write([0, 0, 0, 0, 1, 0]);
+        WriteHead(to, "RIFF", (int)(NameLength + head.Length + frames.Length));
+        to.Write("WEBP"u8);
+        head.WriteTo(to);
+        frames.WriteTo(to);
+    }
+
+    public void Dispose()
+    {
+        picture.Dispose();
+        frames.Dispose();
+    }
+
+    private void Write(SKRectI part, int milliseconds)
+    {
+        for (int y = part.Top; y < part.Bottom; y++)
+        {
+            Range line = ((y * width + part.Left) * 4)..((y * width + part.Right) * 4);
+            picture.GetPixelSpan()[line].CopyTo(written.AsSpan(line));
+        }
+        using SKBitmap cut = new();
+        picture.ExtractSubset(cut, part);
+        using SKPixmap pixels = cut.PeekPixels();
+        using SKData packed = pixels.Encode(new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossy, quality)) ?? throw new InvalidOperationException("The picture can't be packed.");
+        byte[] body = BodyOf(packed.AsSpan());
+        frames.Seek(0, SeekOrigin.End);
+        WriteHead(frames, "ANMF", FrameHead + body.Length);
+        WriteLong(frames, part.Left / 2);
+        WriteLong(frames, part.Top / 2);
+        WriteLong(frames, part.Width - 1);
+        WriteLong(frames, part.Height - 1);
+        timeAt = frames.Position;
+        WriteLong(frames, time = milliseconds);
+        // is laid over what is there, and stays
+        frames.WriteByte(0);
+        frames.Write(body);
+    }
+
+    /// <summary>Rectangles around all changed squares that touch each other. They never overlap.</summary>
+    private List<SKRectI> FindChanges(ReadOnlySpan<byte> rgba)
+    {
+        List<SKRectI> parts = [];
+        for (int y = 0; y < rows; y++)
+        {
+            for (int x = 0; x < columns; x++)
+            {
+                SKRectI square = new(x * Square, y * Square, Math.Min((x + 1) * Square, width), Math.Min((y + 1) * Square, height));
+                if (!parts.Exists(part => part.Contains(square)) && IsOff(rgba, square))
+                    Join(parts, square);
+            }
+        }
+        return parts;
+    }
+
+    private static void Join(List<SKRectI> parts, SKRectI part)
+    {
+        for (int i = 0; i < parts.Count; i++)
+        {
+            if (!parts[i].IntersectsWithInclusive(part))
+                continue;
+            part = SKRectI.Union(parts[i], part);
+            parts.RemoveAt(i);
+            // it may touch others now
+            i = -1;
+        }
+        parts.Add(part);
+    }
+
+    private bool IsOff(ReadOnlySpan<byte> rgba, SKRectI square)
+    {
+        int sum = 0;
+        for (int y = square.Top; y < square.Bottom; y++)
+        {
+            for (int i = (y * width + square.Left) * 4, end = (y * width + square.Right) * 4; i < end; i++)
+            {
+                int off = i % 4 == 3 ? 0 : Math.Abs(rgba[i] - written[i]);
+                if (off > MostOff)
+                    return true;
+                sum += off;
+            }
+        }
+        return sum > MeanOff * 3 * square.Width * square.Height;
+    }
+
+    /// <summary>Of a file with one picture: the picture itself, without what describes the file.</summary>
+    private static byte[] BodyOf(ReadOnlySpan<byte> file)
+    {
+        using MemoryStream body = new();
+        for (int at = HeadLength; at < file.Length;)
+        {
+            int length = BinaryPrimitives.ReadInt32LittleEndian(file[(at + NameLength)..]);
+            int end = at + 2 * NameLength + length + (length & 1);
+            if (file.Slice(at, NameLength).StartsWith("VP8 "u8))
+                body.Write(file[at..end]);
+            at = end;
+        }
+        return body.ToArray();
+    }
+
+    private static void WriteHead(Stream to, string name, int length)
+    {
+        to.Write(Encoding.ASCII.GetBytes(name));
+        Span<byte> number = stackalloc byte[4];
+        BinaryPrimitives.WriteInt32LittleEndian(number, length);
+        to.Write(number);
+    }
+
+    private static void WriteLong(Stream to, int number)
+    {
+        for (int i = 0; i < LongBytes; i++)
+            to.WriteByte((byte)(number >> (i * ByteBits)));
+    }
+}

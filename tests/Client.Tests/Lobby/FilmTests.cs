@@ -1,0 +1,71 @@
+using Trellis;
+
+namespace RuneClash.Tests;
+
+/// <summary>The story before the first lesson: it can be left, and whoever waits for its end always goes on.</summary>
+public sealed class FilmTests : ScreenTest
+{
+    private static PopupFullscreenVideo Film => MainSystem.GUIMgr.GetUI<GUIWindow_PopupFullscreenVideo>()!.GetUI<PopupFullscreenVideo>()!;
+
+    private static bool IsSeen => MainSystem.GUIMgr.IsShow<GUIWindow_PopupFullscreenVideo>();
+
+    private int ended;
+
+    [Fact]
+    public void A_newcomer_is_asked_before_he_leaves_the_story_and_it_waits_for_him()
+    {
+        Begin(PopupFullscreenVideo.VideoEnum.Worldview_Tutorial);
+        Steps(60);
+        string words = TextOf("words");
+        Assert.Contains("candle", words);
+        MainSystem.GUIMgr.OnBack(false);
+        Steps(5);
+        double stopped = Film.videoPlayer!.videoPlayer!.Time;
+        Steps(60);
+        Assert.Equal((true, stopped), (IsSeen, Film.videoPlayer.videoPlayer.Time));
+        Tap("cancel");
+        Steps(120);
+        Assert.NotEqual(words, TextOf("words"));
+
+        Tap("skip");
+        Steps(5);
+        Tap("ok");
+        Steps(10);
+        Assert.Equal((false, 1), (IsSeen, ended));
+        Assert.Empty(Complaints);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void From_the_settings_it_ends_at_once_or_by_itself(bool isLeft)
+    {
+        Begin(PopupFullscreenVideo.VideoEnum.Worldview);
+        Steps(30);
+        if (isLeft)
+            Tap("skip");
+        Steps(isLeft ? 10 : 18 * 30);
+        Assert.Equal((false, 1), (IsSeen, ended));
+    }
+
+    [Fact]
+    public void A_film_that_is_missing_keeps_nobody()
+    {
+        Begin(PopupFullscreenVideo.VideoEnum.Worldview_Tutorial, static film => film.videoPropList[1].videoPath = "films/none.webp");
+        Steps(30);
+        Assert.Equal((false, 1), (IsSeen, ended));
+    }
+
+    private void Begin(PopupFullscreenVideo.VideoEnum which, Action<PopupFullscreenVideo>? change = null)
+    {
+        LobbyDemos.Lobby();
+        Steps(30);
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupFullscreenVideo>(window =>
+        {
+            PopupFullscreenVideo film = window.GetUI<PopupFullscreenVideo>()!;
+            change?.Invoke(film);
+            film.Refresh(which, () => ended++);
+        });
+        Steps(2);
+    }
+}

@@ -1,0 +1,87 @@
+using K.HTTP;
+using Orvick;
+using RuneClash.Sdk;
+using Trellis;
+using VelmoraS.Internal;
+
+namespace RuneClash.Tests;
+
+/// <summary>One game on two machines of a house.</summary>
+public sealed class HouseCodeTests : ServerTest
+{
+    private static PlatformState Machine => ((HomePlatform)ClassLoader.Outside!).State;
+
+    [Fact]
+    public void A_code_opens_the_game_elsewhere_and_the_other_machine_finds_its_own_again()
+    {
+        Begin();
+        GoToLobby();
+        long first = Player.userId;
+        string code = "";
+        MainSystem.HttpClient!.send<HouseCodeResponse>(new HouseCodeRequest(), reply =>
+        {
+            code = reply.code;
+            return true;
+        });
+        Until(() => code != "");
+
+        // somebody else's machine
+        (VelmoraSDK.PlayerId, Machine.DeviceKey) = (PlatformState.NewId(), PlatformState.NewId());
+        Return();
+        long second = Player.userId;
+        Assert.NotEqual(first, second);
+
+        Switch();
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupHouseCode>);
+        Enter("NOBODY22");
+        Until(static () => MainSystem.GUIMgr.GetUI<GUIWindow_PopupHouseCode>()!.GetUI<PopupHouseCode>()!.wrong!.Active);
+        Enter(code.ToLowerInvariant().Insert(5, " - "));
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_SelectAccount>);
+        Press<GUIWindow_SelectAccount, PopupSelectAccount>(static window => window.OnClick_Load());
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>);
+        Press<GUIWindow_PopupOk, PopupOk>(static window => window.OnClickOk());
+        Return(isAsked: true);
+        Assert.Equal(first, Player.userId);
+
+        // and back: the key is gone with it
+        string key = Machine.PlayerId;
+        Switch();
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>);
+        Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static window => window.OnClickOk());
+        Until(static () => !MainSystem.IsLobby);
+        Return(isAsked: true);
+        Assert.Equal(second, Player.userId);
+        LoginResponse? refused = null;
+        MainSystem.HttpClient!.send<LoginResponse>(new LoginRequest(DateTime.Now, "test") { _pid = key }, reply =>
+        {
+            refused = reply;
+            return true;
+        }, _ => refused = new() { _error = 1 });
+        Until(() => refused != null || MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>() || MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+        Assert.True(refused is not { _error: 0 });
+    }
+
+    /// <param name="isAsked">The game itself begins anew.</param>
+    private static void Return(bool isAsked = false)
+    {
+        HomePages.HasReader = false;
+        if (!isAsked)
+            MainSystem.Restart();
+        GoToLobby();
+        HomePages.HasReader = true;
+    }
+
+    private static void Switch()
+    {
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSetting>(static window => window.GetUI<PopupSetting>()!.toggleTab[1].Set(true, true));
+        Steps(10);
+        Toggle house = MainSystem.GUIMgr.GetUI<GUIWindow_PopupSetting>()!.GetUI<PopupSettingAccountView>()!.email!;
+        house.Set(!house.value, true);
+    }
+
+    private static void Enter(string code) => Press<GUIWindow_PopupHouseCode, PopupHouseCode>(window =>
+    {
+        window.input!.value = code;
+        window.OnClick_Ok();
+    });
+}

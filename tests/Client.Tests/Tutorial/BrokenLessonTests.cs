@@ -1,0 +1,135 @@
+using Gantry;
+using K.Logic.BT;
+using RuneClash.HomeServer;
+using RuneClash.Tutorial;
+using Trellis;
+
+namespace RuneClash.Tests;
+
+/// <summary>At each sentence of each lesson the game is closed. Whoever comes back goes on where he was, and what he has learned is never taught again.</summary>
+public sealed class BrokenLessonTests : ServerTest
+{
+    private const string Known = "'$.user.nick', 'Otto', '$.pvp.totalWinCount', 2, '$.pvp.seasonPoint', 250, '$.pvp.seasonRank', 3, '$.pvp.topRank', 3, '$.pvp.topPoint', 250, '$.pvp.titleReward', 250, "
+        + "'$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]')";
+
+    private static int Lesson => TutorialManager.Instance!.CurrentTutorialId;
+
+    /// <summary>What a lesson says on the screen; empty while it says nothing.</summary>
+    private static string Said => PopupTutorial.Shown is { _tutorialText.OwnActive: true } overlay ? Array.Find(overlay._tutorialTextArr, static slot => slot is { Obj.OwnActive: true })?._label?.text ?? "" : "";
+
+    private protected override void Prepare(HomeSettings settings) => settings.lessons = true;
+
+    [Fact]
+    public void The_lesson_about_boxes_comes_with_the_first_box_however_it_is_looked_at()
+    {
+        ScreenLessonTests.ComeHome();
+        WinBox(1);
+        OpenBox(isList: false);
+        Hear(3, "LESSON_BOX_1");
+
+        WinBox(2);
+        OpenBox(isList: true);
+        Hear(3, "LESSON_BOX_1");
+        Until(static () => Player.IsCleardTutorial(3));
+
+        WinBox(3);
+        OpenBox(isList: false);
+        Steps(60);
+        Assert.NotEqual(3, Lesson);
+    }
+
+    [Fact]
+    public void A_lesson_that_is_broken_off_at_any_sentence_begins_again_until_it_is_learned()
+    {
+        ScreenLessonTests.ComeHome();
+        ReturnAfter($"UPDATE player SET state = json_set(state, {Known})");
+
+        // each sentence asks for the next step
+        Action[] steps =
+        [
+            static () => { },
+            SceneLobby.ShowDeckEditorUI,
+            static () => SceneLobby.ShowCardInfoDetail(OutGameCardDatas.Own(2101), enumPrevUIType.deckedit),
+        ];
+        for (int last = 0; last < steps.Length; last++)
+        {
+            for (int i = 0; i <= last; i++)
+            {
+                steps[i]();
+                Hear(2, $"LESSON_UPGRADE_{i + 1}");
+            }
+            if (last < steps.Length - 1)
+                Return();
+        }
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_Cardinfo_Detail>());
+        Press<GUIWindow_Cardinfo_Detail, CardInfo_Detail>(static info => info.OnTryUpgrade());
+        Press<GUIWindow_Cardinfo_Detail, CardInfo_Detail>(static info => info.OnConfirmUpgrade());
+        Hear(2, "LESSON_UPGRADE_4");
+        Return();
+        Assert.True(Player.IsCleardTutorial(2));
+
+        SceneLobby.ShowDeckEditorUI();
+        Hear(4, "LESSON_DECK_1");
+        Return();
+        SceneLobby.ShowDeckEditorUI();
+        Hear(4, "LESSON_DECK_1");
+        TutorialManager.Tell(BT_TriggerUITypes.CardEquip);
+        Hear(4, "LESSON_DECK_2");
+        Return();
+        Assert.True(Player.IsCleardTutorial(4));
+
+        // the line breaks while it is written down
+        SceneLobby.ShowShopUI();
+        Hear(5, "LESSON_SHOP_1");
+        Link.Server!.Kill();
+        Link.Server.WaitForExit();
+        Until(static () => Lesson == 0 || MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>() || MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
+        Return();
+        Assert.True(Player.IsCleardTutorial(5));
+
+        ScreenLessonTests.EnterArena();
+        Hear(6, "MODE_POPUP_REWARD");
+        Return();
+        ScreenLessonTests.EnterArena();
+        Hear(6, "MODE_POPUP_REWARD");
+        ScreenLessonTests.LeaveArena();
+        Until(static () => Player.IsCleardTutorial(6));
+
+        GUITeam.Open();
+        Hear(7, "LESSON_TEAM_1");
+        Return();
+        GUITeam.Open();
+        Hear(7, "LESSON_TEAM_1");
+        SceneLobby.ShowMainUI();
+        Until(static () => Player.IsCleardTutorial(7));
+    }
+
+    private static void Return()
+    {
+        MainSystem.Restart();
+        GoToLobby();
+        Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>);
+    }
+
+    private static void Hear(int lesson, string key) => Until(() => Lesson == lesson && Said == StringTable.Get(key));
+
+    /// <summary>One victory more, and the game is closed meanwhile.</summary>
+    private void WinBox(int wins) => ReturnAfter($"UPDATE player SET state = json_set(state, {Known}, '$.pvp.rewardWins', {wins})");
+
+    private static void OpenBox(bool isList)
+    {
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_RewardBox>);
+        PopupRewardBox box = MainSystem.GUIMgr.GetUI<GUIWindow_RewardBox>()!.GetUI<PopupRewardBox>()!;
+        if (isList)
+        {
+            box.OnClick_TotalView();
+            TakeRewards();
+        }
+        Until(() =>
+        {
+            if (MainSystem.GUIMgr.IsShow<GUIWindow_RewardBox>())
+                box.OnBack();
+            return !MainSystem.GUIMgr.IsShow<GUIWindow_RewardBox>();
+        });
+    }
+}

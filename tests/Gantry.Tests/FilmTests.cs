@@ -1,0 +1,88 @@
+using System.IO;
+
+namespace Gantry.Tests;
+
+/// <summary>Films are written and played by the same engine.</summary>
+public sealed class FilmTests : EngineTest
+{
+    private const int Width = 70, Height = 40;
+
+    /// <summary>A bright square wanders over a dark ground that keeps still, and rests for a while.</summary>
+    private static readonly int[] Places = [0, 16, 32, 32, 48];
+
+    private readonly VideoScreen screen;
+    private readonly List<string> told = [];
+
+    public FilmTests()
+    {
+        screen = Engine.New("screen").Add<VideoScreen>();
+        screen.Target = Texture.NewPage("film", Width, Height);
+        screen.Ended += _ => told.Add("ended");
+        screen.Failed += (_, why) => told.Add(why);
+    }
+
+    [Fact]
+    public void A_film_shows_each_picture_at_its_time_and_tells_its_end_once()
+    {
+        WriteFilm();
+        screen.Address = "walk.webp";
+        screen.Play();
+        List<int> seen = [];
+        for (int i = 0; i < 60 && told.Count == 0; i++)
+        {
+            Steps(1, 0.05);
+            if (screen.Time > 0 && (seen.Count == 0 || seen[^1] != Place()))
+                seen.Add(Place());
+        }
+        Assert.Equal([0, 16, 32, 48], seen);
+        Assert.Equal(0.5, screen.Time, 0.01);
+        Steps(20);
+        Assert.Equal(["ended"], told);
+    }
+
+    [Fact]
+    public void A_film_that_waits_or_is_stopped_tells_nothing()
+    {
+        WriteFilm();
+        screen.Address = "walk.webp";
+        screen.Play();
+        Steps(3, 0.05);
+        screen.Pause();
+        Steps(60);
+        Assert.Equal((false, true), (screen.IsPlaying, screen.IsPrepared));
+        screen.Play();
+        Steps(2);
+        screen.Stop();
+        Steps(60);
+        Assert.Empty(told);
+    }
+
+    [Theory]
+    [InlineData("nothing.webp")]
+    [InlineData("damaged.webp")]
+    public void What_cannot_be_played_is_told_once_and_nobody_waits(string name)
+    {
+        File.WriteAllText(Path.Combine(Folders.Assets, "damaged.webp"), "no film");
+        screen.Address = name;
+        screen.Play();
+        Steps(10);
+        Assert.Contains(name, Assert.Single(told));
+    }
+
+    private static void WriteFilm()
+    {
+        using FilmWriter writer = new(Width, Height, 80);
+        byte[] picture = new byte[Width * Height * 4];
+        foreach (int place in Places)
+        {
+            for (int i = 0; i < Width * Height; i++)
+                picture.AsSpan(i * 4, 4).Fill((byte)(i / Width < 16 && i % Width >= place && i % Width < place + 16 ? 240 : 40));
+            writer.Add(picture, 100);
+        }
+        using FileStream to = File.Create(Path.Combine(Folders.Assets, "walk.webp"));
+        writer.Save(to);
+    }
+
+    /// <summary>Where the square is.</summary>
+    private int Place() => Enumerable.Range(0, Width).First(x => screen.Target!.Pixels[(8 * Width + x) * 4] > 150);
+}
