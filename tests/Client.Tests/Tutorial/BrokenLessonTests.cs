@@ -12,6 +12,8 @@ public sealed class BrokenLessonTests : ServerTest
     private const string Known = "'$.user.nick', 'Otto', '$.pvp.totalWinCount', 2, '$.pvp.seasonPoint', 250, '$.pvp.seasonRank', 3, '$.pvp.topRank', 3, '$.pvp.topPoint', 250, '$.pvp.titleReward', 250, "
         + "'$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]')";
 
+    private const int Patience = 1500;
+
     private static int Lesson => TutorialManager.Instance!.CurrentTutorialId;
 
     /// <summary>What a lesson says on the screen; empty while it says nothing.</summary>
@@ -111,7 +113,12 @@ public sealed class BrokenLessonTests : ServerTest
         Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>);
     }
 
-    private static void Hear(int lesson, string key) => Until(() => Lesson == lesson && Said == StringTable.Get(key));
+    private static void Hear(int lesson, string key)
+    {
+        int frames = 0;
+        Until(() => (Lesson == lesson && Said == StringTable.Get(key)) || ++frames > Patience);
+        Assert.True(frames <= Patience, $"{key} is not said; lesson {Lesson} says '{Said}', learned are {string.Join(' ', Player.TutorialClearDic.Where(static one => one.Value).Select(static one => one.Key))}");
+    }
 
     /// <summary>One victory more, and the game is closed meanwhile.</summary>
     private void WinBox(int wins) => ReturnAfter($"UPDATE player SET state = json_set(state, {Known}, '$.pvp.rewardWins', {wins})");

@@ -32,7 +32,7 @@ public sealed class TrainingTests : PlayedBattle
     [InlineData(2403, "2 2403 6.5 -3")]
     [InlineData(2404, "14 2404 6.5 -10")]
     [InlineData(2406, "9 2406 6.5 3")]
-    [InlineData(2503, "3 2503 6.5 -16")]
+    [InlineData(2503, "2 2503 6.5 -17")]
     [InlineData(2504, "4 2504 6.5 -3")]
     [InlineData(2505, "14 2505 6.5 -10")]
     [InlineData(2506, "11 2506 6.5 0.5")]
@@ -44,9 +44,10 @@ public sealed class TrainingTests : PlayedBattle
         int frame = 0;
         foreach (string[] step in plan.Select(static step => step.Split(' ')))
         {
-            for (int at = (int)(float.Parse(step[0]) * GameConfig.FramesPerSecond); frame < at; frame++)
+            int card = int.Parse(step[1]);
+            for (int at = (int)(float.Parse(step[0]) * GameConfig.FramesPerSecond); frame < at || Array.TrueForAll(Cards, one => one.inGameCardData!.CardId != card); frame++)
                 Steps(1);
-            Drag(Cards.First(card => card.inGameCardData!.CardId == int.Parse(step[1])), OnField(float.Parse(step[2]), float.Parse(step[3])));
+            Drag(Cards.First(one => one.inGameCardData!.CardId == card), OnField(float.Parse(step[2]), float.Parse(step[3])));
         }
         StepUntil(static () => HasPage);
         Assert.True(Page.successToggle!.Active, "lost");
@@ -108,6 +109,7 @@ public sealed class TrainingTests : PlayedBattle
     public void A_training_can_be_left_at_each_step_and_begun_anew(int step)
     {
         Begin(2102);
+        Steps(60);
         if (step > 0)
         {
             Page.OnClickStart();

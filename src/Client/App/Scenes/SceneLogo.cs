@@ -23,6 +23,8 @@ public sealed class SceneLogo : SceneBase
     protected override void HookCreated()
     {
         base.HookCreated();
+        // what the last scene still asked for on its way out would keep the next player waiting
+        MainSystem.HttpClient?.Clear();
         velmora.OrNone()?.Obj.SetActive(false);
         tessarLogo.OrNone()?.SetActive(false);
     }

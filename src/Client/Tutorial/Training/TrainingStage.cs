@@ -14,6 +14,8 @@ public sealed class TrainingStage
     /// <summary>Seconds in which he sees what he has done, before it is judged.</summary>
     private const float LastLook = 1.2f;
 
+    private static TrainingStage? current;
+
     private readonly TrainingConfigData board;
     private readonly TutorialBehaviorTree script = new();
     private readonly Action back;
@@ -22,8 +24,8 @@ public sealed class TrainingStage
 
     private TrainingStage(TrainingData row, TrainingConfigData board, Action back) => (Row, this.board, this.back) = (row, board, back);
 
-    /// <summary>None while no card is trained.</summary>
-    public static TrainingStage? Current { get; private set; }
+    /// <summary>None while no card is trained, also when the last training was never left.</summary>
+    public static TrainingStage? Current => Match.IsPlayMode(enumPlayMode.CardTraining) ? current : null;
 
     public TrainingData Row { get; }
 
@@ -39,8 +41,8 @@ public sealed class TrainingStage
             Debug.LogErrorFormat("[E] Training {0} has no board {1}", row.ID, row.STAGE_ID);
             return;
         }
-        Current = new(row, board, back);
-        Current.SetUp();
+        current = new(row, board, back);
+        current.SetUp();
         MainSystem.ChangeScene(SceneEnum.GamePvp, LoadingUI.LoadingImage);
     }
 
@@ -69,7 +71,7 @@ public sealed class TrainingStage
     /// <summary>Home, whether he is done or not.</summary>
     public void Leave()
     {
-        Current = null;
+        current = null;
         script.Clear();
         MainSystem.ChangeScene(MainSystem.userData.IsLogined ? SceneEnum.Lobby : SceneEnum.Title, LoadingUI.FadeInOutAndSmallIcon, onProcessEnd: back);
     }
@@ -81,8 +83,8 @@ public sealed class TrainingStage
             return;
         script.Clear();
         scene.OnClear(false);
-        Current = new(Row, board, back);
-        Current.SetUp();
+        current = new(Row, board, back);
+        current.SetUp();
         scene.OnReStart(true);
     }
 
