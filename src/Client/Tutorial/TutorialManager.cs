@@ -45,7 +45,8 @@ public sealed partial class TutorialManager : Component, IEventGate
     /// <summary>Starts the lesson that is due at that place, if there is one.</summary>
     public static bool CheckTutorialStart(enumTutorialCheckPoint checkPoint, enumTutorialEvent tEvent = enumTutorialEvent.None)
     {
-        if (Instance is not { } manager || FindoutCanStartTutorial(checkPoint) is not { } row || !manager.CheckPlayTutorial(row, tEvent, false, out _) || !manager.StartTutorial(row.ID))
+        // windows that close because the game begins anew uncover others: there nobody is taught
+        if (!User.IsLoaded || Instance is not { } manager || FindoutCanStartTutorial(checkPoint) is not { } row || !manager.CheckPlayTutorial(row, tEvent, false, out _) || !manager.StartTutorial(row.ID))
             return false;
         manager.TutorialBT!.Paused = false;
         return true;

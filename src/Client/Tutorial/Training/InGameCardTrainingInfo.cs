@@ -3,12 +3,9 @@ using RuneClash.Lobby;
 
 namespace RuneClash.Tutorial;
 
-/// <summary>The back key is the battle's own.</summary>
 public sealed class GUIWindow_CardTrainingInfo : PopupShell
 {
     public GUIWindow_CardTrainingInfo() : base("ui/Ingame_Training") => m_OutsideClose = false;
-
-    public override bool onBack() => true;
 }
 
 /// <summary>Before the training of a card: what it asks. After it: how it went.</summary>
@@ -51,6 +48,21 @@ public sealed class InGameCardTrainingInfo : GUIWindowBase
     {
         CloseWindow(true);
         TutorialManager.Tell(BT_TriggerUITypes.UI_Close_InGame_CardInfo);
+    }
+
+    /// <summary>Who has only read what is asked may go again.</summary>
+    public override bool onBack()
+    {
+        if (startToggle is { OwnActive: true })
+        {
+            CloseWindow(true);
+            TrainingStage.Current?.Leave();
+        }
+        else
+        {
+            OnExitClick();
+        }
+        return false;
     }
 
     [TrellisEventHandler]
