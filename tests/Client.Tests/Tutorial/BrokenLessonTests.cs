@@ -97,13 +97,22 @@ public sealed class BrokenLessonTests : ServerTest
         ScreenLessonTests.LeaveArena();
         Until(static () => Player.IsCleardTutorial(6));
 
-        GUITeam.Open();
+        FindTeam();
         Hear(7, "LESSON_TEAM_1");
         Return();
-        GUITeam.Open();
+        FindTeam();
         Hear(7, "LESSON_TEAM_1");
         SceneLobby.ShowMainUI();
         Until(static () => Player.IsCleardTutorial(7));
+    }
+
+    /// <summary>Where there is no team, there is nothing to say of them.</summary>
+    private static void FindTeam()
+    {
+        GUITeam.Open();
+        Until(static () => Engine.Find<GUITeam_TeamSearch>() is { Obj.Active: true });
+        Steps(30);
+        Engine.Find<GUITeam_TeamSearch>()!.Show([new K.HTTP.Team { tag = "7", name = "Potters" }]);
     }
 
     private static void Return()
