@@ -166,8 +166,11 @@ public sealed class CommandTests : ServerTest
     public void The_computers_cards_are_as_high_as_the_players_own()
     {
         using ScriptedClient player = SignIn("veteran");
-        Own(player).pvp.seasonRank = 6;
-        Own(player).cards.ForEach(static card => card.level = 5);
+        Give(player, static account =>
+        {
+            account.pvp.seasonRank = 6;
+            account.cards.ForEach(static card => card.level = 5);
+        });
 
         Assert.All(new MatchMaker(Server.Api.Accounts, () => Server.Api.Now).OpponentOf(player.Uid, K.NetworkPackets.GAME_TYPE.pvp).deck!.slots, static slot => Assert.Equal(5, slot.level));
     }

@@ -175,6 +175,25 @@ public sealed class PlayerLifeTests : ServerTest
         Assert.Equal((int)Result.ALREADY_RECEIVE, player.Ask<RankerRewardResponse>(new RankerRewardRequest())._error);
     }
 
+    /// <summary>One that plays every card, topples every tower and is won with each Herald.</summary>
+    [Fact]
+    public void Every_quest_that_asks_for_battles_is_brought_further_by_them()
+    {
+        using ScriptedClient player = SignIn("eager");
+        QuestProperty[] wishes = [.. DB.Instance.questTable.Values.Where(static quest => quest.GOAL != QUEST_GOAL.CardsRaised)];
+        Give(player, account => account.quests.AddRange(wishes.Select(static (quest, i) => new Quest { slotNo = 100 + i, id = quest.GetKey() })));
+        Deeds deeds = new() { Towers = 2, HasToppledMain = true };
+        foreach (int card in DB.Instance.cardTable.Keys)
+            deeds.Cards[card] = 1;
+        Server.Api.Do(() =>
+        {
+            foreach (CardProperty herald in DB.Instance.cardTable.Values.Where(static card => card.CARD_TYPE == enumCardType.HERALD))
+                BattleResults.Apply(Server.Api.Accounts, new() { uid = player.Uid, deck = new() { hr = new(herald.CARD_ID, 1) } }, K.NetworkPackets.GAME_TYPE.pvp, 1, deeds, Server.Api.Now);
+        });
+
+        Assert.Empty(Own(player).quests.Where(static quest => quest is { slotNo: >= 100, count: 0 }).Select(static quest => DB.Instance.FindQuestProperty(quest.id)!.GOAL));
+    }
+
     [Fact]
     public void Quests_and_gifts_come_back_as_time_goes_by()
     {

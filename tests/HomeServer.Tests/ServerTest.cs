@@ -31,8 +31,15 @@ public abstract class ServerTest : IAsyncLifetime
 
     public async Task DisposeAsync()
     {
+        List<string> forgotten = [];
+        Server.Api.Do(() =>
+        {
+            forgotten.AddRange(NotStored("player", Server.Api.Accounts.Find));
+            forgotten.AddRange(NotStored("team", Server.Api.Accounts.Teams.Find));
+        });
         await Server.DisposeAsync();
         Directory.Delete(folder, true);
+        Assert.True(forgotten.Count == 0, string.Join('\n', forgotten));
     }
 
     protected async Task Restart(Action? meanwhile = null)
@@ -68,6 +75,25 @@ public abstract class ServerTest : IAsyncLifetime
     internal Account Own(ScriptedClient player) => Server.Api.Accounts.Find(player.Uid)!;
 
     internal int Count(ScriptedClient player, int item) => Own(player).ItemOf(item).count;
+
+    /// <summary>Whoever changes what he only asked to look at loses it with the server. No test has to think of that: each ends with this question.</summary>
+    private IEnumerable<string> NotStored<T>(string kind, Func<long, T?> find)
+    {
+        using SqliteConnection file = new($"Data Source={Path.Combine(folder, "accounts.db")};Pooling=False");
+        file.Open();
+        using SqliteCommand all = file.CreateCommand();
+        all.CommandText = $"SELECT id, state FROM {kind}";
+        using SqliteDataReader row = all.ExecuteReader();
+        while (row.Read())
+            if (find(row.GetInt64(0)) is { } record && K.Logic.JsonFields.ToJson(record) is var now && now != row.GetString(1))
+                yield return Difference(kind, row.GetInt64(0), row.GetString(1), now);
+    }
+
+    private static string Difference(string kind, long id, string stored, string now)
+    {
+        int from = Math.Max(0, stored.AsSpan().CommonPrefixLength(now) - 30);
+        return $"{kind} {id}: …{stored[from..Math.Min(stored.Length, from + 60)]}… is stored, …{now[from..Math.Min(now.Length, from + 60)]}… is lost";
+    }
 
     private HomeServer Start()
     {

@@ -38,7 +38,7 @@ internal static class TeamCalls
     /// <summary>As it is sent: with what its members are and do now.</summary>
     public static Team Show(this Call call, TeamState state)
     {
-        Team team = state.team;
+        Team team = JsonFields.FromJson<Team>(JsonFields.ToJson(state.team))!;
         foreach (TeamMember member in team.members)
         {
             if (call.Accounts.Find(member.uid) is not { } account)
@@ -58,11 +58,8 @@ internal static class TeamCalls
     public static Team ShowDoor(this Call call, TeamState state)
     {
         Team team = call.Show(state);
-        if (team.isPublic || !state.invited.Contains(call.Account.user.uid))
-            return team;
-        Team open = JsonFields.FromJson<Team>(JsonFields.ToJson(team))!;
-        open.isPublic = true;
-        return open;
+        team.isPublic |= state.invited.Contains(call.Account.user.uid);
+        return team;
     }
 
     /// <summary>As fields count it: letters beyond the Latin ones are twice as wide.</summary>

@@ -40,6 +40,7 @@ public sealed class WholeBattleTests(ITestOutputHelper output) : PlayedBattle
     /// <summary>A child's way: the first card that can be paid goes to one side or the other, the Herald and his skill as soon as they come.</summary>
     private static void PlayOn()
     {
+        int withoutHerald = 0;
         for (int turn = 0; !Match.IsGameOver; turn++)
         {
             Assert.True(turn < 2000, "the battle does not end");
@@ -48,6 +49,10 @@ public sealed class WholeBattleTests(ITestOutputHelper output) : PlayedBattle
             if (card != null)
                 Drag(card, OnField(turn % 2 == 0 ? 6 : -6, -3));
             Steps(10);
+            // what lies in the hand is what the rules have dealt, and who has lost his Herald can summon him again
+            Assert.All(Cards, static card => Assert.Contains(Match.GetGameCardDataMgr(Player.UserId)!.handCardArray, data => data?.slotUniqueId == card.inGameCardData!.slotUniqueId));
+            withoutHerald = Player is { HrUnit: null, IsSwitchedHRToNormalUnit: false, Royalty: > 0 } && !Hand.IsCanUseHrCard ? withoutHerald + 1 : 0;
+            Assert.True(withoutHerald < 3, "his card does not come back");
         }
     }
 }

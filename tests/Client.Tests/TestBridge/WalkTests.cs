@@ -19,7 +19,7 @@ public sealed class WalkTests(VirtualDisplay display) : IClassFixture<VirtualDis
         DirectoryInfo data = Directory.CreateTempSubdirectory("RuneClash-walk-");
         try
         {
-            using Game game = new(display.Name, "--agent", socket, "--data", data.FullName);
+            using Game game = new(display.Name, ["--agent", socket, "--data", data.FullName, .. Walker.Size]);
             game.WaitFor("first picture");
             using Tester tester = new(socket, static () => Thread.Sleep(20));
             Walker player = new(display, tester);

@@ -1,4 +1,5 @@
 using System.IO;
+using CsCheck;
 using Gantry;
 using Trellis;
 
@@ -136,6 +137,47 @@ public sealed class WindowManagerTests : ScreenTest
         Assert.True(manager.IsTopWindow<GUIWindow_DemoPage>());
         manager.CloseUI<GUIWindow_DemoPage>();
         Assert.True(manager.IsShow<GUIWindow_PopupOnlyText>());
+    }
+
+    /// <summary>Windows, popups and messages come and go in any order: what was opened later lies in front, and messages in front of all.</summary>
+    [Fact]
+    public void No_two_windows_ever_mix()
+    {
+        GUIMgr manager = Start();
+        Func<GUIWindow?>[] doors = [Open<GUIWindow_PopupOnlyText>, Open<GUIWindow_Crowded>, Open<GUIWindow_PopupQuit>, Tell];
+        Gen.Int[0, doors.Length + 1].Array[1, 14].Sample(
+            deeds =>
+            {
+                manager.DestroyAll(true);
+                foreach (int deed in deeds)
+                {
+                    GUIWindow? opened = null;
+                    if (deed < doors.Length)
+                        opened = doors[deed]();
+                    else if (Shown() is { Length: > 0 } open)
+                        manager.CloseUI(open[deed == doors.Length ? 0 : ^1]);
+                    Steps(2);
+                    GUIWindow[] shown = Shown();
+                    Assert.Distinct(shown.Select(static window => window.GetDepth()));
+                    if (opened != null)
+                        Assert.Equal(shown.Where(window => window.m_CustomDepth <= opened.m_CustomDepth).Max(static window => window.GetDepth()), opened.GetDepth());
+                }
+            },
+            iter: 100, threads: 1);
+
+        GUIWindow? Open<T>() where T : GUIWindow, new()
+        {
+            manager.ShowUI<T>();
+            return manager.GetUI<T>();
+        }
+
+        GUIWindow? Tell()
+        {
+            manager.ShowPopupOk("Above all");
+            return null;
+        }
+
+        GUIWindow[] Shown() => [.. manager.Obj.All<GUIWindow>().Where(static window => window.IsVisible())];
     }
 
     [Fact]
