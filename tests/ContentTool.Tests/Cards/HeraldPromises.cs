@@ -14,7 +14,8 @@ internal static class HeraldPromises
             s.Herald(0, -6);
             s.Until(() => friend.Has(enumAbility.DAMAGE_REDUCE), 3);
             s.Hit(friend, foe, 100);
-            Assert.Equal(70, friend.Lost());
+            int felt = 100 - (Skill(11013).VALUE13 / 100);
+            Assert.Equal(felt, friend.Lost());
 
             s.Play(2506, 2, -6, seconds: 0.1f);
             friend.BuffCtrl.AddBuff(0, DB.Instance.FindAbilityProperty(102601)!, 60f, BuffState.LifeType.Time).SetValue1(-0.5f);
@@ -23,9 +24,9 @@ internal static class HeraldPromises
             Assert.False(friend.Has(enumAbility.MOVE_SPEED_CHANGE));
             for (int blow = 0; blow < 3; blow++)
                 s.Hit(friend, foe, 100);
-            Assert.Equal(70, friend.Lost());
+            Assert.Equal(felt, friend.Lost());
             s.Hit(friend, foe, 100);
-            Assert.Equal(140, friend.Lost());
+            Assert.Equal(2 * felt, friend.Lost());
         },
         [1201] = s =>
         {
