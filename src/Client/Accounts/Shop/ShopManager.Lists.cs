@@ -37,6 +37,10 @@ public sealed partial class ShopManager
 
     public ShopData? GetShopData(int id) => GetShopPackageList(id) is { } product ? GetShopData(product) : null;
 
+    /// <summary>What sells just that; none when it is not for sale.</summary>
+    public ShopData? FindProduct(REWARD_TYPE type, int id) =>
+        products.Values.FirstOrDefault(product => product.productType == CONTENT_PRODUCT_TYPE.GOODS && product.rewardType == type && product.rewardValue == id) is { } product ? GetShopData(product) : null;
+
     public ShopData GetShopData(ShopPackageList product) => new(product, GetShopPackages(product.id), GetSpotGoods(product.spotType));
 
     /// <returns>Seconds until the goods of the day change by themselves.</returns>

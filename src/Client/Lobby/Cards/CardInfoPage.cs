@@ -11,7 +11,7 @@ public sealed class CardInfoPage : Component
     /// <summary>In the layout that all small cards use.</summary>
     public SceneObject? card;
 
-    public UILabel? nameLabel, cardTypeLabel, cardDescLabel, cardFlavorLabel, levelLabel, levelNextLabel, levelLimitLabel;
+    public UILabel? nameLabel, cardTypeLabel, cardDescLabel, cardFlavorLabel, leadersLabel, levelLabel, levelNextLabel, levelLimitLabel;
     public UISprite? normaltypeIcon;
     public UISprite[] cardLevelFrame = [];
     public SceneObject? levelRoot, levelNextRoot, levelConfig;
@@ -30,6 +30,7 @@ public sealed class CardInfoPage : Component
         cardTypeLabel.Write(string.Join(" · ", ((string[])[CardInfo.GetCardType(row.CARD_TYPE), row.CARD_TYPE == enumCardType.HERALD ? "" : row.GetCARD_RARITY(), ColorOf(row.CARD_COLOR)]).Where(static word => word != "")));
         cardDescLabel.Write(row.GetCARD_OUTGAME_DESC());
         cardFlavorLabel.Write(row.GetCARD_OUTGAME_CARD_FLAVOR());
+        leadersLabel.Write(LeadersOf(row));
         Pictures.Show(normaltypeIcon, "Ui_Common", row.CARD_ICON);
         foreach (UISprite frame in cardLevelFrame)
             frame.spriteName = row.CARD_RARITY.GetCardOutLevelSpriteName();
@@ -69,6 +70,10 @@ public sealed class CardInfoPage : Component
             Motion.Jump(levelLabel.Obj, 1.4f);
         AudioManager.PlayEtc2D(Assets.Load<SoundClip>("sound/UI/card_levelup"));
     }
+
+    /// <summary>In whose decks it can stand; empty for a Herald, and for what stands in all.</summary>
+    private static string LeadersOf(CardProperty row) => row.CARD_TYPE == enumCardType.HERALD || row.CARD_COLOR == enumCardColor.COLORLESS ? ""
+        : $"{StringTable.Get("TXT_CARD_TYPE_1")}: {string.Join(" · ", DB.Instance.FindAllHRBaseCardList().Where(herald => (herald.CARD_COLOR & row.CARD_COLOR) != 0).Select(static herald => herald.GetCARD_NAME()))}";
 
     /// <summary>One colour by its name, two joined.</summary>
     private static string ColorOf(enumCardColor color) => color == enumCardColor.COLORLESS

@@ -13,6 +13,9 @@ public sealed class CardUiSimple : Component
     public UISprite? sprLevelFrame;
     public UILabel? lbLevel;
 
+    /// <summary>Copies that the one who looks has himself; only where a screen has room for them.</summary>
+    public GUIGauge? countGauge;
+
     private bool isLock, isCovered;
 
     /// <param name="rankId">No level counts for more than this rank allows; 0 = any does.</param>
@@ -28,6 +31,8 @@ public sealed class CardUiSimple : Component
         sprLevelFrame.OrNone()?.spriteName = row.CARD_RARITY.GetCardOutLevelSpriteName();
         int level = UserData.GetCardConfigLevel(rankId, card.level, out bool isConfig);
         Write(lbLevel, K.Utils.CardInfo.GetCardLevelTextWithOutLv(level, isConfig));
+        countGauge.Show(row.CARD_TYPE != enumCardType.HERALD);
+        CardCopies.Show(countGauge, row, MainSystem.userData.GetCardCount(card.cardBaseId), card.level, isConfig);
     }
 
     public void Setlock(bool isLock)

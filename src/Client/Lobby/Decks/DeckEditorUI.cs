@@ -8,7 +8,7 @@ public sealed class GUIWindow_DeckEditor : GUIWindow
 {
     public GUIWindow_DeckEditor() => m_PrefabPath = "ui/lobby/DeckEditUI2";
 
-    public override void SetOutGameBackGround() => OutGameBg.Instance?.ShowRoom("bg_deck");
+    public override void SetOutGameBackGround() => OutGameBg.Instance?.ShowBackgroundImage(OutGameBg.BGType.DeckEditor);
 }
 
 /// <summary>

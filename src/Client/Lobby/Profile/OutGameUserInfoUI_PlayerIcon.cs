@@ -26,6 +26,8 @@ public sealed class OutGameUserInfoUI_PlayerIcon : GUIWindowBase
                 .Where(static row => row.LUMENPASS_GROUP_ID <= User.CurrentLumenPass.group_id).OrderBy(static row => row.DISPLAY).ThenBy(static row => row.GetKey()),
         ];
         lastChoice = Clock.UnscaledNow;
+        ShopManager.Instance.BuyPacketSucc -= Refresh;
+        ShopManager.Instance.BuyPacketSucc += Refresh;
         Tell();
         m_ScrollView.OrNone()?.Init(icons.Count, (item, index) =>
         {
@@ -44,6 +46,7 @@ public sealed class OutGameUserInfoUI_PlayerIcon : GUIWindowBase
 
     public override void onClose()
     {
+        ShopManager.Instance.BuyPacketSucc -= Refresh;
         if (Obj.Active)
             User.SetOwnAllPlayerIconSeen();
         base.onClose();

@@ -1,8 +1,9 @@
+using K.Shop;
 using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>One picture to wear. A locked one tells where it comes from.</summary>
+/// <summary>One picture to wear. A locked one can be bought, or tells where it comes from.</summary>
 public sealed class PlayerIconSlot : cUIScrollListBase
 {
     public UISprite? Spr_Icon;
@@ -11,6 +12,10 @@ public sealed class PlayerIconSlot : cUIScrollListBase
 
     private PlayerIconProperty? row;
     private Action<int>? clickAct;
+
+    /// <summary>What the season's pass gives has no price; what former ones gave has one.</summary>
+    private ShopData? Product => row != null && (row.LUMENPASS_GROUP_ID == 0 || row.LUMENPASS_GROUP_ID < MainSystem.userData.lumenPassGroupId)
+        ? ShopManager.Instance.FindProduct(REWARD_TYPE.PLAYER_ICON, row.GetKey()) : null;
 
     private bool IsOwn => row != null && MainSystem.userData.IsHavePlayerIconById(row.GetKey());
 
@@ -24,7 +29,7 @@ public sealed class PlayerIconSlot : cUIScrollListBase
             Spr_Icon.material = IsOwn ? MainSystem.AtlasManager.GetNormalMaterial(row.ATLAS) : MainSystem.AtlasManager.GetGrayMaterial(row.ATLAS);
         Obj_Lock.OrNone()?.SetActive(!IsOwn);
         Obj_New.OrNone()?.SetActive(IsOwn && !MainSystem.userData.GetCacheOwnPlayerIconSeen(row.GetKey()));
-        Pictures.Write(Label_Condition, DB.Instance.FindTierTitleDataByRewardValue(row.GetKey()) is { } title ? StringTable.GetFormat(row.CONDITION, title.UNLOCK_RANK_POINT) : StringTable.Get(row.CONDITION));
+        Pictures.Write(Label_Condition, !IsOwn && Product != null ? StringTable.Get("ICON_HOW_SHOP") : DB.Instance.FindTierTitleDataByRewardValue(row.GetKey()) is { } title ? StringTable.GetFormat(row.CONDITION, title.UNLOCK_RANK_POINT) : StringTable.Get(row.CONDITION));
     }
 
     public void SetSelect(bool isSelect) => Obj_Select.OrNone()?.SetActive(isSelect);
@@ -36,7 +41,10 @@ public sealed class PlayerIconSlot : cUIScrollListBase
             return;
         if (!IsOwn)
         {
-            MainSystem.ShowCenterToast(StringTable.Get(row.DESC));
+            if (Product is { } product)
+                PopupShopProductDetail.Open(product);
+            else
+                MainSystem.ShowCenterToast(StringTable.Get(row.DESC));
             return;
         }
         UserData.SetOwnPlayerIconSeen(row.GetKey(), true);

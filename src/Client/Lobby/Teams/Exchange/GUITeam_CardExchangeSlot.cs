@@ -12,7 +12,6 @@ public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
     public UISprite? Spr_PlayerIcon, Spr_Reward;
     public UILabel? Label_Name, Label_CardName, Label_Reward;
     public CardUiSimple? m_Card;
-    public GUIGauge? Gauge_Count;
     public SceneObject? Btn_Accept_On, Btn_Accept_Off;
 
     private TEAMCHAT wish = new();
@@ -58,7 +57,6 @@ public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
         int level = int.Max(1, User.GetCardLevel(wish.cardId));
         Label_CardName.Say("TEAM_CARD_TRADE_COPIES", terms.REQUEST_COUNT, StringTable.Get(row.CARD_NAME_ID));
         m_Card.OrNone()?.SetData(0, new K.NetworkPackets.Card(wish.cardId, level));
-        CardCopies.Show(Gauge_Count, row, User.GetCardCount(wish.cardId), level, false);
         Pictures.ShowReward(Spr_Reward, null, terms.REWARD_TYPE, terms.REWARD_VALUE, terms.REWARD_COUNT);
         Label_Reward.Say("TEAM_MSG_CARD_TRADE_DONATE_REWARD_GET", terms.REWARD_COUNT);
         bool canGive = GetCardExchangeState_Accept(wish.cardId) == enumCardExchangeState.Ok;
