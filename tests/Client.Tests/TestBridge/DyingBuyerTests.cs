@@ -36,7 +36,7 @@ public sealed class DyingBuyerTests(VirtualDisplay display) : IClassFixture<Virt
                 before = now;
                 if (life == Deaths.Length)
                     return;
-                player.Open(Walker.Room, "shop");
+                player.Press("shop", static screen => screen.Names[^1] == "GUIWindow_Shop");
                 player.Press("gold", static screen => Walker.ButtonOf(screen.Windows[^1], "good") != null);
                 player.Press("price", static screen => screen.Names[^1] == "GUIWindow_PopupShopProductInfo");
                 Thread.Sleep(500);

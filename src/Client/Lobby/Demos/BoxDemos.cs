@@ -21,7 +21,7 @@ public static class BoxDemos
 
     /// <summary>One of the five, from its fall to the last card, as for somebody who touches each button at once; BOX in the environment says which.</summary>
     [Demo]
-    public static void EachBox() => LobbyDemos.Enter(static _ => MainSystem.Instance!.RunRoutine(Open(int.TryParse(Environment.GetEnvironmentVariable("BOX"), out int grade) ? grade : 5)));
+    public static void EachBox() => LobbyDemos.Enter(static lobby => lobby.RunRoutine(Open(int.TryParse(Environment.GetEnvironmentVariable("BOX"), out int grade) ? grade : 5)));
 
     [Demo]
     public static void AllBoxes()
