@@ -1,3 +1,4 @@
+using Gantry;
 using K.HTTP;
 using K.Logic;
 using K.Shop;
@@ -49,6 +50,22 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
         ShopManager.Instance.StartPurchase(ShopManager.Instance.GetShopData(2100301));
         Until(() => Player.gold == gold + 400 + 1000);
         Assert.Equal(gems - 250 - 60, Player.gem);
+    }
+
+    [Fact]
+    public void A_portrait_is_bought_where_it_hangs()
+    {
+        const int Portrait = 11;
+        Enter();
+        SceneLobby.ShowUserInfoUI(MainSystem.userId, OutGameUserInfoUI_Popup.UserInfoUIWindows.PlayerIcon);
+        PlayerIconSlot? slot = null;
+        Until(() => (slot = Engine.FindAll<PlayerIconSlot>().FirstOrDefault(static own => own.Id == Portrait)) != null);
+        int gems = Player.gem;
+        slot!.OnClick();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupShopProductDetail>());
+        Press<GUIWindow_PopupShopProductDetail, PopupShopProductDetail>(static popup => popup.OnClick_Ok());
+        CloseReward();
+        Assert.Equal((true, gems - 120, false), (Player.IsHavePlayerIconById(Portrait), Player.gem, slot.Obj_Lock!.Active));
     }
 
     /// <summary>A server that was changed meanwhile refuses, and the player reads why.</summary>

@@ -36,28 +36,7 @@ internal sealed class Walker(VirtualDisplay display, Tester tester)
         }
         Press("done", screen => ButtonOf(screen.Windows[^1], "ok") != null);
         Press("ok", static screen => !screen.Names.Contains("GUIWindow_PopupNickCreate"));
-        PutNewsAway();
-    }
-
-    /// <summary>The game knows him already.</summary>
-    public void Return()
-    {
-        Press("start", static screen => screen.Scene == "lobby");
-        PutNewsAway();
-    }
-
-    /// <summary>What he has, as the top of the screen says.</summary>
-    /// <param name="purse">"gold" or "gem".</param>
-    public int Read(string purse)
-    {
-        JsonNode bar = tester.List("GetUIHierachy").SelectMany(static root => Below(root)).First(static part => NameOf(part) == "goods_bar");
-        JsonNode label = Below(Below(bar).First(part => NameOf(part) == purse)).First(static part => Is(part, "text"));
-        return int.Parse((string)label["text"]!, NumberStyles.AllowThousands, CultureInfo.InvariantCulture);
-    }
-
-    /// <summary>Mail and gifts are told of one after the other.</summary>
-    private void PutNewsAway()
-    {
+        // mail and gifts are told of one after the other
         do
         {
             GoHome();

@@ -13,6 +13,8 @@ public sealed class PlayerIconSlot : cUIScrollListBase
     private PlayerIconProperty? row;
     private Action<int>? clickAct;
 
+    public int Id => row?.GetKey() ?? 0;
+
     /// <summary>What the season's pass gives has no price; what former ones gave has one.</summary>
     private ShopData? Product => row != null && (row.LUMENPASS_GROUP_ID == 0 || row.LUMENPASS_GROUP_ID < MainSystem.userData.lumenPassGroupId)
         ? ShopManager.Instance.FindProduct(REWARD_TYPE.PLAYER_ICON, row.GetKey()) : null;
