@@ -55,6 +55,23 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
         game.WaitFor("button is Normal");
     }
 
+    /// <summary>No move is reported then.</summary>
+    [Fact]
+    public void A_pointer_that_left_and_comes_back_to_the_very_same_place_presses_there()
+    {
+        using Game game = new(display.Name, "--demo", "Touching.Button");
+        game.WaitFor("ready");
+        display.MoveTo(700, 450);
+        game.WaitFor("button is Over");
+        display.MoveTo(20, 20);
+        game.WaitFor("button is Normal");
+        display.MoveTo(700, 450);
+        display.Hold(true);
+        game.WaitFor("button is Pressed");
+        display.Hold(false);
+        game.WaitFor("button was clicked");
+    }
+
     /// <summary>The window system's own input method serves: it needs no other program.</summary>
     [Fact]
     public void What_an_input_method_composes_arrives_whole_and_its_keys_do_nothing_else()

@@ -14,7 +14,7 @@ namespace RuneClash.Tests.TestBridge;
 
 /// <summary>
 /// Players of one house with a window each, on one screen and with real mouse and keys. Two of them take a minute; WHOLE_RUNS=1 seats
-/// four, who also fight, watch and finish a mission, for a quarter of an hour, and PICTURES=folder keeps what they saw.
+/// four, who also fight, watch and finish a mission, for a quarter of an hour, and PICTURES=team.jpg keeps what they saw.
 /// </summary>
 public sealed class HouseEveningTests : IAsyncLifetime
 {
@@ -22,12 +22,13 @@ public sealed class HouseEveningTests : IAsyncLifetime
     private const string CardName = "Thimble Watch", Team = "lanterns";
 
     private static readonly bool IsWhole = Environment.GetEnvironmentVariable("WHOLE_RUNS") == "1";
-    private static readonly string? Pictures = Environment.GetEnvironmentVariable("PICTURES");
+    private static readonly string? Page = Environment.GetEnvironmentVariable("PICTURES");
     private static readonly string[] Names = IsWhole ? ["maud", "otto", "wren", "tess"] : ["maud", "otto"];
 
     private readonly VirtualDisplay display = new(2 * Seat.Width, 2 * Seat.Height);
     private readonly DirectoryInfo house = Directory.CreateTempSubdirectory("house-");
     private readonly List<Seat> seats = [];
+    private readonly List<SKBitmap> photographs = [];
     private home::RuneClash.HomeServer.HomeServer server = null!;
 
     public async Task InitializeAsync()
@@ -77,7 +78,7 @@ public sealed class HouseEveningTests : IAsyncLifetime
         host.Touch("ok", () => host.Front != "GUIWindow_PopupOk");
         guest.Click(0.5, 0.6);
         guest.Until("the question", () => guest.Texts.Any(static text => text.Contains("maud#", StringComparison.Ordinal)));
-        Photograph("friends");
+        Photograph();
         guest.Touch("ok", () => guest.Front != "GUIWindow_PopupOkCancel");
         host.Until("the new friend", () => host.Texts.Contains(guest.Player));
         host.Arrive();
@@ -108,7 +109,7 @@ public sealed class HouseEveningTests : IAsyncLifetime
         }
         foreach (Seat seat in seats)
             seat.Until("all that was said", () => seat.Texts.Where(lines.Contains).SequenceEqual(lines.Take(seats.Count)));
-        Photograph("chat");
+        Photograph();
     }
 
     private void Swap(Seat asker, Seat giver)
@@ -121,7 +122,7 @@ public sealed class HouseEveningTests : IAsyncLifetime
         giver.Touch("give", () => giver.Front == "GUIWindow_PopupOkCancel");
         giver.Touch("ok", () => giver.Front == "GUIWindow_PopupRewardOne");
         asker.Until("the cards", () => asker.Front == "GUIWindow_PopupRewardOne");
-        Photograph("swap");
+        Photograph();
         Assert.Equal((Copies, 0), (CopiesOf(asker), CopiesOf(giver)));
         foreach (Seat seat in (Seat[])[asker, giver])
             seat.Touch("ok", () => seat.Front == "GUIWindow_Team");
@@ -138,26 +139,23 @@ public sealed class HouseEveningTests : IAsyncLifetime
         guest.TouchText("Matches", () => guest.Texts.Contains("Sit down"));
         guest.Touch("enter", () => guest.IsInBattle);
         host.Until("the battle", () => host.IsInBattle);
-        using (CancellationTokenSource end = new())
+        Task watching = Task.Run(() =>
         {
-            Task watching = Task.Run(() =>
+            foreach (Seat other in others)
             {
-                foreach (Seat other in others)
-                {
-                    other.Touch("icon", () => other.Texts.Contains("Watch battles"));
-                    other.TouchText("Watch", () => other.IsInBattle);
-                }
-                Thread.Sleep(TimeSpan.FromSeconds(15));
-                Photograph("battle");
-            });
-            PlayOut(host, guest);
-            watching.Wait();
-        }
+                other.Touch("icon", () => other.Texts.Contains("Watch battles"));
+                other.TouchText("Watch", () => other.IsInBattle);
+            }
+            Thread.Sleep(TimeSpan.FromSeconds(15));
+            Photograph();
+        });
+        PlayOut(host, guest);
+        watching.Wait();
         foreach (Seat other in others)
             other.Until("the end", () => other.Texts.Contains("Continue"));
-        string[] ends = [.. seats.Select(static seat => string.Join(' ', seat.Texts.Where(static text => text.All(char.IsAsciiDigit)).Order()))];
+        string[] ends = [.. seats.Select(TowersLeft)];
         Assert.Single(ends.Distinct());
-        Photograph("end");
+        Photograph();
         foreach (Seat seat in seats)
             seat.Touch("next", () => !seat.IsInBattle);
 
@@ -175,7 +173,7 @@ public sealed class HouseEveningTests : IAsyncLifetime
         foreach (Seat seat in (Seat[])[host, guest])
         {
             seat.Until("the same end", () => seat.Texts.Contains("Continue"));
-            Assert.Equal(ends[0], string.Join(' ', seat.Texts.Where(static text => text.All(char.IsAsciiDigit)).Order()));
+            Assert.Equal(ends[0], TowersLeft(seat));
             seat.Touch("next", () => !seat.IsInBattle);
         }
     }
@@ -209,7 +207,7 @@ public sealed class HouseEveningTests : IAsyncLifetime
             seat.Arrive();
             seat.Touch("team", () => seat.Texts.Contains("100%"));
         }
-        Photograph("mission");
+        Photograph();
     }
 
     private void ShowTheDoor(Seat master, Seat member)
@@ -217,7 +215,7 @@ public sealed class HouseEveningTests : IAsyncLifetime
         master.TouchText("Members", () => master.Texts.Contains("Who sits at this table"));
         master.TouchText(member.Player, () => master.Front == "GUIWindow_TeamMemberPopup");
         master.Touch("withdraw", () => master.Front == "GUIWindow_PopupOkCancel");
-        Photograph("door");
+        Photograph();
         master.Touch("ok", () => !master.Texts.Contains(member.Player));
         member.Until("the door", () => member.Texts.Contains("Find a team"));
     }
@@ -233,15 +231,26 @@ public sealed class HouseEveningTests : IAsyncLifetime
         }
     }
 
-    private void Photograph(string name)
+    private static string TowersLeft(Seat seat) => string.Join(' ', seat.Texts.Where(static text => text.Length > 1 && text.All(char.IsAsciiDigit)).Order());
+
+    /// <summary>All that is kept stands on one page, in the order in which it happened.</summary>
+    private void Photograph()
     {
-        if (Pictures == null)
+        if (Page == null)
             return;
         Thread.Sleep(1500);
-        using SKBitmap all = display.Photograph();
-        using SKData file = all.Encode(SKEncodedImageFormat.Png, 100);
-        Directory.CreateDirectory(Pictures);
-        File.WriteAllBytes(Path.Combine(Pictures, name + ".png"), file.ToArray());
+        photographs.Add(display.Photograph());
+        const int side = 12, columns = 2, width = 960, height = 540;
+        using SKBitmap page = new((columns * (width + side)) + side, ((photographs.Count + columns - 1) / columns * (height + side)) + side);
+        using SKCanvas canvas = new(page);
+        canvas.Clear(new SKColor(0x2a, 0x1a, 0x10));
+        for (int i = 0; i < photographs.Count; i++)
+        {
+            using SKImage photograph = SKImage.FromBitmap(photographs[i]);
+            canvas.DrawImage(photograph, SKRect.Create(side + (i % columns * (width + side)), side + (i / columns * (height + side)), width, height), new SKSamplingOptions(SKCubicResampler.Mitchell));
+        }
+        using SKData file = page.Encode(SKEncodedImageFormat.Jpeg, 85);
+        File.WriteAllBytes(Page, file.ToArray());
     }
 
     /// <summary>Old enough for a team.</summary>

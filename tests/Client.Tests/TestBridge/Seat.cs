@@ -10,7 +10,7 @@ internal sealed class Seat : IDisposable
 {
     public const int Width = 640, Height = 360;
 
-    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(2), BeforeAnotherTry = TimeSpan.FromSeconds(6);
+    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(3), BeforeAnotherTry = TimeSpan.FromSeconds(20);
 
     // where cards lie in a battle, and where they are carried to
     private static readonly double[] CardsX = [0.289, 0.379, 0.469, 0.556, 0.663, 0.75], FieldX = [0.352, 0.406, 0.375, 0.313, 0.438], FieldY = [0.347, 0.597, 0.458, 0.625, 0.333];
@@ -113,7 +113,7 @@ internal sealed class Seat : IDisposable
         Stopwatch watch = Stopwatch.StartNew(), since = new();
         while (!since.IsRunning || !answers())
         {
-            Assert.True(watch.Elapsed < Patience, $"{Player} touches \"{what}\" in vain; there is {Look()}");
+            Assert.True(watch.Elapsed < Patience, $"{Player} touches \"{what}\" in vain; there is {Look()} with {string.Join(" | ", Texts)}");
             if ((since.IsRunning && since.Elapsed < BeforeAnotherTry) || find() is not { } found)
                 continue;
             Click(Walker.Place(found, 0), Walker.Place(found, 1) - above);

@@ -18,6 +18,9 @@ public sealed class CardBookUI : GUIWindowBase
 {
     private const string SortKey = "CardBookUI_Sort";
 
+    /// <summary>Below the name, where copies are counted.</summary>
+    private const float RoomForCopies = 44;
+
     public UILabel? Label_LeftTopTitle, Label_Sort, Label_ListEmpty, Label_Count, Label_Filter;
     public UIReuseScrollView? m_ScrollView;
     public FilterCardUI? rankFilter, colorFilter, rarityFilter;
@@ -27,6 +30,7 @@ public sealed class CardBookUI : GUIWindowBase
     private readonly List<OutGameCardData> cards = [];
     private Dictionary<int, bool> ranks = [], colors = [], rarities = [];
     private CardBookSortType sort;
+    private float rowHeight;
 
     public CardBookUIType UIType { get; private set; }
 
@@ -35,6 +39,11 @@ public sealed class CardBookUI : GUIWindowBase
     public void Begin(CardBookUIType type)
     {
         UIType = type;
+        if (m_ScrollView.IsAlive())
+        {
+            rowHeight = rowHeight > 0 ? rowHeight : m_ScrollView.CellHeight;
+            m_ScrollView.CellHeight = rowHeight + (type == CardBookUIType.CardExchange ? RoomForCopies : 0);
+        }
         Label_LeftTopTitle.Say(type == CardBookUIType.Book ? "BTN_CARD_BOOK" : "TEAM_REQUEST_CARD_TAB");
         // what is new now stays new until the book is closed, or the card was read
         User.SetCacheAllOwnCardSeen();
