@@ -143,7 +143,8 @@ public sealed class HouseEveningTests : IAsyncLifetime
         {
             foreach (Seat other in others)
             {
-                other.Touch("icon", () => other.Texts.Contains("Watch battles"));
+                other.Touch("more", () => other.Front == "GUIWindow_MainUIPopupMenu");
+                other.Touch("watch", () => other.Texts.Contains("Watch battles"));
                 other.TouchText("Watch", () => other.IsInBattle);
             }
             Thread.Sleep(TimeSpan.FromSeconds(15));
