@@ -42,7 +42,7 @@ internal static class StateRule
         [enumAbility.PULL] = new("step-green", "pull"),
         [enumAbility.SACRIFICE] = new("cast-black", "sacrifice"),
         [enumAbility.HEAL_RATIO] = new("heal-green", "heal"),
-        [enumAbility.SCALE_MODEL] = new("cast-green", "grow"),
+        [enumAbility.SCALE_MODEL] = new("grown-green", "grow"),
         [enumAbility.TRANSFORM] = new("summon-green", "transform"),
         [enumAbility.BARRIER_BUFFTYPE] = new("ward-white", "barrier"),
         [enumAbility.STATE_IDLE] = new("slow-green", "slow"),

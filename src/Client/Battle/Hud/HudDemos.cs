@@ -8,6 +8,8 @@ public static class HudDemos
     /// <summary>The window's pixels from the top left, in a window of 1280 × 720.</summary>
     private static readonly Vec2 Field = new(450, 300), Closed = new(800, 300);
 
+    private static readonly int[] Crowd = [210101, 220101, 210201, 230101, 210301, 230201];
+
     private static InGameUI Screen => SceneGame.Instance!.inGameUI!;
 
     private static GameCardManager Hand => SceneGame.Instance!.bottomCardMgr!;
@@ -64,6 +66,33 @@ public static class HudDemos
         Run(9);
     }
 
+    /// <summary>Mana that a card brought arrives at the gauge.</summary>
+    [Demo]
+    public static void Gained()
+    {
+        Begin();
+        Hand.costEffectTime = 2;
+        Hand.OnCostGainEffect();
+        Run(8);
+    }
+
+    /// <summary>A skill that works where figures stand must be seen among them.</summary>
+    [Demo]
+    public static void SkillInACrowd()
+    {
+        Begin(herald: "Yarrow");
+        GameMain match = MainSystem.GameMain;
+        for (int i = 0; i < 6; i++)
+            match.UnitManager_.EnqueueForUnitCreate(new UnitCreateParam { team = i % 2 == 0 ? enumTeam.Blue : enumTeam.Red, pos = new K.Vector3(i % 3 * 1.6f - 1.6f, 0, i / 3 * 2 - 5), unitProp = DB.Instance.FindUnitProperty(Crowd[i])!, ownerUserId = (long)(i % 2 == 0 ? enumTeam.Blue : enumTeam.Red), level = 1 });
+        Summon();
+        Feed.Move(Finger.PlaceOf(Hand.heraldSkillCardUI!.Obj));
+        Feed.Press();
+        Run(2);
+        Move(Field + new Vec2(90, 0));
+        Feed.Release();
+        Run(14);
+    }
+
     /// <summary>Held for a while the card tells what it does.</summary>
     [Demo]
     public static void Told()
@@ -118,12 +147,7 @@ public static class HudDemos
     public static void Herald()
     {
         Begin();
-        Feed.Move(Finger.PlaceOf(Hand.heraldCardUI!.Obj));
-        Feed.Press();
-        Run(2);
-        Move(Field);
-        Feed.Release();
-        Run(140);
+        Summon();
     }
 
     /// <summary>Both sides say something, and the own words lie ready.</summary>
@@ -192,11 +216,27 @@ public static class HudDemos
         Run(30);
     }
 
-    private static void Begin(enumGameMode mode = enumGameMode.SCORE)
+    private static void Summon()
+    {
+        Feed.Move(Finger.PlaceOf(Hand.heraldCardUI!.Obj));
+        Feed.Press();
+        Run(2);
+        Move(Field);
+        Feed.Release();
+        Run(140);
+    }
+
+    /// <param name="herald">The player's; none = whom the seed gives him.</param>
+    private static void Begin(enumGameMode mode = enumGameMode.SCORE, string? herald = null)
     {
         MainSystem.Begin = () =>
         {
             AiBattle.Choose(enumDifficulty.BEGINNER, Seed);
+            if (herald != null)
+            {
+                MainSystem.Load_LogicMain();
+                AiBattle.ChooseHerald(herald);
+            }
             AiBattle.Start();
             MainSystem.SetGameMode(mode);
         };

@@ -23,6 +23,9 @@ public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
     public ClipPlayer?[] scoreAnimationComponent = [];
     public string scoreAniClipName = "Result_Spark";
 
+    /// <summary>Only for the enemy's main tower: the last mark, and larger than the others.</summary>
+    public ClipPlayer? mainMark;
+
     /// <summary>Seconds between two marks.</summary>
     public float eachTime = 0.5f;
 
@@ -65,6 +68,7 @@ public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
             hrFace.spriteName = "face_" + Numerals.Of(user.Deck.HeraldCard?.CardBaseId ?? 0);
         foreach (TowerStand? tower in towers)
             tower.OrNone()?.Show(user);
+        mainMark.OrNone()?.Obj.SetActive(user.GameMain_.UnitManager_.CheckNexusIsDestroy(user.EnemyTeam));
         SetScore(user.MyTowerCurScore);
         RePositionResultTable();
     }
@@ -73,7 +77,7 @@ public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
     {
         for (int i = 0; i < scoreObj.Length; i++)
             scoreObj[i].OrNone()?.SetActive(i <= score);
-        foreach (ClipPlayer? mark in scoreAnimationComponent)
+        foreach (ClipPlayer? mark in (ReadOnlySpan<ClipPlayer?>)[.. scoreAnimationComponent, mainMark])
         {
             mark.OrNone()?.Rewind(scoreAniClipName);
             mark.OrNone()?.Sample();
@@ -101,14 +105,19 @@ public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
         playScoreTick += Clock.Delta;
         while (applyIndex < endIndex && playScoreTick >= applyIndex * eachTime)
         {
-            if (applyIndex < scoreAnimationComponent.Length && scoreAnimationComponent[applyIndex].OrNone() is { } mark)
-            {
-                mark.Play(scoreAniClipName);
-                mark.Rewind(scoreAniClipName);
-            }
+            if (applyIndex < scoreAnimationComponent.Length)
+                Land(scoreAnimationComponent[applyIndex]);
             applyIndex++;
             Write(scoreLabel, Numerals.Of(applyIndex));
         }
-        isPlayScoreUpdate = applyIndex < endIndex;
+        isPlayScoreUpdate = playScoreTick < endIndex * eachTime;
+        if (!isPlayScoreUpdate)
+            Land(mainMark);
+    }
+
+    private void Land(ClipPlayer? mark)
+    {
+        mark.OrNone()?.Play(scoreAniClipName);
+        mark.OrNone()?.Rewind(scoreAniClipName);
     }
 }

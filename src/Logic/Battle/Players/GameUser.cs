@@ -88,7 +88,7 @@ public partial class GameUser
 
     private static GameConfigData Config => DB.Instance.ConfigData;
 
-    private enumTeam EnemyTeam => UtilExtension.EnemyTeam(Team);
+    public enumTeam EnemyTeam => UtilExtension.EnemyTeam(Team);
 
     public bool isBottomUser() => gameMain_.UserManager_.BottomUser == this;
 
