@@ -73,6 +73,31 @@ public sealed class FirstEveningTests : ServerTest
         Assert.True(Player.IsCleardTutorial(1));
     }
 
+    /// <summary>How it all began is told before the first lesson, and never again by itself.</summary>
+    [Fact]
+    public void The_story_waits_for_its_end_or_for_the_player_who_skips_it_and_comes_once()
+    {
+        Begin();
+        LookAt(isTold: true);
+        Press<GUIWindow_PopupFullscreenVideo, PopupFullscreenVideo>(static film => film.OnSkipClick());
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+        Assert.Null(SceneGame.Instance);
+        Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static question => question.OnClickOk());
+        Until(static () => SceneGame.Instance is { IsPlayingGame: true } && !MainSystem.SceneChanging);
+        MainSystem.Restart();
+        LookAt(isTold: false);
+
+        static void LookAt(bool isTold)
+        {
+            Sdk.HomePages.HasReader = false;
+            Until(static () => MainSystem.SceneBase_ is SceneTitle { IsReady: true } && !MainSystem.SceneChanging);
+            Sdk.HomePages.HasReader = true;
+            ((SceneTitle)MainSystem.SceneBase_!).OnLoginClick();
+            Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupFullscreenVideo>() || SceneGame.Instance is { IsPlayingGame: true });
+            Assert.Equal(isTold, MainSystem.GUIMgr.IsShow<GUIWindow_PopupFullscreenVideo>());
+        }
+    }
+
     private static void GoToLesson()
     {
         Until(static () => MainSystem.SceneBase_ is SceneTitle { IsReady: true } && !MainSystem.SceneChanging);

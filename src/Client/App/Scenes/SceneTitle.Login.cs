@@ -129,7 +129,8 @@ public sealed partial class SceneTitle
             yield break;
         Prefs.SetBool(StoryKey, true);
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupFullscreenVideo>(static window => window.GetUI<PopupFullscreenVideo>()?.Refresh(PopupFullscreenVideo.VideoEnum.Worldview_Tutorial, null));
-        while (MainSystem.GUIMgr.IsShow<GUIWindow_PopupFullscreenVideo>())
+        // a window counts as shown only from its second frame on
+        while (MainSystem.GUIMgr.GetUI<GUIWindow_PopupFullscreenVideo>() is { Obj.Active: true })
             yield return null;
     }
 

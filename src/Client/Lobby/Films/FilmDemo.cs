@@ -22,6 +22,10 @@ internal sealed class FilmDemo : Component
     [Demo]
     public static void Velmora() => Play(static film => film.TellVelmora());
 
+    /// <summary>A Herald at work, for whoever reads about him while content is fetched: four seconds.</summary>
+    [Demo]
+    public static void Herald() => Play(static film => film.TellHerald(Environment.GetEnvironmentVariable("HERALD") ?? "maud-carillon"));
+
     /// <summary>As the player sees it, with its words.</summary>
     [Demo]
     public static void Story() => LobbyDemos.Enter(static _ => Open());
@@ -131,6 +135,18 @@ internal sealed class FilmDemo : Component
         yield return Wait.Seconds(1.3f);
         Act(maud, "victory");
         yield return Wait.Seconds(30);
+    }
+
+    private IEnumerator TellHerald(string model)
+    {
+        SetTable(new Vec3(1.5f, 1.9f, 0), 34, 30);
+        SceneObject herald = Put(model, 2, 0, 90, 2.6f);
+        yield return Wait.Seconds(Before + 0.4f);
+        foreach ((string clip, float seconds) in ((string, float)[])[("cast", 1.1f), ("attack", 0.7f), ("attack", 0.7f), ("victory", 30)])
+        {
+            Act(herald, clip);
+            yield return Wait.Seconds(seconds);
+        }
     }
 
     private IEnumerator TellVelmora()
