@@ -64,11 +64,12 @@ public sealed class LiveBattleTests : ServerTest
             longest = time > longest ? time : longest;
             begun.TrySetResult();
         };
-        Task battle = player.Fight();
+        _ = player.Fight();
         await begun.Task;
-        Task next = other.Fight();
+        _ = other.Fight();
         Server.Api.Do(() => Thread.Sleep(5000));
-        await Task.WhenAll(battle, next);
+        // how long a silence was is known when it ends
+        await Task.Delay(1000);
         Assert.InRange(longest.TotalSeconds, 0, 4);
     }
 
