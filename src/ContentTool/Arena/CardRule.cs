@@ -5,8 +5,8 @@ namespace RuneClash.ContentTool.Arena;
 public enum RulePlace { MiddleLine, BackRow, Crowd }
 
 /// <summary>
-/// Takes one card out of an AI player's hands and plays it by a rule of thumb: always at the same kind of place, as soon
-/// as there is mana. No card may win its battles that way.
+/// Takes one card, or the Herald's, out of an AI player's hands and plays it by a rule of thumb: always at the same kind of
+/// place, as soon as it can be paid. No card may win its battles that way.
 /// </summary>
 public sealed class CardRule(GameMain match, enumTeam team, int cardId, RulePlace where) : IHand
 {
@@ -21,10 +21,11 @@ public sealed class CardRule(GameMain match, enumTeam team, int cardId, RulePlac
     public void Act()
     {
         int frame = match.Simulator_.CurrentFrameCount;
-        if (field.Cards.handCardArray.FirstOrDefault(card => card?.CardId == cardId) is not { } card)
+        if (field.Cards.handCardArray.Append(field.Cards.heraldCard).FirstOrDefault(card => card?.CardId == cardId) is not { } card)
             return;
         field.User.UserAI_?.SetLockCard(card.slotUniqueId);
-        if (frame % FramesBetweenLooks != 0 || frame < sentAt + (2 * FramesBetweenLooks) || !field.CanPay(card))
+        bool isHerald = card.CardType == enumCardType.HERALD;
+        if (frame % FramesBetweenLooks != 0 || frame < sentAt + (2 * FramesBetweenLooks) || !(isHerald ? field.User.IsSummonableHrUnitForUserAI() : field.CanPay(card)))
             return;
         Vector3 place = where switch
         {
@@ -34,7 +35,7 @@ public sealed class CardRule(GameMain match, enumTeam team, int cardId, RulePlac
         };
         if ((where == RulePlace.Crowd && !field.Enemies.Any()) || !field.TryFindDrop(card, ref place))
             return;
-        new Move(MoveKind.Card, place, card).Play(match, field.User);
+        new Move(isHerald ? MoveKind.Herald : MoveKind.Card, place, card).Play(match, field.User);
         sentAt = frame;
     }
 }

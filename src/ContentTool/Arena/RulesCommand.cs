@@ -24,7 +24,7 @@ public sealed class RulesCommand : ArenaCommand<RulesCommand.Settings>
     protected override bool Fight(Settings settings, CancellationToken cancellation)
     {
         int[] heralds = Contender.HeraldIds();
-        int[] cards = heralds.SelectMany(Contender.LegalCards).Select(card => card.CARD_ID).Distinct().Order()
+        int[] cards = heralds.SelectMany(Contender.LegalCards).Select(card => card.CARD_ID).Concat(heralds).Distinct().Order()
             .Where(card => settings.Cards.Length == 0 || settings.Cards.Contains(card)).ToArray();
         Table table = new Table().Border(TableBorder.Simple).AddColumns("Card", "AI player alone", "at the middle line", "in the back row", "on the largest crowd");
         bool isFair = true;
@@ -59,8 +59,9 @@ public sealed class RulesCommand : ArenaCommand<RulesCommand.Settings>
         Parallel.For(0, points.Length, i =>
         {
             System.Random random = new((settings.Seed * 100_000) + (card * 7919) + (i / 2));
-            int[] able = heralds.Where(herald => Contender.LegalCards(herald).Any(legal => legal.CARD_ID == card)).ToArray();
-            Contender ruled = Contender.Random(able[random.Next(able.Length)], random, with: card);
+            bool isHerald = heralds.Contains(card);
+            int[] able = isHerald ? [card] : heralds.Where(herald => Contender.LegalCards(herald).Any(legal => legal.CARD_ID == card)).ToArray();
+            Contender ruled = Contender.Random(able[random.Next(able.Length)], random, with: isHerald ? 0 : card);
             Contender other = Contender.Random(heralds[random.Next(heralds.Length)], random);
             if (place is { } where)
                 ruled = ruled with { Hand = (match, team) => new CardRule(match, team, card, where) };

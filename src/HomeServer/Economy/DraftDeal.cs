@@ -15,7 +15,7 @@ public sealed class DraftDeal
     private const int CreaturesForOwn = 3, CreaturesForOther = 2;
 
     /// <summary>What a card should cost on average, how much each mana beyond it counts, and how much whims do.</summary>
-    private const double GoodCost = 3, PerMana = 0.03, Whim = 1;
+    private const double GoodCost = 3, PerMana = 0.015, Whim = 1;
 
     private readonly Random random;
     private readonly int level;
