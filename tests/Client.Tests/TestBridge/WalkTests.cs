@@ -1,5 +1,7 @@
 using System.IO;
+using System.Text.Json;
 using System.Threading;
+using K.Utils;
 
 namespace RuneClash.Tests.TestBridge;
 
@@ -17,9 +19,11 @@ public sealed class WalkTests(VirtualDisplay display) : IClassFixture<VirtualDis
     {
         string socket = Tester.NewPath();
         DirectoryInfo data = Directory.CreateTempSubdirectory("RuneClash-walk-");
+        // the processor draws the pictures: half as many are enough
+        File.WriteAllText(Path.Combine(data.FullName, "settings.json"), JsonSerializer.Serialize(new { Whole = new[] { "_option_quality", "_option_framerate" }.ToDictionary(static name => name + Prefs.WorkingDir, static _ => (int)enumQuality.Low) }));
         try
         {
-            using Game game = new(display.Name, ["--agent", socket, "--data", data.FullName, .. Walker.Size]);
+            using Game game = new(display.Name, "--agent", socket, "--data", data.FullName);
             game.WaitFor("first picture");
             using Tester tester = new(socket, static () => Thread.Sleep(20));
             Walker player = new(display, tester);

@@ -10,11 +10,8 @@ internal sealed class Walker(VirtualDisplay display, Tester tester)
 {
     public const string Room = "GUIWindow_MainUI";
 
-    // a small window, since the processor draws it; it opens in the middle of the screen of 1400 × 900
-    private const int Width = 640, Height = 360, Left = (1400 - Width) / 2, Top = (900 - Height) / 2;
-
-    /// <summary>What the game is to be started with.</summary>
-    public static readonly string[] Size = ["--size", $"{Width}x{Height}"];
+    // the window of 1280 × 720 opens in the middle of the screen of 1400 × 900
+    private const int Left = 60, Top = 90, Width = 1280, Height = 720;
 
     private static readonly TimeSpan Patience = TimeSpan.FromMinutes(1), BeforeAnotherTry = TimeSpan.FromSeconds(5), BetweenNews = TimeSpan.FromSeconds(4);
 

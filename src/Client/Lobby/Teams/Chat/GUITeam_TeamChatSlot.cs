@@ -22,7 +22,7 @@ public sealed class GUITeam_TeamChatSlot : GUIScrollViewChildBase
         bool isMine = entry.uId == MainSystem.userId;
         Obj_Mine.Show(isMine);
         Obj_Other.Show(!isMine);
-        string text = RuneClash.App.BanWordData.Instance.Filter(entry.Text), time = entry.GetTimeStampToString("HH:mm");
+        string text = RuneClash.Media.BanWordData.Instance.Filter(entry.Text), time = entry.GetTimeStampToString("HH:mm");
         if (isMine)
         {
             Label_Mine_Text.Write(text);

@@ -127,7 +127,7 @@ public sealed partial class GUITeam_Info : GUIWindowBase
         Pictures.Show(Spr_RankLimit, limit?.ATLAS, limit?.RESOURCE_NAME);
         Label_Region.Write(DB_OutGame.Instance.FindCountryProperty(team.country) is { } country ? StringTable.Get(country.COUNTRY_NAME) : "");
         Label_MemberCount.Say("TEAM_MEMBER_CAPACITY", team.members.Count, TeamHelper.MAX_TEAM_MEMBER_COUNT);
-        Label_Notice.Write(RuneClash.App.BanWordData.Instance.Filter(team.notice));
+        Label_Notice.Write(RuneClash.Media.BanWordData.Instance.Filter(team.notice));
         EndNotice();
         GUITeam_StickerSlot.ShowSticker(Spr_Sticker, team.sticker);
         ShowButtons(page, grade);

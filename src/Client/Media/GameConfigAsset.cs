@@ -1,4 +1,4 @@
-namespace RuneClash.Battle;
+namespace RuneClash.Media;
 
 /// <summary>What artists set for the whole client: colours, opacities, blend times, camera shakes, fog and the camera's place.</summary>
 public sealed class GameConfigAsset : DataAsset

@@ -2,7 +2,7 @@ using System.Globalization;
 using K;
 using K.Template;
 
-namespace RuneClash.App;
+namespace RuneClash.Media;
 
 public enum BanWordType
 {
