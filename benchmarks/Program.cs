@@ -23,6 +23,8 @@ if (args is ["rewards"])
     return RuneClash.Benchmarks.RewardTimes.Run();
 if (args is ["live"])
     return RuneClash.Benchmarks.LiveTimes.Run();
+if (args is ["arena"])
+    return RuneClash.Benchmarks.ArenaTimes.Run();
 if (args is ["waiting"])
     return RuneClash.Benchmarks.WaitingTimes.Run();
 if (args is ["platform"])

@@ -10,7 +10,8 @@ namespace RuneClash.Tests.Live;
 /// <summary>Whole runs of the arena in real windows, with the mouse and at the pace of people. Each takes up to half an hour, so they are played when asked for.</summary>
 public sealed class ArenaWindowTests(VirtualDisplay display) : IClassFixture<VirtualDisplay>
 {
-    private const int RankOfArena = 3;
+    /// <summary>Enough for the first prize on the way of victories.</summary>
+    private const int RankOfArena = 3, EnoughVictories = 3;
 
     [PatientTheory]
     [InlineData(GAME_TYPE.Arena_standard)]
@@ -54,7 +55,7 @@ public sealed class ArenaWindowTests(VirtualDisplay display) : IClassFixture<Vir
         InWindow(display, house, name, (walker, tester) =>
         {
             walker.Press("start", static screen => screen.Scene == "lobby");
-            Gladiator player = new(display, tester, mode);
+            Gladiator player = new(display, tester, mode) { HasEnough = () => mode != GAME_TYPE.Arena_sealed_trial && Run().win >= EnoughVictories };
             player.Play(() => Run().rewardTimestamp > 0);
             waits = player.Waits;
             if (mode == GAME_TYPE.Arena_draft)

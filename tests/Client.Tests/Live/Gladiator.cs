@@ -21,6 +21,9 @@ internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE
     private readonly Stopwatch search = new();
     private int turn;
 
+    /// <summary>Then he plays no more cards, so that the run comes to its end.</summary>
+    public Func<bool> HasEnough { get; init; } = static () => false;
+
     /// <summary>Seconds from each touch of "Battle" to the first picture of the board.</summary>
     public List<double> Waits { get; } = [];
 
@@ -63,7 +66,7 @@ internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE
                     return "search";
                 if (Walker.ButtonOf(top, "battle") == null && Walker.ButtonOf(top, "reward") == null && !Walker.Below(top).Any(part => Walker.NameOf(part) == "title" && (string)part["text"]! == Title))
                     return Press(top, "right", "left");
-                if (mode is GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_sealed_trial && Walker.ButtonOf(top, "battle") != null && !Way.Contains("done"))
+                if (mode is GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_sealed_trial && Walker.ButtonOf(top, "battle") != null && (!Way.Contains("done") || Way[^1] == "battle"))
                     return Press(top, "deck");
                 string way = Press(top, "free", "enter", "reward", "battle", "button");
                 if (way == "battle" && !search.IsRunning)
@@ -105,6 +108,8 @@ internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE
             Waits.Add(search.Elapsed.TotalSeconds);
             search.Reset();
         }
+        if (HasEnough())
+            return "watch";
         turn++;
         walker.Carry(Hand[turn % Hand.Length], HandHeight, Lane, Front);
         return "fight";

@@ -156,7 +156,7 @@ internal sealed class Walker(VirtualDisplay display, Tester tester)
         MoveTo(fromX, fromY);
         display.Hold(true);
         Thread.Sleep(100);
-        MoveTo((fromX + toX) / 2, (fromY + (2 * toY)) / 3);
+        MoveTo(fromX, (fromY + toY) / 2);
         MoveTo(toX, toY);
         Thread.Sleep(60);
         display.Hold(false);

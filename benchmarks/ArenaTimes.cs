@@ -1,0 +1,101 @@
+using System.Collections;
+using System.Diagnostics;
+using System.IO;
+using Gantry;
+using Gantry.Device;
+using K.HTTP;
+using K.NetworkPackets;
+using RuneClash.ContentTool.Host;
+using RuneClash.HomeServer;
+using RuneClash.Lobby;
+using RuneClash.Net;
+
+namespace RuneClash.Benchmarks;
+
+/// <summary>How long a player of the arena waits from "Battle" to the first picture of the board when nobody else is there. In a window, with a server of its own. Needs a display and a built game.</summary>
+internal static class ArenaTimes
+{
+    /// <summary>Seconds.</summary>
+    private const double Due = 5, Patience = 180;
+
+    /// <summary>A Tuesday on which the arena for own decks is open.</summary>
+    private static readonly DateTimeOffset Day = new(2027, 1, 5, 3, 0, 0, TimeSpan.Zero);
+
+    private static double found, left, seen;
+
+    public static int Run()
+    {
+        string house = Directory.CreateTempSubdirectory("home-").FullName, root = Repository.Find("")!;
+        HomeSettings settings = HomeSettings.Load(house);
+        settings.lessons = false;
+        File.WriteAllText(Path.Combine(house, HomeSettings.FileName), K.Logic.JsonFields.ToJson(settings));
+        using Process server = Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(root, "src", "HomeServer", "bin", "Release", "net10.0", "RuneClash.HomeServer.dll"), house, $"--clock={(int)(Day - DateTimeOffset.UtcNow).TotalSeconds}"]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
+        try
+        {
+            while (settings.IsOwnServer() != true)
+                System.Threading.Thread.Sleep(100);
+            Folders.Assets = Path.Combine(root, "packed");
+            Log.ToConsole = false;
+            // the terms would wait for an answer
+            Sdk.HomePages.HasReader = false;
+            using GameWindow? window = GameWindow.Open("arena times", 1280, 720, out string reason);
+            if (window == null)
+            {
+                Console.Error.WriteLine(reason);
+                return 1;
+            }
+            using SceneRenderer renderer = new(window.MakeDevice());
+            Engine.Renderer = renderer;
+            window.Poll();
+            using HomeServerLink link = new(house);
+            MainSystem.HomeServer = link;
+            LiveStart.InLobby = static () => MainSystem.Instance!.RunRoutine(Play());
+            MainSystem.Begin = LiveStart.Begin;
+            MainSystem.LoadMain();
+            using System.Threading.Timer end = new(static _ => Engine.Post(Engine.Quit), null, TimeSpan.FromSeconds(Patience), System.Threading.Timeout.InfiniteTimeSpan);
+            window.Run();
+        }
+        finally
+        {
+            server.Kill();
+            server.WaitForExit();
+            Directory.Delete(house, true);
+        }
+        Console.WriteLine($"from \"Battle\" in the arena: an opponent after {found:0.0} s, loading from {left:0.0}, the board after {seen:0.0} s of {Due:0}");
+        return seen is > 0 and <= Due ? 0 : 1;
+    }
+
+    private static IEnumerator Play()
+    {
+        bool isIn = false;
+        MainSystem.userData.nick = "Otto";
+        ModeInfoData arena = MainSystem.userData.ArenaModeDatas.Find(static data => data.m_Table!.MODE_ID == (int)GAME_TYPE.Arena_standard)!;
+        MainSystem.HttpClient!.send<ModeJoinResponse>(new ModeJoinRequest(arena.m_Info!.seasonId), _ => isIn = true);
+        while (!isIn)
+            yield return null;
+        // what the lobby has to tell would lie before it
+        NoticeManager.Instance.RemoveAll();
+        while (MainSystem.GUIMgr.GetLastWindow() is { } top and not GUIWindow_MainUI)
+        {
+            MainSystem.GUIMgr.CloseUI(top);
+            yield return null;
+        }
+        GUIOutgameModeSystem.OpenArena();
+        while (!MainSystem.GUIMgr.IsShow<GUIWindow_OutgameModeSystem>())
+            yield return null;
+        yield return Wait.Seconds(2);
+
+        MainSystem.GUIMgr.GetUI<GUIWindow_OutgameModeSystem>()!.GetUI<GUIOutgameModeSystem>()!.CurrentSlot!.OnClick_Entrance();
+        long pressed = Stopwatch.GetTimestamp();
+        while (!MainSystem.userData.gameRoom.IsExistRoom)
+            yield return null;
+        found = Stopwatch.GetElapsedTime(pressed).TotalSeconds;
+        while (!MainSystem.SceneChanging)
+            yield return null;
+        left = Stopwatch.GetElapsedTime(pressed).TotalSeconds;
+        while (MainSystem.SceneChanging || MainSystem.loadingScene is { } cover && cover.IsShow())
+            yield return null;
+        seen = Stopwatch.GetElapsedTime(pressed).TotalSeconds;
+        Engine.Quit();
+    }
+}
