@@ -67,7 +67,9 @@ public sealed class TrainingAI
         }
         WatchedBattle.Forget();
         MainSystem.GameMain.UserAiPlayerInfoMgr_.SetAISetting(ai.judgeBT, (enumDifficulty)ai.difficulty, (enumAIType)ai.aiType, ai.useServerAI);
-        InitializeGameMain(own, DB.Instance.ConfigData.GAME_MODE, mode, ai.randomseed, resumeData, ai.uid, name, deck, ai.rank, ai.iconId, ai.teamName, ai.point, aiRanking, gameType);
+        // the server judges by the same rule
+        enumGameMode rule = DB.Instance.FindModeConfigProperty((int)gameType)?.GAME_RULE ?? DB.Instance.ConfigData.GAME_MODE;
+        InitializeGameMain(own, rule, mode, ai.randomseed, resumeData, ai.uid, name, deck, ai.rank, ai.iconId, ai.teamName, ai.point, aiRanking, gameType);
         NetworkClientForGame.EnterBattle(gameType);
     }
 
