@@ -11,6 +11,8 @@ if (args is ["drawing"])
     return RuneClash.Benchmarks.DrawingTimes.Run();
 if (args is ["passes", "battle" or "lobby" or "box" or "mail"])
     return RuneClash.Benchmarks.PassTimes.Run(args[1]);
+if (args is ["films"])
+    return RuneClash.Benchmarks.FilmTimes.Run();
 if (args is ["hud"])
     return RuneClash.Benchmarks.HudTimes.Run();
 if (args is ["replay"])
