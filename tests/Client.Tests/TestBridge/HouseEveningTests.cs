@@ -6,7 +6,6 @@ using System.Text.Json.Nodes;
 using System.Threading;
 using System.Threading.Tasks;
 using K.Logic;
-using RuneClash.ContentTool.Host;
 using SkiaSharp;
 using HomeSettings = home::RuneClash.HomeServer.HomeSettings;
 
@@ -36,7 +35,8 @@ public sealed class HouseEveningTests : IAsyncLifetime
         HomeSettings settings = HomeSettings.Load(house.FullName);
         (settings.httpPort, settings.tcpPort, settings.opponentWait, settings.lessons) = (FreePort(), FreePort(), 600, false);
         File.WriteAllText(Path.Combine(house.FullName, HomeSettings.FileName), JsonFields.ToJson(settings));
-        server = new(settings, house.FullName, Repository.Find("packed")!);
+        // packed before it is read, so that server and games have the same rules
+        server = new(settings, house.FullName, ScreenTest.PackedContent);
         await server.Start();
         server.Api.Do(() => Array.ForEach(Names, Settle));
     }
