@@ -10,7 +10,7 @@ internal static class Program
         System.Globalization.CultureInfo.DefaultThreadCurrentCulture = System.Globalization.CultureInfo.CurrentCulture = System.Globalization.CultureInfo.InvariantCulture;
         // A file or a pipe has no width of its own; narrow tables would wrap there.
         if (System.Console.IsOutputRedirected)
-            Spectre.Console.AnsiConsole.Profile.Width = 160;
+            Spectre.Console.AnsiConsole.Profile.Width = 200;
         CommandApp app = new();
         app.Configure(config =>
         {
