@@ -34,6 +34,11 @@ if (args is ["platform"])
 if (args is ["login"])
     return RuneClash.Benchmarks.LoginTimes.Run();
 
+if (args is ["restless", var folder, var player, var seed, var seconds])
+    return RuneClash.Benchmarks.Restlessness.Play(folder, player, int.Parse(seed), int.Parse(seconds));
+if (args is ["restless", var hours])
+    return RuneClash.Benchmarks.Restlessness.Run(double.Parse(hours, System.Globalization.CultureInfo.InvariantCulture));
+
 // In this process and with short runs: figures in a minute, good enough to see a step back.
 ManualConfig config = ManualConfig.Create(DefaultConfig.Instance)
     .AddJob(Job.ShortRun.WithToolchain(InProcessEmitToolchain.Instance))

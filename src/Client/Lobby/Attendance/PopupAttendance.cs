@@ -44,12 +44,6 @@ public abstract class AttendanceBoard : GUIWindowBase
         daySlotPrefab.OrNone()?.Obj.SetActive(false);
     }
 
-    public override void onClose()
-    {
-        base.onClose();
-        _closeFunc = null;
-    }
-
     protected abstract void Ask();
 
     protected virtual void ShowLast(AttendanceRewardList day)

@@ -2,12 +2,12 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>On a stranger's profile: from then on he stands among those whom the player follows.</summary>
+/// <summary>On a stranger's profile: from then on he stands among those whom the player follows. Carved guests have no days of their own to follow.</summary>
 public sealed class FollowButton : UIBadgeBtn
 {
     private User? Shown => Obj.Above<OutGameUserInfoUI_Popup>()?.CurrentData?.Data?.fuser;
 
-    public override void onVisible() => Obj.SetActive(Shown is { uid: var uid } && uid != User.userId && !User.isExistFriend(uid) && !User.isExistFollow(uid));
+    public override void onVisible() => Obj.SetActive(Shown is { uid: var uid } && uid >= RankInfo.FirstPerson && uid != User.userId && !User.isExistFriend(uid) && !User.isExistFollow(uid));
 
     public override void OnClick()
     {

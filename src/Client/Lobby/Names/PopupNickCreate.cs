@@ -165,7 +165,6 @@ public sealed class PopupNickCreate : GUIWindowBase
     public override void onClose()
     {
         base.onClose();
-        _closeFunc = null;
         StopEffects();
     }
 

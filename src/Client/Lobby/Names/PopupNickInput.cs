@@ -58,12 +58,6 @@ public sealed class PopupNickInput : GUIWindowBase
         input.OrNone()?.defaultText = StringTable.Get("TXT_NICKNAME_CREATE");
     }
 
-    public override void onClose()
-    {
-        base.onClose();
-        _closeFunc = null;
-    }
-
     private NickInputResult Check() => BanWordData.Instance.Validate(input.OrNone()?.value ?? "", lengthMin, lengthMax);
 
     private void Send(string name) => MainSystem.HttpClient?.send<NickChangeResponse>(new NickChangeRequest { nick = name }, _ =>

@@ -18,12 +18,6 @@ public abstract class PopupRewardBase : GUIWindowBase
         return base.onBack();
     }
 
-    public override void onClose()
-    {
-        base.onClose();
-        _closeFunc = null;
-    }
-
     protected void Set(CommonReward.PopupInfo info, List<Reward> rewards, Action? closeFunc)
     {
         _closeFunc = closeFunc;

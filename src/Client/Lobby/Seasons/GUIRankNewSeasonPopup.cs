@@ -59,9 +59,7 @@ public sealed class GUIRankNewSeasonPopup : GUIWindowBase
     public override void onClose()
     {
         timer.Stop();
-        Action? told = _closeFunc;
-        _closeFunc = null;
-        told?.Invoke();
+        base.onClose();
     }
 
     protected override void HookFrame() => timer.Update();

@@ -46,12 +46,6 @@ public sealed class PopupGoodsOk : GUIWindowBase
         return false;
     }
 
-    public override void onClose()
-    {
-        base.onClose();
-        _closeFunc = null;
-    }
-
     private void Answer(Action? then)
     {
         confirm = cancel = null;

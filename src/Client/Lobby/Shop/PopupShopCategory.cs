@@ -48,7 +48,6 @@ public sealed class PopupShopCategory : GUIWindowBase
         ShopManager.Instance.BuyPacketSucc -= Fill;
         ShopManager.Instance.ListPacketSucc -= OnList;
         base.onClose();
-        _closeFunc = null;
     }
 
     private void OnList(bool isNew)

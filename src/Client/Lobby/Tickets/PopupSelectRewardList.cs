@@ -40,12 +40,6 @@ public sealed class PopupSelectRewardList : GUIWindowBase
         return false;
     }
 
-    public override void onClose()
-    {
-        base.onClose();
-        _closeFunc = null;
-    }
-
     [TrellisEventHandler]
     public void OnSpecialDetail()
     {

@@ -24,12 +24,6 @@ public sealed class PopupTooltip : GUITooltip
             MainSystem.GUIMgr.ShowUI<GUIWindow_PopupTooltip>(window => window.GetUI<PopupTooltip>()?.Fill(target, title, msg, offset, anchor, timeOut, callback));
     }
 
-    public override void onClose()
-    {
-        base.onClose();
-        _closeFunc = null;
-    }
-
     protected override void HookFrame()
     {
         if (left < float.MaxValue && (left -= Clock.Delta) <= 0)

@@ -103,7 +103,7 @@ public sealed class TrainingStage
 
     private static string NameOf(int herald) => DB.Instance.FindCardProperty(herald)?.GetCARD_NAME() ?? "";
 
-    private static CardDeck DeckOf(int herald, List<int> cards) => new() { hr = new(herald, 1), cards = [.. cards.Select(static card => new K.NetworkPackets.Card(card, 1))], mapColor = 1 };
+    private static CardDeck DeckOf(int herald, List<int> cards) => new() { hr = new(herald, 1) { skinId = herald }, cards = [.. cards.Select(static card => new K.NetworkPackets.Card(card, 1))], mapColor = 1 };
 
     /// <summary>The script has seen enough. Where the rules end the battle themselves, towers fall first.</summary>
     private void OnForceFinished(enumGameResult verdict)

@@ -31,7 +31,13 @@ public abstract class GUIWindowBase : Component
 
     public virtual void onShow(object?[] param) { }
 
-    public virtual void onClose() => _closeFunc?.Invoke();
+    /// <summary>Whoever waits hears of it once, also when he then leaves the scene, which closes all windows.</summary>
+    public virtual void onClose()
+    {
+        Action? told = _closeFunc;
+        _closeFunc = null;
+        told?.Invoke();
+    }
 
     /// <summary>After every show, and when a full-screen window that hid this one has gone.</summary>
     public virtual void onEnable() { }

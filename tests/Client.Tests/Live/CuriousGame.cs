@@ -1,0 +1,143 @@
+using System.Diagnostics;
+using System.Threading;
+using Gantry;
+using K.Logic;
+using RuneClash.Net;
+using Trellis;
+
+namespace RuneClash.Tests.Live;
+
+/// <summary>A player who touches everything once, each button of each window that he comes to, and goes back by Escape.</summary>
+public static class CuriousGame
+{
+    private const double Settling = 0.8;
+
+    /// <summary>Touches of Escape until a window counts as one that can't be left, seconds without any window, seconds until a battle is played to its end, and touches of one tab.</summary>
+    private const int Patience = 4, News = 12, Emptiness = 150, Sightseeing = 15, Pages = 3;
+
+    private static readonly List<string> way = [];
+
+    /// <summary>How often each thing was touched, and where it led. Its name is that of the window and its path in it.</summary>
+    private static readonly Dictionary<string, int> touched = [];
+    private static readonly Dictionary<string, string> doors = [];
+
+    /// <summary>Things that were seen in a window and are still to be touched.</summary>
+    private static readonly Dictionary<string, HashSet<string>> left = [];
+
+    /// <param name="language">As the game names it.</param>
+    /// <param name="seconds">For so long at most.</param>
+    /// <param name="steps">Gets what was touched, and what came of it.</param>
+    /// <param name="wrong">Gets what was wrong, after the step that led there.</param>
+    public static void Run(string player, string packed, string language, int seconds, List<string> steps, List<string> wrong)
+    {
+        StringTable.Language_ = Enum.Parse<StringTable.enumLanguage>(language);
+        LiveStart.InLobby = static () => { };
+        using HomeServerLink home = WindowlessGame.Open(player, packed);
+        Walk(seconds);
+        K.Network.TcpClients.Instance.DisconnectAll();
+        steps.AddRange(way);
+        wrong.AddRange(Visitor.Faults);
+    }
+
+    private static void Walk(int seconds)
+    {
+        Stopwatch watch = Stopwatch.StartNew(), nowhere = Stopwatch.StartNew(), battle = new();
+        System.Random whims = new(7);
+        string last = "start";
+        int vain = 0;
+        while (watch.Elapsed.TotalSeconds < seconds)
+        {
+            Visitor.Wait(Settling, last);
+            if (Visitor.Place is not { Length: > 0 } place)
+            {
+                if (nowhere.Elapsed.TotalSeconds < Emptiness)
+                    continue;
+                Visitor.Faults.Add($"{last} leads nowhere, to scene {MainSystem.CurScene}");
+                return;
+            }
+            nowhere.Restart();
+            if (SceneGame.Instance == null)
+                battle.Reset();
+            else
+                battle.Start();
+            Dictionary<string, SceneObject> things = Visitor.Touchable(place);
+            if (place == "Battle" && (battle.Elapsed.TotalSeconds * Visitor.Haste > Sightseeing || things.Keys.All(touched.ContainsKey)))
+            {
+                if (!MainSystem.GameMain.IsGameOver)
+                    WindowlessGame.PlayCard(whims, false, [], static (_, _) => { });
+                continue;
+            }
+            if (!left.TryGetValue(place, out HashSet<string>? todo))
+                todo = left[place] = [];
+            todo.UnionWith(things.Keys.Where(static name => !touched.ContainsKey(name)));
+            string looks = Visitor.Looks();
+            string? next = things.Keys.Where(static name => !touched.ContainsKey(name)).OrderBy(LeadsAway).FirstOrDefault();
+            // another page of the window may show the rest
+            if (next == null && todo.Count > 0)
+                next = things.Keys.Where(name => doors.GetValueOrDefault(name) == place && touched[name] < Pages).MinBy(static name => touched[name]);
+            if (next == null)
+            {
+                // what is not found by now has gone, such as news that were read
+                todo.Clear();
+                next = Towards(place, things) ?? (SceneGame.Instance == null ? null : things.Keys.MinBy(static name => touched[name]));
+            }
+            if (next != null)
+            {
+                touched[next] = touched.GetValueOrDefault(next) + 1;
+                todo.Remove(next);
+                Finger.Tap(things[next]);
+                Visitor.Wait(Settling, last = next);
+                if (InputField.selection != null)
+                {
+                    Feed.Type("Otto");
+                    Visitor.Wait(Settling, next);
+                }
+                while (MainSystem.SceneChanging && nowhere.Elapsed.TotalSeconds < Emptiness)
+                    Visitor.Wait(Settling, next);
+                doors[next] = Visitor.Place;
+                way.Add($"{next} > {(doors[next] != place ? doors[next] : Visitor.Looks() == looks ? "nothing" : "")}");
+                vain = 0;
+                continue;
+            }
+            if (place == "MainUI")
+            {
+                // news may come yet
+                if (++vain > News)
+                    return;
+                continue;
+            }
+            Visitor.Press(Key.Escape);
+            Visitor.Wait(Settling, last = place + "/Escape");
+            vain = Visitor.Looks() == looks ? vain + 1 : 0;
+            if (vain < Patience)
+                continue;
+            Visitor.Faults.Add($"{place} is not left by Escape");
+            MainSystem.GUIMgr.GetLastWindow()?.CloseWindow();
+            vain = 0;
+        }
+        Visitor.Faults.Add($"not done after {seconds} s; left: {string.Join(", ", left.Where(static own => own.Value.Count > 0).Select(static own => $"{own.Key} {own.Value.Count}"))}");
+    }
+
+    /// <summary>What ends the visit is touched last.</summary>
+    private static int LeadsAway(string name) => name.Split('/')[^1] is "close" or "back" or "battle" or "cancel" ? 1 : 0;
+
+    /// <summary>A door from here that leads, through others perhaps, to a window where something is left.</summary>
+    private static string? Towards(string place, Dictionary<string, SceneObject> things)
+    {
+        Dictionary<string, string> first = [];
+        Queue<string> places = new([place]);
+        while (places.TryDequeue(out string? at))
+        {
+            foreach ((string door, string target) in doors)
+            {
+                if (!door.StartsWith(at + "/", StringComparison.Ordinal) || target == place || target is "" or "Battle" || first.ContainsKey(target) || at == place && !things.ContainsKey(door))
+                    continue;
+                first[target] = at == place ? door : first[at];
+                if (left.TryGetValue(target, out HashSet<string>? todo) && todo.Count > 0)
+                    return first[target];
+                places.Enqueue(target);
+            }
+        }
+        return null;
+    }
+}

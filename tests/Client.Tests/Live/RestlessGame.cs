@@ -1,0 +1,112 @@
+using System.Diagnostics;
+using Gantry;
+using K.Logic;
+using RuneClash.Net;
+using Trellis;
+
+namespace RuneClash.Tests.Live;
+
+/// <summary>Somebody who touches, types, turns and leaves by chance, fights in between, and loses his line at times. What he owns must be the same before and after a new start.</summary>
+public static class RestlessGame
+{
+    private const double Moment = 0.4;
+
+    /// <summary>Seconds of the game from one new start to the next, and without any window.</summary>
+    private const int StayFor = 1200, Emptiness = 1500;
+
+    private static string Purse => string.Join(' ', (MainSystem.userData.items ?? []).Where(static item => item.count != 0).OrderBy(static item => item.itemId).Select(static item => $"{item.itemId}={item.count}")
+        .Concat((MainSystem.userData.cards ?? []).Where(static card => card.count + card.level > 0).OrderBy(static card => card.cardBaseId).Select(static card => $"{card.cardBaseId}={card.count}/{card.level}")));
+
+    /// <param name="haste">How fast the time of game and server goes.</param>
+    /// <param name="tell">Hears of faults, and at the end of each stay what was done.</param>
+    public static void Run(string player, string packed, int seed, int haste, int seconds, Action<string> tell)
+    {
+        Visitor.Haste = haste;
+        LiveStart.InLobby = static () => { };
+        using HomeServerLink home = WindowlessGame.Open(player, packed);
+        System.Random whims = new(seed);
+        Stopwatch watch = Stopwatch.StartNew(), nowhere = Stopwatch.StartNew();
+        double stayed = 0;
+        int touches = 0, battles = 0, told = 0;
+        string last = "start", purse = "";
+        while (watch.Elapsed.TotalSeconds < seconds)
+        {
+            Visitor.Wait(Moment, last);
+            stayed += Moment;
+            for (; told < Visitor.Faults.Count; told++)
+                tell(Visitor.Faults[told]);
+            string place = Visitor.Place;
+            if (place.Length > 0)
+                nowhere.Restart();
+            else if (nowhere.Elapsed.TotalSeconds * haste > Emptiness)
+            {
+                tell($"{last} leads nowhere, to scene {MainSystem.CurScene}");
+                return;
+            }
+            if (MainSystem.SceneBase_ is SceneTitle { IsReady: true } title && !MainSystem.SceneChanging)
+                title.OnLoginClick();
+            if (place.Length == 0)
+                continue;
+            if (purse.Length > 0 && MainSystem.IsLobby)
+            {
+                if (Purse != purse)
+                    tell($"before and after a new start:\n  {purse}\n  {Purse}");
+                purse = "";
+            }
+            if (stayed > StayFor && MainSystem.IsLobby)
+            {
+                tell($"# {touches} touches, {battles} battles, {Environment.WorkingSet >> 20} MB");
+                (stayed, purse, last) = (0, Purse, "new start");
+                MainSystem.Restart();
+                continue;
+            }
+            if (place == "Battle" && !MainSystem.GameMain.IsGameOver && whims.Next(8) > 0)
+            {
+                WindowlessGame.PlayCard(whims, false, [], static (_, _) => { });
+                continue;
+            }
+            last = Act(place, whims);
+            touches++;
+            if (last.EndsWith("/battle", StringComparison.Ordinal) || last.EndsWith("/play", StringComparison.Ordinal))
+                battles++;
+        }
+        K.Network.TcpClients.Instance.DisconnectAll();
+    }
+
+    private static string Act(string place, System.Random whims)
+    {
+        switch (whims.Next(100))
+        {
+            case < 12:
+                Visitor.Press(Key.Escape);
+                return place + "/Escape";
+            case < 15:
+                Feed.Wheel(whims.Next(-3, 4));
+                return place + "/wheel";
+            case < 18:
+                Feed.Type("Otto");
+                Visitor.Press(Key.Return);
+                return place + "/letters";
+            case < 20:
+                Visitor.Press(Key.Tab);
+                return place + "/Tab";
+            case 20 when whims.Next(4) == 0:
+                K.Network.TcpClients.Instance.DisconnectAll();
+                return place + "/cut line";
+        }
+        KeyValuePair<string, SceneObject>[] things = [.. Visitor.Touchable(place)];
+        if (things.Length == 0)
+            return place;
+        (string name, SceneObject thing) = things[whims.Next(things.Length)];
+        if (whims.Next(10) > 0)
+        {
+            Finger.Tap(thing);
+            return name;
+        }
+        // dragged somewhere
+        Finger.Press(thing);
+        Feed.Move(new(whims.Next(Gantry.Display.Width), whims.Next(Gantry.Display.Height)));
+        Feed.Release();
+        return name + " dragged";
+    }
+}
