@@ -21,6 +21,8 @@ public static class CuriousGame
     private static readonly Dictionary<string, int> touched = [];
     private static readonly Dictionary<string, string> doors = [];
 
+    private static readonly HashSet<string> visits = [];
+
     /// <summary>Things that were seen in a window and are still to be touched.</summary>
     private static readonly Dictionary<string, HashSet<string>> left = [];
 
@@ -43,6 +45,7 @@ public static class CuriousGame
     {
         Stopwatch watch = Stopwatch.StartNew(), nowhere = Stopwatch.StartNew(), battle = new();
         System.Random whims = new(7);
+        Queue<string> route = [];
         string last = "start";
         int vain = 0;
         while (watch.Elapsed.TotalSeconds < seconds)
@@ -79,7 +82,9 @@ public static class CuriousGame
             {
                 // what is not found by now has gone, such as news that were read
                 todo.Clear();
-                next = Towards(place, things) ?? (SceneGame.Instance == null ? null : things.Keys.MinBy(static name => touched[name]));
+                if (place == "MainUI")
+                    route = new(RouteFrom(place, things));
+                next = route.TryDequeue(out string? door) && things.ContainsKey(door) ? door : SceneGame.Instance == null ? null : things.Keys.MinBy(static name => touched[name]);
             }
             if (next != null)
             {
@@ -121,23 +126,23 @@ public static class CuriousGame
     /// <summary>What ends the visit is touched last.</summary>
     private static int LeadsAway(string name) => name.Split('/')[^1] is "close" or "back" or "battle" or "cancel" ? 1 : 0;
 
-    /// <summary>A door from here that leads, through others perhaps, to a window where something is left.</summary>
-    private static string? Towards(string place, Dictionary<string, SceneObject> things)
+    /// <summary>The doors that led, one after the other, to a window where something is left. Who finds nothing there any more does not come again.</summary>
+    private static List<string> RouteFrom(string home, Dictionary<string, SceneObject> things)
     {
-        Dictionary<string, string> first = [];
-        Queue<string> places = new([place]);
+        Dictionary<string, List<string>> ways = new() { [home] = [] };
+        Queue<string> places = new([home]);
         while (places.TryDequeue(out string? at))
         {
             foreach ((string door, string target) in doors)
             {
-                if (!door.StartsWith(at + "/", StringComparison.Ordinal) || target == place || target is "" or "Battle" || first.ContainsKey(target) || at == place && !things.ContainsKey(door))
+                if (target is "" or "Battle" || !door.StartsWith(at + "/", StringComparison.Ordinal) || ways.ContainsKey(target) || at == home && !things.ContainsKey(door))
                     continue;
-                first[target] = at == place ? door : first[at];
-                if (left.TryGetValue(target, out HashSet<string>? todo) && todo.Count > 0)
-                    return first[target];
+                ways[target] = [.. ways[at], door];
+                if (left.TryGetValue(target, out HashSet<string>? todo) && todo.Count > 0 && visits.Add($"{target} {todo.Count}"))
+                    return ways[target];
                 places.Enqueue(target);
             }
         }
-        return null;
+        return [];
     }
 }

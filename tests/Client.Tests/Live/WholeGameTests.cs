@@ -16,7 +16,7 @@ namespace RuneClash.Tests.Live;
 [Collection("engine")]
 public sealed class WholeGameTests
 {
-    private const int Haste = 10, Patience = 1500, Rank = 9, Points = 1450;
+    private const int Haste = 10, Patience = 900, Rank = 9, Points = 1450;
 
     private static readonly string[] Languages = Environment.GetEnvironmentVariable("WALK_LANGUAGES")?.Split(',') ?? ["en"];
 
