@@ -35,7 +35,9 @@ public sealed class ScreenLessonTests : ServerTest
         Until(static () => Player.IsCleardTutorial(4) && Lesson == 0);
         SceneLobby.ShowShopUI();
         Until(static () => Lesson == 5 && PopupTutorial.Shown != null);
-        SceneLobby.ShowMainUI();
+        // the key leads back as it does without a lesson
+        Feed.KeyDown(Key.Escape);
+        Feed.KeyUp(Key.Escape);
         Until(static () => Player.IsCleardTutorial(5) && Lesson == 0);
 
         MainSystem.Restart();

@@ -84,7 +84,8 @@ public partial class GUIMgr : Component, IEventGate
         // A text field is left first; and while the screen changes, what the player sees can't be meant any more.
         if (m_IsFadeTweening || InputField.takesBackKey)
             return true;
-        GUIWindow? asked = open.FindLast(window => window.IsVisible() && window.m_IsBackHighPriority == _isHighPriority);
+        // what a lesson says lies in front of the window that is meant
+        GUIWindow? asked = open.FindLast(window => window.IsVisible() && window.m_IsBackHighPriority == _isHighPriority && window is not GUIWindow_PopupTutorial);
         return asked is not null && !asked.onBack();
     }
 
