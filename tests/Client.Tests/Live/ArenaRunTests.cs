@@ -17,6 +17,7 @@ public sealed class ArenaRunTests
     /// <param name="players">One meets the computer, two each other.</param>
     [Theory]
     [InlineData(GAME_TYPE.Arena_sealed, 1)]
+    [InlineData(GAME_TYPE.Arena_sealed_trial, 1)]
     public async Task From_the_lobby_to_the_box_at_the_end_of_a_run(GAME_TYPE mode, int players)
     {
         await using ArenaHouse house = new(mode, Haste, players > 1 ? 600 : 1);
@@ -46,6 +47,6 @@ public sealed class ArenaRunTests
     private static void Shorten(home::RuneClash.HomeServer.Account? account, GAME_TYPE mode)
     {
         if (account?.modes.Find(run => run.id == (int)mode) is { win: 0, lose: 0 } run)
-            (run.win, run.lose) = (mode == GAME_TYPE.Arena_sealed ? 8 : 6, 2);
+            (run.win, run.lose) = (mode == GAME_TYPE.Arena_sealed ? 8 : mode == GAME_TYPE.Arena_sealed_trial ? 2 : 6, 2);
     }
 }
