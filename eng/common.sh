@@ -50,8 +50,10 @@ needs() {
 
 # Silent unless something is wrong; "dotnet build" would sum up each time.
 build() {
-  local said code
-  said=$(dotnet msbuild "$1" -restore -p:Configuration=Release -v:q -nologo "${@:2}" 2>&1)
+  local said code restore=-restore packages=$1/obj/project.assets.json
+  # packages are looked up only when a project may ask for others
+  [ -f "$packages" ] && [ -z "$(find "$1"/../*/*.csproj "$1"/../../Directory.* -newer "$packages")" ] && restore=
+  said=$(dotnet msbuild "$1" $restore -p:Configuration=Release -v:q -nologo "${@:2}" 2>&1)
   code=$?
   case $said in
     *NU1301*) echo "The first build fetches libraries from nuget.org, which can't be reached now. Connect this machine and start again." >&2 ;;
