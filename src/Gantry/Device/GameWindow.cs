@@ -72,6 +72,7 @@ public sealed unsafe class GameWindow : IDisposable
         Clock.IsLive = true;
         long last = Stopwatch.GetTimestamp();
         Engine.Step(0);
+        Engine.Renderer?.Show();
         Log.Info($"first picture {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds:0} ms after the start");
         SoundOutput.Open(isSoftware); // takes a while, so the first picture comes before
         while (!Engine.HasQuit)
