@@ -83,6 +83,8 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
     public override void onInvisible()
     {
         base.onInvisible();
+        // half turned it would stay so, and no arrow would answer any more
+        EndTurn();
         MainSystem.SetShowTopbar(false);
         if (IsMathcing() && MainSystem.NetClientForMatch_.IsConnected)
             MainSystem.NetClientForMatch_.DisconnectToMatchServer(false);
