@@ -65,7 +65,8 @@ internal sealed partial class PassMeter(IGraphicsDevice device) : IGraphicsDevic
 
     public void Copy(in TargetHandle from, in TargetHandle to)
     {
-        program = "copy";
+        // it goes on there
+        (target, program) = ($"{to.Id}: {to.Width} × {to.Height}", "copy");
         Change();
         device.Copy(from, to);
     }

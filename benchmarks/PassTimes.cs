@@ -37,6 +37,9 @@ internal static partial class PassTimes
         List<double> wall = [], own = [], all = [];
         for (int moment = 0; moment < Moments; moment++)
         {
+            // some have fallen
+            if (what == "battle")
+                BattleOfMany.Begin(Figures, withHand: true);
             // as in the game, which plays on while the last picture is still being drawn
             Clock.IsLive = true;
             for (int i = 0; i < Frames; i++)
