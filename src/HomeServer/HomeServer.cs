@@ -29,6 +29,7 @@ public sealed class HomeServer : IAsyncDisposable
     private readonly Gate gate;
     private readonly Heart battleHeart, hallHeart;
     private readonly WebApplication site;
+    private Task lastNews = Task.CompletedTask;
     private bool isBusy;
 
     /// <param name="folder">Where accounts are kept when the settings say nothing else.</param>
@@ -169,21 +170,29 @@ public sealed class HomeServer : IAsyncDisposable
         TellPresence(room, now);
     }
 
+    /// <summary>One after the other, and apart: who his friends are is known to the accounts, and no battle waits for those.</summary>
     private void TellPresence(BattleRoom room, long now)
     {
-        foreach (Seat seat in room.Seats)
+        string cmd = room.IsOver ? "unsetIngame" : "setIngame";
+        lock (battles)
         {
-            chat.Play(seat.Player.uid, new K.ChatPackets.UserIngameStatus
+            lastNews = lastNews.ContinueWith(_ =>
             {
-                cmd = room.IsOver ? "unsetIngame" : "setIngame",
-                uid = seat.Player.uid,
-                fuid = room.Seats.FirstOrDefault(other => other != seat)?.Player.uid ?? room.Setup.Ai?.uid ?? 0,
-                gameId = room.GameId,
-                modeId = (int)room.Mode,
-                serverId = Gate.ServerId,
-                friendly = room.IsFriendly ? 1 : 0,
-                timestamp = now,
-            });
+                foreach (Seat seat in room.Seats)
+                {
+                    chat.Play(seat.Player.uid, new K.ChatPackets.UserIngameStatus
+                    {
+                        cmd = cmd,
+                        uid = seat.Player.uid,
+                        fuid = room.Seats.FirstOrDefault(other => other != seat)?.Player.uid ?? room.Setup.Ai?.uid ?? 0,
+                        gameId = room.GameId,
+                        modeId = (int)room.Mode,
+                        serverId = Gate.ServerId,
+                        friendly = room.IsFriendly ? 1 : 0,
+                        timestamp = now,
+                    });
+                }
+            }, TaskScheduler.Default);
         }
     }
 

@@ -105,7 +105,13 @@ public static class ArenaGame
             case GUIWindow_Draft:
                 // buttons that are grey take no touch
                 return top.Obj.All<GrayButtonController>().Find(static button => button.Obj.Name is "confirm" or "take" && button.Obj.Active && !button.m_IsGray) is { } ready ? Tap(ready) : Tap(top, "place");
+            case GUIWindow_PopupSelectRewardList or GUIWindow_PopupSelectRewardConfirm or GUIWindow_Cardinfo_HR or GUIWindow_Cardinfo_Simple:
+                // a ticket does not go before something is chosen
+                return Tap(top, "take", "ok", "reward");
             case GUIWindow_InGameEndUI result:
+                // the server has seen the same battle
+                if (SceneGame.Instance is { GameOverResponsePacket: { } told })
+                    Assert.Equal((int)MainSystem.GameMain.Rule_.GameResult, told.result);
                 result.GetUI<BaseInGameEndUI>()!.OnTapBtn();
                 return "result";
             default:

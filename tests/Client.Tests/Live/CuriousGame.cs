@@ -15,8 +15,6 @@ public static class CuriousGame
     /// <summary>Touches of Escape until a window counts as one that can't be left, seconds without any window, seconds until a battle is played to its end, and touches of one tab.</summary>
     private const int Patience = 4, News = 12, Emptiness = 150, Sightseeing = 15, Pages = 3;
 
-    private static readonly List<string> way = [];
-
     /// <summary>How often each thing was touched, and where it led. Its name is that of the window and its path in it.</summary>
     private static readonly Dictionary<string, int> touched = [];
     private static readonly Dictionary<string, string> doors = [];
@@ -28,20 +26,19 @@ public static class CuriousGame
 
     /// <param name="language">As the game names it.</param>
     /// <param name="seconds">For so long at most.</param>
-    /// <param name="steps">Gets what was touched, and what came of it.</param>
+    /// <param name="tell">Hears of each touch, and what came of it.</param>
     /// <param name="wrong">Gets what was wrong, after the step that led there.</param>
-    public static void Run(string player, string packed, string language, int seconds, List<string> steps, List<string> wrong)
+    public static void Run(string player, string packed, string language, int seconds, Action<string> tell, List<string> wrong)
     {
         StringTable.Language_ = Enum.Parse<StringTable.enumLanguage>(language);
         LiveStart.InLobby = static () => { };
         using HomeServerLink home = WindowlessGame.Open(player, packed);
-        Walk(seconds);
+        Walk(seconds, tell);
         K.Network.TcpClients.Instance.DisconnectAll();
-        steps.AddRange(way);
         wrong.AddRange(Visitor.Faults);
     }
 
-    private static void Walk(int seconds)
+    private static void Walk(int seconds, Action<string> tell)
     {
         Stopwatch watch = Stopwatch.StartNew(), nowhere = Stopwatch.StartNew(), battle = new();
         System.Random whims = new(7);
@@ -84,7 +81,7 @@ public static class CuriousGame
                 todo.Clear();
                 if (place == "MainUI")
                     route = new(RouteFrom(place, things));
-                next = route.TryDequeue(out string? door) && things.ContainsKey(door) ? door : SceneGame.Instance == null ? null : things.Keys.MinBy(static name => touched[name]);
+                next = route.TryDequeue(out string? door) && things.ContainsKey(door) ? door : SceneGame.Instance == null ? null : things.Keys.Where(static name => !name.EndsWith("/again", StringComparison.Ordinal)).MinBy(static name => touched[name]);
             }
             if (next != null)
             {
@@ -100,7 +97,7 @@ public static class CuriousGame
                 while (MainSystem.SceneChanging && nowhere.Elapsed.TotalSeconds < Emptiness)
                     Visitor.Wait(Settling, next);
                 doors[next] = Visitor.Place;
-                way.Add($"{next} > {(doors[next] != place ? doors[next] : Visitor.Looks() == looks ? "nothing" : "")}");
+                tell($"{next} > {(doors[next] != place ? doors[next] : Visitor.Looks() == looks ? "nothing" : "")}");
                 vain = 0;
                 continue;
             }

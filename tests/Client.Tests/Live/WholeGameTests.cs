@@ -37,11 +37,16 @@ public sealed class WholeGameTests
         await using home::RuneClash.HomeServer.HomeServer server = new(settings, folder, packed, static () => Environment.TickCount64 * Haste);
         await server.Start();
         server.Api.Do(() => Settle(server.Api.Accounts.Create("walker"), DateTimeOffset.UtcNow.ToUnixTimeSeconds()));
-        List<string> way = [], faults = [];
-        await Task.Factory.StartNew(() => OwnWorld.Run(typeof(CuriousGame), nameof(CuriousGame.Run), "walker", packed, language, Patience, way, faults), TaskCreationOptions.LongRunning);
-        if (Report != null)
-            File.WriteAllLines(Path.Combine(Report, $"walk-{language}.txt"), [.. way, "", .. faults]);
+        List<string> faults = [];
+        await Task.Factory.StartNew(() => OwnWorld.Run(typeof(CuriousGame), nameof(CuriousGame.Run), "walker", packed, language, Patience, (Action<string>)Tell, faults), TaskCreationOptions.LongRunning);
+        faults.ForEach(Tell);
         Assert.Empty(faults);
+
+        void Tell(string line)
+        {
+            if (Report != null)
+                File.AppendAllText(Path.Combine(Report, $"walk-{language}.txt"), line + "\n");
+        }
     }
 
     /// <summary>What others need months for.</summary>

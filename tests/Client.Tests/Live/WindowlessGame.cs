@@ -18,7 +18,7 @@ public static class WindowlessGame
     private const int CardOnItsWay = 30_000;
 
     /// <summary>Seconds from one battle into the next.</summary>
-    private const int LongestSearch = 200;
+    private const int LongestSearch = 200, WatchersPatience = 15;
 
     private static readonly List<MatchValue> values = [];
     private static readonly Dictionary<int, long> playedAt = [];
@@ -35,7 +35,7 @@ public static class WindowlessGame
         double haste = wishes.GetValueOrDefault(Wish.Haste, 1) * wishes.GetValueOrDefault(Wish.Clock, 100) / 100.0;
         System.Random whims = new(player.Sum(static letter => letter));
         if (isWatching)
-            LiveStart.InLobby = static () => MainSystem.NetClientForMatch_.Connect(static () => MainSystem.NetClientForMatch_.RequestLumenTv(enumCardColor.ALL));
+            LiveStart.InLobby = LookForBattle;
         if (wishes.ContainsKey(Wish.Invite))
             LiveStart.InLobby = static () => MainSystem.Instance!.RunRoutine(FriendlyMatch.Invite());
         if (wishes.ContainsKey(Wish.Accept))
@@ -43,6 +43,7 @@ public static class WindowlessGame
         using HomeServerLink home = Open(player, packed);
         Stopwatch watch = Stopwatch.StartNew();
         bool hasFought = false;
+        double askedAt = 0;
         for (double now = 0; !IsOver(isWatching);)
         {
             double due = watch.Elapsed.TotalSeconds * haste;
@@ -68,6 +69,12 @@ public static class WindowlessGame
                 tell("caught up", (long)Stopwatch.GetElapsedTime(start).TotalMilliseconds);
             GoOn();
             hasFought |= SceneGame.Instance != null;
+            // who is told that there is nothing to see asks again
+            if (isWatching && !hasFought && MainSystem.IsLobby && !MainSystem.SceneChanging && now > askedAt + WatchersPatience)
+            {
+                askedAt = now;
+                LookForBattle();
+            }
             if (hasFought && !isWatching && MainSystem.IsLobby && !MainSystem.SceneChanging)
             {
                 outcome["lobby"] = 1;
@@ -182,6 +189,8 @@ public static class WindowlessGame
         }
         return false;
     }
+
+    private static void LookForBattle() => MainSystem.NetClientForMatch_.Connect(static () => MainSystem.NetClientForMatch_.RequestLumenTv(enumCardColor.ALL));
 
     /// <summary>Whoever is told of a lost line reads it, signs in again and finds his battle.</summary>
     private static void GoOn()

@@ -79,7 +79,7 @@ public sealed partial class SceneGame
 
     private void BeginPlay()
     {
-        bool playsAi = GameMain_.PlayMode_ == enumPlayMode.MultiWithAI && !User.gameRoom.useServerAI;
+        bool playsAi = GameMain_.IsWithAiOfClient && !User.gameRoom.useServerAI;
         if (playsAi)
             GameMain_.UserAiMgr_?.RegistUserActionProcessor(SendAiCommand);
         GameMain_.PlayGame(StartTimeOfRoom(), StartTimeOfAi());

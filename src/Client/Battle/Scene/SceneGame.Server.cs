@@ -89,7 +89,7 @@ public sealed partial class SceneGame
 
     /// <summary>Up to here the AI has acted before: until then only the recorded commands count.</summary>
     private int StartTimeOfAi() =>
-        GameMain_.IsMulti && (GameMain_.PlayMode_ == enumPlayMode.MultiWithAI || GameMain_.IsObserve) && Room is { aidata: not null, useServerAI: false } room
+        GameMain_.IsMulti && (GameMain_.IsWithAiOfClient || GameMain_.IsObserve) && Room is { aidata: not null, useServerAI: false } room
             ? (int)room.resumedata_ai.GetSincePlayTimeMs()
             : 0;
 

@@ -48,6 +48,9 @@ public partial class GameMain
     public bool IsMulti => playMode is enumPlayMode.MultiWithAI or enumPlayMode.Multi or enumPlayMode.ArenaDraft or enumPlayMode.ArenaSealed
         or enumPlayMode.ArenaStandard or enumPlayMode.ArenaSealedTrial or enumPlayMode.Observe or enumPlayMode.LumenTV;
 
+    /// <summary>One client plays the computer, too, and its commands go through the server like a person's.</summary>
+    public bool IsWithAiOfClient => playMode is enumPlayMode.MultiWithAI or enumPlayMode.ArenaSealedTrial;
+
     public bool IsMultiUser => playMode is enumPlayMode.Multi or enumPlayMode.ArenaDraft or enumPlayMode.ArenaSealed
         or enumPlayMode.ArenaStandard or enumPlayMode.Observe or enumPlayMode.LumenTV;
 
