@@ -25,7 +25,7 @@ public sealed class WholeGameTests
 
     public static IEnumerable<object[]> Walks => Languages.Select(static language => new object[] { language });
 
-    [Theory]
+    [PatientTheory]
     [MemberData(nameof(Walks))]
     public async Task Everything_that_can_be_touched_answers_and_every_window_is_left_again(string language)
     {
