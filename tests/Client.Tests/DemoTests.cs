@@ -27,8 +27,8 @@ public sealed class DemoTests(ITestOutputHelper output) : ScreenTest
         Assert.Empty(Complaints);
         int calls = SceneCamera.Live.Where(camera => camera.Orthographic).Sum(camera => camera.Quads?.Runs.Count ?? 0);
         output.WriteLine($"{calls} draw calls: {string.Join(", ", SceneCamera.Live.SelectMany(camera => camera.Quads?.Runs ?? []).Select(run => $"{run.Count} {run.Texture?.Name}"))}");
-        // the lobby or the battle below a popup takes a dozen of them
-        Assert.InRange(calls, 0, 24);
+        // the lobby or the battle below a popup takes a dozen of them, both hands of a battle that is seen again some more
+        Assert.InRange(calls, 0, 28);
         // One demo shows on purpose what becomes of texts that are too long.
         if (name.EndsWith(".Letters", StringComparison.Ordinal))
             return;

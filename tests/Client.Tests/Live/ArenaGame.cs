@@ -53,7 +53,7 @@ public static class ArenaGame
             }
             if (++frame % BetweenTouches != 0)
                 continue;
-            if (User.GetCurrentModes(mode) is { rewardTimestamp: > 0 } over && MainSystem.IsLobby && MainSystem.GUIMgr.IsTopWindow<GUIWindow_OutgameModeSystem>())
+            if (User.GetCurrentModes(mode) is { } over && (over.rewardTimestamp > 0 || hasSeenEnd && IsEndless(mode)) && MainSystem.IsLobby && MainSystem.GUIMgr.IsTopWindow<GUIWindow_OutgameModeSystem>())
             {
                 (outcome["wins"], outcome["defeats"], outcome["prizes"]) = (over.win, over.lose, over.winReward);
                 K.Network.TcpClients.Instance.DisconnectAll();
@@ -73,7 +73,12 @@ public static class ArenaGame
         }
     }
 
+    private static bool hasSeenEnd;
+
     private static UserData User => MainSystem.userData;
+
+    /// <summary>A rehearsal goes on until three battles are won, which may take an evening: one will do.</summary>
+    public static bool IsEndless(int mode) => mode == (int)GAME_TYPE.Arena_sealed_trial && !Live.Patience.IsGiven;
 
     /// <summary>What a player would touch next.</summary>
     private static string Touch(int mode)
@@ -110,6 +115,7 @@ public static class ArenaGame
                 return Tap(top, "take", "ok", "reward");
             case GUIWindow_InGameEndUI result:
                 // the server has seen the same battle
+                hasSeenEnd = true;
                 if (SceneGame.Instance is { GameOverResponsePacket: { } told })
                     Assert.Equal((int)MainSystem.GameMain.Rule_.GameResult, told.result);
                 result.GetUI<BaseInGameEndUI>()!.OnTapBtn();

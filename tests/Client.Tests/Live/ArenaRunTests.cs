@@ -38,7 +38,7 @@ public sealed class ArenaRunTests
         {
             home::K.HTTP.Modes run = server.Api.Accounts.Find(name)!.modes.Single();
             Assert.Equal(((long)run.win, (long)run.lose), (outcome["wins"], outcome["defeats"]));
-            Assert.NotEqual(0, run.rewardTimestamp);
+            Assert.True(run.rewardTimestamp != 0 || ArenaGame.IsEndless((int)mode));
             Console.WriteLine($"{mode} {name}: {string.Join(", ", outcome.Select(static known => $"{known.Key} {known.Value}"))}");
         }
     }

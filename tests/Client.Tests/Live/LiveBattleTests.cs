@@ -75,7 +75,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
     [Theory]
     [InlineData(int.MaxValue)]
     [InlineData(60)]
-    [InlineData(170)]
+    [InlineData(110)]
     public async Task Against_the_computer_game_and_server_come_to_the_same_end(int leaveAt)
     {
         await server.DisposeAsync();
