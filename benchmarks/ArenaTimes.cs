@@ -38,12 +38,9 @@ internal static class ArenaTimes
             Log.ToConsole = false;
             // the terms would wait for an answer
             Sdk.HomePages.HasReader = false;
-            using GameWindow? window = GameWindow.Open("arena times", 1280, 720, out string reason);
+            using GameWindow? window = MeasuredWindow.Open("arena times");
             if (window == null)
-            {
-                Console.Error.WriteLine(reason);
                 return 1;
-            }
             using SceneRenderer renderer = new(window.MakeDevice());
             Engine.Renderer = renderer;
             window.Poll();

@@ -15,12 +15,9 @@ internal static class DrawingTimes
     public static int Run()
     {
         Folders.Assets = Path.Combine(Repository.Find("")!, "packed");
-        using GameWindow? window = GameWindow.Open("drawing times", 1280, 720, out string reason);
+        using GameWindow? window = MeasuredWindow.Open("drawing times");
         if (window == null)
-        {
-            Console.Error.WriteLine(reason);
             return 1;
-        }
         window.Poll();
         CallRecorder recorder = new(window.MakeDevice());
         using SceneRenderer renderer = new(recorder);

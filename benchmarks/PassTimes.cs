@@ -20,12 +20,9 @@ internal static partial class PassTimes
     public static int Run(string what)
     {
         Folders.Assets = Path.Combine(Repository.Find("")!, "packed");
-        using GameWindow? window = GameWindow.Open("pass times", 1280, 720, out string reason);
+        using GameWindow? window = MeasuredWindow.Open("pass times");
         if (window == null)
-        {
-            Console.Error.WriteLine(reason);
             return 1;
-        }
         window.Poll();
         PassMeter meter = new(window.MakeDevice());
         using SceneRenderer renderer = new(meter) { Oversize = what == "battle" ? 1 : 0 };

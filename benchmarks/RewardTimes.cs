@@ -22,12 +22,9 @@ internal static class RewardTimes
     {
         Folders.Assets = ContentTool.Host.ContentFolder.FindRepositoryFolder("packed");
         Log.ToConsole = false;
-        using GameWindow? window = GameWindow.Open("reward times", 1280, 720, out string reason);
+        using GameWindow? window = MeasuredWindow.Open("reward times");
         if (window == null)
-        {
-            Console.Error.WriteLine(reason);
             return 1;
-        }
         window.Poll();
         using SceneRenderer renderer = new(window.MakeDevice());
         foreach (bool isDrawn in (ReadOnlySpan<bool>)[false, true])

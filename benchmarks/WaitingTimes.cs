@@ -26,12 +26,9 @@ internal static class WaitingTimes
         Log.ToConsole = false;
         // the terms would wait for an answer
         Sdk.HomePages.HasReader = false;
-        using GameWindow? window = GameWindow.Open("waiting times", 1280, 720, out string reason);
+        using GameWindow? window = MeasuredWindow.Open("waiting times");
         if (window == null)
-        {
-            Console.Error.WriteLine(reason);
             return 1;
-        }
         using SceneRenderer renderer = new(window.MakeDevice());
         Engine.Renderer = renderer;
         window.Poll();
