@@ -44,7 +44,7 @@ public static class CuriousGame
         System.Random whims = new(7);
         Queue<string> route = [];
         string last = "start";
-        int vain = 0;
+        int vain = 0, refused = 0;
         while (watch.Elapsed.TotalSeconds < seconds)
         {
             Visitor.Wait(Settling, last);
@@ -106,6 +106,12 @@ public static class CuriousGame
                 // news may come yet
                 if (++vain > News)
                     return;
+                continue;
+            }
+            // a question that comes back each time wants a yes
+            if (place == "PopupOkCancel" && ++refused % Patience == 0 && things.TryGetValue("PopupOkCancel/ok", out SceneObject? yes))
+            {
+                Finger.Tap(yes);
                 continue;
             }
             Visitor.Press(Key.Escape);
