@@ -13,7 +13,16 @@ internal static class Parts
             label.text = text;
     }
 
+    public static void WriteOrHide(this UILabel? label, string? text)
+    {
+        label.Show(!string.IsNullOrEmpty(text));
+        label.Write(text ?? "");
+    }
+
     /// <summary>The words of that key in the player's language.</summary>
-    public static void Say(this UILabel? label, string key, params object[] values) =>
+    public static void Say(this UILabel? label, string? key, params object?[] values) =>
         label.Write(values.Length == 0 ? StringTable.Get(key) : StringTable.GetFormat(key, values));
+
+    /// <summary>The text itself, else that of the key.</summary>
+    public static string Or(string? text, string key) => string.IsNullOrEmpty(text) ? StringTable.Get(key) : text;
 }

@@ -17,7 +17,7 @@ public sealed class FpsCounter : Component
         slowest = float.Max(slowest, Clock.UnscaledDelta);
         if (passed < Span)
             return;
-        label.OrNone()?.text = $"{frames / passed:0} / s, {slowest * 1000:0} ms";
+        label.Write($"{frames / passed:0} / s, {slowest * 1000:0} ms");
         (frames, passed, slowest) = (0, 0, 0);
     }
 }

@@ -212,7 +212,7 @@ public sealed partial class MainSystem
 
     private static void ShowBlocker(bool isShow, bool hasIcon)
     {
-        Instance?.loadingIndicator.OrNone()?.SetActive(isShow);
-        Instance?.loadingIndicatorIcon.OrNone()?.SetActive(hasIcon);
+        Instance?.loadingIndicator.Show(isShow);
+        Instance?.loadingIndicatorIcon.Show(hasIcon);
     }
 }

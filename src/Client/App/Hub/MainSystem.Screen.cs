@@ -115,7 +115,7 @@ public sealed partial class MainSystem
     public static void ShowFps(bool visible)
     {
         if (NativePlugin.instance.CheckBuildTarget("dev"))
-            Instance?.fpsCounter.OrNone()?.Obj.SetActive(visible);
+            Instance?.fpsCounter.Show(visible);
     }
 
     /// <summary>Of the interface, in its units.</summary>

@@ -79,7 +79,7 @@ public sealed class HrInfoPage : Component
     public void OnPlayClick()
     {
         EndRoutine(next);
-        playToggle.OrNone()?.SetActive(false);
+        playToggle.Show(false);
     }
 
     public void Clear()
@@ -103,7 +103,7 @@ public sealed class HrInfoPage : Component
 
     protected override void HookCreated()
     {
-        gnbTemplate.OrNone()?.Obj.SetActive(false);
+        gnbTemplate.Show(false);
         if (videoPlayer.IsAlive())
         {
             videoPlayer.Failed += (_, _) => hasFailed = true;
@@ -193,8 +193,8 @@ public sealed class HrInfoPage : Component
     private IEnumerator PlayFilm(string path)
     {
         EndRoutine(next);
-        playToggle.OrNone()?.SetActive(false);
-        videoTexture.OrNone()?.Obj.SetActive(false);
+        playToggle.Show(false);
+        videoTexture.Show(false);
         if (!videoPlayer.IsAlive() || path == "")
         {
             yield return Wait.Seconds(StillTime);
@@ -230,7 +230,7 @@ public sealed class HrInfoPage : Component
             videoPlayer.Play();
             while (!isSeen && !hasFailed)
                 yield return null;
-            playToggle.OrNone()?.SetActive(true);
+            playToggle.Show(true);
             next = RunRoutine(GoOn());
         }
     }

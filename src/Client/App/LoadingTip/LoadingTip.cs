@@ -20,8 +20,7 @@ public sealed class LoadingTip : Component, IBundlePatchEventListener, IHrListMe
         public readonly void Set(float progress)
         {
             slider.OrNone()?.value = progress;
-            if (label.IsAlive())
-                label.text = StringTable.GetNumber("P2", progress);
+            label.Write(StringTable.GetNumber("P2", progress));
         }
     }
 
@@ -34,23 +33,23 @@ public sealed class LoadingTip : Component, IBundlePatchEventListener, IHrListMe
 
     public void ShowSimple()
     {
-        tipToggle.OrNone()?.SetActive(false);
-        simpleToggle.OrNone()?.SetActive(true);
+        tipToggle.Show(false);
+        simpleToggle.Show(true);
         simpleProgress.Set(0);
     }
 
     public void ShowTip()
     {
-        simpleToggle.OrNone()?.SetActive(false);
-        tipToggle.OrNone()?.SetActive(true);
+        simpleToggle.Show(false);
+        tipToggle.Show(true);
         tipProgress.Set(0);
         AudioManager.PlayBGM(tipBgmAudio, true);
         Say(Invitation);
-        tipProgress.label.OrNone()?.Obj.SetActive(true);
-        completeToggle.OrNone()?.SetActive(false);
-        continueToggle.OrNone()?.SetActive(false);
-        hrInfo.OrNone()?.SetActive(false);
-        hrList.OrNone()?.SetActive(true);
+        tipProgress.label.Show(true);
+        completeToggle.Show(false);
+        continueToggle.Show(false);
+        hrInfo.Show(false);
+        hrList.Show(true);
         hrList.OrNone()?.Refresh(this);
     }
 
@@ -58,9 +57,9 @@ public sealed class LoadingTip : Component, IBundlePatchEventListener, IHrListMe
     public void ShowContinue()
     {
         Say("");
-        tipProgress.label.OrNone()?.Obj.SetActive(false);
-        completeToggle.OrNone()?.SetActive(true);
-        continueToggle.OrNone()?.SetActive(true);
+        tipProgress.label.Show(false);
+        completeToggle.Show(true);
+        continueToggle.Show(true);
     }
 
     public bool IsTipVisible() => tipToggle is { Active: true };
@@ -68,7 +67,7 @@ public sealed class LoadingTip : Component, IBundlePatchEventListener, IHrListMe
     public bool IsContinueVisible() => continueToggle is { Active: true };
 
     [TrellisEventHandler]
-    public void OnContinueClick() => continueToggle.OrNone()?.SetActive(false);
+    public void OnContinueClick() => continueToggle.Show(false);
 
     [TrellisEventHandler]
     public void OnBackClick() => Back();
@@ -81,15 +80,15 @@ public sealed class LoadingTip : Component, IBundlePatchEventListener, IHrListMe
         Say(Invitation);
         hrInfo.Clear();
         hrInfo.SetActive(false);
-        hrList.OrNone()?.SetActive(true);
+        hrList.Show(true);
         return true;
     }
 
     public void OnCharClick(HrListMenu menu)
     {
         Say("");
-        hrList.OrNone()?.SetActive(false);
-        hrInfo.OrNone()?.SetActive(true);
+        hrList.Show(false);
+        hrInfo.Show(true);
         if (menu.GetData() is { } row)
             hrInfo.OrNone()?.Refresh(row, 0);
     }
@@ -113,7 +112,6 @@ public sealed class LoadingTip : Component, IBundlePatchEventListener, IHrListMe
 
     private void Say(string key)
     {
-        if (infoLabel.IsAlive())
-            infoLabel.text = key.Length == 0 ? "" : StringTable.Get(key);
+        infoLabel.Write(key.Length == 0 ? "" : StringTable.Get(key));
     }
 }

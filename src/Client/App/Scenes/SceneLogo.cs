@@ -25,8 +25,8 @@ public sealed class SceneLogo : SceneBase
         base.HookCreated();
         // what the last scene still asked for on its way out would keep the next player waiting
         MainSystem.HttpClient?.Clear();
-        velmora.OrNone()?.Obj.SetActive(false);
-        tessarLogo.OrNone()?.SetActive(false);
+        velmora.Show(false);
+        tessarLogo.Show(false);
     }
 
     protected override void HookEnabled() => OutGameBg.Instance?.ShowBackgroundImage(OutGameBg.BGType.BlackBg);
@@ -39,14 +39,14 @@ public sealed class SceneLogo : SceneBase
             yield return ShowLogos();
         if (reading != null)
             yield return reading;
-        tessarLogo.OrNone()?.SetActive(false);
+        tessarLogo.Show(false);
         MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.None);
     }
 
     private IEnumerator ShowLogos()
     {
         yield return ShowVelmora();
-        tessarLogo.OrNone()?.SetActive(true);
+        tessarLogo.Show(true);
         // a touch skips it
         for (float time = 0; time < tessarLogoTime && !Pointer.WentDown; time += Clock.Delta)
             yield return null;

@@ -56,13 +56,12 @@ public sealed class ReplayInGameUI : Component
 
     public void RefreshUI()
     {
-        playBtn.OrNone()?.SetActive(BattleSpeed <= 0);
-        stopBtn.OrNone()?.SetActive(BattleSpeed > 0);
-        if (lb_gameSpeed.IsAlive())
-            lb_gameSpeed.text = string.Create(CultureInfo.InvariantCulture, $"x{gameSpeed}");
-        emoticonOnBtn.OrNone()?.SetActive(isEmoticonOn);
-        emoticonOffBtn.OrNone()?.SetActive(!isEmoticonOn);
-        emoticonMuteBtn.OrNone()?.Obj.SetActive(isEmoticonOn);
+        playBtn.Show(BattleSpeed <= 0);
+        stopBtn.Show(BattleSpeed > 0);
+        lb_gameSpeed.Write(string.Create(CultureInfo.InvariantCulture, $"x{gameSpeed}"));
+        emoticonOnBtn.Show(isEmoticonOn);
+        emoticonOffBtn.Show(!isEmoticonOn);
+        emoticonMuteBtn.Show(isEmoticonOn);
     }
 
     [TrellisEventHandler]

@@ -28,15 +28,15 @@ public abstract partial class BaseInGameEndUI
     public virtual void SetBtnOff()
     {
         foreach (SceneObject? button in (ReadOnlySpan<SceneObject?>)[tapNextBtnObj, againBtnObj, replayBtnObj, shareBtnObj, likeBtnObj])
-            button.OrNone()?.SetActive(false);
+            button.Show(false);
     }
 
     public virtual void SetBtnWithMode()
     {
-        tapNextBtnObj.OrNone()?.SetActive(true);
-        againBtnObj.OrNone()?.SetActive(CanFightAgain);
+        tapNextBtnObj.Show(true);
+        againBtnObj.Show(CanFightAgain);
         if (curGameReplayHeader is not { sn: not 0 } header)
-            replayBtnObj.OrNone()?.SetActive(Match.PlayMode_ == enumPlayMode.EditorReplay);
+            replayBtnObj.Show(Match.PlayMode_ == enumPlayMode.EditorReplay);
         else if (Match.IsReplay)
             ShowReplayButtons();
         else if (Match.IsObserve)
@@ -119,21 +119,20 @@ public abstract partial class BaseInGameEndUI
     private void ShowShared(bool exists)
     {
         MainSystem.ShowCenterToast(StringTable.Get(exists ? "TXT_REPLAY_SHARE_SUCCESS" : "TEAM_MSG_SERVER_NO_REPLAY"));
-        shareBtnObj.OrNone()?.SetActive(false);
+        shareBtnObj.Show(false);
         ShowLikes(0);
         btnTable.OrNone()?.Reposition();
     }
 
     private bool ShowLikes(int count)
     {
-        if (likeCountLabel.IsAlive())
-            likeCountLabel.text = Numerals.Of(count);
+        likeCountLabel.Write(Numerals.Of(count));
         return Show(likeBtnObj);
     }
 
     private static bool Show(SceneObject? button)
     {
-        button.OrNone()?.SetActive(true);
+        button.Show(true);
         return button.IsAlive();
     }
 }

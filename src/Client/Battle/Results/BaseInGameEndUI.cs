@@ -131,8 +131,7 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
     {
         if (banner.IsAlive())
             banner.mainTexture = Assets.LoadOrStandIn<Texture>("ui/pictures/banner_" + (outcome switch { enumWinType.Win => "win", enumWinType.Lose => "lose", _ => "draw" }));
-        if (wordLabel.IsAlive())
-            wordLabel.text = StringTable.Get("TXT_BATTLE_END_" + (outcome switch { enumWinType.Win => "VICTORY", enumWinType.Lose => "DEFEAT", _ => "DRAWN" }));
+        wordLabel.Write(StringTable.Get("TXT_BATTLE_END_" + (outcome switch { enumWinType.Win => "VICTORY", enumWinType.Lose => "DEFEAT", _ => "DRAWN" })));
         victor.OrNone()?.Show(meUser, outcome);
         string clip = outcome switch { enumWinType.Lose => InGameResultLoseAnimation, enumWinType.Draw => InGameResultDrawAnimation, _ => InGameResultWinAnimation };
         if (!titleAnimationComponent.IsAlive() || !titleAnimationComponent.Play(clip))

@@ -2,7 +2,6 @@ using K.NetworkPackets;
 using K.Utils;
 using RuneClash.Lobby;
 using RuneClash.Ui;
-using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Battle;
 
@@ -63,35 +62,35 @@ public abstract class BaseInGameEndUserInfo : Component
     public virtual void SetUserInfo(GameUser user, GAME_TYPE gameType)
     {
         PlayerList.Player player = user.Player_;
-        Write(nameLabel, user.NickName == "" ? NoName : user.NickName);
-        WriteOrHide(teamNameLabel, player.teamName);
+        nameLabel.Write(user.NickName == "" ? NoName : user.NickName);
+        teamNameLabel.WriteOrHide(player.teamName);
         PlayerIconProperty? icon = DB_OutGame.Instance.FindPlayerIconProperty(player.iconId);
         Draw(spr_playerIcon, icon?.ATLAS, icon?.IMAGE);
 
         (prevRankPoint, nextRankPoint, tickRankPoint) = (player.point, player.point, timeRankPoint);
         bool isRanked = Match.IsMulti && gameType == GAME_TYPE.pvp && !IsFriendlyMatch;
         bool isArena = UserData.IsArena(gameType);
-        rankPointObj.OrNone()?.SetActive(isRanked);
-        obj_rankNameBg.OrNone()?.SetActive(isRanked);
-        Write(rankPointLabel, Numerals.Of(player.point));
-        Write(label_rankName, StringTable.GetFormat("TXT_RANK_NAME", player.rankReal));
+        rankPointObj.Show(isRanked);
+        obj_rankNameBg.Show(isRanked);
+        rankPointLabel.Write(Numerals.Of(player.point));
+        label_rankName.Say("TXT_RANK_NAME", player.rankReal);
         PlayerIconUtil.SetLabelColor(label_rankName, player.rankReal);
         TierRankProperty? rank = isArena || Match.IsTraining ? null : DB.Instance.FindTierRankProperty(player.rankReal);
         Draw(spr_rankIcon, rank?.ATLAS, rank?.IMAGE);
         RankEffectManager.Show(Fx_Front, Fx_Back, rank?.ID ?? 0);
-        obj_HrIcon.OrNone()?.SetActive(isArena);
+        obj_HrIcon.Show(isArena);
         if (isArena)
             DrawHerald(user);
-        seasonChangeObj.OrNone()?.SetActive(false);
+        seasonChangeObj.Show(false);
         team = user.Team;
         SetRankTitle(System.Math.Min(player.topPoint, player.point), player.rankReal, player.ranking);
     }
 
     public virtual void SetResult(BaseInGameEndUI.enumWinType outcome)
     {
-        winObj.OrNone()?.SetActive(outcome == BaseInGameEndUI.enumWinType.Win);
-        drawObj.OrNone()?.SetActive(outcome == BaseInGameEndUI.enumWinType.Draw);
-        loseObj.OrNone()?.SetActive(outcome == BaseInGameEndUI.enumWinType.Lose);
+        winObj.Show(outcome == BaseInGameEndUI.enumWinType.Win);
+        drawObj.Show(outcome == BaseInGameEndUI.enumWinType.Draw);
+        loseObj.Show(outcome == BaseInGameEndUI.enumWinType.Lose);
     }
 
     /// <summary>The best have a place of their own instead.</summary>
@@ -105,13 +104,13 @@ public abstract class BaseInGameEndUserInfo : Component
     public void SetRankPoint(int before, int now)
     {
         (prevRankPoint, nextRankPoint, tickRankPoint) = (before, now, timeRankPoint);
-        Write(rankPointLabel, Numerals.Of(before));
+        rankPointLabel.Write(Numerals.Of(before));
         RePositionResultTable();
     }
 
     public void PlayRankPoint() => tickRankPoint = 0;
 
-    public void SetActiveSeasonChange(bool isShown) => seasonChangeObj.OrNone()?.SetActive(isShown);
+    public void SetActiveSeasonChange(bool isShown) => seasonChangeObj.Show(isShown);
 
     public void RePositionResultTable()
     {
@@ -155,7 +154,7 @@ public abstract class BaseInGameEndUserInfo : Component
         if (tickRankPoint >= timeRankPoint)
             return;
         tickRankPoint = MathF.Min(tickRankPoint + Clock.Delta, timeRankPoint);
-        Write(rankPointLabel, Numerals.Of((int)float.Lerp(prevRankPoint, nextRankPoint, timeRankPoint > 0 ? tickRankPoint / timeRankPoint : 1)));
+        rankPointLabel.Write(Numerals.Of((int)float.Lerp(prevRankPoint, nextRankPoint, timeRankPoint > 0 ? tickRankPoint / timeRankPoint : 1)));
         RePositionResultTable();
     }
 

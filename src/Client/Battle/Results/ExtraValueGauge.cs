@@ -30,7 +30,7 @@ public sealed class ExtraValueGauge : Component
     {
         (isAdding, maxGaugeList, endAction, wasCalled) = (adding, thresholds, end, false);
         (from, shown, target) = (previous, previous, next);
-        icon.OrNone()?.Obj.SetActive(atlas.Length > 0 || sprite.Length > 0);
+        icon.Show(atlas.Length > 0 || sprite.Length > 0);
         if (icon.IsAlive() && atlas.Length > 0)
         {
             icon.atlas = MainSystem.AtlasManager.GetAtlas(atlas);
@@ -38,11 +38,10 @@ public sealed class ExtraValueGauge : Component
         }
         int change = Math.Abs(next - previous);
         ShowChange(change != 0);
-        if (changeLabel.IsAlive())
-            changeLabel.text = (adding ? " + " : " - ") + Numerals.Of(change);
+        changeLabel.Write((adding ? " + " : " - ") + Numerals.Of(change));
         isMoving = type == SlotType.Guage;
-        gauge.OrNone()?.Obj.SetActive(isMoving);
-        extraGauge.OrNone()?.Obj.SetActive(isMoving);
+        gauge.Show(isMoving);
+        extraGauge.Show(isMoving);
         if (isMoving)
             Draw();
         else
@@ -77,7 +76,7 @@ public sealed class ExtraValueGauge : Component
         endAction?.Invoke(isGone, before);
     }
 
-    private void ShowChange(bool isShown) => changeLabel.OrNone()?.Obj.SetActive(isShown);
+    private void ShowChange(bool isShown) => changeLabel.Show(isShown);
 
     private void Draw()
     {

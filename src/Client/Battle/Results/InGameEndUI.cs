@@ -14,8 +14,8 @@ public sealed class InGameEndUI : BaseInGameEndUI
     public override void SetUserInfo(GAME_TYPE gameType)
     {
         base.SetUserInfo(gameType);
-        defaultEndRoot.OrNone()?.SetActive(!IsWatched);
-        replayEndRoot.OrNone()?.SetActive(IsWatched);
+        defaultEndRoot.Show(!IsWatched);
+        replayEndRoot.Show(IsWatched);
         if (IsWatched)
         {
             Fill(meReplayUserInfo, meUser, gameType);

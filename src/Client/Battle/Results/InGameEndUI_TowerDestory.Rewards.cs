@@ -1,5 +1,4 @@
 using K.HTTP;
-using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Battle;
 
@@ -58,7 +57,7 @@ public sealed partial class InGameEndUI_TowerDestory
         rewardExist = false;
         gaugePlays.Clear();
         foreach (SceneObject? part in (ReadOnlySpan<SceneObject?>)[lumenPassItemObj, lumenPassFullTodayPage, lumenPassEventObj, inGameUIBoosterSlot.OrNone()?.Obj, hrMasteryRoot, rankPointRoot])
-            part.OrNone()?.SetActive(false);
+            part.Show(false);
         SetLumenPassFx(false);
     }
 
@@ -114,13 +113,13 @@ public sealed partial class InGameEndUI_TowerDestory
     {
         if (MainSystem.configByServer != null && !Player.IsLumenPassWinCountReached())
             return;
-        lumenPassItemObj.OrNone()?.SetActive(true);
-        Write(lumenPassItemCountLabel, Signed(gain));
+        lumenPassItemObj.Show(true);
+        lumenPassItemCountLabel.Write(Signed(gain));
         int bonus = Player.CurrentLumenPass.battle_point_bonus_rate;
         if (bonus < 1)
             return;
-        lumenPassEventObj.OrNone()?.SetActive(true);
-        Write(lumenPassEventLabel, StringTable.GetFormat("TXT_INGAME_RESULT_SPARK_EVENT500", (bonus / 100) + 1));
+        lumenPassEventObj.Show(true);
+        lumenPassEventLabel.Say("TXT_INGAME_RESULT_SPARK_EVENT500", (bonus / 100) + 1);
         SetLumenPassFx(true);
     }
 
@@ -138,11 +137,11 @@ public sealed partial class InGameEndUI_TowerDestory
     private void SetLumenDailyPrevNext(int before, int now)
     {
         int limit = Player.CurrentLumenPass.GetDailyPointLimit(true);
-        Write(lumenPassDailyCountLabel, StringTable.GetFormat("TXT_LUMENPASS_POINT_COUNT", limit - now, limit));
+        lumenPassDailyCountLabel.Say("TXT_LUMENPASS_POINT_COUNT", limit - now, limit);
         bool wasUsedUp = limit - before <= 0 && Player.IsLumenPassWinCountReached();
-        lumenPassFullTodayPage.OrNone()?.SetActive(wasUsedUp);
+        lumenPassFullTodayPage.Show(wasUsedUp);
         if (wasUsedUp)
-            lumenPassItemObj.OrNone()?.SetActive(false);
+            lumenPassItemObj.Show(false);
     }
 
     private bool SetWinPointLabel()
@@ -157,11 +156,11 @@ public sealed partial class InGameEndUI_TowerDestory
         Player.lastReward_HrMastetyPoint = gain;
         if (!IsLiveMatch || Room.isFriendlyMatch)
             return false;
-        hrMasteryRoot.OrNone()?.SetActive(true);
+        hrMasteryRoot.Show(true);
         Card? held = MainSystem.HrMasteryManager_.GetPrevHr();
         int before = held?.masteryPoint ?? 0, after = HrMasteryManager.GetCurHr()?.masteryPoint ?? before;
         DrawMasteryOf(held);
-        Write(hrMasteryLbl, Signed(gain));
+        hrMasteryLbl.Write(Signed(gain));
         HRMasteryProperty? old = HrMasteryManager.GetCurGradeData(before), reached = HrMasteryManager.GetCurGradeData(after);
         if (old == null || reached == null)
             return true;
@@ -198,7 +197,7 @@ public sealed partial class InGameEndUI_TowerDestory
             return;
         }
         Draw(hrMasteryFace, portrait.REPLAY_ATLAS, portrait.REPLAY_PREFAB);
-        Write(hrMasteryTooltipLbl, StringTable.GetFormat("TXT_HR_MASTERY_TITLE", StringTable.Get(portrait.HR_NAME)));
+        hrMasteryTooltipLbl.Say("TXT_HR_MASTERY_TITLE", StringTable.Get(portrait.HR_NAME));
     }
 
     private void DrawGrade(HRMasteryProperty grade) => Draw(hrMasteryIcon, grade.ATLAS, grade.FRAME);
@@ -220,13 +219,13 @@ public sealed partial class InGameEndUI_TowerDestory
         {
             if (outcome == enumWinType.Win)
                 Player.lastReward_RankRewardPoint = after - before;
-            rankPointRoot.OrNone()?.SetActive(true);
-            Write(rankPointLbl, after == before ? "0" : Signed(after - before));
+            rankPointRoot.Show(true);
+            rankPointLbl.Write(after == before ? "0" : Signed(after - before));
             if (old != null && reached != null)
                 PrepareRankGauge(before, after, old, reached);
         }
-        rankPoint_MasteryBenefitRoot.OrNone()?.SetActive(benefitRatio > 0);
-        rankPoint_MasteryBenefitTooltip.OrNone()?.SetActive(false);
+        rankPoint_MasteryBenefitRoot.Show(benefitRatio > 0);
+        rankPoint_MasteryBenefitTooltip.Show(false);
         if (old != null && reached != null && old.INDEX != reached.INDEX)
             TellRankChange(old, reached);
         return true;
@@ -297,7 +296,7 @@ public sealed partial class InGameEndUI_TowerDestory
 
     private static string Signed(int gain) => gain < 0 ? Numerals.Of(gain) : "+" + Numerals.Of(gain);
 
-    private static void Toggle(SceneObject? note) => note.OrNone()?.SetActive(!note!.OwnActive);
+    private static void Toggle(SceneObject? note) => note.Show(!note!.OwnActive);
 
     private static void Draw(UISprite? sprite, string atlas, string image)
     {

@@ -47,8 +47,8 @@ public sealed partial class InGameEndUI_TowerDestory : BaseInGameEndUI
     public override void SetUserInfo(GAME_TYPE gameType)
     {
         base.SetUserInfo(gameType);
-        userRoot.OrNone()?.SetActive(false);
-        rewardRoot.OrNone()?.SetActive(false);
+        userRoot.Show(false);
+        rewardRoot.Show(false);
         Fill(meUserInfo, meUser, gameType);
         Fill(otherUserInfo, otherUser, gameType);
     }
@@ -93,16 +93,16 @@ public sealed partial class InGameEndUI_TowerDestory : BaseInGameEndUI
     {
         pagePhase = page;
         bool isReward = page == PagePhase.Reward;
-        userRoot.OrNone()?.SetActive(true);
-        myUserRoot.OrNone()?.SetActive(true);
-        enemyUserRoot.OrNone()?.SetActive(!isReward);
-        reasonRoot.OrNone()?.SetActive(page == PagePhase.User);
-        lumenpassRewardRoot.OrNone()?.SetActive(page != PagePhase.User);
-        rewardRoot.OrNone()?.SetActive(isReward);
+        userRoot.Show(true);
+        myUserRoot.Show(true);
+        enemyUserRoot.Show(!isReward);
+        reasonRoot.Show(page == PagePhase.User);
+        lumenpassRewardRoot.Show(page != PagePhase.User);
+        rewardRoot.Show(isReward);
         foreach (SceneObject? mark in friendlyRoot)
-            mark.OrNone()?.SetActive(page == PagePhase.User && IsLiveMatch && Room.isFriendlyMatch);
+            mark.Show(page == PagePhase.User && IsLiveMatch && Room.isFriendlyMatch);
         foreach (SceneObject? mark in trainingRoot)
-            mark.OrNone()?.SetActive(page == PagePhase.User && Match.IsTraining);
+            mark.Show(page == PagePhase.User && Match.IsTraining);
         if (!isReward)
             return;
         meUserInfo.OrNone()?.PlayRankPoint();

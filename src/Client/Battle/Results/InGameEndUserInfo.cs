@@ -1,5 +1,4 @@
 using K.NetworkPackets;
-using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Battle;
 
@@ -41,20 +40,20 @@ public sealed class InGameEndUserInfo : BaseInGameEndUserInfo
         base.SetUserInfo(user, gameType);
         CardPortraitProperty? portrait = user.Deck.HeraldCard is { } herald ? DB_OutGame.Instance.FindCardPortrait(herald.CardBaseId, user.Deck.HeraldSkilnID) : null;
         Draw(hrTex, portrait?.REPLAY_ATLAS, portrait?.REPLAY_PREFAB);
-        rankLabelObj.OrNone()?.SetActive(false);
+        rankLabelObj.Show(false);
         counted = updateTime;
 
         bool isSeen = Match.IsReplay || Match.IsObserve, isArena = Match.IsArena, isPractice = Match.IsTraining, isFriendly = IsFriendlyMatch;
         bool isRanked = !isSeen && !isArena && !isPractice && !isFriendly;
         int mastery = MainSystem.HrMasteryManager_.GetHrGainMasteryPoint();
-        Show(Obj_RankPoint, isRanked);
-        Show(Obj_WinPoint, false);
-        Show(lumenPassItemObj, false);
-        Show(Obj_ArenaMode, !isSeen && isArena);
-        Show(Obj_Training, !isSeen && isPractice);
-        Show(Obj_FriendlyMatch, !isSeen && isFriendly);
-        Show(hrMasteryObj, isRanked && mastery != 0);
-        Write(hrMasteryLbl, Signed(mastery));
+        Obj_RankPoint.Show(isRanked);
+        Obj_WinPoint.Show(false);
+        lumenPassItemObj.Show(false);
+        Obj_ArenaMode.Show(!isSeen && isArena);
+        Obj_Training.Show(!isSeen && isPractice);
+        Obj_FriendlyMatch.Show(!isSeen && isFriendly);
+        hrMasteryObj.Show(isRanked && mastery != 0);
+        hrMasteryLbl.Write(Signed(mastery));
         itemGrid.OrNone()?.Reposition();
         RePositionResultTable();
     }
@@ -70,9 +69,9 @@ public sealed class InGameEndUserInfo : BaseInGameEndUserInfo
     public void SetGains(int rankPoints, int sparks)
     {
         (rankNext, lumenNext, counted) = (rankPoints, sparks, 0);
-        Show(lumenPassItemObj, Player.IsLumenPassWinCountReached());
+        lumenPassItemObj.Show(Player.IsLumenPassWinCountReached());
         int limit = Player.CurrentLumenPass.GetDailyPointLimit(true);
-        Write(lumenPassDailyCountLabel, StringTable.GetFormat("TXT_LUMENPASS_POINT_COUNT", Math.Max(limit - Player.CurrentLumenPass.GetDailyPoint(true), 0), limit));
+        lumenPassDailyCountLabel.Say("TXT_LUMENPASS_POINT_COUNT", Math.Max(limit - Player.CurrentLumenPass.GetDailyPoint(true), 0), limit);
         Count();
         itemGrid.OrNone()?.Reposition();
     }
@@ -81,21 +80,21 @@ public sealed class InGameEndUserInfo : BaseInGameEndUserInfo
     public void SetWinPointLabel(BaseInGameEndUI.enumWinType outcome)
     {
         bool isCounted = outcome == BaseInGameEndUI.enumWinType.Win && !Player.IsMatchRewardGetMax() && !IsFriendlyMatch;
-        Show(Obj_WinPoint, isCounted);
+        Obj_WinPoint.Show(isCounted);
         itemGrid.OrNone()?.Reposition();
         if (!isCounted)
             return;
         RandomBoxInfoProperty? box = DB_OutGame.Instance.FindRandomBoxInfoProperty(Player.GetMatchRewardData(Player.GetCurrentMatchRewardID())?.boxGroupId ?? 0);
         Draw(winPointSprite, box?.ATLAS, box?.IMAGE);
-        Write(winPointLabel, Signed(1));
+        winPointLabel.Write(Signed(1));
     }
 
     public void SetArenaRewardInfo(BaseInGameEndUI.enumWinType outcome, int before, int now)
     {
-        Show(Obj_ArenaMode, outcome != BaseInGameEndUI.enumWinType.Draw);
-        Write(Label_WinType, StringTable.Get(outcome == BaseInGameEndUI.enumWinType.Lose ? "TXT_LOSE" : "TXT_WIN"));
-        Write(Label_ArenaPrevValue, Numerals.Of(before));
-        Write(Label_ArenaNewValue, Numerals.Of(now));
+        Obj_ArenaMode.Show(outcome != BaseInGameEndUI.enumWinType.Draw);
+        Label_WinType.Say(outcome == BaseInGameEndUI.enumWinType.Lose ? "TXT_LOSE" : "TXT_WIN");
+        Label_ArenaPrevValue.Write(Numerals.Of(before));
+        Label_ArenaNewValue.Write(Numerals.Of(now));
     }
 
     /// <summary>Only places that rankings show.</summary>
@@ -104,11 +103,11 @@ public sealed class InGameEndUserInfo : BaseInGameEndUserInfo
         int last = DB.Instance.ConfigData.DISPLAY_RANKING_NUMBER;
         if (before > last && now > last)
             return;
-        Show(rankLabelObj, true);
-        Write(rankPrevLabel, Place(before));
-        Write(rankNewLabel, Place(now));
-        Show(rankUpSprite, now < before);
-        Show(rankDownSprite, now > before);
+        rankLabelObj.Show(true);
+        rankPrevLabel.Write(Place(before));
+        rankNewLabel.Write(Place(now));
+        rankUpSprite.Show(now < before);
+        rankDownSprite.Show(now > before);
 
         string Place(int ranking) => StringTable.GetFormat("TXT_LOADING_RANKING", ranking > last ? "-" : Numerals.Of(ranking));
     }
@@ -125,8 +124,8 @@ public sealed class InGameEndUserInfo : BaseInGameEndUserInfo
     private void Count()
     {
         float share = updateTime > 0 ? counted / updateTime : 1;
-        Write(rankItemCountLabel, Signed((int)(rankNext * share)));
-        Write(lumenPassItemCountLabel, Signed((int)(lumenNext * share)));
+        rankItemCountLabel.Write(Signed((int)(rankNext * share)));
+        lumenPassItemCountLabel.Write(Signed((int)(lumenNext * share)));
     }
 
     private static string Signed(int gain) => gain < 0 ? Numerals.Of(gain) : "+" + Numerals.Of(gain);

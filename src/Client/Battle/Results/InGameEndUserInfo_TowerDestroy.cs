@@ -1,5 +1,4 @@
 using K.NetworkPackets;
-using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Battle;
 
@@ -49,16 +48,16 @@ public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
     {
         base.SetUserInfo(user, gameType);
         bool isPractice = user.GameMain_.IsTraining && trainingRoot.IsAlive() && !user.isBottomUser();
-        baseRoot.OrNone()?.SetActive(!isPractice);
-        trainingRoot.OrNone()?.SetActive(isPractice);
+        baseRoot.Show(!isPractice);
+        trainingRoot.Show(isPractice);
         if (isPractice)
         {
             enumDifficulty difficulty = user.GameMain_.UserAiPlayerInfoMgr_.GetAISetting().difficulty;
             int stars = InGameHrInfoUI.StarsOf(difficulty);
-            Write(lb_hrName, nameLabel.OrNone()?.text ?? user.NickName);
+            lb_hrName.Write(nameLabel.OrNone()?.text ?? user.NickName);
             for (int i = 0; i < spr_stars.Count; i++)
-                spr_stars[i].OrNone()?.Obj.SetActive(i < stars);
-            Write(lb_difficulty, StringTable.Get(difficulty.DifficultyToStringKey()));
+                spr_stars[i].Show(i < stars);
+            lb_difficulty.Say(difficulty.DifficultyToStringKey());
             table_difficulty.OrNone()?.Reposition();
         }
         if (nameLabel.IsAlive())
@@ -68,7 +67,7 @@ public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
             hrFace.spriteName = "face_" + Numerals.Of(user.Deck.HeraldCard?.CardBaseId ?? 0);
         foreach (TowerStand? tower in towers)
             tower.OrNone()?.Show(user);
-        mainMark.OrNone()?.Obj.SetActive(user.GameMain_.UnitManager_.CheckNexusIsDestroy(user.EnemyTeam));
+        mainMark.Show(user.GameMain_.UnitManager_.CheckNexusIsDestroy(user.EnemyTeam));
         SetScore(user.MyTowerCurScore);
         RePositionResultTable();
     }
@@ -76,7 +75,7 @@ public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
     public void SetScore(int score)
     {
         for (int i = 0; i < scoreObj.Length; i++)
-            scoreObj[i].OrNone()?.SetActive(i <= score);
+            scoreObj[i].Show(i <= score);
         foreach (ClipPlayer? mark in (ReadOnlySpan<ClipPlayer?>)[.. scoreAnimationComponent, mainMark])
         {
             mark.OrNone()?.Rewind(scoreAniClipName);
@@ -84,16 +83,16 @@ public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
             mark.OrNone()?.Stop();
         }
         (endIndex, applyIndex, playScoreTick, isPlayScoreUpdate) = (score, 0, 0, true);
-        Write(scoreLabel, "0");
+        scoreLabel.Write("0");
     }
 
     /// <param name="next">Not shown, nor is whether it is better.</param>
     public void SetRanking(bool active, string stringKey, int prev, int next, bool higherIsBetter)
     {
-        rankLabelObj.OrNone()?.SetActive(active);
-        rankLabel.OrNone()?.Obj.SetActive(active);
+        rankLabelObj.Show(active);
+        rankLabel.Show(active);
         if (active)
-            Write(rankLabel, StringTable.GetFormat(stringKey, prev <= 0 || prev > DB.Instance.ConfigData.DISPLAY_RANKING_NUMBER ? "-" : Numerals.Of(prev)));
+            rankLabel.Say(stringKey, prev <= 0 || prev > DB.Instance.ConfigData.DISPLAY_RANKING_NUMBER ? "-" : Numerals.Of(prev));
         RePositionResultTable();
     }
 
@@ -108,7 +107,7 @@ public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
             if (applyIndex < scoreAnimationComponent.Length)
                 Land(scoreAnimationComponent[applyIndex]);
             applyIndex++;
-            Write(scoreLabel, Numerals.Of(applyIndex));
+            scoreLabel.Write(Numerals.Of(applyIndex));
         }
         isPlayScoreUpdate = playScoreTick < endIndex * eachTime;
         if (!isPlayScoreUpdate)

@@ -76,7 +76,7 @@ public class InGameHrInfoManager : Component
 
     public void InitializeUI() => Obj.SetActive(false);
 
-    public void ShowVersusObj(bool show) => VsObj.OrNone()?.SetActive(show);
+    public void ShowVersusObj(bool show) => VsObj.Show(show);
 
     public void InitGameTip() => gameTip.OrNone()?.InitForDefault(MainSystem.userData.matchPoint);
 
@@ -90,8 +90,8 @@ public class InGameHrInfoManager : Component
 
     private void ChooseOpponent(bool isAi)
     {
-        aiHrInfoUI.OrNone()?.Obj.SetActive(isAi);
-        topHrInfoUI.OrNone()?.Obj.SetActive(!isAi);
+        aiHrInfoUI.Show(isAi);
+        topHrInfoUI.Show(!isAi);
     }
 
     private void Rest()

@@ -49,30 +49,30 @@ public class InGameHrInfoUI : Component
         bool isArena = loadingType == LoadingUI.LoadingVersus_Arena;
         bool isRanked = loadingType == LoadingUI.LoadingVersus_Pvp && !IsFriendlyGame();
         ShowHerald(user, leftPortrait);
-        Pictures.Write(lb_name, Match.IsTutorial ? StringTable.Get(user.NickName) : user.NickName);
-        PopupParts.WriteOrHide(lb_guild_name, player.teamName);
-        Obj_Rank.OrNone()?.SetActive(MainSystem.userData.GetRoom(Match.IsObserve).gameType != GAME_TYPE.Arena_sealed_trial);
+        lb_name.Write(Match.IsTutorial ? StringTable.Get(user.NickName) : user.NickName);
+        lb_guild_name.WriteOrHide(player.teamName);
+        Obj_Rank.Show(MainSystem.userData.GetRoom(Match.IsObserve).gameType != GAME_TYPE.Arena_sealed_trial);
 
-        obj_rankScore.OrNone()?.SetActive(isRanked);
-        Pictures.Write(lb_rankScore, Numerals.Of(player.point));
-        obj_rankNameBG.OrNone()?.Obj.SetActive(isRanked);
+        obj_rankScore.Show(isRanked);
+        lb_rankScore.Write(Numerals.Of(player.point));
+        obj_rankNameBG.Show(isRanked);
         PlayerIconUtil.SetSpriteColor(obj_rankNameBG, player.rankReal);
-        Pictures.Write(lb_rankName, StringTable.GetFormat("TXT_RANK_NAME", player.rankReal));
+        lb_rankName.Say("TXT_RANK_NAME", player.rankReal);
         PlayerIconUtil.SetLabelColor(lb_rankName, player.rankReal);
 
-        Obj_HrIcon.OrNone()?.SetActive(isArena);
+        Obj_HrIcon.Show(isArena);
         if (isArena)
         {
             Pictures.ShowHerald(Spr_HrIcon, user.Deck.HeraldCard?.CardBaseId ?? 0, user.Deck.HeraldSkilnID);
             Pictures.ShowMastery(Spr_MasteryIcon, user.Deck.HeraldMasteryPoint);
         }
         TierRankProperty? rank = isArena ? null : DB.Instance.FindTierRankProperty(player.rankReal);
-        spr_rankIcon.OrNone()?.Obj.SetActive(rank != null);
+        spr_rankIcon.Show(rank != null);
         Pictures.Show(spr_rankIcon, rank?.ATLAS, rank?.IMAGE);
         RankEffectManager.Show(fx_Front, fx_back, rank?.ID ?? 0);
         ShowTitle(player);
         PlayerIconProperty? icon = isArena ? null : DB_OutGame.Instance.FindPlayerIconProperty(player.iconId);
-        spr_playerIcon.OrNone()?.Obj.SetActive(icon != null);
+        spr_playerIcon.Show(icon != null);
         Pictures.Show(spr_playerIcon, icon?.ATLAS, icon?.IMAGE);
         userTable.OrNone()?.Reposition();
         rankTable.OrNone()?.Reposition();
@@ -83,17 +83,17 @@ public class InGameHrInfoUI : Component
         if (user == null)
             return;
         ShowHerald(user, false);
-        Pictures.Write(lb_name, user.NickName);
+        lb_name.Write(user.NickName);
         for (int i = 0; i < spr_stars.Count; i++)
-            spr_stars[i].OrNone()?.Obj.SetActive(i < StarsOf(difficulty));
-        Pictures.Write(lb_difficulty, StringTable.Get(difficulty.DifficultyToStringKey()));
+            spr_stars[i].Show(i < StarsOf(difficulty));
+        lb_difficulty.Say(difficulty.DifficultyToStringKey());
         table_difficulty.OrNone()?.Reposition();
     }
 
     public void HideRankPoint()
     {
-        obj_rankScore.OrNone()?.SetActive(false);
-        obj_rankNameBG.OrNone()?.Obj.SetActive(false);
+        obj_rankScore.Show(false);
+        obj_rankNameBG.Show(false);
         userTable.OrNone()?.Reposition();
     }
 

@@ -76,8 +76,8 @@ public sealed class InGameRankChange : GUIWindowBase
 
     private void HidePages()
     {
-        rankUP_Obj.OrNone()?.Obj.SetActive(false);
-        rankDOWN_Obj.OrNone()?.Obj.SetActive(false);
-        unlockCardPage.OrNone()?.Obj.SetActive(false);
+        rankUP_Obj.Show(false);
+        rankDOWN_Obj.Show(false);
+        unlockCardPage.Show(false);
     }
 }

@@ -37,8 +37,8 @@ public sealed class InGameRankChange_Slot : Component
         int most = DB.Instance.GetMaxTierRankID(), above = OutGameConfigration.configData.LEVEL_UP_LIMITED_TOAST;
         Compare(levelLimitedRoot, levelLimitedCur, levelLimitedNext, Limit(before), Limit(after));
         Compare(guardianLevelRoot, guardianLevelCur, guardianLevelNext, before?.ID ?? 0, after?.ID ?? 0);
-        newUnlockCardDescRoot.OrNone()?.SetActive(rankChangeState == enumRankChange.Up && topBefore != topAfter);
-        anyConfigDescRoot.OrNone()?.SetActive(rankChangeState == enumRankChange.Down && MainSystem.userData.isAnyConfigCard);
+        newUnlockCardDescRoot.Show(rankChangeState == enumRankChange.Up && topBefore != topAfter);
+        anyConfigDescRoot.Show(rankChangeState == enumRankChange.Down && MainSystem.userData.isAnyConfigCard);
 
         int Limit(TierRankProperty? row) => row == null ? 0 : System.Math.Min(above + row.ID, most);
     }
@@ -60,10 +60,8 @@ public sealed class InGameRankChange_Slot : Component
     /// <summary>What stays as it was is not worth a line.</summary>
     private static void Compare(SceneObject? line, UILabel? before, UILabel? after, int was, int becomes)
     {
-        line.OrNone()?.SetActive(was != becomes && was > 0 && becomes > 0);
-        if (before.IsAlive())
-            before.text = Numerals.Of(was);
-        if (after.IsAlive())
-            after.text = Numerals.Of(becomes);
+        line.Show(was != becomes && was > 0 && becomes > 0);
+        before.Write(Numerals.Of(was));
+        after.Write(Numerals.Of(becomes));
     }
 }

@@ -1,7 +1,6 @@
 using System.Collections;
 using K.HTTP;
 using K.Utils;
-using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Battle;
 
@@ -103,10 +102,10 @@ public sealed class InGameUIBoosterSlot : Component
     {
         bool isFull = Player.IsMatchRewardGetMax();
         int gained = Player.lastReward_MatchRewardPoint;
-        Write(_plusPointLabel, gained >= 1 ? StringTable.GetFormat("COMMON_DATATYPE4", gained) : "");
+        _plusPointLabel.Write(gained >= 1 ? StringTable.GetFormat("COMMON_DATATYPE4", gained) : "");
         WriteWinsToGo(gained >= 1);
-        _rewardObj.OrNone()?.SetActive(!isFull);
-        _pointObj.OrNone()?.SetActive(!isFull);
+        _rewardObj.Show(!isFull);
+        _pointObj.Show(!isFull);
         if (current is { } box && DB_OutGame.Instance.FindRandomBoxInfoProperty(box.boxGroupId) is { } row)
         {
             if (_boosterSprite.IsAlive())
@@ -114,14 +113,14 @@ public sealed class InGameUIBoosterSlot : Component
                 _boosterSprite.atlas = MainSystem.AtlasManager.GetAtlas(row.ATLAS);
                 _boosterSprite.spriteName = row.IMAGE;
             }
-            Write(_boosterLabel, StringTable.GetFormat(row.NAME, Player.rankID));
+            _boosterLabel.Say(row.NAME, Player.rankID);
         }
-        _checkAni.OrNone()?.Obj.SetActive(current != null && Player.IsMatchRewardGet(current.id));
+        _checkAni.Show(current != null && Player.IsMatchRewardGet(current.id));
         int filled = current == null ? 0 : Player.GetMatchRewardGauge(current.id, shownWins);
         for (int i = 0; i < _points.Length; i++)
             ShowPoint(i, i < filled);
         for (int i = 0; i < places.Length; i++)
-            places[i].OrNone()?.SetActive(i < (current?.range ?? 0));
+            places[i].Show(i < (current?.range ?? 0));
     }
 
     /// <summary>The next reason to play, for who has lost as well.</summary>
@@ -130,7 +129,7 @@ public sealed class InGameUIBoosterSlot : Component
         if (current is not { } box || !toGoLabel.IsAlive())
             return;
         int left = System.Math.Max(box.point - Player.rewardWins, 0);
-        Write(toGoLabel, left switch { 0 => StringTable.Get("TXT_RESULT_BOX_FULL"), 1 => StringTable.Get("TXT_RESULT_BOX_ONE"), _ => StringTable.GetFormat("TXT_RESULT_BOX_LEFT", left) });
+        toGoLabel.Write(left switch { 0 => StringTable.Get("TXT_RESULT_BOX_FULL"), 1 => StringTable.Get("TXT_RESULT_BOX_ONE"), _ => StringTable.GetFormat("TXT_RESULT_BOX_LEFT", left) });
         toGoPlace ??= toGoLabel.Transform.LocalPosition;
         toGoLabel.Transform.LocalPosition = toGoPlace.Value + new Vec3(hasGained ? toGoShift : 0, 0, 0);
     }
@@ -152,11 +151,11 @@ public sealed class InGameUIBoosterSlot : Component
         _resetTimerLabel.Obj.SetActive(Player.IsMatchRewardGetMax());
         for (int left = Player.GetChargedItemRemainTime(UserData.ResetCoinId); left >= 1; left = Player.GetChargedItemRemainTime(UserData.ResetCoinId))
         {
-            Write(_resetTimerLabel, StringTable.GetFormat("TXT_MATCH_REWARD_RESET_TIME", TimeUtil.GetOnesTimeString(left)));
+            _resetTimerLabel.Say("TXT_MATCH_REWARD_RESET_TIME", TimeUtil.GetOnesTimeString(left));
             yield return Wait.Seconds(1);
             if (Player.GetRESETCOIN() <= 0)
                 continue;
-            Write(_resetTimerLabel, StringTable.Get("TXT_MATCH_REWARD_RESET"));
+            _resetTimerLabel.Say("TXT_MATCH_REWARD_RESET");
             yield break;
         }
     }

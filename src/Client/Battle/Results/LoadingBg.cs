@@ -62,8 +62,8 @@ public sealed class LoadingBg : Component
     public void SetLumenTv(bool on)
     {
         bool isWatching = MainSystem.GameMain.IsObserve;
-        Obj_LumenTv.OrNone()?.SetActive(on && !isWatching);
-        Obj_LumenTv_Observe.OrNone()?.SetActive(on && isWatching);
+        Obj_LumenTv.Show(on && !isWatching);
+        Obj_LumenTv_Observe.Show(on && isWatching);
     }
 
     /// <summary>For the battle that is about to begin. Its players come into sight later.</summary>
@@ -157,7 +157,7 @@ public sealed class LoadingBg : Component
     {
         if (!IsVersusShown)
             ShowVersusBgFadeImmediately();
-        HrInfoUIManager.OrNone()?.Obj.SetActive(true);
+        HrInfoUIManager.Show(true);
         return HrInfoUIManager.IsAlive();
     }
 

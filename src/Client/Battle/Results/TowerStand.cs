@@ -20,9 +20,8 @@ public sealed class TowerStand : Component
             tower.spriteName = $"tower_{(order == 0 ? "main" : "side")}_{side}";
             tower.Obj.SetActive(left > 0);
         }
-        ruin.OrNone()?.SetActive(left <= 0);
-        if (life.IsAlive())
-            life.text = Numerals.Of(left);
+        ruin.Show(left <= 0);
+        life.Write(Numerals.Of(left));
     }
 
     private Unit? Find(GameUser user)

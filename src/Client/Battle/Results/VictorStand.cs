@@ -19,7 +19,7 @@ public sealed class VictorStand : Component
 
     public void Show(GameUser? user, BaseInGameEndUI.enumWinType outcome)
     {
-        rays.OrNone()?.SetActive(outcome == BaseInGameEndUI.enumWinType.Win);
+        rays.Show(outcome == BaseInGameEndUI.enumWinType.Win);
         Engine.DestroyNow(figure);
         if (user?.Deck.HeraldCard?.UnitProp is not { } herald || Stage.Place("models/" + herald.MODEL, Transform.Position, 180, size * Transform.WorldScale.X, Side.Own) is not { } made)
             return;

@@ -18,16 +18,16 @@ public sealed partial class SceneGame
 
     public void RefreshLumenTv(bool isLumenTv)
     {
-        lumenTvActiveToastObj.OrNone()?.SetActive(isLumenTv);
-        lumenTvActiveObj.OrNone()?.SetActive(isLumenTv);
+        lumenTvActiveToastObj.Show(isLumenTv);
+        lumenTvActiveObj.Show(isLumenTv);
         topleftTable.OrNone()?.Reposition();
     }
 
     public void RefreshLumenTvColorFilter(bool forceActiveFalse)
     {
         CloseColorFilter();
-        lumenTvColorTween.OrNone()?.Obj.SetActive(false);
-        lumenTvColorBtn.OrNone()?.SetActive(!forceActiveFalse && GameMain_.IsObserve && Room.isLumenTV);
+        lumenTvColorTween.Show(false);
+        lumenTvColorBtn.Show(!forceActiveFalse && GameMain_.IsObserve && Room.isLumenTV);
     }
 
     [TrellisEventHandler]

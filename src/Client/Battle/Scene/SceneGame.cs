@@ -90,12 +90,12 @@ public sealed partial class SceneGame : SceneBase
 
     public override void PlayBgmWhenSceneStart() => PreLoadBGM();
 
-    public void EmoticionBtnActive(bool active) => emoticonBtn.OrNone()?.SetActive(active);
+    public void EmoticionBtnActive(bool active) => emoticonBtn.Show(active);
 
     public void UIRootActive(bool active)
     {
         foreach (SceneObject? root in uiRootList)
-            root.OrNone()?.SetActive(active);
+            root.Show(active);
     }
 
     /// <summary>A new empty object among those of the battle.</summary>

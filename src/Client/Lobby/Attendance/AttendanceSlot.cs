@@ -18,10 +18,10 @@ public sealed class AttendanceSlot : Component
     {
         shown = day;
         picture.OrNone()?.Show((REWARD_TYPE)day.rewardType, day.rewardValue, day.rewardCount);
-        Pictures.Write(dayLabel, StringTable.GetFormat("ATTENDANCE_DAY", day.attendanceDay));
-        Pictures.Write(amountLabel, day.rewardCount > 1 ? day.rewardCount.ToCommaString() : "");
-        special.OrNone()?.SetActive(day.rewardEffectUse != 0);
-        done.OrNone()?.SetActive(day.attendanceDay <= rewardDay);
+        dayLabel.Say("ATTENDANCE_DAY", day.attendanceDay);
+        amountLabel.Write(day.rewardCount > 1 ? day.rewardCount.ToCommaString() : "");
+        special.Show(day.rewardEffectUse != 0);
+        done.Show(day.attendanceDay <= rewardDay);
     }
 
     [TrellisEventHandler]

@@ -41,7 +41,7 @@ public abstract class AttendanceBoard : GUIWindowBase
     public override void onCreate()
     {
         base.onCreate();
-        daySlotPrefab.OrNone()?.Obj.SetActive(false);
+        daySlotPrefab.Show(false);
     }
 
     protected abstract void Ask();
@@ -77,7 +77,7 @@ public abstract class AttendanceBoard : GUIWindowBase
     {
         AttendanceRewardList[] days = Days;
         if (DB_OutGame.Instance.FindTEventData(data.attendanceType) is { } row)
-            Pictures.Write(_titleLabel, StringTable.Get(row.EVENT_NAME));
+            _titleLabel.Say(row.EVENT_NAME);
         for (int i = 0; i < days.Length; i++)
         {
             if (i == slots.Count)
@@ -94,7 +94,7 @@ public abstract class AttendanceBoard : GUIWindowBase
     }
 
     private void TellRest(AttendanceRewardList[] days) =>
-        Pictures.Write(_descLabel, days.Length == 0 ? "" : StringTable.GetFormat("ATTENDANCE_LAST_REWARD_REMAIN", days.Length - (shown?.rewardDay ?? 0)));
+        _descLabel.Write(days.Length == 0 ? "" : StringTable.GetFormat("ATTENDANCE_LAST_REWARD_REMAIN", days.Length - (shown?.rewardDay ?? 0)));
 }
 
 /// <summary>Four weeks.</summary>

@@ -32,9 +32,9 @@ public class UIBadgeBtn : Component
         bool isAlone = badgePriority == enumBadgePriority.Index;
         bool first = !isClosed && isNew;
         bool second = !isClosed && !(isAlone && first) && isNew2, third = !isClosed && !(isAlone && (first || second)) && isNew3;
-        _newObj.OrNone()?.SetActive(first);
-        _newObj2.OrNone()?.SetActive(second);
-        _newObj3.OrNone()?.SetActive(third);
+        _newObj.Show(first);
+        _newObj2.Show(second);
+        _newObj3.Show(third);
     }
 
     [TrellisEventHandler]

@@ -1,5 +1,4 @@
 using K.HTTP;
-using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Lobby;
 
@@ -77,35 +76,33 @@ public sealed class PopupRankRewardInformationSlot : cUIScrollListBase
         bool isFilling = status == UserData.MatchRewardStatus.Playing && !isBonus;
 
         RandomBoxInfoProperty? row = DB_OutGame.Instance.FindRandomBoxInfoProperty(data?.boxGroupId ?? 0);
-        Show(icon.OrNone()?.Obj, row != null);
+        icon.Show(row != null);
         if (row != null && icon.IsAlive())
         {
             icon.atlas = MainSystem.AtlasManager.GetAtlas(row.ATLAS);
             icon.spriteName = row.IMAGE;
         }
-        if (boxName.IsAlive())
-            boxName.text = row == null ? "" : StringTable.GetFormat(row.NAME, User.rankID);
+        boxName.Write(row == null ? "" : StringTable.GetFormat(row.NAME, User.rankID));
 
         bool isTaken = status == UserData.MatchRewardStatus.Get;
-        Show(completeObj, isTaken);
+        completeObj.Show(isTaken);
         if (isTaken && User.matchRewardDirectList.Contains(id) && completeObj.IsAlive())
             Motion.Jump(completeObj, 1.6f);
-        Show(_idleFX, isFilling);
-        Show(points, isFilling);
+        _idleFX.Show(isFilling);
+        points.Show(isFilling);
         for (int i = 0; i < places.Length; i++)
-            Show(places[i], i < (data?.range ?? 0));
+            places[i].Show(i < (data?.range ?? 0));
         int filled = User.GetMatchRewardGauge(id, -1);
         for (int i = 0; i < _points.Length; i++)
-            Show(_points[i], i < filled);
+            _points[i].Show(i < filled);
         pointRow.OrNone()?.Reposition();
 
-        Show(_rightGauge, id != User.GetMatchRewardLastID() && !isBonus);
-        Show(_rightGaugeFill, isTaken && User.GetMatchRewardStatus(User.GetMatchRewardNextID(id)) == UserData.MatchRewardStatus.Playing);
-        Show(_lumenPassObj, isBonus);
-        Show(_lumenPassBuyObj, User.CurrentLumenPass.is_lumen);
-        Show(_lumenPassNotBuyObj, !User.CurrentLumenPass.is_lumen);
-        if (_bonusCountLabel.IsAlive())
-            _bonusCountLabel.text = StringTable.GetFormat("TXT_GAME_REWARD_COUNT", User.GetMatchRewardOpenCount(), User.matchRewardDataTable.Count);
+        _rightGauge.Show(id != User.GetMatchRewardLastID() && !isBonus);
+        _rightGaugeFill.Show(isTaken && User.GetMatchRewardStatus(User.GetMatchRewardNextID(id)) == UserData.MatchRewardStatus.Playing);
+        _lumenPassObj.Show(isBonus);
+        _lumenPassBuyObj.Show(User.CurrentLumenPass.is_lumen);
+        _lumenPassNotBuyObj.Show(!User.CurrentLumenPass.is_lumen);
+        _bonusCountLabel.Write(StringTable.GetFormat("TXT_GAME_REWARD_COUNT", User.GetMatchRewardOpenCount(), User.matchRewardDataTable.Count));
     }
 
     [TrellisEventHandler]

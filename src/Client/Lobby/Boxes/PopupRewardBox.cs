@@ -201,8 +201,7 @@ public sealed class PopupRewardBox : GUIWindowBase
     {
         Pictures.Show(box, row.ATLAS, row.IMAGE);
         Pictures.Show(openBox, row.ATLAS, row.IMAGE + "_open");
-        if (title.IsAlive())
-            title.text = StringTable.GetFormat(row.NAME, MainSystem.userData.rankID);
+        title.Write(StringTable.GetFormat(row.NAME, MainSystem.userData.rankID));
         Color light = Grades[Grade(row)];
         foreach (UIWidget one in lights)
             one.color = light with { A = one.color.A };

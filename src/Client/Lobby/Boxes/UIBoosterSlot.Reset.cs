@@ -142,8 +142,7 @@ public sealed partial class UIBoosterSlot
     {
         for (int left = User.GetChargedItemRemainTime(UserData.ResetCoinId); left >= 1; left = User.GetChargedItemRemainTime(UserData.ResetCoinId))
         {
-            if (label.IsAlive())
-                label.text = StringTable.GetFormat("TXT_FREE_RESET", TimeUtil.GetOnesTimeString(left));
+            label.Write(StringTable.GetFormat("TXT_FREE_RESET", TimeUtil.GetOnesTimeString(left)));
             yield return Wait.Seconds(1);
             if (User.GetRESETCOIN() <= 0)
                 continue;

@@ -75,9 +75,9 @@ public sealed partial class UIBoosterSlot : Component
         int filled = User.GetMatchRewardGauge(CurrentId, wins);
         int range = User.IsMatchRewardGetMax() ? 0 : User.GetMatchRewardData(CurrentId)?.range ?? 0;
         for (int i = 0; i < places.Length; i++)
-            places[i].OrNone()?.SetActive(i < range);
+            places[i].Show(i < range);
         for (int i = 0; i < _gaugeArr.Length; i++)
-            _gaugeArr[i].OrNone()?.SetActive(i < Math.Min(filled, range));
+            _gaugeArr[i].Show(i < Math.Min(filled, range));
         pointRow.OrNone()?.Reposition();
     }
 
@@ -96,10 +96,10 @@ public sealed partial class UIBoosterSlot : Component
     {
         UIBoosterBoxStatus status = m_BoxStatus;
         foreach (UIBoosterSlotItem face in slotList)
-            face.obj.OrNone()?.SetActive(false);
+            face.obj.Show(false);
         if (slotList.FindLast(face => face.status == status) is { } shown)
         {
-            shown.obj.OrNone()?.SetActive(true);
+            shown.obj.Show(true);
             EndRoutine(resetTimeRoutine);
             resetTimeRoutine = status == UIBoosterBoxStatus.Empty && Obj.Active ? RunRoutine(ResetTimerRoutine(shown.label)) : null;
         }
@@ -123,5 +123,5 @@ public sealed partial class UIBoosterSlot : Component
         UIRefresh_Gauge(-1);
     }
 
-    private void UIRefresh_FirstRewardFx(bool play) => _firstRewardFx.OrNone()?.SetActive(play && m_BoxStatus == UIBoosterBoxStatus.Opened);
+    private void UIRefresh_FirstRewardFx(bool play) => _firstRewardFx.Show(play && m_BoxStatus == UIBoosterBoxStatus.Opened);
 }

@@ -1,5 +1,4 @@
 using K.Utils;
-using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Lobby;
 
@@ -25,8 +24,8 @@ public abstract class UIRewardBoxBase : Component
     /// <param name="name">Key of a text.</param>
     public virtual void SetLabel(string name, int count, Action? end)
     {
-        Write(nameLabel, StringTable.Get(name));
-        Write(quantity, StringTable.GetFormat("COMMON_DATATYPE3", count.ToCommaString()));
+        nameLabel.Say(name);
+        quantity.Say("COMMON_DATATYPE3", count.ToCommaString());
         isFront = isPlaying = false;
         endCallBack = end;
         aniMotion.OrNone()?.Rewind(Turn);

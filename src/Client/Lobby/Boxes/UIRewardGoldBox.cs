@@ -1,5 +1,4 @@
 using K.Utils;
-using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Lobby;
 
@@ -17,7 +16,7 @@ public sealed class UIRewardGoldBox : UIRewardBoxBase
                 : config.REWARD_GOLD_IMAGE_COMPARISON_ICON;
         }
         base.SetLabel(name, count, end);
-        Write(quantity, count.ToCommaString());
+        quantity.Write(count.ToCommaString());
     }
 
     protected override void PlaySound() => AudioManager.PlaySFX2D("sound/UI/gold", AudioManager.GetChannelIdx(Trellis.enumSoundChannel.Sfx));

@@ -22,7 +22,7 @@ public sealed class CharPreviewSimulatorPopup : GUIWindowBase
             ? new(stage.camera, stage.uiCamera, picture.Transform, new Vec2(picture.width, picture.height) / MainSystem.GUIMgr.GetRealScreenSize(), retouchHudPosMaxX, retouchPosY_Add, retouchPosY_Multi, retouchPosY_Pow)
             : null;
         CardProperty? card = DB.Instance.FindCardProperty(cardId);
-        Pictures.Write(cardNameLabel, card?.GetCARD_NAME() ?? "");
+        cardNameLabel.Write(card?.GetCARD_NAME() ?? "");
         previewSimulatorUI.OrNone()?.Init(card, true, true);
     }
 

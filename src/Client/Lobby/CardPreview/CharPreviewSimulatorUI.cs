@@ -43,7 +43,7 @@ public sealed class CharPreviewSimulatorUI : Component
         cardPreviewProp = card == null ? null : DB.Instance.FindCardPreviewProperty(card.CARD_ID);
         SetPlayObjActive(false);
         SetPlaylineRootActive(false);
-        previewLoading.OrNone()?.SetActive(true);
+        previewLoading.Show(true);
         ReadyLoading();
         if (!loadScene)
             OnInitCharPreviewSimulator(autoPlay);
@@ -66,7 +66,7 @@ public sealed class CharPreviewSimulatorUI : Component
         if (loadRoutine != null)
             EndRoutine(loadRoutine);
         loadRoutine = null;
-        previewLoading.OrNone()?.SetActive(false);
+        previewLoading.Show(false);
         previewTexture.OrNone()?.mainTexture = null;
         (cardProp, cardPreviewProp) = (null, null);
     }
@@ -93,11 +93,11 @@ public sealed class CharPreviewSimulatorUI : Component
             PlayAction();
     }
 
-    public void SetPlayObjActive(bool isActive) => playObj.OrNone()?.SetActive(isActive);
+    public void SetPlayObjActive(bool isActive) => playObj.Show(isActive);
 
     public void SetPlaylineRootActive(bool isActive)
     {
-        playlineRoot.OrNone()?.SetActive(isActive);
+        playlineRoot.Show(isActive);
         playlineforge.OrNone()?.fillAmount = 0;
     }
 
@@ -106,13 +106,13 @@ public sealed class CharPreviewSimulatorUI : Component
         PhaseInit();
         (message, subMessage) = ("", "");
         ShowMessage();
-        previewTexture.OrNone()?.Obj.SetActive(false);
+        previewTexture.Show(false);
     }
 
     public void DoneLoading()
     {
-        previewTexture.OrNone()?.Obj.SetActive(true);
-        previewLoading.OrNone()?.SetActive(false);
+        previewTexture.Show(true);
+        previewLoading.Show(false);
     }
 
     public void TimeLineEnd() => SetPlayObjActive(true);
@@ -197,7 +197,7 @@ public sealed class CharPreviewSimulatorUI : Component
         if (Stage is not { } stage)
             return;
         popupHUD.OrNone()?.Reset();
-        stage.localObj.OrNone()?.SetActive(false);
+        stage.localObj.Show(false);
         previewTexture.OrNone()?.mainTexture = stage.load_renderTexture;
         ZoomOut();
         stage.Pause();
@@ -245,14 +245,14 @@ public sealed class CharPreviewSimulatorUI : Component
 
     private void ShowMessage()
     {
-        Pictures.Write(msglabel, message);
-        Pictures.Write(submsglabel, subMessage);
+        msglabel.Write(message);
+        submsglabel.Write(subMessage);
     }
 
     private void ShowZoom(bool isNear)
     {
-        ZoomInBtn.OrNone()?.SetActive(!isNear);
-        ZoomOutBtn.OrNone()?.SetActive(isNear);
+        ZoomInBtn.Show(!isNear);
+        ZoomOutBtn.Show(isNear);
     }
 }
 
@@ -268,14 +268,14 @@ public class CharPreviewSimulatorSlot : Component
     public void SetData(int index, string text, Color baseColor, Color doneColor)
     {
         (phaseIdx, baseTitleColor, doneTitileColor) = (index, baseColor, doneColor);
-        Pictures.Write(title, text);
+        title.Write(text);
     }
 
     /// <param name="current">The phase that is under way.</param>
     public void Show(int current)
     {
-        inprogressObj.OrNone()?.SetActive(phaseIdx == current);
-        completeObj.OrNone()?.SetActive(phaseIdx < current);
+        inprogressObj.Show(phaseIdx == current);
+        completeObj.Show(phaseIdx < current);
         title.OrNone()?.color = phaseIdx < current ? doneTitileColor : baseTitleColor;
     }
 }

@@ -45,17 +45,16 @@ public static class CardInfo
     {
         isConfig = isMax = false;
         foreach (SceneObject? each in (ReadOnlySpan<SceneObject?>)[normalLevelRoot, maxLevelRoot, defaultLevelObj, configLevelObj, canUpgradeObj])
-            each.OrNone()?.SetActive(false);
+            each.Show(false);
         if (card == null)
             return;
         int shown = UserData.GetCardConfigLevel(rankId, level, out isConfig);
-        normalLevelRoot.OrNone()?.SetActive(true);
-        if (levelLabel.IsAlive())
-            levelLabel.text = GetCardLevelTextWithOutLv(shown, isConfig);
+        normalLevelRoot.Show(true);
+        levelLabel.Write(GetCardLevelTextWithOutLv(shown, isConfig));
         bool canRise = !isConfig && canUpgradeObj.IsAlive() && DB.Instance.FindCardUpgradeCostWithNextLevel(card.CARD_RARITY, level) is { } next && stackCount >= next.REQ_COUNT;
-        canUpgradeObj.OrNone()?.SetActive(canRise);
-        configLevelObj.OrNone()?.SetActive(isConfig);
-        defaultLevelObj.OrNone()?.SetActive(!isConfig && !canRise);
+        canUpgradeObj.Show(canRise);
+        configLevelObj.Show(isConfig);
+        defaultLevelObj.Show(!isConfig && !canRise);
     }
 
     public static string GetCardType(enumCardType type) => type switch

@@ -1,5 +1,4 @@
 using K.NetworkPackets;
-using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Lobby;
 
@@ -27,10 +26,10 @@ public sealed class CardUiSimple : Component
         if (Obj_Front.IsAlive())
             CardPicture.Show(Obj_Front, row);
         // a Herald is as strong as his player's rank
-        Show(sprLevelFrame.OrNone()?.Obj, row.CARD_TYPE != enumCardType.HERALD);
+        sprLevelFrame.Show(row.CARD_TYPE != enumCardType.HERALD);
         sprLevelFrame.OrNone()?.spriteName = row.CARD_RARITY.GetCardOutLevelSpriteName();
         int level = UserData.GetCardConfigLevel(rankId, card.level, out bool isConfig);
-        Write(lbLevel, K.Utils.CardInfo.GetCardLevelTextWithOutLv(level, isConfig));
+        lbLevel.Write(K.Utils.CardInfo.GetCardLevelTextWithOutLv(level, isConfig));
         countGauge.Show(row.CARD_TYPE != enumCardType.HERALD);
         CardCopies.Show(countGauge, row, MainSystem.userData.GetCardCount(card.cardBaseId), card.level, isConfig);
     }
@@ -38,14 +37,14 @@ public sealed class CardUiSimple : Component
     public void Setlock(bool isLock)
     {
         this.isLock = isLock;
-        Show(Obj_Lock, isLock);
-        Show(Obj_Front, !isLock && !isCovered);
+        Obj_Lock.Show(isLock);
+        Obj_Front.Show(!isLock && !isCovered);
     }
 
     public void SetCover(bool isCovered)
     {
         this.isCovered = isCovered;
-        Show(Obj_Cover, isCovered);
-        Show(Obj_Front, !isLock && !isCovered);
+        Obj_Cover.Show(isCovered);
+        Obj_Front.Show(!isLock && !isCovered);
     }
 }

@@ -91,8 +91,8 @@ public sealed class GUIChallenge : GUIWindowBase
 
     private void RefreshUI()
     {
-        Obj_List.OrNone()?.SetActive(IsListMode());
-        Obj_Info.OrNone()?.SetActive(!IsListMode());
+        Obj_List.Show(IsListMode());
+        Obj_Info.Show(!IsListMode());
         if (chosenTraining is { } chosen)
             RefreshInfo(chosen);
         else
@@ -101,7 +101,7 @@ public sealed class GUIChallenge : GUIWindowBase
 
     private void RefreshList()
     {
-        empty.OrNone()?.SetActive(trainings.Count == 0);
+        empty.Show(trainings.Count == 0);
         m_ScrollView.OrNone()?.Init(trainings.Count, (item, index) =>
         {
             if (index < trainings.Count)
@@ -117,13 +117,13 @@ public sealed class GUIChallenge : GUIWindowBase
             Pictures.Show(Spr_Icon, portrait.TRAINING_ATLAS, portrait.TRAINING_SPRITE);
             Pictures.ShowColor(Spr_Property, card.CARD_COLOR);
         }
-        Pictures.Write(Label_Name, card?.GetCARD_NAME() ?? "");
-        Pictures.Write(Label_Objective, StringTable.Get(chosen.TRAINING_GOAL_DESC));
-        Pictures.Write(Label_Failure, StringTable.Get(chosen.TRAINING_FAIL_DESC));
+        Label_Name.Write(card?.GetCARD_NAME() ?? "");
+        Label_Objective.Say(chosen.TRAINING_GOAL_DESC);
+        Label_Failure.Say(chosen.TRAINING_FAIL_DESC);
         CommonProperty? prize = chosen.REWARD_VALUE == 0 ? null : CommonReward.FindCommonProperty(chosen.REWARD_TYPE, chosen.REWARD_VALUE);
-        Spr_RewardIcon.OrNone()?.Obj.SetActive(prize != null);
+        Spr_RewardIcon.Show(prize != null);
         Pictures.Show(Spr_RewardIcon, prize?.ATLAS, prize?.IMAGE);
-        Pictures.Write(Label_RewardName, prize == null ? "" : StringTable.GetFormat("TXT_CHALLENGE_REWARD", StringTable.Get(prize.NAME), chosen.REWARD_COUNT));
-        Obj_Rewarded.OrNone()?.SetActive(chosen.REWARD_VALUE != 0 && CardTrainingManager.Instance.GetTrainingClear(chosen.CARD_ID, chosen.STEP));
+        Label_RewardName.Write(prize == null ? "" : StringTable.GetFormat("TXT_CHALLENGE_REWARD", StringTable.Get(prize.NAME), chosen.REWARD_COUNT));
+        Obj_Rewarded.Show(chosen.REWARD_VALUE != 0 && CardTrainingManager.Instance.GetTrainingClear(chosen.CARD_ID, chosen.STEP));
     }
 }

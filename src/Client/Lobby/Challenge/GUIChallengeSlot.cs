@@ -24,22 +24,22 @@ public class GUIChallengeSlot : cUIScrollListBase
 
     public void RefreshUI()
     {
-        Obj_Complete.OrNone()?.SetActive(shown != null && CardTrainingManager.Instance.GetTrainingClear(shown.CARD_ID, shown.STEP));
+        Obj_Complete.Show(shown != null && CardTrainingManager.Instance.GetTrainingClear(shown.CARD_ID, shown.STEP));
         bool isLocked = card is not { TRAINING_ABLE: 1 } || MainSystem.userData.TopRank < card.TRAINING_RANK_CONDITION;
-        Obj_Lock.OrNone()?.SetActive(isLocked);
-        Pictures.Write(Label_LockRank, isLocked && card != null ? StringTable.GetFormat("TXT_RANK_NAME", card.TRAINING_RANK_CONDITION) : "");
+        Obj_Lock.Show(isLocked);
+        Label_LockRank.Write(isLocked && card != null ? StringTable.GetFormat("TXT_RANK_NAME", card.TRAINING_RANK_CONDITION) : "");
         SetBadge(false);
         bool isKnown = card != null && portrait != null;
-        Spr_Icon.OrNone()?.Obj.SetActive(isKnown);
-        Spr_Property.OrNone()?.Obj.SetActive(isKnown);
-        Pictures.Write(Label_Name, isKnown ? card!.GetCARD_NAME() : "");
+        Spr_Icon.Show(isKnown);
+        Spr_Property.Show(isKnown);
+        Label_Name.Write(isKnown ? card!.GetCARD_NAME() : "");
         if (!isKnown)
             return;
         Pictures.Show(Spr_Icon, portrait!.TRAINING_ATLAS, portrait.TRAINING_SPRITE);
         Pictures.ShowColor(Spr_Property, card!.CARD_COLOR);
     }
 
-    public void SetBadge(bool isActive) => Obj_NewMark.OrNone()?.SetActive(isActive);
+    public void SetBadge(bool isActive) => Obj_NewMark.Show(isActive);
 
     [TrellisEventHandler]
     public void OnClick_Enter()

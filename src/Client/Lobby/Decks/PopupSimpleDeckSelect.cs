@@ -82,7 +82,7 @@ public sealed class PopupSimpleDeckSelect : GUIWindowBase
     public override void onCreate()
     {
         base.onCreate();
-        template.OrNone()?.Obj.SetActive(false);
+        template.Show(false);
         panel.OrNone()?.alpha = 0.01f;
     }
 

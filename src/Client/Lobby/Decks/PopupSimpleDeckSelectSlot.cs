@@ -29,9 +29,9 @@ public class PopupSimpleDeckSelectSlot : Component
             label.text = (index + 1).ToString(CultureInfo.InvariantCulture);
         bool isOpen = deck != null && K.Utils.ContentLock.IsOpenByDeckSlot(index);
         isCurrent = isOpen && index == MainSystem.userData.CurrentDeckIndex;
-        lockToggle.OrNone()?.SetActive(!isOpen);
-        currentToggle.OrNone()?.SetActive(isCurrent);
-        defaultToggle.OrNone()?.SetActive(!isCurrent);
+        lockToggle.Show(!isOpen);
+        currentToggle.Show(isCurrent);
+        defaultToggle.Show(!isCurrent);
         defaultGrayCtrl.OrNone()?.SetTrigger(!isOpen, true);
     }
 

@@ -19,7 +19,7 @@ public sealed class DraftReplayUser : Component
         PlayerIconUtil.SetSpriteColor(Spr_Rank, player.rank);
         Pictures.ShowFace(Spr_Icon, player.iconId);
         PlayerIconUtil.SetSpriteColor(Spr_Icon, player.rank);
-        Pictures.Write(Label_Name, player.nick);
-        Pictures.Write(Label_Team, player.teamName);
+        Label_Name.Write(player.nick);
+        Label_Team.Write(player.teamName);
     }
 }

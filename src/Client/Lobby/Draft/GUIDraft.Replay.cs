@@ -46,8 +46,8 @@ public sealed partial class GUIDraft
 
     public void SetSpeedSprite(bool fast)
     {
-        Obj_NormalSpeed.OrNone()?.SetActive(IsReplay && !fast);
-        Obj_FastSpeed.OrNone()?.SetActive(IsReplay && fast);
+        Obj_NormalSpeed.Show(IsReplay && !fast);
+        Obj_FastSpeed.Show(IsReplay && fast);
         if (!IsReplay)
             return;
         isFastReplay = fast;

@@ -123,15 +123,15 @@ public sealed partial class GUIDraft : GUIWindowBase, IDraftWindow
         {
             float left = (float)Math.Max(phaseEnd - PhaseTime, 0);
             m_TimeProgress.OrNone()?.value = left <= 0 ? 0 : phaseTotalTime > 0 ? Math.Min(left / phaseTotalTime, 1) : 1;
-            Label_TimerRemain.OrNone()?.text = Numerals.Of((int)left);
+            Label_TimerRemain.Write(Numerals.Of((int)left));
             yield return null;
         }
     }
 
     private void ShowPhase(bool isFirst)
     {
-        Phase1.OrNone()?.Obj.SetActive(isFirst);
-        Phase2.OrNone()?.Obj.SetActive(!isFirst);
+        Phase1.Show(isFirst);
+        Phase2.Show(!isFirst);
     }
 
     /// <param name="end">Milliseconds of the server's clock, as <paramref name="now"/>.</param>

@@ -87,22 +87,22 @@ public sealed class GUIDraft_Phase1 : Component
         isConfirmed = isLocked;
         Btn_Confirm.OrNone()?.SetTrigger(isLocked || selectedHrId == 0, true);
         // who looks on is told whose choice it is
-        Label_Process.OrNone()?.text = draft?.Replayer?.nick ?? StringTable.Get(isLocked ? "DRAFT_HR_UI_NOTICE_REAR" : "DRAFT_HR_UI_NOTICE_FRONT");
+        Label_Process.Write(draft?.Replayer?.nick ?? StringTable.Get(isLocked ? "DRAFT_HR_UI_NOTICE_REAR" : "DRAFT_HR_UI_NOTICE_FRONT"));
     }
 
     private void Refresh()
     {
-        Btn_Confirm.OrNone()?.Obj.SetActive(!IsReplay);
+        Btn_Confirm.Show(!IsReplay);
         Btn_Confirm.OrNone()?.SetTrigger(isConfirmed || selectedHrId == 0, true);
         for (int i = 0; i < places.Length; i++)
         {
             CardProperty? row = i < heralds.Length ? DB.Instance.FindCardProperty(heralds[i]) : null;
-            places[i].OrNone()?.SetActive(row != null);
+            places[i].Show(row != null);
             if (row == null)
                 continue;
             CardPicture.Show(cards[i]!, row);
-            names[i].OrNone()?.text = row.GetCARD_NAME();
-            marks[i].OrNone()?.SetActive(heralds[i] == selectedHrId);
+            names[i].Write(row.GetCARD_NAME());
+            marks[i].Show(heralds[i] == selectedHrId);
         }
         if (table.OrNone() is not { } list)
             return;

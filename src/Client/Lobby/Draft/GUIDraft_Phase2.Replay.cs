@@ -63,14 +63,14 @@ public sealed partial class GUIDraft_Phase2
 
     private void ShowNames()
     {
-        Obj_LeftUser.OrNone()?.SetActive(!IsReplay);
-        Obj_RightUser.OrNone()?.SetActive(!IsReplay);
-        Btn_LeftSelect.OrNone()?.Obj.SetActive(!IsReplay);
-        Btn_RightSelect.OrNone()?.Obj.SetActive(!IsReplay);
+        Obj_LeftUser.Show(!IsReplay);
+        Obj_RightUser.Show(!IsReplay);
+        Btn_LeftSelect.Show(!IsReplay);
+        Btn_RightSelect.Show(!IsReplay);
         PlayerList.Player? left = draft?.FindReplayPlayer(ownDeck.uid), right = draft?.FindReplayPlayer(otherDeck.uid);
         Obj_LeftUser_Replay.OrNone()?.SetReplayUserIcon(left);
         Obj_RightUser_Replay.OrNone()?.SetReplayUserIcon(right);
         for (int i = 0; i < offeredFor.Length; i++)
-            offeredFor[i].OrNone()?.text = (i % 2 == 0 ? left : right)?.nick ?? StringTable.Get(i % 2 == 0 ? "DRAFT_FOR_YOU" : "DRAFT_FOR_THEM");
+            offeredFor[i].Write((i % 2 == 0 ? left : right)?.nick ?? StringTable.Get(i % 2 == 0 ? "DRAFT_FOR_YOU" : "DRAFT_FOR_THEM"));
     }
 }

@@ -46,7 +46,7 @@ public sealed partial class GUIDraft_Phase2 : Component
         otherDeck.Clear();
         status = DraftStatus.Select_Phase1;
         offerNow = null;
-        Label_LeftName.OrNone()?.text = MainSystem.userData.nick;
+        Label_LeftName.Write(MainSystem.userData.nick);
         ShowNames();
     }
 
@@ -156,7 +156,7 @@ public sealed partial class GUIDraft_Phase2 : Component
         for (int i = 0; i < offered.Length; i++)
         {
             if (i / 2 != index)
-                offered[i].OrNone()?.SetActive(false);
+                offered[i].Show(false);
             else if (offered[i].IsAlive())
                 Motion.Jump(offered[i]!, 1.25f);
         }
@@ -182,11 +182,11 @@ public sealed partial class GUIDraft_Phase2 : Component
         ShowDeck(leftCard, ownDeck);
         ShowDeck(rightCard, otherDeck);
         bool isOpen = offerNow != null;
-        Obj_SelectCatdDummpGroup.OrNone()?.SetActive(isOpen);
-        Obj_Process.OrNone()?.SetActive(!isOpen && !IsReplay);
+        Obj_SelectCatdDummpGroup.Show(isOpen);
+        Obj_Process.Show(!isOpen && !IsReplay);
         OnSelectBtnLock(!isOpen);
         int left = DraftStatus.Wait - status;
-        Label_RemainSelectCardCount.OrNone()?.text = left == 0 ? "" : StringTable.GetFormat("TXT_EVENT_SELECT_COUNT", left);
+        Label_RemainSelectCardCount.Write(left == 0 ? "" : StringTable.GetFormat("TXT_EVENT_SELECT_COUNT", left));
         if (offerNow is not { } offer)
             return;
         for (int i = 0; i < offered.Length; i++)
@@ -197,7 +197,7 @@ public sealed partial class GUIDraft_Phase2 : Component
                 continue;
             card.SetActive(true);
             CardPicture.Show(card, row);
-            offeredNames[i].OrNone()?.text = row?.GetCARD_NAME() ?? "";
+            offeredNames[i].Write(row?.GetCARD_NAME() ?? "");
         }
     }
 

@@ -32,7 +32,7 @@ public sealed class PopupEventList : GUIWindowBase
         List<PopupEventListSlot> sorted = [.. itemList.Order()];
         for (int i = 0; i < sorted.Count; i++)
             sorted[i].Transform.Order = i;
-        empty.OrNone()?.SetActive(count == 0);
+        empty.Show(count == 0);
         listGrid.OrNone()?.Reposition();
         listScroll.OrNone()?.ResetPosition();
 
@@ -54,7 +54,7 @@ public sealed class PopupEventList : GUIWindowBase
     public override void onCreate()
     {
         base.onCreate();
-        template.OrNone()?.Obj.SetActive(false);
+        template.Show(false);
     }
 
     public override void onClose()

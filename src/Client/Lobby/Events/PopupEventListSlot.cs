@@ -1,7 +1,6 @@
 using System.Collections;
 using K.HTTP;
 using K.Utils;
-using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Lobby;
 
@@ -32,14 +31,14 @@ public class PopupEventListSlot : Component, IComparable<PopupEventListSlot>
             iconSprite.atlas = MainSystem.AtlasManager.GetAtlas(row.ATLAS);
             iconSprite.spriteName = row.ICON;
         }
-        Write(titleLabel, StringTable.Get(row.EVENT_NAME));
-        Write(descLabel, StringTable.GetFormat(row.EVENT_DESC, shown.GetDisplayValue()));
+        titleLabel.Say(row.EVENT_NAME);
+        descLabel.Say(row.EVENT_DESC, shown.GetDisplayValue());
         bool hasEnd = shown.event_type is UserData.EventEnum.ATTENDANCE_EVENT || !IsAttendance(shown.event_type);
-        timeToggle.OrNone()?.SetActive(hasEnd);
+        timeToggle.Show(hasEnd);
         if (hasEnd)
             countdown = RunRoutine(UpdateTimeAsync(shown.end_time));
         infoTable.OrNone()?.Reposition();
-        openToggle.OrNone()?.SetActive(IsAttendance(shown.event_type));
+        openToggle.Show(IsAttendance(shown.event_type));
         leftTable.OrNone()?.Reposition();
     }
 
@@ -62,7 +61,7 @@ public class PopupEventListSlot : Component, IComparable<PopupEventListSlot>
         {
             long left = endTime - KServerTime.GetTime();
             if (left != told)
-                Write(timeLabel, TimeUtil.GetTimeAgoString(told = left));
+                timeLabel.Write(TimeUtil.GetTimeAgoString(told = left));
             if (left <= 0)
                 yield break;
             yield return null;

@@ -11,14 +11,14 @@ public sealed class FriendSlot : UserSlot
     public override void Refresh()
     {
         base.Refresh();
-        Obj_Badge.OrNone()?.SetActive(!MainSystem.userData.GetCacheFriendSeen(userData.uid));
+        Obj_Badge.Show(!MainSystem.userData.GetCacheFriendSeen(userData.uid));
     }
 
     [TrellisEventHandler]
     public void OnClick()
     {
         MainSystem.userData.SetCacheFriendSeen(userData.uid, true);
-        Obj_Badge.OrNone()?.SetActive(false);
+        Obj_Badge.Show(false);
         Vec3 place = Touch.MouseToTrellisPosition();
         MainSystem.GUIMgr.ShowUI<GUIWindow_FriendPopupMenu>(window => window.GetUI<PopupFriend_PopupMenu>()?.Begin(popupFriend!, userData, place));
     }

@@ -106,8 +106,8 @@ public sealed class PopupFriend : GUIWindowBase
         if (tab != curTab && !isWaiting)
         {
             curTab = tab;
-            friendRoot.OrNone()?.SetActive(false);
-            followingRoot.OrNone()?.SetActive(false);
+            friendRoot.Show(false);
+            followingRoot.Show(false);
             if (tab == FriendTab.Following)
                 Ask<FollowingListResponse>(new FollowingListRequest());
             else if (User.isChangedFriendList)
@@ -167,7 +167,7 @@ public sealed class PopupFriend : GUIWindowBase
         Friend[] friends = [.. User.friendTable_SortOnlineState.Values];
         foreach (Friend friend in friends)
             UserData.SetFreindSeen(friend.uid, true);
-        Pictures.Write(friendTxt, StringTable.GetFormat("TXT_INVITE_FRIEND", friends.Length, MostFriends));
+        friendTxt.Say("TXT_INVITE_FRIEND", friends.Length, MostFriends);
         Fill(friendRoot, friendListScrollView, Obj_NoFriend, friends);
         Obj.Above<OutGameUserInfoUI_Popup>()?.BadgeRefresh();
     }
@@ -176,8 +176,8 @@ public sealed class PopupFriend : GUIWindowBase
     private void Fill(SceneObject? root, UIReuseScrollView? list, SceneObject? none, Friend[] players)
     {
         GUIScrollViewScrollType start = root is { OwnActive: true } ? GUIScrollViewScrollType.Stay : GUIScrollViewScrollType.Top;
-        root.OrNone()?.SetActive(true);
-        none.OrNone()?.SetActive(players.Length == 0);
+        root.Show(true);
+        none.Show(players.Length == 0);
         list.OrNone()?.Init(players.Length, (item, index) =>
         {
             if (index < players.Length)

@@ -33,7 +33,7 @@ public sealed class PopupFriend_PopupMenu : GUIWindowBase
     {
         (this.parent, this.friend) = (parent, friend);
         bool hasTeam = friend.teamTag.Length > 0;
-        Obj_Team.OrNone()?.SetActive(hasTeam);
+        Obj_Team.Show(hasTeam);
         Grid.OrNone()?.Reposition();
         if (!Spr_BG.IsAlive())
             return;

@@ -38,18 +38,18 @@ public abstract class UserSlot : cUIScrollListBase
         TcpUserInfo? presence = Presence;
         // of whom nothing is told here the server knew it when it was asked
         bool isThere = presence?.IsOnline() ?? userData.onlineState != 0;
-        Pictures.Write(nick, userData.nick);
-        PopupParts.WriteOrHide(teamName, userData.teamName);
-        Pictures.Write(taglabel, $"#{userData.uid}");
+        nick.Write(userData.nick);
+        teamName.WriteOrHide(userData.teamName);
+        taglabel.Write($"#{userData.uid}");
         Pictures.ShowRank(icon, userData.rank);
-        Pictures.Write(time, isThere ? StringTable.Get(presence is { IsFighting: true } ? "TXT_USER_STATE_INGAME" : "TXT_ONLINE") : LastSeen(presence));
-        loginingRoot.OrNone()?.SetActive(isThere);
-        observeBtn.OrNone()?.SetActive(presence?.CanObserve() == true);
+        time.Write(isThere ? StringTable.Get(presence is { IsFighting: true } ? "TXT_USER_STATE_INGAME" : "TXT_ONLINE") : LastSeen(presence));
+        loginingRoot.Show(isThere);
+        observeBtn.Show(presence?.CanObserve() == true);
         Pictures.ShowHerald(lastHrIcon, userData.lastHrId, userData.lastHrSkinId);
         Pictures.ShowFace(playerIcon, userData.iconId);
         PlayerIconUtil.SetSpriteColor(playerIcon, userData.rank);
         playerIcon.OrNone()?.alpha = isThere ? 1 : Away;
-        Pictures.Write(rankPoint, StringTable.GetNumber("N0", userData.point));
+        rankPoint.Write(StringTable.GetNumber("N0", userData.point));
         Pictures.ShowMastery(masteryIcon, userData.lastHrMasteryPoint);
         btnGrid.OrNone()?.Reposition();
     }

@@ -30,7 +30,7 @@ public class HRObjectModel : Component
 
     protected override void HookFrame() => ShowLoading();
 
-    private void ShowLoading() => _modelLoadingToggle.OrNone()?.SetActive(SceneLobby.HRManager?.IsExpected(_hrObjectRoot) == true);
+    private void ShowLoading() => _modelLoadingToggle.Show(SceneLobby.HRManager?.IsExpected(_hrObjectRoot) == true);
 
     protected override void HookDisabled() => SceneLobby.HideHRObject(_hrObjectRoot);
 }

@@ -30,7 +30,7 @@ public class UIObjComponent : Component
         MainSystem.SetUiObjCameraTween(true, true);
     }
 
-    public void Off() => instance.OrNone()?.SetActive(false);
+    public void Off() => instance.Show(false);
 
     /// <summary>The next time it begins at rest.</summary>
     public void Off_And_HRAnimSample()

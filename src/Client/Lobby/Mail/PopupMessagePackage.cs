@@ -17,7 +17,7 @@ public sealed class PopupMessagePackage : GUIWindowBase
     public void Show(ShopPackageList package, Action okFunc)
     {
         (bought, ok) = (package, okFunc);
-        Pictures.Write(_titleLabel, StringTable.Get(package.name));
+        _titleLabel.Say(package.name);
         shelf.OrNone()?.Fill(package.GetRewardList(), enumPrevUIType.shop);
     }
 

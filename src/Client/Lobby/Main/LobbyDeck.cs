@@ -1,5 +1,4 @@
 using K.HTTP;
-using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Lobby;
 
@@ -28,10 +27,10 @@ public class LobbyDeck : Component
         shown = [.. (deck?.slots ?? []).Select(static slot => DB.Instance.FindCardProperty(slot.cardBaseId)).OfType<CardProperty>()];
         for (int i = 0; i < cards.Length; i++)
             CardPicture.Show(cards[i], i < shown.Count ? shown[i] : null);
-        Write(title, StringTable.GetFormat("TXT_DECK_NUMBER", (deck?.deckNo ?? 0) + 1));
-        Write(cost, shown.Count == 0 ? "" : StringTable.GetNumber("N1", (float)shown.Average(static card => card.COST)));
+        title.Say("TXT_DECK_NUMBER", (deck?.deckNo ?? 0) + 1);
+        cost.Write(shown.Count == 0 ? "" : StringTable.GetNumber("N1", (float)shown.Average(static card => card.COST)));
         leader = deck == null ? null : DB.Instance.FindCardProperty(deck.hrId);
-        Write(herald, leader?.GetCARD_NAME() ?? "");
+        herald.Write(leader?.GetCARD_NAME() ?? "");
         if (leader != null && color.IsAlive())
             color.spriteName = DB_OutGame.Instance.GetColorIconSpriteName(leader.CARD_COLOR);
     }

@@ -40,8 +40,8 @@ public sealed partial class MainUI
             return;
         way.Refresh();
         bool isOpen = way.isOpen(), isTold = User.GetContentPref(opened, false);
-        opening.OrNone()?.Obj.SetActive(isOpen);
-        invitation.OrNone()?.Obj.SetActive(isOpen && isTold && !User.GetContentPref(entered, false));
+        opening.Show(isOpen);
+        invitation.Show(isOpen && isTold && !User.GetContentPref(entered, false));
         if (isOpen && !isTold)
         {
             opening.RewindAnimation();
@@ -60,7 +60,7 @@ public sealed partial class MainUI
         opening.PlayAnimation();
         while (opening is { } clip && clip.IsAlive() && clip.Playing())
             yield return null;
-        invitation.OrNone()?.Obj.SetActive(true);
+        invitation.Show(true);
         invitation.PlayAnimation();
         User.SetContentPref(opened, true);
         way.Refresh();

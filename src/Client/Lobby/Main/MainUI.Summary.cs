@@ -19,8 +19,7 @@ public sealed partial class MainUI
 
     public void UpdateNick()
     {
-        if (lb_userNickName.IsAlive())
-            lb_userNickName.text = User.IsNotCreatedNickName() ? "" : User.nick;
+        lb_userNickName.Write(User.IsNotCreatedNickName() ? "" : User.nick);
     }
 
     public void UserDataRefresh() => UpdateNick();
@@ -41,17 +40,16 @@ public sealed partial class MainUI
         TierTitleProperty? title = DB.Instance.FindTierTitleDataForDeco(User.matchPoint, rank);
         Pictures.Show(Spr_RankTitle, title?.ATLAS, title?.TITLE_FRAME);
         PlayerIconProperty? face = DB_OutGame.Instance.FindPlayerIconProperty(User.PlayerIconId);
-        Spr_PlayerIcon.OrNone()?.Obj.SetActive(face != null);
+        Spr_PlayerIcon.Show(face != null);
         if (face != null)
             Pictures.Show(Spr_PlayerIcon, face.ATLAS, face.IMAGE);
         PlayerIconUtil.SetSpriteColor(Spr_PlayerIcon, rank);
-        if (Label_RankValue.IsAlive())
-            Label_RankValue.text = StringTable.GetFormat("TXT_RANK_NAME", rank);
+        Label_RankValue.Write(StringTable.GetFormat("TXT_RANK_NAME", rank));
         PlayerIconUtil.SetLabelColor(Label_RankValue, rank);
         PlayerIconUtil.SetSpriteColor(Spr_RankValueBG, rank);
         if (rankGague.IsAlive())
             rankGague.CountRankPoint(User.matchPoint - System.Math.Max(0, System.Math.Max(User.lastReward_RankRewardPoint, rankGague.GetPoint())), false);
-        PopupParts.WriteOrHide(lb_userTeamName, User.PlayerTeam?.name);
+        lb_userTeamName.WriteOrHide(User.PlayerTeam?.name);
         Table_Name.OrNone()?.Reposition();
         OutGameBg.Instance?.RefreshTierBgTexture();
     }
@@ -103,8 +101,8 @@ public sealed partial class MainUI
     {
         UserData.Event? bonus = User.FindEvent(UserData.EventEnum.SPARK_BONUS_RATE_GAMEEND, false);
         bool isFirst = !User.GetContentPref(ContentPrefsKey.CONTENT_LOCK_FIRST_OPEN_BATTLE, false);
-        battleFirstEnterFx.OrNone()?.SetActive(isFirst);
-        battleEventToggle.OrNone()?.SetActive(bonus != null && !isFirst);
+        battleFirstEnterFx.Show(isFirst);
+        battleEventToggle.Show(bonus != null && !isFirst);
         if (bonus != null && !isFirst && battleEventLabel.IsAlive())
             battleEventLabel.text = StringTable.GetFormat("TXT_LUMENPASS_SPARK_STRIKE_DESC_RESULT", bonus.GetDisplayValue());
     }

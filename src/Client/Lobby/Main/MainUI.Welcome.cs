@@ -23,7 +23,7 @@ public sealed partial class MainUI
     private void Welcome()
     {
         AudioManager.PlayEtc2D(EnumSoundData.lobby_enter);
-        threshold.OrNone()?.SetActive(User.IsNotCreatedNickName());
+        threshold.Show(User.IsNotCreatedNickName());
         welcome = RunRoutine(WaitForWelcome());
         RefreshUI();
     }
@@ -32,7 +32,7 @@ public sealed partial class MainUI
     {
         EndRoutine(welcome);
         welcome = null;
-        threshold.OrNone()?.SetActive(false);
+        threshold.Show(false);
     }
 
     /// <summary>Who has gone on meanwhile is told when he comes back, or when he gives up his search for an opponent.</summary>

@@ -89,7 +89,7 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
     public override void onCreate()
     {
         base.onCreate();
-        battleProduce.OrNone()?.Obj.SetActive(true);
+        battleProduce.Show(true);
     }
 
     public override void onShow(object?[] param)
@@ -122,7 +122,7 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
         base.onInvisible();
         OnHideTopbar();
         SceneLobby.HideHRObject(lobbyDeckImageRoot);
-        hrMastery.OrNone()?.Obj.SetActive(false);
+        hrMastery.Show(false);
         DropPendingBattle();
         DropWelcome();
         shortCut.OrNone()?.ForceCancel();

@@ -1,6 +1,5 @@
 using K.NetworkPackets;
 using K.Utils;
-using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Lobby;
 
@@ -37,10 +36,10 @@ public class OutGameBattleEntryProduce : Component
     public void RefreshUI()
     {
         bool isKnown = portrait != null;
-        Write(Label_HrName, isKnown ? StringTable.Get(portrait!.HR_NAME) : "");
-        Write(Label_HrFlavor, card?.GetCARD_OUTGAME_CARD_FLAVOR() ?? "");
-        Write(Label_Level, isKnown && level != 0 ? CardInfo.GetCardLevelText(level, false) : "");
-        Spr_HrProperty.OrNone()?.Obj.SetActive(card != null);
+        Label_HrName.Write(isKnown ? StringTable.Get(portrait!.HR_NAME) : "");
+        Label_HrFlavor.Write(card?.GetCARD_OUTGAME_CARD_FLAVOR() ?? "");
+        Label_Level.Write(isKnown && level != 0 ? CardInfo.GetCardLevelText(level, false) : "");
+        Spr_HrProperty.Show(card != null);
         if (Spr_HrProperty.IsAlive() && card != null)
         {
             Spr_HrProperty.atlas = MainSystem.AtlasManager.GetAtlas(DB_OutGame.Instance.GetColorIconAtlas(card.CARD_COLOR));
@@ -48,20 +47,20 @@ public class OutGameBattleEntryProduce : Component
         }
         if (!isKnown)
         {
-            Write(Label_Match, "");
-            Write(Label_GameType, "");
+            Label_Match.Write("");
+            Label_GameType.Write("");
         }
         else if (gameType == GAME_TYPE.pvp)
         {
-            Write(Label_Match, StringTable.Get("TXT_MATCHING_BATTLE"));
-            Write(Label_GameType, StringTable.Get("TXT_LOBBY_RIGHT_BNT_BATTLE"));
+            Label_Match.Say("TXT_MATCHING_BATTLE");
+            Label_GameType.Say("TXT_LOBBY_RIGHT_BNT_BATTLE");
         }
         else if (UserData.IsArena(gameType))
         {
-            Write(Label_Match, StringTable.Get("TXT_MATCHING_TOURNAMENT"));
-            Write(Label_GameType, StringTable.Get("TXT_LOBBY_RIGHT_BNT_TOURNAMENT"));
+            Label_Match.Say("TXT_MATCHING_TOURNAMENT");
+            Label_GameType.Say("TXT_LOBBY_RIGHT_BNT_TOURNAMENT");
         }
-        Label_WaitTime.OrNone()?.Obj.SetActive(false);
+        Label_WaitTime.Show(false);
         RefreshGameTipUI();
     }
 
@@ -69,7 +68,7 @@ public class OutGameBattleEntryProduce : Component
 
     public void SetBeginByTimer()
     {
-        root.OrNone()?.SetActive(true);
+        root.Show(true);
         if (Tween_EnterBattle is { Enabled: false })
             Tween_EnterBattle.Enabled = true;
         if (!stopwatch.IsStart())
@@ -105,7 +104,7 @@ public class OutGameBattleEntryProduce : Component
 
     public void End()
     {
-        root.OrNone()?.SetActive(false);
+        root.Show(false);
         Tween_EnterBattleFx.OrNone()?.Enabled = false;
         Tween_EnterBattle.OrNone()?.Enabled = false;
         lastBattleWaitTime = stopwatch.IsStart() ? GetBattleWaitTime() : 0;

@@ -46,7 +46,7 @@ public sealed class PopupMapEditorUI_Preview : Component
         if (loading != null)
             EndRoutine(loading);
         loading = null;
-        previewTexture.OrNone()?.Obj.SetActive(false);
+        previewTexture.Show(false);
         previewTexture.OrNone()?.mainTexture = null;
         if (Stage is { } stage)
         {
@@ -84,7 +84,7 @@ public sealed class PopupMapEditorUI_Preview : Component
     private void ShowPicture()
     {
         previewTexture.OrNone()?.mainTexture = Stage?.load_renderTexture;
-        previewTexture.OrNone()?.Obj.SetActive(true);
+        previewTexture.Show(true);
         doneLoading?.Invoke();
     }
 }

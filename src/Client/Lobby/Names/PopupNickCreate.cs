@@ -93,8 +93,8 @@ public sealed class PopupNickCreate : GUIWindowBase
             _popupAni.Enabled = true;
             _popupAni.Play(entry.aniName);
         }
-        _descObj.OrNone()?.SetActive(state is PopupState.Open or PopupState.Input);
-        _btnObj.OrNone()?.SetActive(state is PopupState.Decision or PopupState.Close);
+        _descObj.Show(state is PopupState.Open or PopupState.Input);
+        _btnObj.Show(state is PopupState.Decision or PopupState.Close);
         if (_inputCollider.IsAlive())
             _inputCollider.Enabled = state == PopupState.Input;
     }
@@ -220,12 +220,11 @@ public sealed class PopupNickCreate : GUIWindowBase
             _input.OrNone()?.isSelected = true;
     }
 
-    private void ShowHint(bool isSelected) => _tempNickLabel.OrNone()?.Obj.SetActive(!isSelected && Typed == "");
+    private void ShowHint(bool isSelected) => _tempNickLabel.Show(!isSelected && Typed == "");
 
     private void Tell(string key)
     {
-        if (_stateLabel.IsAlive())
-            _stateLabel.text = key == "" ? "" : StringTable.Get(key);
+        _stateLabel.Write(key == "" ? "" : StringTable.Get(key));
     }
 
     private void StopEffects()
@@ -235,7 +234,7 @@ public sealed class PopupNickCreate : GUIWindowBase
         doneFX = doneWriter = false;
         _labelEffect.OrNone()?.Finish();
         _labelEffect.OrNone()?.Enabled = false;
-        _fxObj.OrNone()?.SetActive(false);
+        _fxObj.Show(false);
     }
 
     private IEnumerator Sweep(SceneObject fx)

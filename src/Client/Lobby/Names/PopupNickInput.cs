@@ -24,8 +24,7 @@ public sealed class PopupNickInput : GUIWindowBase
         input.OrNone()?.Set("", true);
         Tell("TXT_NICKNAME_LEN");
         ShowConfirm(false);
-        if (Label_Title.IsAlive())
-            Label_Title.text = StringTable.Get("NICKNAME_CHANGE_TITLE");
+        Label_Title.Say("NICKNAME_CHANGE_TITLE");
     }
 
     [TrellisEventHandler]
@@ -70,15 +69,14 @@ public sealed class PopupNickInput : GUIWindowBase
 
     private void Tell(string key)
     {
-        if (stateLabel.IsAlive())
-            stateLabel.text = key == "" ? "" : StringTable.Get(key);
+        stateLabel.Write(key == "" ? "" : StringTable.Get(key));
     }
 
     private void ShowConfirm(bool isFine)
     {
-        Obj_ConfirmBtn.OrNone()?.SetActive(isFine);
-        Obj_ConfirmDisableBtn.OrNone()?.SetActive(!isFine);
-        Obj_CancelBtn.OrNone()?.SetActive(true);
+        Obj_ConfirmBtn.Show(isFine);
+        Obj_ConfirmDisableBtn.Show(!isFine);
+        Obj_CancelBtn.Show(true);
         Grid_Btn.OrNone()?.Reposition();
     }
 }

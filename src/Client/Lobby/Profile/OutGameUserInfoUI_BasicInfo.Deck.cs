@@ -23,13 +23,13 @@ public sealed partial class OutGameUserInfoUI_BasicInfo
         SimpleDeckForUserInfo? deck = Shown?.fdeck;
         int rank = Shown?.fpvp?.seasonRank ?? 0;
         deckUISimple.OrNone()?.SetDeck(rank, deck);
-        Obj_HrCard.OrNone()?.Obj.SetActive(deck != null);
+        Obj_HrCard.Show(deck != null);
         if (deck != null)
             Obj_HrCard.OrNone()?.SetData(rank, new K.NetworkPackets.Card(deck.hrId, deck.hrLevel));
         bool canCopy = IsCanCopyDeck(out _);
-        Obj_DeckCopy.OrNone()?.SetActive(User.decks?.Length >= DB.Instance.ConfigData.MAX_DECK_SLOT);
-        Btn_DeckCopy.OrNone()?.SetActive(!IsOwn && canCopy);
-        Btn_DeckCopyDisable.OrNone()?.SetActive(!IsOwn && !canCopy);
+        Obj_DeckCopy.Show(User.decks?.Length >= DB.Instance.ConfigData.MAX_DECK_SLOT);
+        Btn_DeckCopy.Show(!IsOwn && canCopy);
+        Btn_DeckCopyDisable.Show(!IsOwn && !canCopy);
         DeckCopyPage_Close();
     }
 
@@ -64,7 +64,7 @@ public sealed partial class OutGameUserInfoUI_BasicInfo
     }
 
     [TrellisEventHandler]
-    public void DeckCopyPage_Close() => deckCopySlotPage.OrNone()?.SetActive(false);
+    public void DeckCopyPage_Close() => deckCopySlotPage.Show(false);
 
     public override void onCreate()
     {
@@ -80,7 +80,7 @@ public sealed partial class OutGameUserInfoUI_BasicInfo
 
     private void OpenCopyPage()
     {
-        deckCopySlotPage.OrNone()?.SetActive(true);
+        deckCopySlotPage.Show(true);
         for (int i = 0; i < deckCopySlots.Length; i++)
             deckCopySlots[i].Refresh(PopupSimpleDeckSelect.GetDeck(i), i);
     }

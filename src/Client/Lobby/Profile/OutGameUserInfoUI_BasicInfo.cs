@@ -42,7 +42,7 @@ public sealed partial class OutGameUserInfoUI_BasicInfo : GUIWindowBase
         this.parent = parent;
         SetUserInfo();
         SetDecks();
-        Obj_ChangeIcon.OrNone()?.SetActive(IsOwn);
+        Obj_ChangeIcon.Show(IsOwn);
     }
 
     public void SetUserInfo()
@@ -86,7 +86,7 @@ public sealed partial class OutGameUserInfoUI_BasicInfo : GUIWindowBase
 
     private void ShowFace(int iconId, int rank)
     {
-        Spr_CurSeasonPlayerIcon.OrNone()?.Obj.SetActive(DB_OutGame.Instance.FindPlayerIconProperty(iconId) != null);
+        Spr_CurSeasonPlayerIcon.Show(DB_OutGame.Instance.FindPlayerIconProperty(iconId) != null);
         Pictures.ShowFace(Spr_CurSeasonPlayerIcon, iconId);
         PlayerIconUtil.SetSpriteColor(Spr_CurSeasonPlayerIcon, rank);
     }
@@ -94,7 +94,7 @@ public sealed partial class OutGameUserInfoUI_BasicInfo : GUIWindowBase
     private void ShowCurrentRank(PvpInfo standing)
     {
         ShowRank(Spr_CurSeasonRankBG, Label_CurRankName, standing.seasonRank);
-        Pictures.Write(Label_CurPoint, StringTable.GetNumber("N0", standing.seasonPoint));
+        Label_CurPoint.Write(StringTable.GetNumber("N0", standing.seasonPoint));
         RankEffectManager.Show(FxComp_CurRankFront, null, standing.seasonRank);
     }
 
@@ -107,9 +107,9 @@ public sealed partial class OutGameUserInfoUI_BasicInfo : GUIWindowBase
         OutGameConfig config = OutGameConfigration.configData;
         if (isAmongBest)
             Pictures.Show(Spr_TopSeasonRankBG, config.RANKING_ATLAS, config.RANKING_ICON);
-        Label_TopText.OrNone()?.Obj.SetActive(isPlaced);
-        Label_Rank.OrNone()?.Obj.SetActive(!isPlaced);
-        Pictures.Write(Label_TopGrade, Numerals.Of(isPlaced ? standing.topRanking : standing.topRank));
+        Label_TopText.Show(isPlaced);
+        Label_Rank.Show(!isPlaced);
+        Label_TopGrade.Write(Numerals.Of(isPlaced ? standing.topRanking : standing.topRank));
         foreach (UILabel? label in (UILabel?[])[Label_TopGrade, isPlaced ? Label_TopText : Label_Rank])
         {
             if (isAmongBest)
@@ -117,7 +117,7 @@ public sealed partial class OutGameUserInfoUI_BasicInfo : GUIWindowBase
             else
                 PlayerIconUtil.SetLabelColor(label, standing.topRank);
         }
-        Pictures.Write(Label_TopPoint, StringTable.GetNumber("N0", standing.topPoint));
+        Label_TopPoint.Write(StringTable.GetNumber("N0", standing.topPoint));
         Table_Rank.OrNone()?.Reposition();
     }
 
@@ -127,14 +127,14 @@ public sealed partial class OutGameUserInfoUI_BasicInfo : GUIWindowBase
     private static void ShowRank(UISprite? sprite, UILabel? label, int rank)
     {
         Pictures.ShowRank(sprite, rank);
-        Pictures.Write(label, DB.Instance.FindTierRankProperty(rank) is { } row ? StringTable.Get(row.RANK_NAME) : "");
+        label.Write(DB.Instance.FindTierRankProperty(rank) is { } row ? StringTable.Get(row.RANK_NAME) : "");
     }
 
     private void ShowTitle(int topPoint)
     {
         TierTitleProperty? title = DB.Instance.FindTierTitleDataForDeco(topPoint, 0);
-        Obj_TopTitle.OrNone()?.SetActive(title != null);
-        Obj_NoTitle.OrNone()?.SetActive(title == null);
+        Obj_TopTitle.Show(title != null);
+        Obj_NoTitle.Show(title == null);
         if (title != null)
             Pictures.ShowTitle(Label_TopTitle, Spr_TopTitle, title);
     }
@@ -142,8 +142,8 @@ public sealed partial class OutGameUserInfoUI_BasicInfo : GUIWindowBase
     private void ShowTeam(PvpInfo standing)
     {
         Team? team = parent?.Team;
-        Obj_TeamOn.OrNone()?.SetActive(team != null);
-        Obj_TeamOff.OrNone()?.SetActive(team == null);
+        Obj_TeamOn.Show(team != null);
+        Obj_TeamOff.Show(team == null);
         if (team == null)
         {
             ShowNoTeam(IsTeamOpen(standing));
@@ -151,18 +151,18 @@ public sealed partial class OutGameUserInfoUI_BasicInfo : GUIWindowBase
         }
         if (DB_OutGame.Instance.FindStickerProperty(team.sticker) is { } sticker)
             Pictures.Show(Spr_TeamSticker, sticker.ATLAS, sticker.STICKER);
-        Pictures.Write(Label_TeamName, team.name);
+        Label_TeamName.Write(team.name);
     }
 
     private void ShowNoTeam(bool isOpen)
     {
         bool canJoin = IsOwn && isOpen;
-        Obj_TeamOff_RankUp_Image.OrNone()?.SetActive(isOpen);
-        Obj_TeamOff_RankUnder_Image.OrNone()?.SetActive(!isOpen);
-        Btn_TeamOff_BtnOn.OrNone()?.SetActive(canJoin);
-        Btn_TeamOff_BtnOff.OrNone()?.SetActive(!canJoin);
-        Pictures.Write(Label_TeamOff_BtnOn, StringTable.Get("TEAM_POPUP_JOIN_TITLE"));
-        Pictures.Write(Label_TeamOff_BtnOff, StringTable.Get(IsOwn ? "TEAM_POPUP_JOIN_TITLE" : "TXT_TEAM_VIEW"));
-        Pictures.Write(Label_TeamOff_Name, IsOwn && !isOpen && TeamLock is { } row ? StringTable.GetFormat("TXT_TEAM_UNLOCK", row.RANK_POINT) : "-");
+        Obj_TeamOff_RankUp_Image.Show(isOpen);
+        Obj_TeamOff_RankUnder_Image.Show(!isOpen);
+        Btn_TeamOff_BtnOn.Show(canJoin);
+        Btn_TeamOff_BtnOff.Show(!canJoin);
+        Label_TeamOff_BtnOn.Say("TEAM_POPUP_JOIN_TITLE");
+        Label_TeamOff_BtnOff.Say(IsOwn ? "TEAM_POPUP_JOIN_TITLE" : "TXT_TEAM_VIEW");
+        Label_TeamOff_Name.Write(IsOwn && !isOpen && TeamLock is { } row ? StringTable.GetFormat("TXT_TEAM_UNLOCK", row.RANK_POINT) : "-");
     }
 }

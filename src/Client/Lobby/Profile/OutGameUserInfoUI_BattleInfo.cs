@@ -40,9 +40,9 @@ public sealed class OutGameUserInfoUI_BattleInfo : GUIWindowBase
         HRMasteryProperty? grade = card == null ? null : HrMasteryManager.GetCurGradeData(card.masteryPoint);
         Pictures.ShowHerald(hrIcon, card?.cardBaseId ?? 0, card?.skinId ?? 0);
         Pictures.Show(masteryIcon, grade?.ATLAS, grade?.FRAME);
-        Pictures.Write(masteryLabel, grade == null ? "-" : StringTable.Get(grade.NAME));
-        Pictures.Write(levelLabel, card == null ? "-" : CardInfo.GetCardLevelText(card.level, false));
-        Pictures.Write(winsLabel, card == null ? "-" : Wins(card.winCount));
+        masteryLabel.Write(grade == null ? "-" : StringTable.Get(grade.NAME));
+        levelLabel.Write(card == null ? "-" : CardInfo.GetCardLevelText(card.level, false));
+        winsLabel.Write(card == null ? "-" : Wins(card.winCount));
     }
 
     private void SetBattleInfo(UserInfoResponse shown)
@@ -50,12 +50,12 @@ public sealed class OutGameUserInfoUI_BattleInfo : GUIWindowBase
         PvpInfo standing = shown.fpvp ?? new();
         User player = shown.fuser ?? new();
         string points = StringTable.GetNumber("N0", standing.topPoint);
-        Pictures.Write(Label_TotalWin, Wins(standing.totalWinCount));
-        Pictures.Write(Label_TopSeason, OutGameUserInfoUI_BasicInfo.IsPlaced(standing) ? $"{points} / {StringTable.GetFormat("TXT_TOP_RANKED", standing.topRanking)}" : points);
-        Pictures.Write(Label_FindCards, $"{player.hrCount + player.cardCount} / {shown.totalHrCount + shown.totalCardCount - CountHeraldsToCome()}");
-        Pictures.Write(Label_GuardianDestroy, StringTable.GetNumber("N0", player.winByDesTower));
-        Pictures.Write(Label_TopArenaWins, StringTable.GetNumber("N0", player.winFromArena));
-        Pictures.Write(Label_FavoriteCard, DB.Instance.FindCardProperty(shown.fbestCardId)?.GetCARD_NAME() ?? "-");
+        Label_TotalWin.Write(Wins(standing.totalWinCount));
+        Label_TopSeason.Write(OutGameUserInfoUI_BasicInfo.IsPlaced(standing) ? $"{points} / {StringTable.GetFormat("TXT_TOP_RANKED", standing.topRanking)}" : points);
+        Label_FindCards.Write($"{player.hrCount + player.cardCount} / {shown.totalHrCount + shown.totalCardCount - CountHeraldsToCome()}");
+        Label_GuardianDestroy.Write(StringTable.GetNumber("N0", player.winByDesTower));
+        Label_TopArenaWins.Write(StringTable.GetNumber("N0", player.winFromArena));
+        Label_FavoriteCard.Write(DB.Instance.FindCardProperty(shown.fbestCardId)?.GetCARD_NAME() ?? "-");
     }
 
     private static int CountHeraldsToCome() => DB_OutGame.Instance.HrSchedulerTable.Values.Count(static row => row.USEABLE != 1 || KServerTime.GetLeftTimeSec(row.GetStartDate()) > 0);

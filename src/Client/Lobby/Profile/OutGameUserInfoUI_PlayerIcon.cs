@@ -57,7 +57,7 @@ public sealed class OutGameUserInfoUI_PlayerIcon : GUIWindowBase
     {
         User.SetCacheOwnAllPlayerIcon();
         Obj.Above<OutGameUserInfoUI_Popup>()?.BadgeRefresh();
-        Pictures.Write(Label_UnlockIconCount, StringTable.GetFormat("TXT_PLAYER_ICON_COUNT", icons.Count(static row => User.IsHavePlayerIconById(row.GetKey())), icons.Count));
+        Label_UnlockIconCount.Say("TXT_PLAYER_ICON_COUNT", icons.Count(static row => User.IsHavePlayerIconById(row.GetKey())), icons.Count);
     }
 
     private void OnSelectSlot(int id)

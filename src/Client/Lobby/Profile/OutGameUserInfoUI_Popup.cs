@@ -67,15 +67,15 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
     public void Begin(UserInfoResponse? response, UserInfoUIWindows windowType, Action? closeAct, Func<int>? previousDataCountFunc)
     {
         User? user = response is { _error: not (int)Result.NO_FRIEND_ACCOUNT } ? response.fuser : null;
-        Obj_On.OrNone()?.SetActive(user != null);
-        Obj_Off.OrNone()?.SetActive(user == null);
-        Table_Btn.OrNone()?.Obj.SetActive(user != null);
-        Label_CurPlayerTag.OrNone()?.Obj.SetActive(user != null);
+        Obj_On.Show(user != null);
+        Obj_Off.Show(user == null);
+        Table_Btn.Show(user != null);
+        Label_CurPlayerTag.Show(user != null);
         if (user == null)
         {
-            Pictures.Write(Label_CurPlayerName, StringTable.Get("TXT_PROFILE_TITLE"));
+            Label_CurPlayerName.Say("TXT_PROFILE_TITLE");
             Table_Name.OrNone()?.Reposition();
-            Btn_PreviousBack.OrNone()?.SetActive(false);
+            Btn_PreviousBack.Show(false);
             return;
         }
         stack.Add(new() { Data = response, CloseAct = closeAct, PreviousDataCountFunc = previousDataCountFunc });
@@ -98,14 +98,14 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
     public void SetPage(UserInfoUIWindows windowType)
     {
         page = windowType;
-        Obj_InfoGroup.OrNone()?.SetActive(windowType != UserInfoUIWindows.PlayerIcon);
-        Obj_IconGroup.OrNone()?.SetActive(windowType == UserInfoUIWindows.PlayerIcon);
+        Obj_InfoGroup.Show(windowType != UserInfoUIWindows.PlayerIcon);
+        Obj_IconGroup.Show(windowType == UserInfoUIWindows.PlayerIcon);
         Btn_Basic.OrNone()?.Set(windowType == UserInfoUIWindows.BasicInfo);
         Btn_BattleInfo.OrNone()?.Set(windowType == UserInfoUIWindows.BattleInfo);
         Btn_FriendInfo.OrNone()?.Set(windowType == UserInfoUIWindows.Friend);
-        BasicInfo.OrNone()?.Obj.SetActive(windowType == UserInfoUIWindows.BasicInfo);
-        BattleInfo.OrNone()?.Obj.SetActive(windowType == UserInfoUIWindows.BattleInfo);
-        FriendInfo.OrNone()?.Obj.SetActive(windowType == UserInfoUIWindows.Friend);
+        BasicInfo.Show(windowType == UserInfoUIWindows.BasicInfo);
+        BattleInfo.Show(windowType == UserInfoUIWindows.BattleInfo);
+        FriendInfo.Show(windowType == UserInfoUIWindows.Friend);
     }
 
     public void RefreshUI()
@@ -125,7 +125,7 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
                 PlayerIcon.OrNone()?.Begin();
                 break;
         }
-        Btn_PreviousBack.OrNone()?.SetActive(CurrentData?.PreviousDataCountFunc?.Invoke() > 0);
+        Btn_PreviousBack.Show(CurrentData?.PreviousDataCountFunc?.Invoke() > 0);
         BadgeRefresh();
     }
 
@@ -206,10 +206,10 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
 
     private void SetData(User user)
     {
-        Pictures.Write(Label_CurPlayerName, StringTable.GetFormat("TXT_PROFILE_POPUP_TITLE", user.nick));
-        Pictures.Write(Label_CurPlayerTag, $"#{user.nickTag}");
+        Label_CurPlayerName.Say("TXT_PROFILE_POPUP_TITLE", user.nick);
+        Label_CurPlayerTag.Write($"#{user.nickTag}");
         Table_Name.OrNone()?.Reposition();
-        Btn_FriendInfo.OrNone()?.Obj.SetActive(IsOwn);
+        Btn_FriendInfo.Show(IsOwn);
         Table_Btn.OrNone()?.Reposition();
     }
 }

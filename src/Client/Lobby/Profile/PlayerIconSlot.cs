@@ -29,12 +29,12 @@ public sealed class PlayerIconSlot : cUIScrollListBase
         PlayerIconUtil.SetSpriteColor(Spr_Icon, MainSystem.userData.rankID);
         if (Spr_Icon.IsAlive())
             Spr_Icon.material = IsOwn ? MainSystem.AtlasManager.GetNormalMaterial(row.ATLAS) : MainSystem.AtlasManager.GetGrayMaterial(row.ATLAS);
-        Obj_Lock.OrNone()?.SetActive(!IsOwn);
-        Obj_New.OrNone()?.SetActive(IsOwn && !MainSystem.userData.GetCacheOwnPlayerIconSeen(row.GetKey()));
-        Pictures.Write(Label_Condition, !IsOwn && Product != null ? StringTable.Get("ICON_HOW_SHOP") : DB.Instance.FindTierTitleDataByRewardValue(row.GetKey()) is { } title ? StringTable.GetFormat(row.CONDITION, title.UNLOCK_RANK_POINT) : StringTable.Get(row.CONDITION));
+        Obj_Lock.Show(!IsOwn);
+        Obj_New.Show(IsOwn && !MainSystem.userData.GetCacheOwnPlayerIconSeen(row.GetKey()));
+        Label_Condition.Write(!IsOwn && Product != null ? StringTable.Get("ICON_HOW_SHOP") : DB.Instance.FindTierTitleDataByRewardValue(row.GetKey()) is { } title ? StringTable.GetFormat(row.CONDITION, title.UNLOCK_RANK_POINT) : StringTable.Get(row.CONDITION));
     }
 
-    public void SetSelect(bool isSelect) => Obj_Select.OrNone()?.SetActive(isSelect);
+    public void SetSelect(bool isSelect) => Obj_Select.Show(isSelect);
 
     [TrellisEventHandler]
     public void OnClick()

@@ -24,8 +24,7 @@ public class UIRankPointRewardGauge : Component
 
     public void CountRankPoint(int mathPoint, bool immediatly)
     {
-        if (gradePoint.IsAlive())
-            gradePoint.text = StringTable.GetNumber("N0", mathPoint);
+        gradePoint.Write(StringTable.GetNumber("N0", mathPoint));
         UpdateRankPointGuage(mathPoint);
     }
 
@@ -42,12 +41,12 @@ public class UIRankPointRewardGauge : Component
     {
         int last = MainSystem.userData.PvpInfo?.lastRankPointReward ?? 0;
         RankPointRewardData? next = Road.getCurRankPointRewardData(rankPoint), passed = Road.getPrevRankPointRewardData(rankPoint);
-        rewardFristEffectObj.OrNone()?.SetActive(passed is { rankPoint: not 0 } && Road.getFirstRankPointRewardData() != null && last == 0
+        rewardFristEffectObj.Show(passed is { rankPoint: not 0 } && Road.getFirstRankPointRewardData() != null && last == 0
             && MainSystem.userData.GetContentPref(ContentPrefsKey.CONTENT_FIRST_OPEN_RANKPOINT, false));
         if (next == null || passed == null)
         {
             Fill(0);
-            btnEffectObj.OrNone()?.SetActive(false);
+            btnEffectObj.Show(false);
             return;
         }
         bool isWaiting = last < passed.rankPoint;
@@ -55,7 +54,7 @@ public class UIRankPointRewardGauge : Component
             return;
         bool isFull = isWaiting || last >= Road.getRankPointRewardData(Road.getLastTierIndex())!.rankPoint;
         Fill(isFull ? 1 : (rankPoint - passed.rankPoint) / (float)(next.rankPoint - passed.rankPoint));
-        btnEffectObj.OrNone()?.SetActive(isWaiting);
+        btnEffectObj.Show(isWaiting);
     }
 
     /// <summary>Lets the gain run in, in so many seconds.</summary>
@@ -78,8 +77,7 @@ public class UIRankPointRewardGauge : Component
 
     protected override void HookCreated()
     {
-        if (gradePoint.IsAlive())
-            gradePoint.text = "";
+        gradePoint.Write("");
     }
 
     private void Settle()

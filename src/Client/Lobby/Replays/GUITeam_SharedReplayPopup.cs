@@ -68,7 +68,7 @@ public sealed class GUITeam_SharedReplayPopup : GUIWindowBase
     private void BeginScrollView()
     {
         ReplayHeader[] shown = [.. shares.OrderByDescending(static share => share.TimeStamp).Select(static share => User.FindSharedReplayBySn(share.replaySn)).OfType<ReplayHeader>()];
-        Obj_EmptyList.OrNone()?.SetActive(shares.Count == 0);
+        Obj_EmptyList.Show(shares.Count == 0);
         if (m_ScrollView.IsAlive())
             m_ScrollView.Init(shown.Length, (item, index) => item.GetContent<ReplayListScrollItemRoot>()?.OnInit()?.SetReplayData(shown[index], true, shown[index].owner, m_ScrollView.panel));
     }

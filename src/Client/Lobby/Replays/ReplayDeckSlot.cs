@@ -23,7 +23,7 @@ public sealed class ReplayDeckSlot : Component
         card.OrNone()?.Setlock(true);
     }
 
-    public void SetVisible(bool isShown) => card.OrNone()?.Obj.SetActive(isShown);
+    public void SetVisible(bool isShown) => card.Show(isShown);
 
     /// <param name="isCardMode">False: the card lies on its face.</param>
     public void SetPhase(bool isCardMode)

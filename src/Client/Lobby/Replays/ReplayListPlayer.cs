@@ -35,18 +35,18 @@ public sealed class ReplayListPlayer : Component
         if (winIcon.IsAlive())
             winIcon.spriteName = outcome;
         foreach (UISprite? icon in (ReadOnlySpan<UISprite?>)[spr_PlayerIcon, spr_RankIcon])
-            icon.OrNone()?.Obj.SetActive(!isArena);
+            icon.Show(!isArena);
         Pictures.ShowFace(spr_PlayerIcon, player.iconId);
         PlayerIconUtil.SetSpriteColor(spr_PlayerIcon, player.rank);
         Pictures.ShowRank(spr_RankIcon, player.rank);
         RankEffectManager.Show(fxComp_Rank, null, isArena ? 0 : player.rank, clipPanel);
-        Pictures.Write(lbNick, player.nick);
-        PopupParts.WriteOrHide(lbTeam, player.teamName);
+        lbNick.Write(player.nick);
+        lbTeam.WriteOrHide(player.teamName);
         tbName.OrNone()?.Reposition();
         tbLine.OrNone()?.Reposition();
-        Pictures.Write(lbPoint, Numerals.Of(player.point));
+        lbPoint.Write(Numerals.Of(player.point));
         K.Utils.CardInfo.CalcAvgCost(player.deck?.cards ?? [], out float cost, out _);
-        Pictures.Write(lbCostAvg, StringTable.GetNumber("N1", cost));
+        lbCostAvg.Write(StringTable.GetNumber("N1", cost));
         ShowDeck(mode == GAME_TYPE.Arena_draft);
         ShowHerald(player.deck?.hr);
     }
@@ -89,8 +89,8 @@ public sealed class ReplayListPlayer : Component
     private void OnFaceChanged(bool isCardMode)
     {
         deck.OrNone()?.SetPhase(isCardMode);
-        herald.OrNone()?.SetActive(!isCardMode);
-        Pictures.Write(lbDeckSwitch, StringTable.Get(isCardMode ? "TXT_BTN_AURA" : "TXT_BTN_CARD"));
+        herald.Show(!isCardMode);
+        lbDeckSwitch.Say(isCardMode ? "TXT_BTN_AURA" : "TXT_BTN_CARD");
     }
 
     private void ShowHerald(Card? card)
@@ -103,7 +103,7 @@ public sealed class ReplayListPlayer : Component
         else
             Pictures.ShowColor(hrMark, row.CARD_COLOR);
         Pictures.ShowMastery(spr_MasteryIcon, card?.masteryPoint ?? -1);
-        Pictures.Write(lbHrName, portrait == null ? "" : StringTable.Get(portrait.HR_NAME));
-        Pictures.Write(lbHrLevel, portrait == null ? "" : K.Utils.CardInfo.GetHrLevelText(card!.level));
+        lbHrName.Write(portrait == null ? "" : StringTable.Get(portrait.HR_NAME));
+        lbHrLevel.Write(portrait == null ? "" : K.Utils.CardInfo.GetHrLevelText(card!.level));
     }
 }

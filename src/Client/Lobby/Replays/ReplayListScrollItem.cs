@@ -30,7 +30,7 @@ public sealed partial class ReplayListScrollItem : Component
     {
         (this.replayData, isSharedReplayUI) = (replayData, isSharedUi);
         PlayerList.Player[] players = replayData?.players ?? [];
-        gameInfoRoot.OrNone()?.SetActive(players.Length >= 2);
+        gameInfoRoot.Show(players.Length >= 2);
         if (players.Length < 2)
             return;
         ReplayHeader header = replayData!;
@@ -39,10 +39,10 @@ public sealed partial class ReplayListScrollItem : Component
         ShowPlayer(left, own, header, fxClipPanel);
         ShowPlayer(right, other, header, fxClipPanel);
 
-        Pictures.Write(lbModeName, StringTable.Get(LumenTVObserverSlot.GetPlayModeString((GAME_TYPE)header.modeId, header.IsFriendly)));
-        Pictures.Write(lbTimestamp, TimeUtil.GetTimeString(KServerTime.GetTime(), header.createTimestamp));
-        Pictures.Write(lbPlayTime, Numerals.Minutes(header.playLengthMs / 1000));
-        Pictures.Write(lbInfo, NativePlugin.instance.CheckBuildTargetIsDevelop() ? $"{own.uid} / {other.uid} / {header.gameId}" : "");
+        lbModeName.Say(LumenTVObserverSlot.GetPlayModeString((GAME_TYPE)header.modeId, header.IsFriendly));
+        lbTimestamp.Write(TimeUtil.GetTimeString(KServerTime.GetTime(), header.createTimestamp));
+        lbPlayTime.Write(Numerals.Minutes(header.playLengthMs / 1000));
+        lbInfo.Write(NativePlugin.instance.CheckBuildTargetIsDevelop() ? $"{own.uid} / {other.uid} / {header.gameId}" : "");
         RefreshBtn();
     }
 
@@ -74,14 +74,14 @@ public sealed partial class ReplayListScrollItem : Component
         if (replayData is not { } header)
             return;
         long timeLeft = isSharedReplayUI ? 0 : ReplaySharing.TimeLeft(header);
-        shareBtn.OrNone()?.SetActive(timeLeft > 0);
+        shareBtn.Show(timeLeft > 0);
         if (timeLeft > 0)
             shareTimer.Start(timeLeft, RefreshBtn);
         else
             shareTimer.Stop();
         bool isShared = isSharedReplayUI || header.IsShared || User.isExistShareReplay(header.gameId);
-        objLike.OrNone()?.SetActive(isShared);
-        Pictures.Write(lbLikeCount, isShared ? Numerals.Of(header.like) : "");
+        objLike.Show(isShared);
+        lbLikeCount.Write(isShared ? Numerals.Of(header.like) : "");
         btnTable.OrNone()?.Reposition();
     }
 }

@@ -15,7 +15,7 @@ public sealed class ReplayListScrollView : Component
     {
         // a copy: the player's own list keeps its order, by which the oldest give way
         List<ReplayHeader> replayList = [.. User.ReplayHeaders.OrderByDescending(static header => header.createTimestamp)];
-        labelEmpty.OrNone()?.SetActive(replayList.Count == 0);
+        labelEmpty.Show(replayList.Count == 0);
         if (!scrollView.IsAlive())
             return;
         scrollView.Init(replayList.Count, (item, index) =>

@@ -16,6 +16,6 @@ public sealed class UISocialReplayPopup : GUIWindowBase
     public void SetReplayData(ReplayHeader header)
     {
         replayListroot.OrNone()?.OnInit()?.SetReplayData(header, false, 0, null);
-        Pictures.Write(shareInfoLbl, StringTable.GetFormat("TXT_REPLAY_SHARE_NAME", header.GetPlayer(header.owner)?.nick ?? ""));
+        shareInfoLbl.Say("TXT_REPLAY_SHARE_NAME", header.GetPlayer(header.owner)?.nick ?? "");
     }
 }

@@ -32,9 +32,9 @@ public sealed class LastRewardSlot : Component
 
     public void Init()
     {
-        pointPrefab.OrNone()?.SetActive(true);
-        Pictures.Write(pointLabel, "");
-        effectPrefab.OrNone()?.SetActive(false);
+        pointPrefab.Show(true);
+        pointLabel.Write("");
+        effectPrefab.Show(false);
         Obj.SetActive(false);
         (winRewardSlot, rankPointGauge) = (null, null);
     }

@@ -18,8 +18,8 @@ public class ModeRewardSlotBase : Component
         picture.OrNone()?.Show(type, rewardId, amount);
         CommonReward.Info info = CommonReward.GetInfo(type, rewardId, amount);
         bool isCounted = type == REWARD_TYPE.ITEM;
-        PopupParts.WriteOrHide(Label_Name, isCounted ? "" : info.name == "" ? info.type : info.name);
-        PopupParts.WriteOrHide(Label_GoodsAmount, isCounted && amount > 1 ? amount.ToCommaString() : info.amount);
+        Label_Name.WriteOrHide(isCounted ? "" : info.name == "" ? info.type : info.name);
+        Label_GoodsAmount.WriteOrHide(isCounted && amount > 1 ? amount.ToCommaString() : info.amount);
     }
 
     [TrellisEventHandler]

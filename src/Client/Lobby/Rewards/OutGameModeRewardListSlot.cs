@@ -17,8 +17,8 @@ public sealed class OutGameModeRewardListSlot : ModeRewardSlotBase
         {
             // there is room for all of it in one line
             CommonReward.Info info = CommonReward.GetInfo(type, rewardId, amount);
-            PopupParts.WriteOrHide(Label_Name, $"{info.name} {info.type}");
-            PopupParts.WriteOrHide(Label_GoodsAmount, "");
+            Label_Name.WriteOrHide($"{info.name} {info.type}");
+            Label_GoodsAmount.WriteOrHide("");
         }
         Ani_Box.OrNone()?.Rewind(Open);
         Ani_Box.OrNone()?.Sample();

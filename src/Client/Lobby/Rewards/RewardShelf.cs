@@ -30,7 +30,7 @@ public sealed class RewardShelf : Component
         list.LineCount = Math.Max(1, (rewards.Count + lines - 1) / lines);
         place.width = (int)(list.LineCount * list.CellWidth);
         place.height = (int)(Math.Min(lines, MostLines) * list.CellHeight);
-        list.verticalBar.OrNone()?.Obj.SetActive(lines > MostLines);
+        list.verticalBar.Show(lines > MostLines);
         if (frame.IsAlive())
         {
             leastWidth = leastWidth == 0 ? frame.width : leastWidth;

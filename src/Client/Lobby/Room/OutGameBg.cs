@@ -22,7 +22,7 @@ public class OutGameBg : Component
         {
             if (on && picture != "" && uiTexture is { mainTexture: null })
                 uiTexture.mainTexture = MainSystem.TextureManager.GetTexture(picture);
-            imgObject.OrNone()?.SetActive(on);
+            imgObject.Show(on);
         }
     }
 

@@ -37,8 +37,8 @@ public sealed class GUIRankNewSeasonPopup : GUIWindowBase
         Pictures.ShowRank(Spr_RankIcon, MainSystem.userData.rankID);
         int before = pvpInfo?.prevSeasonPoint ?? 0, after = DB.Instance.FindTierRankProperty(pvpInfo?.prevSeasonRank ?? 0)?.SEASON_RESET_POINT ?? 0;
         // nobody gains points by it
-        Obj_ResetSeasonPoint.OrNone()?.SetActive(after != 0 && before > after);
-        Pictures.Write(Label_ResetSeasonPoint, StringTable.GetFormat("SEASON_FINAL_REWARD_POPUP_RESET_NOTICE", StringTable.GetNumber("N0", before), StringTable.GetNumber("N0", after)));
+        Obj_ResetSeasonPoint.Show(after != 0 && before > after);
+        Label_ResetSeasonPoint.Say("SEASON_FINAL_REWARD_POPUP_RESET_NOTICE", StringTable.GetNumber("N0", before), StringTable.GetNumber("N0", after));
     }
 
     public override void onShow(object?[] param)

@@ -44,21 +44,21 @@ public sealed class GUIRankSeasonReward : GUIWindowBase
         (season, whenSeen) = (data, closeAct);
         PvpInfo pvp = data.pvp ?? new();
         bool hasReward = User.IsCanSeasonReward();
-        Obj_Reward.OrNone()?.SetActive(hasReward);
-        Obj_NoReward.OrNone()?.SetActive(!hasReward);
+        Obj_Reward.Show(hasReward);
+        Obj_NoReward.Show(!hasReward);
         MyInfo.OrNone()?.Refresh(data.currentRanking, data.totalRanking, pvp.prevSeasonTier, pvp.prevSeasonTopRank, pvp.prevSeasonTopPoint, pvp.prevSeasonPlayCount, User.PlayerIconId);
         RankRewardProperty? reward = DB.Instance.GetCurrentRankRewardTable(data.currentRanking, pvp.prevSeasonTopRank);
         RewardSlot.OrNone()?.SetInfo(reward?.REWARD_TYPE ?? REWARD_TYPE.NONE, reward?.REWARD_VALUE ?? 0, reward?.REWARD_COUNT ?? 0);
         int needed = MainSystem.configByServer?.ranking_regist_play_count ?? 0;
         m_PlayGauge.OrNone()?.SetImmediately(pvp.prevSeasonPlayCount, needed, pvp.prevSeasonPlayCount, needed);
-        Pictures.Write(Label_PlayCount, StringTable.GetFormat("RANK_UI_REWARD_EXCEPTION_NUM", pvp.prevSeasonPlayCount, needed));
+        Label_PlayCount.Say("RANK_UI_REWARD_EXCEPTION_NUM", pvp.prevSeasonPlayCount, needed);
         ShowRankers(data.rankers);
     }
 
     public override void onCreate()
     {
         base.onCreate();
-        OriginSlot.OrNone()?.Obj.SetActive(false);
+        OriginSlot.Show(false);
     }
 
     public override void onShow(object?[] param)
@@ -106,8 +106,8 @@ public sealed class GUIRankSeasonReward : GUIWindowBase
     private void SetCanEnd(bool isCanEnd)
     {
         canEnd = isCanEnd;
-        Btn_Take.OrNone()?.SetActive(isCanEnd && User.IsCanSeasonReward());
-        Btn_Close.OrNone()?.SetActive(isCanEnd && !User.IsCanSeasonReward());
+        Btn_Take.Show(isCanEnd && User.IsCanSeasonReward());
+        Btn_Close.Show(isCanEnd && !User.IsCanSeasonReward());
     }
 
     /// <summary>The first three places, however many share them.</summary>

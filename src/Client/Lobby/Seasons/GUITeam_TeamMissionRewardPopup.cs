@@ -59,10 +59,10 @@ public sealed class GUITeam_TeamMissionRewardPopup : GUIWindowBase
         int most = DB.Instance.FindTeamMissionTierHighestProperty(schedule.teamMissionTierTableGroupId)?.MISSION_POINT ?? 0;
         int place = 1 + team.members.Count(member => member.GetContributionPointBySeasonId(season) > own);
 
-        Pictures.Write(Label_MissionName, StringTable.Get(row.MISSION_TITLE));
-        Pictures.Write(Label_MissionPoint, StringTable.GetFormat("TEAM_MISSION_REWARD_POPUP_MISSION_POINT", total.ToCommaString(), most.ToCommaString(), reached?.MISSION_TIER ?? 0));
+        Label_MissionName.Say(row.MISSION_TITLE);
+        Label_MissionPoint.Say("TEAM_MISSION_REWARD_POPUP_MISSION_POINT", total.ToCommaString(), most.ToCommaString(), reached?.MISSION_TIER ?? 0);
         Gauge_Mission.OrNone()?.Begin(total, most, total, most, false, false, true, CountTime, 0);
-        Pictures.Write(Label_MyContribution, StringTable.GetFormat("TEAM_MISSION_REWARD_POPUP_MY_CONTRIBUTION", own.ToCommaString(), place));
+        Label_MyContribution.Say("TEAM_MISSION_REWARD_POPUP_MY_CONTRIBUTION", own.ToCommaString(), place);
         Slot_Reward.OrNone()?.SetInfo(reached?.REWARD_TYPE ?? REWARD_TYPE.NONE, reached?.REWARD_VALUE ?? 0, reached?.REWARD_COUNT ?? 0);
     }
 

@@ -41,7 +41,7 @@ public sealed class PopupSettingInfoView : Component
 
     protected override void HookEnabled()
     {
-        Pictures.Write(pidLabel, Number);
-        Pictures.Write(versionLabel, $"{MainSystem.GetDisplayAppVersion()} / {BundleManager.GetDisplayVersion()} / {K.Logic.Version.GetVersion()}");
+        pidLabel.Write(Number);
+        versionLabel.Write($"{MainSystem.GetDisplayAppVersion()} / {BundleManager.GetDisplayVersion()} / {K.Logic.Version.GetVersion()}");
     }
 }

@@ -37,7 +37,7 @@ public sealed class PopupSettingLangView : Component
             StringTable.enumLanguage lang = (StringTable.enumLanguage)(i + 1);
             toggle_lang[i].Obj.SetActive(StringTable.IsSupport(lang));
             toggle_lang[i].Set(lang == StringTable.Language_, false);
-            Pictures.Write(toggle_lang[i].Transform.Find("label")?.Obj.Get<UILabel>(), GetLanguageNameString(lang));
+            toggle_lang[i].Transform.Find("label")?.Obj.Get<UILabel>().Write(GetLanguageNameString(lang));
         }
         table_lang.OrNone()?.Reposition();
     }

@@ -78,7 +78,7 @@ public sealed class PopupShopCardModeling : ShopProductPopup
         Pictures.ShowColor(_hrIconSprite, herald?.CARD_COLOR ?? enumCardColor.COLORLESS);
         _nameLabel.Write(herald?.GetCARD_NAME() ?? "");
         _hrPrefixLabel.Write(skin == null ? "" : StringTable.Get(skin.SKIN_PREFIX));
-        _flavorLabel.Write(StringTable.Get(skin == null ? herald?.CARD_FLAVOR_TEXT ?? "" : product.desc));
+        _flavorLabel.Say(skin == null ? herald?.CARD_FLAVOR_TEXT ?? "" : product.desc);
         _hrModel.OrNone()?.SetData(herald?.CARD_ID ?? 0, skin?.SKIN_ID ?? herald?.CARD_ID ?? 0);
         Offer(product);
     }

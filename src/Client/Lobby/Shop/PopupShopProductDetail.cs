@@ -49,7 +49,7 @@ public sealed class PopupShopProductDetail : ShopProductPopup
         _shopPrice.Show(product != null);
         _btnObj.Show(product == null);
         _btnObj.OrNone()?.isEnabled = isOn;
-        _btnLabel.Write(PopupParts.Or(buttonText, "BTN_OK"));
+        _btnLabel.Write(Parts.Or(buttonText, "BTN_OK"));
         Offer(product);
     }
 }

@@ -9,7 +9,7 @@ public sealed class ShopSkinSlot : ShopSlotBase
     protected override void UIRefresh()
     {
         base.UIRefresh();
-        _descLabel.Write(StringTable.Get(m_base!.desc));
+        _descLabel.Say(m_base!.desc);
         _iconTex.OrNone()?.mainTexture = MainSystem.TextureManager.GetTexture(K.Resources.GetShopTexture(m_base.image));
     }
 

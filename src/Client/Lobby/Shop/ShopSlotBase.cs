@@ -53,7 +53,7 @@ public abstract class ShopSlotBase : cUIScrollListBase
 
     protected virtual void UIRefresh()
     {
-        _titleLabel.Write(StringTable.GetFormat(m_base!.name, MainSystem.userData.rankID));
+        _titleLabel.Say(m_base!.name, MainSystem.userData.rankID);
         _shopPrice.OrNone()?.SetButtonState(m_base);
         UIRefreshBadgeMark();
     }

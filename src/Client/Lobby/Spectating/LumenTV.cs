@@ -101,8 +101,8 @@ public sealed class LumenTV : GUIWindowBase
 
     private void BeginScrollView()
     {
-        Obj_Empty.OrNone()?.SetActive(shown.Count == 0);
-        Pictures.Write(Label_EmptyObserver, shown.Count == 0 ? StringTable.Get("TXT_SPECTATE_NONE") : "");
+        Obj_Empty.Show(shown.Count == 0);
+        Label_EmptyObserver.Write(shown.Count == 0 ? StringTable.Get("TXT_SPECTATE_NONE") : "");
         m_ScrollView.OrNone()?.Init(shown.Count, (item, index) =>
         {
             if (index < shown.Count)
@@ -118,13 +118,13 @@ public sealed class LumenTV : GUIWindowBase
                 UserData.SettLumenTV_Colors(chosen);
                 HideFilterPopup();
             });
-        Popup_Filter.OrNone()?.SetActive(true);
+        Popup_Filter.Show(true);
         TrellisExtensions.AddClickDelegate(CheckClick);
     }
 
     private void HideFilterPopup()
     {
-        Popup_Filter.OrNone()?.SetActive(false);
+        Popup_Filter.Show(false);
         TrellisExtensions.RemoveClickDelegate(CheckClick);
     }
 

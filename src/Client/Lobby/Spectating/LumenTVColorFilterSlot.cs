@@ -12,8 +12,8 @@ public class LumenTVColorFilterSlot : Component
     {
         (this.color, this.choose) = (color, choose);
         bool isChosen = MainSystem.userData.GetLumenTV_Heralds() == color;
-        Obj_Active.OrNone()?.SetActive(isChosen);
-        Obj_Disactive.OrNone()?.SetActive(!isChosen);
+        Obj_Active.Show(isChosen);
+        Obj_Disactive.Show(!isChosen);
     }
 
     [TrellisEventHandler]

@@ -40,9 +40,9 @@ public class LumenTVObserverSlot : cUIScrollListBase
         Pictures.ShowRank(Spr_Tier, shown?.rankId ?? 0);
         RankEffectManager.Show(FxComp_Tier, null, shown?.rankId ?? 0, Obj.Above<Panel>());
         Pictures.ShowFace(Spr_PlayerIcon, shown?.playerIcon ?? 0);
-        Pictures.Write(Label_Name, shown?.nick ?? "");
-        Pictures.Write(Label_Progress, "");
-        Pictures.Write(Label_Score, shown == null ? "" : StringTable.GetNumber("N0", shown.point));
+        Label_Name.Write(shown?.nick ?? "");
+        Label_Progress.Write("");
+        Label_Score.Write(shown == null ? "" : StringTable.GetNumber("N0", shown.point));
     }
 
     /// <summary>It may have ended since the list was made.</summary>
@@ -74,6 +74,6 @@ public class LumenTVObserverSlot : cUIScrollListBase
         if (passed == toldSecond)
             return;
         toldSecond = passed;
-        Pictures.Write(Label_Progress, StringTable.GetFormat("TXT_SPECTATE_MODE_INFO", StringTable.Get(modeName), $"{passed / 60 % 60:00} : {passed % 60:00}"));
+        Label_Progress.Say("TXT_SPECTATE_MODE_INFO", StringTable.Get(modeName), $"{passed / 60 % 60:00} : {passed % 60:00}");
     }
 }

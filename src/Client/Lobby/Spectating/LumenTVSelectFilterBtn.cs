@@ -14,7 +14,7 @@ public class LumenTVSelectFilterBtn : Component
         if (color == enumCardColor.ALL)
             return;
         Pictures.ShowColor(icon, color);
-        Pictures.Write(label, StringTable.GetFormat("TXT_LUMEN_TV_FILTER_SELECT", StringTable.Get(color.ColorToStringKey())));
+        label.Say("TXT_LUMEN_TV_FILTER_SELECT", StringTable.Get(color.ColorToStringKey()));
         table.OrNone()?.Reposition();
     }
 }

@@ -44,16 +44,16 @@ public class LumenTVShortCut : Component
 
     public void Process()
     {
-        Ani_Tooltip.OrNone()?.SetActive(false);
+        Ani_Tooltip.Show(false);
         if (waiting.Count == 0)
         {
             timer.Start(OutGameConfigration.configData.LUMEN_TV_NOTI_TIME, OffIcon);
             return;
         }
         since = Clock.UnscaledNow;
-        Obj_Icon.OrNone()?.SetActive(true);
-        Pictures.Write(Label_Text, StringTable.GetFormat("TXT_LOBBY_SPECTATE_NOTI", waiting[0].name));
-        Ani_Tooltip.OrNone()?.SetActive(true);
+        Obj_Icon.Show(true);
+        Label_Text.Say("TXT_LOBBY_SPECTATE_NOTI", waiting[0].name);
+        Ani_Tooltip.Show(true);
         timer.Start(waiting.Count == 1 ? tooltipLength + M_DIFF_TOOLTIP_DURATION : M_DIFF_TOOLTIP_DURATION, RemoveAndProcess);
     }
 
@@ -67,8 +67,8 @@ public class LumenTVShortCut : Component
     public void OffIcon()
     {
         timer.Stop();
-        Obj_Icon.OrNone()?.SetActive(false);
-        Ani_Tooltip.OrNone()?.SetActive(false);
+        Obj_Icon.Show(false);
+        Ani_Tooltip.Show(false);
     }
 
     public void ForceCancel()

@@ -32,8 +32,8 @@ public sealed class MatchingLumenTvBg : GUIWindowBase, IMatchingScreen
     public void OnInit()
     {
         isInGame = isMatching = false;
-        firstMatchingObj.OrNone()?.SetActive(false);
-        nextMatchingObj.OrNone()?.SetActive(false);
+        firstMatchingObj.Show(false);
+        nextMatchingObj.Show(false);
         ShowExit(true);
         Refresh();
         (fadeType, fadeTick) = (enumFadeType.None, 0);
@@ -43,8 +43,8 @@ public sealed class MatchingLumenTvBg : GUIWindowBase, IMatchingScreen
     public void Set(bool isFirst)
     {
         isInGame = !isFirst;
-        firstMatchingObj.OrNone()?.SetActive(isFirst);
-        nextMatchingObj.OrNone()?.SetActive(!isFirst);
+        firstMatchingObj.Show(isFirst);
+        nextMatchingObj.Show(!isFirst);
         if (isFirst)
             Fade(enumFadeType.FadeIn, null);
         Refresh();
@@ -161,8 +161,8 @@ public sealed class MatchingLumenTvBg : GUIWindowBase, IMatchingScreen
     private void ShowExit(bool isOpen)
     {
         canBack = isOpen;
-        defaultMatchingBtn.OrNone()?.SetActive(isOpen);
-        grayMatchingBtn.OrNone()?.SetActive(!isOpen);
+        defaultMatchingBtn.Show(isOpen);
+        grayMatchingBtn.Show(!isOpen);
     }
 
     private void Refresh()

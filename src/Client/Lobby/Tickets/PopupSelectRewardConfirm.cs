@@ -19,8 +19,8 @@ public sealed class PopupSelectRewardConfirm : GUIWindowBase
         slot.OrNone()?.SetData(enumPrevUIType.selectConfirm, reward);
         slot.OrNone()?.PlayTween();
         bool isBlocked = MainSystem.userData.IsDuplicateSelected(reward);
-        enableSelect.OrNone()?.SetActive(!isBlocked);
-        disableSelect.OrNone()?.SetActive(isBlocked);
+        enableSelect.Show(!isBlocked);
+        disableSelect.Show(isBlocked);
     }
 
     [TrellisEventHandler]

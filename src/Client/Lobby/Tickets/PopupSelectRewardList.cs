@@ -50,14 +50,14 @@ public sealed class PopupSelectRewardList : GUIWindowBase
     private void Refresh()
     {
         bool isLeft = selectRewardList.Exists(static row => !MainSystem.userData.IsDuplicateSelected(row));
-        Pictures.Write(uiTitle, StringTable.Get(selectTicketProp?.NAME ?? ""));
-        Pictures.Write(uiDesc, StringTable.Get(isLeft ? selectTicketProp!.DESC : "TXT_SELECTION_ALL_OWNED"));
+        uiTitle.Say(selectTicketProp?.NAME ?? "");
+        uiDesc.Say(isLeft ? selectTicketProp!.DESC : "TXT_SELECTION_ALL_OWNED");
         shelf.OrNone()?.Fill([.. selectRewardList.Select(static row => CommonReward.GetData(row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT, row.DUPLICATE == DUPLICATE_TYPE.IDENTITY))], enumPrevUIType.select, OnSlotClick);
-        allRewardAlreadyOwnObj.OrNone()?.SetActive(!isLeft);
+        allRewardAlreadyOwnObj.Show(!isLeft);
         if (selectTicketProp is not { } ticket)
             return;
         Pictures.ShowReward(specialIcon, null, ticket.OVERLAP_REWARD_TYPE, ticket.OVERLAP_REWARD_VALUE, ticket.OVERLAP_REWARD_COUNT);
-        Pictures.Write(specialLabel, StringTable.GetFormat("BTN_SELECTION_OTHER", CommonReward.GetInfo(ticket.OVERLAP_REWARD_TYPE, ticket.OVERLAP_REWARD_VALUE, ticket.OVERLAP_REWARD_COUNT).name));
+        specialLabel.Say("BTN_SELECTION_OTHER", CommonReward.GetInfo(ticket.OVERLAP_REWARD_TYPE, ticket.OVERLAP_REWARD_VALUE, ticket.OVERLAP_REWARD_COUNT).name);
     }
 
     /// <summary>A card is looked at closely before it is taken, all else only asked for once more.</summary>

@@ -48,8 +48,8 @@ public abstract class HonourPopup : GUIWindowBase
 
     protected override void HookCreated()
     {
-        rootToggle.OrNone()?.SetActive(false);
-        flyFx.OrNone()?.SetActive(false);
+        rootToggle.Show(false);
+        flyFx.Show(false);
     }
 
     private IEnumerator CloseAsync()

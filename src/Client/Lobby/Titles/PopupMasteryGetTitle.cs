@@ -17,11 +17,11 @@ public sealed class PopupMasteryGetTitle : HonourPopup
         CardPortraitProperty? portrait = DB_OutGame.Instance.FindCardPortrait(cardId, skinId);
         foreach (UISprite? sprite in iconSprite)
             Pictures.Show(sprite, portrait?.REPLAY_ATLAS, portrait?.REPLAY_PREFAB);
-        Pictures.Write(titleLabel, StringTable.GetFormat("TXT_HR_MASTERY_UPGRADE", StringTable.Get(portrait?.HR_NAME ?? "")));
-        Pictures.Write(descLabel, StringTable.GetFormat("TXT_HR_MASTERY_DESC", StringTable.Get(mdata2.NAME)));
+        titleLabel.Say("TXT_HR_MASTERY_UPGRADE", StringTable.Get(portrait?.HR_NAME ?? ""));
+        descLabel.Say("TXT_HR_MASTERY_DESC", StringTable.Get(mdata2.NAME));
         Pictures.Show(prevSprite, mdata1.ATLAS, mdata1.FRAME);
         Pictures.Show(nextSprite, mdata2.ATLAS, mdata2.FRAME);
-        rootToggle.OrNone()?.SetActive(true);
+        rootToggle.Show(true);
     }
 
     protected override Transform? PlaceIn(MainUI lobby) => lobby.hrMasteryPivot.OrNone();

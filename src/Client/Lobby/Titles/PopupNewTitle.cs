@@ -22,7 +22,7 @@ public sealed class PopupNewTitle : HonourPopup
         PlayerIconProperty? icon = DB_OutGame.Instance.FindPlayerIconProperty(tdata.REWARD_VALUE);
         Pictures.Show(iconSprite, icon?.ATLAS, icon?.IMAGE);
         PlayerIconUtil.SetSpriteColorByPreset(iconSprite, tdata.COLOR_PRESET);
-        rootToggle.OrNone()?.SetActive(true);
+        rootToggle.Show(true);
     }
 
     protected override Transform? PlaceIn(MainUI lobby) => lobby.rankTitle_Pivot.OrNone();

@@ -22,11 +22,11 @@ public class UIHrMastery : Component
         HRMasteryProperty? grade = GetHRMasteryProperty();
         CardPortraitProperty? portrait = isFace ? DB_OutGame.Instance.FindCardPortrait(card.cardBaseId, card.skinId) : null;
         Pictures.Show(faceSprite, portrait?.REPLAY_ATLAS, portrait?.REPLAY_PREFAB);
-        Pictures.Write(nameLabel, portrait != null ? StringTable.Get(portrait.HR_NAME) : "");
+        nameLabel.Write(portrait != null ? StringTable.Get(portrait.HR_NAME) : "");
         Pictures.Show(frameSprite, isFace ? grade?.ATLAS : null, grade?.FRAME);
         Pictures.Show(expertSprite, isFace ? null : grade?.ATLAS, grade?.ICON);
-        Pictures.Write(expertLabel, isFace || grade == null ? "" : StringTable.Get(grade.NAME));
-        rootToggle.OrNone()?.SetActive(true);
+        expertLabel.Write(isFace || grade == null ? "" : StringTable.Get(grade.NAME));
+        rootToggle.Show(true);
     }
 
     [TrellisEventHandler]
@@ -35,5 +35,5 @@ public class UIHrMastery : Component
     [TrellisEventHandler]
     public void OnChangeClick() => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSimpleDeckSelect>(window => window.GetUI<PopupSimpleDeckSelect>()?.Refresh(Transform));
 
-    protected override void HookCreated() => rootToggle.OrNone()?.SetActive(false);
+    protected override void HookCreated() => rootToggle.Show(false);
 }

@@ -21,7 +21,7 @@ public sealed class PopupRewardToolTipTwice : GUIWindowBase
 
     private static void Fill(PopupRewardTooltip? slot, PopupRewardTooltip.OpenParam param)
     {
-        slot.OrNone()?.Obj.SetActive(param.value != 0);
+        slot.Show(param.value != 0);
         if (param.value != 0)
             slot.OrNone()?.Refresh(param);
     }
@@ -30,7 +30,7 @@ public sealed class PopupRewardToolTipTwice : GUIWindowBase
     {
         Fill(m_CurrentSlot, current);
         Fill(m_NextSlot, next);
-        Obj_CenterArrow.OrNone()?.SetActive(next.value != 0);
+        Obj_CenterArrow.Show(next.value != 0);
         if (!Table_Sort.IsAlive() || !area.IsAlive())
             return;
         Table_Sort.Reposition();

@@ -1,6 +1,5 @@
 using K.Utils;
 using Math = System.Math;
-using static RuneClash.Ui.PopupParts;
 
 namespace RuneClash.Lobby;
 
@@ -122,10 +121,10 @@ public sealed class PopupRewardTooltip : GUITooltip
         else if (param.type == REWARD_TYPE.RANDOM_BOX && DB_OutGame.Instance.FindRandomBoxInfoProperty(param.value) is { } box)
             ShowBox(box, param);
         bool isPlaying = param.playCount < param.remainCount;
-        Show(rankInfo, isPlaying);
+        rankInfo.Show(isPlaying);
         if (isPlaying && progressBar.IsAlive())
             progressBar.value = (float)param.playCount / param.remainCount;
-        Pictures.Write(remaininglbl, $"{param.playCount}/{param.remainCount}");
+        remaininglbl.Write($"{param.playCount}/{param.remainCount}");
         Fit();
     }
 
@@ -158,7 +157,7 @@ public sealed class PopupRewardTooltip : GUITooltip
     private void Clear()
     {
         foreach (SceneObject? part in (ReadOnlySpan<SceneObject?>)[gold, bonus, select, rankInfo, partTable.OrNone()?.Obj, boxSprite.OrNone()?.Obj])
-            Show(part, false);
+            part.Show(false);
         foreach (RewardTooltipCard card in cards)
             Engine.DestroyNow(card.Obj);
         cards.Clear();
@@ -166,37 +165,37 @@ public sealed class PopupRewardTooltip : GUITooltip
 
     private void Tell(string title, string text)
     {
-        PopupParts.WriteOrHide(nameLabel, title);
-        PopupParts.WriteOrHide(descLabel, text);
+        nameLabel.WriteOrHide(title);
+        descLabel.WriteOrHide(text);
     }
 
     private void ShowBox(RandomBoxInfoProperty box, OpenParam param)
     {
-        Show(boxSprite.OrNone()?.Obj, param.isBoxVisible);
+        boxSprite.Show(param.isBoxVisible);
         Pictures.Show(boxSprite, box.ATLAS, box.IMAGE);
         if (box.BOX_UI_TYPE != RandomBoxInfo_UIType.Box || DB_OutGame.Instance.FindRandomBoxCompositionProperty(param.value, param.rankId) is not { } row)
             return;
-        Show(gold, row.GOLD_MIN != 0 || row.GOLD_MAX != 0);
-        Pictures.Write(goldLabel, row.GOLD_MIN == row.GOLD_MAX ? row.GOLD_MIN.ToCommaString() : StringTable.GetFormat("BOX_INFO_MIN_MAX", row.GOLD_MIN.ToCommaString(), row.GOLD_MAX.ToCommaString()));
+        gold.Show(row.GOLD_MIN != 0 || row.GOLD_MAX != 0);
+        goldLabel.Write(row.GOLD_MIN == row.GOLD_MAX ? row.GOLD_MIN.ToCommaString() : StringTable.GetFormat("BOX_INFO_MIN_MAX", row.GOLD_MIN.ToCommaString(), row.GOLD_MAX.ToCommaString()));
         (int[] counts, int[] chances) = CommonReward.CardsIn(row, int.Max(param.rankId, MainSystem.userData.TopRank));
         ShowCounts(counts);
         // the best that may come on top of them
         int best = Array.FindLastIndex(chances, static chance => chance != 0);
-        Show(bonus, best >= 0);
+        bonus.Show(best >= 0);
         if (best < 0)
             return;
-        Pictures.Write(percentLabel, StringTable.GetFormat("COMMON_DATATYPE2", StringTable.GetNumber("0.##", chances[best] / 100f)));
+        percentLabel.Say("COMMON_DATATYPE2", StringTable.GetNumber("0.##", chances[best] / 100f));
         Pictures.Show(bonusSprite, "Ui_Card_02", Pictures.Backs[best]);
     }
 
     private void ShowCounts(int[] counts)
     {
-        Show(partTable.OrNone()?.Obj, Array.Exists(counts, static count => count != 0));
+        partTable.Show(Array.Exists(counts, static count => count != 0));
         for (int i = 0; i < partList.Count; i++)
         {
             int count = counts[i];
-            Show(partList[i].rootToggle, count != 0);
-            Pictures.Write(partList[i].countLabel, StringTable.GetFormat("COMMON_DATATYPE3", count));
+            partList[i].rootToggle.Show(count != 0);
+            partList[i].countLabel.Say("COMMON_DATATYPE3", count);
             Pictures.Show(partList[i].cardSprite, "Ui_Card_02", count >= 3 ? Pictures.Backs[i] + "s" : Pictures.Backs[i]);
         }
     }
@@ -210,7 +209,7 @@ public sealed class PopupRewardTooltip : GUITooltip
             made.SetData(row);
             cards.Add(made);
         }
-        Show(select, cards.Count > 0);
+        select.Show(cards.Count > 0);
     }
 
     /// <summary>Inner parts first: the ground takes the size of all.</summary>

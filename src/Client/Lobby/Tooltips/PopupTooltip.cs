@@ -33,8 +33,8 @@ public sealed class PopupTooltip : GUITooltip
     private void Fill(Transform target, string title, string msg, Vec2 offset, UIWidget.Pivot anchor, float timeOut, Action? callback)
     {
         (left, _closeFunc) = (timeOut, callback);
-        PopupParts.WriteOrHide(titleLabel, title);
-        PopupParts.WriteOrHide(descLabel, msg);
+        titleLabel.WriteOrHide(title);
+        descLabel.WriteOrHide(msg);
         if (!words.IsAlive() || !bgSprite.IsAlive())
             return;
         words.Reposition();

@@ -14,7 +14,7 @@ public sealed class RewardTooltipCard : Component
     {
         shown = CommonReward.FindCard(row.REWARD_TYPE, row.REWARD_VALUE);
         picture.OrNone()?.Show(row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT);
-        Pictures.Write(countLabel, CommonReward.GetAmount_RewardUIType(row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT));
+        countLabel.Write(CommonReward.GetAmount_RewardUIType(row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT));
     }
 
     /// <returns>false: there is nothing more to see.</returns>

@@ -20,14 +20,14 @@ public class DiffButtonSlot : Component
 
     public void SetSelect(bool isSelect)
     {
-        Obj_Select.OrNone()?.SetActive(isSelect);
-        Obj_ActiveImage.OrNone()?.SetActive(isSelect);
+        Obj_Select.Show(isSelect);
+        Obj_ActiveImage.Show(isSelect);
     }
 
     public void SetNoSelect()
     {
-        Obj_Select.OrNone()?.SetActive(false);
-        Obj_ActiveImage.OrNone()?.SetActive(true);
+        Obj_Select.Show(false);
+        Obj_ActiveImage.Show(true);
     }
 
     public void SetEmpty() => Obj.SetActive(false);

@@ -29,24 +29,23 @@ public class HRButtonSlot : Component
             icon.atlas = MainSystem.AtlasManager.GetAtlas(portrait.TRAINING_ATLAS);
             icon.spriteName = portrait.TRAINING_SPRITE;
         }
-        if (Label_HrName.IsAlive())
-            Label_HrName.text = DB.Instance.FindCardProperty(hrId)?.GetCARD_NAME() ?? "";
+        Label_HrName.Write(DB.Instance.FindCardProperty(hrId)?.GetCARD_NAME() ?? "");
         Obj.SetActive(true);
         onSelect = onClick;
     }
 
     public void SetSelect(bool on)
     {
-        Obj_Select.OrNone()?.SetActive(on);
+        Obj_Select.Show(on);
         ToggleSelect.OrNone()?.Set(on, false);
-        Spr_ActiveIcon.OrNone()?.Obj.SetActive(on);
+        Spr_ActiveIcon.Show(on);
     }
 
     /// <summary>While none is chosen, all look as if they could be.</summary>
     public void SetNoSelect()
     {
         SetSelect(false);
-        Spr_ActiveIcon.OrNone()?.Obj.SetActive(true);
+        Spr_ActiveIcon.Show(true);
     }
 
     public void SetEmpty() => Obj.SetActive(false);

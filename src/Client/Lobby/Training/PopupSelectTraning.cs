@@ -17,7 +17,7 @@ public sealed class PopupSelectTraning : GUIWindowBase
     public override void onCreate()
     {
         base.onCreate();
-        tempHrBtn.OrNone()?.SetActive(false);
+        tempHrBtn.Show(false);
         diffBtnList = [.. Obj.All<DiffButtonSlot>(true)];
         foreach (DiffButtonSlot button in diffBtnList)
             button.SetInfo(OnSelectDiff);

@@ -5,5 +5,5 @@ public sealed class LoadingTapToStartBg : LessonLoading
 {
     public UILabel? percentLbl;
 
-    protected override void ShowValue(float ratio, float filled) => Pictures.Write(percentLbl, BaseInGameUserInfo.Percent(ratio));
+    protected override void ShowValue(float ratio, float filled) => percentLbl.Write(BaseInGameUserInfo.Percent(ratio));
 }

@@ -38,7 +38,7 @@ public sealed class LoadingTutorialBg : LessonLoading
 
     public void FakeLoadStart() => bFakeLoad = true;
 
-    protected override void ShowValue(float ratio, float filled) => Pictures.Write(percentLabel, BaseInGameUserInfo.Percent(filled));
+    protected override void ShowValue(float ratio, float filled) => percentLabel.Write(BaseInGameUserInfo.Percent(filled));
 
     protected override void HookFrame()
     {
@@ -56,7 +56,7 @@ public sealed class LoadingTutorialBg : LessonLoading
 
     private void Describe(TutorialProperty? lesson)
     {
-        Pictures.Write(dialogueLabel, lesson == null ? "EMPTY" : StringTable.Get(lesson.LOADING_DESC));
+        dialogueLabel.Write(lesson == null ? "EMPTY" : StringTable.Get(lesson.LOADING_DESC));
         if (lesson is { LOADING_BG: not "" } && MainSystem.TextureManager.GetTexture(K.Resources.GetTutorialBG(lesson.LOADING_BG)) is { } own)
             bgTexture?.mainTexture = own;
     }

@@ -9,7 +9,6 @@ public sealed class TutorialBubbleSpeech : Component
     public void SetData(Transform target, string key, float height)
     {
         _target.OrNone()?.Initialize(target, height);
-        if (_label.IsAlive())
-            _label.text = StringTable.Get(key);
+        _label.Say(key);
     }
 }

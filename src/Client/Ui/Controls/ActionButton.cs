@@ -12,7 +12,7 @@ public class ActionButton : Component
 
     public void Init(string msg, Action? action)
     {
-        PopupParts.Write(textLabel, msg);
+        textLabel.Write(msg);
         this.action = action;
     }
 

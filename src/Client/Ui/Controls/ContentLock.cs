@@ -36,9 +36,9 @@ public class ContentLock : Component
         bool open = isOpen();
         if (_button.IsAlive())
             _button.isEnabled = open;
-        _lockObject.OrNone()?.SetActive(!open);
+        _lockObject.Show(!open);
         if (bRootActiveControl)
-            _rootObject.OrNone()?.SetActive(open);
+            _rootObject.Show(open);
     }
 
     [TrellisEventHandler]

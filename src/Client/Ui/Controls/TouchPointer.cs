@@ -35,6 +35,6 @@ public class TouchPointer : Component
         if (lifeTime <= 0)
             yield break;
         yield return Wait.Seconds(lifeTime);
-        pointer.OrNone()?.SetActive(false);
+        pointer.Show(false);
     }
 }

@@ -46,8 +46,8 @@ public class UIButtonSwitch : Component, IOnClick
 
     private void Show(enumButtonSwitch? look)
     {
-        On.OrNone()?.SetActive(look == enumButtonSwitch.On);
-        Off.OrNone()?.SetActive(look == enumButtonSwitch.Off);
-        Disable.OrNone()?.SetActive(look == enumButtonSwitch.Disable);
+        On.Show(look == enumButtonSwitch.On);
+        Off.Show(look == enumButtonSwitch.Off);
+        Disable.Show(look == enumButtonSwitch.Disable);
     }
 }

@@ -74,8 +74,8 @@ public class UICustomCheckbox : Component, IOnClick
 
     public void ToggleCheckObject(bool isChecked)
     {
-        checkObject.OrNone()?.SetActive(isChecked);
-        unCheckObject.OrNone()?.SetActive(!isChecked);
+        checkObject.Show(isChecked);
+        unCheckObject.Show(!isChecked);
     }
 
     public bool CanChangeStateByRadioOption() => !(radioOptionCanBeNone && isOn);

@@ -102,9 +102,9 @@ public class ZoomBtn : Component
     {
         if (zoomBtnType == enumZoomType.None)
             return;
-        zoomIn_Btn.OrNone()?.SetActive(zoomBtnType == enumZoomType.ZoomIn);
-        zoomOut_Btn.OrNone()?.SetActive(zoomBtnType == enumZoomType.ZoomOut);
-        topView_Btn.OrNone()?.SetActive(zoomBtnType == enumZoomType.TopView);
+        zoomIn_Btn.Show(zoomBtnType == enumZoomType.ZoomIn);
+        zoomOut_Btn.Show(zoomBtnType == enumZoomType.ZoomOut);
+        topView_Btn.Show(zoomBtnType == enumZoomType.TopView);
     }
 
     protected override IEnumerator? HookFirstRun()

@@ -103,7 +103,7 @@ public sealed class GUICurvedTestSlot : GUIScrollViewChildBase
 
     public void SetInfo(string data, int index)
     {
-        PopupParts.Write(number, data);
+        number.Write(data);
         if (picture.IsAlive())
             picture.spriteName = Cards[index % Cards.Length];
     }

@@ -22,7 +22,6 @@ public sealed class Rename : Component
     [TrellisEventHandler]
     public void Done()
     {
-        if (greeting.IsAlive())
-            greeting.text = $"Welcome, {field?.value}!";
+        greeting.Write($"Welcome, {field?.value}!");
     }
 }

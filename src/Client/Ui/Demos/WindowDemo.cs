@@ -77,8 +77,7 @@ public sealed class DemoPage : GUIWindowBase
 
     public override void onEnable()
     {
-        if (count.IsAlive())
-            count.text = $"Shown {++opened} times";
+        count.Write($"Shown {++opened} times");
     }
 
     [TrellisEventHandler]

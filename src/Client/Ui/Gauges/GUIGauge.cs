@@ -91,7 +91,7 @@ public class GUIGauge : Component
         GaugeLooks.Show(Destination.Config, config);
     }
 
-    public void SetActiveLabel(bool isActive) => Label_Amount.OrNone()?.Obj.SetActive(isActive);
+    public void SetActiveLabel(bool isActive) => Label_Amount.Show(isActive);
 
     /// <summary>The bar stays where it is, and nobody is told.</summary>
     public void StopUpdate() => gauge.Stop();

@@ -55,7 +55,7 @@ public class GUIGauge_Update : GUIGauge
 
     private void Mark(bool isGain, bool isLoss)
     {
-        gainObj.OrNone()?.SetActive(isGain);
-        lossObj.OrNone()?.SetActive(isLoss);
+        gainObj.Show(isGain);
+        lossObj.Show(isLoss);
     }
 }

@@ -3,7 +3,7 @@ namespace RuneClash.Ui;
 /// <summary>The four sprites of a bar, of which one or two are shown; any may be missing.</summary>
 internal readonly record struct GaugeLooks(UISprite? Max, UISprite? High, UISprite? Low, UISprite? Config)
 {
-    public static void Show(UISprite? sprite, bool on) => sprite.OrNone()?.Obj.SetActive(on);
+    public static void Show(UISprite? sprite, bool on) => sprite.Show(on);
 
     public void Hide()
     {

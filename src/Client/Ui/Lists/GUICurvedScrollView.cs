@@ -164,8 +164,7 @@ public partial class GUICurvedScrollView : Component
         {
             line.Index = -1;
             foreach (GUIScrollViewChildBase slot in line.Slots)
-                if (slot.IsAlive())
-                    slot.SetActive(false);
+                slot.Show(false);
         }
     }
 

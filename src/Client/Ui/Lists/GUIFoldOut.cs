@@ -33,10 +33,10 @@ public class GUIFoldOut : Component
     {
         if (Obj_Button.IsAlive())
             Obj_Button.isEnabled = isEnable;
-        Obj_Arrow.OrNone()?.SetActive(isEnable);
+        Obj_Arrow.Show(isEnable);
     }
 
-    public void SetText(string text) => PopupParts.Write(Label_MainLabel, text);
+    public void SetText(string text) => Label_MainLabel.Write(text);
 
     /// <param name="index">Is in view.</param>
     public void ShowFoldOut(int index)

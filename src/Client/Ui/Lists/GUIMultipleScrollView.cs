@@ -90,7 +90,7 @@ public class GUIMultipleScrollView : Component
         Clear();
         isFirst = true;
         MoveTo(0);
-        Obj_NewDataNotice.OrNone()?.SetActive(false);
+        Obj_NewDataNotice.Show(false);
     }
 
     /// <summary>A kind keeps its first template.</summary>
@@ -240,7 +240,7 @@ public class GUIMultipleScrollView : Component
     public void MoveToBottom()
     {
         MoveTo(GetBottomYPos());
-        Obj_NewDataNotice.OrNone()?.SetActive(false);
+        Obj_NewDataNotice.Show(false);
     }
 
     public void MoveToIndex(int index) => MoveTo(GetYPositionByIndex(index));
@@ -423,7 +423,7 @@ public class GUIMultipleScrollView : Component
         if (ViewHeight >= lastHeight - firstTop)
             return;
         if ((int)Place < GetBottomYPos() - newHeight - Near)
-            Obj_NewDataNotice.OrNone()?.SetActive(true);
+            Obj_NewDataNotice.Show(true);
         else if (scrollType == GUIScrollViewScrollType.Top)
             MoveToBottom();
     }

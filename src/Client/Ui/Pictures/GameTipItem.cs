@@ -24,7 +24,7 @@ public class GameTipItem : Component
     public void Init(bool visible)
     {
         bool isShown = visible && dataList.Count > 0;
-        rootToggle.OrNone()?.SetActive(isShown);
+        rootToggle.Show(isShown);
         if (!isShown)
             return;
         dataList.Shuffle(K.Utils.Random.RandomRange(int.MinValue, int.MaxValue));
@@ -34,9 +34,8 @@ public class GameTipItem : Component
 
     public void Refresh()
     {
-        if (tipLabel.IsAlive())
-            tipLabel.text = StringTable.Get(dataList[index].TIP_TEXT);
-        linkToggle.OrNone()?.SetActive(!string.IsNullOrEmpty(dataList[index].TIP_LINK));
+        tipLabel.Write(StringTable.Get(dataList[index].TIP_TEXT));
+        linkToggle.Show(!string.IsNullOrEmpty(dataList[index].TIP_LINK));
     }
 
     [TrellisEventHandler]

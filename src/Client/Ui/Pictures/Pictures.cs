@@ -25,8 +25,8 @@ internal static class Pictures
     public static void ShowReward(UISprite? icon, SceneObject? card, REWARD_TYPE type, int id, int amount)
     {
         CardProperty? row = card.IsAlive() ? CommonReward.FindCard(type, id) : null;
-        card.OrNone()?.SetActive(row != null);
-        icon.OrNone()?.Obj.SetActive(row == null);
+        card.Show(row != null);
+        icon.Show(row == null);
         if (row != null)
             CardPicture.Show(card!, row);
         else if (icon.IsAlive() && type == REWARD_TYPE.ITEM && GoodsIconExtension.IsCanGoodsSprite(id))
@@ -74,5 +74,5 @@ internal static class Pictures
             Show(plates[i], row.ATLAS, i == 0 ? row.TITLE_FRAME : row.TITLE_FRAME_SUB);
     }
 
-    public static void Write(UILabel? label, string text) => PopupParts.Write(label, text);
+    public static void Write(UILabel? label, string text) => label.Write(text);
 }

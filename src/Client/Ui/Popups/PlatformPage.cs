@@ -26,11 +26,11 @@ public sealed class PlatformPage : GUIWindowBase
     public void Show(string titleText, string message, Action onLeft, string? answerText = null, Action? onAnswer = null)
     {
         (this.onLeft, this.onAnswer) = (onLeft, onAnswer);
-        PopupParts.Write(title, titleText);
-        PopupParts.Write(text, message);
-        PopupParts.Write(closeLabel, StringTable.Get("BNT_CLOSE"));
-        PopupParts.Write(answerLabel, answerText ?? "");
-        answer.OrNone()?.SetActive(answerText != null);
+        title.Write(titleText);
+        text.Write(message);
+        closeLabel.Say("BNT_CLOSE");
+        answerLabel.Write(answerText ?? "");
+        answer.Show(answerText != null);
         row.OrNone()?.Reposition();
         Fit();
     }

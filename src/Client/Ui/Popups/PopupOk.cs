@@ -18,16 +18,16 @@ public class PopupOk : GUIWindowBase
         _owner?.SetOverrideOnClickUI(onClickUI);
         SetMsg(_msg, _title);
         OnOk = _OnOk;
-        PopupParts.Write(btnOkLabel, PopupParts.Or(_btnOkTxt, "BTN_OK"));
+        btnOkLabel.Write(Parts.Or(_btnOkTxt, "BTN_OK"));
         useBgclick = true;
-        PopupParts.WriteOrHide(lb_bottom, _bottom);
+        lb_bottom.WriteOrHide(_bottom);
     }
 
     public void SetMsg(string _msg, string? _title)
     {
-        PopupParts.Write(lb_msg, _msg);
-        PopupParts.Write(lb_title, _title ?? "");
-        titleRoot.OrNone()?.SetActive(!string.IsNullOrEmpty(_title));
+        lb_msg.Write(_msg);
+        lb_title.Write(_title ?? "");
+        titleRoot.Show(!string.IsNullOrEmpty(_title));
     }
 
     [TrellisEventHandler]

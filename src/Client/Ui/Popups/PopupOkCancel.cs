@@ -26,14 +26,14 @@ public class PopupOkCancel : GUIWindowBase
         _owner?.SetOverrideOnClickUI(onClickUI);
         IsCloseWhenClickCancel = _IsCloseWhenClickCancel;
         isBGClickCancle = _isBGClickCancle;
-        titleRoot.OrNone()?.SetActive(!string.IsNullOrEmpty(_title));
-        PopupParts.Write(lb_title, _title ?? "");
-        PopupParts.Write(lb_msg, _msg);
+        titleRoot.Show(!string.IsNullOrEmpty(_title));
+        lb_title.Write(_title ?? "");
+        lb_msg.Write(_msg);
         OnOk = _OnOk;
         OnCancel = _OnCancel;
-        PopupParts.Write(lb_btnOk, PopupParts.Or(_btnOkTxt, "BTN_OK"));
-        PopupParts.Write(lb_btnCancel, PopupParts.Or(_btnCancelTxt, "BTN_CANCEL"));
-        PopupParts.WriteOrHide(lb_bottom, _bottomTxt);
+        lb_btnOk.Write(Parts.Or(_btnOkTxt, "BTN_OK"));
+        lb_btnCancel.Write(Parts.Or(_btnCancelTxt, "BTN_CANCEL"));
+        lb_bottom.WriteOrHide(_bottomTxt);
     }
 
     /// <summary>false: neither a click beside it nor the back key answers, until the next <see cref="Show"/>.</summary>

@@ -9,13 +9,13 @@ public class PopupOnlyText : GUIWindowBase
 
     public void Show(string title, string text1 = "", string text2 = "", string title3 = "", string text3 = "", string text4 = "", string bottomText = "")
     {
-        PopupParts.Write(Label_Title, title);
-        PopupParts.Write(Label_Text1, text1);
-        PopupParts.Write(Label_Text2, text2);
-        PopupParts.Write(Label_Title3, title3);
-        PopupParts.Write(Label_Text3, text3);
-        PopupParts.Write(Label_Text4, text4);
-        PopupParts.Write(Label_Bottom, bottomText);
+        Label_Title.Write(title);
+        Label_Text1.Write(text1);
+        Label_Text2.Write(text2);
+        Label_Title3.Write(title3);
+        Label_Text3.Write(text3);
+        Label_Text4.Write(text4);
+        Label_Bottom.Write(bottomText);
         Table_Table.OrNone()?.Reposition();
     }
 }

@@ -55,13 +55,13 @@ public class LetterBoxSystem : Component
     {
         int first = type == Type.Horizontal ? 0 : 2;
         for (int i = first; i < first + 2; i++)
-            Bars[i].OrNone()?.SetActive(visible);
+            Bars[i].Show(visible);
     }
 
     public void SetVisibleAll(bool visible)
     {
         foreach (SceneObject? bar in Bars)
-            bar.OrNone()?.SetActive(visible);
+            bar.Show(visible);
         Obj.SetActive(visible);
     }
 

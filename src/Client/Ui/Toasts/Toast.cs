@@ -64,7 +64,7 @@ public class Toast : Component
 
     public void OnBack() { }
 
-    protected override void HookCreated() => topAnchor.OrNone()?.SetActive(true);
+    protected override void HookCreated() => topAnchor.Show(true);
 
     private void Show<T>(T? shown, Action<T> show) where T : ToastBase
     {

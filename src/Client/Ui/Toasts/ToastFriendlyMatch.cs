@@ -40,12 +40,12 @@ public class ToastFriendlyMatch : ToastBase
             enumFriendlyMatchToastType.Request_Timeline => (StringTable.Get("TXT_FRIENDLY_MATCH_TITLE"), "TXT_FRIENDLY_MATCH_PUBLIC"),
             _ => (name, "TXT_FRIENDLY_MATCH_RESPONSE"),
         };
-        PopupParts.Write(Label_Text1, first);
-        PopupParts.Write(Label_Text2, StringTable.Get(second));
-        Obj_RequestBtns.OrNone()?.SetActive(isRequest);
-        Obj_ResponseBtns.OrNone()?.Obj.SetActive(!isRequest);
+        Label_Text1.Write(first);
+        Label_Text2.Say(second);
+        Obj_RequestBtns.Show(isRequest);
+        Obj_ResponseBtns.Show(!isRequest);
         Obj_ResponseBtns.OrNone()?.Reposition();
-        ScreenCollider.OrNone()?.SetActive(isRequest);
+        ScreenCollider.Show(isRequest);
         if (tweenPos.IsAlive())
         {
             tweenPos.onFinished.Clear();
@@ -85,7 +85,7 @@ public class ToastFriendlyMatch : ToastBase
     {
         if (isHideTweening)
             return;
-        ScreenCollider.OrNone()?.SetActive(false);
+        ScreenCollider.Show(false);
         SetHideTween();
     }
 
@@ -132,6 +132,6 @@ public class ToastFriendlyMatch : ToastBase
     private void RefreshStatus(long changed)
     {
         if (changed == uid)
-            Spr_IsOnline.OrNone()?.Obj.SetActive(uid != 0 && Invitations?.IsOnline(uid) == true);
+            Spr_IsOnline.Show(uid != 0 && Invitations?.IsOnline(uid) == true);
     }
 }

@@ -50,7 +50,7 @@ public class ToastMsg : ToastBase
     public void Show_Touch(bool isCenter, string msg, bool attachTouchY, float _duration, bool touch, Action? close)
     {
         Show(isCenter, msg, attachTouchY, _duration == 0 ? Instant : _duration, close);
-        collider.OrNone()?.Obj.SetActive(touch);
+        collider.Show(touch);
     }
 
     public void Close(Action? close)
@@ -91,7 +91,7 @@ public class ToastMsg : ToastBase
         onClose = onForceClose = null;
         first?.Invoke();
         then?.Invoke();
-        collider.OrNone()?.Obj.SetActive(false);
+        collider.Show(false);
     }
 
     private void Write(string msg)

@@ -24,8 +24,7 @@ public class ToastProgress : ToastBase
     /// <param name="cur">With the gain.</param>
     public void Show(string msg, int cur, int max, int add, Action? btnClick, Action? close)
     {
-        if (progressTitleLabel.IsAlive())
-            progressTitleLabel.text = msg;
+        progressTitleLabel.Write(msg);
         onClose = close;
         click = btnClick;
         (before, this.max, gain) = (cur - add, max, add);
@@ -39,7 +38,7 @@ public class ToastProgress : ToastBase
         }
         tweenAlpha.OrNone()?.Restart();
         state = Progress_State.TweenDown;
-        completeObj.OrNone()?.SetActive(before >= max);
+        completeObj.Show(before >= max);
         SliderRefresh(0);
     }
 
@@ -66,7 +65,7 @@ public class ToastProgress : ToastBase
                 SliderRefresh(time / slideTime);
                 break;
             case Progress_State.Progress:
-                completeObj.OrNone()?.SetActive(before + gain >= max);
+                completeObj.Show(before + gain >= max);
                 SliderRefresh(1);
                 state = Progress_State.None;
                 break;
@@ -77,8 +76,7 @@ public class ToastProgress : ToastBase
     private void SliderRefresh(float share)
     {
         float shown = before + gain * float.Clamp(share, 0, 1);
-        if (progressLabel.IsAlive())
-            progressLabel.text = shown == max ? StringTable.Get("TXT_QUEST_TOAST_COMPLETE") : StringTable.GetFormat("COMMON_DATATYPE1", (int)shown, max);
+        progressLabel.Write(shown == max ? StringTable.Get("TXT_QUEST_TOAST_COMPLETE") : StringTable.GetFormat("COMMON_DATATYPE1", (int)shown, max));
         if (progressSlider.IsAlive() && max > 0)
             progressSlider.value = shown / max;
     }

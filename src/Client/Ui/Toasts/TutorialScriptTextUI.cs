@@ -15,7 +15,7 @@ public class TutorialScriptTextUI : Component
     {
         if (data.TEXT != "")
         {
-            PopupParts.Write(lb_msg, StringTable.Get(data.TEXT));
+            lb_msg.Say(data.TEXT);
             if (offsetTM.IsAlive())
                 offsetTM.LocalPosition = new(0, data.TXT_POSITION_Y, 0);
             Obj.SetActive(true);

@@ -202,7 +202,7 @@ public partial class GUIMgr : Component, IEventGate
             UICamera.Gate = null;
     }
 
-    private void HidePopupBg() => popupBg.OrNone()?.Obj.SetActive(false);
+    private void HidePopupBg() => popupBg.Show(false);
 
     private T? Latest<T>(Predicate<GUIWindow> fits) where T : GUIWindow =>
         windows.TryGetValue(typeof(T), out List<GUIWindow>? all) ? (T?)all.FindLast(window => window.IsAlive() && fits(window)) : null;

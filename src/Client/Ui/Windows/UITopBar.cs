@@ -36,8 +36,8 @@ public class UITopBar : Component
         {
             if (Button.IsAlive())
                 Button.isEnabled = true;
-            PlusObject.OrNone()?.SetActive(true);
-            ToolTip.OrNone()?.SetActive(false);
+            PlusObject.Show(true);
+            ToolTip.Show(false);
             (CompleteAct, CustomAct, OpenType, IsEnable, IsTooltipActive) = (null, null, TopbarOpenType.Shop, true, false);
         }
     }
@@ -177,12 +177,12 @@ public class UITopBar : Component
     {
         if (goods == null)
             return;
-        goods.TopObject.OrNone()?.SetActive(goods.IsEnable);
+        goods.TopObject.Show(goods.IsEnable);
         if (goods.IsEnable && refresh && Goods is { } player)
             Write(goods, player.CountOf(code));
     }
 
-    private static void Write(GoodsLink? goods, int value) => PopupParts.Write(goods?.Label, StringTable.GetNumber("N0", value));
+    private static void Write(GoodsLink? goods, int value) => goods?.Label.Write(StringTable.GetNumber("N0", value));
 
     private void Follow()
     {
@@ -210,7 +210,7 @@ public class UITopBar : Component
         if (!opens)
             return;
         goods.IsTooltipActive = true;
-        goods.ToolTip.OrNone()?.SetActive(true);
+        goods.ToolTip.Show(true);
         lastClickObj = obj;
         TrellisExtensions.AddClickDelegate(CheckClickSurface, true);
     }
@@ -220,7 +220,7 @@ public class UITopBar : Component
         if (goods is not { IsTooltipActive: true })
             return;
         goods.IsTooltipActive = false;
-        goods.ToolTip.OrNone()?.SetActive(false);
+        goods.ToolTip.Show(false);
         lastClickObj = null;
         TrellisExtensions.RemoveClickDelegate(CheckClickSurface, false, true);
     }

@@ -104,8 +104,7 @@ public class BaseGameCard : cUIScrollListBase
 
     public virtual void RefreshCost()
     {
-        if (labelCost.IsAlive())
-            labelCost.text = isCanXMana ? "X" : Numerals.Of(Cost);
+        labelCost.Write(isCanXMana ? "X" : Numerals.Of(Cost));
     }
 
     public virtual void RefreshCardIcon()
@@ -143,8 +142,7 @@ public class BaseGameCard : cUIScrollListBase
         foreach (SceneObject? each in objects)
             if (each != shown && each.IsAlive())
                 each.SetActive(false);
-        if (shown.IsAlive())
-            shown.SetActive(true);
+        shown.Show(true);
     }
 
     protected static SceneObject? At(SceneObject?[] objects, int index) => index >= 0 && index < objects.Length ? objects[index].OrNone() : null;

@@ -67,8 +67,8 @@ public partial class GameCard
 
     public void ShowCardGray(bool isGray)
     {
-        kickerNormalCost_Normal.OrNone()?.Obj.SetActive(!isGray);
-        kickeredCost_Normal.OrNone()?.Obj.SetActive(!isGray);
+        kickerNormalCost_Normal.Show(!isGray);
+        kickeredCost_Normal.Show(!isGray);
         if (isGray)
             OnFrameLock();
         else
@@ -107,8 +107,7 @@ public partial class GameCard
             data.SetXManaCostnLevel((int)cost, data.Level);
             float taken = data.PreviewUseCost;
             Fill(previewCost, taken > 0 ? taken - (int)taken : 0);
-            if (labelCost.IsAlive())
-                labelCost.text = (int)cost < 1 || data.DisplayCost < 1 ? "X" : Numerals.Of(data.DisplayCost);
+            labelCost.Write((int)cost < 1 || data.DisplayCost < 1 ? "X" : Numerals.Of(data.DisplayCost));
         }
         else if (labelCost.IsAlive())
         {

@@ -48,7 +48,7 @@ public partial class GameCard
     public virtual void UpdatePreviewTransform(float ratio)
     {
         Fill(kickerCard, ratio);
-        kickerIcon.OrNone()?.Obj.SetActive(ratio >= IconFrom);
+        kickerIcon.Show(ratio >= IconFrom);
         if (!transformEffectRoot.IsAlive())
             return;
         trackingPosWithRatio.OrNone()?.UpdateRatio(ratio, true);
@@ -120,6 +120,6 @@ public partial class GameCard
         foreach (FX fx in transformedFx)
             fx.Stop();
         isWaitPrevTransform = false;
-        transformEffectRoot.OrNone()?.SetActive(false);
+        transformEffectRoot.Show(false);
     }
 }

@@ -108,7 +108,7 @@ public partial class GameCard : BaseGameCard
         }
         Fill(previewCost, 0);
         Fill(kickerCard, 0);
-        kickerIcon.OrNone()?.Obj.SetActive(false);
+        kickerIcon.Show(false);
         StopUIAni();
         SetCardMode(mode);
         if (transformed)
@@ -138,17 +138,16 @@ public partial class GameCard : BaseGameCard
 
     public virtual void GameCardRefresh(bool visible)
     {
-        showRoot.OrNone()?.SetActive(visible);
+        showRoot.Show(visible);
         if (visible && inGameCardData is not { } data)
             return;
-        cardbackSprite.OrNone()?.Obj.SetActive(!visible);
-        card.OrNone()?.Obj.SetActive(visible);
-        costRoot.OrNone()?.SetActive(visible);
-        cardIconSprite.OrNone()?.Obj.SetActive(visible);
+        cardbackSprite.Show(!visible);
+        card.Show(visible);
+        costRoot.Show(visible);
+        cardIconSprite.Show(visible);
         if (!visible)
         {
-            if (labelCost.IsAlive())
-                labelCost.text = "";
+            labelCost.Write("");
             return;
         }
         inGameCardData!.SetXManaCostnLevel(0, Level);
@@ -162,8 +161,8 @@ public partial class GameCard : BaseGameCard
     public virtual void ObserveCardRefresh(bool visible)
     {
         bool isSecret = visible && user?.GameMain_ is { IsObserve: true } && !IsExistCardUseCount();
-        hideObserveRoot.OrNone()?.SetActive(isSecret);
-        showRoot.OrNone()?.SetActive(isShow && !isSecret);
+        hideObserveRoot.Show(isSecret);
+        showRoot.Show(isShow && !isSecret);
     }
 
     public virtual bool IsExistCardUseCount() =>

@@ -49,7 +49,7 @@ public partial class GameHeraldCard : GameCard
     public override void Init(GameCardManager manager)
     {
         base.Init(manager);
-        heraldSkillCooltime.OrNone()?.Obj.SetActive(false);
+        heraldSkillCooltime.Show(false);
         SetFillEffectScale();
     }
 
@@ -113,9 +113,9 @@ public partial class GameHeraldCard : GameCard
     public override void Show(bool visible)
     {
         base.Show(visible);
-        heraldSkill_card.OrNone()?.Obj.SetActive(visible);
-        heraldSkill_block.OrNone()?.Obj.SetActive(visible);
-        cardbackSprite.OrNone()?.Obj.SetActive(false);
+        heraldSkill_card.Show(visible);
+        heraldSkill_block.Show(visible);
+        cardbackSprite.Show(false);
         if (!visible)
             UnBlockCardUI();
     }
@@ -125,7 +125,7 @@ public partial class GameHeraldCard : GameCard
         if (isColliderContained)
         {
             Obj.SetActive(active);
-            rootObject.OrNone()?.SetActive(active);
+            rootObject.Show(active);
         }
         else
         {
@@ -157,7 +157,7 @@ public partial class GameHeraldCard : GameCard
 
     public void PointFillEnd() => tweenPlayerSelector.OrNone()?.OnStop();
 
-    public void FillEffect(bool isShown) => fillEffect.OrNone()?.SetActive(isShown);
+    public void FillEffect(bool isShown) => fillEffect.Show(isShown);
 
     public void ResetLock() =>
         RemoveCardLock(enumCardLockFlag.CoolTime | enumCardLockFlag.RemainTime | enumCardLockFlag.OnUseCard | enumCardLockFlag.DiffMode);
@@ -315,8 +315,7 @@ public partial class GameHeraldCard : GameCard
             herald_block.fillAmount = amount;
         if (heraldSkill_block.IsAlive())
             heraldSkill_block.fillAmount = amount;
-        if (heraldSkillCooltime.IsAlive())
-            heraldSkillCooltime.text = "";
+        heraldSkillCooltime.Write("");
     }
 
     private void Lock(enumCardLockFlag flag, bool isOn)

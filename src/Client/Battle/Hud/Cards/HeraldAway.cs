@@ -33,8 +33,8 @@ public sealed class HeraldAway : Component
         if (seconds == shownSeconds)
             return;
         shownSeconds = seconds;
-        back.OrNone()?.SetActive(seconds > 0);
-        backTime.OrNone()?.text = Numerals.Minutes(seconds);
+        back.Show(seconds > 0);
+        backTime.Write(Numerals.Minutes(seconds));
     }
 
     private void Draw(UISprite? copy, UISprite? original)

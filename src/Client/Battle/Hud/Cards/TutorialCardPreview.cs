@@ -1,5 +1,3 @@
-using static RuneClash.Ui.PopupParts;
-
 namespace RuneClash.Battle;
 
 /// <summary>The held card, large, over the place where it would be dropped; a tutorial explains it there.</summary>
@@ -39,8 +37,8 @@ public sealed class TutorialCardPreview : Component
             preview.OrNone()?.SetCollider(false);
         }
         hrSkillCard.OrNone()?.UpdateSkillCoolTimeValue();
-        cardDescRoot.OrNone()?.SetActive(false);
-        Write(cardDescLabel, "");
+        cardDescRoot.Show(false);
+        cardDescLabel.Write("");
     }
 
     /// <summary>The preview shows a copy, so that the card in the hand stays the one that the battle speaks to.</summary>
@@ -68,12 +66,12 @@ public sealed class TutorialCardPreview : Component
         handCard.OrNone()?.Obj.SetActive(!isHerald);
         hrCard.OrNone()?.Obj.SetActive(isHerald && !isSkill);
         hrSkillCard.OrNone()?.Obj.SetActive(isSkill);
-        manaTooltipRoot.OrNone()?.SetActive(!isHerald);
+        manaTooltipRoot.Show(!isHerald);
         Explain(widget, isSkill);
-        battleTypeRoot.OrNone()?.SetActive(widget.CardType == enumCardType.CREATURE);
-        Write(classType, StringTable.Get(widget.CardProp?.GetTutorial_CardType_StringKey(isSkill)));
+        battleTypeRoot.Show(widget.CardType == enumCardType.CREATURE);
+        classType.Say(widget.CardProp?.GetTutorial_CardType_StringKey(isSkill));
         if (widget.CardType == enumCardType.CREATURE)
-            Write(battleType, StringTable.Get(widget.CardProp?.TUTOR_ICON_DESC));
+            battleType.Say(widget.CardProp?.TUTOR_ICON_DESC);
     }
 
     public void SetVislbe(bool isShown)
@@ -119,16 +117,16 @@ public sealed class TutorialCardPreview : Component
     {
         if (widget.user?.gameMain_ is not { IsTutorial: true })
             return;
-        cardDescRoot.OrNone()?.SetActive(true);
+        cardDescRoot.Show(true);
         if (!isSkill)
-            Write(cardDescLabel, StringTable.Get(widget.CardProp?.CARD_TOOLTIP));
+            cardDescLabel.Say(widget.CardProp?.CARD_TOOLTIP);
         else if (widget.UnitProp is { } unit && DB.Instance.FindSkillProperty(unit.HR_SKILL_ID) is { } skill)
-            Write(cardDescLabel, StringTable.Get(skill.SKILL_DESC));
+            cardDescLabel.Say(skill.SKILL_DESC);
     }
 
     private void ShowOne(GameCard? preview, bool isShown, bool hasMana)
     {
         preview.OrNone()?.Obj.SetActive(isShown);
-        manaTooltipRoot.OrNone()?.SetActive(hasMana);
+        manaTooltipRoot.Show(hasMana);
     }
 }

@@ -11,7 +11,7 @@ public sealed class EmoticonMuteBtn : Component
         bool isMute = UserData.Option_Emoticon_Mute;
         Switch_Btn.OrNone()?.Set(isMute);
         foreach (SceneObject? mark in Obj_Mute)
-            mark.OrNone()?.SetActive(isMute);
+            mark.Show(isMute);
     }
 
     [TrellisEventHandler]

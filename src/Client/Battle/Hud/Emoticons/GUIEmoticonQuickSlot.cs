@@ -21,10 +21,10 @@ public sealed class GUIEmoticonQuickSlot : GUIEmoticonQuickSlotBase
             if (i < equipped.Count)
                 m_Slots[i].OrNone()?.SetIcon(equipped[i].emoticonId, this);
             else
-                m_Slots[i].OrNone()?.Obj.SetActive(false);
+                m_Slots[i].Show(false);
         }
         // nothing to say, nothing to open
-        MainBtn.OrNone()?.SetActive(equipped.Count > 0);
+        MainBtn.Show(equipped.Count > 0);
         RefreshMute();
     }
 
@@ -51,7 +51,7 @@ public sealed class GUIEmoticonQuickSlot : GUIEmoticonQuickSlotBase
     }
 
     [TrellisEventHandler]
-    public void RefreshMute() => Obj_Mute.OrNone()?.SetActive(UserData.Option_Emoticon_Mute);
+    public void RefreshMute() => Obj_Mute.Show(UserData.Option_Emoticon_Mute);
 
     protected override bool Send(int emoticonId)
     {

@@ -31,13 +31,13 @@ public abstract class GUIEmoticonQuickSlotBase : Component
 
     public virtual void SetOn()
     {
-        Obj_EmoticonList.OrNone()?.SetActive(true);
+        Obj_EmoticonList.Show(true);
         TrellisExtensions.AddClickDelegate(CameraOnClick, true);
     }
 
     public virtual void SetOff()
     {
-        Obj_EmoticonList.OrNone()?.SetActive(false);
+        Obj_EmoticonList.Show(false);
         TrellisExtensions.RemoveClickDelegate(CameraOnClick, false, true);
     }
 

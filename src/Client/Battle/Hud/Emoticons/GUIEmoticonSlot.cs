@@ -19,8 +19,8 @@ public sealed class GUIEmoticonSlot : Component
     public void SetLeftRight(bool isLeft)
     {
         isOnLeft = isLeft;
-        Spr_LeftBG.OrNone()?.Obj.SetActive(isLeft);
-        Spr_RightBG.OrNone()?.Obj.SetActive(!isLeft);
+        Spr_LeftBG.Show(isLeft);
+        Spr_RightBG.Show(!isLeft);
     }
 
     public void Show() => Obj.SetActive(true);

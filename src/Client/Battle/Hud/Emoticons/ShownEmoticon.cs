@@ -25,7 +25,7 @@ internal sealed class ShownEmoticon
             }
         }
         else
-            copy.OrNone()?.SetActive(false);
+            copy.Show(false);
         if (!still.IsAlive())
             return;
         still.Obj.SetActive(!moves);

@@ -12,7 +12,7 @@ public sealed class TextEmoticon : Component
 
     private void Show(bool isLow)
     {
-        Obj_Deck.OrNone()?.SetActive(isLow);
-        Obj_Normal.OrNone()?.SetActive(!isLow);
+        Obj_Deck.Show(isLow);
+        Obj_Normal.Show(!isLow);
     }
 }

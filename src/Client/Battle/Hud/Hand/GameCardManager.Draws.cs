@@ -239,7 +239,6 @@ public sealed partial class GameCardManager
 
     private void WriteDelay(string text)
     {
-        if (nextCardDelay.IsAlive())
-            nextCardDelay.text = text;
+        nextCardDelay.Write(text);
     }
 }

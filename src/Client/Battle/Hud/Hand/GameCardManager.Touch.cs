@@ -299,12 +299,12 @@ public sealed partial class GameCardManager
         }
     }
 
-    public void SetShowDragUIZone(bool show) => dragZoneUIObj.OrNone()?.SetActive(show && Match is { IsCantControl: false });
+    public void SetShowDragUIZone(bool show) => dragZoneUIObj.Show(show && Match is { IsCantControl: false });
 
     public void InitToolTip()
     {
         tooltipTick = 0;
-        tooltip.OrNone()?.Obj.SetActive(false);
+        tooltip.Show(false);
     }
 
     public void SetToolTipCard(GameCard? card) => card?.UpdateDesc(tooltip, user?.CostPreviewUse ?? 0);
@@ -388,7 +388,7 @@ public sealed partial class GameCardManager
         pressedTime += seconds;
         tooltipTick += Clock.UnscaledDelta;
         if (tooltipTick > tooltipTime)
-            tooltip.OrNone()?.Obj.SetActive(true);
+            tooltip.Show(true);
         if (user is not { } owner || card.inGameCardData is not { } data)
             return;
         if (data.isCanXMana)

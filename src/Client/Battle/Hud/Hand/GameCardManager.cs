@@ -105,7 +105,7 @@ public sealed partial class GameCardManager : Component
         Reset();
         tooltipTime = DB.Instance.ConfigData.TOOLTIP_PRESSTIME;
         mainCamera = SceneGame.Instance?.mainCamera;
-        bottom_center.OrNone()?.SetActive(true);
+        bottom_center.Show(true);
         cardDataManger = cards;
         SetPreviewCard(false);
         SetShowDragUIZone(false);
@@ -126,8 +126,7 @@ public sealed partial class GameCardManager : Component
             hrTypeIcon.spriteName = K.Utils.CardDefineSprite.GetMapColorSpriteName(HrColor);
         InitToolTip();
         tooltip.OrNone()?.SetData(null, null, null, null, null, GameCard.CardMode.None);
-        if (nextCardDelay.IsAlive())
-            nextCardDelay.text = "";
+        nextCardDelay.Write("");
 
         if (previewMan.IsAlive())
             previewMan.Reset();
@@ -166,7 +165,7 @@ public sealed partial class GameCardManager : Component
     public void OnCostGainEffect()
     {
         CostGainEffectOff();
-        costEffect.OrNone()?.SetActive(true);
+        costEffect.Show(true);
         costEffectTick = costEffectTime;
     }
 
@@ -254,7 +253,7 @@ public sealed partial class GameCardManager : Component
         static void Show(SceneObject?[] roots, bool isShown)
         {
             foreach (SceneObject? root in roots)
-                root.OrNone()?.SetActive(isShown);
+                root.Show(isShown);
         }
     }
 
@@ -312,7 +311,7 @@ public sealed partial class GameCardManager : Component
     private void CostGainEffectOff()
     {
         costEffectTick = 0;
-        costEffect.OrNone()?.SetActive(false);
+        costEffect.Show(false);
     }
 
     private IEnumerator PlayGain(float delay)

@@ -60,13 +60,13 @@ public sealed class GuideIndicator : Component
     public void OffGameobjectList()
     {
         foreach (TimeObject part in timeObjList)
-            part?.obj.OrNone()?.SetActive(false);
+            part?.obj.Show(false);
     }
 
     public void OnGameobjectList(int group)
     {
         foreach (TimeObject part in Parts(group))
-            part.obj.OrNone()?.SetActive(true);
+            part.obj.Show(true);
     }
 
     public void OnTextList(int group)
@@ -74,7 +74,7 @@ public sealed class GuideIndicator : Component
         string key = timeStrKeyDic.GetValueOrDefault(group, "");
         foreach (TimeObject part in Parts(group))
         {
-            part.contentTxt_Root.OrNone()?.SetActive(key != "");
+            part.contentTxt_Root.Show(key != "");
             if (key != "" && part.contentTxt_Lbl.IsAlive())
                 part.contentTxt_Lbl.text = StringTable.Get(key);
         }

@@ -12,13 +12,13 @@ public sealed class GuideSuccess : Component
     {
         tickTime = lifeTime;
         OffObject();
-        (success ? successObj : failObj).OrNone()?.SetActive(true);
+        (success ? successObj : failObj).Show(true);
     }
 
     public void OffObject()
     {
-        successObj.OrNone()?.SetActive(false);
-        failObj.OrNone()?.SetActive(false);
+        successObj.Show(false);
+        failObj.Show(false);
     }
 
     protected override void HookFrame()

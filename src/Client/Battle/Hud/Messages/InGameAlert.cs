@@ -46,7 +46,7 @@ public sealed class InGameAlert : Component
         if (waitTick <= 0)
             waitTick = DB.Instance.ConfigData.INGAMEMESSAGE_SECOND;
         Obj.SetActive(true);
-        banner.OrNone()?.SetActive(true);
+        banner.Show(true);
         if (mainLabel.IsAlive() && banner == mainObj)
             mainLabel.text = StringTable.Get(TextOf(alertType));
         if (!ani.IsAlive())
@@ -83,8 +83,7 @@ public sealed class InGameAlert : Component
 
     private void Hide()
     {
-        if (mainLabel.IsAlive())
-            mainLabel.text = "";
+        mainLabel.Write("");
         foreach (ClipPlayer? ani in (ReadOnlySpan<ClipPlayer?>)[mainAniComponent, suddenAniComponent, manaAniComponent])
         {
             if (!ani.IsAlive())
@@ -93,9 +92,9 @@ public sealed class InGameAlert : Component
             ani.Sample();
             ani.Stop();
         }
-        mainObj.OrNone()?.SetActive(false);
-        suddenObj.OrNone()?.SetActive(false);
-        manaObj.OrNone()?.SetActive(false);
+        mainObj.Show(false);
+        suddenObj.Show(false);
+        manaObj.Show(false);
         Obj.SetActive(false);
     }
 

@@ -87,6 +87,6 @@ public sealed class InGameDelayUIGroup : Component
     private void SetActive(bool isOn)
     {
         foreach (SceneObject each in uigroupObj)
-            each.OrNone()?.SetActive(isOn);
+            each.Show(isOn);
     }
 }

@@ -155,8 +155,7 @@ public sealed class InGameGuide : Component
         finger.SetParent(target, keepPlace: false);
         finger.LocalPosition = Vec3.Zero;
         isTowerHurt = IsTowerHurt();
-        if (note.IsAlive())
-            note.text = StringTable.Get(type == InGameGuideType.Hr ? "TXT_GUIDE_CALL_HERALD" : isTowerHurt ? "TXT_GUIDE_SAVE_TOWER" : "TXT_GUIDE_PLAY_CARD");
+        note.Write(StringTable.Get(type == InGameGuideType.Hr ? "TXT_GUIDE_CALL_HERALD" : isTowerHurt ? "TXT_GUIDE_SAVE_TOWER" : "TXT_GUIDE_PLAY_CARD"));
         finger.Obj.SetActive(true);
         Tween_Finger.Play();
         fxComponentFinger.OrNone()?.OnPlay();

@@ -171,7 +171,7 @@ public sealed class InGameMessage : Component
             items.RemoveAt(0);
             tickTime = GetTickTime(current.type);
             playEndTween = false;
-            subObj.OrNone()?.SetActive(current.sub != "");
+            subObj.Show(current.sub != "");
             if (mainLabel.IsAlive())
             {
                 mainLabel.text = current.main;
@@ -179,8 +179,7 @@ public sealed class InGameMessage : Component
                 heightOverSub ??= mainLabel.Transform.LocalPosition.Y;
                 mainLabel.Transform.LocalPosition = mainLabel.Transform.LocalPosition with { Y = current.sub == "" ? 0 : heightOverSub.Value };
             }
-            if (subLabel.IsAlive())
-                subLabel.text = current.sub;
+            subLabel.Write(current.sub);
             if (current.type == enumMessageType.MainIsUnderAttack)
                 AudioManager.PlayEtc2D(AlarmSound, false);
         }

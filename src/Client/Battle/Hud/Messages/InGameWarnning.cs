@@ -36,6 +36,6 @@ public sealed class InGameWarnning : Component
     private void Show(bool isOn)
     {
         foreach (SceneObject? each in targetObj)
-            each.OrNone()?.SetActive(isOn);
+            each.Show(isOn);
     }
 }

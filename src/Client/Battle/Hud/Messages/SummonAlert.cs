@@ -1,5 +1,3 @@
-using static RuneClash.Ui.PopupParts;
-
 namespace RuneClash.Battle;
 
 /// <summary>Shows for a moment which card somebody has just played.</summary>
@@ -34,10 +32,10 @@ public sealed class SummonAlert : Component
         Draw(targetSprite, cardProp?.CARD_ATLAS, cardProp?.CARD_IMAGE);
         Draw(targetFrameSprite, config.CARD_FRAME_ATLAS, cardProp?.CARD_RARITY.GetCardInFrameSpriteName());
         Draw(targetColorSprite, config.CARD_COLOR_FRAME_ATLAS, cardProp?.CARD_COLOR.GetCardColorFrameSpriteName());
-        Write(targetLabel, StringTable.Get(cardProp?.CARD_NAME_ID));
+        targetLabel.Say(cardProp?.CARD_NAME_ID);
         bool hasCost = cardProp is { CARD_TYPE: not enumCardType.HERALD };
-        costObj.OrNone()?.SetActive(hasCost);
-        Write(costLabel, hasCost ? Numerals.Of(cardProp!.IsXMANA() ? param : cardProp.COST) : "");
+        costObj.Show(hasCost);
+        costLabel.Write(hasCost ? Numerals.Of(cardProp!.IsXMANA() ? param : cardProp.COST) : "");
         targetTransform.Obj.SetActive(true);
     }
 
@@ -48,7 +46,7 @@ public sealed class SummonAlert : Component
             return;
         currentSignalTick = 0;
         Draw(targetSprite, "", "");
-        Write(targetLabel, "");
+        targetLabel.Write("");
         targetTransform.Obj.SetActive(false);
     }
 

@@ -68,13 +68,12 @@ public abstract class BaseInGameUserInfo : Component
         if (user == null)
             return;
         nickName = user.gameMain_ is { IsTutorial: true } ? StringTable.Get(user.NickName) : user.NickName;
-        if (nicknameLabel.IsAlive())
-            nicknameLabel.text = nickName;
+        nicknameLabel.Write(nickName);
         if (hrFace.IsAlive())
             hrFace.spriteName = user.Deck.HeraldCard is { } herald ? "face_" + Numerals.Of(herald.CardBaseId) : "";
     }
 
-    public virtual void ActiveNicknameRoot(bool isShown) => nicknameRoot.OrNone()?.SetActive(isShown);
+    public virtual void ActiveNicknameRoot(bool isShown) => nicknameRoot.Show(isShown);
 
     /// <summary>A tutorial leads the bar by hand.</summary>
     public virtual void Init_TutorialTopHPBar(float from, float to, float time) => tutorialTopHPBar = (from, to, time, 0);
@@ -97,8 +96,7 @@ public abstract class BaseInGameUserInfo : Component
 
     public virtual void InitDraw()
     {
-        if (scoreLabel.IsAlive())
-            scoreLabel.text = "-";
+        scoreLabel.Write("-");
         scoreNumLabel.OrNone()?.SetNumber(0);
     }
 
@@ -180,8 +178,7 @@ public abstract class BaseInGameUserInfo : Component
     {
         if (tutorialTopHPSprite.IsAlive())
             tutorialTopHPSprite.fillAmount = ratio;
-        if (tutorialTopHPLabel.IsAlive())
-            tutorialTopHPLabel.text = Percent(ratio);
+        tutorialTopHPLabel.Write(Percent(ratio));
     }
 
     public virtual void Refresh_Tutorial()
@@ -202,6 +199,6 @@ public abstract class BaseInGameUserInfo : Component
     private static void Show(SceneObject?[] objects, bool isOn)
     {
         foreach (SceneObject? each in objects)
-            each.OrNone()?.SetActive(isOn);
+            each.Show(isOn);
     }
 }

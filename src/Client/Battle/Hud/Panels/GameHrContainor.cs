@@ -33,8 +33,7 @@ public sealed class GameHrContainor : Component
     {
         if (spr_Icon.IsAlive())
             spr_Icon.spriteName = unit?.BUBBLE_THUMBNAIL ?? "";
-        if (msgLabel.IsAlive())
-            msgLabel.text = message;
+        msgLabel.Write(message);
         queueAction.Clear();
         event_Active(false);
         event_Show(false);
@@ -99,8 +98,7 @@ public sealed class GameHrContainor : Component
             if (dialogWidget.IsAlive())
                 dialogWidget.alpha = isShown ? 1 : 0;
         }
-        if (dialogTxt.IsAlive())
-            dialogTxt.text = text;
+        dialogTxt.Write(text);
     }
 
     protected override void HookFrame()

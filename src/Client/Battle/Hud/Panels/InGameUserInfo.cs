@@ -56,9 +56,8 @@ public sealed class InGameUserInfo : BaseInGameUserInfo
     public override void InitDraw()
     {
         base.InitDraw();
-        if (royalPointLabel.IsAlive())
-            royalPointLabel.text = "";
-        royalPointMaxObj.OrNone()?.SetActive(false);
+        royalPointLabel.Write("");
+        royalPointMaxObj.Show(false);
         if (hrFace.IsAlive())
             hrFace.color = hrFaceDeactiveColor;
         curRealHPWithPos.OrNone()?.OnInit(realHpBG);
@@ -80,7 +79,7 @@ public sealed class InGameUserInfo : BaseInGameUserInfo
             return;
         if (own.Royalty != shownRoyalty && royalPointLabel.IsAlive())
             royalPointLabel.text = Numerals.Of(shownRoyalty = own.Royalty);
-        royalPointMaxObj.OrNone()?.SetActive(own.Royalty >= own.RoyaltyMax);
+        royalPointMaxObj.Show(own.Royalty >= own.RoyaltyMax);
         if (hrFace.IsAlive())
             hrFace.color = own.IsHrActive ? hrFaceActiveColor : hrFaceDeactiveColor;
         if (own.gameMain_ is { } match && (!match.Simulator_.IsUpdatePaused || match.IsGameOver))
@@ -127,8 +126,8 @@ public sealed class InGameUserInfo : BaseInGameUserInfo
         }
         for (int i = 0; i < forgeHP.Length; i++)
         {
-            forgeHP[i].OrNone()?.Obj.SetActive(i < cells);
-            bgHP[i].OrNone()?.Obj.SetActive(i < cells);
+            forgeHP[i].Show(i < cells);
+            bgHP[i].Show(i < cells);
             if (i == cells - 1 && forgeHP[i] != null)
                 cellHpSlider = forgeHP[i];
         }
@@ -157,7 +156,7 @@ public sealed class InGameUserInfo : BaseInGameUserInfo
             return;
         topbarTowerIndex = row.TOWER_FORMATION;
         for (int i = 0; i < groups.Count; i++)
-            groups[i].OrNone()?.Obj.SetActive(i == topbarTowerIndex);
+            groups[i].Show(i == topbarTowerIndex);
         m_data?.Reset();
     }
 
@@ -190,8 +189,7 @@ public sealed class InGameUserInfo : BaseInGameUserInfo
         if (percent == shownPercent)
             return;
         shownPercent = percent;
-        if (scoreLabel.IsAlive())
-            scoreLabel.text = Percent(percent);
+        scoreLabel.Write(Percent(percent));
         scoreNumLabel.OrNone()?.SetNumber(percent);
     }
 

@@ -29,7 +29,7 @@ public sealed class InGameUserInfo_TowerDestory : BaseInGameUserInfo
     {
         base.Init(gameMode, ingameUI, user);
         delayUnShowTick = delayUnShowTime;
-        scoreBoardRoot.OrNone()?.SetActive(true);
+        scoreBoardRoot.Show(true);
         scoreBoardWdigets = scoreBoardRoot.OrNone()?.All<UIWidget>(true).ToArray() ?? [];
         ActiveScore(false, false, false);
         towerGroup.OrNone()?.Reset();
@@ -155,8 +155,7 @@ public sealed class InGameUserInfo_TowerDestory : BaseInGameUserInfo
 
     private void WriteScore()
     {
-        if (scoreLabel.IsAlive())
-            scoreLabel.text = Numerals.Of(displayScore.Count);
+        scoreLabel.Write(Numerals.Of(displayScore.Count));
         scoreNumLabel.OrNone()?.SetNumber(displayScore.Count);
     }
 

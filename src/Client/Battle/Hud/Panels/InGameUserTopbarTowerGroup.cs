@@ -63,7 +63,7 @@ public sealed class InGameUserTopbarTowerSlot : Component
 
     private void Show(float hpRate)
     {
-        broken.OrNone()?.SetActive(hpRate <= 0);
+        broken.Show(hpRate <= 0);
         if (!sprite.IsAlive())
             return;
         if (sprite.kind == UISprite.Kind.Filled)

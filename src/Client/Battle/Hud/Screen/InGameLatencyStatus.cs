@@ -12,10 +12,10 @@ public sealed class InGameLatencyStatus : Component
 
     public void SetStatus(LatencyState state)
     {
-        GoodObj.OrNone()?.SetActive(state == LatencyState.Good);
-        BadObj.OrNone()?.SetActive(state == LatencyState.Bad);
-        VeryBadObj.OrNone()?.SetActive(state == LatencyState.VeryBad);
-        WorstBadObj.OrNone()?.SetActive(state == LatencyState.WorstBad);
+        GoodObj.Show(state == LatencyState.Good);
+        BadObj.Show(state == LatencyState.Bad);
+        VeryBadObj.Show(state == LatencyState.VeryBad);
+        WorstBadObj.Show(state == LatencyState.WorstBad);
     }
 
     protected override void HookCreated() => SetStatus(LatencyState.Good);

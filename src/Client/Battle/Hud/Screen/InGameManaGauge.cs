@@ -62,7 +62,7 @@ public sealed class InGameManaGauge : Component
         {
             Fill(costGauge, 0);
             costTrackingPos.OrNone()?.UpdateRatio(0, true);
-            fullCostGauge.OrNone()?.Obj.SetActive(false);
+            fullCostGauge.Show(false);
             Write(-1);
             return;
         }
@@ -80,13 +80,13 @@ public sealed class InGameManaGauge : Component
         // more would be wasted
         if (isFull && fullCostGauge is { Obj.OwnActive: false } && user.UserId == MainSystem.userId && SceneGame.Instance is { IsPlayingGame: true })
             AudioManager.PlayEtc2D(FullSound, false);
-        fullCostGauge.OrNone()?.Obj.SetActive(isFull);
+        fullCostGauge.Show(isFull);
         if (isFull)
         {
             Fill(fullCostGauge, usable);
             Fill(costGaugeFull, usable);
         }
-        costLimitGaugeGrayBG.OrNone()?.Obj.SetActive(user.CostGaugeMaxLimit > 0);
+        costLimitGaugeGrayBG.Show(user.CostGaugeMaxLimit > 0);
         Fill(costLimitGaugeGrayBG, 1 - usable);
         Write((int)mana);
     }

@@ -26,18 +26,18 @@ public sealed class InGameObserve : Component
         parentUITable = table;
         this.playMode = playMode;
         this.isFriendlyMatch = isFriendlyMatch;
-        userCountObj.OrNone()?.SetActive(false);
+        userCountObj.Show(false);
         RefreshActive(true);
     }
 
     public void RefreshActive(bool show)
     {
         bool isWatching = show && Match.IsObserve;
-        rootObj.OrNone()?.SetActive(show && Match.IsMulti);
-        roomInfoObj.OrNone()?.SetActive(isWatching);
-        exitObj.OrNone()?.SetActive(isWatching);
+        rootObj.Show(show && Match.IsMulti);
+        roomInfoObj.Show(isWatching);
+        exitObj.Show(isWatching);
         if (!show)
-            userCountObj.OrNone()?.SetActive(false);
+            userCountObj.Show(false);
         else if (roomModeLbl.IsAlive())
             roomModeLbl.text = isWatching ? StringTable.Get(ModeKey) : "NOT OBSERVE";
         uiTable.OrNone()?.Reposition();

@@ -91,7 +91,7 @@ public sealed class InGameTargetCircle : Component
     {
         OnAllStopTimer();
         OnFadeTween(false, 0.2f);
-        Eff_Alert.OrNone()?.SetActive(false);
+        Eff_Alert.Show(false);
         Action? then = doneAct;
         doneAct = null;
         then?.Invoke();
@@ -107,9 +107,9 @@ public sealed class InGameTargetCircle : Component
             alphaTween.onFinished.Add(OnVisibleOff);
     }
 
-    public void OnVisibleOn() => Obj_Visible.OrNone()?.SetActive(true);
+    public void OnVisibleOn() => Obj_Visible.Show(true);
 
-    public void OnVisibleOff() => Obj_Visible.OrNone()?.SetActive(false);
+    public void OnVisibleOff() => Obj_Visible.Show(false);
 
     public Color GetGaugeColor() => unit == null ? new(0, 1, 0) : unit.Team == unit.GameMain_.UserManager_.MyTeam ? MainSystem.ConfigColor.hpColorAlly : MainSystem.ConfigColor.hpColorEnemy;
 
@@ -130,8 +130,8 @@ public sealed class InGameTargetCircle : Component
 
     public void ShowAlertEffect()
     {
-        Eff_Alert.OrNone()?.SetActive(false);
-        Eff_Alert.OrNone()?.SetActive(true);
+        Eff_Alert.Show(false);
+        Eff_Alert.Show(true);
     }
 
     public void CheckAlertEffect()
@@ -183,7 +183,7 @@ public sealed class InGameTargetCircle : Component
             }
         }
         oldInsideCam = insideCam;
-        Obj_Arrow.OrNone()?.SetActive(true);
+        Obj_Arrow.Show(true);
         Place(seen);
     }
 

@@ -29,8 +29,8 @@ public sealed class InGameTcpLatency : Component
             return;
         }
         Obj.SetActive(true);
-        LatencyStatus.OrNone()?.Obj.SetActive(true);
-        networkStateAlert.OrNone()?.SetActive(false);
+        LatencyStatus.Show(true);
+        networkStateAlert.Show(false);
         routine = RunRoutine(RefreshLatency());
         LatencyStatus.OrNone()?.SetStatus(LatencyState.None);
     }
@@ -56,8 +56,8 @@ public sealed class InGameTcpLatency : Component
 
     private void HideAll()
     {
-        networkStateAlert.OrNone()?.SetActive(false);
-        LatencyStatus.OrNone()?.Obj.SetActive(false);
+        networkStateAlert.Show(false);
+        LatencyStatus.Show(false);
         Obj.SetActive(false);
     }
 

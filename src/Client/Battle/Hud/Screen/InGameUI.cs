@@ -120,9 +120,9 @@ public sealed partial class InGameUI : Component
         Emoticon.OrNone()?.Initialize();
         Emoticon_Observer.OrNone()?.SetBtnActive(match is { IsObserve: true });
         Emoticon_Observer.OrNone()?.Initialize();
-        hudRoot.OrNone()?.Obj.SetActive(false);
-        pauseBtnRoot.OrNone()?.SetActive(match is { IsTraining: true } or { IsCardTraining: true });
-        exitBtnRoot.OrNone()?.SetActive(match is { IsCanTimePause: true, IsReplay: false, IsTutorial: false });
+        hudRoot.Show(false);
+        pauseBtnRoot.Show(match is { IsTraining: true } or { IsCardTraining: true });
+        exitBtnRoot.Show(match is { IsCanTimePause: true, IsReplay: false, IsTutorial: false });
         Init_IntroUIProduce(false);
         InActiveRuneclashTimeTrigger();
     }
@@ -202,7 +202,7 @@ public sealed partial class InGameUI : Component
     /// <summary>Minutes and seconds. At the end the last value stays.</summary>
     public void SetTimeText(long ms)
     {
-        timeRedBG.OrNone()?.SetActive(false);
+        timeRedBG.Show(false);
         int seconds = (int)(ms / 1000);
         if (ms <= 0 || seconds == shownSeconds || !timeText.IsAlive())
             return;
@@ -313,6 +313,6 @@ public sealed partial class InGameUI : Component
     private static void SetActive(SceneObject?[] objects, bool isOn)
     {
         foreach (SceneObject? each in objects)
-            each.OrNone()?.SetActive(isOn);
+            each.Show(isOn);
     }
 }

@@ -89,7 +89,7 @@ public sealed class ColorObjectsContainor : Component
         public void SetActiveObjects(bool active)
         {
             foreach (SceneObject? obj in instanceObjects ?? [])
-                obj.OrNone()?.SetActive(active);
+                obj.Show(active);
         }
 
         private static bool IsPure(enumCardColor color) => (color & (color - 1)) == 0;

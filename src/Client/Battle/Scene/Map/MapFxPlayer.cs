@@ -42,7 +42,7 @@ public sealed class MapFxPlayer : Component
         tm.LocalRotation = Quat.Identity;
     }
 
-    protected override void HookCreated() => intro_camera_fx.OrNone()?.SetActive(false);
+    protected override void HookCreated() => intro_camera_fx.Show(false);
 
     [Authored]
     public sealed class ExcludeEvents

@@ -97,5 +97,5 @@ public sealed class SpawnAreaManager : Component
             instance_ = null;
     }
 
-    private static void SetShown(SpawnTile? tile, bool on) => tile.OrNone()?.Obj.SetActive(on);
+    private static void SetShown(SpawnTile? tile, bool on) => tile.Show(on);
 }

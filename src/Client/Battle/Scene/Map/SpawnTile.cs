@@ -59,7 +59,7 @@ public sealed class SpawnTile : Component
         isStale = true;
         if (applyTexture)
             foreach (SceneObject? tile in tiles)
-                tile.OrNone()?.SetActive(false);
+                tile.Show(false);
     }
 
     public void Apply()

@@ -68,7 +68,7 @@ public class UIFollowTarget : Component
     public void SetVisible(bool isVisible)
     {
         mIsVisible = isVisible;
-        root.OrNone()?.SetActive(isVisible);
+        root.Show(isVisible);
         if (ApplyToChildWhenSetVisible)
             for (int i = 0; i < Transform.Count; i++)
                 Transform[i].Obj.SetActive(isVisible);

@@ -141,8 +141,7 @@ public sealed partial class UnitHud : Component
             SetActive(label.Obj, UseLevelText);
         foreach (SceneObject decoration in obj_level)
             SetActive(decoration, UseLevelText);
-        if (lb_sacrificeCount.IsAlive())
-            lb_sacrificeCount.text = sacrificeNum < 0 || !isShowSacrificeNum ? "-" : "x" + sacrificeNum.ToString(CultureInfo.InvariantCulture);
+        lb_sacrificeCount.Write(sacrificeNum < 0 || !isShowSacrificeNum ? "-" : "x" + sacrificeNum.ToString(CultureInfo.InvariantCulture));
         skillToShowWaitGauge = null;
         displayDataType = HUD_DisplayDataType.Unit;
         bShowHPBarFromTransformOriginUnit = false;

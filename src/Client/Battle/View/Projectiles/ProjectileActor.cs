@@ -54,7 +54,7 @@ public sealed class ProjectileActor : Component
     {
         if (ClipOf(signal?.FlyingAudioClipPath) is { } clip)
             soundCtrl.PlaySound(clip, false);
-        lineRendererInstance.OrNone()?.Obj.SetActive(true);
+        lineRendererInstance.Show(true);
     }
 
     public void FlyEnd()

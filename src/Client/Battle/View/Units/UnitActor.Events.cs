@@ -81,7 +81,7 @@ public sealed partial class UnitActor
             return;
         SceneGame.Instance?.inGameUI?.RemoveTargetCircle(unit);
         if (!willRevive)
-            sideMark.OrNone()?.Obj.SetActive(false);
+            sideMark.Show(false);
         if (!willRevive && ruinPrefab.IsAlive())
             CallLater(LeaveRuin, RuinDelay);
         if (unit.UnitProp.UNIT_TYPE != enumUnitType.HERALD)

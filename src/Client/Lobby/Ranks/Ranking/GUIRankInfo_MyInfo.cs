@@ -22,7 +22,7 @@ public sealed class GUIRankInfo_MyInfo : RankPlate
         UpdateOnlyGradeInfo(curRank, totalRanker);
         ShowPoints(tierId, point);
         TierRankProperty? rank = DB.Instance.FindTierRankProperty(rankId);
-        Label_RankName.Write(StringTable.Get(rank?.RANK_NAME ?? ""));
+        Label_RankName.Say(rank?.RANK_NAME ?? "");
         // nobody gains by the change of a season, so it is worth a word only to whom it takes something
         Label_ResetPoint.Show(rank is { SEASON_RESET_POINT: > 0 } && point > rank.SEASON_RESET_POINT);
         Label_ResetPoint.Say("TXT_RANK_SCORE_RESET", StringTable.GetNumber("N0", rank?.SEASON_RESET_POINT ?? 0));

@@ -46,7 +46,7 @@ public sealed class GUIRankUserRankSlot : cUIScrollListBase
         bool isHerald = listType == RankListType.Herald;
         ShowPlace(Label_Rank, Spr_RankerFrame, data.grade);
         Label_Name.Write(data.nick);
-        PopupParts.WriteOrHide(Label_TeamName, data.teamName);
+        Label_TeamName.WriteOrHide(data.teamName);
         Table_Name.OrNone()?.Reposition();
         Label_Point.Write(isHerald ? "" : StringTable.GetNumber("N0", data.point));
         Label_Win.Write(isHerald ? StringTable.GetFormat("RANK_UI_WINS", StringTable.GetNumber("N0", data.win)) : "");
