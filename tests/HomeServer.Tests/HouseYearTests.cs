@@ -224,16 +224,4 @@ public sealed class HouseYearTests : ServerTest
         Assert.Equal([neighbour.Uid, own.Uid], home.rankers!.Take(2).Select(ranker => ranker.uid));
         Assert.Equal((3, 2), (world.currentRanking, home.currentRanking));
     }
-
-    [Fact]
-    public void A_training_pays_once()
-    {
-        using ScriptedClient player = SignIn("learner");
-        int gems = Count(player, Prize.Gems);
-        TrainingSaveRequest won = new(1101, 1, (int)PLAYERCONDITION.PLAYERCONDITION_WON);
-        player.Ask<TrainingSaveResponse>(new TrainingSaveRequest(1101, 1, (int)PLAYERCONDITION.PLAYERCONDITION_LOST));
-        Assert.Equal(30, player.Ask<TrainingSaveResponse>(won).goods!.reward!.amount);
-        Assert.Null(player.Ask<TrainingSaveResponse>(won).goods);
-        Assert.Equal(gems + 30, Count(player, Prize.Gems));
-    }
 }

@@ -12,6 +12,9 @@ public sealed record Call(GameApi Api, AccountStore Accounts, Account? Player, l
 {
     /// <summary>The account behind a command that only players can give.</summary>
     public Account Account => Player ?? throw new Refusal(Result.SESSION_EXPIRED);
+
+    /// <summary>The server has seen for itself that the training was won.</summary>
+    public bool HasSolved { get; init; }
 }
 
 /// <summary>A command that is not carried out: the client gets the code, and nothing has changed.</summary>
@@ -127,26 +130,26 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
     public string Carry(string json, string host = "")
     {
         Heading heading = JsonFields.FromJson<Heading>(json) ?? new();
-        lock (accounts.Turn)
+        try
         {
-            try
-            {
-                return Carry(heading, json, host);
-            }
-            catch (Refusal refusal)
-            {
-                return Failure(heading._command, refusal.Result, refusal.Words);
-            }
-            catch (Exception e)
-            {
-                // the player can go on; what broke stands in the server's log, without the request, which may hold secrets
-                Console.Error.WriteLine($"{heading._command}: {e}");
-                return Failure(heading._command, Result.DATABASE_ERROR);
-            }
+            // a battle is played again for it: the others need not wait
+            bool hasSolved = heading._command == nameof(enumCmd.cardtrainingend) && sessions.IsOpen(heading._uid, heading._sid) && TutorialCommands.IsSolved(JsonFields.FromJson<TrainingSaveRequest>(json)!);
+            lock (accounts.Turn)
+                return Carry(heading, json, host, hasSolved);
+        }
+        catch (Refusal refusal)
+        {
+            return Failure(heading._command, refusal.Result, refusal.Words);
+        }
+        catch (Exception e)
+        {
+            // the player can go on; what broke stands in the server's log, without the request, which may hold secrets
+            Console.Error.WriteLine($"{heading._command}: {e}");
+            return Failure(heading._command, Result.DATABASE_ERROR);
         }
     }
 
-    private string Carry(Heading heading, string json, string host)
+    private string Carry(Heading heading, string json, string host, bool hasSolved)
     {
         bool isSignIn = BeforeSignIn.Contains(heading._command);
         Account? player = isSignIn ? accounts.Find(heading._pid) : accounts.Find(heading._uid);
@@ -155,7 +158,7 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         Sessions.Session? session = isSignIn ? null : sessions.Find(heading._uid);
         if (session?.Look(heading._ckey, json) is { } before)
             return before;
-        Call call = new(this, accounts, player, clock(), host);
+        Call call = new(this, accounts, player, clock(), host) { HasSolved = hasSolved };
         string answer = accounts.Do(() =>
         {
             if (!isSignIn && player != null)

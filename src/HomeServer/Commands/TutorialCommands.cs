@@ -27,13 +27,18 @@ public static class TutorialCommands
         TrainingData row = DB.Instance.FindCardTrainingData(request.cardBaseId, request.step) ?? throw new Refusal(Result.NEED_REFRESH);
         Bag bag = new(call);
         Goods? won = null;
-        if (request.playerCondition == (int)PLAYERCONDITION.PLAYERCONDITION_WON && !account.training.Exists(done => done.cardBaseId == request.cardBaseId && done.step == request.step))
+        if (call.HasSolved && !account.training.Exists(done => done.cardBaseId == request.cardBaseId && done.step == request.step))
         {
             account.training.Add(new CardTraining { cardBaseId = request.cardBaseId, step = request.step, isReward = true });
             won = bag.Add(row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT);
         }
         return bag.Tell(new TrainingSaveResponse { cardTraining = [.. account.training] }, won);
     }
+
+    /// <summary>What the player says counts only when what he did leads to it.</summary>
+    internal static bool IsSolved(TrainingSaveRequest request) => request is { playerCondition: (int)PLAYERCONDITION.PLAYERCONDITION_WON, commands: { } commands }
+        && DB.Instance.FindCardTrainingData(request.cardBaseId, request.step) is { } row && DB.Instance.FindCardTrainingConfigData(row.STAGE_ID) is { } board
+        && Referee.IsSolved(board, commands);
 
     /// <summary>A skip names the last tutorial of a chain; those that lead to it are done as well.</summary>
     private static void Clear(Account account, Bag bag, List<Goods> won, int id, bool isSkip)

@@ -1,6 +1,8 @@
+using System.IO;
 using K.Logic;
 using RuneClash.Battle;
 using RuneClash.ContentTool.Arena;
+using RuneClash.ContentTool.Host;
 using RuneClash.Tests.Hud;
 using RuneClash.Tutorial;
 
@@ -11,38 +13,47 @@ public sealed class TrainingTests : PlayedBattle
 {
     private static InGameCardTrainingInfo Page => MainSystem.GUIMgr.GetUI<GUIWindow_CardTrainingInfo>()!.GetUI<InGameCardTrainingInfo>()!;
 
+    private static IEnumerable<string[]> Solutions => File.ReadLines(Path.Combine(ContentFolder.FindRepositoryFolder("content"), "lessons/solutions.txt")).Select(static line => line.Split(" | "));
+
     private static bool HasPage => MainSystem.wasCreated && MainSystem.GUIMgr.IsShow<GUIWindow_CardTrainingInfo>();
 
     private static int Stars => Page.stars.Count(static star => star.color == Gantry.Color.White);
 
-    /// <param name="plan">Each card with the second in which it is played and its place: from the middle of the board to the side, and ahead.</param>
+    /// <summary>He leaves in the middle and begins anew, and the server sees what he has seen.</summary>
     [Theory]
-    [InlineData(2102, "12 2102 6.5 -2.5")]
-    [InlineData(2103, "3 2103 6.5 -7")]
-    [InlineData(2104, "9 2104 6.5 -6.5")]
-    [InlineData(2105, "1 2105 6.5 -11", "14 2101 7 -12")]
-    [InlineData(2106, "5.3 2106 5.5 -3.4")]
-    [InlineData(2107, "19 2107 0 0")]
-    [InlineData(2205, "0.5 2205 0 -15", "30 2408 6 -8")]
-    [InlineData(2303, "14 2303 6.5 -10")]
-    [InlineData(2306, "11 2306 6.5 0.5", "21 2306 6.5 -3.3")]
-    [InlineData(2307, "2.5 2307 6.5 -1")]
-    [InlineData(2401, "16 2401 5.7 -4.6", "19 2401 7 -13")]
-    [InlineData(2402, "2 2402 6.5 -2")]
-    [InlineData(2403, "2 2403 6.5 -3")]
-    [InlineData(2404, "14 2404 6.5 -10")]
-    [InlineData(2406, "9 2406 6.5 3")]
-    [InlineData(2503, "2 2503 6.5 -17")]
-    [InlineData(2504, "4 2504 6.5 -3")]
-    [InlineData(2505, "14 2505 6.5 -10")]
-    [InlineData(2506, "11 2506 6.5 0.5")]
-    public void Each_card_solves_its_own_board(int id, params string[] plan)
+    [InlineData(2102)]
+    [InlineData(2103)]
+    [InlineData(2104)]
+    [InlineData(2105)]
+    [InlineData(2106)]
+    [InlineData(2107)]
+    [InlineData(2205)]
+    [InlineData(2303)]
+    [InlineData(2306)]
+    [InlineData(2307)]
+    [InlineData(2401)]
+    [InlineData(2402)]
+    [InlineData(2403)]
+    [InlineData(2404)]
+    [InlineData(2406)]
+    [InlineData(2503)]
+    [InlineData(2504)]
+    [InlineData(2505)]
+    [InlineData(2506)]
+    public void Each_card_solves_its_own_board(int id)
     {
         Begin(id);
         Assert.Equal((true, StringTable.Get($"LESSON_{id}_TITLE")), (Page.startToggle!.Active, Page.startTitleLabel!.text));
         Page.OnClickStart();
+        Steps(5 * GameConfig.FramesPerSecond);
+        TrainingStage.Current!.Leave();
+        StepUntil(static () => SceneGame.Instance == null && !MainSystem.SceneChanging);
+
+        Play(id);
+        StepUntil(static () => HasPage);
+        Page.OnClickStart();
         int frame = 0;
-        foreach (string[] step in plan.Select(static step => step.Split(' ')))
+        foreach (string[] step in Solutions.First(line => line[0] == $"{id}")[1..].Select(static step => step.Split(' ')))
         {
             int card = int.Parse(step[1]);
             for (int at = (int)(float.Parse(step[0]) * GameConfig.FramesPerSecond); frame < at || Array.TrueForAll(Cards, one => one.inGameCardData!.CardId != card); frame++)
@@ -50,8 +61,8 @@ public sealed class TrainingTests : PlayedBattle
             Drag(Cards.First(one => one.inGameCardData!.CardId == card), OnField(float.Parse(step[2]), float.Parse(step[3])));
         }
         StepUntil(static () => HasPage);
-        Assert.True(Page.successToggle!.Active, "lost");
-        Assert.InRange(Stars, 2, 3);
+        Assert.Equal((true, 3), (Page.successToggle!.Active, Stars));
+        CompareWithServer(id);
         Page.OnExitClick();
         StepUntil(static () => SceneGame.Instance == null);
         Assert.Null(TrainingStage.Current);
@@ -77,6 +88,7 @@ public sealed class TrainingTests : PlayedBattle
         });
         Assert.NotEqual(Page.successToggle!.Active, Page.failToggle!.Active);
         Assert.Equal(Page.successToggle.Active, Stars > 0);
+        CompareWithServer(herald);
         Page.OnExitClick();
         StepUntil(static () => SceneGame.Instance == null);
     }
@@ -126,6 +138,15 @@ public sealed class TrainingTests : PlayedBattle
         Play(2102);
         StepUntil(static () => HasPage);
         Assert.True(Page.startToggle!.Active);
+    }
+
+    /// <summary>It plays again what the player did, and pays for nothing else.</summary>
+    private static void CompareWithServer(int id)
+    {
+        using HeadlessMatch again = new(HeadlessMatchSetup.Of(DB.Instance.FindCardTrainingConfigData(id)!, [.. Match.InputQueue_.GetRunList()]));
+        enumGameResult result = again.Run();
+        again.Step();
+        Assert.Equal((Match.Rule_.GameResult, Match.GetGoalCount(enumGoal.Success)), (result, again.Main.GetGoalCount(enumGoal.Success)));
     }
 
     private static void Begin(int id)

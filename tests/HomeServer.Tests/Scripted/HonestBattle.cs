@@ -31,8 +31,9 @@ internal sealed class HonestBattle
         (delay, jitter) = (2 * chance.Next(50, 400), chance.Next(200));
         (int blue, int red) = AiDuel.HeraldsOf(seed);
         PlayerList.Player[] players = [AiDuel.ToPlayer(Deck(blue), enumTeam.Blue), AiDuel.ToPlayer(Deck(red), enumTeam.Red)];
-        view = new HeadlessMatch(new HeadlessMatchSetup { Players = players, Seed = seed });
-        using Referee referee = new(players, players.Length, seed, enumGameMode.SCORE, null, null);
+        HeadlessMatchSetup setup = new() { Players = players, Seed = seed };
+        view = new HeadlessMatch(setup);
+        using Referee referee = new(setup, players.Length);
         while (!view.IsOver)
         {
             int now = GameFrameController.ConvertToTimeMs(view.Frame);

@@ -95,6 +95,9 @@ public partial class TrainingSaveRequest(int cardBaseId = 0, int step = 0, int p
     public int cardBaseId = cardBaseId;
     public int step = step;
     public int playerCondition = playerCondition;
+
+    /// <summary>What the player did: the server plays it again.</summary>
+    public K.NetworkPackets.GamePacket[]? commands;
 }
 
 public partial class TrainingSaveResponse : BaseEndResponse

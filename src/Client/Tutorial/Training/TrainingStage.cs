@@ -9,8 +9,6 @@ namespace RuneClash.Tutorial;
 /// <summary>Leads the player through the training of one card: its small board, its script, the stars, what he gets for it, and back to where he came from.</summary>
 public sealed class TrainingStage
 {
-    private const long Pupil = 1001, Teacher = 1002;
-
     /// <summary>Seconds in which he sees what he has done, before it is judged.</summary>
     private const float LastLook = 1.2f;
 
@@ -19,7 +17,7 @@ public sealed class TrainingStage
     private readonly TrainingConfigData board;
     private readonly TutorialBehaviorTree script = new();
     private readonly Action back;
-    private enumGameResult result;
+    private TrainingBattle? battle;
     private bool isJudged;
 
     private TrainingStage(TrainingData row, TrainingConfigData board, Action back) => (Row, this.board, this.back) = (row, board, back);
@@ -29,7 +27,7 @@ public sealed class TrainingStage
 
     public TrainingData Row { get; }
 
-    private bool IsWon => result == enumGameResult.BlueWin;
+    private static bool IsWon => Match.Rule_.GameResult == enumGameResult.BlueWin;
 
     private static GameMain Match => MainSystem.GameMain;
 
@@ -56,17 +54,16 @@ public sealed class TrainingStage
             Debug.LogErrorFormat("[E] Training {0} has no script {1}", Row.ID, board.SCRIPT);
     }
 
-    public void Begin() => script.Paused = false;
+    public void Begin()
+    {
+        script.Paused = false;
+        battle = new(Match, Play);
+    }
 
-    public void Tick() => script.OnUpdate(Clock.Delta);
+    public void Tick() => battle?.Update();
 
     /// <summary>The rules have decided, and all has fallen that had to.</summary>
-    public void OnShown()
-    {
-        if (result == enumGameResult.None)
-            result = Match.Rule_.GameResult;
-        Judge();
-    }
+    public void OnShown() => Judge();
 
     /// <summary>Home, whether he is done or not.</summary>
     public void Leave()
@@ -91,27 +88,25 @@ public sealed class TrainingStage
     private void SetUp()
     {
         WatchedBattle.Forget();
-        GameUserManager users = Match.UserManager_;
-        PlayerList.Player pupil = GameUserManager.CreateDummyUser(users, Pupil, enumTeam.Blue, NameOf(board.MY_HR), 1, 1, 0, "", 0, 0, 0);
-        PlayerList.Player teacher = GameUserManager.CreateDummyUser(users, Teacher, enumTeam.Red, NameOf(board.ENEMY_HR), 1, 1, 0, "", 0, 0, 0);
-        pupil.deck = DeckOf(board.MY_HR, board.GetMyDeck());
-        teacher.deck = DeckOf(board.ENEMY_HR, board.GetEnemyDeck());
-        (Match.cardTrainingConfigData, Match.goalArray, Match.curGoalIdx) = (board, new enumGoal[board.GOAL_COUNT], 0);
+        PlayerList.Player[] players = TrainingBattle.PlayersOf(board);
+        foreach (PlayerList.Player player in players)
+            player.nick = DB.Instance.FindCardProperty(player.deck!.hr!.cardBaseId)?.GetCARD_NAME() ?? "";
+        Match.SetCardTrainingData(board);
         MainSystem.SetGameMode(DB.Instance.ConfigData.GAME_MODE);
-        Match.InitializeGameMain(GameMain.Platform.Client, enumPlayMode.CardTraining, 0, [pupil, teacher], null, Pupil, GAME_TYPE.pvp);
+        Match.InitializeGameMain(GameMain.Platform.Client, enumPlayMode.CardTraining, 0, players, null, TrainingBattle.Pupil, GAME_TYPE.pvp);
     }
 
-    private static string NameOf(int herald) => DB.Instance.FindCardProperty(herald)?.GetCARD_NAME() ?? "";
-
-    private static CardDeck DeckOf(int herald, List<int> cards) => new() { hr = new(herald, 1) { skinId = herald }, cards = [.. cards.Select(static card => new K.NetworkPackets.Card(card, 1))], mapColor = 1 };
+    /// <summary>A battle that was never left must not go on in the next.</summary>
+    private void Play(float passed)
+    {
+        if (Current == this)
+            script.OnUpdate(passed);
+    }
 
     /// <summary>The script has seen enough. Where the rules end the battle themselves, towers fall first.</summary>
     private void OnForceFinished(enumGameResult verdict)
     {
-        if (result != enumGameResult.None)
-            return;
-        result = verdict;
-        if (Match.Rule_.GameResult != enumGameResult.None)
+        if (Match.IsGameOver)
             return;
         Match.Rule_.ForceSetGameOver(verdict);
         SceneGame.Instance?.RunRoutine(JudgeLater());
@@ -131,7 +126,7 @@ public sealed class TrainingStage
         isJudged = true;
         PLAYERCONDITION condition = IsWon ? PLAYERCONDITION.PLAYERCONDITION_WON : PLAYERCONDITION.PLAYERCONDITION_LOST;
         if (MainSystem.userData.IsLogined)
-            Server.Ask<TrainingSaveResponse>(new TrainingSaveRequest(Row.CARD_ID, Row.STEP, (int)condition), ShowEnd, () => ShowEnd(null));
+            Server.Ask<TrainingSaveResponse>(new TrainingSaveRequest(Row.CARD_ID, Row.STEP, (int)condition) { commands = [.. Match.InputQueue_.GetRunList()] }, ShowEnd, () => ShowEnd(null));
         else
             ShowEnd(null);
     }

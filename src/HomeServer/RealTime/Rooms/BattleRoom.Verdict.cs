@@ -57,7 +57,7 @@ public sealed partial class BattleRoom
             Store();
         if (phase != Phase.Playing)
             return;
-        referee ??= new Referee(setup.Players, seats.Count(static seat => !seat.IsComputer), setup.RandomSeed, setup.Rule, setup.Computer, PlayForComputer) { TowerFell = ThinkOfTower };
+        referee ??= new Referee(new HeadlessMatchSetup { Players = setup.Players, Seed = setup.RandomSeed, Mode = setup.Rule, RedAi = setup.Computer }, seats.Count(static seat => !seat.IsComputer), PlayForComputer) { TowerFell = ThinkOfTower };
         // first how far, then what: a command that comes in between takes effect only after that
         int horizon = HorizonOfReferee();
         while (coming.TryDequeue(out GamePacket? packet))

@@ -291,15 +291,9 @@ public sealed partial class BattleRoom : IRole
         SendAll(new Move { gamePacket = packet, playtime_msec = PlayTime });
     }
 
-    private bool IsHonest(Seat seat, GamePacket packet)
-    {
-        bool isAi = setup.Ai != null && packet.userid == setup.Ai.uid;
-        int team = isAi ? (int)enumTeam.Red : seat.Player.team;
-        return (isAi || packet.userid == seat.Player.uid)
-            && packet.type is >= (int)GamePacket.Type.Summon and <= (int)GamePacket.Type.ExtraSummon
-            && (packet.Type_ == GamePacket.Type.HrSkill || packet.int2 == team)
-            && float.IsFinite(packet.float1) && float.IsFinite(packet.float2) && float.IsFinite(packet.float3);
-    }
+    /// <summary>The computer's player may be his client's.</summary>
+    private bool IsHonest(Seat seat, GamePacket packet) =>
+        Referee.IsFrom(seat.Player.uid, (enumTeam)seat.Player.team, packet) || (setup.Ai != null && Referee.IsFrom(setup.Ai.uid, enumTeam.Red, packet));
 
     /// <summary>The battle so far. Commands that come from now on follow on the same line, so none is missing or doubled.</summary>
     private void Resume(Line line)

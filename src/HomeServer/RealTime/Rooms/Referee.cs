@@ -37,11 +37,11 @@ public sealed class Referee : IDisposable
     private readonly PlayerList.Player[] players;
 
     /// <param name="people">So many of the players are human; the computer's are not looked at.</param>
-    /// <param name="computer">How the second player is played, and where his commands go; none for a human.</param>
-    public Referee(PlayerList.Player[] players, int people, int seed, enumGameMode rule, HeadlessAi? computer, Action<GamePacket>? play)
+    /// <param name="play">Where the computer's commands go.</param>
+    public Referee(HeadlessMatchSetup setup, int people, Action<GamePacket>? play = null)
     {
-        this.players = players;
-        match = new HeadlessMatch(new HeadlessMatchSetup { Players = players, Seed = seed, Mode = rule, RedAi = computer });
+        players = setup.Players;
+        match = new HeadlessMatch(setup);
         foreach (PlayerList.Player player in players)
             deeds[player.uid] = new Deeds();
         foreach (PlayerList.Player player in players[..people])
@@ -71,6 +71,21 @@ public sealed class Referee : IDisposable
             return match.Result switch { enumGameResult.BlueWin => enumTeam.Blue, enumGameResult.RedWin => enumTeam.Red, _ => enumTeam.Neutral };
         }
     }
+
+    /// <summary>Nobody watches a training. What the player did there must lead to a victory here, too.</summary>
+    public static bool IsSolved(TrainingConfigData board, GamePacket[] commands)
+    {
+        using Referee referee = new(HeadlessMatchSetup.Of(board), people: 1);
+        Array.ForEach(commands, referee.Hear);
+        referee.Advance(int.MaxValue);
+        return referee.Winner == enumTeam.Blue && referee.DeedsOf(TrainingBattle.Pupil).Fouls == 0 && Array.TrueForAll(commands, static command => IsFrom(TrainingBattle.Pupil, enumTeam.Blue, command));
+    }
+
+    /// <summary>Nobody plays for others.</summary>
+    public static bool IsFrom(long uid, enumTeam team, GamePacket packet) => packet.userid == uid
+        && packet.type is >= (int)GamePacket.Type.Summon and <= (int)GamePacket.Type.ExtraSummon
+        && (packet.Type_ == GamePacket.Type.HrSkill || packet.int2 == (int)team)
+        && float.IsFinite(packet.float1) && float.IsFinite(packet.float2) && float.IsFinite(packet.float3);
 
     /// <summary>From any thread, in the order in which all players hear it.</summary>
     public void Hear(GamePacket packet) => coming.Enqueue(packet.Clone());

@@ -1,4 +1,5 @@
 using System;
+using K.Logic.BT;
 using K.NetworkPackets;
 
 namespace K.Logic;
@@ -21,6 +22,19 @@ public sealed class HeadlessMatchSetup
 
     public HeadlessAi? BlueAi { get; init; }
     public HeadlessAi? RedAi { get; init; }
+
+    /// <summary>The board on which a card is trained.</summary>
+    public TrainingConfigData? Training { get; private init; }
+
+    /// <summary>The training of a card as the game plays it; whoever plays need not read first what is asked.</summary>
+    public static HeadlessMatchSetup Of(TrainingConfigData board, GamePacket[]? commands = null) => new()
+    {
+        Players = TrainingBattle.PlayersOf(board),
+        Mode = DB.Instance.ConfigData.GAME_MODE,
+        PlayMode = enumPlayMode.CardTraining,
+        Training = board,
+        Commands = commands,
+    };
 
     /// <summary>A player with a deck of cards of the first level.</summary>
     public static PlayerList.Player Player(long id, enumTeam team, int heraldCardId, params int[] cardIds) => new()
@@ -47,6 +61,9 @@ public sealed class HeadlessMatch : IDisposable
     /// <summary>A battle that does not come to its end is broken.</summary>
     private const int MaxFrames = 30 * 60 * GameConfig.FramesPerSecond;
 
+    private BT_Root? script;
+    private TrainingBattle? training;
+
     public HeadlessMatch(HeadlessMatchSetup setup) => Start(setup);
 
     public GameMain Main { get; } = new();
@@ -67,6 +84,7 @@ public sealed class HeadlessMatch : IDisposable
         // The AI players' whims are not part of the match's chance; the same seed shall still give the same battle.
         K.Utils.Random.SetSeed(setup.Seed);
 
+        Main.SetCardTrainingData(setup.Training);
         Main.InitializeGameMain(
             GameMain.Platform.Client, setup.PlayMode, setup.Seed, CopyPlayers(setup.Players), CopyCommands(setup.Commands),
             setup.Players.Length > 0 ? setup.Players[0].uid : 0, GAME_TYPE.pvp);
@@ -80,9 +98,15 @@ public sealed class HeadlessMatch : IDisposable
         Main.LoadLevel();
         Main.CreateLevel();
         Main.PlayGame(setup.StartTimeMs, setup.StartTimeMs);
+        if (setup.Training != null)
+            BeginTraining(setup.Training);
     }
 
-    public void Step() => Main.Simulator_.NextUpdate();
+    public void Step()
+    {
+        Main.Simulator_.NextUpdate();
+        training?.Update();
+    }
 
     /// <summary>Plays to the end, or up to a frame.</summary>
     public enumGameResult Run(MatchRecording? recording = null, int untilFrame = MaxFrames)
@@ -99,8 +123,24 @@ public sealed class HeadlessMatch : IDisposable
 
     public void Dispose()
     {
+        script?.ClearTree();
+        (script, training) = (null, null);
+        Main.ClearUpdateBTPreviewAction();
         Main.Clear(true, true);
         Main.Release();
+    }
+
+    private void BeginTraining(TrainingConfigData board)
+    {
+        BT_Root tree = script = BT_Root.LoadBehaviorTree(LogicMain.ResourceLoader.GetTutorialPath() + board.SCRIPT);
+        tree.Initialize(Main.UserManager_.BottomUser);
+        tree.on_BT_ActionUI += static page => page.EndBTProcess();
+        tree.on_BT_GoalClear += star => Main.OnSetGoalCurIndex(star.btData.success);
+        tree.on_BT_ForceFinish += end => Main.Rule_.ForceSetGameOver(Main.IsGameOver ? Result : end.btData.result);
+        training = new(Main, passed => tree.OnUpdateSequenceProcess(passed, Main));
+        training.Update();
+        Main.Trigger_.UiEvent_.onTriggerUI?.Invoke(BT_TriggerUITypes.UI_Close_InGame_CardInfo);
+        training.Update();
     }
 
     private static PlayerList.Player[] CopyPlayers(PlayerList.Player[] players)

@@ -104,6 +104,8 @@ public partial class GameMain
 
     public void ClearTutorialData() => tutorialConfigData = null;
 
+    public void SetCardTrainingData(TrainingConfigData? data) => (cardTrainingConfigData, goalArray, curGoalIdx) = (data, new enumGoal[data?.GOAL_COUNT ?? 0], 0);
+
     public void ClearCardTrainingData()
     {
         cardTrainingConfigData = null;

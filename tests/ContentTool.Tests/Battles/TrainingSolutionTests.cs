@@ -1,0 +1,86 @@
+using System.Globalization;
+using K;
+using K.Logic;
+using RuneClash.ContentTool.Arena;
+using Xunit;
+
+namespace RuneClash.ContentTool.Tests.Battles;
+
+/// <summary>When cards change, the boards on which they are trained must still be worth solving.</summary>
+[Collection(RealContent.Maps)]
+public sealed class TrainingSolutionTests
+{
+    private const int AllStars = 3;
+
+    /// <summary>Nobody clicks to the tenth of a second.</summary>
+    [Fact]
+    public void Each_board_is_lost_by_waiting_and_gives_all_stars_to_the_written_solution()
+    {
+        _ = RealContent.Host;
+        List<string> faults = [];
+        foreach (string[] parts in RealContent.Read("lessons/solutions.txt").Split('\n').Select(static line => line.Split(" | ")).Where(static parts => parts.Length > 1))
+        {
+            TrainingConfigData board = DB.Instance.FindCardTrainingConfigData(int.Parse(parts[0]))!;
+            if (Play(board, [], 0) > 0)
+                faults.Add($"{board.SCRIPT}: won by doing nothing");
+            foreach (float late in (float[])[-0.5f, -0.25f, 0, 0.25f, 0.5f])
+            {
+                int stars = Play(board, parts[1..], late);
+                if (stars < (late == 0 ? AllStars : AllStars - 1))
+                    faults.Add($"{board.SCRIPT}: {stars} stars, {late} s late");
+            }
+        }
+        Assert.Empty(faults);
+    }
+
+    [Fact]
+    public void One_child_of_many_wins_all_stars_against_each_Herald()
+    {
+        _ = RealContent.Host;
+        foreach (int herald in Contender.HeraldIds())
+            Assert.Contains(Enumerable.Range(0, 30), seed => PlayAsChild(DB.Instance.FindCardTrainingConfigData(herald)!, seed) == AllStars);
+    }
+
+    /// <param name="plan">Each card with its second and its place.</param>
+    private static int Play(TrainingConfigData board, string[] plan, float late)
+    {
+        using HeadlessMatch match = new(HeadlessMatchSetup.Of(board));
+        FieldView field = new(match.Main, enumTeam.Blue);
+        foreach (float[] step in plan.Select(static step => Array.ConvertAll(step.Split(' '), static number => float.Parse(number, CultureInfo.InvariantCulture))))
+        {
+            UnitCardData? card = null;
+            while (!match.IsOver && (match.Frame < (step[0] + late) * GameConfig.FramesPerSecond || card == null))
+            {
+                match.Step();
+                card = Array.Find(field.Cards.handCardArray, one => one?.CardId == step[1] && field.CanPay(one));
+            }
+            Vector3 place = field.At(step[2], step[3]);
+            if (card != null && field.TryFindDrop(card, ref place))
+                new Move(MoveKind.Card, place, card).Play(match.Main, field.User);
+        }
+        return StarsOf(match);
+    }
+
+    /// <summary>Sometimes he looks elsewhere.</summary>
+    private static int PlayAsChild(TrainingConfigData board, int seed)
+    {
+        System.Random chance = new(seed);
+        using HeadlessMatch match = new(HeadlessMatchSetup.Of(board));
+        SimplePlayer child = new(match.Main, enumTeam.Blue, leastManaToPush: seed % 4);
+        while (!match.IsOver)
+        {
+            if (chance.Next(3) > 0)
+                child.Act();
+            match.Step();
+        }
+        return StarsOf(match);
+    }
+
+    private static int StarsOf(HeadlessMatch match)
+    {
+        match.Run();
+        // the script gives its stars when the rules have decided
+        match.Step();
+        return match.Result == enumGameResult.BlueWin ? match.Main.GetGoalCount(enumGoal.Success) : 0;
+    }
+}
