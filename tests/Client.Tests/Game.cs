@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.IO;
+using System.Text.Json.Nodes;
 using System.Threading;
 using SkiaSharp;
 
@@ -59,6 +60,14 @@ internal sealed class Game : IDisposable
         process.ErrorDataReceived += hear;
         process.BeginOutputReadLine();
         process.BeginErrorReadLine();
+    }
+
+    /// <summary>A folder for "--data" that makes him a certain player, who has agreed to the terms.</summary>
+    public static string SettingsOf(string player)
+    {
+        string folder = OwnFolder.Make("seat");
+        File.WriteAllText(Path.Combine(folder, "platform.json"), new JsonObject { ["PlayerId"] = player, ["HasAgreed"] = true }.ToJsonString());
+        return folder;
     }
 
     /// <summary>Runs the game for one picture.</summary>

@@ -8,11 +8,13 @@ namespace RuneClash.Tests;
 /// <summary>A screen without a screen, for the whole test class. Draws with the processor.</summary>
 public sealed class VirtualDisplay : IDisposable
 {
+    private const int UsualWidth = 1400, UsualHeight = 900;
+
     private readonly Process server;
     private readonly nint connection;
     private readonly int width, height;
 
-    public VirtualDisplay() : this(1400, 900)
+    public VirtualDisplay() : this(UsualWidth, UsualHeight)
     {
     }
 
@@ -29,6 +31,9 @@ public sealed class VirtualDisplay : IDisposable
     }
 
     public string Name { get; }
+
+    /// <summary>The usual one is 1: windows of 1280 × 720 fit in it.</summary>
+    internal double Scale => width / (double)UsualWidth;
 
     /// <summary>Pixels from the top left of the screen.</summary>
     public void MoveTo(int x, int y)

@@ -11,14 +11,18 @@ using HomeSettings = home::RuneClash.HomeServer.HomeSettings;
 namespace RuneClash.Tests.Live;
 
 /// <summary>A server in whose house a table of the arena is set.</summary>
-/// <param name="haste">So many times faster its battles go.</param>
+/// <param name="haste">So many times faster its battles go, unless somebody has to touch something.</param>
 /// <param name="opponentWait">Seconds until the computer sits down with who is not alone.</param>
 internal sealed class ArenaHouse(GAME_TYPE mode, int haste, float opponentWait) : IAsyncDisposable
 {
     /// <summary>On this Friday all arenas are open but the rehearsal, which is two weeks before.</summary>
     private static readonly DateTimeOffset Friday = new(2031, 3, 28, 12, 0, 0, TimeSpan.Zero);
 
+    /// <summary>Who is busy with something that no clock should hurry.</summary>
+    private readonly HashSet<string> busy = [];
+
     private home::RuneClash.HomeServer.HomeServer? server;
+    private long time, lastTick = Environment.TickCount64;
 
     public string Folder { get; } = Directory.CreateTempSubdirectory("arena-").FullName;
 
@@ -28,9 +32,22 @@ internal sealed class ArenaHouse(GAME_TYPE mode, int haste, float opponentWait) 
         (settings.httpPort, settings.tcpPort, settings.opponentWait, settings.lessons) = (FreePort(), FreePort(), opponentWait, false);
         File.WriteAllText(Path.Combine(Folder, HomeSettings.FileName), JsonFields.ToJson(settings));
         long now = (Friday - (mode == GAME_TYPE.Arena_sealed_trial ? TimeSpan.FromDays(14) : TimeSpan.Zero)).ToUnixTimeSeconds(), begun = Environment.TickCount64;
-        server = new(settings, Folder, Repository.Find("packed")!, () => Environment.TickCount64 * haste, () => now + ((Environment.TickCount64 - begun) / 1000));
+        server = new(settings, Folder, Repository.Find("packed")!, Time, () => now + ((Environment.TickCount64 - begun) / 1000));
         await server.Start();
         return server;
+    }
+
+    /// <summary>Time flies only while everybody has nothing to do but to wait or to fight.</summary>
+    public void Hold(string player, bool isBusy)
+    {
+        lock (busy)
+        {
+            Time();
+            if (isBusy)
+                busy.Add(player);
+            else
+                busy.Remove(player);
+        }
     }
 
     public async ValueTask DisposeAsync()
@@ -38,6 +55,17 @@ internal sealed class ArenaHouse(GAME_TYPE mode, int haste, float opponentWait) 
         if (server != null)
             await server.DisposeAsync();
         Directory.Delete(Folder, true);
+    }
+
+    private long Time()
+    {
+        lock (busy)
+        {
+            long now = Environment.TickCount64;
+            time += (now - lastTick) * (busy.Count > 0 ? 1 : haste);
+            lastTick = now;
+            return time;
+        }
     }
 
     private static int FreePort()

@@ -6,7 +6,7 @@ using RuneClash.Tests.TestBridge;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>Plays the arena in a real window with the mouse: he reads what stands there and touches the next button.</summary>
+/// <summary>Fights in a real window with the mouse, for rank or in the arena: he reads what stands there and touches the next button.</summary>
 internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE mode)
 {
     /// <summary>Where cards of the hand lie, in shares of the window, and the lane on which he plays them all.</summary>
@@ -23,6 +23,9 @@ internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE
 
     /// <summary>Then he plays no more cards, so that the run comes to its end.</summary>
     public Func<bool> HasEnough { get; init; } = static () => false;
+
+    /// <summary>Hears whether he is busy with anything but to wait and to fight.</summary>
+    public Action<bool> IsBusy { get; init; } = static _ => { };
 
     /// <summary>Seconds from each touch of "Battle" to the first picture of the board.</summary>
     public List<double> Waits { get; } = [];
@@ -46,6 +49,7 @@ internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE
         {
             Walker.Screen screen = walker.Look();
             string touched = screen.Scene == "game" && screen.Windows.Length == 0 ? Fight() : screen.Windows.Length == 0 ? "" : Touch(screen.Windows[^1]);
+            IsBusy(search.IsRunning ? touched != "search" : touched is not ("fight" or "watch"));
             if (touched != "" && touched != Way.LastOrDefault())
             {
                 Way.Add(touched);
@@ -59,8 +63,12 @@ internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE
     {
         switch (Walker.NameOf(top))
         {
+            case Walker.Room when Way.LastOrDefault() != "lobby":
+                // mail and gifts are told of one after the other
+                Thread.Sleep(3000);
+                return "lobby";
             case Walker.Room:
-                return Press(top, "arena");
+                return Press(top, mode == GAME_TYPE.pvp ? "battle" : "arena");
             case "GUIWindow_OutgameModeSystem":
                 if (Walker.ButtonOf(top, "cancel") != null)
                     return "search";

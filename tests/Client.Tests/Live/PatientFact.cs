@@ -16,5 +16,5 @@ internal static class Patience
 {
     public static bool IsGiven { get; } = Environment.GetEnvironmentVariable("WHOLE_RUNS") == "1";
 
-    public static string? Missing => IsGiven ? null : "takes up to half an hour; WHOLE_RUNS=1 plays it";
+    public static string? Missing => IsGiven ? null : "takes minutes; WHOLE_RUNS=1 plays it";
 }

@@ -49,6 +49,20 @@ public sealed class DeckEditorTests : ScreenTest
     }
 
     [Fact]
+    public void The_tab_of_a_deck_tells_whether_one_of_its_cards_can_be_raised()
+    {
+        CardDemos.Decks();
+        Steps(Arrival);
+        SceneObject mark = Editor.DeckSlots[1].Obj_Rise!;
+        Assert.True(mark.Active);
+
+        foreach (K.HTTP.Card card in MainSystem.userData.cards!)
+            card.count = 0;
+        Editor.AllRefresh();
+        Assert.False(mark.Active);
+    }
+
+    [Fact]
     public void Another_Herald_marks_the_cards_that_he_does_not_lead_and_offers_those_that_he_does()
     {
         CardDemos.Decks();

@@ -17,7 +17,6 @@ internal sealed class Seat : IDisposable
 
     private readonly VirtualDisplay display;
     private readonly string socket = Tester.NewPath();
-    private readonly string folder = OwnFolder.Make("seat");
     private readonly Game game;
     private readonly Tester tester;
     private readonly Walker eyes;
@@ -28,8 +27,7 @@ internal sealed class Seat : IDisposable
     public Seat(VirtualDisplay display, DirectoryInfo house, string player, int place)
     {
         (this.display, Player, left, top) = (display, player, place % 2 * Width, place / 2 * Height);
-        File.WriteAllText(Path.Combine(folder, "platform.json"), new JsonObject { ["PlayerId"] = player, ["HasAgreed"] = true }.ToJsonString());
-        game = new(display.Name, house, ["--agent", socket, "--data", folder, "--size", $"{Width}x{Height}"]);
+        game = new(display.Name, house, ["--agent", socket, "--data", Game.SettingsOf(player), "--size", $"{Width}x{Height}"]);
         game.WaitFor("The title waits");
         display.MoveWindowInTheMiddle(left, top);
         tester = new(socket, static () => Thread.Sleep(20));

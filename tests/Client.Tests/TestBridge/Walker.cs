@@ -10,7 +10,7 @@ internal sealed class Walker(VirtualDisplay display, Tester tester)
 {
     public const string Room = "GUIWindow_MainUI";
 
-    // the window of 1280 × 720 opens in the middle of the screen of 1400 × 900
+    // the window of 1280 × 720 opens in the middle of the screen of 1400 × 900, a smaller one in that of a smaller screen
     private const int Left = 60, Top = 90, Width = 1280, Height = 720;
 
     private static readonly TimeSpan Patience = TimeSpan.FromMinutes(1), BeforeAnotherTry = TimeSpan.FromSeconds(5), BetweenNews = TimeSpan.FromSeconds(4);
@@ -165,7 +165,7 @@ internal sealed class Walker(VirtualDisplay display, Tester tester)
 
     private void MoveTo(double x, double y)
     {
-        display.MoveTo(Left + (int)(x * Width), Top + (int)(y * Height));
+        display.MoveTo((int)((Left + (x * Width)) * display.Scale), (int)((Top + (y * Height)) * display.Scale));
         Thread.Sleep(80);
     }
 

@@ -60,6 +60,9 @@ public sealed partial class UserData
             && card.count >= next.REQ_COUNT && GetItemCount(GoldItemId, 0) >= next.REQ_GOLD;
     }
 
+    /// <summary>One of its cards can be raised.</summary>
+    public bool CanRaise(SimpleDeck? deck) => (deck?.slots ?? []).Any(slot => CanRaise(slot.cardBaseId));
+
     /// <summary>Some card would fight below its level.</summary>
     public bool isAnyConfigCard
     {

@@ -37,8 +37,8 @@ public sealed class UIBadgeBtnLobbyDeckEdit : UIBadgeBtn
 {
     public override bool isNew => User.isNewCardOwn || User.isNewOwnHr || User.isNewOwnSkin;
 
-    /// <summary>A card of the deck can be raised.</summary>
-    public override bool isNew2 => (User.GetSimpleDeckByDeckNo(User.CurrentDeckIndex)?.slots ?? []).Any(static slot => User.CanRaise(slot.cardBaseId));
+    /// <summary>A card of some deck can be raised.</summary>
+    public override bool isNew2 => Array.Exists(User.decks ?? [], User.CanRaise);
 
     public override void OnClick() => SceneLobby.ShowDeckEditorUI();
 }

@@ -12,8 +12,8 @@ public sealed class OutGameDeckSlot : Component
     public UISprite? hrIcon;
     public UILabel? deckName_On, deckName_Off;
 
-    /// <summary>Its looks, the last one a padlock, and what calls the player to make a deck here.</summary>
-    public SceneObject? Btn_On, Btn_Off, Btn_Disable, Obj_OpenLoopFx;
+    /// <summary>Its looks, the last one a padlock, and what calls the player to make a deck here, or to raise a card of this one.</summary>
+    public SceneObject? Btn_On, Btn_Off, Btn_Disable, Obj_OpenLoopFx, Obj_Rise;
 
     /// <summary>Seen once, when the place has opened.</summary>
     public ClipPlayer? Ani_FirstOpen;
@@ -32,6 +32,7 @@ public sealed class OutGameDeckSlot : Component
         Btn_Off.Show(!isSelect);
         Btn_Disable.Show(!isOpen);
         Obj_OpenLoopFx.Show(isOpen && isEmpty);
+        Obj_Rise.Show(!isSelect && MainSystem.userData.CanRaise(deck));
         hrIcon.Show(!isEmpty);
         if (!isEmpty)
             Pictures.ShowHerald(hrIcon, deck!.hrId, skinId);

@@ -52,6 +52,9 @@ public sealed partial class Unit : Entity
 
     public override Entity OnField => StandIn?.OnField ?? this;
 
+    /// <summary>For test programs that look at the board.</summary>
+    public override string ToString() => $"{CardProp?.CARD_ID} {Team} {Status.Hp}/{Status.MaxHp}";
+
     public Unit? ParentSummonerUnit { get; private set; }
 
     public SummonProperty? SummonedByThisTable { get; private set; }
