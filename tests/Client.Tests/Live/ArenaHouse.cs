@@ -1,9 +1,6 @@
 extern alias home;
 using System.IO;
-using System.Net;
-using System.Net.Sockets;
 using System.Threading.Tasks;
-using K.Logic;
 using K.NetworkPackets;
 using RuneClash.ContentTool.Host;
 using HomeSettings = home::RuneClash.HomeServer.HomeSettings;
@@ -24,15 +21,12 @@ internal sealed class ArenaHouse(GAME_TYPE mode, int haste, float opponentWait) 
     private home::RuneClash.HomeServer.HomeServer? server;
     private long time, lastTick = Environment.TickCount64;
 
-    public string Folder { get; } = Directory.CreateTempSubdirectory("arena-").FullName;
+    public string Folder { get; } = HomeRun.MakeServerFolder(opponentWait);
 
     public async Task<home::RuneClash.HomeServer.HomeServer> Open()
     {
-        HomeSettings settings = HomeSettings.Load(Folder);
-        (settings.httpPort, settings.tcpPort, settings.opponentWait, settings.lessons) = (FreePort(), FreePort(), opponentWait, false);
-        File.WriteAllText(Path.Combine(Folder, HomeSettings.FileName), JsonFields.ToJson(settings));
         long now = (Friday - (mode == GAME_TYPE.Arena_sealed_trial ? TimeSpan.FromDays(14) : TimeSpan.Zero)).ToUnixTimeSeconds(), begun = Environment.TickCount64;
-        server = new(settings, Folder, Repository.Find("packed")!, Time, () => now + ((Environment.TickCount64 - begun) / 1000));
+        server = new(HomeSettings.Load(Folder), Folder, Repository.Find("packed")!, Time, () => now + ((Environment.TickCount64 - begun) / 1000));
         await server.Start();
         return server;
     }
@@ -66,12 +60,5 @@ internal sealed class ArenaHouse(GAME_TYPE mode, int haste, float opponentWait) 
             lastTick = now;
             return time;
         }
-    }
-
-    private static int FreePort()
-    {
-        using TcpListener listener = new(IPAddress.Loopback, 0);
-        listener.Start();
-        return ((IPEndPoint)listener.LocalEndpoint).Port;
     }
 }

@@ -22,7 +22,6 @@ public sealed class ArenaRunTests
     {
         await using ArenaHouse house = new(mode, Haste, players > 1 ? 600 : 1);
         home::RuneClash.HomeServer.HomeServer server = await house.Open();
-        Environment.SetEnvironmentVariable("RUNECLASH_HOME", house.Folder);
         string packed = Repository.Find("packed")!;
         string[] names = [.. Enumerable.Range(0, players).Select(static i => $"gladiator-{i}")];
         Dictionary<string, long>[] outcomes = [.. names.Select(static _ => new Dictionary<string, long>())];

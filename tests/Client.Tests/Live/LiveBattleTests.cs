@@ -1,8 +1,6 @@
 extern alias home;
 using System.Collections.Concurrent;
 using System.IO;
-using System.Net;
-using System.Net.Sockets;
 using System.Threading.Tasks;
 using K.Logic;
 using RuneClash.ContentTool.Host;
@@ -17,8 +15,8 @@ public sealed class LiveBattleTests : IAsyncLifetime
     /// <summary>A battle of minutes takes a good part of one.</summary>
     private const int Haste = 10;
 
-    private readonly string folder = Directory.CreateTempSubdirectory("live-").FullName;
     private readonly string packed = Repository.Find("packed")!;
+    private string folder = "";
     private home::RuneClash.HomeServer.HomeServer server = null!;
 
     /// <summary>Who is signed in first must not meet the computer while the other one's game still starts.</summary>
@@ -26,11 +24,8 @@ public sealed class LiveBattleTests : IAsyncLifetime
 
     private async Task Open(float opponentWait)
     {
-        HomeSettings settings = HomeSettings.Load(folder);
-        (settings.httpPort, settings.tcpPort, settings.opponentWait, settings.lessons) = (FreePort(), FreePort(), opponentWait, false);
-        File.WriteAllText(Path.Combine(folder, HomeSettings.FileName), JsonFields.ToJson(settings));
-        Environment.SetEnvironmentVariable("RUNECLASH_HOME", folder);
-        server = new home::RuneClash.HomeServer.HomeServer(settings, folder, packed, static () => Environment.TickCount64 * Haste);
+        folder = HomeRun.MakeServerFolder(opponentWait);
+        server = new home::RuneClash.HomeServer.HomeServer(HomeSettings.Load(folder), folder, packed, static () => Environment.TickCount64 * Haste);
         await server.Start();
     }
 
@@ -78,7 +73,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
     [InlineData(110)]
     public async Task Against_the_computer_game_and_server_come_to_the_same_end(int leaveAt)
     {
-        await server.DisposeAsync();
+        await DisposeAsync();
         await Open(opponentWait: 1);
         Game alone = new("alone");
         await alone.Play(packed, (Wish.LeaveAt, leaveAt), (Wish.Share, 1));
@@ -160,13 +155,6 @@ public sealed class LiveBattleTests : IAsyncLifetime
         Assert.True(one.Outcome["cards"] > 5 && other.Outcome["cards"] > 5);
         Assert.Equal(one.Outcome["result"], other.Outcome["result"]);
         Assert.Equal((counted, counted), (one.Outcome["battles"], other.Outcome["battles"]));
-    }
-
-    private static int FreePort()
-    {
-        using TcpListener listener = new(IPAddress.Loopback, 0);
-        listener.Start();
-        return ((IPEndPoint)listener.LocalEndpoint).Port;
     }
 
     private sealed class Game(string player)

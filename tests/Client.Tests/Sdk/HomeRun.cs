@@ -27,11 +27,12 @@ internal sealed class HomeRun : IDisposable
     public HomePlatform Platform { get; private set; } = new();
 
     /// <summary>A folder for a home server of its own, at ports that nobody uses. The game looks there too.</summary>
-    public static string MakeServerFolder()
+    /// <param name="opponentWait">Seconds until the computer sits down with who is not alone.</param>
+    public static string MakeServerFolder(float opponentWait = 8)
     {
         string folder = Directory.CreateTempSubdirectory("home-").FullName;
         HomeSettings settings = HomeSettings.Load(folder);
-        (settings.httpPort, settings.tcpPort, settings.lessons) = (FreePort(), FreePort(), false);
+        (settings.httpPort, settings.tcpPort, settings.opponentWait, settings.lessons) = (FreePort(), FreePort(), opponentWait, false);
         File.WriteAllText(Path.Combine(folder, HomeSettings.FileName), JsonFields.ToJson(settings));
         Environment.SetEnvironmentVariable("RUNECLASH_HOME", folder);
         return folder;

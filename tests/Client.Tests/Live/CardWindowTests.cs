@@ -1,0 +1,127 @@
+extern alias home;
+using System.Globalization;
+using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
+using System.Threading;
+using System.Threading.Tasks;
+using K.HTTP;
+using K.Logic;
+using K.NetworkPackets;
+using RuneClash.Tests.TestBridge;
+using Account = home::RuneClash.HomeServer.Account;
+using Server = home::RuneClash.HomeServer.HomeServer;
+
+namespace RuneClash.Tests.Live;
+
+/// <summary>The way of a card in a real window, with the mouse.</summary>
+public sealed partial class CardWindowTests
+{
+    private const int Haste = 6, GoldItem = 1100000;
+
+    /// <summary>She stands in the second deck, and may stand in the first.</summary>
+    private const int Card = 2103, Spell = 2206;
+
+    private const string Name = "Aunt Poultice", Gold = "Gold", Box = "GUIWindow_RewardBox", Decks = "GUIWindow_DeckEditor", Info = "GUIWindow_Cardinfo_Detail";
+
+    /// <summary>It is won in a battle, counted, found, read, raised and put into another deck, and what its window says is true on the board.</summary>
+    [PatientFact]
+    public async Task A_card_that_a_victory_brings_can_be_raised_and_is_stronger_in_the_next_battle()
+    {
+        await using ArenaHouse house = new(GAME_TYPE.pvp, Haste, 1);
+        Server server = await house.Open();
+        // all boxes hold the same
+        foreach (CardProperty other in DB.Instance.cardTable.Values.Where(static row => row.CARD_ID != Card))
+            other.UNLOCK_RANK = int.MaxValue;
+        // and the computer has only spells, so that it does not win
+        foreach (DeckSlot? held in DB.Instance.TrainingInfoTable.Values.SelectMany(static rows => rows).SelectMany(static row => row.GetDeckSlot()))
+            held?.cardBaseId = Spell;
+        house.Hold("otto", true);
+        using OwnWindow window = new(server, house.Folder, "otto", static _ => { });
+        Walker walker = window.Walker;
+        Gladiator player = new(window.Display, window.Tester, GAME_TYPE.pvp) { IsBusy = isBusy => house.Hold("otto", isBusy) };
+
+        Arrive();
+        OpenDeck(1);
+        CloseDecks();
+        player.Play(() => HealthOnBoard() > 0);
+        int weak = HealthOnBoard();
+        Dictionary<string, int> before = Books();
+
+        player.Play(() => walker.Look().Names.Contains(Box));
+        Dictionary<string, int> told = Read(walker.Press("touch", static screen => Walker.ButtonOf(screen.Windows[^1], "ok") != null).Windows[^1]), after = Books();
+        Console.WriteLine($"In the box: {Write(told)}. Books before: {Write(before)}. After: {Write(after)}.");
+        Assert.Equal(Write(told), Write(after.ToDictionary(static own => own.Key, own => own.Value - before[own.Key])));
+
+        walker.Press("ok", static screen => !screen.Names.Contains(Box));
+        Arrive();
+        OpenDeck(0);
+        JsonNode card = OnBench();
+        Assert.Contains(Walker.TextsOf(card), text => Plain(text).StartsWith($"{after[Name]}/", StringComparison.Ordinal));
+        walker.Click(card);
+        walker.Until("her window", static screen => screen.Names.Contains(Info));
+        Assert.Equal(weak, HealthInWindow());
+        walker.Press("raise", static screen => Walker.ButtonOf(screen.Windows[^1], "confirm") != null);
+        walker.Press("confirm", _ => HealthInWindow() > weak);
+        // it counts up
+        Thread.Sleep(1500);
+        int strong = HealthInWindow();
+        walker.Press("close", static screen => !screen.Names.Contains(Info));
+        card = OnBench();
+        JsonNode place = Walker.ButtonOf(walker.Look().Windows[^1], "place0")!;
+        walker.Carry(Walker.Place(card, 0), Walker.Place(card, 1), Walker.Place(place, 0), Walker.Place(place, 1));
+        CloseDecks();
+
+        player.Play(() => HealthOnBoard() > 0);
+        Console.WriteLine($"{Name} had {weak} health and has {strong}; on the board she has {HealthOnBoard()}.");
+        Assert.Equal(strong, HealthOnBoard());
+        window.CheckSaid();
+
+        void Arrive() => player.Play(() => player.Way.LastOrDefault() == "lobby" && walker.Look().Names is [Walker.Room]);
+
+        void OpenDeck(int number)
+        {
+            walker.Press("cards", static screen => screen.Names.Contains(Decks));
+            walker.Press($"tab{number}", static _ => true);
+        }
+
+        void CloseDecks() => walker.Press("done", static screen => screen.Names is [Walker.Room]);
+
+        JsonNode OnBench() => Walker.Below(walker.Look().Windows[^1]).First(static part => Walker.NameOf(part) == "deck_row" && Walker.TextsOf(part).Contains(Name));
+
+        int HealthInWindow() => Walker.TextsOf(walker.Look().Windows[^1]).SkipWhile(static text => text != "Health").Skip(1).Select(Number).FirstOrDefault();
+
+        // the most that she has there
+        int HealthOnBoard() => JsonNode.Parse(window.Tester.Ask(2, "GetCustomObjectListByPosition", components: [["RuneClash.Battle.UnitActor", "Unit"]]))!.AsArray()
+            .SelectMany(static found => found!["properties"]!.AsObject()).Select(static own => (string)own.Value!["Unit"]!)
+            .Where(static unit => unit.StartsWith($"{Card} {enumTeam.Blue} ", StringComparison.Ordinal)).Select(static unit => Number(unit.Split('/')[1])).FirstOrDefault();
+
+        Dictionary<string, int> Books()
+        {
+            Dictionary<string, int> books = [];
+            server.Api.Do(() =>
+            {
+                Account account = server.Api.Accounts.Find("otto")!;
+                books = account.cards.ToDictionary(static own => own.cardBaseId == Card ? Name : $"{own.cardBaseId}", static own => own.count);
+                books[Gold] = account.ItemOf(GoldItem).count;
+            });
+            return books;
+        }
+    }
+
+    /// <summary>What turned over in the box, by its name.</summary>
+    private static Dictionary<string, int> Read(JsonNode box) => Walker.Below(box).Where(static part => part["children"]!.AsArray().Any(static child => Walker.NameOf(child!) == "turn"))
+        .GroupBy(static prize => Walker.TextsOf(prize)[^1], static prize => Walker.Below(prize).Where(static part => Walker.NameOf(part) == "count").Select(static part => Number($"{part["text"]}{string.Concat(Walker.TextsOf(part))}")).DefaultIfEmpty(1).Single())
+        .ToDictionary(static heaps => heaps.Key, static heaps => heaps.Sum());
+
+    private static string Write(Dictionary<string, int> goods) => string.Join(", ", goods.Where(static own => own.Value != 0).OrderBy(static own => own.Key, StringComparer.Ordinal).Select(static own => $"{own.Value} {own.Key}"));
+
+    private static string Plain(string text) => Marks().Replace(text, "");
+
+    private static int Number(string text) => int.TryParse(Digits().Match(Plain(text).Replace(",", "", StringComparison.Ordinal)).Value, CultureInfo.InvariantCulture, out int number) ? number : 0;
+
+    [GeneratedRegex(@"\[[^\]]*\]")]
+    private static partial Regex Marks();
+
+    [GeneratedRegex(@"\d+")]
+    private static partial Regex Digits();
+}
