@@ -38,9 +38,10 @@ internal static class Restlessness
                 if (!game.WaitForExit(TimeSpan.FromSeconds(span)))
                     game.Kill();
                 game.WaitForExit();
+                Console.WriteLine($"{number}.{life} killed after {watch.Elapsed.TotalMinutes * Haste / 60:0.0} hours; the server uses {MemoryOf(server)} MB");
             }
         });
-        Console.WriteLine(server.HasExited ? $"The server ended with {server.ExitCode}." : $"The server uses {Process.GetProcessById(server.Id).WorkingSet64 >> 20} MB.");
+        Console.WriteLine(server.HasExited ? $"The server ended with {server.ExitCode}." : $"The server uses {MemoryOf(server)} MB.");
         if (!server.HasExited)
             server.Kill();
         Console.WriteLine($"{hours} hours in {watch.Elapsed.TotalMinutes:0} minutes; {faults.Count} kinds of faults");
@@ -52,6 +53,12 @@ internal static class Restlessness
         Environment.SetEnvironmentVariable("RUNECLASH_HOME", folder);
         RestlessGame.Run(player, ContentFolder.FindRepositoryFolder("packed"), seed, Haste, seconds, Console.WriteLine);
         return 0;
+    }
+
+    private static long MemoryOf(Process own)
+    {
+        own.Refresh();
+        return own.HasExited ? 0 : own.WorkingSet64 >> 20;
     }
 
     private static Process Start(string program, params string[] words) =>

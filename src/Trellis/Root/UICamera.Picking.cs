@@ -15,8 +15,8 @@ public partial class UICamera
         return hit;
     }
 
-    /// <summary>What is drawn in front wins, whatever its alpha.</summary>
-    private static SceneObject? Pick(Vec2 pixel)
+    /// <summary>What a touch there reaches: what is drawn in front, whatever its alpha.</summary>
+    public static SceneObject? Pick(Vec2 pixel)
     {
         if (eventsOff)
             return null;

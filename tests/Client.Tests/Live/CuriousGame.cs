@@ -1,9 +1,7 @@
 using System.Diagnostics;
-using System.Threading;
 using Gantry;
 using K.Logic;
 using RuneClash.Net;
-using Trellis;
 
 namespace RuneClash.Tests.Live;
 
@@ -12,7 +10,7 @@ public static class CuriousGame
 {
     private const double Settling = 0.8;
 
-    /// <summary>Touches of Escape until a window counts as one that can't be left, seconds without any window, seconds until a battle is played to its end, and touches of one tab.</summary>
+    /// <summary>Touches of Escape until a window counts as one that can't be left, seconds without any window, seconds until a battle is left, and touches of one tab.</summary>
     private const int Patience = 4, News = 12, Emptiness = 150, Sightseeing = 15, Pages = 3;
 
     /// <summary>How often each thing was touched, and where it led. Its name is that of the window and its path in it.</summary>
@@ -26,15 +24,23 @@ public static class CuriousGame
 
     /// <param name="language">As the game names it.</param>
     /// <param name="seconds">For so long at most.</param>
-    /// <param name="tell">Hears of each touch, and what came of it.</param>
+    /// <param name="tell">Hears of each touch, and what came of it; at the end of each window, and by what it was opened.</param>
     /// <param name="wrong">Gets what was wrong, after the step that led there.</param>
     public static void Run(string player, string packed, string language, int seconds, Action<string> tell, List<string> wrong)
     {
         StringTable.Language_ = Enum.Parse<StringTable.enumLanguage>(language);
         LiveStart.InLobby = static () => { };
+        Sdk.HomePages.HasReader = true;
         using HomeServerLink home = WindowlessGame.Open(player, packed);
         Walk(seconds, tell);
         K.Network.TcpClients.Instance.DisconnectAll();
+        foreach (string window in typeof(GUIWindow).Assembly.GetTypes().Where(static type => !type.IsAbstract && type.IsSubclassOf(typeof(GUIWindow))).Select(static type => type.Name).Order())
+        {
+            string? door = Visitor.Doors.GetValueOrDefault(window) ?? OtherDoors.To.GetValueOrDefault(window["GUIWindow_".Length..]);
+            tell($"{window} < {door}");
+            if (door == null)
+                Visitor.Faults.Add($"nothing leads to {window}");
+        }
         wrong.AddRange(Visitor.Faults);
     }
 
@@ -44,10 +50,11 @@ public static class CuriousGame
         System.Random whims = new(7);
         Queue<string> route = [];
         string last = "start";
-        int vain = 0, refused = 0;
+        int vain = 0;
         while (watch.Elapsed.TotalSeconds < seconds)
         {
             Visitor.Wait(Settling, last);
+            Visitor.ComeBack();
             if (Visitor.Place is not { Length: > 0 } place)
             {
                 if (nowhere.Elapsed.TotalSeconds < Emptiness)
@@ -60,11 +67,20 @@ public static class CuriousGame
                 battle.Reset();
             else
                 battle.Start();
-            Dictionary<string, SceneObject> things = Visitor.Touchable(place);
+            Dictionary<string, Vec2> things = Visitor.Touchable(place);
             if (place == "Battle" && (battle.Elapsed.TotalSeconds * Visitor.Haste > Sightseeing || things.Keys.All(touched.ContainsKey)))
             {
-                if (!MainSystem.GameMain.IsGameOver)
+                if (things.Keys.FirstOrDefault(static name => name.EndsWith("/exit", StringComparison.Ordinal) || name.EndsWith("/leave replay", StringComparison.Ordinal)) is { } exit)
+                    Visitor.Tap(things[last = exit]);
+                else if (!MainSystem.GameMain.IsGameOver)
                     WindowlessGame.PlayCard(whims, false, [], static (_, _) => { });
+                continue;
+            }
+            // who is asked because he leaves means it
+            if (place == "PopupOkCancel" && last.EndsWith("/Escape", StringComparison.Ordinal) | last.StartsWith("Battle/", StringComparison.Ordinal) && touched.ContainsKey("PopupOkCancel/cancel") && things.TryGetValue("PopupOkCancel/ok", out Vec2 yes))
+            {
+                Visitor.Tap(yes);
+                last = "PopupOkCancel/ok";
                 continue;
             }
             if (!left.TryGetValue(place, out HashSet<string>? todo))
@@ -77,19 +93,19 @@ public static class CuriousGame
                 next = things.Keys.Where(name => doors.GetValueOrDefault(name) == place && touched[name] < Pages).MinBy(static name => touched[name]);
             if (next == null)
             {
-                // what is not found by now has gone, such as news that were read
+                // what is not found by now has gone, such as news that were read; and who can't go back goes on
                 todo.Clear();
                 if (place == "MainUI")
                     route = new(RouteFrom(place, things));
-                next = route.TryDequeue(out string? door) && things.ContainsKey(door) ? door : SceneGame.Instance == null ? null : things.Keys.Where(static name => !name.EndsWith("/again", StringComparison.Ordinal)).MinBy(static name => touched[name]);
+                next = route.TryDequeue(out string? door) && things.ContainsKey(door) ? door : SceneGame.Instance == null && (vain == 0 || place == "MainUI") ? null : things.Keys.Where(static name => !name.EndsWith("/again", StringComparison.Ordinal)).MinBy(static name => touched[name]);
             }
             if (next != null)
             {
                 touched[next] = touched.GetValueOrDefault(next) + 1;
                 todo.Remove(next);
-                Finger.Tap(things[next]);
+                Visitor.Tap(things[next]);
                 Visitor.Wait(Settling, last = next);
-                if (InputField.selection != null)
+                if (Trellis.InputField.selection != null)
                 {
                     Feed.Type("Otto");
                     Visitor.Wait(Settling, next);
@@ -97,25 +113,18 @@ public static class CuriousGame
                 while (MainSystem.SceneChanging && nowhere.Elapsed.TotalSeconds < Emptiness)
                     Visitor.Wait(Settling, next);
                 doors[next] = Visitor.Place;
-                tell($"{next} > {(doors[next] != place ? doors[next] : Visitor.Looks() == looks ? "nothing" : "")}");
-                vain = 0;
+                tell($"{watch.Elapsed.TotalSeconds:0} {next} > {(doors[next] != place ? doors[next] : Visitor.Looks() == looks ? "nothing" : "")}");
+                if (doors[next] != place)
+                    vain = 0;
                 continue;
             }
-            if (place == "MainUI")
-            {
+            if (place == "MainUI" && ++vain < News)
                 // news may come yet
-                if (++vain > News)
-                    return;
                 continue;
-            }
-            // a question that comes back each time wants a yes
-            if (place == "PopupOkCancel" && ++refused % Patience == 0 && things.TryGetValue("PopupOkCancel/ok", out SceneObject? yes))
-            {
-                Finger.Tap(yes);
-                continue;
-            }
             Visitor.Press(Key.Escape);
             Visitor.Wait(Settling, last = place + "/Escape");
+            if (place == "MainUI")
+                return;
             vain = Visitor.Looks() == looks ? vain + 1 : 0;
             if (vain < Patience)
                 continue;
@@ -126,11 +135,16 @@ public static class CuriousGame
         Visitor.Faults.Add($"not done after {seconds} s; left: {string.Join(", ", left.Where(static own => own.Value.Count > 0).Select(static own => $"{own.Key} {own.Value.Count}"))}");
     }
 
-    /// <summary>What ends the visit is touched last.</summary>
-    private static int LeadsAway(string name) => name.Split('/')[^1] is "close" or "back" or "battle" or "cancel" ? 1 : 0;
+    /// <summary>What shows other things is touched late, and what ends the visit, or its reason, last.</summary>
+    private static int LeadsAway(string name) => name.Split('/')[^1] switch
+    {
+        "left" or "right" or "filter" or "sort" or "look" => 1,
+        "close" or "back" or "battle" or "cancel" or "price" => 2,
+        _ => 0,
+    };
 
     /// <summary>The doors that led, one after the other, to a window where something is left. Who finds nothing there any more does not come again.</summary>
-    private static List<string> RouteFrom(string home, Dictionary<string, SceneObject> things)
+    private static List<string> RouteFrom(string home, Dictionary<string, Vec2> things)
     {
         Dictionary<string, List<string>> ways = new() { [home] = [] };
         Queue<string> places = new([home]);
@@ -138,7 +152,7 @@ public static class CuriousGame
         {
             foreach ((string door, string target) in doors)
             {
-                if (target is "" or "Battle" || !door.StartsWith(at + "/", StringComparison.Ordinal) || ways.ContainsKey(target) || at == home && !things.ContainsKey(door))
+                if (target is "" or "Battle" || !door.StartsWith(at + "/", StringComparison.Ordinal) || ways.ContainsKey(target) || (at == home && !things.ContainsKey(door)))
                     continue;
                 ways[target] = [.. ways[at], door];
                 if (left.TryGetValue(target, out HashSet<string>? todo) && todo.Count > 0 && visits.Add($"{target} {todo.Count}"))

@@ -14,6 +14,9 @@ public static class RestlessGame
     /// <summary>Seconds of the game from one new start to the next, and without any window.</summary>
     private const int StayFor = 1200, Emptiness = 1500;
 
+    /// <summary>What the server says when the opponent's game was killed before the battle.</summary>
+    private const string Cancelled = "error_code:2021";
+
     private static string Purse => string.Join(' ', (MainSystem.userData.items ?? []).Where(static item => item.count != 0).OrderBy(static item => item.itemId).Select(static item => $"{item.itemId}={item.count}")
         .Concat((MainSystem.userData.cards ?? []).Where(static card => card.count + card.level > 0).OrderBy(static card => card.cardBaseId).Select(static card => $"{card.cardBaseId}={card.count}/{card.level}")));
 
@@ -34,7 +37,8 @@ public static class RestlessGame
             Visitor.Wait(Moment, last);
             stayed += Moment;
             for (; told < Visitor.Faults.Count; told++)
-                tell(Visitor.Faults[told]);
+                if (!Visitor.Faults[told].EndsWith(Cancelled, StringComparison.Ordinal))
+                    tell(Visitor.Faults[told]);
             string place = Visitor.Place;
             if (place.Length > 0)
                 nowhere.Restart();
@@ -43,8 +47,7 @@ public static class RestlessGame
                 tell($"{last} leads nowhere, to scene {MainSystem.CurScene}");
                 return;
             }
-            if (MainSystem.SceneBase_ is SceneTitle { IsReady: true } title && !MainSystem.SceneChanging)
-                title.OnLoginClick();
+            Visitor.ComeBack();
             if (place.Length == 0)
                 continue;
             if (purse.Length > 0 && MainSystem.IsLobby)
@@ -94,17 +97,18 @@ public static class RestlessGame
                 K.Network.TcpClients.Instance.DisconnectAll();
                 return place + "/cut line";
         }
-        KeyValuePair<string, SceneObject>[] things = [.. Visitor.Touchable(place)];
+        KeyValuePair<string, Vec2>[] things = [.. Visitor.Touchable(place)];
         if (things.Length == 0)
             return place;
-        (string name, SceneObject thing) = things[whims.Next(things.Length)];
+        (string name, Vec2 thing) = things[whims.Next(things.Length)];
         if (whims.Next(10) > 0)
         {
-            Finger.Tap(thing);
+            Visitor.Tap(thing);
             return name;
         }
         // dragged somewhere
-        Finger.Press(thing);
+        Feed.Move(thing);
+        Feed.Press();
         Feed.Move(new(whims.Next(Gantry.Display.Width), whims.Next(Gantry.Display.Height)));
         Feed.Release();
         return name + " dragged";

@@ -14,6 +14,8 @@ internal static class Visitor
 
     private const double LongestPicture = 0.1;
 
+    private static readonly Vec3[] Spots = [default, new(0, 0.46f, 0), new(0, -0.46f, 0), new(-0.46f, 0, 0), new(0.46f, 0, 0)];
+
     private static readonly HashSet<string> told = [];
     private static long lastStep = Stopwatch.GetTimestamp();
 
@@ -23,28 +25,64 @@ internal static class Visitor
     /// <summary>What was wrong, after the step that led there.</summary>
     public static List<string> Faults { get; } = [];
 
-    /// <summary>The window in front, or the battle.</summary>
+    /// <summary>What led to each window for the first time.</summary>
+    public static Dictionary<string, string> Doors { get; } = [];
+
+    /// <summary>The window in front, or the battle; each arena by itself.</summary>
     public static string Place => !MainSystem.wasCreated || MainSystem.SceneChanging ? ""
-        : MainSystem.GUIMgr.GetLastWindow() is { } top ? top.GetType().Name["GUIWindow_".Length..]
+        : MainSystem.GUIMgr.GetLastWindow() is { } top ? top.GetType().Name["GUIWindow_".Length..] + top.GetUI<GUIOutgameModeSystem>()?.ScrollIndex
         : SceneGame.Instance is { IsPlayingGame: true } ? "Battle" : "";
 
-    /// <summary>By the window's name and the path in it; of things that are alike, such as rows of a list, two.</summary>
-    public static Dictionary<string, SceneObject> Touchable(string place)
+    /// <summary>Where to touch what, by the window's name and the path in it; of things that are alike, such as rows of a list, two.</summary>
+    public static Dictionary<string, Vec2> Touchable(string place)
     {
-        Dictionary<string, SceneObject> found = [];
-        if ((place == "Battle" ? SceneGame.Instance?.inGameUI?.Obj : MainSystem.GUIMgr.GetLastWindow()?.Obj) is not { } root)
-            return found;
-        foreach (Component part in root.All<Component>())
-        {
-            if (part is not (IOnClick or InputField) or UIButton { isEnabled: false } || part.Obj.Name is "frame" || part.Obj.Name == "RootCollider" || !UICamera.IsWithinReach(part.Obj))
-                continue;
-            string name = $"{place}/{string.Join('/', part.Obj.Path[(root.Path.Length + 1)..].Split('/').Skip(2).Select(static own => own.TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9', ' ', '_')))}";
-            if (Array.Exists(Untouched, name.Contains) || found.GetValueOrDefault(name) == part.Obj)
-                continue;
-            if (!found.TryAdd(name, part.Obj))
-                found[name + "+"] = part.Obj;
-        }
+        Dictionary<string, Vec2> found = [];
+        if (place == "Battle")
+            Find(SceneGame.Instance?.inGameUI?.Obj, place, 2, found);
+        else
+            Find(MainSystem.GUIMgr.GetLastWindow()?.Obj, place, 2, found);
+        Find(MainSystem.GetTopbar()?.topbarObj, place + "/purse", 0, found);
         return found;
+    }
+
+    public static void Tap(Vec2 place)
+    {
+        Feed.Move(place);
+        Feed.Press();
+        Feed.Release();
+    }
+
+    /// <summary>After a new start the title waits for a touch.</summary>
+    public static void ComeBack()
+    {
+        if (MainSystem.SceneBase_ is SceneTitle { IsReady: true } title && !MainSystem.SceneChanging)
+            title.OnLoginClick();
+    }
+
+    private static void Find(SceneObject? root, string name, int skipped, Dictionary<string, Vec2> found)
+    {
+        foreach (SceneObject part in root?.All<Component>().Where(static part => part is IOnClick or InputField && part is not UIButton { isEnabled: false }).Select(static part => part.Obj).Distinct() ?? [])
+        {
+            if (part.Name is "frame" or "RootCollider" || PlaceOf(part) is not { } place)
+                continue;
+            string own = $"{name}/{string.Join('/', part.Path[(root!.Path.Length + 1)..].Split('/').Skip(skipped).Select(static own => own.TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9', ' ', '_')))}";
+            if (!Array.Exists(Untouched, own.Contains) && !found.TryAdd(own, place))
+                found[own + "+"] = place;
+        }
+    }
+
+    /// <summary>In its middle, or beside what lies on it.</summary>
+    private static Vec2? PlaceOf(SceneObject part)
+    {
+        if (part.Get<BoxArea>() is not { Enabled: true } area || UICamera.Of(part.Layer) is not { } camera)
+            return null;
+        foreach (Vec3 share in Spots)
+        {
+            Vec3 pixel = camera.cachedCamera.ToScreen(Vec3.Transform(area.bounds.Center + area.bounds.Size * share, part.Transform.Matrix));
+            if (UICamera.Pick(new(pixel.X, pixel.Y)) == part)
+                return new(pixel.X, pixel.Y);
+        }
+        return null;
     }
 
     /// <summary>Changes with whatever a player could see.</summary>
@@ -69,6 +107,8 @@ internal static class Visitor
             MainSystem.Manifest_.chat_pingtimeout_ms = MainSystem.Manifest_.match_pingtimeout_ms = 0;
             Engine.Step(picture);
             passed += picture;
+            if (MainSystem.wasCreated && MainSystem.GUIMgr.GetLastWindow() is { } top)
+                Doors.TryAdd(top.GetType().Name, step);
         }
         foreach (LogEntry entry in Log.Recent)
             if (entry.Kind != LogKind.Info && told.Add(entry.Message))

@@ -5,10 +5,8 @@ using System.Net.Sockets;
 using System.Threading.Tasks;
 using K.Logic;
 using RuneClash.ContentTool.Host;
-using Account = home::RuneClash.HomeServer.Account;
-using Bag = home::RuneClash.HomeServer.Bag;
-using HomeSettings = home::RuneClash.HomeServer.HomeSettings;
-using StartingAccount = home::RuneClash.HomeServer.StartingAccount;
+using home::RuneClash.HomeServer;
+using PvpInfo = home::K.HTTP.PvpInfo;
 
 namespace RuneClash.Tests.Live;
 
@@ -16,7 +14,15 @@ namespace RuneClash.Tests.Live;
 [Collection("engine")]
 public sealed class WholeGameTests
 {
-    private const int Haste = 10, Patience = 900, Rank = 9, Points = 1450;
+    private const int Haste = 10, Patience = 900;
+
+    /// <summary>The first points of a rank, so that a defeat costs it, and one less than the next grade of mastery asks for.</summary>
+    private const int Rank = 9, Points = 2000, Mastery = 149;
+
+    /// <summary>Only the arena is open in which players build decks.</summary>
+    private static readonly long Today = new DateTimeOffset(2031, 3, 19, 12, 0, 0, TimeSpan.Zero).ToUnixTimeSeconds();
+
+    private static readonly string[] Friends = ["Wren", "Tess", "Bram"];
 
     private static readonly string[] Languages = Environment.GetEnvironmentVariable("WALK_LANGUAGES")?.Split(',') ?? ["en"];
 
@@ -34,9 +40,11 @@ public sealed class WholeGameTests
         (settings.httpPort, settings.tcpPort, settings.opponentWait, settings.lessons) = (FreePort(), FreePort(), 1, false);
         File.WriteAllText(Path.Combine(folder, HomeSettings.FileName), JsonFields.ToJson(settings));
         Environment.SetEnvironmentVariable("RUNECLASH_HOME", folder);
-        await using home::RuneClash.HomeServer.HomeServer server = new(settings, folder, packed, static () => Environment.TickCount64 * Haste);
+        long begun = Environment.TickCount64;
+        await using home::RuneClash.HomeServer.HomeServer server = new(settings, folder, packed, static () => Environment.TickCount64 * Haste, () => Today + ((Environment.TickCount64 - begun) * Haste / 1000));
         await server.Start();
-        server.Api.Do(() => Settle(server.Api.Accounts.Create("walker"), DateTimeOffset.UtcNow.ToUnixTimeSeconds()));
+        GameApi api = server.Api;
+        api.Do(() => Settle(api.Accounts));
         List<string> faults = [];
         await Task.Factory.StartNew(() => OwnWorld.Run(typeof(CuriousGame), nameof(CuriousGame.Run), "walker", packed, language, Patience, (Action<string>)Tell, faults), TaskCreationOptions.LongRunning);
         faults.ForEach(Tell);
@@ -44,25 +52,62 @@ public sealed class WholeGameTests
 
         void Tell(string line)
         {
+            if (line.EndsWith("TeamCreate/buy/found > Team", StringComparison.Ordinal))
+                api.Do(() => Visit(api));
             if (Report != null)
                 File.AppendAllText(Path.Combine(Report, $"walk-{language}.txt"), line + "\n");
         }
     }
 
-    /// <summary>What others need months for.</summary>
-    private static void Settle(Account account, long now)
+    /// <summary>What others need months for, until the end of the last season.</summary>
+    private static void Settle(AccountStore accounts)
     {
+        long now = Today - (28 * 24 * 3600);
+        Account account = accounts.Create("walker");
         StartingAccount.Fill(account, now);
         StartingAccount.KnowEverything(account);
-        account.user.nick = "Otto";
-        (account.pvp.seasonRank, account.pvp.seasonPoint, account.pvp.topRank, account.pvp.topPoint, account.pvp.titleReward) = (Rank, Points, Rank, Points, Points);
-        (account.pvp.seasonTopRank, account.pvp.seasonTopPoint) = (Rank, Points);
-        (account.pvp.totalPlayCount, account.pvp.totalWinCount, account.playCount) = (200, 110, 200);
+        TimeGoesBy.Update(account, now);
+        PvpInfo pvp = account.pvp;
+        (pvp.seasonRank, pvp.seasonPoint, pvp.topRank, pvp.topPoint, pvp.seasonTopRank, pvp.seasonTopPoint) = (Rank, Points, Rank, Points, Rank, Points);
+        (pvp.totalPlayCount, pvp.totalWinCount, pvp.seasonPlayCount, pvp.seasonWinCount, account.playCount) = (200, 110, 60, 33, 200);
         Bag bag = new(account, now);
         bag.Add(REWARD_TYPE.ITEM, 1100000, 90_000);
         bag.Add(REWARD_TYPE.ITEM, 1100100, 9_000);
         foreach (CardProperty card in DB.Instance.CardTable.Values.Where(static card => card.USE_ABLE && card.CARD_ID == card.CARD_BASE_ID))
             bag.Add(REWARD_TYPE.CARD, card.CARD_ID, 40);
+        account.cards.Find(card => card.cardBaseId == account.CurrentDeck.hrId)!.masteryPoint = Mastery;
+        account.mail.Clear();
+        Mailbox.Post(account, Today, Mailbox.Ticket, REWARD_TYPE.PACKAGE, 2100211, 1);
+        Mailbox.Post(account, Today, Mailbox.Ticket, REWARD_TYPE.SELECT_TICKET, 3, 1);
+        foreach (string name in Friends)
+        {
+            Account friend = accounts.Create(name);
+            StartingAccount.Fill(friend, now);
+            friend.user.nick = name;
+            friend.friends.Add(account.user.uid);
+            account.friends.Add(friend.user.uid);
+            account.follows.Add(friend.user.uid);
+        }
+    }
+
+    /// <summary>The player has founded a team: two friends are there at once, and the third asks at the door.</summary>
+    private static void Visit(GameApi api)
+    {
+        Account host = api.Accounts.Find("walker")!;
+        TeamState team = api.Accounts.Teams.Change(host.teamId)!;
+        foreach (Account friend in host.friends.Select(api.Accounts.Change).OfType<Account>())
+        {
+            long uid = friend.user.uid;
+            if (team.team.members.Count > 2)
+            {
+                team.requests.Add(new() { uid = uid, nick = friend.user.nick, iconId = friend.user.iconId, seasonRank = 1, t = (int)api.Now });
+                continue;
+            }
+            friend.teamId = team.id;
+            team.team.members.Add(new() { uid = uid, clearance = 1, joinTimestamp = (int)api.Now });
+            api.Accounts.Talks.Add(team.id, TalkRoom.Chat, new() { uid = uid, content = $"cmd=151&name={friend.user.nick}&rankId=1&iconId={friend.user.iconId}&msg=Good evening!", timestamp = api.Now });
+        }
+        api.Chat.Joined(team, host.user.uid);
     }
 
     private static int FreePort()

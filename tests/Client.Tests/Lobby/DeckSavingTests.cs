@@ -14,13 +14,7 @@ public sealed class DeckSavingTests : ServerTest
     [Fact]
     public void A_deck_that_does_not_reach_the_server_stays_on_the_table_until_it_does()
     {
-        Begin();
-        GoToLobby();
-        // the gift of the day would open over the editor
-        (Player.attendance, Player.eventAttendance) = (null, null);
-        PutNewsAway();
-        MainSystem.GUIMgr.ShowUI<GUIWindow_DeckEditor>();
-        Steps(60);
+        Open(static () => { });
         int[] before = Table;
         Carry(Editor.deckCardArray[0].Obj, Editor.deckCardArray[6].Obj);
         int[] after = [before[6], .. before[1..6], before[0]];
@@ -42,5 +36,30 @@ public sealed class DeckSavingTests : ServerTest
         MainSystem.Restart();
         GoToLobby();
         Assert.Equal(after, Stored);
+    }
+
+    [Fact]
+    public void Nobody_leaves_a_deck_with_a_gap_behind_when_the_game_has_a_card_for_it()
+    {
+        Open(static () => Player.GetSimpleDeckByDeckNo(Player.CurrentDeckIndex)!.slots![^1] = new(0));
+        Assert.Equal(0, Table[^1]);
+        Editor.OnClick_Return_Main();
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupDeckSlotSuggest>);
+        Press<GUIWindow_PopupDeckSlotSuggest, PopupDeckSlotSuggest>(static popup => popup.OnConfirm());
+        Until(static () => !MainSystem.GUIMgr.IsShow<GUIWindow_DeckEditor>());
+        Assert.DoesNotContain(0, Stored);
+        Assert.Distinct(Stored);
+    }
+
+    private static void Open(Action prepare)
+    {
+        Begin();
+        GoToLobby();
+        // the gift of the day would open over the editor
+        (Player.attendance, Player.eventAttendance) = (null, null);
+        PutNewsAway();
+        prepare();
+        MainSystem.GUIMgr.ShowUI<GUIWindow_DeckEditor>();
+        Steps(60);
     }
 }

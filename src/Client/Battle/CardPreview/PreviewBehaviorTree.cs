@@ -5,8 +5,6 @@ namespace RuneClash.Battle;
 /// <summary>Runs the script of a card's preview: who is played when, which words explain it, and when it ends.</summary>
 public sealed class PreviewBehaviorTree
 {
-    private const string IdleAni = "idle";
-
     private BT_Root? btRoot;
 
     public BT_Root? btRoot_ => btRoot;
@@ -128,12 +126,6 @@ public sealed class PreviewBehaviorTree
         _ => true,
     };
 
-    private static void Preload(GameMain match, BT_ExportActionData play)
-    {
-        GameUser? owner = play.action == BT_ActionTypes.UseCardByEnemy ? match.UserManager_.EnemyUser : match.UserManager_.MyUser;
-        bool isHerald = DB.Instance.FindCardProperty(play.intParam1)?.CARD_TYPE == enumCardType.HERALD;
-        UnitCardData card = new();
-        card.SetWithCardId(owner, play.intParam1, isHerald ? DB.Instance.GetDefaultHrSkinId(play.intParam1) : 0);
-        PreLoading.PreLoadWithCardData(card, IdleAni);
-    }
+    private static void Preload(GameMain match, BT_ExportActionData play) =>
+        PreLoading.PreLoadCard(play.intParam1, play.action == BT_ActionTypes.UseCardByEnemy ? match.UserManager_.EnemyUser : match.UserManager_.MyUser);
 }

@@ -52,7 +52,7 @@ internal static class SeasonDemos
     public static void Road() => LobbyDemos.Enter(static _ =>
     {
         PvpInfo pvp = Season(47);
-        (pvp.seasonPoint, pvp.seasonTopPoint, pvp.lastRankPointReward) = (271, 283, 200);
+        (pvp.seasonPoint, pvp.seasonTopPoint, pvp.lastRankPointReward) = (823, 831, 755);
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupRankPointReward>(static window => window.GetUI<RankPointReward_UI>()?.init(104, false));
     });
 

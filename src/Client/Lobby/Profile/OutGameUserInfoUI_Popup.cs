@@ -15,6 +15,9 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
     public UILabel? Label_CurPlayerName, Label_CurPlayerTag;
     public Table? Table_Name;
 
+    /// <summary>Only he himself takes another name.</summary>
+    public SceneObject? Btn_Rename;
+
     public OutGameUserInfoUI_BasicInfo? BasicInfo;
     public OutGameUserInfoUI_BattleInfo? BattleInfo;
     public PopupFriend? FriendInfo;
@@ -76,6 +79,7 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
             Label_CurPlayerName.Say("TXT_PROFILE_TITLE");
             Table_Name.OrNone()?.Reposition();
             Btn_PreviousBack.Show(false);
+            Btn_Rename.Show(false);
             return;
         }
         stack.Add(new() { Data = response, CloseAct = closeAct, PreviousDataCountFunc = previousDataCountFunc });
@@ -135,6 +139,9 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
             if (button.IsAlive())
                 button.onVisible();
     }
+
+    [TrellisEventHandler]
+    public void OnClick_Rename() => NoticeManager.Instance.AddIfNotExist<Notice_PopupNickInput>().SetData(true, TakeName, null);
 
     /// <summary>Whoever leaves the icons has seen them.</summary>
     [TrellisEventHandler]
@@ -196,6 +203,15 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
         return false;
     }
 
+    private void TakeName()
+    {
+        MainUI.Shown?.UpdateNick();
+        if (CurrentData?.Data?.fuser is not { } user || !IsOwn)
+            return;
+        user.nick = MainSystem.userData.nick;
+        SetData(user);
+    }
+
     private void Open(UserInfoUIWindows windowType)
     {
         if (page == windowType)
@@ -208,6 +224,7 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
     {
         Label_CurPlayerName.Say("TXT_PROFILE_POPUP_TITLE", user.nick);
         Label_CurPlayerTag.Write($"#{user.nickTag}");
+        Btn_Rename.Show(IsOwn);
         Table_Name.OrNone()?.Reposition();
         Btn_FriendInfo.Show(IsOwn);
         Table_Btn.OrNone()?.Reposition();

@@ -159,7 +159,11 @@ public sealed partial class GameCardManager
         {
             hand.RemoveCardLock(enumCardLockFlag.Draw);
             hand.Active(true, true);
-            hand.SetData(user?.Deck.GetCardWithUniqueId(slotId));
+            // the battle may have been left while it flew
+            if (user?.Deck.GetCardWithUniqueId(slotId) is { } card)
+                hand.SetData(card);
+            else
+                hand.SetEmpty();
         }
         else
         {

@@ -115,13 +115,13 @@ public static class PreLoading
         }
     }
 
-    /// <summary>A card that nobody holds: a script plays it.</summary>
-    public static void PreLoadCard(int cardId)
+    /// <summary>A card that nobody holds: a script plays it. Heralds come as they look at first.</summary>
+    public static void PreLoadCard(int cardId, GameUser? owner = null)
     {
-        if (DB.Instance.FindCardProperty(cardId) == null)
+        if (DB.Instance.FindCardProperty(cardId) is not { } row)
             return;
         UnitCardData card = new();
-        card.SetWithCardId(null, cardId, 0);
+        card.SetWithCardId(owner, cardId, row.CARD_TYPE == enumCardType.HERALD ? DB.Instance.GetDefaultHrSkinId(cardId) : 0);
         PreLoadWithCardData(card, Idle);
     }
 

@@ -1,0 +1,19 @@
+namespace RuneClash.Tests.Live;
+
+/// <summary>Windows that a walk of a few minutes can't promise to meet: why, and where they are tried.</summary>
+internal static class OtherDoors
+{
+    public static IReadOnlyDictionary<string, string> To { get; } = new Dictionary<string, string>
+    {
+        ["Draft"] = "when two meet there: ArenaRunTests",
+        ["PopupDeckSlotSuggest"] = "from a deck with a gap: DeckSavingTests",
+        ["PopupGoodsOk"] = "with another name for a team: TeamNameTests",
+        ["PopupHouseCode"] = "on another machine: HouseCodeTests",
+        ["SelectAccount"] = "on another machine: HouseCodeTests",
+        ["PopupTutorial"] = "in lessons: ScreenLessonTests",
+        ["PopupTutorialSkip"] = "in lessons: FirstEveningTests",
+        ["TeamMissionRewardPopup"] = "after a team's week: SeasonChangeTests",
+        ["DemoPage"] = "the window manager's own demo",
+        ["Crowded"] = "the window manager's own demo",
+    };
+}
