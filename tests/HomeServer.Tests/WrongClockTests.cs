@@ -57,9 +57,13 @@ public sealed class WrongClockTests : ServerTest
         int letters = player.Login.messages!.Length;
         ChargedItems[] counters = [.. player.Login.chargedItems!];
 
-        Passed = TimeSpan.FromHours(from + jump);
-        player.SignIn();
-        player.Ask<TeamMissionRewardCheckResponse>(new TeamMissionRewardCheckRequest());
+        // it jumps on for a while
+        for (int day = 0; day < 5; day++)
+        {
+            Passed = TimeSpan.FromHours(from + jump + (day * Day));
+            player.SignIn();
+            player.Ask<TeamMissionRewardCheckResponse>(new TeamMissionRewardCheckRequest());
+        }
         Passed = TimeSpan.FromHours(from + 0.01);
         player.SignIn();
         player.Ask<TeamMissionRewardCheckResponse>(new TeamMissionRewardCheckRequest());

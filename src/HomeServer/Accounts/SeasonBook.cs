@@ -43,11 +43,10 @@ internal static class SeasonBook
         int left = pvp.seasonKey;
         if (left == season)
             return;
-        if (account.lentSeason == season && account.seasonLentTo == left)
-        {
-            Rename(account, season);
+        if (account.lentSeason > 0 && account.seasonLentTo == left)
+            left = Rename(account, account.lentSeason);
+        if (left == season)
             return;
-        }
         if (left > 0)
             Close(account);
         PastSeason? known = account.seasons.Find(past => past.key == season);

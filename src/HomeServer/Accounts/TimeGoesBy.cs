@@ -122,8 +122,9 @@ public static class TimeGoesBy
             foreach (ShopDaily place in account.shopOfTheDay.Where(place => ServerTables.Product(place.dailyShopId).priceValue == 0 && !GiftCalendars.IsDue(account, account.freebies, today)))
                 place.rewardPurchased = 1;
         }
+        // a clock that jumps about must not push out the day on which something was paid for
         if (account.shops.Count > ShopsKept)
-            account.shops.RemoveAt(0);
+            account.shops.RemoveAt(Math.Max(0, account.shops.FindIndex(static shop => shop.resets == 0 && shop.goods.TrueForAll(static place => place.rewardPurchased == 0 || ServerTables.Product(place.dailyShopId).priceValue == 0))));
     }
 
     internal static void Note(List<long> days, long day)
