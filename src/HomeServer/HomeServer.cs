@@ -164,8 +164,8 @@ public sealed class HomeServer : IAsyncDisposable
         {
             BattleResults.Apply(accounts, room, now);
             ReplayKeeper.Keep(accounts, room, uid => sessions.Find(uid)?.Data ?? "", now);
-            foreach (Seat seat in room.Seats.Where(seat => room.IsFriendly && seat.LastWords.Length > 0))
-                chat.Say(accounts.Find(seat.Player.uid)!, seat.LastWords);
+            if (room.IsFriendly && room.Seats.FirstOrDefault(static seat => seat.LastWords.Length > 0) is { } teller)
+                chat.Say(accounts.Find(teller.Player.uid)!, teller.LastWords);
         });
         TellPresence(room, now);
     }

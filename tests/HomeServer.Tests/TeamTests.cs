@@ -62,6 +62,36 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Equal($"cmd=211&uId={host.Uid}", (await guestChat.Until<TeamChat>((int)CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH)).content);
     }
 
+    /// <summary>Each game shows it by itself. There are more of them in an evening than its player could show.</summary>
+    [Fact]
+    public async Task A_friendly_match_that_both_show_is_seen_once_and_costs_nothing()
+    {
+        const int matches = 5, seats = 10;
+        using ScriptedClient host = SignIn("host"), guest = SignIn("guest"), late = SignIn("late");
+        Team team = Found(host, isPublic: true);
+        guest.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
+        using ScriptedLine hostChat = host.Chat(), guestChat = guest.Chat();
+        for (int match = 1; match <= matches; match++)
+            foreach ((ScriptedClient player, ScriptedLine line, int seat) in new[] { (host, hostChat, 0), (guest, guestChat, 1) })
+            {
+                long sn = (match * seats) + seat;
+                Server.Api.Do(() => Server.Api.Accounts.ReplayTitles.Add(sn, new ReplayTitle { header = new ReplayHeader { sn = sn, gameId = match, owner = player.Uid, friendly = 1, createTimestamp = (int)Server.Api.Now } }));
+                Give(player, account => account.replays.Add(sn));
+                Assert.Equal(sn, player.Ask<ReplayShareResponse>(new ReplayShareRequest(sn, 0)).replayHeader?.sn);
+                line.Send(new TeamChat(CmdNo.CHATMSG_TEAM_CHAT_REPLAY, "", $"cmd=214&uId={player.Uid}&Sn={sn}&ExpireTimestamp=0"));
+                // it has been heard when the next word comes back
+                line.Send(new TeamChat(CmdNo.TEAM_CHAT, "", $"cmd=151&msg={sn}"));
+                while ((await line.Until<TeamChat>((int)CmdNo.TEAM_CHAT)).content != $"cmd=151&msg={sn}")
+                {
+                }
+                Passed += TimeSpan.FromMinutes(1);
+            }
+        late.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
+        using ScriptedLine lateChat = late.Chat();
+        TeamChatHistory history = await lateChat.Until<TeamChatHistory>((int)CmdNo.TEAM_CHAT_HISTORY);
+        Assert.Equal(Enumerable.Range(1, matches).Select(match => $"cmd=214&uId={host.Uid}&Sn={match * seats}&ExpireTimestamp=0"), history.historyReplay!.Select(static shown => shown.content));
+    }
+
     [Fact]
     public void A_closed_team_opens_for_who_is_asked_or_accepted()
     {

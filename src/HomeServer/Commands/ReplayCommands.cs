@@ -27,7 +27,8 @@ public static class ReplayCommands
         if (!call.Account.replays.Contains(request.sn) || call.Accounts.ReplayTitles.Change(request.sn) is not { } title)
             return new ReplayShareResponse { chargedItems = [Charger.Of(call.Account, Charger.ReplayShare, call.Now)] };
         ReplayHeader header = title.header;
-        if (header.shareExpireTimestamp <= call.Now && !Charger.TryTake(call.Account, Charger.ReplayShare, call.Now))
+        // a friendly match is shown by the game, not by its player
+        if (header.friendly == 0 && header.shareExpireTimestamp <= call.Now && !Charger.TryTake(call.Account, Charger.ReplayShare, call.Now))
             throw new Refusal(Result.RESET_HIT_MAX);
         header.shareExpireTimestamp = header.createTimestamp + (ReplayKeeper.DaysKept * Days.Seconds);
         return new ReplayShareResponse { replayHeader = header, chargedItems = [Charger.Of(call.Account, Charger.ReplayShare, call.Now)], isExistReplay = 1 };

@@ -248,13 +248,20 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
             Notice => TeamNotices.IsTrue(speaker, team, ValueOf(content, "strFormat=", '@'), ValueOf(content, "arg0=", '@'), ValueOf(content, "arg1=", '@')),
             NoticeChanged => team.IsGrade(speaker.user.uid, TeamCalls.Master, TeamCalls.SubMaster),
             BattleOver => false,
-            MatchOffer or ReplayShared => named == speaker.user.uid,
+            MatchOffer => named == speaker.user.uid,
+            ReplayShared => named == speaker.user.uid && !IsSeen(team, ReplayIn(content)),
             CardWanted => named == speaker.user.uid && team.exchanges.Exists(exchange => exchange.uid == named && exchange.receiveCardId == NumberIn(content, "cardId=")),
             // given, or its owner has left
             CardNotWanted => named == speaker.user.uid || !team.exchanges.Exists(exchange => exchange.uid == named && exchange.state == K.HTTP.CardExchangeState.PROCEED_EXCHANGE),
             _ => true,
         };
     }
+
+    /// <summary>After a friendly match the games of both show it.</summary>
+    private bool IsSeen(TeamState team, K.HTTP.ReplayHeader? shown) =>
+        shown is { friendly: 1 } && Array.Exists(accounts.Talks.Of(team.id).Last(TalkRoom.Replays, int.MaxValue), entry => ReplayIn(entry.content)?.gameId == shown.gameId);
+
+    private K.HTTP.ReplayHeader? ReplayIn(string content) => accounts.ReplayTitles.Find(NumberIn(content, "Sn="))?.header;
 
     private void Say(Account speaker, TeamState team, CmdNo command, string content, string matchingServerId)
     {
