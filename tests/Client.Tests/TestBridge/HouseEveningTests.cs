@@ -1,4 +1,5 @@
 extern alias home;
+using System.Globalization;
 using System.IO;
 using System.Net;
 using System.Net.Sockets;
@@ -6,6 +7,7 @@ using System.Text.Json.Nodes;
 using System.Threading;
 using System.Threading.Tasks;
 using K.Logic;
+using RuneClash.Tests.Live;
 using SkiaSharp;
 using HomeSettings = home::RuneClash.HomeServer.HomeSettings;
 
@@ -13,16 +15,15 @@ namespace RuneClash.Tests.TestBridge;
 
 /// <summary>
 /// Players of one house with a window each, on one screen and with real mouse and keys. Two of them take a minute; WHOLE_RUNS=1 seats
-/// four, who also fight, watch and finish a mission, for a quarter of an hour, and PICTURES=team.jpg keeps what they saw.
+/// four, who also fight, watch and finish a mission, for a quarter of an hour, and PICTURES=team.jpg keeps what they saw. Then two see their battle again.
 /// </summary>
 public sealed class HouseEveningTests : IAsyncLifetime
 {
     private const int Card = 2101, Copies = 20, Goal = 1500;
     private const string CardName = "Thimble Watch", Team = "lanterns";
 
-    private static readonly bool IsWhole = Environment.GetEnvironmentVariable("WHOLE_RUNS") == "1";
     private static readonly string? Page = Environment.GetEnvironmentVariable("PICTURES");
-    private static readonly string[] Names = IsWhole ? ["maud", "otto", "wren", "tess"] : ["maud", "otto"];
+    private static readonly string[] Names = Patience.IsGiven ? ["maud", "otto", "wren", "tess"] : ["maud", "otto"];
 
     private readonly VirtualDisplay display = new(2 * Seat.Width, 2 * Seat.Height);
     private readonly DirectoryInfo house = Directory.CreateTempSubdirectory("house-");
@@ -38,6 +39,9 @@ public sealed class HouseEveningTests : IAsyncLifetime
         // packed before it is read, so that server and games have the same rules
         server = new(settings, house.FullName, ScreenTest.PackedContent);
         await server.Start();
+        // in each week cards are counted
+        TeamMissionProperty[] missions = home::RuneClash.HomeServer.ServerTables.Rewards.TeamMissions;
+        Array.Fill(missions, missions[0]);
         server.Api.Do(() => Array.ForEach(Names, Settle));
     }
 
@@ -52,23 +56,42 @@ public sealed class HouseEveningTests : IAsyncLifetime
     [Fact]
     public void Friends_by_a_link_share_a_team_until_one_is_shown_the_door()
     {
-        foreach (string name in Names)
-            seats.Add(new(display, house, name, seats.Count));
-        Parallel.ForEach(seats, static seat => seat.Arrive());
+        Sit(Names);
         Seat maud = seats[0], otto = seats[1];
 
         Befriend(maud, otto);
         Join();
         Talk();
         Swap(maud, otto);
-        if (IsWhole)
+        if (Patience.IsGiven)
         {
             Fight(seats[2], seats[3]);
             FinishMission(seats[2], seats[3]);
         }
         ShowTheDoor(maud, otto);
-        Assert.All(seats, static seat => Assert.DoesNotContain(seat.Said.Split('\n'), static line => line.StartsWith("Error", StringComparison.Ordinal) || line.StartsWith("Exception", StringComparison.Ordinal)));
+        NobodyStumbled();
     }
+
+    [PatientFact]
+    public void Friends_by_a_link_fight_by_invitation_and_see_it_again_at_each_speed()
+    {
+        Sit(Names.Take(2));
+        Befriend(seats[0], seats[1]);
+        Join();
+        string end = Fight(seats[0], seats[1]);
+        Parallel.ForEach(seats, seat => SeeAgain(seat, end));
+        NobodyStumbled();
+    }
+
+    private void Sit(IEnumerable<string> names)
+    {
+        foreach (string name in names)
+            seats.Add(new(display, house, name, seats.Count));
+        Parallel.ForEach(seats, static seat => seat.Arrive());
+    }
+
+    private void NobodyStumbled() =>
+        Assert.All(seats, static seat => Assert.DoesNotContain(seat.Said.Split('\n'), static line => line.StartsWith("Error", StringComparison.Ordinal) || line.StartsWith("Exception", StringComparison.Ordinal)));
 
     /// <summary>The link goes through the clipboard, and whoever copied it is asked as soon as he turns to his game.</summary>
     private void Befriend(Seat host, Seat guest)
@@ -128,8 +151,9 @@ public sealed class HouseEveningTests : IAsyncLifetime
             seat.Touch("ok", () => seat.Front == "GUIWindow_Team");
     }
 
-    /// <summary>The others see it as well, and afterwards both see it again.</summary>
-    private void Fight(Seat host, Seat guest)
+    /// <summary>The others see it as well.</summary>
+    /// <returns>The end that all of them saw.</returns>
+    private string Fight(Seat host, Seat guest)
     {
         Seat[] others = [.. seats.Except([host, guest])];
         foreach (Seat other in others)
@@ -154,29 +178,31 @@ public sealed class HouseEveningTests : IAsyncLifetime
         watching.Wait();
         foreach (Seat other in others)
             other.Until("the end", () => other.Texts.Contains("Continue"));
-        string[] ends = [.. seats.Select(TowersLeft)];
-        Assert.Single(ends.Distinct());
+        string end = Assert.Single(seats.Select(TowersLeft).Distinct());
         Photograph();
         foreach (Seat seat in seats)
             seat.Touch("next", () => !seat.IsInBattle);
+        return end;
+    }
 
-        foreach (Seat seat in (Seat[])[host, guest])
+    /// <summary>Some seconds of the battle at each speed, after which it is stopped and goes on; then the rest as fast as it goes.</summary>
+    private static void SeeAgain(Seat seat, string end)
+    {
+        const float seconds = 5;
+        seat.Arrive();
+        seat.Touch("more", () => seat.Front == "GUIWindow_MainUIPopupMenu");
+        seat.Touch("replay", () => seat.Front == "GUIWindow_Replay");
+        seat.Touch("play", () => seat.IsInBattle);
+        foreach ((string button, string speed) in ((string, string)[])[("slower", "0.5"), ("slower", "0.25"), ("faster", "0.5"), ("faster", "1"), ("faster", "2"), ("faster", "4")])
         {
-            seat.Arrive();
-            seat.Touch("more", () => seat.Front == "GUIWindow_MainUIPopupMenu");
-            seat.Touch("replay", () => seat.Front == "GUIWindow_Replay");
-            seat.Touch("play", () => seat.IsInBattle);
-            Thread.Sleep(3000);
-            // twice as fast, and twice again
-            seat.Click(0.968, 0.335);
-            seat.Click(0.968, 0.335);
+            seat.Steer(button, () => seat.Reads($"x{speed}"));
+            Thread.Sleep(TimeSpan.FromSeconds(seconds / float.Parse(speed, CultureInfo.InvariantCulture)));
+            seat.Steer("stop", () => seat.Sees("play"));
+            seat.Steer("play", () => seat.Sees("stop"));
         }
-        foreach (Seat seat in (Seat[])[host, guest])
-        {
-            seat.Until("the same end", () => seat.Texts.Contains("Continue"));
-            Assert.Equal(ends[0], TowersLeft(seat));
-            seat.Touch("next", () => !seat.IsInBattle);
-        }
+        seat.Until("the same end", () => seat.Texts.Contains("Continue"));
+        Assert.Equal(end, TowersLeft(seat));
+        seat.Touch("next", () => !seat.IsInBattle);
     }
 
     /// <summary>A few cards are missing, and two meet in earnest.</summary>
@@ -190,7 +216,7 @@ public sealed class HouseEveningTests : IAsyncLifetime
             (team.mission.white, team.mission.blue, team.mission.green) = (Goal - 500, 300, 190);
         });
         foreach (Seat seat in (Seat[])[one, other])
-            seat.Touch("battle", () => !seat.Texts.Contains("Practice") || seat.IsInBattle);
+            seat.Touch("battle", () => seat.Texts.Contains("Cancel") || seat.IsInBattle);
         foreach (Seat seat in (Seat[])[one, other])
             seat.Until("the battle", () => seat.IsInBattle);
         PlayOut(one, other);
@@ -237,7 +263,7 @@ public sealed class HouseEveningTests : IAsyncLifetime
     /// <summary>All that is kept stands on one page, in the order in which it happened.</summary>
     private void Photograph()
     {
-        if (Page == null)
+        if (Page == null || seats.Count < Names.Length)
             return;
         Thread.Sleep(1500);
         photographs.Add(display.Photograph());

@@ -66,7 +66,20 @@ internal sealed class Seat : IDisposable
 
     /// <summary>The same with whatever carries that text.</summary>
     /// <param name="above">Share of the height between the text and what it names.</param>
-    public void TouchText(string text, Func<bool> answers, double above = 0) => Touch(() => tester.List("GetGameObjectListByText", text).FirstOrDefault(static found => Walker.IsOnScreen(found!)), text, answers, above);
+    public void TouchText(string text, Func<bool> answers, double above = 0) => Touch(() => Find("Text", text), text, answers, above);
+
+    /// <summary>The same with what lies over a battle that is seen again. It hides until the field is touched.</summary>
+    public void Steer(string button, Func<bool> answers) => Touch(() =>
+    {
+        if (Find("Name", button) is { } found)
+            return found;
+        Click(0.5, 0.45);
+        return null;
+    }, button, answers);
+
+    public bool Sees(string name) => Find("Name", name) != null;
+
+    public bool Reads(string text) => Find("Text", text) != null;
 
     public void Until(string what, Func<bool> isSo)
     {
@@ -105,6 +118,8 @@ internal sealed class Seat : IDisposable
     }
 
     private Walker.Screen Look() => eyes.Look();
+
+    private JsonNode? Find(string by, string what) => tester.List("GetGameObjectListBy" + by, what).FirstOrDefault(static found => Walker.IsOnScreen(found!));
 
     private void Touch(Func<JsonNode?> find, string what, Func<bool> answers, double above = 0)
     {
