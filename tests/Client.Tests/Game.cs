@@ -110,6 +110,9 @@ internal sealed class Game : IDisposable
         }
     }
 
+    /// <summary>Nothing was wrong until now.</summary>
+    public void CheckSaid() => Assert.DoesNotContain(Said().Split('\n'), static line => line.StartsWith("Error", StringComparison.Ordinal) || line.StartsWith("Exception", StringComparison.Ordinal));
+
     public string Said()
     {
         lock (lines)

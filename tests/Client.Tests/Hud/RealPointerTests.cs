@@ -20,7 +20,7 @@ public sealed class RealPointerTests(VirtualDisplay display) : IClassFixture<Vir
         // it asks for the terms, then for a touch
         Repeat(i => Click(i % 2 == 0 ? 772 : 640, i % 2 == 0 ? 502 : 652), () => game.WaitFor("In the lobby"));
 
-        Assert.DoesNotContain(game.Said().Split('\n'), static line => line.StartsWith("Error", StringComparison.Ordinal));
+        game.CheckSaid();
     }
 
     [Fact]
@@ -31,7 +31,7 @@ public sealed class RealPointerTests(VirtualDisplay display) : IClassFixture<Vir
 
         Repeat(i => Drag(CardsX[i % 6], CardsY, FieldX[i % 5], FieldY[i * 3 % 5]), () => game.WaitFor("The battle is over"));
 
-        Assert.DoesNotContain(game.Said().Split('\n'), static line => line.StartsWith("Error", StringComparison.Ordinal));
+        game.CheckSaid();
     }
 
     /// <summary>Does something again and again while the other waits.</summary>

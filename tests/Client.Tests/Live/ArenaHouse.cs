@@ -7,7 +7,7 @@ using HomeSettings = home::RuneClash.HomeServer.HomeSettings;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>A server in whose house a table of the arena is set.</summary>
+/// <summary>A server on whose clock the battles of tests go faster, and in whose house a table of the arena is set.</summary>
 /// <param name="haste">So many times faster its battles go, unless somebody has to touch something.</param>
 /// <param name="opponentWait">Seconds until the computer sits down with who is not alone.</param>
 internal sealed class ArenaHouse(GAME_TYPE mode, int haste, float opponentWait) : IAsyncDisposable
@@ -26,7 +26,7 @@ internal sealed class ArenaHouse(GAME_TYPE mode, int haste, float opponentWait) 
     public async Task<home::RuneClash.HomeServer.HomeServer> Open()
     {
         long now = (Friday - (mode == GAME_TYPE.Arena_sealed_trial ? TimeSpan.FromDays(14) : TimeSpan.Zero)).ToUnixTimeSeconds(), begun = Environment.TickCount64;
-        server = new(HomeSettings.Load(Folder), Folder, Repository.Find("packed")!, Time, () => now + ((Environment.TickCount64 - begun) / 1000));
+        server = new(HomeSettings.Load(Folder), Folder, ScreenTest.PackedContent, Time, () => now + ((Environment.TickCount64 - begun) / 1000));
         await server.Start();
         return server;
     }

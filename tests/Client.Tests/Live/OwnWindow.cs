@@ -38,8 +38,7 @@ internal sealed class OwnWindow : IDisposable
 
     public Walker Walker { get; }
 
-    /// <summary>Nothing was wrong until now.</summary>
-    public void CheckSaid() => Assert.DoesNotContain(game.Said().Split('\n'), static line => line.StartsWith("Error", StringComparison.Ordinal) || line.StartsWith("Exception", StringComparison.Ordinal));
+    public void CheckSaid() => game.CheckSaid();
 
     public void Dispose()
     {

@@ -1,44 +1,37 @@
 extern alias home;
 using System.Globalization;
 using System.IO;
-using System.Net;
-using System.Net.Sockets;
-using System.Text.Json.Nodes;
 using System.Threading;
 using System.Threading.Tasks;
 using K.Logic;
+using K.NetworkPackets;
 using RuneClash.Tests.Live;
 using SkiaSharp;
-using HomeSettings = home::RuneClash.HomeServer.HomeSettings;
 
 namespace RuneClash.Tests.TestBridge;
 
 /// <summary>
 /// Players of one house with a window each, on one screen and with real mouse and keys. Two of them take a minute; WHOLE_RUNS=1 seats
-/// four, who also fight, watch and finish a mission, for a quarter of an hour, and PICTURES=team.jpg keeps what they saw. Then two see their battle again.
+/// four, who also fight, watch and finish a mission, for half an hour, and PICTURES=team.jpg keeps what they saw. Then two see their battle again.
 /// </summary>
 public sealed class HouseEveningTests : IAsyncLifetime
 {
-    private const int Card = 2101, Copies = 20, Goal = 1500;
+    private const int Card = 2101, Copies = 20, Goal = 1500, Haste = 2;
     private const string CardName = "Thimble Watch", Team = "lanterns";
 
     private static readonly string? Page = Environment.GetEnvironmentVariable("PICTURES");
     private static readonly string[] Names = Patience.IsGiven ? ["maud", "otto", "wren", "tess"] : ["maud", "otto"];
 
     private readonly VirtualDisplay display = new(2 * Seat.Width, 2 * Seat.Height);
-    private readonly DirectoryInfo house = Directory.CreateTempSubdirectory("house-");
+    private readonly ArenaHouse house = new(GAME_TYPE.pvp, Haste, 600);
     private readonly List<Seat> seats = [];
     private readonly List<SKBitmap> photographs = [];
     private home::RuneClash.HomeServer.HomeServer server = null!;
 
     public async Task InitializeAsync()
     {
-        HomeSettings settings = HomeSettings.Load(house.FullName);
-        (settings.httpPort, settings.tcpPort, settings.opponentWait, settings.lessons) = (FreePort(), FreePort(), 600, false);
-        File.WriteAllText(Path.Combine(house.FullName, HomeSettings.FileName), JsonFields.ToJson(settings));
-        // packed before it is read, so that server and games have the same rules
-        server = new(settings, house.FullName, ScreenTest.PackedContent);
-        await server.Start();
+        house.Hold(Team, true);
+        server = await house.Open();
         // in each week cards are counted
         TeamMissionProperty[] missions = home::RuneClash.HomeServer.ServerTables.Rewards.TeamMissions;
         Array.Fill(missions, missions[0]);
@@ -48,9 +41,8 @@ public sealed class HouseEveningTests : IAsyncLifetime
     public async Task DisposeAsync()
     {
         seats.ForEach(static seat => seat.Dispose());
-        await server.DisposeAsync();
+        await house.DisposeAsync();
         display.Dispose();
-        OwnFolder.Delete(house.FullName);
     }
 
     [Fact]
@@ -66,10 +58,10 @@ public sealed class HouseEveningTests : IAsyncLifetime
         if (Patience.IsGiven)
         {
             Fight(seats[2], seats[3]);
-            FinishMission(seats[2], seats[3]);
+            FinishMission();
         }
         ShowTheDoor(maud, otto);
-        NobodyStumbled();
+        seats.ForEach(static seat => seat.CheckSaid());
     }
 
     [PatientFact]
@@ -80,18 +72,15 @@ public sealed class HouseEveningTests : IAsyncLifetime
         Join();
         string end = Fight(seats[0], seats[1]);
         Parallel.ForEach(seats, seat => SeeAgain(seat, end));
-        NobodyStumbled();
+        seats.ForEach(static seat => seat.CheckSaid());
     }
 
     private void Sit(IEnumerable<string> names)
     {
         foreach (string name in names)
-            seats.Add(new(display, house, name, seats.Count));
+            seats.Add(new(display, new DirectoryInfo(house.Folder), name, seats.Count));
         Parallel.ForEach(seats, static seat => seat.Arrive());
     }
-
-    private void NobodyStumbled() =>
-        Assert.All(seats, static seat => Assert.DoesNotContain(seat.Said.Split('\n'), static line => line.StartsWith("Error", StringComparison.Ordinal) || line.StartsWith("Exception", StringComparison.Ordinal)));
 
     /// <summary>The link goes through the clipboard, and whoever copied it is asked as soon as he turns to his game.</summary>
     private void Befriend(Seat host, Seat guest)
@@ -205,29 +194,28 @@ public sealed class HouseEveningTests : IAsyncLifetime
         seat.Touch("next", () => !seat.IsInBattle);
     }
 
-    /// <summary>A few cards are missing, and two meet in earnest.</summary>
-    private void FinishMission(Seat one, Seat other)
+    /// <summary>All of them fight for rank, two at a table, until the team has played as many cards as it should in a week.</summary>
+    private void FinishMission()
     {
-        foreach (Seat seat in seats)
-            seat.Arrive();
-        server.Api.Do(() =>
+        while (CardsCounted() < Goal)
         {
-            home::RuneClash.HomeServer.TeamState team = server.Api.Accounts.Teams.Change(server.Api.Accounts.Teams.Ids.Single())!;
-            (team.mission.white, team.mission.blue, team.mission.green) = (Goal - 500, 300, 190);
-        });
-        foreach (Seat seat in (Seat[])[one, other])
-            seat.Touch("battle", () => seat.Texts.Contains("Cancel") || seat.IsInBattle);
-        foreach (Seat seat in (Seat[])[one, other])
-            seat.Until("the battle", () => seat.IsInBattle);
-        PlayOut(one, other);
-        foreach (Seat seat in (Seat[])[one, other])
-        {
-            seat.Until("the lobby", () =>
+            foreach (Seat seat in seats)
+                seat.Arrive();
+            foreach (Seat seat in seats)
+                seat.Touch("battle", () => seat.Texts.Contains("Cancel") || seat.IsInBattle);
+            foreach (Seat seat in seats)
+                seat.Until("the battle", () => seat.IsInBattle);
+            PlayOut([.. seats]);
+            foreach (Seat seat in seats)
             {
-                if (seat.Texts.Contains("Continue"))
-                    seat.Click(0.5, 0.94);
-                return !seat.IsInBattle;
-            });
+                seat.Until("the lobby", () =>
+                {
+                    if (seat.Texts.Contains("Continue"))
+                        seat.Click(0.5, 0.94);
+                    return !seat.IsInBattle;
+                });
+            }
+            Console.WriteLine($"{CardsCounted()} of {Goal} cards are played.");
         }
         foreach (Seat seat in seats)
         {
@@ -235,6 +223,12 @@ public sealed class HouseEveningTests : IAsyncLifetime
             seat.Touch("team", () => seat.Texts.Contains("100%"));
         }
         Photograph();
+    }
+
+    private int CardsCounted()
+    {
+        home::K.HTTP.TeamMission mission = server.Api.Accounts.Teams.Find(server.Api.Accounts.Teams.Ids.Single())!.mission;
+        return mission.white + mission.blue + mission.black + mission.red + mission.green;
     }
 
     private void ShowTheDoor(Seat master, Seat member)
@@ -247,14 +241,18 @@ public sealed class HouseEveningTests : IAsyncLifetime
         member.Until("the door", () => member.Texts.Contains("Find a team"));
     }
 
-    private static void PlayOut(Seat one, Seat other)
+    /// <summary>Time flies until the first of them sees the end.</summary>
+    private void PlayOut(params Seat[] fighters)
     {
-        while (!one.Texts.Contains("Continue") || !other.Texts.Contains("Continue"))
+        List<Seat> left = [.. fighters];
+        house.Hold(Team, false);
+        while (left.Count > 0)
         {
-            one.PlayCard();
+            left.ForEach(static seat => seat.PlayCard());
             // who plays more cards wins in the end
-            one.PlayCard();
-            other.PlayCard();
+            left[0].PlayCard();
+            if (left.RemoveAll(static seat => seat.Texts.Contains("Continue")) > 0)
+                house.Hold(Team, true);
         }
     }
 
@@ -293,11 +291,4 @@ public sealed class HouseEveningTests : IAsyncLifetime
     }
 
     private int CopiesOf(Seat seat) => server.Api.Accounts.Find(seat.Player)!.cards.Find(static own => own.cardBaseId == Card)!.count;
-
-    private static int FreePort()
-    {
-        using TcpListener listener = new(IPAddress.Loopback, 0);
-        listener.Start();
-        return ((IPEndPoint)listener.LocalEndpoint).Port;
-    }
 }

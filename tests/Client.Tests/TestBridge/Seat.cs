@@ -12,8 +12,8 @@ internal sealed class Seat : IDisposable
 
     private static readonly TimeSpan Patience = TimeSpan.FromMinutes(3), BeforeAnotherTry = TimeSpan.FromSeconds(20);
 
-    // where cards lie in a battle, and where they are carried to
-    private static readonly double[] CardsX = [0.289, 0.379, 0.469, 0.556, 0.663, 0.75], FieldX = [0.352, 0.406, 0.375, 0.313, 0.438], FieldY = [0.347, 0.597, 0.458, 0.625, 0.333];
+    // where cards lie in a battle, and where they are carried to; the Herald and his skill come now and then
+    private static readonly double[] CardsX = [0.289, 0.379, 0.469, 0.556, 0.663, 0.289, 0.379, 0.469, 0.556, 0.75], FieldX = [0.352, 0.406, 0.375, 0.313, 0.438], FieldY = [0.347, 0.597, 0.458, 0.625, 0.333];
 
     private readonly VirtualDisplay display;
     private readonly string socket = Tester.NewPath();
@@ -41,8 +41,6 @@ internal sealed class Seat : IDisposable
     public string[] Texts => [.. Look().Windows.SelectMany(Walker.TextsOf)];
 
     public bool IsInBattle => Look().Scene == "game";
-
-    public string Said => game.Said();
 
     /// <summary>From the title to the lobby, with nothing left to be read there.</summary>
     public void Arrive()
@@ -102,6 +100,8 @@ internal sealed class Seat : IDisposable
     }
 
     public void Click(double x, double y) => Drag(x, y, x, y);
+
+    public void CheckSaid() => game.CheckSaid();
 
     public void Dispose()
     {

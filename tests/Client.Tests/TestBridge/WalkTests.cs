@@ -54,9 +54,8 @@ public sealed class WalkTests(VirtualDisplay display) : IClassFixture<VirtualDis
             display.Press("Escape");
             player.Until("the question whether to leave", static screen => screen.Names is [Room, "GUIWindow_PopupQuit"]);
             player.Click(Walker.ButtonOf(player.Look().Windows[^1], "ok")!);
-            (int code, string said) = game.WaitForEnd();
-            Assert.Equal(0, code);
-            Assert.DoesNotContain(said.Split('\n'), static line => line.StartsWith("Error", StringComparison.Ordinal) || line.StartsWith("Exception", StringComparison.Ordinal));
+            Assert.Equal(0, game.WaitForEnd().Code);
+            game.CheckSaid();
         }
         finally
         {

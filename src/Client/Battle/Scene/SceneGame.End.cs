@@ -1,3 +1,5 @@
+using K.Network;
+
 namespace RuneClash.Battle;
 
 // The battle is decided: what falls is shown, then the result.
@@ -43,6 +45,9 @@ public sealed partial class SceneGame
             SendGameOver(result);
             return;
         }
+        // nothing more comes, and whoever looks at the end for long would seem to have lost his line
+        if (GameMain_.IsObserve)
+            TcpClients.Instance.OnDisconnnect(true);
         MainSystem.ShowLoading(false);
         ShowEnd(result);
     }
