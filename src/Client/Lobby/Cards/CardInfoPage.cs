@@ -71,9 +71,16 @@ public sealed class CardInfoPage : Component
         AudioManager.PlayEtc2D(Assets.Load<SoundClip>("sound/UI/card_levelup"));
     }
 
-    /// <summary>In whose decks it can stand; empty for a Herald, and for what stands in all.</summary>
-    private static string LeadersOf(CardProperty row) => row.CARD_TYPE == enumCardType.HERALD || row.CARD_COLOR == enumCardColor.COLORLESS ? ""
-        : $"{StringTable.Get("TXT_CARD_TYPE_1")}: {string.Join(" · ", DB.Instance.FindAllHRBaseCardList().Where(herald => (herald.CARD_COLOR & row.CARD_COLOR) != 0).Select(static herald => herald.GetCARD_NAME()))}";
+    /// <summary>In whose decks it can stand, and whether the player has none of them yet; empty for a Herald, and for what stands in all.</summary>
+    private static string LeadersOf(CardProperty row)
+    {
+        if (row.CARD_TYPE == enumCardType.HERALD || row.CARD_COLOR == enumCardColor.COLORLESS)
+            return "";
+        List<CardProperty> leaders = DB.Instance.FindAllHRBaseCardList().FindAll(herald => (herald.CARD_COLOR & row.CARD_COLOR) != 0);
+        IEnumerable<string> names = leaders.Select(static herald => herald.GetCARD_NAME());
+        bool isAny = leaders.Exists(static herald => MainSystem.userData.IsHaveCard(herald.CARD_ID));
+        return $"{StringTable.Get("TXT_CARD_TYPE_1")}: {string.Join(" · ", isAny ? names : names.Append(StringTable.Get("HERALD_MISSING")))}";
+    }
 
     /// <summary>One colour by its name, two joined.</summary>
     private static string ColorOf(enumCardColor color) => color == enumCardColor.COLORLESS
