@@ -217,6 +217,21 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     }
 
     [Fact]
+    public async Task A_team_hears_who_joins_and_who_rises()
+    {
+        using ScriptedClient host = SignIn("host"), guest = SignIn("guest");
+        Team team = Found(host, isPublic: true);
+        guest.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
+        using ScriptedLine hostChat = host.Chat(), guestChat = guest.Chat();
+        Give(guest, static account => account.user.nick = "Wick Sister");
+        string joins = "cmd=150&msg=strFormat=TEAM_MSG_CHAT_NOTICE_JOIN@arg0=Wick Sister", rises = "cmd=150&msg=strFormat=TEAM_MSG_CHAT_NOTICE_CHANGE_GRADE@arg0=Wick Sister@arg1=TEAM_GRADE_SUBMASTER";
+        guestChat.Send(new K.ChatPackets.TeamJoin(guest.Uid, team.id, joins));
+        Assert.Equal(joins, (await hostChat.Until<TeamChat>((int)CmdNo.TEAM_CHAT)).content);
+        hostChat.Send(new TeamChat(CmdNo.TEAM_CHAT, "", rises));
+        Assert.Equal(rises, (await hostChat.Until<TeamChat>((int)CmdNo.TEAM_CHAT)).content);
+    }
+
+    [Fact]
     public void Two_who_dismiss_each_other_don_t_both_go_and_a_member_can_do_neither()
     {
         using ScriptedClient host = SignIn("host"), second = SignIn("second"), member = SignIn("member");

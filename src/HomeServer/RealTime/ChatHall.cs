@@ -245,7 +245,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
         {
             // plain words count as typed ones
             0 or Typed => typingManners.MaySpeak(speaker.user.uid, now()) && (NumberIn(content, "&msg=emo=") == 0 || speaker.emoticons.Exists(own => own.emoticonId == NumberIn(content, "&msg=emo="))),
-            Notice => TeamNotices.IsTrue(speaker, team, ValueOf(content, "strFormat=", '@'), ValueOf(content, "arg0=", '@'), ValueOf(content, "arg1=", '@')),
+            Notice => TeamNotices.IsTrue(accounts, speaker, team, ValueOf(content, "strFormat=", '@'), ValueOf(content, "arg0=", '@'), ValueOf(content, "arg1=", '@')),
             NoticeChanged => team.IsGrade(speaker.user.uid, TeamCalls.Master, TeamCalls.SubMaster),
             BattleOver => false,
             MatchOffer => named == speaker.user.uid,

@@ -108,6 +108,7 @@ public sealed class HouseEveningTests : IAsyncLifetime
             guest.Touch("team", () => guest.Texts.Contains(Team));
             guest.Touch("look", () => guest.Front == "GUIWindow_TeamInfo");
             guest.Touch("join", () => guest.Texts.Contains("Members"));
+            host.Until("the newcomer", () => host.Texts.Contains($"{guest.Player} has joined the team."));
         }
     }
 
