@@ -20,7 +20,7 @@ public sealed class ArenaRunTests
     [InlineData(GAME_TYPE.Arena_sealed_trial, 1)]
     public async Task From_the_lobby_to_the_box_at_the_end_of_a_run(GAME_TYPE mode, int players)
     {
-        await using ArenaHouse house = new(mode, Haste, players > 1 ? 600 : 1);
+        await using TestHouse house = new(mode, Haste, players > 1 ? 600 : 1);
         home::RuneClash.HomeServer.HomeServer server = await house.Open();
         string packed = Repository.Find("packed")!;
         string[] names = [.. Enumerable.Range(0, players).Select(static i => $"gladiator-{i}")];

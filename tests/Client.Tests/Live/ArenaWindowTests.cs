@@ -23,7 +23,7 @@ public sealed class ArenaWindowTests
     [InlineData(GAME_TYPE.Arena_draft)]
     public async Task From_the_lobby_to_the_box_at_the_end_of_a_run(GAME_TYPE mode)
     {
-        await using ArenaHouse house = new(mode, Haste, new home::RuneClash.HomeServer.HomeSettings().opponentWait);
+        await using TestHouse house = new(mode, Haste, new home::RuneClash.HomeServer.HomeSettings().opponentWait);
         Server server = await house.Open();
         Console.WriteLine(Play(server, house, "one", mode, run => mode != GAME_TYPE.Arena_sealed_trial && run.win >= EnoughVictories));
     }
@@ -32,7 +32,7 @@ public sealed class ArenaWindowTests
     [PatientFact]
     public async Task Two_windows_draft_against_each_other()
     {
-        await using ArenaHouse house = new(GAME_TYPE.Arena_draft, Haste, 600);
+        await using TestHouse house = new(GAME_TYPE.Arena_draft, Haste, 600);
         Server server = await house.Open();
         string[] runs = await Task.WhenAll(((string[])["one", "other"]).Select(name => Task.Run(() => Play(server, house, name, GAME_TYPE.Arena_draft, static run => run.lose > 0 || run.win >= EnoughVictories))));
         Console.WriteLine(string.Join('\n', runs));
@@ -40,7 +40,7 @@ public sealed class ArenaWindowTests
 
     /// <param name="hasEnough">Then he plays no more cards.</param>
     /// <returns>How it went.</returns>
-    private static string Play(Server server, ArenaHouse house, string name, GAME_TYPE mode, Func<Run, bool> hasEnough)
+    private static string Play(Server server, TestHouse house, string name, GAME_TYPE mode, Func<Run, bool> hasEnough)
     {
         house.Hold(name, true);
         // the arena opens for whoever has climbed a little

@@ -27,7 +27,7 @@ public sealed partial class CardWindowTests
     [PatientFact]
     public async Task A_card_that_a_victory_brings_can_be_raised_and_is_stronger_in_the_next_battle()
     {
-        await using ArenaHouse house = new(GAME_TYPE.pvp, Haste, 1);
+        await using TestHouse house = new(GAME_TYPE.pvp, Haste, 1);
         Server server = await house.Open();
         // all boxes hold the same
         foreach (CardProperty other in DB.Instance.cardTable.Values.Where(static row => row.CARD_ID != Card))

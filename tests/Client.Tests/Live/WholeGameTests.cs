@@ -1,7 +1,5 @@
 extern alias home;
 using System.IO;
-using System.Net;
-using System.Net.Sockets;
 using System.Threading.Tasks;
 using K.Logic;
 using RuneClash.ContentTool.Host;
@@ -35,13 +33,9 @@ public sealed class WholeGameTests
     [MemberData(nameof(Walks))]
     public async Task Everything_that_can_be_touched_answers_and_every_window_is_left_again(string language)
     {
-        string folder = Directory.CreateTempSubdirectory("walk-").FullName, packed = Repository.Find("packed")!;
-        HomeSettings settings = HomeSettings.Load(folder);
-        (settings.httpPort, settings.tcpPort, settings.opponentWait, settings.lessons) = (FreePort(), FreePort(), 1, false);
-        File.WriteAllText(Path.Combine(folder, HomeSettings.FileName), JsonFields.ToJson(settings));
-        Environment.SetEnvironmentVariable("RUNECLASH_HOME", folder);
+        string folder = HomeRun.MakeServerFolder(opponentWait: 1), packed = Repository.Find("packed")!;
         long begun = Environment.TickCount64;
-        await using home::RuneClash.HomeServer.HomeServer server = new(settings, folder, packed, static () => Environment.TickCount64 * Haste, () => Today + ((Environment.TickCount64 - begun) * Haste / 1000));
+        await using home::RuneClash.HomeServer.HomeServer server = new(HomeSettings.Load(folder), folder, packed, static () => Environment.TickCount64 * Haste, () => Today + ((Environment.TickCount64 - begun) * Haste / 1000));
         await server.Start();
         GameApi api = server.Api;
         api.Do(() => Settle(api.Accounts));
@@ -108,12 +102,5 @@ public sealed class WholeGameTests
             api.Accounts.Talks.Add(team.id, TalkRoom.Chat, new() { uid = uid, content = $"cmd=151&name={friend.user.nick}&rankId=1&iconId={friend.user.iconId}&msg=Good evening!", timestamp = api.Now });
         }
         api.Chat.Joined(team, host.user.uid);
-    }
-
-    private static int FreePort()
-    {
-        using TcpListener listener = new(IPAddress.Loopback, 0);
-        listener.Start();
-        return ((IPEndPoint)listener.LocalEndpoint).Port;
     }
 }

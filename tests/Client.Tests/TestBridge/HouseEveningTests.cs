@@ -23,7 +23,7 @@ public sealed class HouseEveningTests : IAsyncLifetime
     private static readonly string[] Names = Patience.IsGiven ? ["maud", "otto", "wren", "tess"] : ["maud", "otto"];
 
     private readonly VirtualDisplay display = new(2 * Seat.Width, 2 * Seat.Height);
-    private readonly ArenaHouse house = new(GAME_TYPE.pvp, Haste, 600);
+    private readonly TestHouse house = new(GAME_TYPE.pvp, Haste, 600);
     private readonly List<Seat> seats = [];
     private readonly List<SKBitmap> photographs = [];
     private home::RuneClash.HomeServer.HomeServer server = null!;

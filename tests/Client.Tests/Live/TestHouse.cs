@@ -9,7 +9,7 @@ namespace RuneClash.Tests.Live;
 /// <summary>A server on whose clock the battles of tests go faster, and in whose house a table of the arena is set.</summary>
 /// <param name="haste">So many times faster its battles go, unless somebody has to touch something.</param>
 /// <param name="opponentWait">Seconds until the computer sits down with who is not alone.</param>
-internal sealed class ArenaHouse(GAME_TYPE mode, int haste, float opponentWait) : IAsyncDisposable
+internal sealed class TestHouse(GAME_TYPE mode, int haste, float opponentWait) : IAsyncDisposable
 {
     /// <summary>On this Friday all arenas are open but the rehearsal, which is two weeks before.</summary>
     private static readonly DateTimeOffset Friday = new(2031, 3, 28, 12, 0, 0, TimeSpan.Zero);
