@@ -54,12 +54,15 @@ public sealed partial class CardWindowTests
 
         walker.Press("ok", static screen => !screen.Names.Contains(Box));
         Arrive();
+        Assert.Equal([$"{server.Api.Accounts.Find("otto")!.pvp.seasonPoint}"], Walker.TextsOf(Walker.ButtonOf(walker.Look().Windows[^1], "points")!));
         OpenDeck(0);
         JsonNode card = OnBench();
-        Assert.Contains(Walker.TextsOf(card), text => Plain(text).StartsWith($"{after[Name]}/", StringComparison.Ordinal));
+        string[] copies = Walker.TextsOf(card).Select(Plain).First(static text => text.Contains('/', StringComparison.Ordinal)).Split('/');
+        Assert.Equal(after[Name], Number(copies[0]));
         walker.Click(card);
         walker.Until("her window", static screen => screen.Names.Contains(Info));
         Assert.Equal(weak, HealthInWindow());
+        int price = Number(Walker.TextsOf(Walker.ButtonOf(walker.Look().Windows[^1], "raise")!)[^1]);
         walker.Press("raise", static screen => Walker.ButtonOf(screen.Windows[^1], "confirm") != null);
         walker.Press("confirm", _ => HealthInWindow() > weak);
         // it counts up
@@ -74,6 +77,8 @@ public sealed partial class CardWindowTests
         player.Play(() => HealthOnBoard() > 0);
         Console.WriteLine($"{Name} had {weak} health and has {strong}; on the board she has {HealthOnBoard()}.");
         Assert.Equal(strong, HealthOnBoard());
+        (after[Name], after[Gold]) = (after[Name] - Number(copies[1]), after[Gold] - price);
+        Assert.Equal(Write(after), Write(Books()));
         window.CheckSaid();
 
         void Arrive() => player.Play(() => player.Way.LastOrDefault() == "lobby" && walker.Look().Names is [Walker.Room]);
