@@ -136,10 +136,10 @@ public static class CuriousGame
     }
 
     /// <summary>What shows other things is touched late, and what ends the visit, or its reason, last.</summary>
-    private static int LeadsAway(string name) => name.Split('/')[^1] switch
+    private static int LeadsAway(string name) => name.Split('/')[^1].TrimEnd('+') switch
     {
-        "left" or "right" or "filter" or "sort" or "look" => 1,
-        "close" or "back" or "battle" or "cancel" or "price" => 2,
+        "left" or "right" or "filter" or "sort" or "look" or "map" => 1,
+        "close" or "back" or "battle" or "cancel" or "cover" or "price" => 2,
         _ => 0,
     };
 

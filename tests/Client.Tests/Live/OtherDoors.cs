@@ -6,6 +6,7 @@ internal static class OtherDoors
     public static IReadOnlyDictionary<string, string> To { get; } = new Dictionary<string, string>
     {
         ["Draft"] = "when two meet there: ArenaRunTests",
+        ["InGameEndUI"] = "after a battle of the arena, which needs a deck from there: ArenaRunTests",
         ["PopupDeckSlotSuggest"] = "from a deck with a gap: DeckSavingTests",
         ["PopupGoodsOk"] = "with another name for a team: TeamNameTests",
         ["PopupHouseCode"] = "on another machine: HouseCodeTests",

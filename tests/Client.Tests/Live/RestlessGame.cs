@@ -14,8 +14,8 @@ public static class RestlessGame
     /// <summary>Seconds of the game from one new start to the next, and without any window.</summary>
     private const int StayFor = 1200, Emptiness = 1500;
 
-    /// <summary>What the server says when the opponent's game was killed before the battle.</summary>
-    private const string Cancelled = "error_code:2021";
+    /// <summary>What a game notes when its line is cut, and when the opponent's was killed before the battle.</summary>
+    private static readonly string[] Expected = ["[E][NET]", "error_code:2021"];
 
     private static string Purse => string.Join(' ', (MainSystem.userData.items ?? []).Where(static item => item.count != 0).OrderBy(static item => item.itemId).Select(static item => $"{item.itemId}={item.count}")
         .Concat((MainSystem.userData.cards ?? []).Where(static card => card.count + card.level > 0).OrderBy(static card => card.cardBaseId).Select(static card => $"{card.cardBaseId}={card.count}/{card.level}")));
@@ -37,7 +37,7 @@ public static class RestlessGame
             Visitor.Wait(Moment, last);
             stayed += Moment;
             for (; told < Visitor.Faults.Count; told++)
-                if (!Visitor.Faults[told].EndsWith(Cancelled, StringComparison.Ordinal))
+                if (!Array.Exists(Expected, Visitor.Faults[told].Contains))
                     tell(Visitor.Faults[told]);
             string place = Visitor.Place;
             if (place.Length > 0)

@@ -40,14 +40,18 @@ public sealed class WholeGameTests
         GameApi api = server.Api;
         api.Do(() => Settle(api.Accounts));
         List<string> faults = [];
+        bool isVisited = false;
         await Task.Factory.StartNew(() => OwnWorld.Run(typeof(CuriousGame), nameof(CuriousGame.Run), "walker", packed, language, Patience, (Action<string>)Tell, faults), TaskCreationOptions.LongRunning);
         faults.ForEach(Tell);
         Assert.Empty(faults);
 
         void Tell(string line)
         {
-            if (line.EndsWith("TeamCreate/buy/found > Team", StringComparison.Ordinal))
+            if (!isVisited && line.Contains(" Team/main/", StringComparison.Ordinal))
+            {
+                isVisited = true;
                 api.Do(() => Visit(api));
+            }
             if (Report != null)
                 File.AppendAllText(Path.Combine(Report, $"walk-{language}.txt"), line + "\n");
         }
