@@ -22,16 +22,22 @@ public static class CuriousGame
     /// <summary>Things that were seen in a window and are still to be touched.</summary>
     private static readonly Dictionary<string, HashSet<string>> left = [];
 
+    /// <summary>Doors on the way to where something is left.</summary>
+    private static Queue<string> route = [];
+
+    /// <summary>What he did last, and how often he went back in vain since he got anywhere.</summary>
+    private static string last = "start";
+    private static int vain;
+
     /// <param name="language">As the game names it.</param>
     /// <param name="seconds">For so long at most.</param>
     /// <param name="tell">Hears of each touch, and what came of it; at the end of each window, and by what it was opened.</param>
     /// <param name="wrong">Gets what was wrong, after the step that led there.</param>
     public static void Run(string player, string packed, string language, int seconds, Action<string> tell, List<string> wrong)
     {
-        StringTable.Language_ = Enum.Parse<StringTable.enumLanguage>(language);
         LiveStart.InLobby = static () => { };
         Sdk.HomePages.HasReader = true;
-        using HomeServerLink home = WindowlessGame.Open(player, packed);
+        using HomeServerLink home = WindowlessGame.Open(player, packed, Enum.Parse<StringTable.enumLanguage>(language));
         Walk(seconds, tell);
         K.Network.TcpClients.Instance.DisconnectAll();
         foreach (string window in typeof(GUIWindow).Assembly.GetTypes().Where(static type => !type.IsAbstract && type.IsSubclassOf(typeof(GUIWindow))).Select(static type => type.Name).Order())
@@ -48,9 +54,6 @@ public static class CuriousGame
     {
         Stopwatch watch = Stopwatch.StartNew(), nowhere = Stopwatch.StartNew(), battle = new();
         System.Random whims = new(7);
-        Queue<string> route = [];
-        string last = "start";
-        int vain = 0;
         while (watch.Elapsed.TotalSeconds < seconds)
         {
             Visitor.Wait(Settling, last);
@@ -74,65 +77,84 @@ public static class CuriousGame
                     Visitor.Tap(things[last = exit]);
                 else if (!MainSystem.GameMain.IsGameOver)
                     WindowlessGame.PlayCard(whims, false, [], static (_, _) => { });
-                continue;
             }
             // who is asked because he leaves means it
-            if (place == "PopupOkCancel" && last.EndsWith("/Escape", StringComparison.Ordinal) | last.StartsWith("Battle/", StringComparison.Ordinal) && touched.ContainsKey("PopupOkCancel/cancel") && things.TryGetValue("PopupOkCancel/ok", out Vec2 yes))
+            else if (place == "PopupOkCancel" && (last.EndsWith("/Escape", StringComparison.Ordinal) || last.StartsWith("Battle/", StringComparison.Ordinal)) && touched.ContainsKey("PopupOkCancel/cancel") && things.TryGetValue("PopupOkCancel/ok", out Vec2 yes))
             {
                 Visitor.Tap(yes);
                 last = "PopupOkCancel/ok";
-                continue;
             }
-            if (!left.TryGetValue(place, out HashSet<string>? todo))
-                todo = left[place] = [];
-            todo.UnionWith(things.Keys.Where(static name => !touched.ContainsKey(name)));
-            string looks = Visitor.Looks();
-            string? next = things.Keys.Where(static name => !touched.ContainsKey(name)).OrderBy(LeadsAway).FirstOrDefault();
-            // another page of the window may show the rest
-            if (next == null && todo.Count > 0)
-                next = things.Keys.Where(name => doors.GetValueOrDefault(name) == place && touched[name] < Pages).MinBy(static name => touched[name]);
-            if (next == null)
+            else if (Choose(place, things) is { } next)
             {
-                // what is not found by now has gone, such as news that were read; and who can't go back goes on
-                todo.Clear();
-                if (place == "MainUI")
-                    route = new(RouteFrom(place, things));
-                next = route.TryDequeue(out string? door) && things.ContainsKey(door) ? door : SceneGame.Instance == null && (vain == 0 || place == "MainUI") ? null : things.Keys.Where(static name => !name.EndsWith("/again", StringComparison.Ordinal)).MinBy(static name => touched[name]);
-            }
-            if (next != null)
-            {
-                touched[next] = touched.GetValueOrDefault(next) + 1;
-                todo.Remove(next);
-                Visitor.Tap(things[next]);
-                Visitor.Wait(Settling, last = next);
-                if (Trellis.InputField.selection != null)
-                {
-                    Feed.Type("Otto");
-                    Visitor.Wait(Settling, next);
-                }
-                while (MainSystem.SceneChanging && nowhere.Elapsed.TotalSeconds < Emptiness)
-                    Visitor.Wait(Settling, next);
-                doors[next] = Visitor.Place;
+                string looks = Visitor.Looks();
+                Touch(next, things[next]);
                 tell($"{watch.Elapsed.TotalSeconds:0} {next} > {(doors[next] != place ? doors[next] : Visitor.Looks() == looks ? "nothing" : "")}");
                 if (doors[next] != place)
                     vain = 0;
-                continue;
             }
-            if (place == "MainUI" && ++vain < News)
-                // news may come yet
-                continue;
-            Visitor.Press(Key.Escape);
-            Visitor.Wait(Settling, last = place + "/Escape");
-            if (place == "MainUI")
-                return;
-            vain = Visitor.Looks() == looks ? vain + 1 : 0;
-            if (vain < Patience)
-                continue;
-            Visitor.Faults.Add($"{place} is not left by Escape");
-            MainSystem.GUIMgr.GetLastWindow()?.CloseWindow();
-            vain = 0;
+            // in the lobby news may come yet
+            else if (place != "MainUI" || ++vain == News)
+            {
+                GoBack(place);
+                if (place == "MainUI")
+                    return;
+            }
         }
         Visitor.Faults.Add($"not done after {seconds} s; left: {string.Join(", ", left.Where(static own => own.Value.Count > 0).Select(static own => $"{own.Key} {own.Value.Count}"))}");
+    }
+
+    /// <returns>None: he has seen it all and goes.</returns>
+    private static string? Choose(string place, Dictionary<string, Vec2> things)
+    {
+        if (!left.TryGetValue(place, out HashSet<string>? todo))
+            todo = left[place] = [];
+        todo.UnionWith(things.Keys.Where(static name => !touched.ContainsKey(name)));
+        string? next = things.Keys.Where(static name => !touched.ContainsKey(name)).OrderBy(LeadsAway).FirstOrDefault();
+        // another page of the window may show the rest
+        if (next == null && todo.Count > 0)
+            next = things.Keys.Where(name => doors.GetValueOrDefault(name) == place && touched[name] < Pages).MinBy(static name => touched[name]);
+        if (next != null)
+            return next;
+        // what is not found by now has gone, such as news that were read
+        todo.Clear();
+        if (place == "MainUI")
+            route = new(RouteFrom(place, things));
+        if (route.TryDequeue(out string? door) && things.ContainsKey(door))
+            return door;
+        // who can't go back goes on
+        return SceneGame.Instance != null || (vain > 0 && place != "MainUI") ? things.Keys.Where(static name => !name.EndsWith("/again", StringComparison.Ordinal)).MinBy(static name => touched[name]) : null;
+    }
+
+    private static void Touch(string name, Vec2 at)
+    {
+        touched[name] = touched.GetValueOrDefault(name) + 1;
+        left.GetValueOrDefault(Visitor.Place)?.Remove(name);
+        Visitor.Tap(at);
+        Visitor.Wait(Settling, last = name);
+        if (Trellis.InputField.selection != null)
+        {
+            Feed.Type("Otto");
+            Visitor.Wait(Settling, name);
+        }
+        for (int i = 0; MainSystem.SceneChanging && i < Emptiness; i++)
+            Visitor.Wait(Visitor.Haste, name);
+        doors[name] = Visitor.Place;
+        // what his team is shown he sees there, too
+        if (name.EndsWith("/share", StringComparison.Ordinal))
+            left.GetValueOrDefault("Team")?.Add(name);
+    }
+
+    private static void GoBack(string place)
+    {
+        string looks = Visitor.Looks();
+        Visitor.Press(Key.Escape);
+        Visitor.Wait(Settling, last = place + "/Escape");
+        vain = Visitor.Looks() == looks ? vain + 1 : 0;
+        if (vain < Patience || place == "MainUI")
+            return;
+        Visitor.Faults.Add($"{place} is not left by Escape");
+        MainSystem.GUIMgr.GetLastWindow()?.CloseWindow();
+        vain = 0;
     }
 
     /// <summary>What shows other things is touched late, and what ends the visit, or its reason, last.</summary>

@@ -129,12 +129,15 @@ public static class WindowlessGame
     /// <summary>The newest battle in the open list.</summary>
     private static ReplayListScrollItem? FirstRow => MainSystem.IsLobby && MainSystem.GUIMgr.IsShow<GUIWindow_Replay>() ? MainSystem.GUIMgr.GetUI<GUIWindow_Replay>()!.Obj.All<ReplayListScrollItem>().FirstOrDefault() : null;
 
-    internal static HomeServerLink Open(string player, string packed)
+    /// <param name="language">None: as last time.</param>
+    internal static HomeServerLink Open(string player, string packed, StringTable.enumLanguage language = StringTable.enumLanguage.none)
     {
         Folders.Assets = packed;
         Folders.Data = Path.Combine(HomeServer.HomeSettings.UsualFolder, player);
         Directory.CreateDirectory(Folders.Data);
         Log.ToConsole = false;
+        if (language != StringTable.enumLanguage.none)
+            StringTable.Language_ = language;
         VelmoraSDK.PlayerId = player;
         HomeServerLink home = new(HomeServer.HomeSettings.UsualFolder);
         MainSystem.HomeServer = home;
