@@ -121,6 +121,9 @@ public static class CuriousGame
             route = new(RouteFrom(place, things));
         if (route.TryDequeue(out string? door) && things.ContainsKey(door))
             return door;
+        // where news came between, a door seemed to lead to them
+        if (place == "MainUI" && left.Values.Any(static own => own.Count > 0))
+            return things.Keys.FirstOrDefault(static name => touched[name] == 1 && LeadsAway(name) < 2);
         // who can't go back goes on
         return SceneGame.Instance != null || (vain > 0 && place != "MainUI") ? things.Keys.Where(static name => !name.EndsWith("/again", StringComparison.Ordinal)).MinBy(static name => touched[name]) : null;
     }
