@@ -92,6 +92,16 @@ public sealed class LabelTests : EngineTest
         Assert.Equal((width, height), (label.width, label.height));
     }
 
+    /// <summary>A word that is a little too wide for its line shrinks a little, not to what a single line would take.</summary>
+    [Fact]
+    public void A_long_word_does_not_make_the_others_tiny()
+    {
+        label.fontSize = 60;
+        label.Resize(400, 160);
+        label.text = "Counterweights resting";
+        Assert.Equal(2 * 50 * 1.28f, label.measuredSize.Y, 15f);
+    }
+
     [Fact]
     public void Sizes_follow_the_text_in_the_next_statement_even_while_hidden()
     {

@@ -13,6 +13,8 @@ public partial class UILabel
 
     private const int MostEvenLines = 4;
 
+    private const float MuchLarger = 1.4f;
+
     private readonly TextLines lines = new();
     private MarkedText marked;
     private ShapedText shaped = null!;
@@ -214,7 +216,7 @@ public partial class UILabel
         lines.Break(shaped, high);
     }
 
-    /// <summary>As it is, else smaller on one line, else smaller on several, else with an ellipsis.</summary>
+    /// <summary>As it is, else smaller on one line, or on several where that spares the reader tiny letters, else with an ellipsis.</summary>
     private void Fit(int width, int height)
     {
         if (Fits(ownFontSize, width, height))
@@ -226,17 +228,19 @@ public partial class UILabel
         lines.Break(shaped, 0);
         // Half units are fine enough, and each size of type takes room among the pictures of letters.
         float single = lines.All.Count > 1 ? 0 : MathF.Floor(width / lines.Width * 2) / 2;
-        if (single >= least || single > 0 && IsAmount())
-        {
-            usedSize = single;
-            Wrap(0);
-            return;
-        }
-        for (int size = ownFontSize; hasLines && size >= least; size--)
+        // several lines must be so much larger than a single one
+        float enough = single > 0 && IsAmount() ? ownFontSize : single >= least ? single * MuchLarger : 0;
+        for (int size = ownFontSize; hasLines && size >= least && size > enough; size--)
         {
             if (!Fits(size, width, height))
                 continue;
             WrapEvenly(width);
+            return;
+        }
+        if (enough > 0)
+        {
+            usedSize = single;
+            Wrap(0);
             return;
         }
         usedSize = least;

@@ -136,7 +136,8 @@ public sealed class PopupRewardBox : GUIWindowBase
     private static void End(Action? then)
     {
         TutorialManager.Tell(K.Logic.BT.BT_TriggerUITypes.UI_Close_OutGame_RewardBoxResult);
-        if (MainUI.Shown != null)
+        // one that was a gift has its calendar behind it
+        if (MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>())
             TutorialManager.CheckTutorialStart(enumTutorialCheckPoint.CloseUI_RewardBox);
         then?.Invoke();
     }

@@ -184,8 +184,8 @@ public sealed partial class GameCardManager : Component
 
     public Transform? GetFirstHandDeckTransform() => cardUIList.Length > 0 ? cardUIList[0].OrNone()?.Transform : null;
 
-    /// <summary>Wherever that card lies in the hand now.</summary>
-    public SceneObject? FindHandCard(int cardId) => Array.Find(cardUIList, card => card is { Obj.Active: true, inGameCardData: { } data } && data.CardId == cardId)?.Obj;
+    /// <summary>Wherever that card lies in the hand now; 0 is the first of all.</summary>
+    public SceneObject? FindHandCard(int cardId) => Array.Find(cardUIList, card => card is { Obj.Active: true, inGameCardData: { } data } && (cardId == 0 || data.CardId == cardId))?.Obj;
 
     public Transform? GetHrCardTransform() => heraldCardUI.OrNone()?.Transform;
 

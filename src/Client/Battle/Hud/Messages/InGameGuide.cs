@@ -157,7 +157,7 @@ public sealed class InGameGuide : Component
         isTowerHurt = IsTowerHurt();
         note.Write(StringTable.Get(type == InGameGuideType.Hr ? "TXT_GUIDE_CALL_HERALD" : isTowerHurt ? "TXT_GUIDE_SAVE_TOWER" : "TXT_GUIDE_PLAY_CARD"));
         finger.Obj.SetActive(true);
-        Tween_Finger.Play();
+        Tween_Finger.Play(type == InGameGuideType.Hr ? "herald" : "card");
         fxComponentFinger.OrNone()?.OnPlay();
     }
 
