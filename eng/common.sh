@@ -55,6 +55,8 @@ build() {
   [ -f "$packages" ] && [ -z "$(find "$1"/../*/*.csproj "$1"/../../Directory.* -newer "$packages")" ] && restore=
   said=$(dotnet msbuild "$1" $restore -p:Configuration=Release -v:q -nologo "${@:2}" 2>&1)
   code=$?
+  # it stays as old as it was when nothing in it changed, and would be looked up each time
+  [ $code -ne 0 ] || [ -z "$restore" ] || touch -c "$packages"
   case $said in
     *NU1301*) echo "The first build fetches libraries from nuget.org, which can't be reached now. Connect this machine and start again." >&2 ;;
     ?*) echo "$said" ;;
