@@ -56,7 +56,7 @@ build() {
   said=$(dotnet msbuild "$1" $restore -p:Configuration=Release -v:q -nologo "${@:2}" 2>&1)
   code=$?
   # it stays as old as it was when nothing in it changed, and would be looked up each time
-  [ $code -ne 0 ] || [ -z "$restore" ] || touch -c "$packages"
+  [ $code -ne 0 ] || [ -z "$restore" ] || [ ! -f "$packages" ] || touch "$packages"
   case $said in
     *NU1301*) echo "The first build fetches libraries from nuget.org, which can't be reached now. Connect this machine and start again." >&2 ;;
     ?*) echo "$said" ;;
