@@ -12,7 +12,7 @@ namespace RuneClash.Tests.TestBridge;
 
 /// <summary>
 /// Players of one house with a window each, on one screen and with real mouse and keys. Two of them take a minute; WHOLE_RUNS=1 seats
-/// four, who also fight, watch and finish a mission, for half an hour, and PICTURES=team.jpg keeps what they saw. Then two see their battle again.
+/// four, who also fight, watch and finish a mission, for a quarter of an hour, and PICTURES=team.jpg keeps what they saw. Then two see their battle again.
 /// </summary>
 public sealed class HouseEveningTests : IAsyncLifetime
 {
@@ -195,9 +195,13 @@ public sealed class HouseEveningTests : IAsyncLifetime
         seat.Touch("next", () => !seat.IsInBattle);
     }
 
-    /// <summary>All of them fight for rank, two at a table, until the team has played as many cards as it should in a week.</summary>
+    /// <summary>
+    /// All of them fight for rank, two at a table, until the team has played as many cards as it should in a week. From nothing it takes an hour,
+    /// so other evenings went before this one.
+    /// </summary>
     private void FinishMission()
     {
+        server.Api.Do(() => server.Api.Accounts.Teams.Change(server.Api.Accounts.Teams.Ids.Single())!.mission.white = Goal - 100);
         while (CardsCounted() < Goal)
         {
             foreach (Seat seat in seats)
