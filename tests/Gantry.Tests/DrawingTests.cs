@@ -75,6 +75,18 @@ public sealed class DrawingTests : EngineTest
         page.Write(0, 0, 1, 1, [255, 255, 255, 255]);
         Assert.InRange(TrianglesOfNextFrame(), wide * wide * 2, int.MaxValue);
 
+        // what pulses below all the rest leaves it as it is
+        Span<QuadCorner> below = sheet.Take(4);
+        (below[0].Position, below[1].Position, below[2].Position, below[3].Position) = (new Vec3(-5, -5, 0), new Vec3(-5, 5, 0), new Vec3(5, 5, 0), new Vec3(5, -5, 0));
+        sheet.Runs.Insert(0, new QuadRun(wide * wide, 1, material, page, null, default, new Vec2(1000), 0));
+        for (int i = 0; i < 30; i++)
+        {
+            sheet.Corners[wide * wide * 4].Color += 5;
+            Steps(1);
+        }
+        sheet.Corners[wide * wide * 4].Color += 5;
+        Assert.InRange(TrianglesOfNextFrame(), 4, tilesAlone * 2 + 2);
+
         int TrianglesOfNextFrame()
         {
             int before = device.Triangles;

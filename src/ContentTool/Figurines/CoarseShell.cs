@@ -6,7 +6,7 @@ namespace RuneClash.ContentTool.Figurines;
 internal static class CoarseShell
 {
     /// <summary>In nodes.</summary>
-    private const float Close = 0.14f;
+    private const float Close = 0.18f;
 
     /// <summary>Corners on opposite sides of something thin stay apart, or it would vanish.</summary>
     private const float Alike = 0.5f;

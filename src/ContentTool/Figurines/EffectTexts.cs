@@ -8,11 +8,13 @@ namespace RuneClash.ContentTool.Figurines;
 /// <summary>The effects' text: every effect exists in each of the five colours, and all sprites share one picture.</summary>
 internal sealed class EffectTexts
 {
-    private const int CellPixels = 128;
+    /// <summary>Pixels beyond a ring that its soft edge may still reach.</summary>
+    private const int Softness = 2;
 
     private readonly string file;
     private readonly JsonElement root;
     private readonly Dictionary<string, int> cells = [];
+    private readonly Lazy<(Vec4 Filled, Vec2 Ring)[]> forms;
 
     public EffectTexts(string file)
     {
@@ -20,6 +22,7 @@ internal sealed class EffectTexts
         root = JsonText.Read(file);
         foreach (JsonProperty sprite in root.Need("sprites").EnumerateObject())
             cells[sprite.Name] = cells.Count;
+        forms = new(FindForms);
         All = [.. from effect in root.Need("effects").EnumerateObject()
                   from colour in root.Need("colours").EnumerateObject()
                   select (effect.Name, colour.Name)];
@@ -82,6 +85,8 @@ internal sealed class EffectTexts
             Near = layer.Number("near", 0),
             Alpha = layer.Number("alpha", 1),
             Glow = layer.Number("glow", 0),
+            Filled = forms.Value[cell].Filled,
+            Ring = forms.Value[cell].Ring,
             Strip = layer.Number("strip", 0),
             Shift = layer.Vector("shift", Vec3.Zero),
         };
@@ -98,25 +103,62 @@ internal sealed class EffectTexts
     /// <summary>In which that colour of magic shines.</summary>
     public string GlowOf(string colour) => root.Need("colours").Need(colour).Need("glowing")[0].GetString()!;
 
+    /// <summary>The sheet of all sprites with its smaller copies.</summary>
     public SKBitmap PaintSprites()
     {
-        const int side = Effect.SheetCells * CellPixels;
-        SKBitmap sheet = new(new SKImageInfo(side, side, SKColorType.Rgba8888, SKAlphaType.Premul));
+        const int side = Effect.SheetCells * Effect.SpriteSide;
+        SKBitmap sheet = new(new SKImageInfo(side, (int)(side * Effect.SheetHeight), SKColorType.Rgba8888, SKAlphaType.Premul));
         sheet.Erase(SKColors.Transparent);
         using SKCanvas canvas = new(sheet);
         foreach (JsonProperty sprite in root.Need("sprites").EnumerateObject())
         {
             int cell = cells[sprite.Name];
             canvas.Save();
-            canvas.Translate((cell % Effect.SheetCells + 0.5f) * CellPixels, (cell / Effect.SheetCells + 0.5f) * CellPixels);
-            canvas.Scale(CellPixels * 0.94f / 100);
+            canvas.Translate((cell % Effect.SheetCells + 0.5f) * Effect.SpriteSide, (cell / Effect.SheetCells + 0.5f) * Effect.SpriteSide);
+            canvas.Scale(Effect.SpriteSide * 0.94f / 100);
             if (sprite.Value.TryGetProperty("soft", out JsonElement stops))
                 PaintSoft(canvas, stops);
             else
                 PaintShapes(canvas, sprite.Value);
             canvas.Restore();
         }
+        for (int smaller = 1; smaller <= Effect.SmallerSheets; smaller++)
+        {
+            using SKImage before = SKImage.FromBitmap(sheet);
+            canvas.DrawImage(before, AreaOf(smaller - 1), AreaOf(smaller), new SKSamplingOptions(SKFilterMode.Linear));
+        }
         return sheet;
+
+        static SKRect AreaOf(int smaller)
+        {
+            Vec3 at = Effect.SheetAt(smaller) * side;
+            return SKRect.Create(at.X, at.Y, at.Z, at.Z);
+        }
+    }
+
+    /// <summary>Of each sprite, where there is nothing that would have to be drawn.</summary>
+    private (Vec4 Filled, Vec2 Ring)[] FindForms()
+    {
+        const float half = Effect.SpriteSide / 2f;
+        using SKBitmap sheet = PaintSprites();
+        (Vec4 Filled, Vec2 Ring)[] found = new (Vec4 Filled, Vec2 Ring)[cells.Count];
+        for (int cell = 0; cell < found.Length; cell++)
+        {
+            float inner = half, outer = 0, left = half, right = -half, bottom = half, top = -half;
+            for (int y = 0; y < Effect.SpriteSide; y++)
+                for (int x = 0; x < Effect.SpriteSide; x++)
+                {
+                    if (sheet.GetPixel(cell % Effect.SheetCells * Effect.SpriteSide + x, cell / Effect.SheetCells * Effect.SpriteSide + y).Alpha == 0)
+                        continue;
+                    (left, right) = (MathF.Min(left, x - half), MathF.Max(right, x + 1 - half));
+                    (bottom, top) = (MathF.Min(bottom, half - y - 1), MathF.Max(top, half - y));
+                    float far = new Vec2(x + 0.5f - half, y + 0.5f - half).Length();
+                    (inner, outer) = (MathF.Min(inner, far), MathF.Max(outer, far));
+                }
+            Vec2 ring = inner > half / 2 ? new Vec2(inner - Softness, MathF.Min(outer + Softness, half)) / half : default;
+            found[cell] = (new Vec4(left, bottom, right, top) / half, ring);
+        }
+        return found;
     }
 
     private static void PaintSoft(SKCanvas canvas, JsonElement stops)

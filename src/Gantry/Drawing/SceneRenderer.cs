@@ -149,19 +149,25 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         Traces traces = pictures.Traces ??= new Traces(device);
         traces.Clear();
         bool hasShadows = !plain && ground != null, isSoftened = hasShadows && height <= to.Height && to.Id == 0;
+        // first of all, since copying waits until everything is drawn that was begun
+        if (ground != null)
+            device.Copy(ground.Picture, pictures.World);
         if (hasShadows)
             figures.PaintShadows(seen.Figures, view, sheet);
+        device.Hurry();
 
         // as wide on the window whatever the size at which the world is drawn, unless softening will thin them; in an interface as wide as those of its pictures
         Vec2 lineWidth = new Vec2((float)height / width, 1) * (camera.Orthographic ? LineInInterface : isSoftened ? LineSoftened : Line) / Math.Clamp(to.Height, 360, 1080);
 
         traces.Add(seen.Figures, view, lineWidth, hasShadows ? ground : null);
+        loose.Gather(seen, camera, view, traces);
+        traces.Settle();
+        if (ground != null)
+            screen.Darken(ground, pictures.World, traces, sheet, view);
         device.UseTarget(pictures.World);
         if (ground == null)
             device.Clear(camera.ClearsColor ? camera.ClearColor : Color.Clear);
-        else
-            screen.PaintScenery(ground, pictures.World, traces, sheet, view);
-        loose.PaintGround(seen, camera, view);
+        loose.PaintGround(view);
         device.Hurry();
         figures.PaintBodies(seen.Figures, view, shadows, toShadows, opaque: true);
         device.Hurry();
@@ -169,7 +175,6 @@ public sealed class SceneRenderer : IRenderer, IDisposable
             figures.PaintLines(seen.Figures, view, lineWidth);
         figures.PaintBodies(seen.Figures, view, shadows, toShadows, opaque: false);
         loose.PaintAir(seen, view);
-        loose.Leave(traces, view);
 
         TargetHandle shine = Display.Quality == Quality.High && camera.Obj.Get<Bloom>() is { IsLive: true } bright ? (bloom ??= new BloomPainter(device, screen)).Paint(pictures.World, bright) : default;
         device.UseTarget(to);

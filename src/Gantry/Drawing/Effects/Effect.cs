@@ -9,7 +9,16 @@ public sealed class Effect : Asset
     /// <summary>Cells in a row of the picture that holds all sprites, and in a column.</summary>
     public const int SheetCells = 6;
 
-    private const uint Mark = 0x32584652; // "RFX2"
+    /// <summary>Width of one, in pixels.</summary>
+    public const int SpriteSide = 128;
+
+    /// <summary>Below them the same again at half the size, a quarter and so on, from left to right: small bits are drawn from there, together with large ones.</summary>
+    public const int SmallerSheets = 4;
+
+    /// <summary>Of the picture, in widths.</summary>
+    public const float SheetHeight = 1.5f;
+
+    private const uint Mark = 0x33584652; // "RFX3"
 
     public float Life { get; init; } = 1;
     public bool Loops { get; init; }
@@ -17,6 +26,13 @@ public sealed class Effect : Asset
 
     /// <summary>For each layer the colours that its bits take in turn.</summary>
     public Vec3[][] Paints { get; init; } = [];
+
+    /// <summary>Where the sheet of all sprites stands in their picture, in widths of the largest: left, top, width.</summary>
+    public static Vec3 SheetAt(int smaller)
+    {
+        float width = 1f / (1 << smaller);
+        return smaller == 0 ? new Vec3(0, 0, 1) : new Vec3(1 - 2 * width, 1, width);
+    }
 
     /// <summary>One pink spot.</summary>
     internal static Effect MakeStandIn() => new() { Layers = [new EffectLayer { Count = 1, Life = Vec2.One, Size = Vec2.One, Alpha = 1, Traits = EffectTrait.Steady }], Paints = [[new Vec3(1, 0, 0.8f)]] };

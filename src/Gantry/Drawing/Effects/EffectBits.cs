@@ -11,6 +11,11 @@ internal static class EffectBits
     /// <summary>A trail of this length has the layer's own count of bits; longer ones have more, up to so many times.</summary>
     private const float NodesOfAFullTrail = 5, MostTrails = 8;
 
+    /// <summary>Pixels from which on the empty middle of a ring costs more than its parts.</summary>
+    private const float Large = 64;
+
+    private const int PartsOfRing = 12;
+
     /// <param name="flat">Gets what lies on the ground, below all figures.</param>
     /// <param name="upright">Gets the rest, turned towards the eye.</param>
     public static void Add(in EffectPlay play, in Eye eye, QuadSheet flat, QuadSheet upright)
@@ -26,7 +31,12 @@ internal static class EffectBits
     }
 
     /// <summary>The eye's directions in the world.</summary>
-    public readonly record struct Eye(Vec3 Right, Vec3 Up, Vec3 Ahead);
+    /// <param name="Far">Leads from a place to its distance.</param>
+    /// <param name="Scale">Pixels of a node at distance 1, where it pays to know them; else 0.</param>
+    public readonly record struct Eye(Vec3 Right, Vec3 Up, Vec3 Ahead, Vec4 Far = default, float Scale = 0)
+    {
+        public float PixelsOf(float width, Vec3 at) => width * Scale / MathF.Max(Vec4.Dot(new Vec4(at, 1), Far), 0.1f);
+    }
 
     /// <summary>One bit at one moment.</summary>
     /// <param name="Chance">Four draws between 0 and 1 that stay its own.</param>
@@ -56,9 +66,16 @@ internal static class EffectBits
             bool lies = layer.Is(EffectTrait.Lies);
             Vec3 right = lies ? Vec3.UnitZ : eye.Right, up = lies ? -Vec3.UnitX : eye.Up;
             float half = WidthOf(layer, bit, count, play.Size) / 2;
-            AddQuad(
-                to, start + WayOf(play, layer, bit, eye, start), (right * cos + up * sin) * half, (up * cos - right * sin) * half, layer.Cell, 0,
-                ColorOf(paints[i % paints.Length], AlphaOf(layer, bit, count), layer.Glow, play.Tint));
+            uint color = ColorOf(paints[i % paints.Length], AlphaOf(layer, bit, count), layer.Glow, play.Tint);
+            Vec3 middle = start + WayOf(play, layer, bit, eye, start);
+            float pixels = eye.PixelsOf(half * 2, middle);
+            // half a size larger than usual suits sprites with dark rims
+            int smaller = pixels > 0 ? (int)Math.Clamp(MathF.Round(MathF.Log2(Effect.SpriteSide / pixels) - 0.5f), 0, Effect.SmallerSheets) : 0;
+            Spot spot = new(middle, (right * cos + up * sin) * half, (up * cos - right * sin) * half, SpriteOf(layer.Cell, smaller), color);
+            if (pixels > Large && layer.Ring != default)
+                AddRing(to, spot, layer.Ring);
+            else
+                AddQuad(to, spot, layer.Filled, 2f * (1 << smaller) / Effect.SpriteSide);
         }
     }
 
@@ -152,18 +169,56 @@ internal static class EffectBits
         if (across.LengthSquared() < 1e-6f)
             return;
         across = Vec3.Normalize(across) * layer.Strip * play.Size * (0.6f + 0.4f * alpha) / 2;
-        AddQuad(to, (from + far) / 2, along / 2 * 1.06f, across, layer.Cell, 0.18f, ColorOf(paint, alpha, layer.Glow, play.Tint));
+        Vec4 sprite = SpriteOf(layer.Cell, 0);
+        // without its ends
+        sprite.Z *= 0.64f;
+        AddQuad(to, new Spot((from + far) / 2, along / 2 * 1.06f, across, sprite, ColorOf(paint, alpha, layer.Glow, play.Tint)), default, 0);
     }
 
-    private static void AddQuad(QuadSheet to, Vec3 middle, Vec3 right, Vec3 up, int cell, float inset, uint color)
+    /// <summary>Where a sprite is shown.</summary>
+    /// <param name="Right">From the middle to the side, as <paramref name="Up"/> to the upper edge.</param>
+    /// <param name="Sprite">Its middle in the picture of all, and from there to the side and to the lower edge.</param>
+    private readonly record struct Spot(Vec3 Middle, Vec3 Right, Vec3 Up, Vec4 Sprite, uint Color)
     {
-        const float side = 1f / Effect.SheetCells;
-        float left = (cell % Effect.SheetCells + inset) * side, end = (cell % Effect.SheetCells + 1 - inset) * side, top = cell / Effect.SheetCells * side, bottom = top + side;
+        /// <summary>Both from −1 to 1.</summary>
+        public QuadCorner Corner(float x, float y) => new(Middle + Right * x + Up * y, new Vec2(Sprite.X + Sprite.Z * x, Sprite.Y - Sprite.W * y), Color);
+    }
+
+    /// <param name="smaller">On which of the sheets.</param>
+    private static Vec4 SpriteOf(int cell, int smaller)
+    {
+        Vec3 sheet = Effect.SheetAt(smaller);
+        float half = sheet.Z / Effect.SheetCells / 2;
+        Vec2 middle = new(sheet.X + (cell % Effect.SheetCells * 2 + 1) * half, sheet.Y + (cell / Effect.SheetCells * 2 + 1) * half);
+        return new Vec4(middle.X, middle.Y / Effect.SheetHeight, half, half / Effect.SheetHeight);
+    }
+
+    /// <param name="soft">How far its edge may reach over what is filled.</param>
+    private static void AddQuad(QuadSheet to, in Spot spot, Vec4 filled, float soft)
+    {
+        (float left, float bottom, float right, float top) = filled == default ? (-1, -1, 1, 1)
+            : (MathF.Max(filled.X - soft, -1), MathF.Max(filled.Y - soft, -1), MathF.Min(filled.Z + soft, 1), MathF.Min(filled.W + soft, 1));
         Span<QuadCorner> corners = to.Take(4);
-        corners[0] = new QuadCorner(middle - right - up, new Vec2(left, bottom), color);
-        corners[1] = new QuadCorner(middle - right + up, new Vec2(left, top), color);
-        corners[2] = new QuadCorner(middle + right + up, new Vec2(end, top), color);
-        corners[3] = new QuadCorner(middle + right - up, new Vec2(end, bottom), color);
+        corners[0] = spot.Corner(left, bottom);
+        corners[1] = spot.Corner(left, top);
+        corners[2] = spot.Corner(right, top);
+        corners[3] = spot.Corner(right, bottom);
+    }
+
+    private static void AddRing(QuadSheet to, in Spot spot, Vec2 ring)
+    {
+        // its corners reach farther out than the circle
+        float inner = ring.X, outer = ring.Y / MathF.Cos(MathF.PI / PartsOfRing);
+        (float sin, float cos) = (0, 1);
+        for (int i = 1; i <= PartsOfRing; i++)
+        {
+            Span<QuadCorner> corners = to.Take(4);
+            corners[0] = spot.Corner(cos * outer, sin * outer);
+            corners[1] = spot.Corner(cos * inner, sin * inner);
+            (sin, cos) = MathF.SinCos(MathF.Tau * i / PartsOfRing);
+            corners[2] = spot.Corner(cos * inner, sin * inner);
+            corners[3] = spot.Corner(cos * outer, sin * outer);
+        }
     }
 
     private static Vec3 OnPath(Vec3 from, Vec3 to, float arc, float share) => Vec3.Lerp(from, to, share) + new Vec3(0, arc * 4 * share * (1 - share), 0);

@@ -40,6 +40,12 @@ public record struct EffectLayer
     /// <summary>Share of light that is added instead of covering what lies behind.</summary>
     public float Glow;
 
+    /// <summary>What of the sprite isn't empty, from its middle to all sides: left, below, right, above. Its own edges are at −1 and 1; 0 = not known.</summary>
+    public Vec4 Filled;
+
+    /// <summary>Inner and outer radius of a ring that has nothing within; 0 = no such sprite.</summary>
+    public Vec2 Ring;
+
     /// <summary>Width of a band between both ends; 0 = bits.</summary>
     public float Strip;
     public Vec3 Shift;

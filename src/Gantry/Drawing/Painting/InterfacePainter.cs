@@ -33,17 +33,23 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose) : 
             if (tiles?.BeginKeeping(to) == true)
             {
                 quads.Begin(toPicture, DepthUse.Test);
-                foreach (QuadRun run in sheet.Runs)
-                    Paint(sheet, run, loaded, sizes, tiles, StillTiles.Mark.Wanted);
+                for (int i = tiles.Floor; i < sheet.Runs.Count; i++)
+                    Paint(sheet, sheet.Runs[i], loaded, sizes, tiles, StillTiles.Mark.Wanted);
                 tiles.EndKeeping(to);
             }
-            tiles?.Show();
-            quads.Begin(toPicture, tiles == null ? DepthUse.None : DepthUse.Test);
-            foreach (QuadRun run in sheet.Runs)
+            quads.Begin(toPicture, DepthUse.None);
+            int floor = tiles?.Floor ?? sheet.Runs.Count;
+            for (int i = 0; i < sheet.Runs.Count; i++)
             {
+                if (i == floor)
+                {
+                    tiles!.Show();
+                    quads.Begin(toPicture, DepthUse.Test);
+                }
+                QuadRun run = sheet.Runs[i];
                 for (; next < between.Count && QueueOf(between[next]) < run.RenderQueue; next++)
                     loose.Paint(between[next], camera);
-                Paint(sheet, run, loaded, sizes, tiles, StillTiles.Mark.Restless);
+                Paint(sheet, run, loaded, sizes, i < floor ? null : tiles, StillTiles.Mark.Restless);
             }
         }
         else

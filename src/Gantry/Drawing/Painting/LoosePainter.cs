@@ -10,48 +10,40 @@ internal sealed class LoosePainter(QuadPainter quads)
     private int flatQuads;
     private QuadPainter.Loaded effects;
 
-    /// <summary>Works out all effects, then draws those that lie on the ground.</summary>
-    public void PaintGround(Seen seen, SceneCamera camera, in View view)
+    /// <summary>Works out where all of it is in this frame, and tells it.</summary>
+    public void Gather(Seen seen, SceneCamera camera, in View view, Traces traces)
     {
-        Gather(seen.Effects, camera);
-        if (flatQuads == 0)
-            return;
-        quads.Begin(view.ToPicture, DepthUse.Test);
-        PaintEffects(view, 0, flatQuads);
+        Mat4 m = view.ToPicture;
+        Gather(seen.Effects, quads.Device.IsSoftware ? EyeOf(camera) with { Far = new Vec4(m.M14, m.M24, m.M34, m.M44), Scale = camera.Projection.M22 * view.Pixels.Y / 2 } : EyeOf(camera));
+        pictures.Clear();
+        SortFarFirst(seen.Pictures, view.Eye);
+        foreach (MeshView picture in seen.Pictures)
+            AddPicture(picture, pictures);
+        lines.Clear();
+        foreach (LineStrip strip in seen.Lines)
+            strip.AddTo(lines, view.Eye);
+        foreach (QuadSheet sheet in (ReadOnlySpan<QuadSheet>)[flat, pictures, lines])
+            traces.Add(sheet.Corners.AsSpan(0, sheet.CornerCount), view);
     }
+
+    public void PaintGround(in View view) => PaintEffects(view, 0, flatQuads);
 
     public void PaintAir(Seen seen, in View view)
     {
-        pictures.Clear();
-        lines.Clear();
-        int count = flat.CornerCount / 4 - flatQuads;
-        if (count + seen.Pictures.Count + seen.Lines.Count == 0)
-            return;
-        quads.Begin(view.ToPicture, DepthUse.Test);
-        PaintPictures(seen.Pictures, view.Eye);
-        PaintLines(seen.Lines, view.Eye);
-        if (count == 0)
-            return;
-        PaintEffects(view, flatQuads, count);
+        if (seen.Pictures.Count + seen.Lines.Count > 0)
+            quads.Begin(view.ToPicture, DepthUse.Test);
+        PaintPictures(seen.Pictures);
+        PaintLines(seen.Lines);
+        PaintEffects(view, flatQuads, flat.CornerCount / 4 - flatQuads);
     }
 
     private void PaintEffects(in View view, int first, int count)
     {
-        ShownSizes sizes = new(view.ToPicture, view.Pixels, quads.Device);
-        for (int end = first + count; first < end;)
-        {
-            int alike = sizes.CountAlike(flat.Corners.AsSpan(first * 4, (end - first) * 4), sprites, out float? copy);
-            quads.Paint(sprites, copy: copy);
-            quads.Draw(effects, first, alike);
-            first += alike;
-        }
-    }
-
-    /// <summary>Tells where it all was drawn.</summary>
-    public void Leave(Traces traces, in View view)
-    {
-        foreach (QuadSheet sheet in (ReadOnlySpan<QuadSheet>)[flat, pictures, lines])
-            traces.Add(sheet.Corners.AsSpan(0, sheet.CornerCount), view);
+        if (count == 0)
+            return;
+        quads.Begin(view.ToPicture, DepthUse.Test);
+        quads.Paint(sprites, copy: quads.Device.IsSoftware ? 0 : null);
+        quads.Draw(effects, first, count);
     }
 
     /// <summary>One thing by itself, for cameras that sort what they draw.</summary>
@@ -83,14 +75,13 @@ internal sealed class LoosePainter(QuadPainter quads)
         return flat.Corners.AsSpan(0, flat.CornerCount);
     }
 
-    private void Gather(List<Particles> particles, SceneCamera camera)
+    private void Gather(List<Particles> particles, in EffectBits.Eye eye)
     {
         flat.Clear();
         upright.Clear();
         flatQuads = 0;
         if (particles.Count == 0)
             return;
-        EffectBits.Eye eye = EyeOf(camera);
         foreach (Particles one in particles)
             EffectBits.Add(one.Now(), eye, flat, upright);
         flatQuads = flat.CornerCount / 4;
@@ -103,14 +94,10 @@ internal sealed class LoosePainter(QuadPainter quads)
 
     private static EffectBits.Eye EyeOf(SceneCamera camera) => new(camera.Transform.Right, camera.Transform.Up, camera.Transform.Forward);
 
-    private void PaintPictures(List<MeshView> views, Vec3 eye)
+    private void PaintPictures(List<MeshView> views)
     {
         if (views.Count == 0)
             return;
-        SortFarFirst(views, eye);
-        pictures.Clear();
-        foreach (MeshView view in views)
-            AddPicture(view, pictures);
         QuadPainter.Loaded loaded = quads.Load(pictures.Corners.AsSpan(0, pictures.CornerCount));
         DrawRuns(views, loaded);
     }
@@ -145,13 +132,10 @@ internal sealed class LoosePainter(QuadPainter quads)
         ? a.SortingOrder < b.SortingOrder
         : Vec3.DistanceSquared(a.Transform.Position, eye) > Vec3.DistanceSquared(b.Transform.Position, eye);
 
-    private void PaintLines(List<LineStrip> strips, Vec3 eye)
+    private void PaintLines(List<LineStrip> strips)
     {
         if (strips.Count == 0)
             return;
-        lines.Clear();
-        foreach (LineStrip strip in strips)
-            strip.AddTo(lines, eye);
         QuadPainter.Loaded loaded = quads.Load(lines.Corners.AsSpan(0, lines.CornerCount));
         int first = 0;
         foreach (LineStrip strip in strips)

@@ -31,15 +31,11 @@ internal sealed class ScreenPainter
 
     public void Cover() => device.Draw(cover, 0, 3);
 
-    /// <summary>Scenery with its depth, darkened where the shadow sheet says so.</summary>
-    public void PaintScenery(SceneryPicture scenery, in TargetHandle to, Traces traces, in TargetHandle sheet, in View view)
+    /// <summary>Darkens scenery that is laid down already where the shadow sheet says so.</summary>
+    public void Darken(SceneryPicture scenery, in TargetHandle to, Traces traces, in TargetHandle sheet, in View view)
     {
-        traces.SettleShadows();
         if (!traces.HasShadows)
-        {
-            device.Copy(scenery.Picture, to);
             return;
-        }
         device.UseTarget(scenery.Dimmed);
         device.Clear(Color.Clear);
         device.Use(Blend.None, Cull.None, DepthUse.None);
@@ -51,7 +47,7 @@ internal sealed class ScreenPainter
         device.Set(atDim.Sheet, view.Sheet);
         traces.DrawShadowed();
 
-        device.Copy(scenery.Picture, to);
+        device.UseTarget(to);
         device.Use(Blend.Multiplied, Cull.None, DepthUse.None);
         darken.Use();
         device.Set(darken["scenery"], 0, scenery.Picture.Color);
@@ -83,7 +79,6 @@ internal sealed class ScreenPainter
     public void Finish(in TargetHandle drawn, in TargetHandle to, Tone tone, Traces traces)
     {
         device.Use(Blend.Premultiplied, Cull.None, DepthUse.None);
-        traces.Settle();
         Begin(finishes[VariantFor(drawn, to, default)], drawn, to, default, tone);
         traces.DrawTouched();
     }
@@ -93,7 +88,6 @@ internal sealed class ScreenPainter
     public void Finish(in TargetHandle drawn, in TargetHandle to, in TargetHandle shine, Tone tone, Traces traces, in TargetHandle finished)
     {
         device.Use(Blend.None, Cull.None, DepthUse.None);
-        traces.Settle();
         if (finished.Id != 0)
         {
             again.Use();

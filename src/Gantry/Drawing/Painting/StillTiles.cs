@@ -21,6 +21,10 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
     private readonly TileMesh meshes = new(device, Columns, Rows);
     private readonly ShaderProgram again = new(device, "screen.vert", "again.frag", "FRONT"), empty = new(device, "screen.vert", "plain.frag", "FRONT");
     private Area[] places = [];
+    private ulong[] numbers = [];
+
+    /// <summary>Numbers of all quads.</summary>
+    private HashSet<ulong> now = [], before = [];
     private TargetHandle kept;
     private int frame;
 
@@ -32,18 +36,29 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
     /// <summary>Tiles that a quad may touch.</summary>
     private readonly record struct Area(byte Left, byte Right, byte Bottom, byte Top);
 
+    /// <summary>
+    /// So many of the first runs move or pulse: bars over figures, a warning at the edges. Below everything else they are drawn by themselves,
+    /// so that what stands over them can be kept.
+    /// </summary>
+    public int Floor { get; private set; }
+
     /// <summary>Begins a frame.</summary>
     public void Look(QuadSheet sheet, in Mat4 toPicture)
     {
         for (int i = 0; i < tiles.Length; i++)
             tiles[i].Now = 0;
         if (places.Length < sheet.CornerCount / 4)
-            places = new Area[sheet.CornerCount / 2];
+            (places, numbers) = (new Area[sheet.CornerCount / 2], new ulong[sheet.CornerCount / 2]);
         frame++;
+        (before, now) = (now, before);
+        now.Clear();
+        Floor = 0;
+        bool isFloor = true;
         foreach (QuadRun run in sheet.Runs)
         {
             ulong look = NumberOf(run);
-            for (int quad = run.FirstQuad; quad < run.FirstQuad + run.Count; quad++)
+            int changed = 0, end = run.FirstQuad + run.Count;
+            for (int quad = run.FirstQuad; quad < end; quad++)
             {
                 ReadOnlySpan<QuadCorner> corners = sheet.Corners.AsSpan(quad * 4, 4);
                 places[quad] = corners[0].Color + corners[1].Color + (ulong)corners[2].Color + corners[3].Color == 0 ? default : AreaOf(corners, toPicture);
@@ -52,8 +67,18 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
                 ulong number = look;
                 foreach (ulong part in MemoryMarshal.Cast<QuadCorner, ulong>(corners))
                     number = BitOperations.RotateLeft((number ^ part) * Prime, 29);
-                Add(places[quad], number);
+                numbers[quad] = number;
+                now.Add(number);
+                if (isFloor && !before.Contains(number))
+                    changed++;
             }
+            isFloor &= changed * 2 > run.Count;
+            if (isFloor)
+                Floor++;
+            else
+                for (int quad = run.FirstQuad; quad < end; quad++)
+                    if (places[quad].Right > 0)
+                        Add(places[quad], numbers[quad]);
         }
     }
 

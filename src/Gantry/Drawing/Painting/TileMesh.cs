@@ -8,7 +8,8 @@ internal sealed class TileMesh(IGraphicsDevice device, int columns, int rows) : 
 {
     private const int CornersOfTile = 8, IndexesOfTile = 6;
 
-    private readonly float[] corners = new float[columns * rows * CornersOfTile];
+    /// <summary>One tile may belong to two groups.</summary>
+    private readonly float[] corners = new float[columns * rows * 2 * CornersOfTile];
 
     /// <summary>By turns, so that the chip need not be waited for.</summary>
     private readonly int[] meshes = new int[2];
@@ -63,8 +64,8 @@ internal sealed class TileMesh(IGraphicsDevice device, int columns, int rows) : 
 
     private int MakeMesh()
     {
-        ushort[] indexes = new ushort[columns * rows * IndexesOfTile];
-        for (int i = 0; i < columns * rows; i++)
+        ushort[] indexes = new ushort[columns * rows * 2 * IndexesOfTile];
+        for (int i = 0; i < columns * rows * 2; i++)
         {
             ushort first = (ushort)(i * 4);
             ((ReadOnlySpan<ushort>)[first, (ushort)(first + 1), (ushort)(first + 2), first, (ushort)(first + 2), (ushort)(first + 3)]).CopyTo(indexes.AsSpan(i * IndexesOfTile));

@@ -17,7 +17,7 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
     private enum Trace : byte { None = 0, Figure = 1, Shadow = 2, Effect = 4 }
 
     private readonly Trace[] tiles = new Trace[Columns * Rows];
-    private readonly TileMesh ground = new(device, Columns, Rows), finished = new(device, Columns, Rows);
+    private readonly TileMesh groups = new(device, Columns, Rows);
     private TileMesh.Group shadowed, edged, smooth, untouched;
 
     /// <summary>Whether any scenery may lie in moving shadows.</summary>
@@ -82,31 +82,24 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
         Mark(shadow, default, Trace.Shadow);
     }
 
-    /// <summary>All figures are known.</summary>
-    public void SettleShadows()
-    {
-        ground.Clear();
-        shadowed = ground.Add(tiles, static tile => (tile & Trace.Shadow) != 0);
-        ground.Write();
-    }
-
-    /// <summary>All that this frame shows is known.</summary>
+    /// <summary>All that this frame will show is known.</summary>
     public void Settle()
     {
-        finished.Clear();
-        edged = finished.Add(tiles, static tile => (tile & Trace.Figure) != 0);
-        smooth = finished.Add(tiles, static tile => tile != Trace.None && (tile & Trace.Figure) == 0);
-        untouched = finished.Add(tiles, static tile => tile == Trace.None);
-        finished.Write();
+        groups.Clear();
+        shadowed = groups.Add(tiles, static tile => (tile & Trace.Shadow) != 0);
+        edged = groups.Add(tiles, static tile => (tile & Trace.Figure) != 0);
+        smooth = groups.Add(tiles, static tile => tile != Trace.None && (tile & Trace.Figure) == 0);
+        untouched = groups.Add(tiles, static tile => tile == Trace.None);
+        groups.Write();
     }
 
-    public void DrawShadowed() => ground.Draw(shadowed);
+    public void DrawShadowed() => groups.Draw(shadowed);
 
     /// <summary>Where figures stand over the scenery.</summary>
-    public void DrawEdged() => finished.Draw(edged);
+    public void DrawEdged() => groups.Draw(edged);
 
     /// <summary>Where there are only shadows and effects.</summary>
-    public void DrawSmooth() => finished.Draw(smooth);
+    public void DrawSmooth() => groups.Draw(smooth);
 
     /// <summary>Where there is anything.</summary>
     public void DrawTouched()
@@ -116,13 +109,9 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
     }
 
     /// <summary>Where there is only scenery.</summary>
-    public void DrawUntouched() => finished.Draw(untouched);
+    public void DrawUntouched() => groups.Draw(untouched);
 
-    public void Dispose()
-    {
-        ground.Dispose();
-        finished.Dispose();
-    }
+    public void Dispose() => groups.Dispose();
 
     private void Mark(in Frame frame, Vec2 border, Trace trace)
     {
