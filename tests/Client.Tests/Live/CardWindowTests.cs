@@ -13,7 +13,7 @@ using Server = home::RuneClash.HomeServer.HomeServer;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>The way of a card in a real window, with the mouse.</summary>
+/// <summary>The way of a card in a real window, with the mouse. PICTURES=card.jpg keeps what was seen.</summary>
 public sealed partial class CardWindowTests
 {
     private const int Haste = 6, GoldItem = 1100000;
@@ -40,11 +40,14 @@ public sealed partial class CardWindowTests
         Walker walker = window.Walker;
         Gladiator player = new(window.Display, window.Tester, GAME_TYPE.pvp) { IsBusy = isBusy => house.Hold("otto", isBusy) };
 
+        Album album = new(window.Display, new(30, 45, 670, 405), columns: 3, width: 640);
+
         Arrive();
         OpenDeck(1);
         CloseDecks();
         player.Play(() => HealthOnBoard() > 0);
         int weak = HealthOnBoard();
+        album.Photograph();
         Dictionary<string, int> before = Books();
 
         player.Play(() => walker.Look().Names.Contains(Box));
@@ -52,31 +55,39 @@ public sealed partial class CardWindowTests
         Console.WriteLine($"In the box: {Write(told)}. Books before: {Write(before)}. After: {Write(after)}.");
         Assert.Equal(Write(told), Write(after.ToDictionary(static own => own.Key, own => own.Value - before[own.Key])));
 
+        album.Photograph();
         walker.Press("ok", static screen => !screen.Names.Contains(Box));
         Arrive();
         Assert.Equal([$"{server.Api.Accounts.Find("otto")!.pvp.seasonPoint}"], Walker.TextsOf(Walker.ButtonOf(walker.Look().Windows[^1], "points")!));
+        album.Photograph();
         OpenDeck(0);
+        album.Photograph();
         JsonNode card = OnBench();
         string[] copies = Walker.TextsOf(card).Select(Plain).First(static text => text.Contains('/', StringComparison.Ordinal)).Split('/');
         Assert.Equal(after[Name], Number(copies[0]));
         walker.Click(card);
         walker.Until("her window", static screen => screen.Names.Contains(Info));
         Assert.Equal(weak, HealthInWindow());
+        album.Photograph();
         int price = Number(Walker.TextsOf(Walker.ButtonOf(walker.Look().Windows[^1], "raise")!)[^1]);
         walker.Press("raise", static screen => Walker.ButtonOf(screen.Windows[^1], "confirm") != null);
+        album.Photograph();
         walker.Press("confirm", _ => HealthInWindow() > weak);
         // it counts up
         Thread.Sleep(1500);
         int strong = HealthInWindow();
+        album.Photograph();
         walker.Press("close", static screen => !screen.Names.Contains(Info));
         card = OnBench();
         JsonNode place = Walker.ButtonOf(walker.Look().Windows[^1], "place0")!;
         walker.Carry(Walker.Place(card, 0), Walker.Place(card, 1), Walker.Place(place, 0), Walker.Place(place, 1));
+        album.Photograph();
         CloseDecks();
 
         player.Play(() => HealthOnBoard() > 0);
         Console.WriteLine($"{Name} had {weak} health and has {strong}; on the board she has {HealthOnBoard()}.");
         Assert.Equal(strong, HealthOnBoard());
+        album.Photograph();
         (after[Name], after[Gold]) = (after[Name] - Number(copies[1]), after[Gold] - price);
         Assert.Equal(Write(after), Write(Books()));
         window.CheckSaid();

@@ -39,6 +39,14 @@ public sealed class NewsTests : PlayerTest, IDisposable
     }
 
     [Fact]
+    public void Whoever_takes_his_game_to_another_machine_finds_nothing_new_there()
+    {
+        Assert.True(Player.isNewCardOwn);
+        Login(Player, Reply());
+        Assert.False(Player.isNewCardOwn || Player.isNewOwnEmoticon || Player.isNewOwnPlayerIcon);
+    }
+
+    [Fact]
     public void A_quest_tells_what_it_gained_and_another_in_its_slot_is_new()
     {
         List<(int, int)> toasts = [];

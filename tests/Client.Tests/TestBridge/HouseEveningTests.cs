@@ -6,7 +6,6 @@ using System.Threading.Tasks;
 using K.Logic;
 using K.NetworkPackets;
 using RuneClash.Tests.Live;
-using SkiaSharp;
 
 namespace RuneClash.Tests.TestBridge;
 
@@ -19,14 +18,15 @@ public sealed class HouseEveningTests : IAsyncLifetime
     private const int Card = 2101, Copies = 20, Goal = 1500, Haste = 2;
     private const string CardName = "Thimble Watch", Team = "lanterns";
 
-    private static readonly string? Page = Environment.GetEnvironmentVariable("PICTURES");
     private static readonly string[] Names = Patience.IsGiven ? ["maud", "otto", "wren", "tess"] : ["maud", "otto"];
 
     private readonly VirtualDisplay display = new(2 * Seat.Width, 2 * Seat.Height);
     private readonly TestHouse house = new(GAME_TYPE.pvp, Haste, 600);
     private readonly List<Seat> seats = [];
-    private readonly List<SKBitmap> photographs = [];
+    private readonly Album album;
     private home::RuneClash.HomeServer.HomeServer server = null!;
+
+    public HouseEveningTests() => album = new(display, new(0, 0, 2 * Seat.Width, 2 * Seat.Height), columns: 2, width: 960);
 
     public async Task InitializeAsync()
     {
@@ -266,21 +266,8 @@ public sealed class HouseEveningTests : IAsyncLifetime
     /// <summary>All that is kept stands on one page, in the order in which it happened.</summary>
     private void Photograph()
     {
-        if (Page == null || seats.Count < Names.Length)
-            return;
-        Thread.Sleep(1500);
-        photographs.Add(display.Photograph());
-        const int side = 12, columns = 2, width = 960, height = 540;
-        using SKBitmap page = new((columns * (width + side)) + side, ((photographs.Count + columns - 1) / columns * (height + side)) + side);
-        using SKCanvas canvas = new(page);
-        canvas.Clear(new SKColor(0x2a, 0x1a, 0x10));
-        for (int i = 0; i < photographs.Count; i++)
-        {
-            using SKImage photograph = SKImage.FromBitmap(photographs[i]);
-            canvas.DrawImage(photograph, SKRect.Create(side + (i % columns * (width + side)), side + (i / columns * (height + side)), width, height), new SKSamplingOptions(SKCubicResampler.Mitchell));
-        }
-        using SKData file = page.Encode(SKEncodedImageFormat.Jpeg, 85);
-        File.WriteAllBytes(Page, file.ToArray());
+        if (seats.Count == Names.Length)
+            album.Photograph();
     }
 
     /// <summary>Old enough for a team.</summary>

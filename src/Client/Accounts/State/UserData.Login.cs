@@ -23,6 +23,9 @@ public sealed partial class UserData
             step(data);
             yield return null;
         }
+        // who takes his game along to another machine has seen there nothing yet, and knows it all
+        if (!IsNotCreatedNickName() && !Array.Exists(cards ?? [], static own => GetOwnCardSeen(own.cardBaseId)))
+            Badge_FirstSetting();
         OnRequestArenaModeDatas(_ => ShopManager.Instance.OnRequestAction_ShopPackageDatas(_ => onPostProcessFinish?.Invoke(), 0));
     }
 
