@@ -94,6 +94,29 @@ public sealed class TrainingTests : PlayedBattle
     }
 
     [Fact]
+    public void All_that_is_said_has_room_in_each_language()
+    {
+        Begin(2102);
+        List<string> cut = [];
+        foreach (TrainingData row in DB.Instance.CardTrainingTable.Values.SelectMany(static rows => rows))
+        {
+            foreach (InGameCardTrainingInfo.Page page in Enum.GetValues<InGameCardTrainingInfo.Page>())
+            {
+                InGameCardTrainingInfo.Open(row, page, 0, null);
+                Steps(1);
+                cut.AddRange(Translations.Cut(Page.Obj.All<Trellis.UILabel>()));
+            }
+        }
+        for (int line = 1; DB.Instance.FindTutorialScriptProperty(line) is { } said; line++)
+        {
+            MainSystem.SetVisible_TutorialScript(said, true);
+            Steps(1);
+            cut.AddRange(Translations.Cut([Gantry.Engine.Find<TutorialScriptTextUI>()!.lb_msg!]));
+        }
+        Assert.Empty(cut);
+    }
+
+    [Fact]
     public void Whoever_does_nothing_has_lost_and_can_try_again()
     {
         Begin(2102);
