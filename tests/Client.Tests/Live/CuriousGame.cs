@@ -5,10 +5,11 @@ using RuneClash.Net;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>A player who touches everything once, each button of each window that he comes to, and goes back by Escape.</summary>
+/// <summary>A player who touches everything once, each button of each window that he comes to, and goes back from each.</summary>
 public static class CuriousGame
 {
     private const double Settling = 0.8;
+    private const string Back = "/back";
 
     /// <summary>Touches of Escape until a window counts as one that can't be left, seconds without any window, seconds until a battle is left, and touches of one tab.</summary>
     private const int Patience = 4, News = 12, Emptiness = 150, Sightseeing = 15, Pages = 3;
@@ -79,7 +80,7 @@ public static class CuriousGame
                     WindowlessGame.PlayCard(whims, false, [], static (_, _) => { });
             }
             // who is asked because he leaves means it
-            else if (place == "PopupOkCancel" && (last.EndsWith("/Escape", StringComparison.Ordinal) || last.StartsWith("Battle/", StringComparison.Ordinal)) && touched.ContainsKey("PopupOkCancel/cancel") && things.TryGetValue("PopupOkCancel/ok", out Vec2 yes))
+            else if (place == "PopupOkCancel" && (last.EndsWith(Back, StringComparison.Ordinal) || last.StartsWith("Battle/", StringComparison.Ordinal)) && touched.ContainsKey("PopupOkCancel/cancel") && things.TryGetValue("PopupOkCancel/ok", out Vec2 yes))
             {
                 Visitor.Tap(yes);
                 last = "PopupOkCancel/ok";
@@ -119,8 +120,8 @@ public static class CuriousGame
         todo.Clear();
         if (place == "MainUI")
             route = new(RouteFrom(place, things));
-        if (route.TryDequeue(out string? door) && things.ContainsKey(door))
-            return door;
+        if (route.TryPeek(out string? door) && things.ContainsKey(door))
+            return route.Dequeue();
         // where news came between, a door seemed to lead to them
         if (place == "MainUI" && left.Values.Any(static own => own.Count > 0))
             return things.Keys.FirstOrDefault(static name => touched[name] == 1 && LeadsAway(name) < 2);
@@ -147,11 +148,20 @@ public static class CuriousGame
             left.GetValueOrDefault("Team")?.Add(name);
     }
 
+    /// <summary>By a touch beside the window the first time, where that is a way, else by Escape.</summary>
     private static void GoBack(string place)
     {
         string looks = Visitor.Looks();
+        if (visits.Add(place) && Visitor.Beside is { } spot)
+        {
+            Visitor.Tap(spot);
+            Visitor.Wait(Settling, last = place + Back);
+            if (Visitor.Looks() == looks)
+                Visitor.Faults.Add($"{place} is not left by a touch beside it");
+            return;
+        }
         Visitor.Press(Key.Escape);
-        Visitor.Wait(Settling, last = place + "/Escape");
+        Visitor.Wait(Settling, last = place + Back);
         vain = Visitor.Looks() == looks ? vain + 1 : 0;
         if (vain < Patience || place == "MainUI")
             return;

@@ -9,7 +9,7 @@ namespace RuneClash.Tests.Live;
 /// <summary>Somebody who touches, types, turns and leaves by chance, fights in between, and loses his line at times. What he owns must be the same before and after a new start.</summary>
 public static class RestlessGame
 {
-    private const double Moment = 0.4;
+    private const double Moment = 0.4, Arrival = 30;
 
     /// <summary>Seconds of the game from one new start to the next, and without any window.</summary>
     private const int StayFor = 1200, Emptiness = 1500;
@@ -17,8 +17,8 @@ public static class RestlessGame
     /// <summary>What a game notes when its line is cut, and when the opponent's was killed before the battle.</summary>
     private static readonly string[] Expected = ["[E][NET]", "error_code:2021"];
 
-    private static string Purse => string.Join(' ', (MainSystem.userData.items ?? []).Where(static item => item.count != 0).OrderBy(static item => item.itemId).Select(static item => $"{item.itemId}={item.count}")
-        .Concat((MainSystem.userData.cards ?? []).Where(static card => card.count + card.level > 0).OrderBy(static card => card.cardBaseId).Select(static card => $"{card.cardBaseId}={card.count}/{card.level}")));
+    private static string[] Purse => [.. (MainSystem.userData.items ?? []).Where(static item => item.count != 0).Select(static item => $"{item.itemId}={item.count}")
+        .Concat((MainSystem.userData.cards ?? []).Where(static card => card.count + card.level > 0).Select(static card => $"{card.cardBaseId}={card.count}/{card.level}"))];
 
     /// <param name="haste">How fast the time of game and server goes.</param>
     /// <param name="tell">Hears of faults, and at the end of each stay what was done.</param>
@@ -30,8 +30,10 @@ public static class RestlessGame
         System.Random whims = new(seed);
         Stopwatch watch = Stopwatch.StartNew(), nowhere = Stopwatch.StartNew();
         double stayed = 0;
-        int touches = 0, battles = 0, told = 0;
-        string last = "start", purse = "";
+        int battles = 0, told = 0;
+        string last = "start";
+        string[] purse = [];
+        Dictionary<string, int> touches = [];
         while (watch.Elapsed.TotalSeconds < seconds)
         {
             Visitor.Wait(Moment, last);
@@ -52,14 +54,20 @@ public static class RestlessGame
                 continue;
             if (purse.Length > 0 && MainSystem.IsLobby)
             {
-                if (Purse != purse)
-                    tell($"before and after a new start:\n  {purse}\n  {Purse}");
-                purse = "";
+                if (!Purse.ToHashSet().SetEquals(purse))
+                    tell($"after {last} there is {string.Join(' ', Purse.Except(purse))}, not {string.Join(' ', purse.Except(Purse))}");
+                purse = [];
             }
             if (stayed > StayFor && MainSystem.IsLobby)
             {
-                tell($"# {touches} touches, {battles} battles, {Environment.WorkingSet >> 20} MB");
-                (stayed, purse, last) = (0, Purse, "new start");
+                // what he has just bought may be on its way
+                Visitor.Wait(Arrival, last);
+                if (!MainSystem.IsLobby || MainSystem.SceneChanging)
+                    continue;
+                (string most, int times) = touches.MaxBy(static own => own.Value);
+                tell($"# {touches.Values.Sum()} touches, {times} of them in {most}, {battles} battles, {Environment.WorkingSet >> 20} MB");
+                (stayed, battles, purse, last) = (0, 0, Purse, "a new start");
+                touches.Clear();
                 MainSystem.Restart();
                 continue;
             }
@@ -69,7 +77,7 @@ public static class RestlessGame
                 continue;
             }
             last = Act(place, whims);
-            touches++;
+            touches[place] = touches.GetValueOrDefault(place) + 1;
             if (last.EndsWith("/battle", StringComparison.Ordinal) || last.EndsWith("/play", StringComparison.Ordinal))
                 battles++;
         }

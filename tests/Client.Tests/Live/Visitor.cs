@@ -33,6 +33,10 @@ internal static class Visitor
         : MainSystem.GUIMgr.GetLastWindow() is { } top ? top.GetType().Name["GUIWindow_".Length..] + top.GetUI<GUIOutgameModeSystem>()?.ScrollIndex
         : SceneGame.Instance is { IsPlayingGame: true } ? "Battle" : "";
 
+    /// <summary>Next to the window in front, when a touch there is to close it.</summary>
+    public static Vec2? Beside => MainSystem.GUIMgr.GetLastWindow() is { m_AllHide: false, m_OutsideClose: true } top
+        ? Enumerable.Range(1, 9).Select(static tenth => new Vec2(2, Gantry.Display.Height * tenth / 10f)).Cast<Vec2?>().FirstOrDefault(spot => UICamera.Pick(spot!.Value) == top.RootCollider) : null;
+
     /// <summary>Where to touch what, by the window's name and the path in it; of things that are alike, such as rows of a list, two.</summary>
     public static Dictionary<string, Vec2> Touchable(string place)
     {
