@@ -29,7 +29,7 @@ public sealed partial class TutorialManager
         IsDontUseNotifyState || notifyAbleFunction.Count == 0 || notifyAbleFunction.Exists(able => able.Equals(name, StringComparison.OrdinalIgnoreCase));
 
     public static bool CanNotifySkipObject(SceneObject? part) =>
-        IsDontUseNotifyState || (part.IsAlive() && Array.Exists(notifySkipName, name => TutorialObjectManager.Instance.FindObject(name) == part));
+        IsDontUseNotifyState || (part.IsAlive() && Array.Exists(notifySkipName, name => TutorialObjectManager.Instance.IsNamed(part, name)));
 
     public bool CheckEventTutorialLock(SceneObject? go, string funcName) => !IsDontUseNotifyState && !CanNotifySkipObject(go) && !(CanNotifyObject(go) && CanNotifyFunction(funcName));
 

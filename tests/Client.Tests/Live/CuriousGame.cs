@@ -11,7 +11,7 @@ public static class CuriousGame
     private const double Settling = 0.8;
     private const string Back = "/back";
 
-    /// <summary>Touches of Escape until a window counts as one that can't be left, seconds without any window, seconds until a battle is left, and touches of one tab.</summary>
+    /// <summary>Touches of Escape until a window counts as one that can't be left, moments in which the lobby may have news, seconds without any window, seconds until a battle is left, and touches of one tab.</summary>
     private const int Patience = 4, News = 12, Emptiness = 150, Sightseeing = 15, Pages = 3;
 
     /// <summary>How often each thing was touched, and where it led. Its name is that of the window and its path in it.</summary>

@@ -14,6 +14,9 @@ public static class RestlessGame
     /// <summary>Seconds of the game from one new start to the next, and without any window.</summary>
     private const int StayFor = 1200, Emptiness = 1500;
 
+    /// <summary>Touches in one window after which it counts as one that can't be left.</summary>
+    private const int Stuck = 400;
+
     /// <summary>What a game notes when its line is cut, and when the opponent's was killed before the battle.</summary>
     private static readonly string[] Expected = ["[E][NET]", "error_code:2021"];
 
@@ -30,8 +33,8 @@ public static class RestlessGame
         System.Random whims = new(seed);
         Stopwatch watch = Stopwatch.StartNew(), nowhere = Stopwatch.StartNew();
         double stayed = 0;
-        int battles = 0, told = 0;
-        string last = "start";
+        int battles = 0, told = 0, inVain = 0;
+        string last = "start", stage = "";
         string[] purse = [];
         Dictionary<string, int> touches = [];
         while (watch.Elapsed.TotalSeconds < seconds)
@@ -76,6 +79,10 @@ public static class RestlessGame
                 WindowlessGame.PlayCard(whims, false, [], static (_, _) => { });
                 continue;
             }
+            inVain = place == stage ? inVain + 1 : 0;
+            stage = place;
+            if (inVain == Stuck && place is not "MainUI" and not "Battle")
+                tell($"{place} is not left: {string.Join(' ', MainSystem.GUIMgr.GetLastWindow()!.Obj.All<UILabel>().Select(static label => label.text))}");
             last = Act(place, whims);
             touches[place] = touches.GetValueOrDefault(place) + 1;
             if (last.EndsWith("/battle", StringComparison.Ordinal) || last.EndsWith("/play", StringComparison.Ordinal))

@@ -35,6 +35,7 @@ public sealed class ScreenLessonTests : ServerTest
         Until(static () => Player.IsCleardTutorial(4) && Lesson == 0);
         SceneLobby.ShowShopUI();
         Until(static () => Lesson == 5 && PopupTutorial.Shown != null);
+        AnswerMessages();
         // the key leads back as it does without a lesson
         Feed.KeyDown(Key.Escape);
         Feed.KeyUp(Key.Escape);
@@ -64,6 +65,22 @@ public sealed class ScreenLessonTests : ServerTest
         Steps(60);
         Assert.Equal(0, Lesson);
         LeaveArena();
+    }
+
+    /// <summary>A lesson that lets the player touch one thing only lets him read what else is told, too.</summary>
+    private static void AnswerMessages()
+    {
+        TutorialManager.SetNotifyAble(true);
+        MainSystem.ShowPopupOk("The line is gone.");
+        MainSystem.ShowPopupOk("It is back.");
+        for (int i = 0; i < 2; i++)
+        {
+            Steps(30);
+            GUIWindow_PopupOk message = Assert.IsType<GUIWindow_PopupOk>(MainSystem.GUIMgr.GetLastWindowWithoutPopupTutorial());
+            Finger.Tap(message.Obj.All<UIButton>().Single(static button => button.Obj.Name == "ok").Obj);
+        }
+        Until(static () => MainSystem.GUIMgr.GetLastWindowWithoutPopupTutorial() is not GUIWindow_PopupOk);
+        TutorialManager.SetNotifyAble(false);
     }
 
     /// <summary>A new player leaves his first lesson.</summary>

@@ -20,6 +20,9 @@ public sealed class TutorialObjectManager : Singleton<TutorialObjectManager>
         return null;
     }
 
+    /// <summary>Messages may lie on each other, each with a button of that name.</summary>
+    public bool IsNamed(SceneObject part, string name) => tutorialObjects.Exists(registry => registry.FindObject(name)?.obj == part);
+
     public T? FindObject<T>(string name)
         where T : class
     {
