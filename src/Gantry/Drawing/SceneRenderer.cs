@@ -29,6 +29,10 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     private readonly TargetHandle daylight;
     private readonly Seen seen = new();
 
+    /// <summary>What the sheet of shadows shows, and since when.</summary>
+    private (SceneCamera? Camera, Mat4 ToPicture, int Figures) shadowed;
+    private int shadowedAt;
+
     /// <summary>Seconds that the last frame took.</summary>
     private double drawing;
 
@@ -80,8 +84,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         long start = Stopwatch.GetTimestamp();
         FreeForgotten();
         TargetHandle window = new(0, Display.Width, Display.Height, 0, 0);
-        device.UseTarget(window);
-        device.Clear(Color.Black);
+        bool isEmpty = true;
         quads.BeginFrame();
         IReadOnlyList<SceneCamera> cameras = SceneCamera.Live;
         for (int i = 0; i < cameras.Count; i++)
@@ -91,11 +94,19 @@ public sealed class SceneRenderer : IRenderer, IDisposable
             seen.Look(camera.Layers);
             // figures stand in interfaces too
             bool hasWorld = !camera.Orthographic || seen.Figures.Count > 0;
+            if (isEmpty && to.Id == 0)
+            {
+                isEmpty = false;
+                if (!hasWorld || !Covers(camera))
+                    Empty(window);
+            }
             if (hasWorld)
                 DrawWorld(camera, to);
             if (camera.Orthographic)
                 DrawFlat(camera, to, hasWorld);
         }
+        if (isEmpty)
+            Empty(window);
         if (Capture is { } capture)
         {
             Capture = null;
@@ -118,6 +129,15 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         device.Show();
         drawing += Stopwatch.GetElapsedTime(start).TotalSeconds;
     }
+
+    private void Empty(in TargetHandle window)
+    {
+        device.UseTarget(window);
+        device.Clear(Color.Black);
+    }
+
+    /// <summary>Nothing that was there before shows through its world.</summary>
+    private bool Covers(SceneCamera camera) => camera.ClearsColor && (seen.Still.Count > 0 || camera.ClearColor.A >= 1);
 
     private void DrawFlat(SceneCamera camera, in TargetHandle to, bool isOverWorld)
     {
@@ -152,7 +172,8 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         // first of all, since copying waits until everything is drawn that was begun
         if (ground != null)
             device.Copy(ground.Picture, pictures.World);
-        if (hasShadows)
+        bool hasNewShadows = hasShadows && (AreShadowsDue(camera, view) || !pictures.IsSettled);
+        if (hasNewShadows)
             figures.PaintShadows(seen.Figures, view, sheet);
         device.Hurry();
 
@@ -163,7 +184,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         loose.Gather(seen, camera, view, traces);
         traces.Settle();
         if (ground != null)
-            screen.Darken(ground, pictures.World, traces, sheet, view);
+            screen.Darken(ground, pictures.World, traces, hasNewShadows ? sheet : default, view);
         device.UseTarget(pictures.World);
         if (ground == null)
             device.Clear(camera.ClearsColor ? camera.ClearColor : Color.Clear);
@@ -178,7 +199,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
 
         TargetHandle shine = Display.Quality == Quality.High && camera.Obj.Get<Bloom>() is { IsLive: true } bright ? (bloom ??= new BloomPainter(device, screen)).Paint(pictures.World, bright) : default;
         device.UseTarget(to);
-        bool covers = camera.ClearsColor && (ground != null || camera.ClearColor.A >= 1);
+        bool covers = Covers(camera);
         float saturation = camera.Obj.Get<ColorCorrection>() is { IsLive: true } correction ? correction.Saturation : 1;
         ScreenPainter.Tone tone = new(ground != null ? Vignette : 0, saturation * Saturation, covers);
         Lens? lens = camera.Obj.Get<Lens>() is { IsLive: true } held ? held : null;
@@ -189,6 +210,16 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         else
             screen.Finish(pictures.World, to, shine, tone, lens);
         device.Hurry();
+    }
+
+    /// <summary>Drawn by the processor they take a tenth of the time, and nobody sees it when they are a frame late.</summary>
+    private bool AreShadowsDue(SceneCamera camera, in View view)
+    {
+        (SceneCamera?, Mat4, int) now = (camera, view.ToPicture, seen.Figures.Count);
+        if (device.IsSoftware && now == shadowed && Clock.Frame - shadowedAt == 1)
+            return false;
+        (shadowed, shadowedAt) = (now, Clock.Frame);
+        return true;
     }
 
     private Kept PicturesOf(SceneCamera camera)

@@ -32,10 +32,23 @@ internal sealed class ScreenPainter
     public void Cover() => device.Draw(cover, 0, 3);
 
     /// <summary>Darkens scenery that is laid down already where the shadow sheet says so.</summary>
+    /// <param name="sheet">The default handle means that it is the one of the last frame.</param>
     public void Darken(SceneryPicture scenery, in TargetHandle to, Traces traces, in TargetHandle sheet, in View view)
     {
         if (!traces.HasShadows)
             return;
+        if (sheet.Id != 0)
+            Dim(scenery, traces, sheet, view);
+        device.UseTarget(to);
+        device.Use(Blend.Multiplied, Cull.None, DepthUse.None);
+        darken.Use();
+        device.Set(darken["scenery"], 0, scenery.Picture.Color);
+        device.Set(darken["dimmed"], 1, scenery.Dimmed.Color);
+        traces.DrawShadowed();
+    }
+
+    private void Dim(SceneryPicture scenery, Traces traces, in TargetHandle sheet, in View view)
+    {
         device.UseTarget(scenery.Dimmed);
         device.Clear(Color.Clear);
         device.Use(Blend.None, Cull.None, DepthUse.None);
@@ -45,13 +58,6 @@ internal sealed class ScreenPainter
         device.Set(atDim.ToWorld, view.ToWorld);
         device.Set(atDim.ToLight, view.ToLight);
         device.Set(atDim.Sheet, view.Sheet);
-        traces.DrawShadowed();
-
-        device.UseTarget(to);
-        device.Use(Blend.Multiplied, Cull.None, DepthUse.None);
-        darken.Use();
-        device.Set(darken["scenery"], 0, scenery.Picture.Color);
-        device.Set(darken["dimmed"], 1, scenery.Dimmed.Color);
         traces.DrawShadowed();
     }
 

@@ -9,7 +9,8 @@ vec3 light(vec3 paint, vec3 normal, vec3 toEye, float openness, float shine, flo
     c += paint * paint * vec3(0.27, 0.12, 0.07) * (1.0 - openness);
     vec3 halfway = normalize(toLight + toEye);
     c += vec3(1.0, 0.95, 0.86) * pow(max(dot(normal, halfway), 0.0), 10.0 + 80.0 * shine) * shine * 0.75 * lit * openness;
-    float rim = pow(1.0 - max(dot(normal, toEye), 0.0), 3.0) * (0.35 + 0.65 * max(normal.y, 0.0));
+    float aside = 1.0 - max(dot(normal, toEye), 0.0);
+    float rim = aside * aside * aside * (0.35 + 0.65 * max(normal.y, 0.0));
     c += mix(paint, vec3(0.8, 0.86, 1.0), 0.45) * rim * 0.34 * openness;
     return mix(c, paint * 1.22 + vec3(0.05, 0.02, 0.0), glow);
 }
