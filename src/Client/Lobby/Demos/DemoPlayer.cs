@@ -98,7 +98,7 @@ internal static class DemoPlayer
             decks = [.. decks.Select(static deck => new SimpleDeck { deckNo = deck.SLOT_ID - 1, hrId = deck.HR_ID, mapColor = (enumCardColor)deck.MAP_COLOR, slots = [.. deck.CARD_ID_LIST.Select(static id => new SimpleDeckSlot(id))] })],
             hrSchedulerTable = [.. Schedule()],
             emoticons = [.. DB.Instance.FindEmoticonPropertyToList().Take(5).Select(static row => new Emoticon { emoticonId = row.GetKey(), state = 1 })],
-            icons = [new PlayerIcon { id = 1, state = 1 }],
+            icons = [.. Enumerable.Range(1, 5).Select(static id => new PlayerIcon { id = id, state = 1 })],
             iconId = 1,
             matchRewardList = [.. new[] { 1, 3, 5, 8, 12 }.Select(static (point, i) => new MatchRewardData { id = i + 1, point = point, boxGroupId = 2000001 + i })],
             friends = [.. Friends.Select(static (name, i) => new Friend { uid = FirstFriend + i, nick = name, rank = 2 + i, iconId = 2 + i, lastHrId = 1201 + 100 * i, point = 180 + 90 * i })],
