@@ -54,10 +54,10 @@ public sealed class GaugeTests : ScreenTest
     {
         List<string> heard = [];
         GUIGauge gauge = Put<GUIGauge>("ui/common/gauge_count");
-        gauge.Begin(0, 100, 100, 0, 100, 100, false, false, false, 0.5f, 0.2f, () =>
+        gauge.Begin(new(0, 100, 100), new(0, 100, 100), 0.5f, 0.2f, () =>
         {
             heard.Add(gauge.Label_Amount!.text);
-            gauge.Begin(0, 50, 200, 0, 50, 200, false, false, false, 0.5f, 0, () => heard.Add("second"));
+            gauge.Begin(new(0, 50, 200), new(0, 50, 200), 0.5f, 0, () => heard.Add("second"));
         });
         Steps(5);
         Assert.Equal("0/100", gauge.Label_Amount!.text);
@@ -74,13 +74,13 @@ public sealed class GaugeTests : ScreenTest
     public void A_gain_stands_there_at_once_and_a_loss_shrinks_away()
     {
         GUIGauge_Update gauge = Put<GUIGauge_Update>("ui/common/gauge_trail");
-        gauge.Begin(100, 400, 520, 100, 400, 520, false, false, false, 1, 0);
+        gauge.Begin(new(100, 400, 520), new(100, 400, 520), 1, 0);
         Steps(2);
         Assert.True(IsSeen(gauge, "gain") && IsSeen(gauge, "low") && gauge.gainObj!.Active);
         Assert.Equal(400, Length(gauge, "gain"));
         Assert.InRange(Length(gauge, "low"), 100, 200);
 
-        gauge.Begin(400, 100, 520, 400, 100, 520, false, false, false, 1, 0);
+        gauge.Begin(new(400, 100, 520), new(400, 100, 520), 1, 0);
         Steps(2);
         Assert.True(IsSeen(gauge, "loss") && gauge.lossObj!.Active && !gauge.gainObj!.Active);
         Assert.Equal(100, Length(gauge, "low"));

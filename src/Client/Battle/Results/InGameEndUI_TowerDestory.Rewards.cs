@@ -287,7 +287,7 @@ public sealed partial class InGameEndUI_TowerDestory
             return;
         bar.SetActiveLabel(true);
         if (max > 0)
-            bar.Begin(Math.Max(from, 0), Math.Max(to, 0), max, Math.Max(shownFrom, 0), Math.Max(shownTo, 0), shownMax, false, false, false, seconds, delay, done);
+            bar.Begin(new(Math.Max(from, 0), Math.Max(to, 0), max), new(Math.Max(shownFrom, 0), Math.Max(shownTo, 0), shownMax), seconds, delay, done);
         else
             SetBar(bar, to, 0, shownTo, 0);
         if (max <= 0)
@@ -296,7 +296,7 @@ public sealed partial class InGameEndUI_TowerDestory
 
     private static string Signed(int gain) => gain < 0 ? Numerals.Of(gain) : "+" + Numerals.Of(gain);
 
-    private static void Toggle(SceneObject? note) => note.Show(!note!.OwnActive);
+    private static void Toggle(SceneObject? note) => note.Show(note is { OwnActive: false });
 
     private static void Draw(UISprite? sprite, string atlas, string image)
     {

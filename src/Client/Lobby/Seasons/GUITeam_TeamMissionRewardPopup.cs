@@ -61,7 +61,7 @@ public sealed class GUITeam_TeamMissionRewardPopup : GUIWindowBase
 
         Label_MissionName.Say(row.MISSION_TITLE);
         Label_MissionPoint.Say("TEAM_MISSION_REWARD_POPUP_MISSION_POINT", total.ToCommaString(), most.ToCommaString(), reached?.MISSION_TIER ?? 0);
-        Gauge_Mission.OrNone()?.Begin(total, most, total, most, false, false, true, CountTime, 0);
+        Gauge_Mission.OrNone()?.Begin(new(0, total, most), new(0, total, most), CountTime, 0, labelMinMax: true, labelPercent: true);
         Label_MyContribution.Say("TEAM_MISSION_REWARD_POPUP_MY_CONTRIBUTION", own.ToCommaString(), place);
         Slot_Reward.OrNone()?.SetInfo(reached?.REWARD_TYPE ?? REWARD_TYPE.NONE, reached?.REWARD_VALUE ?? 0, reached?.REWARD_COUNT ?? 0);
     }

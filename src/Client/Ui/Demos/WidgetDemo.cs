@@ -35,12 +35,12 @@ internal static class WidgetDemo
         lacking.SetImmediately(2, 10, 2, 10);
         GUIGauge(stage, 392).SetImmediately(44, 100, 44, 100, labelPercent: true);
         GUIGauge counting = GUIGauge(stage, 446);
-        counting.Begin(10, 100, 10, 100, false, false, false, 4, 0.3f, () => counting.SetMaxnCount(100, 100, 100, 100));
+        counting.Begin(new(0, 10, 100), new(0, 10, 100), 4, 0.3f, () => counting.SetMaxnCount(100, 100, 100, 100));
 
         GUIGauge_Update gain = stage.Put("gauge_trail", 880, 230).Get<GUIGauge_Update>()!;
-        gain.Begin(200, 480, 600, 200, 480, 600, false, false, false, 2, 0.4f);
+        gain.Begin(new(200, 480, 600), new(200, 480, 600), 2, 0.4f);
         GUIGauge_Update loss = stage.Put("gauge_trail", 880, 290).Get<GUIGauge_Update>()!;
-        loss.Begin(480, 200, 600, 480, 200, 600, false, false, false, 2, 0.4f);
+        loss.Begin(new(480, 200, 600), new(480, 200, 600), 2, 0.4f);
     }
 
     private static GUIGauge GUIGauge(DemoStage stage, float y) => stage.Put("gauge_count", 300, y).Get<GUIGauge>()!;

@@ -49,26 +49,16 @@ public class GUIGauge : Component
     /// <summary>The sprites that stand at the destination.</summary>
     private protected virtual GaugeLooks Destination => Moving;
 
-    /// <summary>From nothing.</summary>
-    /// <param name="labelMinMax">Keeps the label within its limits; here it always is.</param>
-    /// <param name="config">The look that is out of the ordinary.</param>
-    public void Begin(int endGauge, int maxGauge, int endLabel, int maxLabel, bool labelMinMax, bool config, bool labelPercent, float _time, float _delay, Action? act = null)
-    {
-        endLabel = Math.Min(endLabel, maxLabel);
-        Begin(0, endGauge, maxGauge, 0, endLabel, maxLabel, false, config, labelPercent, _time, _delay, act);
-    }
-
     /// <param name="_time">Seconds on the way.</param>
     /// <param name="_delay">Seconds before it.</param>
     /// <param name="act">Runs once when the bar arrives; it may start the next play.</param>
-    public void Begin(int startGauge, int endGauge, int maxGauge, int startLabel, int endLabel, int maxLabel, bool labelMinMax, bool config, bool labelPercent, float _time, float _delay, Action? act = null)
+    /// <param name="labelMinMax">Keeps the label within its limits; the bar always is.</param>
+    /// <param name="config">The look that is out of the ordinary.</param>
+    public void Begin(GaugeWay bar, GaugeWay words, float _time, float _delay, Action? act = null, bool labelMinMax = false, bool config = false, bool labelPercent = false)
     {
-        startGauge = Math.Max(startGauge, 0);
-        endGauge = Math.Min(endGauge, maxGauge);
-        if (labelMinMax)
-            (startLabel, endLabel) = (Math.Max(startLabel, 0), Math.Min(endLabel, maxLabel));
-        InitValue(startGauge, endGauge, maxGauge, startLabel, endLabel, maxLabel, config, labelPercent, act);
-        SetAllMinWidth(startGauge, endGauge, maxGauge);
+        bar = bar.Within();
+        InitValue(bar, labelMinMax ? words.Within() : words, config, labelPercent, act);
+        SetAllMinWidth(bar);
         gauge.Start(_time, _delay);
         label.Start(_time, _delay);
     }
@@ -96,13 +86,13 @@ public class GUIGauge : Component
     /// <summary>The bar stays where it is, and nobody is told.</summary>
     public void StopUpdate() => gauge.Stop();
 
-    protected virtual void InitValue(int start, int end, int max, int startLabel, int endLabel, int maxLabel, bool config, bool labelPercent, Action? callBack)
+    protected virtual void InitValue(GaugeWay bar, GaugeWay words, bool config, bool labelPercent, Action? callBack)
     {
         Off_Gauges();
         SetActiveLabel(true);
         gauge.Stop();
-        gauge.Set(start, end, max);
-        label.Set(startLabel, endLabel, maxLabel);
+        gauge.Set(bar);
+        label.Set(words);
         isPercent = labelPercent;
         isConfig = config;
         whenDone = callBack;
@@ -111,7 +101,7 @@ public class GUIGauge : Component
     }
 
     /// <summary>Lengths at the start of a play.</summary>
-    protected virtual void SetAllMinWidth(int start, int end, int max) => Stretch(Moving, LengthOf(start, max));
+    protected virtual void SetAllMinWidth(GaugeWay bar) => Stretch(Moving, LengthOf(bar.From, bar.Max));
 
     /// <param name="update">In the middle of a play.</param>
     protected virtual void SetWidth(float x, bool config, bool update)
@@ -189,7 +179,7 @@ public class GUIGauge : Component
         end = Math.Min(end, max);
         if (labelMinMax)
             endLabel = Math.Min(endLabel, maxLabel);
-        InitValue(0, end, max, 0, endLabel, maxLabel, config, labelPercent, null);
+        InitValue(new(0, end, max), new(0, endLabel, maxLabel), config, labelPercent, null);
         gauge.JumpTo(end);
         label.JumpTo(endLabel);
     }

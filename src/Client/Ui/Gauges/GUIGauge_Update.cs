@@ -20,16 +20,16 @@ public class GUIGauge_Update : GUIGauge
 
     private protected override GaugeLooks Destination => gauge.Status == GaugeMoveStatus.Up ? Coming : base.Moving;
 
-    protected override void InitValue(int start, int end, int max, int startLabel, int endLabel, int maxLabel, bool config, bool labelPercent, Action? callBack)
+    protected override void InitValue(GaugeWay bar, GaugeWay words, bool config, bool labelPercent, Action? callBack)
     {
-        base.InitValue(start, end, max, startLabel, endLabel, maxLabel, config, labelPercent, callBack);
+        base.InitValue(bar, words, config, labelPercent, callBack);
         Mark(false, false);
     }
 
-    protected override void SetAllMinWidth(int start, int end, int max)
+    protected override void SetAllMinWidth(GaugeWay bar)
     {
-        Stretch(Moving, LengthOf(start, max));
-        Stretch(Destination, Math.Min(m_MaxGaugeWidth, LengthOf(end, max)));
+        Stretch(Moving, LengthOf(bar.From, bar.Max));
+        Stretch(Destination, Math.Min(m_MaxGaugeWidth, LengthOf(bar.To, bar.Max)));
     }
 
     protected override void Off_Gauges()

@@ -3,6 +3,12 @@ namespace RuneClash.Ui;
 /// <summary>Direction of a running count.</summary>
 public enum GaugeMoveStatus { Up, None, Down }
 
+/// <summary>From one amount to another, of a maximum.</summary>
+public readonly record struct GaugeWay(int From, int To, int Max)
+{
+    public GaugeWay Within() => new(Math.Max(From, 0), Math.Min(To, Max), Max);
+}
+
 /// <summary>A number on its way from a start to an end, at an even pace after a delay.</summary>
 internal struct GaugeCount
 {
@@ -29,10 +35,10 @@ internal struct GaugeCount
     /// <summary>Of the maximum; one of 0 counts as 1.</summary>
     public readonly float Percent => Shown / (Max == 0 ? 1 : Max) * 100;
 
-    public void Set(int start, int end, int max)
+    public void Set(GaugeWay way)
     {
-        (Shown, Target, Max) = (start, end, max);
-        Status = end > start ? GaugeMoveStatus.Up : end < start ? GaugeMoveStatus.Down : GaugeMoveStatus.None;
+        (Shown, Target, Max) = (way.From, way.To, way.Max);
+        Status = way.To > way.From ? GaugeMoveStatus.Up : way.To < way.From ? GaugeMoveStatus.Down : GaugeMoveStatus.None;
     }
 
     public void Start(float seconds, float after)
