@@ -62,19 +62,18 @@ internal sealed class LobbyPlayer : IGoodsOfPlayer, IContentLocks
             return;
         if ((user.GetTeamMember(info.uid)?.nick ?? user.FindFriend(info.uid)?.nick) is not { } name || MainSystem.GUIMgr.IsShow<GUIWindow_LumenTV>())
             return;
-        LumenTVShortCut? shown = MainUI.Shown?.shortCut;
-        switch (hasBegun, shown)
+        if (!hasBegun)
         {
-            case (true, not null):
-                shown.NewLumenTVAlarm(new() { uid = info.uid, name = name, timeStamp = battle.timestamp });
-                break;
-            case (true, null):
-                user.SetLumenTvNoticeData(info.uid, name, battle.timestamp);
-                break;
-            default:
-                shown?.RemoveLumenTvAlarm(info.uid);
-                user.RemoveLumenTvNoticeData(info.uid);
-                break;
+            MainUI.Shown?.ForgetBattle(info.uid);
+            user.RemoveLumenTvNoticeData(info.uid);
+        }
+        else if (MainUI.Shown is { } lobby)
+        {
+            lobby.TellBattle(new() { uid = info.uid, name = name, timeStamp = battle.timestamp });
+        }
+        else
+        {
+            user.SetLumenTvNoticeData(info.uid, name, battle.timestamp);
         }
     }
 

@@ -173,10 +173,10 @@ public partial class VelmoraSDK
         switch (result.Code, result.Domain)
         {
             case (Result.NETWORK_UNAVAILABLE or Result.TIMEOUT, _):
-                ShowPopup(StringTable.GetFormat("VLS_NETWORK_ERROR", result.Code, result.DetailCode), Cancel);
+                MainSystem.ShowPopupOk(StringTable.GetFormat("VLS_NETWORK_ERROR", result.Code, result.DetailCode), Cancel);
                 break;
             case (Result.NOT_AUTHENTICATED, _):
-                ShowPopup(StringTable.Get("VLS_GAMECENER_FAIL"), Cancel);
+                MainSystem.ShowPopupOk(StringTable.Get("VLS_GAMECENER_FAIL"), Cancel);
                 break;
             case (Result.CONNECT_CHANNEL_OPTION_USED_CHANNELID, _):
                 ChooseAccount(channelCode, GetChannelConnectOptionWithType(options, ChannelConnectOptionType.LoadChannelConnection));
@@ -194,7 +194,7 @@ public partial class VelmoraSDK
                 break;
             default:
                 if (showFailErrorPopup)
-                    ShowPopup(GetChannelConnectErrorMessage(result, channelCode), Cancel);
+                    MainSystem.ShowPopupOk(GetChannelConnectErrorMessage(result, channelCode), Cancel);
                 else
                     Cancel();
                 break;
@@ -243,7 +243,7 @@ public partial class VelmoraSDK
         {
             MainSystem.ShowLoading(false);
             if (!result.IsSuccess())
-                ShowPopup(GetChannelConnectErrorMessage(result, option.ChannelCode), CallbackChannelConnectCompleted);
+                MainSystem.ShowPopupOk(GetChannelConnectErrorMessage(result, option.ChannelCode), CallbackChannelConnectCompleted);
             else if (resultWhenSuccess is ChannelConnectResult.NeedRestart_createAccount or ChannelConnectResult.NeedRestart_loadUsedAccount)
                 MainSystem.ShowPopupOk(StringTable.Get(resultWhenSuccess == ChannelConnectResult.NeedRestart_createAccount ? "TXT_ACCOUNT_LINK_POPUP_SUCCESS_DESC_2" : "TXT_ACCOUNT_LINK_POPUP_SUCCESS_DESC_1"),
                     MainSystem.Restart, StringTable.Get("TXT_ACCOUNT_LINK_POPUP_TITLE"));

@@ -145,7 +145,5 @@ public partial class VelmoraSDK : SingletonHideInstance<VelmoraSDK>
     /// <summary>Joins lines of the game's log; no two are the same in one run.</summary>
     public static string GetMappingKey() => string.Create(CultureInfo.InvariantCulture, $"{GetServerTime().Ticks}_{logIndexCount++}");
 
-    private static void ShowPopup(string msg, Action? onOK) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOk>(window => window.GetUI<PopupOk>()?.Show(msg, onOK));
-
     private static string CheckNullOrEmpty(string? text) => string.IsNullOrEmpty(text) ? Missing : text;
 }

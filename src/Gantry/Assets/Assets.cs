@@ -218,7 +218,9 @@ public static class Assets
     {
         ((string, Type) Key, WeakReference<Asset> Asset)[] held = [.. Loaded.Select(static pair => (pair.Key, new WeakReference<Asset>(pair.Value)))];
         Loaded.Clear();
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        // what a player's other programs may have is given back; without a window it is needed again at once
+        bool isPlayed = Engine.Renderer != null;
+        GC.Collect(GC.MaxGeneration, isPlayed ? GCCollectionMode.Aggressive : GCCollectionMode.Forced, blocking: true, compacting: isPlayed);
         foreach (((string, Type) key, WeakReference<Asset> weak) in held)
             if (weak.TryGetTarget(out Asset? asset))
                 Loaded[key] = asset;

@@ -9,17 +9,6 @@ namespace RuneClash.Tests;
 /// <summary>A window's parts are its own: others open it, hand it data, and listen to the player's news.</summary>
 public sealed partial class WindowBordersTests
 {
-    /// <summary>What flies to its place in the lobby has to know where that is.</summary>
-    private static readonly HashSet<string> Allowed =
-    [
-        "Notice_RankReward uses MainUI.boosterSlot", "Notice_ResetRankReward uses MainUI.boosterSlot", "PopupLastReward uses MainUI.boosterAni", "PopupLastReward uses MainUI.boosterPivot",
-        "PopupLastReward uses MainUI.boosterSlot", "PopupLastReward uses MainUI.hrMasteryPivot", "PopupLastReward uses MainUI.lumenPassPivot", "PopupLastReward uses MainUI.lumenPassPointAni",
-        "PopupLastReward uses MainUI.rankGague", "PopupLastReward uses MainUI.rankPoint_Pivot", "PopupLastReward uses MainUI.rankPointAni", "PopupMasteryGetTitle uses MainUI.hrMasteryPivot",
-        "PopupNewTitle uses MainUI.rankTitle_Pivot",
-        // the lobby's own notices
-        "LobbyPlayer uses MainUI.shortCut", "Notice_LumenTV uses MainUI.shortCut",
-    ];
-
     private static readonly Dictionary<short, OpCode> Codes = typeof(OpCodes).GetFields().Select(static field => (OpCode)field.GetValue(null)!).ToDictionary(static code => code.Value);
 
     [Fact]
@@ -44,7 +33,6 @@ public sealed partial class WindowBordersTests
                     if (field.DeclaringType!.IsSubclassOf(typeof(GUIWindowBase)) && field.IsPublic && folders.GetValueOrDefault(Plain(field.DeclaringType), "") != folder && !owner.IsSubclassOf(field.DeclaringType))
                         reaches.Add($"{owner.Name} uses {field.DeclaringType.Name}.{field.Name}");
         }
-        reaches.ExceptWith(Allowed);
         Assert.True(reaches.Count == 0, "Let these listen to MainSystem.userData.News, or ask the window by a method:\n" + string.Join('\n', reaches));
     }
 

@@ -92,6 +92,13 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
         battleProduce.Show(true);
     }
 
+    /// <summary>A battle that began while the player was elsewhere.</summary>
+    public void Announce(LumenTVShortCutData battle) => shortCut.OrNone()?.Begin(battle);
+
+    public void TellBattle(LumenTVShortCutData battle) => shortCut.OrNone()?.NewLumenTVAlarm(battle);
+
+    public void ForgetBattle(long uid) => shortCut.OrNone()?.RemoveLumenTvAlarm(uid);
+
     public override void onShow(object?[] param)
     {
         base.onShow(param);

@@ -65,7 +65,7 @@ public sealed class Notice_LumenTV : NoticeBase
     public override void Begin()
     {
         if (told != null)
-            MainUI.Shown?.shortCut?.Begin(told);
+            MainUI.Shown?.Announce(told);
         SetComplete(true);
     }
 }

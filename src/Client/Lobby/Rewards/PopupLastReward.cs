@@ -35,19 +35,16 @@ public sealed class PopupLastReward : GUIWindowBase
             switch (slot.rewardType)
             {
                 case LastRewardType.RankPoint:
-                    slot.SetData(rankPoint, lobby.rankPoint_Pivot, lobby.rankPointAni);
-                    slot.SetRankPointData(lobby.rankGague, befRankPer, curRankPer, isLevelUP);
+                    lobby.AwaitRankPoints(slot, rankPoint, befRankPer, curRankPer, isLevelUP);
                     break;
                 case LastRewardType.LumenPass:
-                    slot.SetData(gainLumenPoint, lobby.lumenPassPivot, lobby.lumenPassPointAni);
+                    lobby.AwaitPassPoints(slot, gainLumenPoint);
                     break;
                 case LastRewardType.WinReward:
-                    slot.SetData(rankWinCount, lobby.boosterPivot, lobby.boosterAni);
-                    slot.SetWinRewardData(lobby.boosterSlot);
+                    lobby.AwaitWins(slot, rankWinCount);
                     break;
                 case LastRewardType.HrMastery:
-                    slot.SetData(hrMasteryPoint, lobby.hrMasteryPivot, null);
-                    slot.SetHrMasteryData();
+                    lobby.AwaitMastery(slot, hrMasteryPoint);
                     break;
             }
         }

@@ -24,7 +24,7 @@ public sealed class PopupMasteryGetTitle : HonourPopup
         rootToggle.Show(true);
     }
 
-    protected override Transform? PlaceIn(MainUI lobby) => lobby.hrMasteryPivot.OrNone();
+    protected override Transform? PlaceIn(MainUI lobby) => lobby.PlaceOfMastery();
 
     protected override void OnLanded(MainUI lobby)
     {

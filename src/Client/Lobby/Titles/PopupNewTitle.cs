@@ -25,7 +25,7 @@ public sealed class PopupNewTitle : HonourPopup
         rootToggle.Show(true);
     }
 
-    protected override Transform? PlaceIn(MainUI lobby) => lobby.rankTitle_Pivot.OrNone();
+    protected override Transform? PlaceIn(MainUI lobby) => lobby.PlaceOfTitle();
 
     protected override void OnLanded(MainUI lobby) => lobby.ShowPlayerIconEffect();
 }

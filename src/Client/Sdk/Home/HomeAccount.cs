@@ -50,7 +50,7 @@ internal sealed class HomeAccount(HomePlatform home)
         {
             MainSystem.ShowLoading(false);
             if (!MainSystem.userData.IsLogined)
-                MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOk>(window => window.GetUI<PopupOk>()?.Show(StringTable.Get("HOUSE_CODE_LATER"), Keep));
+                MainSystem.ShowPopupOk(StringTable.Get("HOUSE_CODE_LATER"), Keep);
             else
                 MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.Get(isGuest ? "HOUSE_CODE_LEAVE" : "HOUSE_CODE_END"), End, Keep, StringTable.Get("HOUSE_CODE_TITLE"));
         });
