@@ -16,10 +16,10 @@ namespace RuneClash.Tests.Live;
 /// <summary>The way of a card in a real window, with the mouse. PICTURES=card.jpg keeps what was seen.</summary>
 public sealed partial class CardWindowTests
 {
-    private const int Haste = 6, GoldItem = 1100000;
+    private const int Haste = 6, GoldItem = 1100000, Spell = 2206;
 
     /// <summary>She stands in the second deck, and may stand in the first.</summary>
-    private const int Card = 2103, Spell = 2206;
+    private const int Card = 2103;
 
     private const string Name = "Aunt Poultice", Gold = "Gold", Box = "GUIWindow_RewardBox", Decks = "GUIWindow_DeckEditor", Info = "GUIWindow_Cardinfo_Detail";
 
@@ -39,7 +39,6 @@ public sealed partial class CardWindowTests
         using OwnWindow window = new(server, house.Folder, "otto", static _ => { });
         Walker walker = window.Walker;
         Gladiator player = new(window.Display, window.Tester, GAME_TYPE.pvp) { IsBusy = isBusy => house.Hold("otto", isBusy) };
-
         Album album = new(window.Display, new(30, 45, 670, 405), columns: 3, width: 640);
 
         Arrive();

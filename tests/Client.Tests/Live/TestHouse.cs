@@ -2,6 +2,7 @@ extern alias home;
 using System.IO;
 using System.Threading.Tasks;
 using K.NetworkPackets;
+using RuneClash.ContentTool.Host;
 using HomeSettings = home::RuneClash.HomeServer.HomeSettings;
 
 namespace RuneClash.Tests.Live;
@@ -48,6 +49,8 @@ internal sealed class TestHouse(GAME_TYPE mode, int haste, float opponentWait) :
         if (server != null)
             await server.DisposeAsync();
         Directory.Delete(Folder, true);
+        // some tests change the rules of their house
+        PlainHost.Start(ScreenTest.PackedContent);
     }
 
     private long Time()
