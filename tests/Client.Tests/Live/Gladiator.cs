@@ -48,6 +48,9 @@ internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE
         while (!isOver())
         {
             Walker.Screen screen = walker.Look();
+            // a busy machine may have lost its line, and begins anew
+            if (screen is { Scene: "title", Windows.Length: 0 })
+                walker.Press("start", static after => after.Scene != "title");
             string touched = screen.Scene == "game" && screen.Windows.Length == 0 ? Fight() : screen.Windows.Length == 0 ? "" : Touch(screen.Windows[^1]);
             IsBusy(search.IsRunning ? touched != "search" : touched is not ("fight" or "watch"));
             if (touched != "" && touched != Way.LastOrDefault())

@@ -1,6 +1,8 @@
 using System.Reflection;
 using Gantry;
 using K.Logic;
+using RuneClash.Net;
+using Trellis;
 
 namespace RuneClash.Tests.Lobby;
 
@@ -33,6 +35,19 @@ public sealed class CalledAwayTests : ScreenTest
             Assert.Empty(Complaints);
             Engine.Reset();
         }
+    }
+
+    [Fact]
+    public void Who_loses_his_line_while_the_players_come_into_sight_can_answer_the_message()
+    {
+        LobbyDemos.Lobby();
+        Steps(Arrival);
+        MainSystem.loadingScene!.SetLoadingBg();
+        MainSystem.loadingScene.ShowVersusBgFade(true, static () => NetworkClientForGame.RestartGameWithPopup("The line is gone."));
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
+        Steps(Arrival);
+        Finger.Tap(MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.Obj.All<UIButton>().First(static button => button.Obj.Name == "ok").Obj);
+        Until(static () => MainSystem.CurScene == SceneEnum.Logo);
     }
 
     private static void Until(Func<bool> isSo)

@@ -103,14 +103,9 @@ public partial class NetworkClientForGame
         ShowReconnect(isReconnect);
     }
 
-    public static void RestartGameWithPopup(string message) => MainSystem.ShowPopupOk(message, MainSystem.Restart, StringTable.Get("TXT_NOTICE"));
+    public static void RestartGameWithPopup(string message) => Tell(message, MainSystem.Restart);
 
-    public static void GoToLobbyWithPopup(string message)
-    {
-        // nobody sees a message below the screen that covers the loading
-        MainSystem.HideLoading();
-        MainSystem.ShowPopupOk(message, static () => MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOutAndSmallIcon), StringTable.Get("TXT_NOTICE"));
-    }
+    public static void GoToLobbyWithPopup(string message) => Tell(message, static () => MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOutAndSmallIcon));
 
     protected virtual TcpServer? FindServer(int serverId) => TcpServerSelector.Instance.FindPvpServer(serverId);
 
@@ -246,6 +241,13 @@ public partial class NetworkClientForGame
             MainSystem.loadingScene?.ShowMessage(StringTable.Get("RECONNECT_LOADING_TITLE"));
         else
             MainSystem.loadingScene?.ShowMessage(false);
+    }
+
+    /// <summary>Nobody can answer a message below the screen that covers the loading.</summary>
+    private static void Tell(string message, Action then)
+    {
+        MainSystem.HideLoading();
+        MainSystem.ShowPopupOk(message, then, StringTable.Get("TXT_NOTICE"));
     }
 
     private static void OnDisconnectAction()

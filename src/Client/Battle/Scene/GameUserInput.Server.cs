@@ -41,7 +41,7 @@ public sealed partial class GameUserInput
         bool isDecided = clients.GetIsRecvGameOver(false);
         clients.OnDisconnnect(false);
         if (!isDecided)
-            MainSystem.ShowPopupOk(StringTable.Get("DISCONNECTED_SVR"), MainSystem.Restart, StringTable.Get("TXT_NOTICE"));
+            NetworkClientForGame.RestartGameWithPopup(StringTable.Get("DISCONNECTED_SVR"));
     }
 
     private void OnRecord(RecvPacket packet)
