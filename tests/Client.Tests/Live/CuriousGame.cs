@@ -110,6 +110,8 @@ public static class CuriousGame
         if (!left.TryGetValue(place, out HashSet<string>? todo))
             todo = left[place] = [];
         todo.UnionWith(things.Keys.Where(static name => !touched.ContainsKey(name)));
+        if (route.TryPeek(out string? door) && things.ContainsKey(door))
+            return route.Dequeue();
         string? next = things.Keys.Where(static name => !touched.ContainsKey(name)).OrderBy(LeadsAway).FirstOrDefault();
         // another page of the window may show the rest
         if (next == null && todo.Count > 0)
@@ -118,10 +120,8 @@ public static class CuriousGame
             return next;
         // what is not found by now has gone, such as news that were read
         todo.Clear();
-        if (place == "MainUI")
-            route = new(RouteFrom(place, things));
-        if (route.TryPeek(out string? door) && things.ContainsKey(door))
-            return route.Dequeue();
+        if (place == "MainUI" && (route = new(RouteFrom(place, things))).TryDequeue(out string? first))
+            return first;
         // where news came between, a door seemed to lead to them
         if (place == "MainUI" && left.Values.Any(static own => own.Count > 0))
             return things.Keys.FirstOrDefault(static name => touched[name] == 1 && LeadsAway(name) < 2);
