@@ -3,7 +3,7 @@ using RuneClash.ContentTool.Figurines.Shapes;
 
 namespace RuneClash.ContentTool.Figurines;
 
-/// <summary>Turns a recipe into the model file that the game loads: three meshes, the tree of parts and nodes, and its clips.</summary>
+/// <summary>Turns a recipe into the model file that the game loads: meshes for each distance, the tree of parts and nodes, and its clips.</summary>
 internal sealed class FigureBaker(Palette palette, ClipTexts clips)
 {
     private const int MostTriangles = 1500;
@@ -28,7 +28,11 @@ internal sealed class FigureBaker(Palette palette, ClipTexts clips)
 
         ModelMesh mesh = new() { Parts = Enumerable.Range(0, full.Parts.Count).Select(ObjectOf).ToArray(), EnemyPart = full.IndexOf("teeth"), Full = MeshPacker.Pack(full), Still = full.IsScenery };
         if (!full.IsScenery)
-            mesh.Light = CoarseShell.Of(MeshPacker.Pack(FigureMaker.Make(recipe, palette, Detail.Light)));
+        {
+            Figure light = FigureMaker.Make(recipe, palette, Detail.Light);
+            mesh.Light = CoarseShell.Of(MeshPacker.Pack(light));
+            mesh.Crowd = CoarseShell.Of(MeshPacker.Pack(CrowdBody.Of(light)));
+        }
         if (full.Card > 0 && full.Kind is "unit" or "building")
             mesh.Fine = MeshPacker.Pack(FigureMaker.Make(recipe, palette, Detail.Fine));
         return new ModelData { Objects = objects.ToArray(), Meshes = [mesh], Clips = full.IsScenery ? [] : BakeClips(full) };

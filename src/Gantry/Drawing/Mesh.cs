@@ -8,7 +8,7 @@ namespace Gantry;
 public sealed class Mesh : Asset
 {
     private readonly ModelMesh data;
-    private readonly Body?[] bodies = new Body?[3];
+    private readonly Body?[] bodies = new Body?[4];
     private Extent[]? extents;
     private IGraphicsDevice? home;
 
@@ -23,7 +23,7 @@ public sealed class Mesh : Asset
     /// <summary>What the graphics chip holds of one level of detail: one list of triangles after the other.</summary>
     internal sealed record Body(int Handle, int Count, int ShellCount);
 
-    internal enum Detail { Light, Full, Fine }
+    internal enum Detail { Crowd, Light, Full, Fine }
 
     /// <summary>Where below the mesh's object its parts are.</summary>
     internal string[] PartPaths { get; }
@@ -103,7 +103,7 @@ public sealed class Mesh : Asset
             ReadOnlySpan<QuadCorner> corners = [Corner(flat.From.X, flat.From.Y, 0, 0), Corner(flat.From.X, flat.To.Y, 0, 1), Corner(flat.To.X, flat.To.Y, 1, 1), Corner(flat.To.X, flat.From.Y, 1, 0)];
             return new Body(device.MakeMesh(CornerLayout.Quad, MemoryMarshal.AsBytes(corners), [0, 1, 2, 0, 2, 3]), 6, 0);
         }
-        MeshLevel? level = detail switch { Detail.Light => data.Light, Detail.Fine => data.Fine, _ => null } ?? data.Full;
+        MeshLevel? level = detail switch { Detail.Crowd => data.Crowd, Detail.Light => data.Light, Detail.Fine => data.Fine, _ => null } ?? data.Full;
         if (level == null)
             return null;
         ushort[] indexes = [.. level.Indexes, .. level.Shell];

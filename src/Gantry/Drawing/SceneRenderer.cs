@@ -12,6 +12,8 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     /// <summary>Widths of the lines round figures: they tell whose a figure is, so they must show from afar.</summary>
     private const float Line = 3.2f, LineSoftened = 4.3f, LineInInterface = 5;
 
+    private const int Crowd = 32;
+
     /// <summary>How much darker the corners of a scene are, and how much richer its colours.</summary>
     private const float Vignette = 0.55f, Saturation = 1.10f;
 
@@ -162,6 +164,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         }
 
         View view = View.Of(camera, width, height);
+        view.IsCrowded = seen.Figures.Count >= Crowd;
         seen.SortNearFirst(view.Eye);
         SceneryPicture? ground = seen.Still.Count > 0 ? pictures.Scenery ??= new SceneryPicture(device, scenery) : null;
         pictures.IsSettled = ground?.Update(seen.Still, view, width, height, camera.ClearColor) != true;

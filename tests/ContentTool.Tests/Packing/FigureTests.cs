@@ -20,7 +20,7 @@ public sealed class FigureTests
         ModelData model = Bake(Path.Combine(Models, "recipes", id + ".json"));
 
         ModelMesh mesh = Assert.Single(model.Meshes);
-        foreach (MeshLevel? level in new[] { mesh.Full, mesh.Light, mesh.Fine })
+        foreach (MeshLevel? level in new[] { mesh.Full, mesh.Light, mesh.Crowd, mesh.Fine })
         {
             if (level == null)
                 continue;
@@ -32,7 +32,8 @@ public sealed class FigureTests
                 if (Vec3.Dot(facing, Normal(a) + Normal(b) + Normal(c)) < 0)
                     inwards++;
             }
-            Assert.Equal(0, inwards);
+            // where places of a crowd's body were joined a sliver may turn over
+            Assert.InRange(inwards, 0, level == mesh.Crowd ? level.Indexes.Length / 300 : 0);
             Assert.True(level.Shell.Length > 0 && level.Shell.Length <= level.Indexes.Length);
         }
         Assert.True(mesh.Full!.Indexes.Length / 3 <= 1500 || id.StartsWith("rim"), "too heavy for a crowd");

@@ -25,7 +25,7 @@ public sealed class ModelMesh
 
     /// <summary>Never moves: drawn once into the stored scenery.</summary>
     public bool Still;
-    public MeshLevel? Full, Light, Fine;
+    public MeshLevel? Full, Light, Crowd, Fine;
     public FlatPicture? Flat;
 }
 

@@ -5,7 +5,7 @@ namespace Gantry.Drawing;
 /// <summary>The binary form of <see cref="ModelData"/>. Only this machine's pack tool writes it, so there is one version: a stranger is refused.</summary>
 public static class ModelFile
 {
-    private const uint Mark = 0x33474D52; // "RMG3"
+    private const uint Mark = 0x34474D52; // "RMG4"
 
     public static void Write(Stream target, ModelData model) => Packed.WriteFile(target, Mark, to => Write(to, model));
 
@@ -28,6 +28,7 @@ public static class ModelFile
             to.Write(mesh.Still);
             Write(to, mesh.Full);
             Write(to, mesh.Light);
+            Write(to, mesh.Crowd);
             Write(to, mesh.Fine);
             to.Write(mesh.Flat != null);
             if (mesh.Flat is not { } flat)
@@ -62,7 +63,7 @@ public static class ModelFile
         model.Meshes = new ModelMesh[from.One<int>()];
         for (int i = 0; i < model.Meshes.Length; i++)
         {
-            ModelMesh mesh = model.Meshes[i] = new ModelMesh { Object = from.One<int>(), Parts = from.Many<int>(), EnemyPart = from.One<int>(), Still = from.One<bool>(), Full = ReadLevel(ref from), Light = ReadLevel(ref from), Fine = ReadLevel(ref from) };
+            ModelMesh mesh = model.Meshes[i] = new ModelMesh { Object = from.One<int>(), Parts = from.Many<int>(), EnemyPart = from.One<int>(), Still = from.One<bool>(), Full = ReadLevel(ref from), Light = ReadLevel(ref from), Crowd = ReadLevel(ref from), Fine = ReadLevel(ref from) };
             if (!from.One<bool>())
                 continue;
             string texture = from.Text();

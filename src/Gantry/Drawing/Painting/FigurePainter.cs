@@ -75,7 +75,7 @@ internal sealed class FigurePainter
                 Color color = material?.Color ?? Color.White;
                 if (color.A <= 0)
                     continue;
-                BodyProgram wanted = material is { Ramp: not null } or { Cutout: > 0 } ? rareBody : DetailOf(figure, view) == Mesh.Detail.Light ? farBody : body;
+                BodyProgram wanted = material is { Ramp: not null } or { Cutout: > 0 } ? rareBody : DetailOf(figure, view) <= Mesh.Detail.Light ? farBody : body;
                 if (wanted != used)
                     (used = wanted).Begin(view, shadows, toShadows);
                 used.SetFigure(figure, SideColours[(int)figure.Side].Main, SideColours[(int)figure.Side].Light);
@@ -118,7 +118,7 @@ internal sealed class FigurePainter
     private Mesh.Detail DetailOf(MeshView figure, in View view)
     {
         float pixelsPerNode = view.Scale / Math.Max(0.1f, Vec3.Distance(figure.Transform.Position, view.Eye));
-        return pixelsPerNode > 100 ? Mesh.Detail.Fine : pixelsPerNode > FullFrom || !device.IsSoftware ? Mesh.Detail.Full : Mesh.Detail.Light;
+        return pixelsPerNode > 100 ? Mesh.Detail.Fine : pixelsPerNode > FullFrom || !device.IsSoftware ? Mesh.Detail.Full : view.IsCrowded ? Mesh.Detail.Crowd : Mesh.Detail.Light;
     }
 
     private static Vec3 Rgb(int hex) => new Vec3(hex >> 16, hex >> 8 & 255, hex & 255) / 255;

@@ -20,6 +20,9 @@ internal struct View
     /// <summary>Pixels of a node that is one node away from the eye.</summary>
     public float Scale;
 
+    /// <summary>There are so many figures that none is looked at closely.</summary>
+    public bool IsCrowded;
+
     public static View Of(SceneCamera camera, int width, int height)
     {
         View view = new() { ToPicture = camera.View * camera.Projection, Eye = camera.Transform.Position, Sheet = WholeField, Pixels = new Vec2(width, height) };

@@ -1,0 +1,38 @@
+namespace RuneClash.ContentTool.Figurines;
+
+/// <summary>A body for crowds, of which nobody sees the finer folds: places that lie close together become one.</summary>
+internal static class CrowdBody
+{
+    /// <summary>In nodes; seen with the whole board it is three pixels.</summary>
+    private const float Close = 0.12f;
+
+    /// <summary>Places on opposite sides of something thin stay apart, or it would vanish.</summary>
+    private const float Alike = 0.3f;
+
+    public static Corner[] Of(Figure figure)
+    {
+        Dictionary<(int Part, Vec3 Place, Vec3 Outwards), Vec3> known = [];
+        List<Corner> kept = [], faces = [];
+        int teeth = figure.IndexOf("teeth");
+        for (int i = 0; i < figure.Corners.Count; i += 3)
+        {
+            (Corner a, Corner b, Corner c) = (figure.Corners[i], figure.Corners[i + 1], figure.Corners[i + 2]);
+            // faces and an enemy's teeth are small, and tell who it is
+            if (!a.Mark && a.Part != teeth)
+                (a.Place, b.Place, c.Place) = (PlaceOf(a), PlaceOf(b), PlaceOf(c));
+            if (a.Place != b.Place && b.Place != c.Place && c.Place != a.Place)
+                faces.AddRange([a, b, c]);
+        }
+        return [.. faces];
+
+        Vec3 PlaceOf(Corner corner)
+        {
+            if (known.TryGetValue((corner.Part, corner.Place, corner.Outwards), out Vec3 place))
+                return place;
+            int near = kept.FindIndex(other => other.Part == corner.Part && Vec3.DistanceSquared(other.Place, corner.Place) < Close * Close && Vec3.Dot(other.Outwards, corner.Outwards) > Alike);
+            if (near < 0)
+                kept.Add(corner);
+            return known[(corner.Part, corner.Place, corner.Outwards)] = near < 0 ? corner.Place : kept[near].Place;
+        }
+    }
+}
