@@ -196,7 +196,7 @@ public sealed class HouseEveningTests : IAsyncLifetime
     }
 
     /// <summary>
-    /// All of them fight for rank, two at a table, until the team has played as many cards as it should in a week. From nothing it takes an hour,
+    /// All of them fight for rank, two at a table, until the team has played as many cards as it should in a week. From nothing it takes the better part of an hour,
     /// so other evenings went before this one.
     /// </summary>
     private void FinishMission()
