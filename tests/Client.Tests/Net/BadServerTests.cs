@@ -7,6 +7,7 @@ using System.Threading;
 using System.Threading.Tasks;
 using K.HTTP;
 using K.Logic;
+using Trellis;
 
 namespace RuneClash.Tests;
 
@@ -59,6 +60,21 @@ public sealed class BadServerTests : ScreenTest
         Assert.Equal(keys[0], keys[1]);
         Assert.NotEqual(keys[1], keys[2]);
         Assert.Equal(1, answered);
+    }
+
+    [Fact]
+    public void A_failure_can_be_answered_while_a_screen_covers_the_loading()
+    {
+        MainSystem.loadingScene!.ShowVersusBgFade(true, null);
+        Steps(30);
+        answers.Enqueue(static () => null);
+        answers.Enqueue(static () => Seal("""{"_error":0}"""));
+        bool isAnswered = false;
+        Client.send<RefreshResponse>(new RefreshRequest(), _ => isAnswered = true);
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+        Steps(30);
+        Finger.Tap(MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>()!.Obj.All<UIButton>().First(static button => button.Obj.Name == "ok").Obj);
+        Until(() => isAnswered);
     }
 
     [Theory]

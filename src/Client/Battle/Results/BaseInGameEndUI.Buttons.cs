@@ -70,11 +70,8 @@ public abstract partial class BaseInGameEndUI
                 scene.OnReStart(true);
                 return true;
             }
-            MainSystem.ShowPopupOk($"Error. player count = {reply.replay?.players?.Length ?? 0}", () =>
-            {
-                OnExitAction();
-                cover.ActiveVersusBgFade(false);
-            });
+            cover.ActiveVersusBgFade(false);
+            MainSystem.ShowPopupOk($"Error. player count = {reply.replay?.players?.Length ?? 0}", OnExitAction);
             return true;
         }));
         CloseWindow(true);
