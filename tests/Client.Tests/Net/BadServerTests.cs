@@ -65,6 +65,8 @@ public sealed class BadServerTests : ScreenTest
     [Fact]
     public void A_failure_can_be_answered_while_a_screen_covers_the_loading()
     {
+        // its picture comes from the tables
+        MainSystem.Load_LogicMain();
         MainSystem.loadingScene!.ShowVersusBgFade(true, null);
         Steps(30);
         answers.Enqueue(static () => null);
