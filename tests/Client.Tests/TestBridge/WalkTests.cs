@@ -6,7 +6,7 @@ using K.Utils;
 namespace RuneClash.Tests.TestBridge;
 
 /// <summary>The real game with its server, mouse and keys, seen through the eyes of a test program.</summary>
-public sealed class WalkTests(VirtualDisplay display) : IClassFixture<VirtualDisplay>
+public sealed class WalkTests
 {
     private const string Room = Walker.Room, Menu = "GUIWindow_MainUIPopupMenu";
 
@@ -19,11 +19,12 @@ public sealed class WalkTests(VirtualDisplay display) : IClassFixture<VirtualDis
     {
         string socket = Tester.NewPath();
         DirectoryInfo data = Directory.CreateTempSubdirectory("RuneClash-walk-");
-        // the processor draws the pictures: half as many are enough
+        // the processor draws the pictures: half as many are enough, and small ones
+        using VirtualDisplay display = new(700, 450);
         File.WriteAllText(Path.Combine(data.FullName, "settings.json"), JsonSerializer.Serialize(new { Whole = new[] { "_option_quality", "_option_framerate" }.ToDictionary(static name => name + Prefs.WorkingDir, static _ => (int)enumQuality.Low) }));
         try
         {
-            using Game game = new(display.Name, "--agent", socket, "--data", data.FullName);
+            using Game game = new(display.Name, "--agent", socket, "--data", data.FullName, "--size", "640x360");
             game.WaitFor("first picture");
             using Tester tester = new(socket, static () => Thread.Sleep(20));
             Walker player = new(display, tester);
