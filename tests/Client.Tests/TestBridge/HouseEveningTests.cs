@@ -127,6 +127,8 @@ public sealed class HouseEveningTests : IAsyncLifetime
 
     private void Swap(Seat asker, Seat giver)
     {
+        // a welcome may have held some
+        (int had, int gave) = (CopiesOf(asker), CopiesOf(giver));
         asker.TouchText("Card swap", () => asker.Texts.Contains("They ask for"));
         asker.Touch("ask", () => asker.Front == "GUIWindow_CardBook");
         asker.TouchText(CardName, () => asker.Front == "GUIWindow_Cardinfo_Detail", above: 0.15);
@@ -136,7 +138,7 @@ public sealed class HouseEveningTests : IAsyncLifetime
         giver.Touch("ok", () => giver.Front == "GUIWindow_PopupRewardOne");
         asker.Until("the cards", () => asker.Front == "GUIWindow_PopupRewardOne");
         Photograph();
-        Assert.Equal((Copies, 0), (CopiesOf(asker), CopiesOf(giver)));
+        Assert.Equal((had + Copies, gave - Copies), (CopiesOf(asker), CopiesOf(giver)));
         foreach (Seat seat in (Seat[])[asker, giver])
             seat.Touch("ok", () => seat.Front == "GUIWindow_Team");
     }
