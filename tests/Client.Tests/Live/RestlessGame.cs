@@ -14,6 +14,8 @@ public static class RestlessGame
     /// <summary>Seconds of the game from one new start to the next, and without any window.</summary>
     private const int StayFor = 1200, Emptiness = 1500;
 
+    private const string NewStart = "a new start";
+
     /// <summary>Touches in one window after which it counts as one that can't be left.</summary>
     private const int Stuck = 400;
 
@@ -57,7 +59,8 @@ public static class RestlessGame
                 continue;
             if (purse.Length > 0 && MainSystem.IsLobby)
             {
-                if (!Purse.ToHashSet().SetEquals(purse))
+                // a battle to which he came back first may have brought him something
+                if (last == NewStart && !Purse.ToHashSet().SetEquals(purse))
                     tell($"after {last} there is {string.Join(' ', Purse.Except(purse))}, not {string.Join(' ', purse.Except(Purse))}");
                 purse = [];
             }
@@ -69,7 +72,7 @@ public static class RestlessGame
                     continue;
                 (string most, int times) = touches.MaxBy(static own => own.Value);
                 tell($"# {touches.Values.Sum()} touches, {times} of them in {most}, {battles} battles, {Environment.WorkingSet >> 20} MB");
-                (stayed, battles, purse, last) = (0, 0, Purse, "a new start");
+                (stayed, battles, purse, last) = (0, 0, Purse, NewStart);
                 touches.Clear();
                 MainSystem.Restart();
                 continue;
