@@ -16,8 +16,8 @@ public static class RestlessGame
 
     private const string NewStart = "a new start";
 
-    /// <summary>Touches in one window after which it counts as one that can't be left.</summary>
-    private const int Stuck = 400;
+    /// <summary>Touches in one window, of a stay, after which he counts as locked in.</summary>
+    private const int Stuck = 800;
 
     /// <summary>What a game notes when its line is cut, and when the opponent's was killed before the battle.</summary>
     private static readonly string[] Expected = ["[E][NET]", "error_code:2021"];
@@ -35,8 +35,8 @@ public static class RestlessGame
         System.Random whims = new(seed);
         Stopwatch watch = Stopwatch.StartNew(), nowhere = Stopwatch.StartNew();
         double stayed = 0;
-        int battles = 0, told = 0, inVain = 0;
-        string last = "start", stage = "";
+        int battles = 0, told = 0;
+        string last = "start";
         string[] purse = [];
         Dictionary<string, int> touches = [];
         while (watch.Elapsed.TotalSeconds < seconds)
@@ -82,10 +82,8 @@ public static class RestlessGame
                 WindowlessGame.PlayCard(whims, false, [], static (_, _) => { });
                 continue;
             }
-            inVain = place == stage ? inVain + 1 : 0;
-            stage = place;
-            if (inVain == Stuck && place is not "MainUI" and not "Battle")
-                tell($"{place} is not left: {string.Join(' ', MainSystem.GUIMgr.GetLastWindow()!.Obj.All<UILabel>().Select(static label => label.text))}");
+            if (touches.GetValueOrDefault(place) == Stuck && place is not "MainUI" and not "Battle")
+                tell($"{place} comes again and again: {string.Join(' ', MainSystem.GUIMgr.GetLastWindow()!.Obj.All<UILabel>().Select(static label => label.text))}");
             last = Act(place, whims);
             touches[place] = touches.GetValueOrDefault(place) + 1;
             if (last.EndsWith("/battle", StringComparison.Ordinal) || last.EndsWith("/play", StringComparison.Ordinal))

@@ -41,7 +41,8 @@ public sealed class LumenPassQuest : Component
         ground.OrNone()?.spriteName = CanCollect ? "row_own" : "row_paper";
         if (quest?.Prop is not { } row)
         {
-            countDown = RunRoutine(RefreshTimeAsync(waitingOrder));
+            if (Obj.Active)
+                countDown = RunRoutine(RefreshTimeAsync(waitingOrder));
             return;
         }
         User.SetQuestNewOff(quest.slotNo);
