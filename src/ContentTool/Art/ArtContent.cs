@@ -1,5 +1,4 @@
 using System.IO;
-using System.Reflection;
 using System.Text.Json;
 using RuneClash.ContentTool.Packing;
 using SkiaSharp;
@@ -12,7 +11,7 @@ public sealed class ArtContent : IContentKind
     private const int Gap = 4;
 
     /// <summary>A mark of this folder's sources, set by the build: pages take too long to draw them after every change of the tool.</summary>
-    public string Rules { get; } = typeof(ArtContent).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().First(a => a.Key == "ArtRules").Value!;
+    public string Rules { get; } = IContentKind.MarkOf("ArtRules");
 
     public IEnumerable<Product> Products(string contentFolder)
     {

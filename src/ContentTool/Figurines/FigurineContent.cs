@@ -1,5 +1,4 @@
 using System.IO;
-using System.Reflection;
 using Gantry;
 using Gantry.Drawing;
 using RuneClash.ContentTool.Art;
@@ -13,7 +12,7 @@ namespace RuneClash.ContentTool.Figurines;
 public sealed class FigurineContent : IContentKind
 {
     /// <summary>A mark of this folder's sources, set by the build: figures take too long to bake them after every change of the tool.</summary>
-    public string Rules { get; } = typeof(FigurineContent).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().First(a => a.Key == "FigurineRules").Value!;
+    public string Rules { get; } = IContentKind.MarkOf("FigurineRules");
 
     public IEnumerable<Product> Products(string contentFolder)
     {

@@ -1,4 +1,5 @@
 using System.IO;
+using System.Reflection;
 
 namespace RuneClash.ContentTool.Packing;
 
@@ -23,7 +24,10 @@ public sealed record Product(string Target, IReadOnlyList<string> Sources, Actio
 public interface IContentKind
 {
     /// <summary>Changes whenever the rules for this kind do; all its products are then made anew. By default with every change of the tool.</summary>
-    string Rules => typeof(IContentKind).Module.ModuleVersionId.ToString("N")[..12];
+    string Rules => MarkOf("Rules");
 
     IEnumerable<Product> Products(string contentFolder);
+
+    /// <summary>The build marks the state of some sources: their products take too long to be made after every change of the tool.</summary>
+    static string MarkOf(string sources) => typeof(IContentKind).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().First(mark => mark.Key == sources).Value!;
 }

@@ -1,5 +1,4 @@
 using System.IO;
-using System.Reflection;
 using Gantry;
 using RuneClash.ContentTool.Checks;
 using RuneClash.ContentTool.Packing;
@@ -13,7 +12,7 @@ public sealed class SoundContent : IContentKind
     private const string ListName = "sound_list.csv";
 
     /// <summary>A mark of this folder's sources, set by the build: sounds take too long to make them after every change of the tool.</summary>
-    public string Rules { get; } = typeof(SoundContent).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().First(a => a.Key == "SoundRules").Value!;
+    public string Rules { get; } = IContentKind.MarkOf("SoundRules");
 
     public IEnumerable<Product> Products(string contentFolder)
     {
