@@ -45,12 +45,6 @@ internal sealed class CallRecorder(IGraphicsDevice device) : GraphicsRelay(devic
         Do(() => base.UseTarget(copy));
     }
 
-    public override void Copy(in TargetHandle from, in TargetHandle to)
-    {
-        (TargetHandle source, TargetHandle goal) = (from, to);
-        Do(() => base.Copy(source, goal));
-    }
-
     public override void Set(int place, in Mat4 value)
     {
         Mat4 copy = value;

@@ -20,7 +20,7 @@ internal static class DrawingTimes
             return 1;
         window.Poll();
         CallRecorder recorder = new(window.MakeDevice());
-        using SceneRenderer renderer = new(recorder);
+        using SceneRenderer renderer = new(recorder) { Oversize = 1 };
         Engine.Renderer = renderer;
         Console.WriteLine($"{Display.Width} × {Display.Height}, {(recorder.IsSoftware ? "drawn by the processor" : "drawn by a graphics chip")}, milliseconds a frame, medians of {Rounds} rounds");
         Console.WriteLine($"{"figures",12}{"calls",8}{"triangles",11}{"engine",9}{"bare",9}{"ratio",8}{"engine without drawing",25}{"processor time",17}");
@@ -54,7 +54,10 @@ internal static class DrawingTimes
         for (int i = 0; i < Rounds; i++)
         {
             double before = Process.GetCurrentProcess().TotalProcessorTime.TotalMilliseconds;
+            // as in the game, which plays on while the last picture is still being drawn
+            Clock.IsLive = true;
             engine[i] = Time(Frames, () => Engine.Step(1 / 60.0));
+            Clock.IsLive = false;
             work[i] = (Process.GetCurrentProcess().TotalProcessorTime.TotalMilliseconds - before) / Frames;
             bare[i] = Time(Frames, recorder.Replay);
             Engine.Renderer = nothing;

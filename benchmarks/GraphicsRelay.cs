@@ -20,7 +20,6 @@ internal abstract class GraphicsRelay(IGraphicsDevice device) : IGraphicsDevice
     public void FreeMesh(int mesh) => device.FreeMesh(mesh);
     public virtual void WriteMesh(int mesh, ReadOnlySpan<byte> corners) => device.WriteMesh(mesh, corners);
     public virtual void UseTarget(in TargetHandle target) => device.UseTarget(target);
-    public virtual void Copy(in TargetHandle from, in TargetHandle to) => device.Copy(from, to);
     public virtual void Clear(Color color) => device.Clear(color);
     public virtual void ClearDepth() => device.ClearDepth();
     public virtual void Use(Blend blend, Cull cull, DepthUse depth) => device.Use(blend, cull, depth);

@@ -49,14 +49,6 @@ internal sealed partial class PassMeter(IGraphicsDevice device) : GraphicsRelay(
         base.UseTarget(target);
     }
 
-    public override void Copy(in TargetHandle from, in TargetHandle to)
-    {
-        // it goes on there
-        (target, program) = ($"{to.Id}: {to.Width} × {to.Height}", "copy");
-        Change();
-        base.Copy(from, to);
-    }
-
     public override void Draw(int mesh, int firstIndex, int count)
     {
         base.Draw(mesh, firstIndex, count);

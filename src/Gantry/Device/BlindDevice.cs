@@ -15,7 +15,6 @@ public sealed class BlindDevice : IGraphicsDevice
     public void FreeTexture(int texture) { }
     public TargetHandle MakeTarget(int width, int height, TargetKind kind) => new(++last, width, height, ++last, ++last);
     public void FreeTarget(in TargetHandle target) { }
-    public void Copy(in TargetHandle from, in TargetHandle to) { }
     public byte[] ReadTarget(in TargetHandle target) => new byte[target.Width * target.Height * 4];
 
     public int MakeProgram(string vertex, string fragment, out string reason)

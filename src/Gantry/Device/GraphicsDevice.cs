@@ -6,7 +6,7 @@ using Raylib_cs;
 namespace Gantry.Device;
 
 /// <summary>The graphics chip through the window library's thin OpenGL layer. Needs the window to be open.</summary>
-public sealed unsafe partial class GraphicsDevice : IGraphicsDevice
+public sealed unsafe class GraphicsDevice : IGraphicsDevice
 {
     /// <summary>Making and writing pictures happens here, so that those in use stay where they are.</summary>
     private const int ScratchSlot = 7;
@@ -16,9 +16,6 @@ public sealed unsafe partial class GraphicsDevice : IGraphicsDevice
     private const int ShrinkFilter = 0x2801, GrowFilter = 0x2800, WrapX = 0x2802, WrapY = 0x2803, Linear = 0x2601, LinearInNearestCopy = 0x2701, LinearBetweenCopies = 0x2703, Clamp = 0x812F;
 
     private const int LessOrEqual = 0x203, Always = 0x207;
-
-    private const uint ReadFrom = 0x8CA8, DrawTo = 0x8CA9;
-    private const int ColorPart = 0x4000, DepthPart = 0x100;
 
     /// <summary>Calls that the window library's layer lacks.</summary>
     private static readonly delegate* unmanaged<int, void> DepthRule = (delegate* unmanaged<int, void>)Find("glDepthFunc");
@@ -96,18 +93,6 @@ public sealed unsafe partial class GraphicsDevice : IGraphicsDevice
         if (target.Color != 0)
             Rlgl.UnloadTexture((uint)target.Color);
     }
-
-    public void Copy(in TargetHandle from, in TargetHandle to)
-    {
-        Rlgl.BindFramebuffer(ReadFrom, (uint)from.Id);
-        Rlgl.BindFramebuffer(DrawTo, (uint)to.Id);
-        CopyFramebuffer(0, 0, from.Width, from.Height, 0, 0, to.Width, to.Height, from.Depth != 0 && to.Depth != 0 ? ColorPart | DepthPart : ColorPart);
-        UseTarget(to);
-    }
-
-    /// <summary>The library has it, but its C# face forgets the values that it takes.</summary>
-    [LibraryImport("raylib", EntryPoint = "rlBlitFramebuffer")]
-    private static partial void CopyFramebuffer(int fromX, int fromY, int fromWidth, int fromHeight, int toX, int toY, int toWidth, int toHeight, int parts);
 
     public byte[] ReadTarget(in TargetHandle target)
     {
@@ -244,7 +229,7 @@ public sealed unsafe partial class GraphicsDevice : IGraphicsDevice
             else
             {
                 Rlgl.EnableColorBlend();
-                Rlgl.SetBlendMode(blend == Blend.Multiplied ? BlendMode.Multiplied : BlendMode.AlphaPremultiply);
+                Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
             }
         }
         if (cull != usedCull)

@@ -1,13 +1,6 @@
 namespace Gantry.Device;
 
-public enum Blend : byte
-{
-    None,
-    Premultiplied,
-
-    /// <summary>Darkens what is there.</summary>
-    Multiplied,
-}
+public enum Blend : byte { None, Premultiplied }
 
 public enum Cull : byte { Back, Front, None }
 
@@ -56,9 +49,6 @@ public interface IGraphicsDevice : IDisposable
 
     TargetHandle MakeTarget(int width, int height, TargetKind kind);
     void FreeTarget(in TargetHandle target);
-
-    /// <summary>All of one target, with its depth, to another of the same kind and size. Far cheaper than drawing it.</summary>
-    void Copy(in TargetHandle from, in TargetHandle to);
 
     /// <summary>The colour picture of a target, rows from the top.</summary>
     byte[] ReadTarget(in TargetHandle target);

@@ -32,7 +32,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     private readonly Seen seen = new();
 
     /// <summary>What the sheet of shadows shows, and since when.</summary>
-    private (SceneCamera? Camera, Mat4 ToPicture, int Figures) shadowed;
+    private (SceneCamera? Camera, Mat4 ToPicture) shadowed;
     private int shadowedAt;
 
     /// <summary>Seconds that the last frame took.</summary>
@@ -52,6 +52,9 @@ public sealed class SceneRenderer : IRenderer, IDisposable
 
         /// <summary>The last frame found its scenery ready.</summary>
         public bool IsSettled;
+
+        /// <summary>Where nothing was drawn since, the world shows its scenery.</summary>
+        public bool IsLaid;
     }
 
     public SceneRenderer(IGraphicsDevice device)
@@ -82,7 +85,6 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     {
         if (IsIdle)
             return;
-        Show();
         long start = Stopwatch.GetTimestamp();
         FreeForgotten();
         TargetHandle window = new(0, Display.Width, Display.Height, 0, 0);
@@ -134,6 +136,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
 
     private void Empty(in TargetHandle window)
     {
+        Show();
         device.UseTarget(window);
         device.Clear(Color.Black);
     }
@@ -143,6 +146,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
 
     private void DrawFlat(SceneCamera camera, in TargetHandle to, bool isOverWorld)
     {
+        Show();
         device.UseTarget(to);
         if (isOverWorld)
             seen.Look(0);
@@ -170,13 +174,11 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         pictures.IsSettled = ground?.Update(seen.Still, view, width, height, camera.ClearColor) != true;
         (TargetHandle shadows, Mat4 toShadows) = ground == null ? (daylight, Mat4.Identity) : (ground.Shadows, ground.ToShadows);
         Traces traces = pictures.Traces ??= new Traces(device);
-        traces.Clear();
+        traces.Clear(isNew: !pictures.IsLaid || !pictures.IsSettled);
+        pictures.IsLaid = ground != null;
         bool hasShadows = !plain && ground != null, isSoftened = hasShadows && height <= to.Height && to.Id == 0;
-        // first of all, since copying waits until everything is drawn that was begun
-        if (ground != null)
-            device.Copy(ground.Picture, pictures.World);
-        bool hasNewShadows = hasShadows && (AreShadowsDue(camera, view) || !pictures.IsSettled);
-        if (hasNewShadows)
+        int age = hasShadows ? AgeOfShadows(camera, view, pictures.IsSettled) : 0;
+        if (age > 1)
             figures.PaintShadows(seen.Figures, view, sheet);
         device.Hurry();
 
@@ -186,15 +188,24 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         traces.Add(seen.Figures, view, lineWidth, hasShadows ? ground : null);
         loose.Gather(seen, camera, view, traces);
         traces.Settle();
-        if (ground != null)
-            screen.Darken(ground, pictures.World, traces, hasNewShadows ? sheet : default, view);
+        if (age > 2)
+            screen.Dim(ground!, traces, sheet, view);
         device.UseTarget(pictures.World);
         if (ground == null)
             device.Clear(camera.ClearsColor ? camera.ClearColor : Color.Clear);
+        else
+            screen.Lay(ground, traces);
         loose.PaintGround(view);
         device.Hurry();
         figures.PaintBodies(seen.Figures, view, shadows, toShadows, opaque: true);
         device.Hurry();
+        // whoever shows a picture or reads one waits until everything is drawn that was begun: here that is nearly so, and there is more to come
+        Show();
+        if (age == 2)
+        {
+            screen.Dim(ground!, traces, sheet, view);
+            device.UseTarget(pictures.World);
+        }
         if (!plain)
             figures.PaintLines(seen.Figures, view, lineWidth);
         figures.PaintBodies(seen.Figures, view, shadows, toShadows, opaque: false);
@@ -215,14 +226,15 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         device.Hurry();
     }
 
-    /// <summary>Drawn by the processor they take a tenth of the time, and nobody sees it when they are a frame late.</summary>
-    private bool AreShadowsDue(SceneCamera camera, in View view)
+    /// <summary>Drawn by the processor shadows take a tenth of the time, so they are painted every second frame, and nobody sees it when they are late.</summary>
+    /// <returns>Frames since the last ones were painted, which happens after each second one; many when those are of no use.</returns>
+    private int AgeOfShadows(SceneCamera camera, in View view, bool isSettled)
     {
-        (SceneCamera?, Mat4, int) now = (camera, view.ToPicture, seen.Figures.Count);
-        if (device.IsSoftware && now == shadowed && Clock.Frame - shadowedAt == 1)
-            return false;
-        (shadowed, shadowedAt) = (now, Clock.Frame);
-        return true;
+        (SceneCamera?, Mat4) now = (camera, view.ToPicture);
+        int age = device.IsSoftware && isSettled && now == shadowed ? Clock.Frame - shadowedAt : int.MaxValue;
+        if (age > 1)
+            (shadowed, shadowedAt) = (now, Clock.Frame);
+        return age;
     }
 
     private Kept PicturesOf(SceneCamera camera)

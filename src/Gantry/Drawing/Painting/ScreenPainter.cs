@@ -8,7 +8,7 @@ internal sealed class ScreenPainter
 {
     private readonly IGraphicsDevice device;
     private readonly int cover;
-    private readonly ShaderProgram dim, darken, again;
+    private readonly ShaderProgram dim, lay, layDarkened, again;
     private readonly (int Depth, int Moving, int ToWorld, int ToLight, int Sheet) atDim;
 
     /// <summary>By whether the world is as large as its picture on the window, and whether anything shines.</summary>
@@ -21,7 +21,8 @@ internal sealed class ScreenPainter
         this.device = device;
         cover = device.MakeMesh(CornerLayout.Screen, MemoryMarshal.AsBytes<float>([-1, -1, 3, -1, -1, 3]), [0, 1, 2]);
         dim = new ShaderProgram(device, "screen.vert", "dim.frag");
-        darken = new ShaderProgram(device, "screen.vert", "darken.frag");
+        lay = new ShaderProgram(device, "screen.vert", "lay.frag");
+        layDarkened = new ShaderProgram(device, "screen.vert", "lay.frag", "DARKENED");
         again = new ShaderProgram(device, "screen.vert", "again.frag");
         ShaderProgram Finishing(params string[] variant) => new(device, "screen.vert", "finish.frag", variant);
         finishes = [Finishing(), Finishing("SAME_SIZE"), Finishing("SHINES"), Finishing("SAME_SIZE", "SHINES")];
@@ -31,23 +32,28 @@ internal sealed class ScreenPainter
 
     public void Cover() => device.Draw(cover, 0, 3);
 
-    /// <summary>Darkens scenery that is laid down already where the shadow sheet says so.</summary>
-    /// <param name="sheet">The default handle means that it is the one of the last frame.</param>
-    public void Darken(SceneryPicture scenery, in TargetHandle to, Traces traces, in TargetHandle sheet, in View view)
+    /// <summary>Lays down the scenery, darkened by moving shadows, wherever the last frame or this one's shadows leave something else.</summary>
+    public void Lay(SceneryPicture scenery, Traces traces)
     {
+        device.Use(Blend.None, Cull.None, DepthUse.Overwrite);
+        Begin(lay, scenery);
+        traces.DrawStale();
         if (!traces.HasShadows)
             return;
-        if (sheet.Id != 0)
-            Dim(scenery, traces, sheet, view);
-        device.UseTarget(to);
-        device.Use(Blend.Multiplied, Cull.None, DepthUse.None);
-        darken.Use();
-        device.Set(darken["scenery"], 0, scenery.Picture.Color);
-        device.Set(darken["dimmed"], 1, scenery.Dimmed.Color);
+        Begin(layDarkened, scenery);
+        device.Set(layDarkened["dimmed"], 2, scenery.Dimmed.Color);
         traces.DrawShadowed();
     }
 
-    private void Dim(SceneryPicture scenery, Traces traces, in TargetHandle sheet, in View view)
+    private void Begin(ShaderProgram laying, SceneryPicture scenery)
+    {
+        laying.Use();
+        device.Set(laying["scenery"], 0, scenery.Picture.Color);
+        device.Set(laying["sceneryDepth"], 1, scenery.Picture.Depth);
+    }
+
+    /// <summary>Finds out where the sheet of shadows darkens the scenery.</summary>
+    public void Dim(SceneryPicture scenery, Traces traces, in TargetHandle sheet, in View view)
     {
         device.UseTarget(scenery.Dimmed);
         device.Clear(Color.Clear);

@@ -14,17 +14,22 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
     private const float HighestShadow = 1.1f;
 
     [Flags]
-    private enum Trace : byte { None = 0, Figure = 1, Shadow = 2, Effect = 4 }
+    private enum Trace : byte { None = 0, Figure = 1, Shadow = 2, Effect = 4, Any = 7, Former = 8 }
 
     private readonly Trace[] tiles = new Trace[Columns * Rows];
     private readonly TileMesh groups = new(device, Columns, Rows);
-    private TileMesh.Group shadowed, edged, smooth, untouched;
+    private TileMesh.Group shadowed, stale, edged, smooth, untouched;
 
     /// <summary>Whether any scenery may lie in moving shadows.</summary>
     public bool HasShadows => shadowed.Count > 0;
 
     /// <summary>Begins a frame.</summary>
-    public void Clear() => Array.Clear(tiles);
+    /// <param name="isNew">Nothing in the picture is still of use.</param>
+    public void Clear(bool isNew)
+    {
+        for (int i = 0; i < tiles.Length; i++)
+            tiles[i] = isNew || (tiles[i] & Trace.Any) != 0 ? Trace.Former : Trace.None;
+    }
 
     /// <summary>Something is drawn here in this frame.</summary>
     public void Add(ReadOnlySpan<QuadCorner> quads, in View view)
@@ -87,13 +92,17 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
     {
         groups.Clear();
         shadowed = groups.Add(tiles, static tile => (tile & Trace.Shadow) != 0);
+        stale = groups.Add(tiles, static tile => (tile & (Trace.Former | Trace.Shadow)) == Trace.Former);
         edged = groups.Add(tiles, static tile => (tile & Trace.Figure) != 0);
-        smooth = groups.Add(tiles, static tile => tile != Trace.None && (tile & Trace.Figure) == 0);
-        untouched = groups.Add(tiles, static tile => tile == Trace.None);
+        smooth = groups.Add(tiles, static tile => (tile & Trace.Any) != 0 && (tile & Trace.Figure) == 0);
+        untouched = groups.Add(tiles, static tile => (tile & Trace.Any) == 0);
         groups.Write();
     }
 
     public void DrawShadowed() => groups.Draw(shadowed);
+
+    /// <summary>Where the last frame left something and no shadow falls now.</summary>
+    public void DrawStale() => groups.Draw(stale);
 
     /// <summary>Where figures stand over the scenery.</summary>
     public void DrawEdged() => groups.Draw(edged);
