@@ -11,12 +11,13 @@ public sealed class CalledAwayTests : ScreenTest
 {
     private const int Patience = 600, Arrival = 40;
 
+    /// <summary>A preview fights by the same rules as the battle that comes.</summary>
     public static IEnumerable<object[]> Windows =>
-        from demos in new[] { typeof(ProfileDemos), typeof(FriendDemos), typeof(ReplayDemos), typeof(TicketDemos), typeof(SeasonDemos), typeof(BoxDemos) }
+        (from demos in new[] { typeof(ProfileDemos), typeof(FriendDemos), typeof(ReplayDemos), typeof(TicketDemos), typeof(SeasonDemos), typeof(BoxDemos) }
         from demo in demos.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.DeclaredOnly)
         // a deck that lies there alone, without the lobby
         where demo.GetCustomAttribute<DemoAttribute>() != null && demo.Name != nameof(ReplayDemos.Deck)
-        select new object[] { demos.Name, demo.Name };
+        select new object[] { demos.Name, demo.Name }).Append([nameof(LobbyDemos), nameof(LobbyDemos.CardPreview)]);
 
     [Theory]
     [MemberData(nameof(Windows))]
@@ -44,6 +45,28 @@ public sealed class CalledAwayTests : ScreenTest
         Steps(Arrival);
         MainSystem.loadingScene!.SetLoadingBg();
         MainSystem.loadingScene.ShowVersusBgFade(true, static () => NetworkClientForGame.RestartGameWithPopup("The line is gone."));
+        ReadAndStartAnew();
+    }
+
+    [Fact]
+    public void Who_loses_his_line_while_the_battle_is_loaded_can_answer_the_message()
+    {
+        LobbyDemos.Lobby();
+        Steps(Arrival);
+        MainSystem.Load_LogicMain();
+        MainSystem.trainingAI.PlayTraining(1, 1201, enumDifficulty.NORMAL);
+        Until(static () => MainSystem.SceneChanging && SceneEnum.IsGameScene(MainSystem.CurScene));
+        NetworkClientForGame.RestartGameWithPopup("The line is gone.");
+        // pictures of a slow machine: the screen that covers the loading is gone before the battle's scene stands
+        while (SceneGame.Instance == null)
+            Engine.Step(0.4);
+        ReadAndStartAnew();
+        Steps(Arrival);
+        Assert.False(MainSystem.IsLoadingActive());
+    }
+
+    private static void ReadAndStartAnew()
+    {
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
         Steps(Arrival);
         Finger.Tap(MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.Obj.All<UIButton>().First(static button => button.Obj.Name == "ok").Obj);

@@ -10,6 +10,9 @@ public sealed partial class BTPreviewSimulator : Component
 
     private static BTPreviewSimulator? instance;
 
+    /// <summary>No battle has begun since a window asked for the stage.</summary>
+    private static bool isWanted = true;
+
     /// <summary>For trying the stage without a window.</summary>
     public SceneObject? localObj;
 
@@ -43,6 +46,19 @@ public sealed partial class BTPreviewSimulator : Component
     public Action? doneLoading { get; private set; }
 
     private static GameMainForGantry Match => MainSystem.GameMain;
+
+    public static Operation Load()
+    {
+        isWanted = true;
+        return Engine.Scenes.Load(SceneEnum.BTPreviewSimulator.Scene);
+    }
+
+    /// <summary>To a battle, which needs the same rules: a stage that ends or comes later would take it with it.</summary>
+    public static void GiveWay()
+    {
+        isWanted = false;
+        Instance?.TearDown();
+    }
 
     public void Init_Action(Action<bool>? descMsgActive, Action<float>? updatePlayLine, Action? timeLineEndEvent, Action? doneLoading, Action? toNextPhase) =>
         (this.descMsgActive, this.updatePlayLine, this.timeLineEndEvent, this.doneLoading, this.toNextPhase) = (descMsgActive, updatePlayLine, timeLineEndEvent, doneLoading, toNextPhase);
@@ -125,7 +141,7 @@ public sealed partial class BTPreviewSimulator : Component
 
     protected override void HookCreated()
     {
-        if (!instance.IsAlive())
+        if (isWanted && !instance.IsAlive())
             instance = this;
         if (!MainSystem.wasCreated)
             MainSystem.LoadMain();
@@ -138,6 +154,8 @@ public sealed partial class BTPreviewSimulator : Component
         Init_Action(null, null, null, doneLoading, toNextPhase);
         while (!MainSystem.wasCreated)
             yield return null;
+        if (instance != this)
+            yield break;
         uiCamera = MainSystem.uiCamera?.cachedCamera;
         MainSystem.SetGameMode(DB.Instance.ConfigData.GAME_MODE);
         Match.InitializeGameMain(GameMain.Platform.Client, enumPlayMode.PreviewSimulator, 0, null, null, MainSystem.userId, GAME_TYPE.pvp);

@@ -52,6 +52,7 @@ public sealed class WatchedBattle
     /// <summary>The next battle is the player's own.</summary>
     public static void Forget()
     {
+        BTPreviewSimulator.GiveWay();
         Current = null;
         MainSystem.GameMain.OwnAi = null;
     }

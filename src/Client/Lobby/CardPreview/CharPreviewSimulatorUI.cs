@@ -183,7 +183,7 @@ public sealed class CharPreviewSimulatorUI : Component
     {
         if (cardProp == null || !BT_Root.isExistBehaviorTree(CardID))
             yield break;
-        moving = Engine.Scenes.Load(SceneEnum.BTPreviewSimulator.Scene);
+        moving = BTPreviewSimulator.Load();
         yield return moving;
         while (Stage is not { IsReady: true })
             yield return null;

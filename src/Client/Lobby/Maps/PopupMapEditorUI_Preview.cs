@@ -59,7 +59,7 @@ public sealed class PopupMapEditorUI_Preview : Component
 
     private IEnumerator Load()
     {
-        yield return Engine.Scenes.Load(SceneEnum.BTPreviewSimulator.Scene);
+        yield return BTPreviewSimulator.Load();
         while (Stage is not { IsReady: true })
             yield return null;
         loading = null;
