@@ -14,15 +14,20 @@ public sealed class LiveBattleTests : ServerTest
 
     protected override Func<long> BattleClock => static () => Environment.TickCount64 * Haste;
 
+    /// <param name="isLate">The one who comes back still loads when the other has seen the end.</param>
     [Theory]
-    [InlineData(int.MaxValue)]
-    [InlineData(40_000)]
-    public async Task Two_players_see_the_same_battle_in_every_frame(int leaveAt)
+    [InlineData(int.MaxValue, false)]
+    [InlineData(40_000, false)]
+    [InlineData(40_000, true)]
+    public async Task Two_players_see_the_same_battle_in_every_frame(int leaveAt, bool isLate)
     {
         using ScriptedClient one = new(ServerDoor.To(Server), "player-1"), other = new(ServerDoor.To(Server), "player-2");
         one.SignIn();
         other.SignIn();
-        await Task.WhenAll(one.Fight(), other.Fight(leaveAt));
+        Task first = one.Fight();
+        if (isLate)
+            other.Loading = first;
+        await Task.WhenAll(first, other.Fight(leaveAt)).WaitAsync(TimeSpan.FromMinutes(2));
 
         int frames = Math.Min(one.Hashes.Count, other.Hashes.Count);
         Assert.True(frames > 1000, $"only {frames} frames");

@@ -109,6 +109,9 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     /// <summary>So many milliseconds pass between his last frame and his report of it.</summary>
     public int Dawdles { get; init; }
 
+    /// <summary>He has loaded a battle to which he comes back only when this is done.</summary>
+    public Task Loading { get; set; } = Task.CompletedTask;
+
     /// <summary>He closes the game when he should come to the table, or when he should load it, and never comes back.</summary>
     public CmdNo QuitsAt { get; init; }
 
@@ -205,7 +208,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
 
     private async Task Follow(int leaveAt, bool isPlaying = true)
     {
-        bool isOver = false;
+        bool isOver = false, hasBegun = !isPlaying;
         long last = 0;
         while (End == null)
         {
@@ -242,6 +245,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
                     ResumeData data = JsonFields.FromJson<ResumeData>(json)!;
                     Begin(data.randomseed, data.gameRule, data.players!);
                     Array.ForEach(data.replayInputQueue ?? [], Take);
+                    await Loading;
                     line!.Send(new DoneLoading());
                     break;
                 case CmdNo.doneloading:
@@ -252,7 +256,10 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
                     if (coming.Last().userid == Uid && sent.Remove(coming.Last().int1, out long time))
                         CommandCameBack?.Invoke(Stopwatch.GetElapsedTime(time, line!.Arrived));
                     break;
-                case CmdNo.gamePing when match != null:
+                case CmdNo.start:
+                    hasBegun = true;
+                    break;
+                case CmdNo.gamePing when match != null && hasBegun:
                     long now = JsonFields.FromJson<GamePing>(json)!.playtime_msec;
                     if (last > 0)
                         Waited?.Invoke(Stopwatch.GetElapsedTime(last, line!.Arrived));

@@ -208,10 +208,9 @@ public sealed partial class MainSystem
         SceneBase_?.OnLoadCompleted();
         SceneChanging = false;
         onProcessEnd?.Invoke();
-        if (!wantsRestart)
-            yield break;
-        wantsRestart = false;
-        ChangeScene(SceneEnum.Logo, LoadingUI.None);
+        // once more as a whole: the new scene may have covered the screen
+        if (wantsRestart)
+            Restart();
     }
 
     private IEnumerator UnLoadSceneRoutine(Action? callBack)

@@ -77,8 +77,11 @@ public sealed partial class BattleRoom : IRole
     public bool IsOver => phase >= Phase.Over;
     public bool IsClosed => phase == Phase.Closed;
 
+    /// <summary>Whoever comes back may still load it when it is decided here, and then sees how it ended.</summary>
+    private bool HasBegun => phase is Phase.Playing or Phase.Over;
+
     /// <summary>Milliseconds played so far.</summary>
-    public int PlayTime => phase is Phase.Playing or Phase.Over ? (int)(clock() - begun) : 0;
+    public int PlayTime => HasBegun ? (int)(clock() - begun) : 0;
 
     /// <summary>Told once, when the clock starts.</summary>
     public event Action<BattleRoom>? Began;
@@ -102,6 +105,8 @@ public sealed partial class BattleRoom : IRole
             bool isBack = seat.HasJoined;
             seat.HasJoined = true;
             seat.IsLoaded = seat.IsReady = false;
+            // he will see the end again; before that an answer would meet a game that loads
+            seat.Report = null;
             if (phase == Phase.Drafting)
                 draft!.Resume(seat);
             else if (isBack || phase != Phase.Joining)
@@ -149,7 +154,7 @@ public sealed partial class BattleRoom : IRole
                 line.HearPing(JsonFields.FromJson<GamePingAck>(json)?.ping_id ?? 0);
             if (Array.Find(seats, seat => seat.Line == line) is { } seat)
                 Hear(seat, command, json);
-            else if (command == (int)CmdNo.ready && phase == Phase.Playing)
+            else if (command == (int)CmdNo.ready && HasBegun)
                 line.Send(new Command { _cmdno = (int)CmdNo.start });
             else if (command == (int)CmdNo.emoticon && JsonFields.FromJson<Emoticon>(json) is { _emoticon: { } shown } emoticon && shown.userid == line.Uid && Array.Exists(seats, seat => seat.Player.uid == shown.observerTargetUid)
                 && watchers.Find(watcher => watcher.Line == line).Speech?.MaySay(shown, clock()) == true)
@@ -212,14 +217,14 @@ public sealed partial class BattleRoom : IRole
             case CmdNo.doneloading:
                 seat.IsLoaded = true;
                 seat.LastWords = JsonFields.FromJson<DoneLoading>(json)?.gameoverMsg ?? "";
-                if (phase is Phase.Intro or Phase.Playing)
+                if (phase == Phase.Intro || HasBegun)
                     seat.Line!.Send(new DoneLoading());
                 else
                     GoOnWithout();
                 break;
             case CmdNo.ready:
                 seat.IsReady = true;
-                if (phase == Phase.Playing)
+                if (HasBegun)
                     seat.Line!.Send(new Command { _cmdno = (int)CmdNo.start });
                 else
                     GoOnWithout();

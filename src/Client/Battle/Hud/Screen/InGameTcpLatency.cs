@@ -107,6 +107,6 @@ public sealed class InGameTcpLatency : Component
         server.Disconnect();
         ShowNetworkStateAlert(true);
         string key = Match.PlayMode_ == enumPlayMode.LumenTV ? "LUMENTV_SEARCHING_DISCONNECTED" : Match.IsObserve ? "TXT_SPECTATE_FAIL_NETWORK" : "DISCONNECT_NOTICE_POPUP_TEXT";
-        MainSystem.ShowPopupOk(StringTable.Get(key), MainSystem.Restart, StringTable.Get("TXT_NOTICE"));
+        NetworkClientForGame.RestartGameWithPopup(StringTable.Get(key));
     }
 }
