@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Gantry;
 using K.Logic;
+using K.Network;
 using RuneClash.Net;
 using Trellis;
 
@@ -11,19 +12,22 @@ public static class RestlessGame
 {
     private const double Moment = 0.4, Arrival = 30;
 
-    /// <summary>Seconds of the game from one new start to the next, and without any window.</summary>
-    private const int StayFor = 1200, Emptiness = 1500;
+    /// <summary>Seconds of the game from one new start to the next, and in one place, after which he counts as locked in: longer than any battle.</summary>
+    private const int StayFor = 1200, Locked = 600;
 
     private const string NewStart = "a new start";
 
-    /// <summary>Touches in one window, of a stay, after which he counts as locked in.</summary>
-    private const int Stuck = 800;
-
     /// <summary>What a game notes when its line is cut, and when the opponent's was killed before the battle.</summary>
-    private static readonly string[] Expected = ["[E][NET]", "error_code:2021"];
+    private static readonly string[] Expected = [nameof(TcpResult.Fail_DisconnectedFromServer), "error_code:2021"];
 
     private static string[] Purse => [.. (MainSystem.userData.items ?? []).Where(static item => item.count != 0).Select(static item => $"{item.itemId}={item.count}")
         .Concat((MainSystem.userData.cards ?? []).Where(static card => card.count + card.level > 0).Select(static card => $"{card.cardBaseId}={card.count}/{card.level}"))];
+
+    /// <summary>What somebody needs to know who looks for the way out.</summary>
+    private static string Situation => string.Join(' ', [
+        $"scene {MainSystem.CurScene?.Name}, {(MainSystem.IsLoadingActive() ? "covered" : "open")}, line {TcpClients.Instance.game.connectState},",
+        SceneGame.Instance is { } battle ? $"battle {battle.loadingState} {battle.inGameUI?.inGameUIProducePhase}, over here {MainSystem.GameMain.IsGameOver}, told {battle.GameOverResponsePacket?.result}:" : "no battle:",
+        .. MainSystem.GUIMgr.GetLastWindow()?.Obj.All<UILabel>().Select(static label => label.text) ?? []]);
 
     /// <param name="haste">How fast the time of game and server goes.</param>
     /// <param name="tell">Hears of faults, and at the end of each stay what was done.</param>
@@ -33,10 +37,10 @@ public static class RestlessGame
         LiveStart.InLobby = static () => { };
         using HomeServerLink home = WindowlessGame.Open(player, packed);
         System.Random whims = new(seed);
-        Stopwatch watch = Stopwatch.StartNew(), nowhere = Stopwatch.StartNew();
+        Stopwatch watch = Stopwatch.StartNew(), since = Stopwatch.StartNew();
         double stayed = 0;
         int battles = 0, told = 0;
-        string last = "start";
+        string last = "start", here = "";
         string[] purse = [];
         Dictionary<string, int> touches = [];
         while (watch.Elapsed.TotalSeconds < seconds)
@@ -47,11 +51,14 @@ public static class RestlessGame
                 if (!Array.Exists(Expected, Visitor.Faults[told].Contains))
                     tell(Visitor.Faults[told]);
             string place = Visitor.Place;
-            if (place.Length > 0)
-                nowhere.Restart();
-            else if (nowhere.Elapsed.TotalSeconds * haste > Emptiness)
+            if (place != here)
             {
-                tell($"{last} leads nowhere, to scene {MainSystem.CurScene}");
+                here = place;
+                since.Restart();
+            }
+            else if (since.Elapsed.TotalSeconds * haste > Locked)
+            {
+                tell($"{last} leads to '{place}' for ever: {Situation}");
                 return;
             }
             Visitor.ComeBack();
@@ -82,14 +89,12 @@ public static class RestlessGame
                 WindowlessGame.PlayCard(whims, false, [], static (_, _) => { });
                 continue;
             }
-            if (touches.GetValueOrDefault(place) == Stuck && place is not "MainUI" and not "Battle")
-                tell($"{place} comes again and again: {string.Join(' ', MainSystem.GUIMgr.GetLastWindow()!.Obj.All<UILabel>().Select(static label => label.text))}");
             last = Act(place, whims);
             touches[place] = touches.GetValueOrDefault(place) + 1;
             if (last.EndsWith("/battle", StringComparison.Ordinal) || last.EndsWith("/play", StringComparison.Ordinal))
                 battles++;
         }
-        K.Network.TcpClients.Instance.DisconnectAll();
+        TcpClients.Instance.DisconnectAll();
     }
 
     private static string Act(string place, System.Random whims)
@@ -110,7 +115,9 @@ public static class RestlessGame
                 Visitor.Press(Key.Tab);
                 return place + "/Tab";
             case 20 when whims.Next(4) == 0:
-                K.Network.TcpClients.Instance.DisconnectAll();
+                foreach (TcpNetClientAsync line in (TcpNetClientAsync[])[TcpClients.Instance.game, TcpClients.Instance.observe, TcpClients.Instance.chat, TcpClients.Instance.match])
+                    if (line.IsConnectedSocket())
+                        line.OnDetectedDisconnect(TcpResult.Fail_DisconnectedFromServer);
                 return place + "/cut line";
         }
         KeyValuePair<string, Vec2>[] things = [.. Visitor.Touchable(place)];
