@@ -124,8 +124,10 @@ public static class TimeGoesBy
         }
         // a clock that jumps about must not push out the day on which something was paid for
         if (account.shops.Count > ShopsKept)
-            account.shops.RemoveAt(Math.Max(0, account.shops.FindIndex(static shop => shop.resets == 0 && shop.goods.TrueForAll(static place => place.rewardPurchased == 0 || ServerTables.Product(place.dailyShopId).priceValue == 0))));
+            account.shops.RemoveAt(Math.Max(0, account.shops.FindIndex(static shop => !IsPaid(shop))));
     }
+
+    private static bool IsPaid(ShopOfDay shop) => shop.resets > 0 || shop.goods.Exists(static place => place.rewardPurchased > 0 && ServerTables.Product(place.dailyShopId).priceValue > 0);
 
     internal static void Note(List<long> days, long day)
     {
