@@ -16,7 +16,7 @@ internal static class LayoutScene
             return false;
         }
         Transform stage = UiRoot.NewStage("layout");
-        AddTable(stage);
+        DemoStage.AddTable(stage);
         SceneObject? shown = null;
         void Renew()
         {
@@ -30,15 +30,6 @@ internal static class LayoutScene
         Assets.Watch();
         Assets.Changed += _ => Renew();
         return true;
-    }
-
-    /// <summary>The wooden table on which interfaces are looked at.</summary>
-    public static void AddTable(Transform stage)
-    {
-        UITexture table = Engine.New("table", stage).Add<UITexture>();
-        table.mainTexture = Assets.LoadOrStandIn<Texture>("ui/pictures/bg_table");
-        table.depth = -1000;
-        table.Obj.Add<Backdrop>();
     }
 
     /// <summary>Saved layouts go straight into the packed content.</summary>

@@ -75,7 +75,16 @@ public sealed partial class TutorialManager
 
     private static void Note(int id, bool skip) => Prefs.SetString(UnsavedKey, $"{User.userId}:{id}:{(skip ? 1 : 0)}");
 
-    public void EndSaving()
+    public void OnSaved(bool skip, Response reply)
+    {
+        int id = User.lastTutorialID;
+        User.lastTutorialID = 0;
+        User.TutorialClearDic[id] = true;
+        EndSaving();
+        OnVLLogTutorialEnd(skip, id, reply);
+    }
+
+    private void EndSaving()
     {
         isSaving = false;
         Prefs.SetString(UnsavedKey, "");
@@ -95,7 +104,7 @@ public sealed partial class TutorialManager
         Instance?.EndSaving();
     }
 
-    public static void OnVLLogTutorialEnd(bool skip, int id, Response? reply)
+    private static void OnVLLogTutorialEnd(bool skip, int id, Response reply)
     {
         static string Join(IEnumerable<int> ids) => string.Join(',', ids);
         MainSystem.LogManager.TutorialEnd(id, skip ? 1 : 0, Join(User.TutorialClearDic.Where(static lesson => lesson.Value && !User.TutorialSkipList.Contains(lesson.Key)).Select(static lesson => lesson.Key)), Join(User.TutorialSkipList), reply);
@@ -154,13 +163,10 @@ public sealed partial class TutorialManager
 
     private bool ResponseTutorialSave(TutorialSaveResponse reply)
     {
-        (bool gate, int id, bool skip) = (notifyAbleApply, User.lastTutorialID, isSkipping);
-        TutorialProperty? row = DB.Instance.FindTutorialProperty(id);
+        bool gate = notifyAbleApply;
+        TutorialProperty? row = DB.Instance.FindTutorialProperty(User.lastTutorialID);
+        OnSaved(isSkipping, reply);
         isSkipping = false;
-        User.lastTutorialID = 0;
-        User.TutorialClearDic[id] = true;
-        EndSaving();
-        OnVLLogTutorialEnd(skip, id, reply);
         OnTutorialEndSkipOff(true);
         if (row is { SERVER_REWARD_SHOW: true } && reply.goodsList is { Length: > 0 })
             PopupRewardList.Show(CommonReward.GetList(reply, null), () => OnTutorialEnd_ClearTutorialFunction(row, gate), new("", "TXT_POPUP_CUSTOM_ITEMLIST_TUTORIAL_TITLE", "BTN_OK"));
@@ -180,7 +186,7 @@ public sealed partial class TutorialManager
     {
         if (row is { IS_BATTLE_MODE: > 0 })
             MainUI.Shown?.OnClick_Battle();
-        if (CheckTutorialStart(enumTutorialCheckPoint.Clear_Tutorial))
+        if (Lessons.CheckTutorialStart(enumTutorialCheckPoint.Clear_Tutorial))
         {
             SetNotifyAble(gate);
             return;

@@ -3,10 +3,8 @@ using K.Logic.BT;
 namespace RuneClash.Tutorial;
 
 /// <summary>Knows which lesson is due where, runs it, and tells the server when the player has learned it.</summary>
-public sealed partial class TutorialManager : Component, IEventGate
+public sealed partial class TutorialManager : Component, ITeacher, IEventGate
 {
-    private static TutorialManager? instance;
-
     /// <summary>The way out of a lesson. It is there while a battle teaches.</summary>
     public SceneObject? _skipObejct;
 
@@ -19,7 +17,7 @@ public sealed partial class TutorialManager : Component, IEventGate
     private bool isTreeLoaded;
 
     /// <summary>None while the hub is not there.</summary>
-    public static TutorialManager? Instance => instance.OrNone();
+    public static TutorialManager? Instance => (Lessons.Teacher as TutorialManager).OrNone();
 
     public int CurrentTutorialId { get; private set; }
 
@@ -43,17 +41,24 @@ public sealed partial class TutorialManager : Component, IEventGate
             .OrderBy(static row => row.INDEX).ThenBy(static row => row.ID).FirstOrDefault();
 
     /// <summary>Starts the lesson that is due at that place, if there is one.</summary>
-    public static bool CheckTutorialStart(enumTutorialCheckPoint checkPoint, enumTutorialEvent tEvent = enumTutorialEvent.None)
+    public bool CheckTutorialStart(enumTutorialCheckPoint checkPoint)
     {
         // windows that close because the game begins anew uncover others: there nobody is taught
-        if (!User.IsLoaded || Instance is not { } manager || FindoutCanStartTutorial(checkPoint) is not { } row || !manager.CheckPlayTutorial(row, tEvent, false, out _) || !manager.StartTutorial(row.ID))
+        if (!User.IsLoaded || FindoutCanStartTutorial(checkPoint) is not { } row || !CheckPlayTutorial(row, enumTutorialEvent.None, false, out _) || !StartTutorial(row.ID))
             return false;
-        manager.TutorialBT!.Paused = false;
+        Begin();
         return true;
     }
 
-    /// <summary>What happens on a screen may be what a lesson waits for.</summary>
-    public static void Tell(BT_TriggerUITypes what) => Instance?.UIEvent_TriggerUI(what);
+    public bool PlayNextBattle()
+    {
+        if (FindoutCanStartTutorial(enumTutorialCheckPoint.All) is not { } next || !CheckPlayTutorial(next, enumTutorialEvent.GoToInGame, true, out TutorialConfigData? config) || !StartTutorial(next.ID, false))
+            return false;
+        MainSystem.PlayInGameTutorial(config);
+        return true;
+    }
+
+    public void Begin() => tutorialBT?.Paused = false;
 
     /// <param name="inGame">One battle is just over: not each lesson may follow at once.</param>
     /// <param name="config">The battle that teaches; none for a lesson on a screen.</param>
@@ -126,15 +131,15 @@ public sealed partial class TutorialManager : Component, IEventGate
 
     protected override void HookCreated()
     {
-        instance = this;
+        Lessons.Teacher = this;
         MainSystem.GUIMgr?.Tutorial = this;
         _skipObejct.Show(false);
     }
 
     protected override void HookDestroyed()
     {
-        if (instance == this)
-            instance = null;
+        if (Lessons.Teacher == this)
+            Lessons.Teacher = null;
         Reset();
         SetNotifyAble(false);
     }

@@ -75,7 +75,7 @@ public sealed class BrokenLessonTests : ServerTest
         Return();
         SceneLobby.ShowDeckEditorUI();
         Hear(4, "LESSON_DECK_1");
-        TutorialManager.Tell(BT_TriggerUITypes.CardEquip);
+        Lessons.Tell(BT_TriggerUITypes.CardEquip);
         Hear(4, "LESSON_DECK_2");
         Return();
         Assert.True(Player.IsCleardTutorial(4));

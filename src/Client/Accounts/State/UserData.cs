@@ -98,8 +98,8 @@ public sealed partial class UserData : UserDataCommon
     public void ResetTutorial()
     {
         lastTutorialID = 0;
-        TutorialManager.Instance?.Reset();
-        TutorialManager.Instance?.OnTutorialEndUIOff();
+        Lessons.Teacher?.Reset();
+        Lessons.Teacher?.OnTutorialEndUIOff();
     }
 
     /// <summary>The name that the server gave is none.</summary>

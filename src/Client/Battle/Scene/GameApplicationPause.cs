@@ -19,7 +19,7 @@ public sealed class GameApplicationPause
         if (Match.IsPlayMode(enumPlayMode.Max))
             return;
         (this.pauseAction, this.resumeAction) = (pauseAction, resumeAction);
-        if (Match.IsTutorial && TutorialManager.Instance is { IsDoingTutorial: true } teacher)
+        if (Match.IsTutorial && Lessons.Teacher is { IsDoingTutorial: true } teacher)
         {
             // the lesson waits, and its question leads on
             if (pause && SceneGame.Instance is { IsPlayingGame: true })
@@ -107,8 +107,8 @@ public sealed class GameApplicationPause
             scene.GoReplay();
         else if (Match.IsTraining)
             scene.GoDeckEditorUI();
-        else if (TrainingStage.Current is { } stage)
-            stage.Leave();
+        else if (SceneGame.Trainer is { } trainer)
+            trainer.Leave();
         else
             scene.GoLobby(LoadingUI.FadeInOutAndSmallIcon);
     }

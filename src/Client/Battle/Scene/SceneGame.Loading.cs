@@ -39,9 +39,9 @@ public sealed partial class SceneGame
             yield return SomeEachFrame(Preload());
         GameMain_.CreateLevel();
         if (GameMain_.IsTutorial)
-            TutorialManager.Instance?.PreLoad(GameMain_);
+            Lessons.Teacher?.PreLoad(GameMain_);
         else if (GameMain_.IsCardTraining)
-            TrainingStage.Current?.PreLoad();
+            Trainer?.PreLoad();
         yield return null;
 
         CameraManager.Instance.Reset();

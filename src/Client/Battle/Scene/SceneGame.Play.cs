@@ -64,8 +64,8 @@ public sealed partial class SceneGame
         TouchZoom.SetEnableMultiTouch(true);
         loadingState = LoadingState.PlayGame;
         inGameUI!.OnStartPlayGame();
-        TutorialManager.Instance?.TutorialBT?.Paused = false;
-        TrainingStage.Current?.Begin();
+        Lessons.Teacher?.Begin();
+        Trainer?.Begin();
         if (WatchedBattle.Current is { } watched)
             watched.Play();
         else
@@ -188,7 +188,7 @@ public sealed partial class SceneGame
         bottomCardMgr.OrNone()?.Update_SceneGame(Clock.UnscaledDelta);
         GameObjectPool.OnUpdate_AutoReturn(passed);
         GameMain_.OnUpdateEmoticon();
-        TrainingStage.Current?.Tick();
+        Trainer?.Tick();
         if (!IsPlayingGame || GameMain_.Rule_.IsGameOver)
             return;
         SummonAlertManager.Instance?.OnUpdate(passed);

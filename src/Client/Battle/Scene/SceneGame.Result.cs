@@ -76,8 +76,8 @@ public sealed partial class SceneGame
             case enumPlayMode.Tutorial or enumPlayMode.EditorTutorial:
                 OnTutorialShown();
                 break;
-            case enumPlayMode.CardTraining when TrainingStage.Current is { } stage:
-                stage.OnShown();
+            case enumPlayMode.CardTraining when Trainer is { } trainer:
+                trainer.OnShown();
                 break;
             default:
                 ShowResult(null, null);

@@ -2,7 +2,6 @@ using System.Collections;
 using K.HTTP;
 using K.Utils;
 using RuneClash.Lobby;
-using RuneClash.Tutorial;
 
 namespace RuneClash.Battle;
 
@@ -39,7 +38,7 @@ public sealed partial class SceneGame
             ProgressTutorialEnd(isSuccess);
             return;
         }
-        TutorialManager.Instance?.BeginSaving(User.lastTutorialID, skip);
+        Lessons.Teacher?.BeginSaving(User.lastTutorialID, skip);
         enumGameResult result = GameMain_.Rule_.GameResult;
         TutorialClearRequest request = Fill(new TutorialClearRequest { id = User.lastTutorialID, isSkip = skip });
         request.playerCondition = (int)(result == enumGameResult.Draw ? PLAYERCONDITION.PLAYERCONDITION_DRAW
@@ -51,10 +50,7 @@ public sealed partial class SceneGame
 
     private bool RecvTutorialClear(TutorialClearResponse reply)
     {
-        User.TutorialClearDic[User.lastTutorialID] = true;
-        TutorialManager.Instance?.EndSaving();
-        TutorialManager.OnVLLogTutorialEnd(isTutorialSkip, User.lastTutorialID, reply);
-        User.lastTutorialID = 0;
+        Lessons.Teacher?.OnSaved(isTutorialSkip, reply);
         baseWebResult = reply;
         isTutorialSaved = true;
         OnTutorialGuidePopUp();
@@ -64,7 +60,7 @@ public sealed partial class SceneGame
     /// <summary>The rules may have decided already: then it is being shown.</summary>
     private void ProgressTutorialEnd(bool isSuccess)
     {
-        TutorialManager.Instance?.OnTutorialEndUIOff();
+        Lessons.Teacher?.OnTutorialEndUIOff();
         if (GameMain_.Rule_.GameResult != enumGameResult.None)
             return;
         GameMain_.Rule_.ForceSetGameOver(isSuccess ? enumGameResult.BlueWin : enumGameResult.RedWin);
@@ -109,12 +105,8 @@ public sealed partial class SceneGame
     private IEnumerator OnTutorialEndAsync()
     {
         yield return null;
-        if (!GameMain_.IsEditorTest && TutorialManager.Instance is { } teacher && TutorialManager.FindoutCanStartTutorial(enumTutorialCheckPoint.All) is { } next
-            && teacher.CheckPlayTutorial(next, enumTutorialEvent.GoToInGame, true, out TutorialConfigData? config) && teacher.StartTutorial(next.ID, false))
-        {
-            MainSystem.PlayInGameTutorial(config);
+        if (!GameMain_.IsEditorTest && Lessons.Teacher?.PlayNextBattle() == true)
             yield break;
-        }
         yield return BundleManager.WaitForAgreeAsync();
         // the server knows more of a new player than he does
         if (User.loginType == enumLoginType.New)

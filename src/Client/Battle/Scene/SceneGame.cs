@@ -64,6 +64,9 @@ public sealed partial class SceneGame : SceneBase
     /// <summary>None outside a battle.</summary>
     public static SceneGame? Instance => instance.OrNone();
 
+    /// <summary>None while no card is trained, also when the last training was never left.</summary>
+    public static ITrainer? Trainer { get => MainSystem.GameMain.IsPlayMode(enumPlayMode.CardTraining) ? field : null; set; }
+
     public LoadingState loadingState { get; private set; }
 
     public bool IsPlayingGame => loadingState == LoadingState.PlayGame;

@@ -135,10 +135,10 @@ public sealed class PopupRewardBox : GUIWindowBase
     /// <summary>All was seen, one by one or in a list.</summary>
     private static void End(Action? then)
     {
-        TutorialManager.Tell(K.Logic.BT.BT_TriggerUITypes.UI_Close_OutGame_RewardBoxResult);
+        Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.UI_Close_OutGame_RewardBoxResult);
         // one that was a gift has its calendar behind it
         if (MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>())
-            TutorialManager.CheckTutorialStart(enumTutorialCheckPoint.CloseUI_RewardBox);
+            Lessons.CheckTutorialStart(enumTutorialCheckPoint.CloseUI_RewardBox);
         then?.Invoke();
     }
 

@@ -168,7 +168,7 @@ public sealed class CardInfo_Detail : Cardinfo_Base
     private void OnRecvUpgrade(CardUpgradeResponse reply)
     {
         MainSystem.RefreshTopbar();
-        TutorialManager.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_CardUpgrade);
+        Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_CardUpgrade);
         if (card is not { } raised || cardProp is not { } row)
             return;
         int before = raised.Level, had = raised.Count;

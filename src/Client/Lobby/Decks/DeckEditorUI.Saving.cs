@@ -69,7 +69,7 @@ public sealed partial class DeckEditorUI
         {
             newSkins.Remove(deck.hrId);
             IsModify = false;
-            TutorialManager.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_DeckSave_DeckUI);
+            Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_DeckSave_DeckUI);
             then();
         }, Server.Stay);
     }

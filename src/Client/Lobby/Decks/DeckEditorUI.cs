@@ -56,7 +56,7 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
         TakeDecks();
         User.SetCacheAllOwnCardSeen();
         AllRefresh(GUIScrollViewScrollType.Top);
-        TutorialManager.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Deck);
+        Lessons.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Deck);
     }
 
     /// <summary>Cards may have risen, and Heralds come, while another window lay over this one.</summary>
@@ -65,7 +65,7 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
         base.onVisible();
         MainUI.OnRefreshTopbar();
         AllRefresh();
-        TutorialManager.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Deck);
+        Lessons.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Deck);
     }
 
     public override void onInvisible()
@@ -121,7 +121,7 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
     [TrellisEventHandler]
     public void OnCardBook() => SceneLobby.ShowCardBookUI();
 
-    protected override void OnAfterSwitchCard() => TutorialManager.Tell(K.Logic.BT.BT_TriggerUITypes.CardEquip);
+    protected override void OnAfterSwitchCard() => Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.CardEquip);
 
     /// <summary>A lesson lays out a deck of its own in place of the current one.</summary>
     public void ForceDeckSetting_Tutorial(SimpleDeck deck)

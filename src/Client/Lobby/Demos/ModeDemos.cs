@@ -20,7 +20,7 @@ internal static class ModeDemos
     public static void Lesson() => Show(0, static () =>
     {
         Tutorial.LessonWindowDemos.Forget(6);
-        Tutorial.TutorialManager.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_ModeSystem);
+        Lessons.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_ModeSystem);
     });
 
     /// <summary>Announced.</summary>

@@ -45,10 +45,10 @@ internal static class TeamDemos
     });
 
     [Demo]
-    public static void SwapLesson() => Open(UITeamMainStatus.CardExchange, static () => Tutorial.LessonWindowDemos.Forget(8), static _ => Tutorial.TutorialManager.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Team_CardExchange));
+    public static void SwapLesson() => Open(UITeamMainStatus.CardExchange, static () => Tutorial.LessonWindowDemos.Forget(8), static _ => Lessons.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Team_CardExchange));
 
     [Demo]
-    public static void ShopLesson() => Open(UITeamMainStatus.Shop, static () => Tutorial.LessonWindowDemos.Forget(9), static _ => Tutorial.TutorialManager.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Team_Shop));
+    public static void ShopLesson() => Open(UITeamMainStatus.Shop, static () => Tutorial.LessonWindowDemos.Forget(9), static _ => Lessons.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Team_Shop));
 
     [Demo]
     public static void Search() => LobbyDemos.Enter(static _ => Look());

@@ -16,7 +16,7 @@ public sealed partial class MainUI
     [TrellisEventHandler]
     public void OnClick_Battle()
     {
-        TutorialManager.Tell(K.Logic.BT.BT_TriggerUITypes.BTN_Battle);
+        Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.BTN_Battle);
         if (_owner?.IsVisible() == true && pendingBattle == null)
             User.ShowServerNoticePopup(ServerNoticeEnum.Maintenance, () => OnClick_BattleStep2(GAME_TYPE.pvp));
     }

@@ -17,7 +17,7 @@ public sealed partial class MainUI
 
     private void OnPopupSequence()
     {
-        if (TutorialManager.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Main))
+        if (Lessons.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Main))
             return;
         if (GameConfigForGantry.isFristLoginMainUI && User.IsNotCreatedNickName())
             NoticeManager.Instance.Add<Notice_PopupNickInput>().SetData(false, UpdateNick, null);

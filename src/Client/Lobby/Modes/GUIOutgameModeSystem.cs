@@ -63,7 +63,7 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
         OnRecvModeData(KServerTime.GetTime());
         // it points at the free seat: whoever has taken it knows the arena
         if (CurrentSlot?.Btn_Buy_Free_Enable is { Obj.Active: true })
-            TutorialManager.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_ModeSystem);
+            Lessons.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_ModeSystem);
     }
 
     public override void onVisible()

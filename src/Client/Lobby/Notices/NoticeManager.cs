@@ -89,7 +89,7 @@ public sealed class NoticeManager : Singleton<NoticeManager>
     }
 
     /// <summary>Nobody is told anything while he learns.</summary>
-    public bool IsPause() => isHeld || pausing.Count > 0 || TutorialManager.Instance is { IsDoingTutorial: true };
+    public bool IsPause() => isHeld || pausing.Count > 0 || Lessons.IsRunning;
 
     public void Resume() => isHeld = false;
 

@@ -9,7 +9,7 @@ public sealed class Notice_CheckTutorial : NoticeBase
 
     public override void Begin()
     {
-        TutorialManager.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_MainUI_BeforeToast);
+        Lessons.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_MainUI_BeforeToast);
         SetComplete(true);
     }
 }

@@ -50,7 +50,7 @@ public sealed class ShopUI : GUIWindowBase
         Array.ForEach(_tabList, static tab => tab.UpdateList());
         SetTab(Array.Find(_defaultTabSequence, static tab => tab.IsOpenTab()) ?? _tabList[^1]);
         ShopManager.Instance.SendShopPackageList();
-        TutorialManager.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Shop);
+        Lessons.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Shop);
     }
 
     public override void onEnable()
@@ -65,7 +65,7 @@ public sealed class ShopUI : GUIWindowBase
         InitTopbar();
         if (hasNews)
             AllRefresh();
-        TutorialManager.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Shop);
+        Lessons.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Shop);
     }
 
     public override void onClose()

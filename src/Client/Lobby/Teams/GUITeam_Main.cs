@@ -61,7 +61,7 @@ public sealed class GUITeam_Main : Component
     {
         NoteEntrance(ContentPrefsKey.TEAM_CARD_REQUEST_TAB_FIRST_OPEN);
         OnClickMenu(UITeamMainStatus.CardExchange);
-        TutorialManager.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Team_CardExchange);
+        Lessons.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Team_CardExchange);
     }
 
     [TrellisEventHandler]
@@ -69,7 +69,7 @@ public sealed class GUITeam_Main : Component
     {
         NoteEntrance(ContentPrefsKey.TEAM_SHOP_TAB_FIRST_OPEN);
         OnClickMenu(UITeamMainStatus.Shop);
-        TutorialManager.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Team_Shop);
+        Lessons.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Team_Shop);
     }
 
     /// <summary>Members are asked for before they are shown: most of what is told of them changes by the hour.</summary>

@@ -47,7 +47,7 @@ public sealed class InGameCardTrainingInfo : GUIWindowBase
     public void OnClickStart()
     {
         CloseWindow(true);
-        TutorialManager.Tell(BT_TriggerUITypes.UI_Close_InGame_CardInfo);
+        Lessons.Tell(BT_TriggerUITypes.UI_Close_InGame_CardInfo);
     }
 
     /// <summary>Who has only read what is asked may go again.</summary>

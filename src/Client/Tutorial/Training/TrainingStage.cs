@@ -7,12 +7,10 @@ using RuneClash.Lobby;
 namespace RuneClash.Tutorial;
 
 /// <summary>Leads the player through the training of one card: its small board, its script, the stars, what he gets for it, and back to where he came from.</summary>
-public sealed class TrainingStage
+public sealed class TrainingStage : ITrainer
 {
     /// <summary>Seconds in which he sees what he has done, before it is judged.</summary>
     private const float LastLook = 1.2f;
-
-    private static TrainingStage? current;
 
     private readonly TrainingConfigData board;
     private readonly TutorialBehaviorTree script = new();
@@ -22,8 +20,7 @@ public sealed class TrainingStage
 
     private TrainingStage(TrainingData row, TrainingConfigData board, Action back) => (Row, this.board, this.back) = (row, board, back);
 
-    /// <summary>None while no card is trained, also when the last training was never left.</summary>
-    public static TrainingStage? Current => Match.IsPlayMode(enumPlayMode.CardTraining) ? current : null;
+    public static TrainingStage? Current => SceneGame.Trainer as TrainingStage;
 
     public TrainingData Row { get; }
 
@@ -39,12 +36,10 @@ public sealed class TrainingStage
             Debug.LogErrorFormat("[E] Training {0} has no board {1}", row.ID, row.STAGE_ID);
             return;
         }
-        current = new(row, board, back);
-        current.SetUp();
+        new TrainingStage(row, board, back).SetUp();
         MainSystem.ChangeScene(SceneEnum.GamePvp, LoadingUI.LoadingImage);
     }
 
-    /// <summary>With the battle, before it begins.</summary>
     public void PreLoad()
     {
         DB.Instance.LoadTutorial();
@@ -62,13 +57,11 @@ public sealed class TrainingStage
 
     public void Tick() => battle?.Update();
 
-    /// <summary>The rules have decided, and all has fallen that had to.</summary>
     public void OnShown() => Judge();
 
-    /// <summary>Home, whether he is done or not.</summary>
     public void Leave()
     {
-        current = null;
+        SceneGame.Trainer = null;
         script.Clear();
         MainSystem.ChangeScene(MainSystem.userData.IsLogined ? SceneEnum.Lobby : SceneEnum.Title, LoadingUI.FadeInOutAndSmallIcon, onProcessEnd: back);
     }
@@ -80,13 +73,13 @@ public sealed class TrainingStage
             return;
         script.Clear();
         scene.OnClear(false);
-        current = new(Row, board, back);
-        current.SetUp();
+        new TrainingStage(Row, board, back).SetUp();
         scene.OnReStart(true);
     }
 
     private void SetUp()
     {
+        SceneGame.Trainer = this;
         WatchedBattle.Forget();
         PlayerList.Player[] players = TrainingBattle.PlayersOf(board);
         foreach (PlayerList.Player player in players)

@@ -12,7 +12,7 @@ internal sealed class DemoStage
     {
         top = UiRoot.NewStage("demo");
         isWhole = true;
-        LayoutScene.AddTable(top);
+        AddTable(top);
     }
 
     private DemoStage(Transform top) => this.top = top;
@@ -21,6 +21,15 @@ internal sealed class DemoStage
 
     /// <summary>Whatever is put there stands below that object; places count from its origin.</summary>
     public static DemoStage In(Transform parent) => new(parent);
+
+    /// <summary>The wooden table on which interfaces are looked at.</summary>
+    public static void AddTable(Transform stage)
+    {
+        UITexture table = Engine.New("table", stage).Add<UITexture>();
+        table.mainTexture = Assets.LoadOrStandIn<Texture>("ui/pictures/bg_table");
+        table.depth = -1000;
+        table.Obj.Add<Backdrop>();
+    }
 
     /// <summary>A copy of a layout, its middle at that place.</summary>
     public SceneObject Put(string layout, float x, float y, int width = 0, int height = 0)

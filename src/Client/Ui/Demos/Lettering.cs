@@ -28,7 +28,7 @@ internal static class Lettering
     public static void Languages()
     {
         Transform stage = UiRoot.NewStage();
-        LayoutScene.AddTable(stage);
+        DemoStage.AddTable(stage);
         Blueprint layout = Assets.LoadOrStandIn<Blueprint>("demo/language")!;
         for (int i = 0; i < Samples.Length; i++)
         {
@@ -49,7 +49,7 @@ internal static class Lettering
     public static void Letters()
     {
         Transform stage = UiRoot.NewStage();
-        LayoutScene.AddTable(stage);
+        DemoStage.AddTable(stage);
         UISprite paper = UiTree.Add(stage, Assets.LoadOrStandIn<Blueprint>("ui/common/sheet")!).Get<UISprite>()!;
         paper.Resize(760, 860);
         paper.Transform.LocalPosition = new(-400, 0, 0);

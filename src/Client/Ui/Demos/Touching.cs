@@ -10,7 +10,7 @@ public sealed class Touching : Component
     public static void Button()
     {
         Transform stage = UiRoot.NewStage();
-        LayoutScene.AddTable(stage);
+        DemoStage.AddTable(stage);
         SceneObject copy = UiTree.Add(stage, Assets.LoadOrStandIn<Blueprint>("ui/common/button_primary")!);
         Touching watcher = copy.Add<Touching>();
         watcher.button = copy.Get<UIButton>()!;

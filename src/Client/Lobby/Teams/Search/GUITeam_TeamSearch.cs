@@ -92,7 +92,7 @@ public sealed class GUITeam_TeamSearch : Component
         found = [.. (teams ?? []).Where(static team => team != null && !TeamHelper.IsMyTeam(team.tag))];
         Filter();
         if (shown.Length > 0)
-            TutorialManager.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Team);
+            Lessons.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Team);
     }
 
     private void Search(TeamSearchRequest request) => Server.Ask<TeamSearchResponse>(request, reply => Show(reply.teams), Server.Stay);

@@ -1,6 +1,6 @@
 using System.Collections;
 
-namespace RuneClash.Ui;
+namespace RuneClash.Battle;
 
 /// <summary>Leads the battle's camera round three views: near, the whole field, from above. The face that is shown tells the next one.</summary>
 public class ZoomBtn : Component

@@ -1,4 +1,4 @@
-namespace RuneClash.Tutorial;
+namespace RuneClash.Battle;
 
 /// <summary>What a unit says, in a bubble that follows it.</summary>
 public sealed class TutorialBubbleSpeech : Component

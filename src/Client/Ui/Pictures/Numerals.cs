@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace RuneClash.Battle;
+namespace RuneClash.Ui;
 
 internal static class Numerals
 {

@@ -1,6 +1,6 @@
 using K.Template;
 
-namespace RuneClash.App;
+namespace RuneClash.Media;
 
 /// <summary>Invitations that players send each other as a link.</summary>
 public sealed class ShareLink : Singleton<ShareLink>

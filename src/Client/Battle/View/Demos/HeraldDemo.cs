@@ -1,4 +1,4 @@
-namespace RuneClash.Ui;
+namespace RuneClash.Battle;
 
 /// <summary>A figure between the room and the windows: on the layer of its own camera, where a widget stands.</summary>
 internal static class HeraldDemo

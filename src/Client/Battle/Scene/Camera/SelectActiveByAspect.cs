@@ -1,4 +1,4 @@
-namespace RuneClash.Ui;
+namespace RuneClash.Battle;
 
 /// <summary>Shows one of two objects by the shape of the screen.</summary>
 public class SelectActiveByAspect : Component

@@ -1,4 +1,4 @@
-namespace RuneClash.Ui;
+namespace RuneClash.Tutorial;
 
 /// <summary>One line of a tutorial: its text at its height, its voice, and a black room behind it when the line wants one.</summary>
 public class TutorialScriptTextUI : Component

@@ -1,4 +1,4 @@
-namespace RuneClash.Ui;
+namespace RuneClash.Accounts;
 
 /// <summary>The friendly matches to which others have invited the player, as far as their toast needs them.</summary>
 public interface IInvitations

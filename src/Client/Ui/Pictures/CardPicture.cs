@@ -1,4 +1,4 @@
-namespace RuneClash.Lobby;
+namespace RuneClash.Ui;
 
 /// <summary>Fills the layout "ui/common/card", which all small cards use.</summary>
 public static class CardPicture

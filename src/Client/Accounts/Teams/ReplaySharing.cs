@@ -1,7 +1,7 @@
 using K.HTTP;
 using K.Utils;
 
-namespace RuneClash.Lobby;
+namespace RuneClash.Accounts;
 
 /// <summary>Shows the player's team one of his battles. Each time takes a charge, which comes back with time.</summary>
 public static class ReplaySharing

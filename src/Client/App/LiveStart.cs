@@ -1,7 +1,7 @@
 using System.Collections;
 using K.NetworkPackets;
 
-namespace RuneClash.Net;
+namespace RuneClash.App;
 
 /// <summary>
 /// From the start of the game to a battle against whoever else looks for one, without a touch. A battle that was left goes on instead.

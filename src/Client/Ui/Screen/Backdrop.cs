@@ -1,4 +1,4 @@
-namespace RuneClash.App;
+namespace RuneClash.Ui;
 
 /// <summary>Keeps a picture just large enough to cover the window, in its own proportions.</summary>
 public sealed class Backdrop : Component

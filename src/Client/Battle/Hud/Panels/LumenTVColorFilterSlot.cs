@@ -1,4 +1,4 @@
-namespace RuneClash.Lobby;
+namespace RuneClash.Battle;
 
 /// <summary>One colour of magic that the player would like to see in battle.</summary>
 public class LumenTVColorFilterSlot : Component
