@@ -250,8 +250,12 @@ public static class WindowlessGame
             return;
         playedAt[card.slotUniqueId] = now;
         float side = me.Team == enumTeam.Blue ? -1 : 1;
+        K.Vector3 place = new(whims.Next(-6, 7), GameConfig.Instance.GroundY, side * whims.Next(3, 10));
+        // a hand lets go only where the card may stand; beside the main tower that is some steps away
+        if (!match.SpawnArea_.FigureOutCanDrop(me, card.CardProp!, card.UnitProp, ref place))
+            return;
         tell("press", NumberOf(me, card));
-        GameUserInput.Instance!.CreateUnit(whims.Next(-6, 7), side * whims.Next(3, 10), card.slotUniqueId, me.UserId, 0, 1, false);
+        GameUserInput.Instance!.CreateUnit(place.x, place.z, card.slotUniqueId, me.UserId, 0, 1, false);
         outcome["cards"] = outcome.GetValueOrDefault("cards") + 1;
     }
 }

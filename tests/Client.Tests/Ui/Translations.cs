@@ -9,10 +9,18 @@ internal static partial class Translations
     /// <summary>Letters that a text with places for names and numbers needs to be known again by.</summary>
     private const int FewestLetters = 4;
 
+    /// <summary>So many texts that differ only by a number at the end of their keys, as the names of cards do, show up in the same places.</summary>
+    private const int FewestKin = 10;
+
+    /// <summary>The widest is not always the one with the most letters.</summary>
+    private const int Longest = 3;
+
     private static readonly Dictionary<StringTable.enumLanguage, Dictionary<string, string>> Others = [];
 
     /// <summary>By the English text.</summary>
     private static readonly ILookup<string, string> Keys;
+
+    private static readonly ILookup<string, string> Kin;
 
     private static readonly (Regex Shape, string Key)[] Shapes;
     private static readonly Dictionary<string, (string[] Keys, Match? Filled)> Known = [];
@@ -25,6 +33,7 @@ internal static partial class Translations
                 Others[language] = StringTable.Load_Internal(language)!;
         Others.Remove(StringTable.enumLanguage.en, out Dictionary<string, string>? english);
         Keys = english!.ToLookup(static text => text.Value, static text => text.Key);
+        Kin = english!.Keys.Where(static key => char.IsDigit(key[^1])).ToLookup(KinOf);
         Shapes = [.. from text in english
             where text.Value.Contains('{', StringComparison.Ordinal)
             let letters = Place().Replace(text.Value, "").Count(char.IsLetter)
@@ -48,11 +57,20 @@ internal static partial class Translations
                 // several keys may say the same in English
                 if (!Array.Exists(found.Keys, key => Fits(label, Fill(texts, key, found.Filled))))
                     yield return $"{language} {label.Obj.Path} ({label.width} x {label.height}): {label.text}";
+                else if (found.Filled == null && LongestKin(found.Keys, texts).FirstOrDefault(text => !Fits(label, text)) is { } other)
+                    yield return $"{language} {label.Obj.Path} ({label.width} x {label.height}), in the place of \"{english}\": {other}";
             }
             label.text = english;
             UILabel.defaultLanguage = own;
         }
     }
+
+    /// <summary>What might stand here another time.</summary>
+    private static IEnumerable<string> LongestKin(string[] keys, Dictionary<string, string> texts) =>
+        keys is [var only] && char.IsDigit(only[^1]) && Kin[KinOf(only)].ToArray() is { Length: >= FewestKin } kin
+            ? kin.Select(key => texts.GetValueOrDefault(key, "")).OrderByDescending(static text => text.Length).Take(Longest) : [];
+
+    private static string KinOf(string key) => key.TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9');
 
     private static bool Fits(UILabel label, string text)
     {
