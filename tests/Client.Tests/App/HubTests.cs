@@ -127,7 +127,7 @@ public sealed class HubTests : ScreenTest
     }
 
     [Fact]
-    public void A_popup_waits_for_no_scene_but_a_blocker_holds_every_touch()
+    public void A_popup_waits_for_no_scene_but_a_blocker_holds_every_touch_except_on_a_message()
     {
         MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.None);
         Settle();
@@ -137,6 +137,11 @@ public sealed class HubTests : ScreenTest
 
         Tap("start");
         Assert.False(MainSystem.SceneChanging);
+        bool isAnswered = false;
+        MainSystem.ShowPopupOk("The line is lost.", () => isAnswered = true);
+        Steps(20);
+        Tap("ok");
+        Assert.True(isAnswered);
         MainSystem.AllBlockUI(false);
         Steps(2);
         Tap("start");

@@ -243,7 +243,7 @@ public partial class NetworkClientForGame
             MainSystem.loadingScene?.ShowMessage(false);
     }
 
-    /// <summary>Nobody can answer a message below the screen that covers the loading.</summary>
+    /// <summary>What would have begun behind the screen that covers the loading won't.</summary>
     private static void Tell(string message, Action then)
     {
         MainSystem.HideLoading();

@@ -136,7 +136,7 @@ public sealed partial class GameUserInput
     private static void GoToLobbyWithPopup(string text, bool isObserve)
     {
         TcpClients.Instance.OnReceiveGameOver(isObserve);
-        // it would stand below the screen that covers the loading
+        // what would have begun behind it won't
         MainSystem.HideLoading();
         MainSystem.ShowPopupOk(
             text,
@@ -147,7 +147,6 @@ public sealed partial class GameUserInput
                     scene.EndToExit();
                     return;
                 }
-                MainSystem.HideLoading();
                 MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOutAndSmallIcon);
             },
             StringTable.Get("TXT_NOTICE"));

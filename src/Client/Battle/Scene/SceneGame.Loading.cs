@@ -99,8 +99,8 @@ public sealed partial class SceneGame
     /// <returns>Seconds for which both players are presented.</returns>
     private float ShowVersus()
     {
-        // whoever learns has no opponent to meet, and who is told that his line is gone could not answer below the screen
-        if (GameMain_.IsTutorial || GameMain_.IsCardTraining || MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>() || MainSystem.loadingScene is not { } screen)
+        // whoever learns has no opponent to meet
+        if (GameMain_.IsTutorial || GameMain_.IsCardTraining || MainSystem.loadingScene is not { } screen)
             return 0;
         GameUserManager users = GameMain_.UserManager_;
         return GameMain_.IsTraining

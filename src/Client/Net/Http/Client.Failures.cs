@@ -48,18 +48,9 @@ public partial class Client
             yield return null;
     }
 
-    private static void ShowErrorOkPopup(string msg, string title, string? btnOkText, Action? onOk)
-    {
-        // below the screen that covers the loading nobody could answer
-        MainSystem.HideLoading();
-        Dialog?.Tell(title, msg, btnOkText ?? StringTable.Get("BTN_OK"), onOk);
-    }
+    private static void ShowErrorOkPopup(string msg, string title, string? btnOkText, Action? onOk) => Dialog?.Tell(title, msg, btnOkText ?? StringTable.Get("BTN_OK"), onOk);
 
-    private static void ShowErrorOkCancelPopup(string msg, string title, string btnOkText, string btnCancelText, Action? onOk, Action? onCancel)
-    {
-        MainSystem.HideLoading();
-        Dialog?.Ask(title, msg, btnOkText, btnCancelText, onOk, onCancel);
-    }
+    private static void ShowErrorOkCancelPopup(string msg, string title, string btnOkText, string btnCancelText, Action? onOk, Action? onCancel) => Dialog?.Ask(title, msg, btnOkText, btnCancelText, onOk, onCancel);
 
     /// <summary>What the player decides about a request that failed.</summary>
     private IEnumerator Fail(Failure failure, RequestQueuePacket packet, int tryCount, Result result, Response? response, string text, bool canCancelWhenFail)

@@ -3,7 +3,7 @@ namespace RuneClash.Ui;
 /// <summary>A popup's shell: what lies below stays visible.</summary>
 public abstract class PopupShell : GUIWindow
 {
-    /// <summary>Lifts a popup above every ordinary window.</summary>
+    /// <summary>Lifts a popup above every ordinary window, and above all that covers the screen or blocks touches meanwhile: it can always be answered.</summary>
     protected const int Topmost = 100000;
 
     protected PopupShell(string layout, int customDepth = 0)
@@ -41,13 +41,10 @@ public sealed class GUIWindow_PopupOkCancel() : PopupShell("ui/popup/popup_okcan
     public override bool Stackable_ => true;
 }
 
-/// <summary>The question whether to quit. It can be answered while the game loads or waits for its server, and the key that asked takes it back.</summary>
+/// <summary>The question whether to quit stands above all others, and the key that asked takes it back.</summary>
 public sealed class GUIWindow_PopupQuit : PopupShell
 {
-    /// <summary>Above what blocks touches meanwhile.</summary>
-    private const int AboveBlocker = 5 * Topmost;
-
-    public GUIWindow_PopupQuit() : base("ui/popup/popup_okcancel", AboveBlocker) => m_IsBackHighPriority = true;
+    public GUIWindow_PopupQuit() : base("ui/popup/popup_okcancel", 2 * Topmost) => m_IsBackHighPriority = true;
 }
 
 public sealed class GUIWindow_PopupOnlyText() : PopupShell("ui/popup/popup_DraftInfo")
