@@ -8,6 +8,9 @@ public sealed class GUITeam_ChatTestClass : Component
     /// <summary>How high an entry is on average.</summary>
     private const int UsualHeight = 100;
 
+    /// <summary>Of the button that leads to a gift, with its margin.</summary>
+    private const int GuideHeight = 76;
+
     /// <summary>Kinds that the player does not want to see at the moment.</summary>
     private static readonly HashSet<TeamChatFilter> hidden = [];
 
@@ -138,10 +141,20 @@ public sealed class GUITeam_ChatTestClass : Component
     protected override void HookFrame()
     {
         if (Obj_RewardGuide.IsAlive() && m_ScrollView is { Panel: { } panel } list)
-            Obj_RewardGuide.SetActive(gift >= 0 && list.GetYPositionByIndex(gift) < -panel.clipOffset.Y - (panel.height / 2));
+            ShowGuide(gift >= 0 && list.GetYPositionByIndex(gift) < -panel.clipOffset.Y - (panel.height / 2), panel);
         long now = KServerTime.GetTime();
         if (entries.Exists(entry => entry.expireTimeStamp > 0 && entry.expireTimeStamp <= now))
             BeginChat(GUIScrollViewScrollType.Stay);
+    }
+
+    /// <summary>The lines make room for it.</summary>
+    private void ShowGuide(bool on, Panel list)
+    {
+        if (Obj_RewardGuide!.OwnActive == on)
+            return;
+        Obj_RewardGuide.SetActive(on);
+        list.topAnchor?.absolute = on ? -GuideHeight : 0;
+        list.UpdateAnchors();
     }
 
     private void RefreshMissionInfo() => m_TeamMission.OrNone()?.Begin();
