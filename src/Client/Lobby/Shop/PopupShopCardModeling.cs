@@ -77,7 +77,7 @@ public sealed class PopupShopCardModeling : ShopProductPopup
         CardProperty? herald = DB.Instance.FindCardProperty(skin?.CARD_BASE_ID ?? product.rewardId);
         Pictures.ShowColor(_hrIconSprite, herald?.CARD_COLOR ?? enumCardColor.COLORLESS);
         _nameLabel.Write(herald?.GetCARD_NAME() ?? "");
-        _hrPrefixLabel.Write(skin == null ? "" : StringTable.Get(skin.SKIN_PREFIX));
+        _hrPrefixLabel.Say(skin?.SKIN_PREFIX ?? product.name);
         _flavorLabel.Say(skin == null ? herald?.CARD_FLAVOR_TEXT ?? "" : product.desc);
         _hrModel.OrNone()?.SetData(herald?.CARD_ID ?? 0, skin?.SKIN_ID ?? herald?.CARD_ID ?? 0);
         Offer(product);
