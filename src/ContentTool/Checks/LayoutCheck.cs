@@ -3,6 +3,7 @@ using System.Reflection;
 using Gantry;
 using RuneClash.ContentTool.Art;
 using RuneClash.ContentTool.Packing;
+using RuneClash.Lobby;
 using Trellis;
 
 namespace RuneClash.ContentTool.Checks;
@@ -92,6 +93,7 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
     {
         UILocalizeEx { key: not "" } own => own.key,
         UILocalizeEx own => own.Obj.Get<UILabel>()?.text,
+        GUIToolTipComponent { msg: not "" } own => own.msg,
         _ => null,
     };
 

@@ -53,6 +53,43 @@ public sealed class ReplayFileTests : ServerTest
         Assert.True(MainSystem.GameMain.IsReplay);
     }
 
+    [Fact]
+    public void Whoever_went_into_a_battle_from_his_team_stands_there_again_afterwards()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        MainSystem.HttpClient!.send<TeamCreateResponse>(new TeamCreateRequest("Lanterns", true, "DE", 0, 1, 0, false));
+        Until(static () => Player.PlayerTeam != null);
+        GUITeam.Open(UITeamMainStatus.Info);
+        Until(static () => GUITeam.Shown != null);
+        ReplayFile.Folder = folder;
+        (ReplayHeader header, ReplayDownload record) = Recorded();
+        string file = Path.Combine(folder, ReplayFile.Write(header, record)!);
+
+        WatchAndLeave(file, static () => { });
+        Assert.Equal(UITeamMainStatus.Chat, GUITeam.Shown!.Team_Main!.Status);
+
+        // as after a match against somebody of the team
+        WatchAndLeave(file, static () =>
+        {
+            Player.LastReplay = null;
+            Player.gameRoom.isFriendlyMatch = true;
+            Player.PlayerTeam!.members.Add(new TeamMember { uid = MainSystem.GameMain.UserManager_.TopUser!.UserId });
+        });
+        Assert.Equal(UITeamMainStatus.FriendlyMatch, GUITeam.Shown!.Team_Main!.Status);
+    }
+
+    private static void WatchAndLeave(string file, Action before)
+    {
+        ReplayListScrollItem.PlayFile(file);
+        Until(static () => SceneGame.Instance is { IsPlayingGame: true });
+        before();
+        SceneGame.Instance!.EndToExit();
+        Until(static () => MainSystem.IsLobby && !MainSystem.SceneChanging && GUITeam.Shown != null);
+        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_MainUI>());
+    }
+
     protected override void Dispose(bool disposing)
     {
         base.Dispose(disposing);

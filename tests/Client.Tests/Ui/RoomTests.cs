@@ -26,7 +26,7 @@ public sealed partial class RoomTests
         ("Ui/Effects/", "FX FxScaleType", "widgets burn as units do"),
         ("Ui/Screen/LetterBoxSystem.cs", "GameCameraSetting", "bars follow the battle's camera"),
         ("Battle/Results/", "NoticeBase UIRewardCard", "the result shows rewards as the lobby does"),
-        ("Battle/Scene/SceneGame.", "SceneLobby MainUI GUIOutgameModeSystem GUIWindow_MatchingLumenTvBg MatchingLumenTvBg PopupRewardList LoadingTutorialBg", "the ways out of a battle lead there"),
+        ("Battle/Scene/SceneGame.", "SceneLobby MainUI GUITeam UITeamMainStatus GUIOutgameModeSystem GUIWindow_MatchingLumenTvBg MatchingLumenTvBg PopupRewardList LoadingTutorialBg", "the ways out of a battle lead there"),
         ("Lobby/", "TrainingStage", "a card's training begins at its window"),
     ];
 

@@ -209,6 +209,26 @@ public static class HudDemos
     [Demo]
     public static void WonForLife() => End(enumTeam.Red, enumGameMode.LIFE);
 
+    /// <summary>What a ranked battle brings, and what that is.</summary>
+    [Demo]
+    public static void Gains()
+    {
+        End(enumTeam.Red, enumGameMode.LIFE);
+        InGameEndUserInfo panel = MainSystem.GUIMgr.GetUI<GUIWindow_InGameEndUI>()!.GetUI<InGameEndUI>()!.meDefaultUserInfo!;
+        panel.Obj_Training.Show(false);
+        foreach (SceneObject? gain in (System.ReadOnlySpan<SceneObject?>)[panel.Obj_RankPoint, panel.Obj_WinPoint, panel.hrMasteryObj])
+            gain.Show(true);
+        panel.SetGains(21, 4);
+        panel.winPointLabel.Write("+1");
+        panel.hrMasteryLbl.Write("+3");
+        Run(200);
+        Feed.Move(Finger.PlaceOf(panel.Obj_RankPoint!));
+        Feed.Press();
+        Run(2);
+        Feed.Release();
+        Run(20);
+    }
+
     [Demo]
     public static void ForLife()
     {

@@ -23,13 +23,15 @@ public sealed partial class SceneGame
             GoDeckEditorUI();
         else if (GameMain_.IsArena && User.gameRoom.IsExistRoom)
             GoArena();
+        else if (User.gameRoom.isFriendlyMatch && User.GetIsMyTeamMember(GameMain_.UserManager_.TopUser?.UserId ?? 0))
+            GoTeam(UITeamMainStatus.FriendlyMatch);
         else
             GoLobby(GameMain_.IsTutorial && LoadingTutorialBg.IsInSequence(User.GetNextHaveToPlayTutorial()) ? LoadingUI.LoadingTutorialWithFake : LoadingUI.FadeInOutAndSmallIcon);
     }
 
     public void GoReplay()
     {
-        MainSystem.MainUINotLoad = User.ReplayPlayPosition == ReplayPlayPosition.ReplayUI;
+        MainSystem.MainUINotLoad = User.ReplayPlayPosition != ReplayPlayPosition.None;
         MainSystem.ChangeScene(Home, LoadingUI.FadeInOutAndSmallIcon, onProcessEnd: OnReplayExitAfterShowUI);
     }
 
@@ -41,6 +43,8 @@ public sealed partial class SceneGame
             SceneLobby.ShowReplayUI();
         else
             User.LastReplay = null;
+        if (User.ReplayPlayPosition == ReplayPlayPosition.TeamUI)
+            GUITeam.Open(UITeamMainStatus.Chat, SceneLobby.ShowMainUI);
         User.ReplayPlayPosition = ReplayPlayPosition.None;
     }
 
@@ -58,6 +62,13 @@ public sealed partial class SceneGame
     {
         MainSystem.MainUINotLoad = true;
         MainSystem.ChangeScene(Home, LoadingUI.FadeInOutAndSmallIcon, onProcessEnd: GUIOutgameModeSystem.OpenArena);
+    }
+
+    /// <summary>Back to the team, where the battle was agreed.</summary>
+    public static void GoTeam(UITeamMainStatus page)
+    {
+        MainSystem.MainUINotLoad = true;
+        MainSystem.ChangeScene(Home, LoadingUI.FadeInOutAndSmallIcon, onProcessEnd: () => GUITeam.Open(page, SceneLobby.ShowMainUI));
     }
 
     /// <summary>Practice is chosen in the lobby's own window.</summary>

@@ -120,11 +120,23 @@ public sealed class UIBadgeBtnLobbyTeam : UIBadgeBtn
 
 public sealed class UIBadgeBtnLobbyArena : UIBadgeBtn
 {
-    protected override bool isClosed => !K.Utils.ContentLock.IsOpen(eContentLockType.Arena);
+    /// <summary>What the arena offers, or that the player's run is not over.</summary>
+    public UILabel? noteLabel;
+
+    protected override bool isClosed => IsInProgress || !K.Utils.ContentLock.IsOpen(eContentLockType.Arena);
 
     public override bool isNew => User.isNewArenaReward;
 
     public override bool isNew2 => User.isNewArena;
+
+    private static bool IsInProgress => User.ArenaCurModeData is { m_Info: { } arena, m_Table: { } row }
+        && User.GetModeStatus(arena.seasonId, row.EVENT_ID) is ModeSystemJoinStatus.Joined or ModeSystemJoinStatus.Mid_Reward;
+
+    public override void onVisible()
+    {
+        base.onVisible();
+        noteLabel.Say(IsInProgress ? "TXT_LOBBY_ARENA_RUN" : "TXT_LOBBY_ARENA_DESC");
+    }
 
     public override void OnClick()
     {

@@ -35,6 +35,10 @@ internal static class ModeDemos
     [Demo]
     public static void Joined() => Show(0, () => Again(static () => MainSystem.userData.m_LastModeInfo.SetCount((int)GAME_TYPE.Arena_standard, 3, 1)), Run(GAME_TYPE.Arena_standard, 4, 1, taken: 2));
 
+    /// <summary>The lobby reminds him of his run.</summary>
+    [Demo]
+    public static void Between() => Show(0, static () => MainSystem.GUIMgr.CloseUI<GUIWindow_OutgameModeSystem>(), Run(GAME_TYPE.Arena_draft, 1, 0));
+
     /// <summary>A sealed deck with gaps can't fight.</summary>
     [Demo]
     public static void JoinedSealed() => Show(0, () => Again(static () => Deal(2)), Run(GAME_TYPE.Arena_sealed, 0, 0));

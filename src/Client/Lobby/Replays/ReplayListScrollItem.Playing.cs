@@ -62,7 +62,8 @@ public sealed partial class ReplayListScrollItem
 
     private static void Play(ReplayHeader header, ReplayDownload record)
     {
-        User.ReplayPlayPosition = MainSystem.GUIMgr.IsShow<GUIWindow_Replay>() ? ReplayPlayPosition.ReplayUI : ReplayPlayPosition.None;
+        User.ReplayPlayPosition = MainSystem.GUIMgr.IsShow<GUIWindow_Replay>() ? ReplayPlayPosition.ReplayUI
+            : GUITeam.Shown != null ? ReplayPlayPosition.TeamUI : ReplayPlayPosition.None;
         if (record.draftQueue is { Length: > 0 } draft)
             ShowDraft(draft, record.players!, () => NetworkClientForGame.EnterBattle((GAME_TYPE)header.modeId));
         else

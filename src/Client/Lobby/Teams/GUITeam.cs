@@ -26,8 +26,9 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
     public static GUITeam? Shown => MainSystem.wasCreated && MainSystem.GUIMgr.GetUI<GUIWindow_Team>() is { } window && window.IsVisible() ? window.GetUI<GUITeam>() : null;
 
     /// <summary>Somebody may have let the player in, or shown him the door, since he last asked.</summary>
-    public static void Open(UITeamMainStatus page = UITeamMainStatus.Chat) =>
-        Server.Ask<TeamListResponse>(new TeamListRequest(), _ => MainSystem.GUIMgr.ShowUI<GUIWindow_Team>(window => window.GetUI<GUITeam>()?.InitRefresh(page)), Server.Stay);
+    /// <param name="givenUp">For who stands nowhere yet: where he goes when the server can't be asked.</param>
+    public static void Open(UITeamMainStatus page = UITeamMainStatus.Chat, Action? givenUp = null) =>
+        Server.Ask<TeamListResponse>(new TeamListRequest(), _ => MainSystem.GUIMgr.ShowUI<GUIWindow_Team>(window => window.GetUI<GUITeam>()?.InitRefresh(page)), givenUp ?? Server.Stay);
 
     /// <summary>Asks again before something that only a player without a team can do.</summary>
     /// <param name="then">Runs when he still has none. Else he is told, and led to his team.</param>

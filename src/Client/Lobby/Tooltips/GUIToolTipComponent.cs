@@ -9,10 +9,13 @@ public sealed class GUIToolTipComponent : Component
     /// <summary>The point of the note that comes to lie there.</summary>
     public UIWidget.Pivot anchor;
 
-    private string title = "", msg = "";
+    /// <summary>A text or its key.</summary>
+    public string msg = "";
+
+    private string title = "";
 
     public void Initialize(string title, string msg) => (this.title, this.msg) = (title, msg);
 
     [TrellisEventHandler]
-    public void OnClick() => PopupTooltip.Show(Transform, title, msg, new(offsetX, offsetY), anchor);
+    public void OnClick() => PopupTooltip.Show(Transform, title, StringTable.Get(msg), new(offsetX, offsetY), anchor);
 }
