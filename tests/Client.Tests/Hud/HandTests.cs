@@ -188,5 +188,9 @@ public sealed class HandTests : PlayedBattle
         Assert.False(card.CardLock & card.Cost <= mana);
         Assert.True(Player.CostGauge >= mana && Player.PacketCostGauge == 0);
         Assert.True(Vec3.Distance(card.rootObject.Transform.Position, card.Transform.Position) < 5, "the card hangs beside its place");
+        GameHandCard other = Hand.handGrid!.Obj.All<GameHandCard>().First(each => each != card);
+        Assert.Equal(SeenSize(other), SeenSize(card), 0.5f);
     }
+
+    private static float SeenSize(GameCard card) => Vec3.Distance(card.costRoot!.Transform.Position, card.Transform.Position);
 }

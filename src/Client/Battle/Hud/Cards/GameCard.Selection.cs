@@ -75,8 +75,8 @@ public partial class GameCard
         rootTransform.LocalPosition = originShakeRootPos;
     }
 
-    /// <summary>It can't be done.</summary>
-    public void ShakeHead() => Motion.Refuse((rootUpTransform.OrNone() ?? rootTransform).Obj);
+    /// <summary>It can't be done. The card goes home meanwhile, so only what lies on it shakes.</summary>
+    public void ShakeHead() => Motion.Refuse(showRoot.OrNone() ?? rootTransform.Obj);
 
     protected void AdvanceSelection(float seconds)
     {
