@@ -10,7 +10,7 @@ namespace RuneClash.ContentTool.Checks;
 /// <summary>Which windows are still to be built, and which layouts nobody asks for. Neither is a fault while the game grows.</summary>
 internal static class WindowList
 {
-    private static readonly string[] Rooms = ["ui", "game", "fx"];
+    private static readonly string[] Rooms = ["ui/", "game/", "fx/"];
 
     public static IEnumerable<string> Tell(string contentFolder)
     {
@@ -23,11 +23,12 @@ internal static class WindowList
         if (coming.Length > 0)
             yield return $"Windows that have no layout yet: {string.Join(", ", coming)}";
 
-        Dictionary<string, string> files = Rooms.Select(room => Path.Combine(layouts, room)).Where(Directory.Exists).SelectMany(static room => Directory.GetFiles(room, "*.json", SearchOption.AllDirectories))
+        // scenes name layouts, and are opened by the game itself
+        Dictionary<string, string> files = Directory.GetFiles(layouts, "*.json", SearchOption.AllDirectories)
             .ToDictionary(file => Path.ChangeExtension(Path.GetRelativePath(layouts, file), null).Replace('\\', '/'), File.ReadAllText, StringComparer.Ordinal);
         string[] words = [.. ReadWords(typeof(GUIWindow).Assembly)];
         string tables = string.Join('\n', Directory.GetFiles(Path.Combine(contentFolder, "tables"), "*.csv").Select(File.ReadAllText));
-        string[] idle = [.. files.Keys.Where(path => !files.Any(other => other.Key != path && other.Value.Contains($"\"@{path}\"", StringComparison.Ordinal))
+        string[] idle = [.. files.Keys.Where(path => Array.Exists(Rooms, room => path.StartsWith(room, StringComparison.Ordinal)) && !files.Any(other => other.Key != path && other.Value.Contains($"\"@{path}\"", StringComparison.Ordinal))
             && !words.Any(word => IsNamed(path, word)) && !tables.Contains(Path.GetFileName(path), StringComparison.Ordinal)).Order(StringComparer.Ordinal)];
         if (idle.Length > 0)
             yield return $"Layouts that no class, table or layout names: {string.Join(", ", idle)}";
@@ -37,7 +38,7 @@ internal static class WindowList
     private static bool IsNamed(string path, string word)
     {
         string plain = Path.ChangeExtension(word, null);
-        return plain.Length > 3 && (path.EndsWith('/' + plain, StringComparison.Ordinal) || (plain.Count('/') > 0 && path.StartsWith(plain, StringComparison.Ordinal) && (plain.Length == path.Length || !char.IsLetter(path[plain.Length]) || plain[^1] is '_' or '/')));
+        return plain.Length > 3 && (path.EndsWith('/' + plain, StringComparison.Ordinal) || (plain.Count('/') > 0 && path.StartsWith(plain, StringComparison.OrdinalIgnoreCase) && (plain.Length == path.Length || !char.IsLower(path[plain.Length]) || plain[^1] is '_' or '/')));
     }
 
     /// <summary>All texts that stand in the code.</summary>
