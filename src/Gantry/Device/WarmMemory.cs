@@ -17,12 +17,12 @@ internal static partial class WarmMemory
     /// <summary>A machine with less has better uses for it.</summary>
     private const long LeastMemory = 4L << 30;
 
-    // rules of the C library, and where it settles by itself
+    // rules of the C library. Larger pieces are given back at once: else each thread keeps the room of all pictures that it has unpacked
     private const int TrimAbove = -1, MapAbove = -3, MostMappings = -4;
-    private const int UsualMapAbove = 32 << 20, UsualTrimAbove = 2 * UsualMapAbove, UsualMappings = 65536;
+    private const int LaterMapAbove = 1 << 20, LaterTrimAbove = 16 << 20, LaterMappings = 65536;
     private const int UseLargePages = 14;
 
-    /// <summary>Then memory is taken and given back as usual.</summary>
+    /// <summary>Then memory is no longer kept.</summary>
     private static readonly TimeSpan Start = TimeSpan.FromSeconds(10);
 
     /// <summary>From now on the pictures that the calling thread, the program's first, brings to the screen lie in it.</summary>
@@ -52,9 +52,9 @@ internal static partial class WarmMemory
             GiveBack(memory);
         }).ConfigureAwait(false);
         await Task.Delay(Start).ConfigureAwait(false);
-        _ = SetRule(MapAbove, UsualMapAbove);
-        _ = SetRule(TrimAbove, UsualTrimAbove);
-        _ = SetRule(MostMappings, UsualMappings);
+        _ = SetRule(MapAbove, LaterMapAbove);
+        _ = SetRule(TrimAbove, LaterTrimAbove);
+        _ = SetRule(MostMappings, LaterMappings);
         // each thread keeps the room in which it unpacked pictures
         _ = GiveBackFree(0);
     }
