@@ -211,6 +211,8 @@ public sealed class HouseYearTests : ServerTest
         Assert.All(met, guest => Assert.True(Guests.IsAtHome(guest.user.uid, evening) && guest.user.iconId != own.user.iconId && guest.pvp.seasonPoint < 500));
         Assert.True(met.Distinct().Count() > 1);
         Assert.False(Guests.IsAtHome(Guests.OpponentOf(own, evening + (10 * 3600)).user.uid, evening + (10 * 3600)));
+        // the only one who comes in the morning does not sit there each time
+        Assert.True(Enumerable.Range(0, 50).Select(_ => Guests.OpponentOf(own, evening + (15 * 3600))).Distinct().Count() > 1);
     }
 
     [Fact]

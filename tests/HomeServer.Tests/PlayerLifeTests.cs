@@ -91,7 +91,11 @@ public sealed class PlayerLifeTests : ServerTest
 
         int gems = Count(player, Prize.Gems), resets = ServerTables.Rewards.Shop.Count(product => product.productType == CONTENT_PRODUCT_TYPE.DAILY_SHOP_RESET);
         for (int i = 0; i < resets; i++)
-            Assert.All(player.Ask<ShopDailyResetResponse>(new ShopDailyResetRequest(Prize.Gems, 0)).shopDailys!, place => Assert.Equal(0, place.rewardPurchased));
+        {
+            ShopDaily[] shelf = player.Ask<ShopDailyResetResponse>(new ShopDailyResetRequest(Prize.Gems, 0)).shopDailys!;
+            Assert.All(shelf, place => Assert.Equal(0, place.rewardPurchased));
+            Assert.Distinct(shelf.Select(static place => place.rewardId));
+        }
         Assert.Equal((int)Result.RESET_HIT_MAX, player.Ask<ShopDailyResetResponse>(new ShopDailyResetRequest(Prize.Gems, 0))._error);
         Assert.Equal(gems - ServerTables.Rewards.Shop.Where(product => product.productType == CONTENT_PRODUCT_TYPE.DAILY_SHOP_RESET).Sum(product => product.priceValue), Count(player, Prize.Gems));
     }

@@ -42,10 +42,13 @@ public static class TimeGoesBy
 
     public static void DealShop(Account account, long now)
     {
+        // no card lies there twice
+        Dictionary<enumCardRarity, Queue<int>> cards = ServerTables.Rewards.DailyShop.GroupBy(static place => place.CARD_RARITY)
+            .ToDictionary(static kind => kind.Key, kind => new Queue<int>(ServerTables.Draw.Pick(kind.Key, account.pvp.topRank, kind.Count())));
         account.shopOfTheDay = [.. ServerTables.Rewards.DailyShop.Select(place =>
         {
             ShopPackageList product = ServerTables.Product(place.SHOP_ID);
-            int card = ServerTables.Draw.Pick(place.CARD_RARITY, account.pvp.topRank);
+            cards[place.CARD_RARITY].TryDequeue(out int card);
             return new ShopDaily
             {
                 slotNo = place.SLOT_NO,

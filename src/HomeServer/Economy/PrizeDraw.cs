@@ -33,10 +33,7 @@ public sealed class PrizeDraw(RewardTables tables, Random random)
         return found;
     }
 
-    /// <summary>A card of that rarity which the rank has already; 0 = none.</summary>
-    public int Pick(enumCardRarity rarity, int rank) => OpenCards(rarity, rank) is { Length: > 0 } open ? open[random.Next(open.Length)] : 0;
-
-    /// <summary>Different ones, fewer when there are not so many.</summary>
+    /// <summary>Different cards of that rarity which the rank has already, fewer when there are not so many.</summary>
     public int[] Pick(enumCardRarity rarity, int rank, int kinds)
     {
         int[] open = OpenCards(rarity, rank);

@@ -50,6 +50,16 @@ public sealed class ScreenLessonTests : ServerTest
         Assert.Equal(0, Lesson);
     }
 
+    [Fact]
+    public void Who_has_raised_the_card_himself_is_not_taught_it()
+    {
+        ComeHome();
+        ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.totalWinCount', 1, '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'), (SELECT own.fullkey || '.level' FROM json_each(state, '$.cards') own WHERE own.value ->> 'cardBaseId' = 2101), 2)");
+        Steps(300);
+        Assert.True(Player.IsCleardTutorial(2));
+        Assert.Equal(0, Lesson);
+    }
+
     /// <summary>He touches the door in the lobby, and goes back by the button above.</summary>
     [Fact]
     public void The_arena_opens_with_the_third_rank_explains_itself_once_and_leads_back()

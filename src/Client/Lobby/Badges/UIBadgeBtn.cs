@@ -32,9 +32,10 @@ public class UIBadgeBtn : Component
         bool isAlone = badgePriority == enumBadgePriority.Index;
         bool first = !isClosed && isNew;
         bool second = !isClosed && !(isAlone && first) && isNew2, third = !isClosed && !(isAlone && (first || second)) && isNew3;
-        _newObj.Show(first);
-        _newObj2.Show(second);
-        _newObj3.Show(third);
+        // several reasons may share one mark
+        (SceneObject? Mark, bool IsDue)[] marks = [(_newObj, first), (_newObj2, second), (_newObj3, third)];
+        foreach ((SceneObject? mark, _) in marks)
+            mark.Show(Array.Exists(marks, own => own.Mark == mark && own.IsDue));
     }
 
     [TrellisEventHandler]
