@@ -18,14 +18,16 @@ public sealed partial class MainSystem
         TalkSystem.Instance.OnUpdate();
     }
 
-    /// <summary>Whoever looks away must not be brought into a battle.</summary>
+    /// <summary>Whoever looks away must not be brought into a battle. The chat goes last: the team reads there that he waits no more.</summary>
     private static void LeaveOthersAlone()
     {
-        TalkSystem.Instance.OnApplicationPaused();
         if (GUIMgr.GetUI<GUIWindow_MainUI>() is { } lobby && lobby.IsMatching())
             lobby.ForceMatchingCancel();
         else if (GUIMgr.GetUI<GUIWindow_OutgameModeSystem>() is { } arena && arena.IsVisible() && arena.IsMatching())
             GUIWindow_OutgameModeSystem.ForceCancelMatching();
+        else if (TeamHelper.isMatching && userData.gameRoom.gameId == -1)
+            NetClientForMatch_.DisconnectToMatchServer(false);
+        TalkSystem.Instance.OnApplicationPaused();
     }
 
     /// <summary>Whoever comes from another program may bring an invitation from there.</summary>
