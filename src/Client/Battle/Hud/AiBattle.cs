@@ -25,11 +25,12 @@ public static class AiBattle
 
     public static IEnumerable<string> Heralds => DB.Instance.FindAllHRBaseCardList().Select(NameOf);
 
-    /// <param name="name">Any part of it.</param>
+    /// <param name="name">Any part of it, or of his figure's, which is the same in every language.</param>
     /// <returns>false: nobody is called that.</returns>
     public static bool ChooseHerald(string name)
     {
-        CardProperty? found = DB.Instance.FindAllHRBaseCardList().Find(card => NameOf(card).Contains(name, StringComparison.OrdinalIgnoreCase));
+        CardProperty? found = DB.Instance.FindAllHRBaseCardList().Find(card => NameOf(card).Contains(name, StringComparison.OrdinalIgnoreCase)
+            || DB.Instance.FindUnitProperty(card.CARD_ID * 100 + 1)?.MODEL.Contains(name.Replace(' ', '-'), StringComparison.OrdinalIgnoreCase) == true);
         ownHerald = found?.CARD_ID ?? 0;
         return found != null;
     }
