@@ -45,6 +45,26 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
         Assert.Contains(Engine.FindAll<SoundSource>(), static source => source is { IsPlaying: true, Clip.Name: "popup_ui" });
     }
 
+    [Theory]
+    [InlineData("SeasonDemos.NewSeason", "season_start")]
+    [InlineData("LobbyDemos.MasteryRise", "hr_levelup")]
+    [InlineData("LobbyDemos.NewTitle", "rank_reward_get")]
+    [InlineData("ResultDemos.Climb", "rank_up")]
+    [InlineData("ResultDemos.Fall", "rank_down")]
+    [InlineData("PassDemos.Pass", "lumen_pass_entry")]
+    [InlineData("LessonWindowDemos.Pointing", "tuto_highlight", "tuto_dialogue")]
+    public void What_matters_has_a_sound_of_its_own(string demo, params string[] clips)
+    {
+        Demos.Find(demo)!();
+        HashSet<string> heard = [];
+        for (int i = 0; i < 30; i++)
+        {
+            Steps(1);
+            heard.UnionWith(Engine.FindAll<SoundSource>().Where(static source => source.IsPlaying).Select(static source => source.Clip!.Name));
+        }
+        Assert.Empty(clips.Except(heard));
+    }
+
     /// <summary>The clips that began to play within the time of a slow tap.</summary>
     private static string[] Tap(SceneObject control)
     {

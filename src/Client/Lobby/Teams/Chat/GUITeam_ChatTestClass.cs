@@ -191,6 +191,7 @@ public sealed class GUITeam_ChatTestClass : Component
         Add(entry);
         for (int i = first; i < entries.Count; i++)
             AddSlot(i, false, true, true);
+        AudioManager.PlayEtc2D(entry.uId == MainSystem.userId ? "sound/UI/chat_out" : "sound/UI/chat_in", false);
         if (entry.uId == MainSystem.userId)
             m_ScrollView.OrNone()?.RefreshPosition();
     }
