@@ -16,6 +16,7 @@ internal sealed class Game : IDisposable
     {
         string folder = OwnFolder.Make("players"), house = Path.Combine(folder, "RuneClash-home");
         HomeServer.HomeSettings settings = HomeServer.HomeSettings.Load(house);
+        HomeServer.Scripted.OwnPorts.Take(settings);
         settings.lessons = false;
         File.WriteAllText(Path.Combine(house, HomeServer.HomeSettings.FileName), K.Logic.JsonFields.ToJson(settings));
         return folder;

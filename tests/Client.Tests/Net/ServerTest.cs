@@ -4,6 +4,7 @@ using System.Threading;
 using Gantry;
 using Microsoft.Data.Sqlite;
 using RuneClash.HomeServer;
+using RuneClash.HomeServer.Scripted;
 using RuneClash.Net;
 
 namespace RuneClash.Tests;
@@ -14,6 +15,7 @@ public abstract class ServerTest : ScreenTest
     protected ServerTest()
     {
         HomeSettings settings = HomeSettings.Load(Folder);
+        OwnPorts.Take(settings);
         settings.lessons = false;
         Prepare(settings);
         File.WriteAllText(Path.Combine(Folder, HomeSettings.FileName), K.Logic.JsonFields.ToJson(settings));

@@ -1,9 +1,8 @@
 using System.IO;
-using System.Net;
-using System.Net.Sockets;
 using Gantry;
 using K.Logic;
 using RuneClash.HomeServer;
+using RuneClash.HomeServer.Scripted;
 using RuneClash.Sdk;
 using VelmoraS;
 using VelmoraS.Internal;
@@ -32,17 +31,11 @@ internal sealed class HomeRun : IDisposable
     {
         string folder = Directory.CreateTempSubdirectory("home-").FullName;
         HomeSettings settings = HomeSettings.Load(folder);
-        (settings.httpPort, settings.tcpPort, settings.opponentWait, settings.lessons) = (FreePort(), FreePort(), opponentWait, false);
+        OwnPorts.Take(settings);
+        (settings.opponentWait, settings.lessons) = (opponentWait, false);
         File.WriteAllText(Path.Combine(folder, HomeSettings.FileName), JsonFields.ToJson(settings));
         Environment.SetEnvironmentVariable("RUNECLASH_HOME", folder);
         return folder;
-    }
-
-    private static int FreePort()
-    {
-        using TcpListener listener = new(IPAddress.Loopback, 0);
-        listener.Start();
-        return ((IPEndPoint)listener.LocalEndpoint).Port;
     }
 
     /// <summary>The game was killed and starts anew with what the disk holds at this moment.</summary>

@@ -17,6 +17,8 @@ internal sealed class ServerProcess : IDisposable
     {
         (this.folder, this.speed) = (folder, speed);
         Settings = HomeSettings.Load(folder);
+        OwnPorts.Take(Settings);
+        Write(Settings, folder);
         K.AESCipher.SetPromisedPassword(Convert.FromHexString(Settings.envelopeKey));
     }
 
@@ -31,7 +33,7 @@ internal sealed class ServerProcess : IDisposable
     {
         HomeSettings settings = HomeSettings.Load(folder);
         (settings.envelopeKey, settings.opponentWait) = (keys.envelopeKey, 0);
-        File.WriteAllText(Path.Combine(folder, HomeSettings.FileName), JsonFields.ToJson(settings));
+        Write(settings, folder);
     }
 
     /// <param name="wrong">Seconds by which its calendar is wrong.</param>
@@ -71,6 +73,8 @@ internal sealed class ServerProcess : IDisposable
             Kill();
         Process?.Dispose();
     }
+
+    private static void Write(HomeSettings settings, string folder) => File.WriteAllText(Path.Combine(folder, HomeSettings.FileName), JsonFields.ToJson(settings));
 
     private Process Fresh()
     {

@@ -1,0 +1,35 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace RuneClash.HomeServer.Scripted;
+
+/// <summary>Ports for a server of tests. Nobody else takes them while this process runs, not even between two lives of the server.</summary>
+internal static class OwnPorts
+{
+    /// <summary>Between those of players' servers and those that systems give to outgoing connections.</summary>
+    private const int First = 25000, Threes = 2500;
+
+    /// <summary>Whoever listens on the first of three ports has the other two.</summary>
+    private static readonly List<TcpListener> held = [];
+
+    public static void Take(HomeSettings settings)
+    {
+        while (true)
+        {
+            TcpListener guard = new(IPAddress.Loopback, First + (3 * System.Random.Shared.Next(Threes)));
+            try
+            {
+                guard.Start();
+            }
+            catch (SocketException)
+            {
+                continue;
+            }
+            lock (held)
+                held.Add(guard);
+            settings.httpPort = ((IPEndPoint)guard.LocalEndpoint).Port + 1;
+            settings.tcpPort = settings.httpPort + 1;
+            return;
+        }
+    }
+}
