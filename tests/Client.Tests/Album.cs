@@ -12,6 +12,9 @@ internal sealed class Album(VirtualDisplay display, SKRectI part, int columns, i
 
     private static readonly string? Page = Environment.GetEnvironmentVariable("PICTURES");
 
+    /// <summary>Somebody will look at the pictures.</summary>
+    public static bool IsWanted => Page != null;
+
     private readonly List<SKBitmap> photographs = [];
 
     public void Photograph()

@@ -4,6 +4,7 @@ using System.Runtime.CompilerServices;
 using Gantry;
 using K.Logic;
 using K.Template;
+using RuneClash.ContentTool.Host;
 using RuneClash.Sdk;
 using VelmoraS.Internal;
 
@@ -47,6 +48,15 @@ internal static class FreshGame
 
     /// <summary>Nothing is written any more.</summary>
     public static void End() => (ClassLoader.Outside as HomePlatform)?.Finish();
+
+    /// <summary>Into a world in which others may have played.</summary>
+    public static void Enter()
+    {
+        Folders.Assets = Repository.Find("packed")!;
+        Engine.Reset();
+        MainSystem.AtlasManager.Clear();
+        Begin();
+    }
 
     public static void Begin()
     {

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.IO;
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Threading;
 using SkiaSharp;
@@ -19,6 +20,7 @@ internal sealed class Game : IDisposable
         HomeServer.Scripted.OwnPorts.Take(settings);
         settings.lessons = false;
         File.WriteAllText(Path.Combine(house, HomeServer.HomeSettings.FileName), K.Logic.JsonFields.ToJson(settings));
+        DrawLittle(Path.Combine(folder, "RuneClash"));
         return folder;
     });
 
@@ -68,7 +70,18 @@ internal sealed class Game : IDisposable
     {
         string folder = OwnFolder.Make("seat");
         File.WriteAllText(Path.Combine(folder, "platform.json"), new JsonObject { ["PlayerId"] = player, ["HasAgreed"] = true }.ToJsonString());
+        DrawLittle(folder);
         return folder;
+    }
+
+    /// <summary>Here the processor draws the pictures, and half as many are enough.</summary>
+    /// <param name="data">Where the game keeps its settings.</param>
+    public static void DrawLittle(string data)
+    {
+        if (Album.IsWanted)
+            return;
+        Directory.CreateDirectory(data);
+        File.WriteAllText(Path.Combine(data, "settings.json"), JsonSerializer.Serialize(new { Whole = new[] { "_option_quality", "_option_framerate" }.ToDictionary(name => name + data, static _ => (int)enumQuality.Low) }));
     }
 
     /// <summary>Runs the game for one picture.</summary>

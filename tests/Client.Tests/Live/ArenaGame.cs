@@ -21,6 +21,7 @@ public static class ArenaGame
     public static void Run(string player, string packed, int mode, int haste, Dictionary<string, long> outcome)
     {
         LiveStart.InLobby = static () => { };
+        hasSeenEnd = false;
         using HomeServerLink home = WindowlessGame.Open(player, packed);
         System.Random whims = new(player.Sum(static letter => letter));
         Stopwatch watch = Stopwatch.StartNew(), step = Stopwatch.StartNew(), search = new();

@@ -8,6 +8,7 @@ using Run = home::K.HTTP.Modes;
 namespace RuneClash.Tests.Live;
 
 /// <summary>Whole runs of the arena in real windows, with the mouse. Each takes minutes, so they are played when asked for.</summary>
+[Collection("engine")]
 public sealed class ArenaWindowTests
 {
     /// <summary>Enough for the first prize on the way of victories.</summary>

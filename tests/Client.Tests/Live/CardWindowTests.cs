@@ -14,6 +14,7 @@ using Server = home::RuneClash.HomeServer.HomeServer;
 namespace RuneClash.Tests.Live;
 
 /// <summary>The way of a card in a real window, with the mouse. PICTURES=card.jpg keeps what was seen.</summary>
+[Collection("engine")]
 public sealed partial class CardWindowTests
 {
     private const int Haste = 6, GoldItem = 1100000, Spell = 2206;

@@ -35,11 +35,14 @@ public sealed class LiveBattleTests : IAsyncLifetime
         Directory.Delete(folder, true);
     }
 
-    /// <summary>A fifth of a second each way, and once nothing: for as long as the games wait, and for longer, when both have to come back.</summary>
-    [Theory]
-    [InlineData(10, false)]
-    [InlineData(25, true)]
-    public async Task A_bad_line_delays_the_battle_and_changes_nothing(int seconds, bool forBoth)
+    /// <summary>A fifth of a second each way, and once nothing, for as long as the games wait.</summary>
+    [Fact]
+    public Task A_bad_line_delays_the_battle_and_changes_nothing() => FightByBadLine(10, false);
+
+    [Fact]
+    public Task Whose_line_is_gone_for_longer_than_both_games_wait_come_back_to_the_same_battle() => FightByBadLine(25, true);
+
+    private async Task FightByBadLine(int seconds, bool forBoth)
     {
         using BadLine line = new(server.RealTimePort, 200 / Haste, 50 / Haste);
         Game one = new("one"), other = new("other");
@@ -66,12 +69,16 @@ public sealed class LiveBattleTests : IAsyncLifetime
         await Task.WhenAll(one.SeeAgain(packed), other.SeeAgain(packed));
     }
 
+    [Fact]
+    public Task Against_the_computer_game_and_server_come_to_the_same_end() => FightAlone(int.MaxValue);
+
     /// <summary>The computer's player stands still while the game that plays him is away, on the server as well.</summary>
     [Theory]
-    [InlineData(int.MaxValue)]
     [InlineData(60)]
     [InlineData(110)]
-    public async Task Against_the_computer_game_and_server_come_to_the_same_end(int leaveAt)
+    public Task Who_leaves_the_computer_alone_comes_back_to_the_same_battle(int leaveAt) => FightAlone(leaveAt);
+
+    private async Task FightAlone(int leaveAt)
     {
         await DisposeAsync();
         await Open(opponentWait: 1);

@@ -6,6 +6,7 @@ using K.HTTP;
 using K.Logic;
 using Orvick;
 using RuneClash.Net;
+using VelmoraS.Internal;
 
 namespace RuneClash.Tests.Live;
 
@@ -136,6 +137,9 @@ public static class WindowlessGame
         Folders.Data = Path.Combine(HomeServer.HomeSettings.UsualFolder, player);
         Directory.CreateDirectory(Folders.Data);
         Log.ToConsole = false;
+        // another may have played here before
+        Store.Reload();
+        ClassLoader.Outside = new Sdk.HomePlatform();
         if (language != StringTable.enumLanguage.none)
             StringTable.Language_ = language;
         VelmoraSDK.PlayerId = player;

@@ -61,8 +61,7 @@ public sealed class MailPlayTests : ServerTest
         Return([Gold(10, Forever)]);
         int gold = Player.gold;
         Open();
-        Link.Server!.Kill();
-        Link.Server.WaitForExit();
+        LoseServer();
         Mailbox.OnClick_AllRead();
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
         Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickCancel());

@@ -83,8 +83,7 @@ public sealed class SeasonChangeTests : ServerTest
         ReturnAfter(LastSeason(50));
         Until(MainSystem.GUIMgr.IsShow<GUIWindow_RankSeasonReward>);
         Steps(Reading);
-        Link.Server!.Kill();
-        Link.Server.WaitForExit();
+        LoseServer();
         Back<GUIWindow_RankSeasonReward>();
         Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>);
         Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickOk());

@@ -6,12 +6,15 @@ using Microsoft.Data.Sqlite;
 using RuneClash.HomeServer;
 using RuneClash.HomeServer.Scripted;
 using RuneClash.Net;
+using RuneClash.Tests.Live;
 
 namespace RuneClash.Tests;
 
 /// <summary>The game from its title on, with the real server and a player whom nobody knows yet.</summary>
 public abstract class ServerTest : ScreenTest
 {
+    private Action? closeServer;
+
     protected ServerTest()
     {
         HomeSettings settings = HomeSettings.Load(Folder);
@@ -19,6 +22,7 @@ public abstract class ServerTest : ScreenTest
         settings.lessons = false;
         Prepare(settings);
         File.WriteAllText(Path.Combine(Folder, HomeSettings.FileName), K.Logic.JsonFields.ToJson(settings));
+        OpenServer();
         MainSystem.HomeServer = Link = new HomeServerLink(Folder);
         MainSystem.Begin = static () => MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.None);
         Sdk.HomePages.HasReader = false;
@@ -28,7 +32,7 @@ public abstract class ServerTest : ScreenTest
     protected static UserData Player => MainSystem.userData;
 
     /// <summary>The server's.</summary>
-    protected string Folder { get; } = Directory.CreateTempSubdirectory("home-").FullName;
+    protected string Folder { get; } = OwnFolder.Make("home");
 
     private protected HomeServerLink Link { get; }
 
@@ -57,11 +61,24 @@ public abstract class ServerTest : ScreenTest
         NoticeManager.Instance.RemoveAll();
     }
 
+    /// <summary>The game brings it back by itself, as a process of its own.</summary>
+    protected void LoseServer()
+    {
+        if (closeServer == null)
+        {
+            Link.Server!.Kill();
+            Link.Server.WaitForExit();
+        }
+        closeServer?.Invoke();
+        closeServer = null;
+    }
+
+    private void OpenServer() => closeServer = ServerWorld.Open(Folder, static fault => Log.Error("[home server] " + fault));
+
     /// <summary>What the server has stored changes while it is down, and the player comes back.</summary>
     protected void ReturnAfter(string sql)
     {
-        Link.Server!.Kill();
-        Link.Server.WaitForExit();
+        LoseServer();
         using (SqliteConnection file = new($"Data Source={Path.Combine(Folder, "accounts.db")};Pooling=False"))
         {
             file.Open();
@@ -69,6 +86,7 @@ public abstract class ServerTest : ScreenTest
             command.CommandText = sql;
             Assert.True(command.ExecuteNonQuery() > 0);
         }
+        OpenServer();
         MainSystem.Restart();
         GoToLobby();
     }
@@ -108,5 +126,6 @@ public abstract class ServerTest : ScreenTest
         if (Link.Server is { HasExited: false } server)
             server.Kill();
         Link.Dispose();
+        closeServer?.Invoke();
     }
 }

@@ -24,8 +24,7 @@ public sealed class SignInTests : ServerTest
         long id = Player.userId;
 
         // the server falls: the player is asked, and asking again brings it back without his session
-        Link.Server!.Kill();
-        Link.Server.WaitForExit();
+        LoseServer();
         MainSystem.HttpClient.send<RefreshResponse>(new RefreshRequest());
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
         Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickOk());

@@ -13,6 +13,7 @@ namespace RuneClash.Tests.TestBridge;
 /// Players of one house with a window each, on one screen and with real mouse and keys. Two of them take a minute; WHOLE_RUNS=1 seats
 /// four, who also fight, watch and finish a mission, for a quarter of an hour, and PICTURES=team.jpg keeps what they saw. Then two see their battle again.
 /// </summary>
+[Collection("engine")]
 public sealed class HouseEveningTests : IAsyncLifetime
 {
     private const int Card = 2101, Copies = 20, Goal = 1500, Haste = 2;

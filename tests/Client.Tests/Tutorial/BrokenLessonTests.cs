@@ -83,8 +83,7 @@ public sealed class BrokenLessonTests : ServerTest
         // the line breaks while it is written down
         SceneLobby.ShowShopUI();
         Hear(5, "LESSON_SHOP_1");
-        Link.Server!.Kill();
-        Link.Server.WaitForExit();
+        LoseServer();
         Until(static () => Lesson == 0 || MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>() || MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
         Return();
         Assert.True(Player.IsCleardTutorial(5));

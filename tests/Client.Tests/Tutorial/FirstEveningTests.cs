@@ -62,8 +62,7 @@ public sealed class FirstEveningTests : ServerTest
     {
         Begin();
         GoToLesson();
-        Link.Server!.Kill();
-        Link.Server.WaitForExit();
+        LoseServer();
         TutorialManager.Instance!.OnClickSkip();
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupTutorialSkip>());
         Press<GUIWindow_PopupTutorialSkip, PopupTutorialSkip>(static popup => popup.OnClickOk());

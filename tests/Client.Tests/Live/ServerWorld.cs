@@ -1,0 +1,34 @@
+extern alias home;
+using System.IO;
+using HomeSettings = home::RuneClash.HomeServer.HomeSettings;
+
+namespace RuneClash.Tests.Live;
+
+/// <summary>The real server in this process, which has to be compiled and warmed up only once. Its rules are others than the game's, so it lives in a world of its own.</summary>
+public static class ServerWorld
+{
+    private static readonly OwnWorld world = new();
+
+    /// <param name="folder">Its settings and accounts.</param>
+    /// <param name="tell">Hears of each fault.</param>
+    /// <returns>Ends it.</returns>
+    public static Action Open(string folder, Action<string> tell) => (Action)world.Call(typeof(ServerWorld), nameof(OpenHere), folder, ScreenTest.PackedContent, tell)!;
+
+    public static Action OpenHere(string folder, string packed, Action<string> tell)
+    {
+        TextWriter former = Console.Error;
+        Console.SetError(new Ear(tell));
+        home::RuneClash.HomeServer.HomeServer server = new(HomeSettings.Load(folder), folder, packed);
+        server.Start().GetAwaiter().GetResult();
+        return () =>
+        {
+            server.DisposeAsync().AsTask().GetAwaiter().GetResult();
+            Console.SetError(former);
+        };
+    }
+
+    private sealed class Ear(Action<string> tell) : StringWriter
+    {
+        public override void WriteLine(string? value) => tell(value ?? "");
+    }
+}
