@@ -41,13 +41,13 @@ internal static class Guests
     public static IEnumerable<int> PointsAfter(Season season, int least) =>
         ServerTables.Rewards.Guests.Select(guest => StandingOf(guest, season, season.End)).Where(end => end.Battles >= least).Select(static end => end.Points);
 
-    /// <summary>One who is at home, about as good as the player, and can't be taken for him. When there is no choice, others get up: nobody meets the same one all evening.</summary>
+    /// <summary>One who is at home, about as good as the player, and can't be taken for him. When few are, others get up: nobody meets the same one each evening.</summary>
     public static Account OpponentOf(Account? player, long now)
     {
         int points = player?.pvp.seasonPoint ?? 0;
         Account[] others = [.. At(now).Where(guest => guest.user.iconId != player?.user.iconId).OrderBy(guest => Math.Abs(guest.pvp.seasonPoint - points))];
-        Account[] near = [.. others.Where(guest => Math.Abs(guest.pvp.seasonPoint - points) <= Reach && IsAtHome(guest.user.uid, now)).Take(Nearest)];
-        return near.Length > 1 ? near[System.Random.Shared.Next(near.Length)] : others[System.Random.Shared.Next(Nearest)];
+        Account[] near = [.. others.Where(guest => Math.Abs(guest.pvp.seasonPoint - points) <= Reach && IsAtHome(guest.user.uid, now)).Take(Nearest).Union(others.Take(Nearest)).Take(Nearest)];
+        return near[System.Random.Shared.Next(near.Length)];
     }
 
     /// <summary>By the clock on the wall, for the house stands where its server does.</summary>

@@ -48,6 +48,19 @@ public sealed class DeckEditorTests : ScreenTest
         Assert.Empty(Complaints);
     }
 
+    /// <summary>The straight way there is flat, as if the list were to be scrolled.</summary>
+    [Fact]
+    public void The_first_card_of_the_list_comes_to_the_far_end_of_the_deck()
+    {
+        CardDemos.Decks();
+        Steps(Arrival);
+        OutGameEditorCard coming = Listed[0];
+        int card = coming.Data!.OriginCardId;
+        Carry(coming.Obj, Editor.deckCardArray[6].Obj);
+        Assert.Equal(card, Deck[6]);
+        Assert.Empty(DragItem.draggedItems);
+    }
+
     [Fact]
     public void The_tab_of_a_deck_tells_whether_one_of_its_cards_can_be_raised()
     {

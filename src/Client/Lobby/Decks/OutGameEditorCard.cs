@@ -35,6 +35,17 @@ public sealed class OutGameEditorCard : DragItem
             editor.OrNone()?.ShowInfo(data);
     }
 
+    /// <summary>Whoever began sideways scrolls the list, until he comes to the deck: then he means to carry the card there.</summary>
+    public override void OnDrag(Vec2 delta)
+    {
+        base.OnDrag(delta);
+        if (isDragging || isDeck || touch == null || touch != UICamera.activeTouch || Beneath() is not { isDeck: true })
+            return;
+        StartDragging();
+        if (draggedItems is [.., OutGameEditorCard carried])
+            carried.Transform.Position = UICamera.PointerInWorld(Obj.Layer) + new Vec3(0, Lift, 0);
+    }
+
     public override void StartDragging()
     {
         if (Data is not { state: CardDataState.Own } || !editor.IsAlive() || !editor.SelectCard(this))
