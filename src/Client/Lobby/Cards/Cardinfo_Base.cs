@@ -77,12 +77,12 @@ public abstract class Cardinfo_Base : GUIWindowBase
             MainSystem.GUIMgr.ShowUI<GUIWindow_CharPreviewSimulatorPopup>(window => window.GetUI<CharPreviewSimulatorPopup>()?.Init(row.CARD_ID));
     }
 
-    /// <summary>A small board on which only this card helps.</summary>
+    /// <summary>A small board on which only this card helps. With the copies that it brings the card may be raised at once.</summary>
     [TrellisEventHandler]
     public void OnTrain()
     {
         if (card is { } trained && DB.Instance.FindCardTrainingDataAtFirst(trained.OriginCardId) is { } training)
-            TrainingStage.Play(training, () => SceneLobby.ShowCardInfoDetail(OutGameCardDatas.Of(trained.OriginCardId), prevUIType));
+            TrainingStage.Play(training, () => SceneLobby.ShowCardInfoDetail(OutGameCardDatas.Of(trained.OriginCardId), enumPrevUIType.deckedit));
     }
 
     /// <summary>Whoever has read about a card knows it.</summary>
