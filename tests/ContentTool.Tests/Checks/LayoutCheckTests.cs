@@ -10,9 +10,15 @@ public sealed class LayoutCheckTests : IDisposable
 
     public void Dispose() => copy.Dispose();
 
+    /// <summary>Whoever names what a file holds that can't be read has no fault of his own.</summary>
     [Fact]
-    public void What_a_layout_names_wrongly_is_told_with_its_line_and_the_right_name()
+    public void What_cannot_be_read_is_told_once_and_what_a_layout_names_wrongly_with_its_line_and_the_right_name()
     {
+        File.WriteAllText(copy.PathOf("tables/formation.csv"), "");
+        File.WriteAllText(copy.PathOf("tables/cards.csv"), "CARD_ID\n");
+        File.WriteAllText(copy.PathOf("trees/2101.json"), "");
+        File.WriteAllText(copy.PathOf("sounds/interface.json"), "{\n \"voices\": {");
+        File.WriteAllBytes(copy.PathOf("trees/2102.json"), [.. "{\n\""u8, 0xE9, .. "\": [] }"u8]);
         File.WriteAllText(copy.PathOf("layouts/ui/bad.json"), """
             { "name": "bad", "Panle": {},
               "UISprite": { "atlas": "@ui/atlas/Ui_Common", "spriteName": "panel_poppup", "widht": 7 },
@@ -26,7 +32,11 @@ public sealed class LayoutCheckTests : IDisposable
                 { "at": "nowhere", "set": "pos", "keys": [[0, [0, 0]]] } ] } ] }, "AlphaTween": {} }
             """);
         File.WriteAllText(copy.PathOf("layouts/ui/torn.json"), "{\n \"name\": \"torn\"");
-        IReadOnlyList<Finding> findings = ContentCheck.Run(copy.Folder);
+        ILookup<bool, Finding> told = ContentCheck.Run(copy.Folder).ToLookup(static finding => finding.File.StartsWith("layouts/", StringComparison.Ordinal));
+        Assert.Equal(
+            ["sounds/interface.json:2", "tables/cards.csv", "tables/formation.csv", "trees/2101.json", "trees/2102.json:2"],
+            told[false].Select(static finding => finding.ToString().Split(": ")[0]).Order());
+        Finding[] findings = [.. told[true]];
         (int Line, string Message)[] expected =
         [
             (1, "'Panel'"), (2, "'panel_popup'"), (2, "'width'"), (3, "'btn_primary_nor'"), (3, "Closed"),
@@ -35,6 +45,6 @@ public sealed class LayoutCheckTests : IDisposable
         ];
         Assert.All(expected, fault => Assert.Contains(findings, finding => finding.File == "layouts/ui/bad.json" && finding.Line == fault.Line && finding.Message.Contains(fault.Message)));
         Assert.Contains(findings, finding => finding.File == "layouts/ui/torn.json" && finding.Line == 2);
-        Assert.Equal(expected.Length + 1, findings.Count);
+        Assert.Equal(expected.Length + 1, findings.Length);
     }
 }

@@ -35,38 +35,19 @@ public static class Prefs
     public static long GetLong(string key, long defaultValue) =>
         long.TryParse(GetString(key, ""), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long value) ? value : defaultValue;
 
-    public static bool GetBoolAndReset(string key, bool defaultValue, bool reset)
-    {
-        bool value = GetBool(key, defaultValue);
-        SetBool(key, reset);
-        return value;
-    }
+    public static bool GetBoolAndReset(string key, bool defaultValue, bool reset) => Replace(key, GetBool(key, defaultValue), SetBool, reset);
 
-    public static int GetIntAndReset(string key, int defaultValue, int reset)
-    {
-        int value = GetInt(key, defaultValue);
-        SetInt(key, reset);
-        return value;
-    }
+    public static int GetIntAndReset(string key, int defaultValue, int reset) => Replace(key, GetInt(key, defaultValue), SetInt, reset);
 
-    public static string GetStringAndReset(string key, string defaultValue, string reset)
-    {
-        string value = GetString(key, defaultValue);
-        SetString(key, reset);
-        return value;
-    }
+    public static string GetStringAndReset(string key, string defaultValue, string reset) => Replace(key, GetString(key, defaultValue), SetString, reset);
 
-    public static float GetFloatAndReset(string key, float defaultValue, float reset)
-    {
-        float value = GetFloat(key, defaultValue);
-        SetFloat(key, reset);
-        return value;
-    }
+    public static float GetFloatAndReset(string key, float defaultValue, float reset) => Replace(key, GetFloat(key, defaultValue), SetFloat, reset);
 
-    public static long GetLongAndReset(string key, long defaultValue, long reset)
+    public static long GetLongAndReset(string key, long defaultValue, long reset) => Replace(key, GetLong(key, defaultValue), SetLong, reset);
+
+    private static T Replace<T>(string key, T former, Action<string, T> set, T value)
     {
-        long value = GetLong(key, defaultValue);
-        SetLong(key, reset);
-        return value;
+        set(key, value);
+        return former;
     }
 }
