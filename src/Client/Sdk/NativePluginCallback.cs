@@ -46,7 +46,7 @@ public sealed class NativePluginCallback : SingletonHideInstance<NativePluginCal
         if (!MainSystem.IsLobby || ShareLink.ParseLink(url) is not { } invitation || !CanBeAskedAbout(invitation.tag) || IsOwn(invitation.tag))
             return;
         if (invitation is ShareLink.ParseFriendInvite friend)
-            MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.GetFormat("PLATFORM_ADD_FRIEND", friend.tag), () => AddFriend(friend), null);
+            MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.GetFormat("PLATFORM_ADD_FRIEND", friend.tag), () => AddFriend(friend, url), null);
         else if (invitation is ShareLink.ParseFriendTeam team && MainSystem.userData.PlayerTeam == null)
             TeamInvited?.Invoke(team.tag, team.token);
     }
@@ -57,7 +57,13 @@ public sealed class NativePluginCallback : SingletonHideInstance<NativePluginCal
     /// <summary>It may still lie where the player copied it to.</summary>
     private static bool IsOwn(string tag) => tag.EndsWith($"#{MainSystem.userId}", StringComparison.Ordinal);
 
-    private static void AddFriend(ShareLink.ParseFriendInvite invitation) => MainSystem.HttpClient!.send<FriendAddResponse>(new FriendAddRequest(invitation.tag, invitation.token), Tell, static _ => { });
+    private static void AddFriend(ShareLink.ParseFriendInvite invitation, string link)
+    {
+        // other games on this desktop read the same clipboard, and would ask their players, too
+        if (Clipboard.Text.Contains(link, StringComparison.Ordinal))
+            NativePlugin.instance.CopyClipboard("");
+        MainSystem.HttpClient!.send<FriendAddResponse>(new FriendAddRequest(invitation.tag, invitation.token), Tell, static _ => { });
+    }
 
     private static bool Tell(FriendAddResponse reply)
     {

@@ -211,4 +211,17 @@ public sealed class LobbyTests : ScreenTest
         Steps(10);
         Assert.Equal(isAsked, MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
     }
+
+    [Fact]
+    public void A_link_that_was_followed_asks_in_no_other_game_on_the_desktop()
+    {
+        const string link = "https://x.example/friend?cmd=friend&tag=maud%237&token=a";
+        LobbyDemos.Lobby();
+        Steps(Arrival);
+        Clipboard.Text = $"Sit down with me!\n{link}";
+        NativePluginCallback.Instance.OnApplicationOpenURL(link);
+        Steps(20);
+        Tap("ok");
+        Assert.Equal("", Clipboard.Text);
+    }
 }
