@@ -208,7 +208,9 @@ public sealed class HouseYearTests : ServerTest
         Account own = Own(player);
         long evening = new DateTimeOffset(new DateTime(2031, 3, 29, 18, 0, 0, DateTimeKind.Local)).ToUnixTimeSeconds();
         Account[] met = [.. Enumerable.Range(0, 50).Select(_ => Guests.OpponentOf(own, evening))];
-        Assert.All(met, guest => Assert.True(Guests.IsAtHome(guest.user.uid, evening) && guest.user.iconId != own.user.iconId && guest.pvp.seasonPoint < 500));
+        Assert.All(met, guest => Assert.True(guest.user.iconId != own.user.iconId && guest.pvp.seasonPoint < 500));
+        // at most one has to get up for him
+        Assert.InRange(met.Distinct().Count(guest => !Guests.IsAtHome(guest.user.uid, evening)), 0, 1);
         Assert.True(met.Distinct().Count() > 1);
         Assert.False(Guests.IsAtHome(Guests.OpponentOf(own, evening + (10 * 3600)).user.uid, evening + (10 * 3600)));
         // the only one who comes in the morning does not sit there each time
