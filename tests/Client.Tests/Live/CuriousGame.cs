@@ -66,6 +66,9 @@ public static class CuriousGame
                 Visitor.Faults.Add($"{last} leads nowhere, to scene {MainSystem.CurScene}");
                 return;
             }
+            // he watches his points run; the page takes no orders until that is over
+            if (MainSystem.GUIMgr.GetLastWindow() is GUIWindow_LumenPass page && page.GetUI<LumenPassWindow>() is { IsBlocking: true } && nowhere.Elapsed.TotalSeconds < Emptiness)
+                continue;
             nowhere.Restart();
             if (SceneGame.Instance == null)
                 battle.Reset();

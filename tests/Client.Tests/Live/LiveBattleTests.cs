@@ -58,8 +58,11 @@ public sealed class LiveBattleTests : IAsyncLifetime
     public async Task Who_falls_out_of_a_battle_comes_back_to_the_same_one_and_a_third_sees_it_too()
     {
         Game one = new("one"), other = new("other"), third = new("third");
-        // who comes late may find the battle over, and would wait for the next
-        Task battle = one.Play(packed), watched = third.Play(packed, (Wish.Watch, 1));
+        Task watched = third.Play(packed, (Wish.Watch, 1));
+        // who comes late finds the battle over, and waits for the next
+        while (server.Api.Accounts.Find("third") == null)
+            await Task.Delay(10);
+        Task battle = one.Play(packed);
         await other.Play(packed, (Wish.LeaveAt, 60));
         other.Outcome["cards"] = 0;
         await Task.WhenAll(battle, other.Play(packed), watched);
