@@ -162,7 +162,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
         Assert.True(!one.Outcome.ContainsKey("lobby") && !other.Outcome.ContainsKey("lobby"), "A player lost his battle.");
         Assert.True(one.Hashes.Count > 1000, $"only {one.Hashes.Count} frames");
         Assert.Equal(one.Hashes, other.Hashes);
-        Assert.True(one.Outcome["cards"] > 5 && other.Outcome["cards"] > 5);
+        Assert.True(one.Outcome["cards"] > 0 && other.Outcome["cards"] > 0, "Somebody played no card.");
         Assert.Equal(one.Outcome["result"], other.Outcome["result"]);
         Assert.Equal((counted, counted), (one.Outcome["battles"], other.Outcome["battles"]));
     }

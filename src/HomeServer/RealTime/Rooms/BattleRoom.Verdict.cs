@@ -12,7 +12,7 @@ public sealed partial class BattleRoom
     private const int LongestLinger = 300_000;
 
     /// <summary>What a spectator may need beyond his fixed delay.</summary>
-    private const int LagOfWatchers = 5_000;
+    private const int LagOfWatchers = 30_000;
 
     private readonly ConcurrentQueue<GamePacket> coming = new();
     private Referee? referee;
