@@ -116,8 +116,10 @@ public sealed class SeasonChangeTests : ServerTest
         Until(static () => !MainSystem.GUIMgr.IsShow<GUIWindow_TeamMissionRewardPopup>());
         Until(static () =>
         {
+            if (MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>())
+                return true;
             MainSystem.GUIMgr.OnBack(false);
-            return MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>();
+            return false;
         });
         Steps(Arrival);
         Assert.True(MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>());
