@@ -131,9 +131,16 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
             InitRefresh(UITeamMainStatus.Chat);
     }
 
+    /// <summary>Each time anew: an answer that is on its way may not know yet who has just come.</summary>
     private void AskForMembers()
     {
-        if (CurrentWindowStatus == GUITeamWindowList.Team_Main && User.PlayerTeam is { } team)
-            Server.Ask<TeamInfoResponse>(new TeamInfoRequest(team.tag), _ => Team_Main.OrNone()?.OnMembersChanged(), Server.Stay);
+        if (User.PlayerTeam is not { } team)
+            return;
+        MainSystem.HttpClient?.send<TeamInfoResponse>(new TeamInfoRequest(team.tag), _ =>
+        {
+            if (CurrentWindowStatus == GUITeamWindowList.Team_Main)
+                Team_Main.OrNone()?.OnMembersChanged();
+            return true;
+        }, static _ => { }, showIndicator: false);
     }
 }
