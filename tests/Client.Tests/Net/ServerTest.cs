@@ -115,8 +115,6 @@ public abstract class ServerTest : ScreenTest
         {
             if (watch.Elapsed.TotalSeconds > 60)
                 Assert.Fail(string.Join('\n', Complaints.TakeLast(8).Append($"On the screen of {MainSystem.CurScene}:").Concat(Engine.FindAll<Trellis.UILabel>().Select(static label => label.text))));
-            // the game's time goes faster here than the server can answer
-            MainSystem.Manifest_.chat_pingtimeout_ms = MainSystem.Manifest_.match_pingtimeout_ms = 0;
             Steps(1);
             Thread.Sleep(5);
         }
