@@ -192,7 +192,7 @@ public sealed partial class GameCardManager
         foreach ((int slotId, DrawDoneAction draw) in drawDoneWaitingList)
         {
             draw.waitTime -= seconds;
-            if (draw.waitTime <= 0)
+            if (draw.waitTime <= 0 && !IsDrawing(slotId))
                 doneDraws.Add(slotId);
         }
         foreach (int slotId in doneDraws)
@@ -200,6 +200,10 @@ public sealed partial class GameCardManager
                 done.doneAction();
         doneDraws.Clear();
     }
+
+    /// <summary>The battle still deals this card. Where it falls behind the screen, the card can't be played before it lies in the hand.</summary>
+    private bool IsDrawing(int slotId) =>
+        cardDataManger?.nextCardSlot is { State_: GameCardDataManager.NextCardSlot.State.Begin_DrawNextToHand, cardData: { } card } && card.slotUniqueId == slotId;
 
     private void ClearDraws()
     {
