@@ -1,5 +1,6 @@
 extern alias home;
 using System.Collections.Concurrent;
+using System.Diagnostics;
 using System.IO;
 using System.Threading.Tasks;
 using K.Logic;
@@ -16,6 +17,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
     private const int Haste = 10;
 
     private readonly string packed = Repository.Find("packed")!;
+    private readonly Stopwatch clock = Stopwatch.StartNew();
     private string folder = "";
     private home::RuneClash.HomeServer.HomeServer server = null!;
 
@@ -25,7 +27,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
     private async Task Open(float opponentWait)
     {
         folder = HomeRun.MakeServerFolder(opponentWait);
-        server = new home::RuneClash.HomeServer.HomeServer(HomeSettings.Load(folder), folder, packed, static () => Environment.TickCount64 * Haste);
+        server = new home::RuneClash.HomeServer.HomeServer(HomeSettings.Load(folder), folder, packed, () => clock.ElapsedMilliseconds * Haste);
         await server.Start();
     }
 
@@ -87,9 +89,13 @@ public sealed class LiveBattleTests : IAsyncLifetime
         await Open(opponentWait: 1);
         Game alone = new("alone");
         await alone.Play(packed, (Wish.LeaveAt, leaveAt), (Wish.Share, 1));
-        // he comes back, maybe after the end
         if (!alone.Outcome.ContainsKey("result"))
-            await alone.Play(packed, (Wish.Share, 1));
+        {
+            // the battle goes on without him for ten seconds of its own, and waits while his game starts, however long that takes here
+            await Task.Delay(10_000 / Haste);
+            clock.Stop();
+            await alone.Play(packed, _ => clock.Start(), (Wish.Share, 1));
+        }
 
         home::RuneClash.HomeServer.Account account = server.Api.Accounts.Find("alone")!;
         home::K.HTTP.PvpInfo stored = account.pvp;
@@ -183,11 +189,14 @@ public sealed class LiveBattleTests : IAsyncLifetime
             Assert.Equal((Outcome["result"], counted, 0L, 0L), (outcome["result"], outcome["battles"], outcome["gains"], outcome["remembered"]));
         }
 
-        public Task Play(string packed, params (string Wish, long Value)[] wishes)
+        public Task Play(string packed, params (string Wish, long Value)[] wishes) => Play(packed, static _ => { }, wishes);
+
+        /// <param name="tell">Hears what happens, by name.</param>
+        public Task Play(string packed, Action<string> tell, params (string Wish, long Value)[] wishes)
         {
             Dictionary<string, long> all = wishes.ToDictionary(static wish => wish.Wish, static wish => wish.Value);
             all[Wish.Haste] = Haste;
-            return Start(nameof(WindowlessGame.Run), player, packed, all, Hashes, Outcome, (Action<string, long>)(static (_, _) => { }));
+            return Start(nameof(WindowlessGame.Run), player, packed, all, Hashes, Outcome, (Action<string, long>)((name, _) => tell(name)));
         }
 
         private static Task Start(string method, params object[] arguments) => Task.Factory.StartNew(() => OwnWorld.Run(typeof(WindowlessGame), method, arguments), TaskCreationOptions.LongRunning);

@@ -29,6 +29,11 @@ public static class ServerWorld
 
     private sealed class Ear(Action<string> tell) : StringWriter
     {
-        public override void WriteLine(string? value) => tell(value ?? "");
+        public override void WriteLine(string? value)
+        {
+            // what it tells of its start is no fault
+            if (value?.Contains("[I]", StringComparison.Ordinal) == false)
+                tell(value);
+        }
     }
 }

@@ -114,7 +114,7 @@ public sealed class MailPlayTests : ServerTest
             letters[i].sn = i + 1001;
         ReturnAfter($"UPDATE player SET state = json_set(state, '$.user.nick', 'Finder', '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('{JsonFields.ToJson(letters)}'))");
         NoticeManager.Instance.RemoveAll();
-        Until(static () => MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>());
+        BackToLobby();
     }
 
     /// <returns>What the server has written down: the player's gold, and how many letters wait.</returns>

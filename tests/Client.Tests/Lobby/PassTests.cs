@@ -13,8 +13,6 @@ public sealed class PassTests : ServerTest
     {
         Begin();
         GoToLobby();
-        // the gift of the day would open before the pass
-        (Player.attendance, Player.eventAttendance) = (null, null);
         PutNewsAway();
         int gems = Player.gem;
         SceneLobby.ShowLumenPassUI();
@@ -57,7 +55,7 @@ public sealed class PassTests : ServerTest
                 '$.items', (SELECT json_group_array(json(value)) FROM json_each(state, '$.items') WHERE value ->> '$.itemId' <> {{UserData.PassPointItemId}}), '$.items[#]', json('{"itemId":{{UserData.PassPointItemId}},"count":160}'))
             """);
         NoticeManager.Instance.RemoveAll();
-        Until(static () => MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>());
+        BackToLobby();
         (int gold, int gems) = (Player.gold, Player.gem);
         SceneLobby.ShowLumenPassUI();
         Until(static () => Rewards != null);

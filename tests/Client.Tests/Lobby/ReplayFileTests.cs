@@ -48,14 +48,6 @@ public sealed class ReplayFileTests : ServerTest
         File.WriteAllText(whole, text);
         SceneLobby.ShowReplayUI();
         Steps(30);
-        // a gift that comes late stands above the list
-        Until(static () =>
-        {
-            if (MainSystem.GUIMgr.IsTopWindow<GUIWindow_Replay>())
-                return true;
-            MainSystem.GUIMgr.CloseUI(MainSystem.GUIMgr.GetLastWindow()!);
-            return false;
-        });
         Feed.Drop(whole);
         Until(static () => SceneGame.Instance is { IsPlayingGame: true });
         Assert.True(MainSystem.GameMain.IsReplay);

@@ -114,15 +114,7 @@ public sealed class SeasonChangeTests : ServerTest
         Back<GUIWindow_TeamMissionRewardPopup>();
         Back<GUIWindow_TeamMissionRewardPopup>();
         Until(static () => !MainSystem.GUIMgr.IsShow<GUIWindow_TeamMissionRewardPopup>());
-        Until(static () =>
-        {
-            if (MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>())
-                return true;
-            MainSystem.GUIMgr.OnBack(false);
-            return false;
-        });
-        Steps(Arrival);
-        Assert.True(MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>());
+        BackToLobby();
         Assert.False(Player.TeamMissionReward);
     }
 

@@ -59,6 +59,22 @@ public abstract class ServerTest : ScreenTest
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupNickCreate>());
         MainSystem.GUIMgr.CloseUI(MainSystem.GUIMgr.GetUI<GUIWindow_PopupNickCreate>());
         NoticeManager.Instance.RemoveAll();
+        BackToLobby();
+    }
+
+    /// <summary>Closes whatever stands above the lobby, also what only an answer that is on its way will open.</summary>
+    protected static void BackToLobby()
+    {
+        const int Quiet = 40;
+        int quiet = 0;
+        Until(() =>
+        {
+            bool isAsking = Array.Exists(Enum.GetValues<K.HTTP.enumCmd>(), MainSystem.HttpClient!.HasRequestInQueue), isHome = MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>();
+            if (!isHome)
+                MainSystem.GUIMgr.OnBack(false);
+            quiet = isHome && !isAsking ? quiet + 1 : 0;
+            return quiet == Quiet;
+        });
     }
 
     /// <summary>The game brings it back by itself, as a process of its own.</summary>

@@ -55,8 +55,8 @@ public sealed class ScreenLessonTests : ServerTest
     {
         ComeHome();
         ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.totalWinCount', 1, '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'), (SELECT own.fullkey || '.level' FROM json_each(state, '$.cards') own WHERE own.value ->> 'cardBaseId' = 2101), 2)");
-        Steps(300);
-        Assert.True(Player.IsCleardTutorial(2));
+        Until(static () => Player.IsCleardTutorial(2));
+        Steps(60);
         Assert.Equal(0, Lesson);
     }
 
