@@ -70,9 +70,12 @@ public abstract class ServerTest : ScreenTest
         Until(() =>
         {
             bool isAsking = Array.Exists(Enum.GetValues<K.HTTP.enumCmd>(), MainSystem.HttpClient!.HasRequestInQueue), isHome = MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>();
+            bool isTold = NoticeManager.Instance.PopupCount > 0;
             if (!isHome)
                 MainSystem.GUIMgr.OnBack(false);
-            quiet = isHome && !isAsking ? quiet + 1 : 0;
+            if (isTold)
+                NoticeManager.Instance.RemoveAll();
+            quiet = isHome && !isAsking && !isTold ? quiet + 1 : 0;
             return quiet == Quiet;
         });
     }
