@@ -21,4 +21,11 @@ internal static class Server
             return true;
         }, givenUp == null ? null : _ => givenUp());
     }
+
+    /// <summary>After news. Each asks anew, for an answer on its way may not know of it yet; the player goes on meanwhile, and is not told of an error.</summary>
+    public static void Refresh<T>(Request request, Action then) where T : Response, new() => MainSystem.HttpClient?.send<T>(request, _ =>
+    {
+        then();
+        return true;
+    }, static _ => { }, showIndicator: false);
 }

@@ -131,16 +131,14 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
             InitRefresh(UITeamMainStatus.Chat);
     }
 
-    /// <summary>Each time anew: an answer that is on its way may not know yet who has just come.</summary>
     private void AskForMembers()
     {
         if (User.PlayerTeam is not { } team)
             return;
-        MainSystem.HttpClient?.send<TeamInfoResponse>(new TeamInfoRequest(team.tag), _ =>
+        Server.Refresh<TeamInfoResponse>(new TeamInfoRequest(team.tag), () =>
         {
             if (CurrentWindowStatus == GUITeamWindowList.Team_Main)
                 Team_Main.OrNone()?.OnMembersChanged();
-            return true;
-        }, static _ => { }, showIndicator: false);
+        });
     }
 }
