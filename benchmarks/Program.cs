@@ -25,8 +25,8 @@ if (args is ["rewards"])
     return RuneClash.Benchmarks.RewardTimes.Run();
 if (args is ["live"])
     return RuneClash.Benchmarks.LiveTimes.Run();
-if (args is ["arena"])
-    return RuneClash.Benchmarks.ArenaTimes.Run();
+if (args is ["arena" or "battle"])
+    return RuneClash.Benchmarks.SearchTimes.Run(args[0] == "arena");
 if (args is ["waiting"])
     return RuneClash.Benchmarks.WaitingTimes.Run();
 if (args is ["platform"])

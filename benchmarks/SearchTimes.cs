@@ -12,18 +12,20 @@ using RuneClash.Net;
 
 namespace RuneClash.Benchmarks;
 
-/// <summary>How long a player of the arena waits from "Battle" to the first picture of the board when nobody else is there. In a window, with a server of its own. Needs a display and a built game.</summary>
-internal static class ArenaTimes
+/// <summary>How long a player waits from "Battle" in the arena to the first picture of the board, or in the lobby to the cards in his hand, when nobody else is there. In a window, with a server of its own. Needs a display and a built game.</summary>
+internal static class SearchTimes
 {
     /// <summary>Seconds.</summary>
-    private const double Due = 5, Patience = 180;
+    private const double BoardDue = 5, HandDue = 8, Patience = 180;
+
+    private const int HandSize = 4;
 
     /// <summary>A Tuesday on which the arena for own decks is open.</summary>
     private static readonly DateTimeOffset Day = new(2027, 1, 5, 3, 0, 0, TimeSpan.Zero);
 
-    private static double found, left, seen;
+    private static double found, left, seen, dealt;
 
-    public static int Run()
+    public static int Run(bool isArena)
     {
         string house = Directory.CreateTempSubdirectory("home-").FullName, root = Repository.Find("")!;
         HomeSettings settings = HomeSettings.Load(house);
@@ -46,7 +48,7 @@ internal static class ArenaTimes
             window.Poll();
             using HomeServerLink link = new(house);
             MainSystem.HomeServer = link;
-            LiveStart.InLobby = static () => MainSystem.Instance!.RunRoutine(Play());
+            LiveStart.InLobby = () => MainSystem.Instance!.RunRoutine(Play(isArena));
             MainSystem.Begin = LiveStart.Begin;
             MainSystem.LoadMain();
             using System.Threading.Timer end = new(static _ => Engine.Post(Engine.Quit), null, TimeSpan.FromSeconds(Patience), System.Threading.Timeout.InfiniteTimeSpan);
@@ -58,16 +60,16 @@ internal static class ArenaTimes
             server.WaitForExit();
             Directory.Delete(house, true);
         }
-        Console.WriteLine($"from \"Battle\" in the arena: an opponent after {found:0.0} s, loading from {left:0.0}, the board after {seen:0.0} s of {Due:0}");
-        return seen is > 0 and <= Due ? 0 : 1;
+        Console.WriteLine($"from \"Battle\" in the {(isArena ? "arena" : "lobby")}: an opponent after {found:0.0} s, loading from {left:0.0}, the board after {seen:0.0} s, the cards after {dealt:0.0} s");
+        return dealt > 0 && (isArena ? seen <= BoardDue : dealt <= HandDue) ? 0 : 1;
     }
 
-    private static IEnumerator Play()
+    private static IEnumerator Play(bool isArena)
     {
-        bool isIn = false;
+        bool isIn = !isArena;
         MainSystem.userData.nick = "Otto";
-        ModeInfoData arena = MainSystem.userData.ArenaModeDatas.Find(static data => data.m_Table!.MODE_ID == (int)GAME_TYPE.Arena_standard)!;
-        MainSystem.HttpClient!.send<ModeJoinResponse>(new ModeJoinRequest(arena.m_Info!.seasonId), _ => isIn = true);
+        if (isArena)
+            Join();
         while (!isIn)
             yield return null;
         // what the lobby has to tell would lie before it
@@ -77,12 +79,16 @@ internal static class ArenaTimes
             MainSystem.GUIMgr.CloseUI(top);
             yield return null;
         }
-        GUIOutgameModeSystem.OpenArena();
-        while (!MainSystem.GUIMgr.IsShow<GUIWindow_OutgameModeSystem>())
+        if (isArena)
+            GUIOutgameModeSystem.OpenArena();
+        while (isArena && !MainSystem.GUIMgr.IsShow<GUIWindow_OutgameModeSystem>())
             yield return null;
         yield return Wait.Seconds(2);
 
-        MainSystem.GUIMgr.GetUI<GUIWindow_OutgameModeSystem>()!.GetUI<GUIOutgameModeSystem>()!.CurrentSlot!.OnClick_Entrance();
+        if (isArena)
+            MainSystem.GUIMgr.GetUI<GUIWindow_OutgameModeSystem>()!.GetUI<GUIOutgameModeSystem>()!.CurrentSlot!.OnClick_Entrance();
+        else
+            MainSystem.GUIMgr.GetUI<GUIWindow_MainUI>()!.GetUI<MainUI>()!.OnClick_Battle();
         long pressed = Stopwatch.GetTimestamp();
         while (!MainSystem.userData.gameRoom.IsExistRoom)
             yield return null;
@@ -93,6 +99,15 @@ internal static class ArenaTimes
         while (MainSystem.SceneChanging || MainSystem.loadingScene is { } cover && cover.IsShow())
             yield return null;
         seen = Stopwatch.GetElapsedTime(pressed).TotalSeconds;
+        while (SceneGame.Instance?.bottomCardMgr?.handGrid?.Obj.All<GameHandCard>().Count(static card => card is { inGameCardData: not null, Obj.Active: true, CardLock: false }) is not >= HandSize)
+            yield return null;
+        dealt = Stopwatch.GetElapsedTime(pressed).TotalSeconds;
         Engine.Quit();
+
+        void Join()
+        {
+            ModeInfoData arena = MainSystem.userData.ArenaModeDatas.Find(static data => data.m_Table!.MODE_ID == (int)GAME_TYPE.Arena_standard)!;
+            MainSystem.HttpClient!.send<ModeJoinResponse>(new ModeJoinRequest(arena.m_Info!.seasonId), _ => isIn = true);
+        }
     }
 }
