@@ -111,10 +111,7 @@ public abstract class ServerTest : ScreenTest
     }
 
     /// <summary>What the player has just got lies before him.</summary>
-    protected static PopupRewardBase? Rewards =>
-        MainSystem.GUIMgr.IsShow<GUIWindow_PopupRewardOne>() ? MainSystem.GUIMgr.GetUI<GUIWindow_PopupRewardOne>()!.GetUI<PopupRewardOne>()
-        : MainSystem.GUIMgr.IsShow<GUIWindow_PopupRewardList>() ? MainSystem.GUIMgr.GetUI<GUIWindow_PopupRewardList>()!.GetUI<PopupRewardList>()
-        : null;
+    protected static PopupRewardBase? Rewards => (PopupRewardBase?)Seen<GUIWindow_PopupRewardOne>()?.GetUI<PopupRewardOne>() ?? Seen<GUIWindow_PopupRewardList>()?.GetUI<PopupRewardList>();
 
     protected static void TakeRewards()
     {
@@ -122,6 +119,10 @@ public abstract class ServerTest : ScreenTest
         Rewards!.OnBack();
         Until(static () => Rewards == null);
     }
+
+    /// <summary>A window that waits for another one to close is there already, but not filled yet.</summary>
+    private static T? Seen<T>()
+        where T : GUIWindow => MainSystem.GUIMgr.GetUI<T>() is { } window && window.IsVisible() && window.Obj.Get<Trellis.Panel>()!.alpha > 0 ? window : null;
 
     protected static void Press<TWindow, TView>(Action<TView> press)
         where TWindow : GUIWindow
