@@ -12,8 +12,9 @@ public sealed record MatchReport(
     Contender Blue, Contender Red, enumTeam Winner, MatchEnd End, float Seconds, bool Comeback, Dictionary<int, int> BluePlays, Dictionary<int, int> RedPlays, ulong LastFrame);
 
 /// <summary>
-/// Every Herald against every other, with random legal decks. Each pair of decks plays twice, with the sides swapped. A
-/// battle's seed follows from its number, so the order in which the cores take them does not matter.
+/// Every Herald against every other, on both sides, with random legal decks. No pair of decks plays twice on purpose: its
+/// second battle would say less about the cards than one of new decks. A battle's seed follows from its number, so the order
+/// in which the cores take them does not matter.
 /// </summary>
 public sealed class BalanceRun(int seed, int matchesPerPair)
 {
@@ -43,13 +44,9 @@ public sealed class BalanceRun(int seed, int matchesPerPair)
     {
         int pair = number / matchesPerPair;
         int game = number % matchesPerPair;
-        // Both games of a swap draw the same two decks, whichever Herald stands on the blue side.
-        int first = pair / heralds.Length, second = pair % heralds.Length;
-        bool swapped = first > second || (first == second && game % 2 == 1);
-        System.Random random = new(HashCode(seed, Math.Min(first, second), Math.Max(first, second), first == second ? game / 2 : game));
-        Contender low = Contender.Random(heralds[Math.Min(first, second)], random);
-        Contender high = Contender.Random(heralds[Math.Max(first, second)], random);
-        return Play(swapped ? high : low, swapped ? low : high, random.Next());
+        int blue = pair / heralds.Length, red = pair % heralds.Length;
+        System.Random random = new(HashCode(seed, blue, red, game));
+        return Play(Contender.Random(heralds[blue], random), Contender.Random(heralds[red], random), random.Next());
     }
 
     /// <summary>The framework's own hash differs from run to run.</summary>
