@@ -93,8 +93,10 @@ public partial class Client : Component
                 MainSystem.ShowLoading(true);
             byte[]? key = packet.request.IsStaticEncryptKey() ? null : MainSystem.EncryptionPassword;
             Task<byte[]> reply = Post(packet.request, key);
-            while (!reply.IsCompleted)
+            // never within the call that asks, however quick the answer: whoever asked has not finished yet
+            do
                 yield return null;
+            while (!reply.IsCompleted);
             if (mine != run)
                 yield break;
 
