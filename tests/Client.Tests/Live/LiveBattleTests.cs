@@ -2,6 +2,7 @@ extern alias home;
 using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.IO;
+using System.Threading;
 using System.Threading.Tasks;
 using K.Logic;
 using RuneClash.ContentTool.Host;
@@ -94,6 +95,14 @@ public sealed class LiveBattleTests : IAsyncLifetime
             // the battle goes on without him for ten seconds of its own, and waits while his game starts, however long that takes here
             await Task.Delay(10_000 / Haste);
             clock.Stop();
+            if (server.Api.Accounts.Find("alone")!.pvp.totalPlayCount is > 0 and int counted)
+            {
+                // it ended while he was away
+                Assert.Equal(1, counted);
+                return;
+            }
+            // what he comes back to may need time to end, or to begin
+            using Timer patience = new(_ => clock.Start(), null, TimeSpan.FromSeconds(20), Timeout.InfiniteTimeSpan);
             await alone.Play(packed, _ => clock.Start(), (Wish.Share, 1));
         }
 
