@@ -113,7 +113,6 @@ public sealed class MailPlayTests : ServerTest
         for (int i = 0; i < letters.Length; i++)
             letters[i].sn = i + 1001;
         ReturnAfter($"UPDATE player SET state = json_set(state, '$.user.nick', 'Finder', '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('{JsonFields.ToJson(letters)}'))");
-        NoticeManager.Instance.RemoveAll();
         BackToLobby();
     }
 

@@ -54,7 +54,6 @@ public sealed class PassTests : ServerTest
                 '$.pass.joinSeasonId', {{last}}, '$.pass.buyPassSeasonId', {{last}}, '$.pass.freeReward', 50, '$.pass.lumenReward', 50,
                 '$.items', (SELECT json_group_array(json(value)) FROM json_each(state, '$.items') WHERE value ->> '$.itemId' <> {{UserData.PassPointItemId}}), '$.items[#]', json('{"itemId":{{UserData.PassPointItemId}},"count":160}'))
             """);
-        NoticeManager.Instance.RemoveAll();
         BackToLobby();
         (int gold, int gems) = (Player.gold, Player.gem);
         SceneLobby.ShowLumenPassUI();

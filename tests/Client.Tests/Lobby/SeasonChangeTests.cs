@@ -115,6 +115,8 @@ public sealed class SeasonChangeTests : ServerTest
         Back<GUIWindow_TeamMissionRewardPopup>();
         Until(static () => !MainSystem.GUIMgr.IsShow<GUIWindow_TeamMissionRewardPopup>());
         BackToLobby();
+        Steps(Arrival);
+        Assert.True(MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>());
         Assert.False(Player.TeamMissionReward);
     }
 

@@ -58,7 +58,6 @@ public abstract class ServerTest : ScreenTest
     {
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupNickCreate>());
         MainSystem.GUIMgr.CloseUI(MainSystem.GUIMgr.GetUI<GUIWindow_PopupNickCreate>());
-        NoticeManager.Instance.RemoveAll();
         BackToLobby();
     }
 
