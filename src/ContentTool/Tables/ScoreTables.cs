@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text;
+using K.Logic.BT;
 
 namespace RuneClash.ContentTool.Tables;
 
@@ -18,6 +19,9 @@ public sealed class ScoreTables
 
     /// <summary>Buildings that work by themselves are put up while there is mana to spare, above all those that bring mana.</summary>
     private const int WorkshopScore = 5, IdleWorkshopScore = 25, IdleManaScore = 60;
+
+    /// <summary>What shells the far end wins with every second that it stands.</summary>
+    private const int ShellingScore = RecommandCardAnalysis.AtOnceScore;
 
     /// <summary>For each unit of one's own that a support finds; a spell is over at once and needs more of them.</summary>
     private const int SupportScore = 11, SupportSpellScore = 7;
@@ -130,7 +134,7 @@ public sealed class ScoreTables
         if (card.Card.Int("CARD_TYPE") == (int)enumCardType.SPELL)
             return (0, tower ? 0 : ScoreSpell(card, unit, mana));
         if (card.Card.Int("CARD_TYPE") == (int)enumCardType.BUILDING && IsWorkshop(card.Unit))
-            return (!tower ? WorkshopScore : BringsMana(card.Unit) ? IdleManaScore : IdleWorkshopScore, 0);
+            return (!tower ? WorkshopScore : BringsMana(card.Unit) ? IdleManaScore : Shells(card.Unit) ? ShellingScore : IdleWorkshopScore, 0);
         Sheet.Row? attack = AttackOf(card.Unit);
         bool siege = attack?.Int("TARGET_TYPE") == (int)enumTargetUnitType.STRUCTURE;
         if (tower)
@@ -146,6 +150,9 @@ public sealed class ScoreTables
     private bool IsWorkshop(Sheet.Row unit) => unit.Int("ATK") == 0 && (unit.Int("SKILL_ID2") > 0 || BringsMana(unit));
 
     private bool BringsMana(Sheet.Row unit) => tables.KindOf(tables["skill"].Find(unit.Int("SKILL_ONCREATE")), 1) == enumAbility.DOT_MANA_GAIN;
+
+    /// <summary>Its skill does nothing where it stands: all lies in the shot.</summary>
+    private bool Shells(Sheet.Row unit) => tables["skill"].Find(unit.Int("SKILL_ID2"))?.Int("ABILITY_ID1") == 0;
 
     /// <summary>A spell is kept until it is worth it, even when it strikes all whom one card brought.</summary>
     private int ScoreSpell(Player card, Sheet.Row unit, float mana)

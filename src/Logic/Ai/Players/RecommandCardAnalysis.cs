@@ -14,6 +14,9 @@ public sealed class RecommandCardAnalysis
     private const int SaveForOne = 5;
     private const int NoPlan = -1;
 
+    /// <summary>Whoever saves for a card takes one with this score before all others.</summary>
+    public const int AtOnceScore = 100;
+
     private readonly Dictionary<int, List<CardIdKeyData>> cardIdKeyTable = new();
     private readonly Result[] cardResultArray = new Result[SlotCount];
     private readonly List<Result> cacheResultList = new(SlotCount);
@@ -95,6 +98,8 @@ public sealed class RecommandCardAnalysis
         {
             if (result.BEST_SCORE <= 0)
                 continue;
+            if (result.BEST_SCORE >= AtOnceScore)
+                return Payable(user, result);
             if (result.Card_SlotUniqueId == plannedSlot)
                 return Payable(user, result);
             cacheResultList.Add(result);
