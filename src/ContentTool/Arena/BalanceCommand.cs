@@ -16,13 +16,16 @@ public sealed class BalanceCommand : ArenaCommand<BalanceCommand.Settings>
         [CommandOption("--matches <NUMBER>"), Description("Battles for each pair of Heralds, on each side. 80 make 2,000 in all, 400 make 10,000 (figures to within 2 %)."), DefaultValue(80)]
         public int Matches { get; init; }
 
+        [CommandOption("--level <NUMBER>"), Description("Of all cards, Heralds and towers."), DefaultValue(1)]
+        public int Level { get; init; }
+
         [CommandOption("--list <FILE>"), Description("Also writes each battle as a line: result, Heralds, decks, and a hash of its end. After a change that only makes the rules faster all lines are the same.")]
         public string? List { get; init; }
     }
 
     protected override bool Fight(Settings settings, CancellationToken cancellation)
     {
-        BalanceRun run = new(settings.Seed, Math.Max(1, settings.Matches));
+        BalanceRun run = new(settings.Seed, Math.Max(1, settings.Matches), Math.Clamp(settings.Level, 1, 10));
         Stopwatch watch = Stopwatch.StartNew();
         TimeSpan worked = Environment.CpuUsage.TotalTime;
         MatchReport[] reports = [];

@@ -16,7 +16,7 @@ public sealed record MatchReport(
 /// second battle would say less about the cards than one of new decks. A battle's seed follows from its number, so the order
 /// in which the cores take them does not matter.
 /// </summary>
-public sealed class BalanceRun(int seed, int matchesPerPair)
+public sealed class BalanceRun(int seed, int matchesPerPair, int level = 1)
 {
     private const int ComebackFrame = 90 * GameConfig.FramesPerSecond;
 
@@ -46,7 +46,7 @@ public sealed class BalanceRun(int seed, int matchesPerPair)
         int game = number % matchesPerPair;
         int blue = pair / heralds.Length, red = pair % heralds.Length;
         System.Random random = new(HashCode(seed, blue, red, game));
-        return Play(Contender.Random(heralds[blue], random), Contender.Random(heralds[red], random), random.Next());
+        return Play(Contender.Random(heralds[blue], random, level: level), Contender.Random(heralds[red], random, level: level), random.Next());
     }
 
     /// <summary>The framework's own hash differs from run to run.</summary>

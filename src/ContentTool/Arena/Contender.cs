@@ -36,7 +36,11 @@ public sealed record Contender(CardDeck Deck, enumDifficulty Difficulty, string 
         {
             random.Shuffle(pool);
             if ((with == 0 || pool.Take(DeckSize).Any(card => card.CARD_ID == with)) && pool.Take(DeckSize).Count(card => card.CARD_TYPE == enumCardType.CREATURE) >= FewestCreatures)
-                return new Contender(AiDuel.NewDeck(heraldId, pool.Take(DeckSize).Select(card => new Card(card.CARD_ID, level)).ToArray()), difficulty, "judge_hard");
+            {
+                CardDeck deck = AiDuel.NewDeck(heraldId, [.. pool.Take(DeckSize).Select(card => new Card(card.CARD_ID, level))]);
+                deck.hr!.level = level;
+                return new Contender(deck, difficulty, "judge_hard");
+            }
         }
     }
 

@@ -123,8 +123,8 @@ internal sealed class SkillCheck(ContentCheck check)
                 // A misspelt one may mean any: skills that lack it have no fault of their own.
                 if (SignalLists.Contains(name))
                     acting.UnionWith(isKnown ? [action] : actions);
-                if (signal["destroySkillID"] is { } skill && !(int.TryParse(skill.Text, CultureInfo.InvariantCulture, out int id) && check.Tables["skill"].Find(id) != null))
-                    check.Add(file, skill.Line, $"{name}, destroySkillID", skill.Text, "skill has no such row" + Names.Nearest(id, check.Tables["skill"].Rows.Select(row => row.Id)));
+                if (signal["destroySkillID"] is { } skill)
+                    CheckBurst(file, name, skill);
                 if (signal["prefabPathName"] is { Text: not "" } model && !figures.Contains(model.Text[(model.Text.LastIndexOf('/') + 1)..]))
                     check.Add(file, model.Line, $"{name}, prefabPathName", model.Text, "no figure has this name" + Nearest.Hint(model.Text, figures.Select(figure => "models/" + figure)));
             }
@@ -132,6 +132,15 @@ internal sealed class SkillCheck(ContentCheck check)
         if (check.Findings.Count == faults)
             CheckLooks(file, root);
         return new Signals(actions, acting);
+    }
+
+    /// <summary>What a shot does where it ends. All levels of a card share the shot, so that nothing in it may have to grow.</summary>
+    private void CheckBurst(string file, string list, DocNode skill)
+    {
+        if (!int.TryParse(skill.Text, CultureInfo.InvariantCulture, out int id) || check.Tables["skill"].Find(id) is not { } row)
+            check.Add(file, skill.Line, $"{list}, destroySkillID", skill.Text, "skill has no such row" + Names.Nearest(id, check.Tables["skill"].Rows.Select(row => row.Id)));
+        else if (Enumerable.Range(1, 4).Any(slot => CardLevels.AmountOf(check.Tables.KindOf(row, slot), row.Int($"VALUE{slot}1")) > 0))
+            check.Add(file, skill.Line, $"{list}, destroySkillID", skill.Text, "this skill has an amount of its own, which does not grow with the card; let it take a share of the attack");
     }
 
     /// <summary>The length of each action.</summary>

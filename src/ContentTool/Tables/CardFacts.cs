@@ -68,8 +68,8 @@ public sealed class CardFacts
         bool fights = unit.Int("ATK") > 0 && AttackOf(unit) != null;
         if (unit.Int("UNIT_TYPE") != (int)enumUnitType.SPELL)
             yield return new Fact("HP", "icon_stat_hp", plain, row => row.Int("MAX_HP"));
-        if (fights)
-            yield return new Fact("ATTACK", "icon_stat_attack", plain, row => MathF.Round(row.Int("ATK") * ShareOfAttack(AttackOf(row)!), MidpointRounding.AwayFromZero));
+        if (unit.Int("ATK") > 0)
+            yield return new Fact("ATTACK", "icon_stat_attack", plain, row => MathF.Round(row.Int("ATK") * ShareOfAttack(AttackOf(row)), MidpointRounding.AwayFromZero));
         foreach ((string column, int slot, enumAbility kind, int value) in Amounts(unit).DistinctBy(amount => amount.Kind))
             yield return new Fact(AmountNames[kind], kind == enumAbility.FIXED_DAMAGE ? "icon_stat_attack" : "icon_stat_hp", plain, row => SkillOf(row, column)!.Int($"VALUE{slot}{value}"));
         if (fights)
@@ -90,7 +90,7 @@ public sealed class CardFacts
 
     private Sheet.Row? AttackOf(Sheet.Row unit) => SkillOf(unit, "SKILL_ID1");
 
-    private float ShareOfAttack(Sheet.Row skill) => tables.KindOf(skill, 1) == enumAbility.ATTACK_DAMAGE ? skill.Int("VALUE11") / 10000f : 1f;
+    private float ShareOfAttack(Sheet.Row? skill) => skill != null && tables.KindOf(skill, 1) == enumAbility.ATTACK_DAMAGE ? skill.Int("VALUE11") / 10000f : 1f;
 
     /// <summary>What the unit's own skills heal, strike or give by a fixed amount.</summary>
     private IEnumerable<(string Column, int Slot, enumAbility Kind, int Value)> Amounts(Sheet.Row unit) =>

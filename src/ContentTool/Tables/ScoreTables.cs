@@ -147,7 +147,7 @@ public sealed class ScoreTables
     }
 
     /// <summary>Makes mana, creatures or shots without an enemy in sight.</summary>
-    private bool IsWorkshop(Sheet.Row unit) => unit.Int("ATK") == 0 && (unit.Int("SKILL_ID2") > 0 || BringsMana(unit));
+    private bool IsWorkshop(Sheet.Row unit) => unit.Int("SKILL_ID1") == 0 && (unit.Int("SKILL_ID2") > 0 || BringsMana(unit));
 
     private bool BringsMana(Sheet.Row unit) => tables.KindOf(tables["skill"].Find(unit.Int("SKILL_ONCREATE")), 1) == enumAbility.DOT_MANA_GAIN;
 

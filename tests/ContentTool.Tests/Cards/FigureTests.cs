@@ -107,6 +107,14 @@ public sealed class FigureTests
             Assert.Equal(said["ATTACK"], struck.Lost());
             return;
         }
+        // it has no blow of its own and throws at the far end
+        if (!said.ContainsKey("COOL"))
+        {
+            stage.Play(card, 0, -8, level: level);
+            Unit tower = stage.Main.UnitManager_.UnitList.First(static unit => unit.UnitId == 310101 && unit.Team == enumTeam.Red);
+            Assert.Contains((int)said["ATTACK"], stage.Blows(tower, 12));
+            return;
+        }
         Unit[] units = card == Ram ? stage.Play(card, 6.5f, 4, level: level) : stage.Play(card, 0, -8, level: level);
         Unit foe = card == Ram ? stage.Tower(enumTeam.Red, 1) : stage.Post(enumTeam.Red, 0, units[0].UnitProp.MOVESPEED > 0 ? -2 : -5.6f);
         foreach (Unit other in units[1..])

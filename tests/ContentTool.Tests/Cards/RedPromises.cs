@@ -52,7 +52,7 @@ internal static class RedPromises
             Unit tower = s.Main.UnitManager_.UnitList.First(unit => unit.UnitId == 310101 && unit.Team == enumTeam.Red);
             Unit mortar = s.Play(2405, 0, -6)[0];
             Assert.True(s.Until(() => tower.Lost() > 0, 8));
-            Assert.Equal([Skill(24055).VALUE11, Skill(24055).VALUE11], s.Blows(tower, 11.9f));
+            Assert.Equal([mortar.UnitProp.ATK, mortar.UnitProp.ATK], s.Blows(tower, 11.9f));
             s.StandsItsTime(mortar);
         },
         [2406] = s =>

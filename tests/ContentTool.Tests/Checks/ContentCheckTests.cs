@@ -37,6 +37,7 @@ public sealed class ContentCheckTests : IDisposable
             ("tables/deck_default.csv", "1101,2101,", "1101,2401,", "CARD_ID_1 '2401': shares no colour with Herald 1101"),
             ("tables/game_config.csv", "\nMAX_MANA,", "\nMAX_MNA,", "KEY 'MAX_MNA': there is no such setting; did you mean 'MAX_MANA'?"),
             ("tables/json_curve.csv", "hit_low", "hit_lo", ":3: PATH 'hit_lo': there is no such file in curves/; did you mean 'hit_low'?"),
+            ("signals/slag-mortar_signal.json", "\"destroySkillID\": 24055", "\"destroySkillID\": 24068", "destroySkillID '24068': this skill has an amount of its own, which does not grow with the card; let it take a share of the attack"),
             ("signals/moth-widow_signal.json", "\"aniName\": \"attack\"", "\"aniName\": \"atack\"", "aniName 'atack': there is no such action; did you mean 'attack'?"),
             ("signals/sleet-glazier_signal.json", "models/shot-pane", "models/shot-pain", "'models/shot-pain': no figure has this name; did you mean 'models/shot-pane'?"),
             ("trees/judge.json", "\"fieldcheck\"", "\"fieldchek\"", "'fieldchek': there is no such kind of node; did you mean 'fieldcheck'?"),

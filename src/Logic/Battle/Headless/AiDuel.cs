@@ -50,7 +50,7 @@ public static class AiDuel
         new() { hr = new Card(heraldId, 1), cards = cards, mapColor = (int)DB.Instance.FindCardProperty(heraldId)!.CARD_COLOR };
 
     public static PlayerList.Player ToPlayer(CardDeck deck, enumTeam team) =>
-        new() { uid = (long)team, nick = DB.Instance.FindCardProperty(deck.hr!.cardBaseId)!.CARD_NAME_ID, team = (int)team, deck = deck, tier = 1, rank = 1, rankReal = 1 };
+        new() { uid = (long)team, nick = DB.Instance.FindCardProperty(deck.hr!.cardBaseId)!.CARD_NAME_ID, team = (int)team, deck = deck, tier = 1, rank = deck.hr.level, rankReal = deck.hr.level };
 
     public static string NameOf(enumGameResult result) => result switch
     {
