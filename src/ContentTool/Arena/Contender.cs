@@ -17,13 +17,13 @@ public sealed record Contender(CardDeck Deck, enumDifficulty Difficulty, string 
     public int HeraldId => Deck.hr!.cardBaseId;
 
     /// <summary>The deck that the tables give an AI opponent with this Herald.</summary>
-    /// <param name="level">Of all his cards; 0 leaves them as the tables have them.</param>
+    /// <param name="level">Of all his cards, his Herald and his towers; 0 leaves them as the tables have them.</param>
     public static Contender FromTraining(int heraldId, enumDifficulty difficulty, int level = 0)
     {
         AI_INFO_TRAINING row = AiDuel.RowOf(heraldId, difficulty) ?? throw new ArgumentException($"No AI deck for Herald {heraldId} at {difficulty}.");
         CardDeck deck = AiDuel.DeckOf(row);
         if (level > 0)
-            deck.cards = [.. deck.cards.Select(card => new Card(card.cardBaseId, level))];
+            (deck.cards, deck.hr!.level) = ([.. deck.cards.Select(card => new Card(card.cardBaseId, level))], level);
         return new Contender(deck, difficulty, row.JUDGE_BT);
     }
 

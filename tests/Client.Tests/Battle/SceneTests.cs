@@ -89,4 +89,24 @@ public sealed class SceneTests : BattleTest
         StepUntil(() => Scene.bottomCardMgr!.handGrid!.Obj.All<GameHandCard>().Count(static card => card.inGameCardData != null) >= 4);
         Assert.Empty(Complaints);
     }
+
+    [Fact]
+    public void Towers_of_a_practice_opponent_are_as_strong_as_the_players()
+    {
+        MainSystem.Begin = static () =>
+        {
+            MainSystem.Load_LogicMain();
+            K.NetworkPackets.PlayerList.Player player = AiBattle.OwnPlayer();
+            player.rank = player.rankReal = 6;
+            TrainingAI.SetUp(DB.Instance.GetTrainingInfo(1, 1201, enumDifficulty.NORMAL)!, enumPlayMode.Training, player, 1);
+            RuneClash.Net.NetworkClientForGame.EnterBattle(K.NetworkPackets.GAME_TYPE.pvp);
+        };
+        MainSystem.LoadMain();
+        StepUntil(static () => SceneGame.Instance is { IsPlayingGame: true });
+
+        int[] Towers(enumTeam team) => [.. MainSystem.GameMain.UnitManager_.UnitList.Where(unit => unit.Team == team && unit.UnitProp.UNIT_TYPE == enumUnitType.TOWER).Select(static unit => unit.Status.MaxHp).Order()];
+
+        Assert.Equal(Towers(enumTeam.Blue), Towers(enumTeam.Red));
+        Assert.True(Towers(enumTeam.Red)[^1] > DB.Instance.FindUnitProperty(310101)!.MAX_HP);
+    }
 }

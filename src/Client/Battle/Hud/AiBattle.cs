@@ -83,7 +83,9 @@ public static class AiBattle
         isFree = true;
         AI_INFO_TRAINING row = AiDuel.RowOf(other, chosen)!;
         PlayerList.Player player = (ownHerald == 0 ? SignedInPlayer() : null) ?? PlayerWith(DeckOf(own), enumTeam.Blue);
-        PlayerList.Player[] players = [player, PlayerWith(AiDuel.DeckOf(row, player.deck), enumTeam.Red)];
+        PlayerList.Player opponent = PlayerWith(AiDuel.DeckOf(row, player.deck), enumTeam.Red);
+        opponent.rank = opponent.rankReal = player.rank;
+        PlayerList.Player[] players = [player, opponent];
         WatchedBattle.Forget();
         GameMainForGantry match = MainSystem.GameMain;
         match.UserAiPlayerInfoMgr_.SetAISetting(row.JUDGE_BT, row.DIFFICULTY, row.AI_TYPE, false);

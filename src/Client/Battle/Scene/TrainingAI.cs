@@ -94,7 +94,9 @@ public sealed class TrainingAI
     {
         MainSystem.GameMain.UserAiPlayerInfoMgr_.SetAISetting(row.JUDGE_BT, row.DIFFICULTY, row.AI_TYPE, false);
         string nick = DB.Instance.FindCardProperty(row.HR_ID)?.GetCARD_NAME() ?? "Traning";
-        InitializeGameMain(player, DB.Instance.ConfigData.GAME_MODE, mode, seed, null, AI_INFO_TRAINING.GetUID(), nick, DeckOf(row, player.deck), row.Ai_Rank(), FaceOf(row, player.iconId), "", 0, 0, GAME_TYPE.pvp);
+        // towers rise with the rank
+        int rank = Math.Max(row.Ai_Rank(), player.rank);
+        InitializeGameMain(player, DB.Instance.ConfigData.GAME_MODE, mode, seed, null, AI_INFO_TRAINING.GetUID(), nick, DeckOf(row, player.deck), rank, FaceOf(row, player.iconId), "", 0, 0, GAME_TYPE.pvp);
     }
 
     public static void InitializeGameMain(PlayerList.Player? minePlayerData, enumGameMode gameMode, enumPlayMode mode, int randomseed, GamePacket[]? resumeData,
