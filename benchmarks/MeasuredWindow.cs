@@ -1,4 +1,7 @@
+using System.IO;
+using Gantry;
 using Gantry.Device;
+using RuneClash.ContentTool.Host;
 
 namespace RuneClash.Benchmarks;
 
@@ -11,5 +14,24 @@ internal static class MeasuredWindow
         if (window == null)
             Console.Error.WriteLine(reason);
         return window;
+    }
+
+    /// <summary>The whole game, from <see cref="MainSystem.Begin"/> until it is quit.</summary>
+    /// <returns>False where no window opens.</returns>
+    public static bool Play(string title)
+    {
+        Folders.Assets = Path.Combine(Repository.Find("")!, "packed");
+        Log.ToConsole = false;
+        // the terms would wait for an answer
+        Sdk.HomePages.HasReader = false;
+        using GameWindow? window = Open(title);
+        if (window == null)
+            return false;
+        using SceneRenderer renderer = new(window.MakeDevice());
+        Engine.Renderer = renderer;
+        window.Poll();
+        MainSystem.LoadMain();
+        window.Run();
+        return true;
     }
 }

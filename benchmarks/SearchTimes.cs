@@ -36,23 +36,13 @@ internal static class SearchTimes
         {
             while (settings.IsOwnServer() != true)
                 System.Threading.Thread.Sleep(100);
-            Folders.Assets = Path.Combine(root, "packed");
-            Log.ToConsole = false;
-            // the terms would wait for an answer
-            Sdk.HomePages.HasReader = false;
-            using GameWindow? window = MeasuredWindow.Open("arena times");
-            if (window == null)
-                return 1;
-            using SceneRenderer renderer = new(window.MakeDevice());
-            Engine.Renderer = renderer;
-            window.Poll();
             using HomeServerLink link = new(house);
             MainSystem.HomeServer = link;
             LiveStart.InLobby = () => MainSystem.Instance!.RunRoutine(Play(isArena));
             MainSystem.Begin = LiveStart.Begin;
-            MainSystem.LoadMain();
             using System.Threading.Timer end = new(static _ => Engine.Post(Engine.Quit), null, TimeSpan.FromSeconds(Patience), System.Threading.Timeout.InfiniteTimeSpan);
-            window.Run();
+            if (!MeasuredWindow.Play("search times"))
+                return 1;
         }
         finally
         {

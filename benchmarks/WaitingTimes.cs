@@ -22,24 +22,12 @@ internal static class WaitingTimes
         Console.WriteLine($"./play to the first picture: {Tell(starts)}");
         Directory.Delete(data, true);
 
-        Folders.Assets = Path.Combine(root, "packed");
-        Log.ToConsole = false;
-        // the terms would wait for an answer
-        Sdk.HomePages.HasReader = false;
-        using GameWindow? window = MeasuredWindow.Open("waiting times");
-        if (window == null)
-            return 1;
-        using SceneRenderer renderer = new(window.MakeDevice());
-        Engine.Renderer = renderer;
-        window.Poll();
         MainSystem.Begin = static () =>
         {
             DemoPlayer.SignIn();
             MainSystem.Instance!.RunRoutine(GoToAndFro());
         };
-        MainSystem.LoadMain();
-        window.Run();
-        return 0;
+        return MeasuredWindow.Play("waiting times") ? 0 : 1;
     }
 
     /// <returns>Milliseconds.</returns>

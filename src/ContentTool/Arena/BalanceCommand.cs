@@ -25,7 +25,7 @@ public sealed class BalanceCommand : ArenaCommand<BalanceCommand.Settings>
 
     protected override bool Fight(Settings settings, CancellationToken cancellation)
     {
-        BalanceRun run = new(settings.Seed, Math.Max(1, settings.Matches), Math.Clamp(settings.Level, 1, 10));
+        BalanceRun run = new(settings.Seed, Math.Max(1, settings.Matches), Math.Clamp(settings.Level, 1, DB.Instance.ConfigData.MAX_LEVEL));
         Stopwatch watch = Stopwatch.StartNew();
         TimeSpan worked = Environment.CpuUsage.TotalTime;
         MatchReport[] reports = [];

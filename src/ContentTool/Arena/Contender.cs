@@ -36,11 +36,7 @@ public sealed record Contender(CardDeck Deck, enumDifficulty Difficulty, string 
         {
             random.Shuffle(pool);
             if ((with == 0 || pool.Take(DeckSize).Any(card => card.CARD_ID == with)) && pool.Take(DeckSize).Count(card => card.CARD_TYPE == enumCardType.CREATURE) >= FewestCreatures)
-            {
-                CardDeck deck = AiDuel.NewDeck(heraldId, [.. pool.Take(DeckSize).Select(card => new Card(card.CARD_ID, level))]);
-                deck.hr!.level = level;
-                return new Contender(deck, difficulty, "judge_hard");
-            }
+                return new Contender(AiDuel.NewDeck(heraldId, [.. pool.Take(DeckSize).Select(card => new Card(card.CARD_ID, level))], level), difficulty, "judge_hard");
         }
     }
 

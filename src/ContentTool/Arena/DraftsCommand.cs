@@ -70,9 +70,7 @@ public sealed class DraftsCommand : ArenaCommand<DraftsCommand.Settings>
                 choices[side][selection] = DraftDeal.Choose(deal.OfferOf(side, selection), [.. Taken(deal, choices, side).Take(selection).Select(static set => set.myCardId)], random);
         }
         CardDeck[] decks = [.. Enumerable.Range(0, 2).Select(side => AiDuel.NewDeck(deal.Heralds[side][0],
-            [.. Taken(deal, choices, side).Select(set => new Card(set.myCardId, level)), .. Taken(deal, choices, 1 - side).Select(set => new Card(set.opponentCardId, level))]))];
-        foreach (CardDeck deck in decks)
-            deck.hr!.level = DB.Instance.FindTierRankProperty(level)!.HR_LEVEL;
+            [.. Taken(deal, choices, side).Select(set => new Card(set.myCardId, level)), .. Taken(deal, choices, 1 - side).Select(set => new Card(set.opponentCardId, level))], DB.Instance.FindTierRankProperty(level)!.HR_LEVEL))];
         Contender[] players = [.. decks.Select(static deck => new Contender(deck, enumDifficulty.HARD, "judge_hard"))];
         return new(deal, choices, decks, BalanceRun.Play(players[0], players[1], random.Next()));
     }

@@ -30,9 +30,7 @@ public static class AiDuel
             if (slot != null)
                 cards.Add(new Card(slot.cardBaseId, Math.Max(slot.level, level)));
         }
-        CardDeck deck = NewDeck(row.HR_ID, [.. cards]);
-        deck.hr!.level = Math.Max(row.HR_LEVEL, against?.hr?.level ?? 1);
-        return deck;
+        return NewDeck(row.HR_ID, [.. cards], Math.Max(row.HR_LEVEL, against?.hr?.level ?? 1));
     }
 
     /// <summary>How far the cards of a deck are raised, on average: who raised them still meets his match.</summary>
@@ -46,8 +44,8 @@ public static class AiDuel
         return (sum + (cards.Length / 2)) / cards.Length;
     }
 
-    public static CardDeck NewDeck(int heraldId, Card[] cards) =>
-        new() { hr = new Card(heraldId, 1), cards = cards, mapColor = (int)DB.Instance.FindCardProperty(heraldId)!.CARD_COLOR };
+    public static CardDeck NewDeck(int heraldId, Card[] cards, int heraldLevel = 1) =>
+        new() { hr = new Card(heraldId, heraldLevel), cards = cards, mapColor = (int)DB.Instance.FindCardProperty(heraldId)!.CARD_COLOR };
 
     public static PlayerList.Player ToPlayer(CardDeck deck, enumTeam team) =>
         new() { uid = (long)team, nick = DB.Instance.FindCardProperty(deck.hr!.cardBaseId)!.CARD_NAME_ID, team = (int)team, deck = deck, tier = 1, rank = deck.hr.level, rankReal = deck.hr.level };
