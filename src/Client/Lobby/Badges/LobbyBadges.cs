@@ -123,11 +123,11 @@ public sealed class UIBadgeBtnLobbyArena : UIBadgeBtn
     /// <summary>What the arena offers, or that the player's run is not over.</summary>
     public UILabel? noteLabel;
 
-    protected override bool isClosed => IsInProgress || !K.Utils.ContentLock.IsOpen(eContentLockType.Arena);
+    protected override bool isClosed => !K.Utils.ContentLock.IsOpen(eContentLockType.Arena);
 
-    public override bool isNew => User.isNewArenaReward;
+    public override bool isNew => !IsInProgress && User.isNewArenaReward;
 
-    public override bool isNew2 => User.isNewArena;
+    public override bool isNew2 => !IsInProgress && User.isNewArena;
 
     private static bool IsInProgress => User.ArenaCurModeData is { m_Info: { } arena, m_Table: { } row }
         && User.GetModeStatus(arena.seasonId, row.EVENT_ID) is ModeSystemJoinStatus.Joined or ModeSystemJoinStatus.Mid_Reward;
@@ -140,7 +140,7 @@ public sealed class UIBadgeBtnLobbyArena : UIBadgeBtn
 
     public override void OnClick()
     {
-        if (isClosed)
+        if (!K.Utils.ContentLock.IsOpen(eContentLockType.Arena))
             SceneLobby.TellLocked(eContentLockType.Arena);
         else
             User.ShowServerNoticePopup(ServerNoticeEnum.Maintenance, GUIOutgameModeSystem.OpenArena);
