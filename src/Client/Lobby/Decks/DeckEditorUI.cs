@@ -104,7 +104,7 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
     public override void HrPage()
     {
         if (CurDeckData is { } deck)
-            MainSystem.GUIMgr.ShowUI<GUIWindow_HrEditor>(window => window.GetUI<HrEditorUI>()?.OnInit(deck, OnChangeHr));
+            MainSystem.GUIMgr.ShowUI<GUIWindow_HrEditor>(window => window.GetUI<HrEditorUI>()?.OnInit(deck, OnChangeHr, herald => newSkins.Remove(herald)));
     }
 
     [TrellisEventHandler]

@@ -39,15 +39,17 @@ public sealed class HrEditorUI : GUIWindowBase
     private int selectHrCardId, selectHrSkinId;
     private SimpleDeck? deck;
     private Action<int, int>? change;
+    private Action<int>? dressed;
 
     private static UserData User => MainSystem.userData;
 
     private int DeckHerald => deck?.hrId ?? 0;
 
     /// <param name="change">Puts another Herald, in that look, at the head of the deck.</param>
-    public void OnInit(SimpleDeck deck, Action<int, int> change)
+    /// <param name="dressed">A Herald has put on another look: what the deck had in mind for him is out of date.</param>
+    public void OnInit(SimpleDeck deck, Action<int, int> change, Action<int>? dressed = null)
     {
-        (this.deck, this.change) = (deck, change);
+        (this.deck, this.change, this.dressed) = (deck, change, dressed);
         OnSelectHr(deck.hrId);
     }
 
@@ -108,7 +110,15 @@ public sealed class HrEditorUI : GUIWindowBase
     }
 
     [TrellisEventHandler]
-    public void OnApplyHrSkin() => Server.Ask<SaveHeraldSkinResponse>(new SaveHeraldSkinRequest(selectHrCardId, selectHrSkinId), _ => Refresh(), Server.Stay);
+    public void OnApplyHrSkin()
+    {
+        int herald = selectHrCardId;
+        Server.Ask<SaveHeraldSkinResponse>(new SaveHeraldSkinRequest(herald, selectHrSkinId), _ =>
+        {
+            dressed?.Invoke(herald);
+            Refresh();
+        }, Server.Stay);
+    }
 
     [TrellisEventHandler]
     public void MoveUpgradeInfo() => SceneLobby.ShowHRUpgradeInfoUI(selectHrCardId, selectHrSkinId, enumPrevUIType.hreditor);
