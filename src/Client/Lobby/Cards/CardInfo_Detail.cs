@@ -17,6 +17,8 @@ public sealed class CardInfo_Detail : Cardinfo_Base
     public UILabel? Label_UpgradeOk, Label_UpgradeOkConfirm, Label_Title_UpgradeNo;
 
     /// <summary>For a card that is on sale.</summary>
+    private const double SecondPress = 0.6;
+
     public SceneObject? Btn_ShopBuy;
 
     /// <summary>Asks the team for copies.</summary>
@@ -27,6 +29,9 @@ public sealed class CardInfo_Detail : Cardinfo_Base
 
     private CardInfo_ShopData? shopData;
     private bool isTrying;
+
+    /// <summary>Until then a touch may have been meant for the level before.</summary>
+    private double blockedUntil;
 
     /// <param name="priceType">Goods, or coins of the team.</param>
     /// <param name="getCount">Copies for that price.</param>
@@ -93,7 +98,7 @@ public sealed class CardInfo_Detail : Cardinfo_Base
     [TrellisEventHandler]
     public void OnConfirmUpgrade()
     {
-        if (Next is not { } next)
+        if (Next is not { } next || Clock.Real < blockedUntil)
             return;
         CancleTryUpgrade();
         if (CheckPrice.ItemCode(UserData.GoldItemId, next.REQ_GOLD))
@@ -176,6 +181,7 @@ public sealed class CardInfo_Detail : Cardinfo_Base
         Refresh(true);
         page.OrNone()?.OnFrameEffect();
         MainSystem.LogManager.CardUpgrade(row.CARD_BASE_ID, before, card!.Level, had, had - card.Count, card.Count);
+        blockedUntil = Clock.Real + SecondPress;
         if (Next is { } next && card.Count >= next.REQ_COUNT)
             OnTryUpgrade();
     }
