@@ -95,6 +95,7 @@ public sealed class InGameEndUserInfo : BaseInGameEndUserInfo
         Label_WinType.Say(outcome == BaseInGameEndUI.enumWinType.Lose ? "TXT_LOSE" : "TXT_WIN");
         Label_ArenaPrevValue.Write(Numerals.Of(before));
         Label_ArenaNewValue.Write(Numerals.Of(now));
+        itemGrid.OrNone()?.Reposition();
     }
 
     /// <summary>Only places that rankings show.</summary>
