@@ -51,24 +51,27 @@ public class SceneLobby : SceneBase
 
     /// <summary>A card to read about. Without a level it has the player's own.</summary>
     /// <param name="choose">For a card that the player may take: whether he got it, which closes the window.</param>
-    public static void ShowCardInfoSimple(CardProperty? card, Func<bool>? choose = null, int level = 0, int rank = -1)
+    public static void ShowCardInfoSimple(CardProperty? card, Func<bool>? choose = null, int level = 0, int rank = -1, enumPrevUIType from = enumPrevUIType.reward)
     {
         if (card == null)
             return;
         OutGameCardData data = OutGameCardDatas.Of(card.CARD_ID);
         if (level > 0)
             data.level = level;
-        enumPrevUIType from = choose == null ? enumPrevUIType.reward : enumPrevUIType.select;
+        if (choose != null)
+            from = enumPrevUIType.select;
         if (card.CARD_TYPE == enumCardType.HERALD)
             ShowHerald(data, from, choose);
         else
             MainSystem.GUIMgr.ShowUI<GUIWindow_Cardinfo_Simple>(window => window.GetUI<CardInfo_Simple>()?.SetData(data, from, rank, choose));
     }
 
-    /// <summary>A Herald in one of his looks.</summary>
-    public static void ShowHRUpgradeInfoUI(int herald, int skin, enumPrevUIType prevUI)
+    /// <summary>A Herald in one of his looks. Without a level he has the player's own.</summary>
+    public static void ShowHRUpgradeInfoUI(int herald, int skin, enumPrevUIType prevUI, int level = 0)
     {
         OutGameCardData data = OutGameCardDatas.Of(herald);
+        if (level > 0)
+            data.level = level;
         data.SetSkinId(skin);
         data.Init_SkinEffect();
         ShowHerald(data, prevUI, null);

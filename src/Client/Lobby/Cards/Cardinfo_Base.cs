@@ -38,8 +38,8 @@ public abstract class Cardinfo_Base : GUIWindowBase
         (prevUIType, this.choose) = (prevUI, choose);
         userRank = rank >= 0 ? rank : MainSystem.userData.rankID;
         selectBtn.Show(choose != null);
-        playBtn.Show(DB.Instance.FindCardPreviewProperty(card.CardId) != null);
-        trainBtn.Show(choose == null && DB.Instance.FindCardTrainingDataAtFirst(card.OriginCardId) != null);
+        playBtn.Show(prevUI != enumPrevUIType.draft && DB.Instance.FindCardPreviewProperty(card.CardId) != null);
+        trainBtn.Show(choose == null && prevUI != enumPrevUIType.draft && DB.Instance.FindCardTrainingDataAtFirst(card.OriginCardId) != null);
         buttons.OrNone()?.Reposition();
         SetCard(card);
         if (cardProp != null)

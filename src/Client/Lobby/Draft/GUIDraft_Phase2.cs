@@ -131,6 +131,14 @@ public sealed partial class GUIDraft_Phase2 : Component
     [TrellisEventHandler]
     public void OnSelectSet2() => Select(1);
 
+    /// <summary>What an offered card does, at the level that it would have.</summary>
+    [TrellisEventHandler]
+    public void ShowOffered(int index)
+    {
+        if (offerNow?.cardList[index / 2] is { } set)
+            SceneLobby.ShowCardInfoSimple(DB.Instance.FindCardProperty(index % 2 == 0 ? set.myCardId : set.opponentCardId), null, index % 2 == 0 ? set.myCardLevel : set.opponentCardLevel, 0, enumPrevUIType.draft);
+    }
+
     private void Select(int index)
     {
         if (IsReplay || offerNow is not { } offer)

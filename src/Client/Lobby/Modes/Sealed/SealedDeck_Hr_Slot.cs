@@ -25,5 +25,5 @@ public sealed class SealedDeck_Hr_Slot : Component
     public void BtnClick() => onBtnClick?.Invoke(herald!);
 
     [TrellisEventHandler]
-    public void SlotClick() => SceneLobby.ShowHRUpgradeInfoUI(herald!.OriginCardId, MainSystem.userData.GetSkinId(herald.OriginCardId), enumPrevUIType.sealeddeck);
+    public void SlotClick() => SceneLobby.ShowHRUpgradeInfoUI(herald!.OriginCardId, MainSystem.userData.GetSkinId(herald.OriginCardId), enumPrevUIType.sealeddeck, herald.Level);
 }
