@@ -35,7 +35,7 @@ public static class RankingCommands
     {
         if (!DeckCommands.IsHerald(request.hrId))
             throw new Refusal(Result.UNUSEABLE_CARD);
-        IEnumerable<(Account Player, int Points)> guests = Guests.At(call.Now).Select(guest => (guest, WinsOf(guest))).Where(static ranked => ranked.Item2 > 0);
+        IEnumerable<(Account Player, int Points)> guests = (request.isZone == 1 ? [] : Guests.At(call.Now)).Select(guest => (guest, WinsOf(guest))).Where(static ranked => ranked.Item2 > 0);
         return new RankerHrListResponse
         {
             rankers = [.. new Ladder(call, request.hrId, guests).Best(MostRankers).Select(ranked =>
