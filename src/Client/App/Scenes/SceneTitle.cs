@@ -51,10 +51,7 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
         if (!isAlone)
             yield return ReadDocuments();
         if (!UserData.Option_Quality_Exist)
-        {
             MainSystem.SetQuality(ChooseQuality());
-            MainSystem.SetFrameRate(enumQuality.Low);
-        }
         yield return StartPlatform();
         if (KeptFiles.HaveFailed && DataFolder.IsKept)
             MainSystem.ShowPopupOk(StringTable.Get("SETTINGS_NOT_KEPT"), title: StringTable.Get("TXT_NOTICE"));
