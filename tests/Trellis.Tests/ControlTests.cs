@@ -165,7 +165,8 @@ public sealed class ControlTests : EngineTest
         Steps(2);
         Assert.Equal(count > 0, fold.isOpen);
         string[] shown = [.. fold.rows!.Obj.All<UILabel>().Select(label => label.text)];
-        Assert.Equal(Math.Min(count, 10), shown.Length);
+        // as many as there is room for below it, and two more
+        Assert.Equal(Math.Min(count, 8), shown.Length);
         if (count > 8)
             Assert.Contains("150", shown);
         fold.Obj.SetActive(false);

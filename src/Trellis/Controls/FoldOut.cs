@@ -74,14 +74,14 @@ public class FoldOut : UIWidgetContainer, IOnClick
     {
         if (!list.IsAlive() || !view.IsAlive() || !rows.IsAlive() || rowTemplate == null || choices.Count == 0)
             return;
-        int seen = Math.Min(choices.Count, MostRows), height = seen * rows.itemSize;
         Box own = Obj.Get<UIWidget>() is { } widget ? UiBounds.Own(widget) : default;
+        int seen = Math.Clamp((int)(RoomBeside(own) - 2 * Margin) / rows.itemSize, 1, Math.Min(choices.Count, MostRows)), height = seen * rows.itemSize;
         list.height = height + 2 * Margin;
         list.Transform.LocalPosition = new(own.Center.X, opensUp ? own.Max.Y + list.height / 2f : own.Min.Y - list.height / 2f, 0);
-        view.panel!.clipRegion = view.panel.clipRegion with { W = height };
+        view.panel!.clipRegion = view.panel.clipRegion with { Z = list.width - 2 * Margin, W = height };
         list.Obj.SetActive(true);
         UiRect.AnchorAll(list.Transform);
-        Fill(view, rows, Math.Min(choices.Count, seen + 2));
+        Fill(view, rows, seen);
         UICamera.onPress.Add(Watch);
     }
 
@@ -96,20 +96,33 @@ public class FoldOut : UIWidgetContainer, IOnClick
 
     protected override void HookDisabled() => Close();
 
-    private void Fill(ScrollView shown, WrapList wrap, int needed)
+    /// <summary>From there to the edge of the screen.</summary>
+    private float RoomBeside(in Box own)
     {
+        if (Obj.Above<UiRoot>() is not { } root)
+            return float.MaxValue;
+        float edge = root.Transform.ToLocal(Transform.ToWorld(new(0, opensUp ? own.Max.Y : own.Min.Y, 0))).Y;
+        return root.activeHeight / 2 + (opensUp ? -edge : edge);
+    }
+
+    private void Fill(ScrollView shown, WrapList wrap, int seen)
+    {
+        int needed = Math.Min(choices.Count, seen + 2);
         while (wrap.Transform.Count < needed)
             UiTree.Add(wrap.Transform, rowTemplate!);
         for (int i = 0; i < wrap.Transform.Count; i++)
+        {
             wrap.Transform[i].Obj.SetActive(i < needed);
+            wrap.Transform[i].Obj.Get<UIWidget>()?.width = (int)shown.panel!.clipRegion.Z;
+        }
         wrap.skipInactive = true;
         // One choice alone would lift the limits.
         (wrap.minIndex, wrap.maxIndex) = (Math.Min(1 - choices.Count, -1), 0);
         wrap.onInitializeItem = (row, _, index) => Show(row, -index);
         wrap.SortByPosition();
-        float hidden = choices.Count - MostRows;
+        float hidden = choices.Count - seen;
         shown.InvalidateBounds();
-        shown.SetDragAmount(0, hidden > 0 ? Math.Clamp((chosen - MostRows / 2) / hidden, 0, 1) : 0, true);
+        shown.SetDragAmount(0, hidden > 0 ? Math.Clamp((chosen - seen / 2) / hidden, 0, 1) : 0, true);
     }
 
     private void Show(SceneObject row, int index)
