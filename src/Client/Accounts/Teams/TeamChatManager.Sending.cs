@@ -19,12 +19,14 @@ public sealed partial class TeamChatManager
 
     public void OnUpdate() => sendWindow.Update();
 
-    public void SendMsg(string text)
+    /// <returns>false: the player was told why not.</returns>
+    public bool SendMsg(string text)
     {
         if (!IsOnline("TEAM_MSG_SERVER_CHAT_TRANSFER_FAIL") || !MaySpeak())
-            return;
+            return false;
         TalkSystem.Instance.SendChatMsgToTeamAll(CmdNo.TEAM_CHAT, MsgTeamChat(text.StartsWith(EmoticonKey, StringComparison.Ordinal) ? " " + text : text));
         Count();
+        return true;
     }
 
     /// <summary>A face counts as a line.</summary>

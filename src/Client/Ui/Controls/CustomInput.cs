@@ -85,7 +85,7 @@ public class CustomInput : InputField
         {
             string letter = rune.ToString();
             // What is dropped takes no room.
-            if (rune.Utf16SequenceLength == 1 && OnInputValidate("", 0, letter[0]) == 0)
+            if (OnInputValidate("", 0, letter[0]) == 0)
                 continue;
             room -= GetByteCount(letter);
             if (room < 0)

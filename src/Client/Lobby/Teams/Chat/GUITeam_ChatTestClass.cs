@@ -103,8 +103,9 @@ public sealed class GUITeam_ChatTestClass : Component
     {
         if (!m_Input.IsAlive() || m_Input.value.Trim().Length == 0)
             return;
-        Chat.SendMsg(m_Input.value);
-        m_Input.value = "";
+        // what was not sent stays there for the next try
+        if (Chat.SendMsg(m_Input.value))
+            m_Input.value = "";
     }
 
     [TrellisEventHandler]
