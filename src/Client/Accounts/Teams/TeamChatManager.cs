@@ -80,8 +80,10 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
         ];
         foreach ((enumChatContainer room, HistoryEntry[]? list, _) in parts)
         {
-            if (list != null)
-                rooms[(int)room].Clear();
+            if (list == null)
+                continue;
+            rooms[(int)room].Clear();
+            unread[(int)room] = 0;
         }
         if (MainSystem.userData.PlayerTeam is not { } team || MainSystem.userData.GetTeamMember(MainSystem.userId) is not { } self)
             return;
@@ -163,6 +165,7 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
     public void Clear(bool includeClearActs)
     {
         Array.ForEach(rooms, static room => room.Clear());
+        Array.Clear(unread);
         if (includeClearActs)
             (newEntry, newHistory, droppedEntry) = (null, null, null);
         IsTeamExitProcess = false;
@@ -170,9 +173,12 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
 
     private void Open(enumChatContainer room)
     {
-        unread[(int)room] = 0;
         if (!shown.Contains(room))
             shown.Add(room);
+        if (unread[(int)room] == 0)
+            return;
+        unread[(int)room] = 0;
+        MainSystem.userData.RefreshMainUIBadge();
     }
 
     private void Store(List<TEAMCHAT> room, TEAMCHAT entry)

@@ -70,7 +70,10 @@ public sealed partial class OutGameUserInfoUI_BasicInfo : GUIWindowBase
             return;
         bool isOpen = IsTeamOpen(Shown?.fpvp ?? new());
         if (IsOwn && isOpen)
+        {
+            parent!.OnClick_ForceExit();
             GUITeam.Open();
+        }
         else
             MainSystem.ShowCenterToast(StringTable.Get(isOpen ? "TXT_TEAM_JOIN_MESSAGE" : "TXT_TEAM_UNLOCK_MESSAGE"));
     }

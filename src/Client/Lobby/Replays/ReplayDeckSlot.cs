@@ -7,13 +7,13 @@ public sealed class ReplayDeckSlot : Component
 {
     public CardUiSimple? card;
 
-    private int cardId;
+    private int cardId, level, rank;
     private bool isLock, isCardMode = true;
 
     public void SetData(int rankId, Card card)
     {
         isLock = false;
-        cardId = card.cardBaseId;
+        (cardId, level, rank) = (card.cardBaseId, card.level, rankId);
         this.card.OrNone()?.SetData(rankId, card);
     }
 
@@ -36,6 +36,6 @@ public sealed class ReplayDeckSlot : Component
     public void OnClick()
     {
         if (!isLock && isCardMode)
-            SceneLobby.ShowCardInfoSimple(DB.Instance.FindCardProperty(cardId));
+            SceneLobby.ShowCardInfoSimple(DB.Instance.FindCardProperty(cardId), null, level, rank);
     }
 }

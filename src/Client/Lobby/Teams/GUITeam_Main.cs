@@ -169,6 +169,7 @@ public sealed class GUITeam_Main : Component
 
     private void RefreshUnreadNotice()
     {
+        m_Chat.OrNone()?.ShowUnseenReplays();
         Notice_Chat.Show(Chat.GetUnreadCount(enumChatContainer.Normal) > 0 || Chat.GetUnreadCount(enumChatContainer.Replay) > 0);
         Notice_Info.Show(TeamChatManager.TeamMessageChange || User.isNewTeamMember);
         Notice_Friendly.Show(Chat.GetUnreadCount(enumChatContainer.FriendlyMatch) > 0);

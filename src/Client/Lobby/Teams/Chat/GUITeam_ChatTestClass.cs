@@ -250,7 +250,7 @@ public sealed class GUITeam_ChatTestClass : Component
             m_Filters[i].OrNone()?.Set(i == 0 ? hidden.Count == 0 : !hidden.Contains(Kinds[i - 1]), false);
     }
 
-    private void ShowUnseenReplays()
+    internal void ShowUnseenReplays()
     {
         int unseen = Chat.GetUnreadCount(enumChatContainer.Replay);
         Notice_Replay.Show(unseen > 0);

@@ -69,7 +69,10 @@ public sealed partial class GUITeam_Info
         Server.Ask<TeamKickResponse>(new TeamKickRequest(Shown.tag, member.uid), reply =>
         {
             if (TellError(reply._error))
+            {
+                User.News.TellTeamMembers();
                 return;
+            }
             TalkSystem.Instance.TeamQuit(member.uid, Shown.id);
             TeamChatManager chat = TeamChatManager.Instance;
             chat.SendNotice("TXT_TEAM_KICED", User.nick, member.nick);
@@ -90,7 +93,10 @@ public sealed partial class GUITeam_Info
         Server.Ask<TeamPromoteResponse>(new TeamPromoteRequest(Shown.tag, member.uid, TeamHelper.ConvertTeamGrade(grade)), reply =>
         {
             if (TellError(reply._error))
+            {
+                User.News.TellTeamMembers();
                 return;
+            }
             TeamChatManager.Instance.SendNotice("TEAM_MSG_CHAT_NOTICE_CHANGE_GRADE", member.nick, TeamHelper.GetGradeStringKey(grade));
             MainSystem.LogManager.SendLog_ChangeMemberGrade();
             RefreshUIByUserData();

@@ -43,6 +43,7 @@ public sealed partial class GUITeam_Info : GUIWindowBase
     private readonly List<DuplicatedWindow_TeamInfo> stack = [];
     private TeamMember[] members = [];
     private bool isSimple, isPopup, isShown;
+    private int waiting;
 
     public DuplicatedWindow_TeamInfo? CurrentData => stack.Count == 0 ? null : stack[^1];
 
@@ -197,7 +198,7 @@ public sealed partial class GUITeam_Info : GUIWindowBase
         Btn_Exit.Show(!isSimple);
         Label_Exit.Say(grade == enumTeamGrade.Master ? "TEAM_BTN_BREAK" : "TEAM_BTN_LEAVE");
         Btn_Previous.Show(page.PreviousDataCountFunc?.Invoke() > 0);
-        Notice_Requests.Show(false);
+        Notice_Requests.Show(isMaster && waiting > 0);
     }
 
     private void ShowMembers(Team team)
@@ -225,7 +226,7 @@ public sealed partial class GUITeam_Info : GUIWindowBase
     /// <summary>Who waits at the door is seen without opening it.</summary>
     private void CountRequests() => Server.Ask<TeamJoinRequestListResponse>(new TeamJoinRequestListRequest(), reply =>
     {
-        int waiting = reply.list?.Length ?? 0;
+        waiting = reply.list?.Length ?? 0;
         Notice_Requests.Show(waiting > 0);
         Label_RequestCount.Write(Numerals.Of(waiting));
     }, Server.Stay);
