@@ -38,7 +38,7 @@ public sealed class LumenPassQuest : Component
         spark.Show(false);
         existToggle.Show(quest != null);
         emptyToggle.Show(quest == null);
-        ground.OrNone()?.spriteName = CanCollect ? "row_own" : "row_paper";
+        Obj.Get<UIButton>()?.normalSprite = CanCollect ? "row_own" : "row_paper";
         if (quest?.Prop is not { } row)
         {
             if (Obj.Active)
@@ -145,8 +145,8 @@ public sealed class LumenPassQuest : Component
         }
         timeLabel.Write("");
         yield return Wait.Seconds(1);
-        // the clock has run out, so the server has another
-        if (waitingOrder == 0 && step > 0 && User.GetChargedItemCount(id, 0) != before)
+        // the clock has run out, or stood still because it was full: the server has another
+        if (waitingOrder == 0 && step > 0 && User.GetChargedItemCount(id, 0) > 0)
             parent?.RequestQuestRefresh();
     }
 }

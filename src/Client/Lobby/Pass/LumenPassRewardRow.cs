@@ -63,7 +63,7 @@ public sealed class LumenPassReward : Component
         else if (state == stateType)
             return;
         bool isTaken = state == LumenPassRewardStateEnum.COMPLETE, isOpened = stateType == LumenPassRewardStateEnum.DISABLE;
-        ground.OrNone()?.spriteName = state switch
+        Obj.Get<UIButton>()?.normalSprite = state switch
         {
             LumenPassRewardStateEnum.GET or LumenPassRewardStateEnum.AVAILABLE => Reached,
             LumenPassRewardStateEnum.COMPLETE => Closed,

@@ -23,7 +23,10 @@ public sealed partial class LumenPassWindow
             return;
         track.IsPaid = Season.is_lumen;
         ShowState();
-        Show(Unlock());
+        // the costumes hide this window until they are gone
+        mustUnlock = !Obj.Active;
+        if (!mustUnlock)
+            Show(Unlock());
     }
 
     /// <summary>Something was taken.</summary>

@@ -54,7 +54,7 @@ public sealed partial class LumenPassWindow : GUIWindowBase
     private PassTrack? track;
     private Routine? opening, countDown, running;
     private (REWARD_TYPE Type, int Id) wanted;
-    private bool hasHandedOut;
+    private bool hasHandedOut, mustUnlock;
 
     /// <summary>It shows something, and takes no orders until that is over.</summary>
     public bool IsBlocking => opening is { Done: false } || running is { Done: false };
@@ -101,8 +101,15 @@ public sealed partial class LumenPassWindow : GUIWindowBase
     {
         base.onVisible();
         GoodsBar.Show(this, bought: OnPointChange);
-        if (track != null && !IsBlocking)
+        if (mustUnlock)
+        {
+            mustUnlock = false;
+            Show(Unlock());
+        }
+        else if (track != null && !IsBlocking)
+        {
             OnPointChange();
+        }
     }
 
     public override void onClose()

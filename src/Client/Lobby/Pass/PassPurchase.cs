@@ -33,10 +33,7 @@ public abstract class PassPurchase : GUIWindowBase
             return;
         Server.Ask<LumenPassBuyPassResponse>(new LumenPassBuyPassRequest(product.priceId, product.priceAmount), _ =>
         {
-            Action? then = whenBought;
-            whenBought = null;
-            CloseWindow(true);
-            then?.Invoke();
+            End();
             // friends in the team see it beside the name
             TalkSystem.Instance.SendChatMsgToAll(K.ChatPackets.CmdNo.NEED_TEAM_MEMBER_UPDATE, "");
             MainSystem.LogManager.SendLog_LumenPassUpgrade();
@@ -59,6 +56,15 @@ public abstract class PassPurchase : GUIWindowBase
             }
         }
         PopupShopProductPackage.Open(StringTable.Get("TXT_LUMENPASS_RANDOMBOX_REWARD_LIST"), [.. boxes.OrderBy(static box => box.id)]);
+    }
+
+    /// <summary>The player has the pass, be it from here or from a popup over this one.</summary>
+    protected void End()
+    {
+        Action? then = whenBought;
+        whenBought = null;
+        CloseWindow(true);
+        then?.Invoke();
     }
 
     protected void Offer(Action? bought)

@@ -45,7 +45,7 @@ public sealed class PopupLumenPassUpgrade : PassPurchase
     }
 
     [TrellisEventHandler]
-    public void OnInfoClick() => PopupLumenPassPromotion.Open(null);
+    public void OnInfoClick() => PopupLumenPassPromotion.Open(End);
 
     internal void Choose(HRSkinProperty skin)
     {

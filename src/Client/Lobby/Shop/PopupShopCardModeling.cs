@@ -27,6 +27,14 @@ public sealed class PopupShopCardModeling : ShopProductPopup
     [TrellisEventHandler]
     public void OnClickNext() => Turn(1);
 
+    /// <summary>What he can do, before he is paid for.</summary>
+    [TrellisEventHandler]
+    public void OnClickInfo()
+    {
+        int skin = m_base?.rewardType == REWARD_TYPE.SKIN ? m_base.rewardId : 0;
+        SceneLobby.ShowCardInfoSimple(DB.Instance.FindCardProperty(DB.Instance.GetHRSkinProperty(skin)?.REPLACE_CARD_ID ?? m_base?.rewardId ?? 0));
+    }
+
     public override void OnClick_Ok()
     {
         Shop_SaleButtonStatus status = m_base?.GetSaleStatus() ?? Shop_SaleButtonStatus.NONE;

@@ -53,13 +53,16 @@ internal static class Purchases
     }
 
     /// <summary>Asks whether the products are still the same.</summary>
-    public static void SendShopPackageList(this ShopManager shop) => Server.Ask<ShopPackageListResponse>(
+    public static void SendShopPackageList(this ShopManager shop) => SendShopPackageList(shop, false);
+
+    /// <param name="isOver">A sale has ended or begun: what can be bought is other than before, though the list is the same.</param>
+    public static void SendShopPackageList(this ShopManager shop, bool isOver) => Server.Ask<ShopPackageListResponse>(
         new ShopPackageListRequest(shop.Packages.Count > 0 ? shop.GetShopPackageHash(false) : 0, shop.GetRewardGroupHash()),
         reply =>
         {
             shop.SaveShopPackageHash();
-            shop.TellListed(reply.shopPackageList is { Length: > 0 });
-        }, () => shop.TellListed(false));
+            shop.TellListed(isOver || reply.shopPackageList is { Length: > 0 });
+        }, () => shop.TellListed(isOver));
 
     private static void BuyPackage(ShopManager shop, ShopDataBase product, Action done, Action? changed) => Server.Ask<ShopPackageBuyResponse>(
         new ShopPackageBuyRequest(product.id, shop.GetShopPackageHash(false), shop.GetRewardGroupHash(), false),

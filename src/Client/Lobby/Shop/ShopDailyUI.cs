@@ -51,7 +51,9 @@ public sealed class ShopDailyUI : Component
         if (offer != null)
             _offer.OrNone()?.SetData(offer);
         _resetObj.Show(!IsLocked);
-        _resetPrice.OrNone()?.SetPrice(NextReset?.priceId ?? 0, NextReset?.priceAmount ?? 0, CheckError == ResetError.None);
+        // when all are used the last price stays, greyed: "free" would be a lie
+        ShopData? reset = NextReset ?? ShopManager.Instance.GetDataListProduct(CONTENT_PRODUCT_TYPE.DAILY_SHOP_RESET).LastOrDefault();
+        _resetPrice.OrNone()?.SetPrice(reset?.priceId ?? 0, reset?.priceAmount ?? 0, CheckError == ResetError.None);
         EndRoutine(countDown);
         countDown = IsLocked ? null : RunRoutine(TimerRoutine());
     }

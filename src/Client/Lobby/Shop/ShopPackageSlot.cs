@@ -126,6 +126,6 @@ public sealed class ShopPackageSlot : ShopSlotBase
             yield return Wait.Seconds(1);
         }
         _timerObj.Show(false);
-        ShopManager.Instance.SendShopPackageList();
+        ShopManager.Instance.SendShopPackageList(true);
     }
 }

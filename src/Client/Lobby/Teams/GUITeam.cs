@@ -139,6 +139,8 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
         {
             if (CurrentWindowStatus == GUITeamWindowList.Team_Main)
                 Team_Main.OrNone()?.OnMembersChanged();
+            else
+                InitRefresh(UITeamMainStatus.Chat);
         });
     }
 }

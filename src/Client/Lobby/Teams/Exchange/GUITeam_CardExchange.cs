@@ -180,7 +180,8 @@ public sealed class GUITeam_CardExchange : Component
             if (DB.Instance.FindCardTradePropertyByCardRarity(rarity) is not { } terms)
                 return "";
             counts.AddRange([terms.REQUEST_COUNT, TimeUtil.GetOneTimeString(terms.REQUEST_COOLTIME * 60)]);
-            thanks.AddRange([CommonReward.GetInfo(terms.REWARD_TYPE, terms.REWARD_VALUE, terms.REWARD_COUNT).name, terms.REWARD_COUNT]);
+            CommonReward.GetNameAndDesc(terms.REWARD_TYPE, terms.REWARD_VALUE, out string reward, out _);
+            thanks.AddRange([reward, terms.REWARD_COUNT]);
         }
         return $"{StringTable.GetFormat("TEAM_CARD_TRADE_MY_REQUEST_GUIDE_TOOLTIP", [.. counts])}\n\n{StringTable.GetFormat("TEAM_CARD_TRADE_OTHER_REQUEST_GUIDE_TOOLTIP", [.. thanks])}";
     }
