@@ -27,18 +27,20 @@ public sealed class FigurineContent : IContentKind
             yield return new Product($"models/{id}.model", [.. Recipe.FilesOf(file), paints, movements], to => ModelFile.Write(to, baker.Value.Bake(Recipe.Read(file))));
         }
 
-        foreach (string file in TextsIn(Path.Combine(folder, "maps")))
-        {
-            string id = Path.GetFileNameWithoutExtension(file);
-            Lazy<MapText> map = new(() => MapText.Read(file));
-            string[] sources = [file, paints, .. map.Value.Recipes.Select(r => Path.Combine(recipes, r + ".json"))];
-            yield return new Product($"maps/{id}.model", sources, to => ModelFile.Write(to, new MapBaker(shelf.Value).Bake(map.Value, id)));
-            yield return new Product($"maps/{id}-ground.webp", sources, to =>
+        string[] maps = [.. TextsIn(Path.Combine(folder, "maps"))];
+        foreach (string first in maps)
+            foreach (string second in maps)
             {
-                using SKBitmap picture = new GroundPainter(palette.Value).Paint(map.Value, new MapBaker(shelf.Value).Spots(map.Value));
-                ArtPainter.Save(picture, to);
-            });
-        }
+                string id = MapText.IdOf(first, second);
+                Lazy<MapText> map = new(() => first == second ? MapText.Read(first) : MapText.Read(first, second));
+                string[] sources = [.. new[] { first, second }.Distinct(), paints, .. map.Value.Recipes.Select(r => Path.Combine(recipes, r + ".json"))];
+                yield return new Product($"maps/{id}.model", sources, to => ModelFile.Write(to, new MapBaker(shelf.Value).Bake(map.Value, id)));
+                yield return new Product($"maps/{id}-ground.webp", sources, to =>
+                {
+                    using SKBitmap picture = new GroundPainter(palette.Value).Paint(map.Value, new MapBaker(shelf.Value).Spots(map.Value));
+                    ArtPainter.Save(picture, to);
+                });
+            }
         string effectFile = Path.Combine(folder, "effects.json");
         EffectTexts effects = JsonText.Telling(effectFile, () => new EffectTexts(effectFile));
         foreach ((string? effect, string? colour) in effects.All)

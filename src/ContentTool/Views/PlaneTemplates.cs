@@ -24,16 +24,19 @@ public sealed class PlaneTemplates : IContentKind
     public IEnumerable<Product> Products(string contentFolder)
     {
         string folder = Path.Combine(contentFolder, "models", "maps");
-        foreach (string file in Directory.Exists(folder) ? Directory.GetFiles(folder, "*.json") : [])
-        {
-            JsonElement map = JsonText.Read(file);
-            foreach (int plane in map.TryGetProperty("planes", out JsonElement planes) ? planes.EnumerateArray().Select(static plane => plane.GetInt32()) : [])
-                yield return new Product($"maps/plane_{plane}.json", [file], to =>
-                    to.Write(Encoding.UTF8.GetBytes(JsonText.Telling(file, () => PlaneOf(map, Path.GetFileNameWithoutExtension(file), $"plane_{plane}")).ToJsonString())));
-        }
+        (string File, int Plane)[] planes = [.. (Directory.Exists(folder) ? Directory.GetFiles(folder, "*.json") : []).SelectMany(static file => JsonText.Read(file) is var map && map.TryGetProperty("planes", out JsonElement list)
+            ? list.EnumerateArray().Select(plane => (file, plane.GetInt32()))
+            : [])];
+        foreach ((string first, int own) in planes)
+            foreach ((string second, int other) in planes)
+            {
+                string name = own == other ? $"plane_{own}" : $"plane_{own}_{other}";
+                yield return new Product($"maps/{name}.json", [.. new[] { first, second }.Distinct()], to =>
+                    to.Write(Encoding.UTF8.GetBytes(JsonText.Telling(first, () => PlaneOf(JsonText.Read(first), JsonText.Read(second), MapText.IdOf(first, second), name)).ToJsonString())));
+            }
     }
 
-    private static JsonObject PlaneOf(JsonElement map, string id, string name) => new()
+    private static JsonObject PlaneOf(JsonElement map, JsonElement second, string id, string name) => new()
     {
         ["name"] = name,
         ["GamePlane"] = new JsonObject
@@ -45,7 +48,7 @@ public sealed class PlaneTemplates : IContentKind
         ["children"] = new JsonArray(
             new JsonObject { ["id"] = "map", ["use"] = "@maps/" + id, ["BoardOfViewer"] = new JsonObject() },
             new JsonObject { ["id"] = "round", ["BoardOfViewer"] = new JsonObject(), ["children"] = new JsonArray(new JsonObject { ["id"] = "board", ["children"] = RoundBoard(map) }) },
-            new JsonObject { ["id"] = "on", ["children"] = OnField(map) },
+            new JsonObject { ["id"] = "on", ["children"] = OnField(map, second) },
             InColours("double", colour => [Standing("@effects/wave-" + colour, Vec3.Zero, 0, 1), .. Far.Select(spot => Standing("@effects/glory-" + colour, new Vec3(spot.X, 0, spot.Z), 0, 1))]),
             InColours("left", colour => Side.Select(x => Standing("@effects/torch-" + colour, new Vec3(x, 0, -23.6f), 0, 1))),
             InColours("right", colour => Side.Select(x => Standing("@effects/torch-" + colour, new Vec3(x, 0, 23.6f), 0, 1)))),
@@ -61,11 +64,11 @@ public sealed class PlaneTemplates : IContentKind
     }
 
     /// <summary>Once in each half: [what, column, row, turn, size].</summary>
-    private static JsonArray OnField(JsonElement map)
+    private static JsonArray OnField(JsonElement map, JsonElement second)
     {
         JsonArray things = [];
-        foreach (JsonElement one in ListOf(map, "alive"))
-            for (int half = 0; half < 2; half++)
+        for (int half = 0; half < 2; half++)
+            foreach (JsonElement one in ListOf(half == 0 ? map : second, "alive"))
                 things.Add(Standing(one[0].GetString()!, MapText.FieldAt(one[1].GetSingle(), one[2].GetSingle(), half), one[3].GetSingle() + half * 180, one[4].GetSingle()));
         return things;
     }

@@ -26,10 +26,11 @@ public sealed class GameLevelForGantry : GameLevel
         levelManager?.LoadMap(Resources.GetMapCache(levelId) + ".prefab", isBlueTeam);
     }
 
+    /// <summary>Each half looks like the map that its player brings.</summary>
     public override void SetPlane(int mapId)
     {
-        if (DB.Instance.FindMapProperty(mapId) is { } map)
-            levelManager?.SetPlane(map.BASE_PREFAB);
+        if (DB.Instance.FindMapProperty(BlueTeamLevelId) is { } blue && DB.Instance.FindMapProperty(RedTeamLevelId) is { } red)
+            levelManager?.SetPlane(blue.BASE_PREFAB == red.BASE_PREFAB ? blue.BASE_PREFAB : blue.BASE_PREFAB + red.BASE_PREFAB[red.BASE_PREFAB.LastIndexOf('_')..]);
     }
 
     /// <summary>All decorations stand below the red half, whosever they are.</summary>

@@ -19,14 +19,18 @@ internal sealed class GroundPainter(Palette palette)
         canvas.Translate(HalfX, HalfZ);
         const float edge = 0.65f; // drawn in under the rim
         canvas.ClipRoundRect(new SKRoundRect(new SKRect(edge - HalfX, edge - HalfZ, HalfX - edge, HalfZ - edge), map.Root.Number("corner", 3) + 0.3f), SKClipOperation.Intersect, true);
-        foreach (JsonElement layer in map.Root.Need("ground").EnumerateArray())
+        JsonElement[][] layers = [.. map.Halves.Select(static half => half.Need("ground").EnumerateArray().ToArray())];
+        for (int i = 0; i < Math.Max(layers[0].Length, layers[1].Length); i++)
             for (int half = 0; half < 2; half++)
             {
+                if (i >= layers[half].Length)
+                    continue;
+                JsonElement layer = layers[half][i];
                 canvas.Save();
                 if (half == 1)
                     canvas.RotateDegrees(180);
                 canvas.Translate(-MapText.HalfColumns, -MapText.HalfRows);
-                canvas.ClipRect(new SKRect(-3, -3, 25, layer.Flag("across") ? 30 : MapText.HalfRows + 0.02f), SKClipOperation.Intersect, false);
+                canvas.ClipRect(new SKRect(-3, -3, 25, layer.Flag("across") && !map.IsMixed ? 30 : MapText.HalfRows + 0.02f), SKClipOperation.Intersect, false);
                 PaintLayer(canvas, layer);
                 canvas.Restore();
             }

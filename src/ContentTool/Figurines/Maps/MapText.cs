@@ -1,3 +1,4 @@
+using System.IO;
 using System.Text.Json;
 
 namespace RuneClash.ContentTool.Figurines.Maps;
@@ -21,11 +22,13 @@ internal sealed class MapText
         OnTable("table-cards", 10, 28.8f, 10, 1), OnTable("table-coins", -16.4f, 15.2f, 90, 0.8f),
     ];
 
-    public MapText(JsonElement root)
+    /// <param name="second">The map of the second half, when its player has another one.</param>
+    public MapText(JsonElement root, JsonElement? second = null)
     {
-        Root = root;
-        foreach (JsonElement p in List("props"))
-            for (int half = 0; half < 2; half++)
+        Halves = [root, second ?? root];
+        IsMixed = second != null;
+        for (int half = 0; half < 2; half++)
+            foreach (JsonElement p in List("props", half))
             {
                 Vec3 at = FieldAt(p[1].GetSingle(), p[2].GetSingle(), half) with { Y = p.GetArrayLength() > 5 ? p[5].GetSingle() : 0 };
                 Props.Add(new Stand(p[0].GetString()!, at, p[3].GetSingle() + half * 180, p[4].GetSingle()));
@@ -41,9 +44,16 @@ internal sealed class MapText
         Board.AddRange(Table);
     }
 
+    public static MapText Read(string first, string second) => new(JsonText.Telling(first, () => JsonText.Read(first)), JsonText.Telling(second, () => JsonText.Read(second)));
+
     public static MapText Read(string file) => JsonText.Telling(file, () => new MapText(JsonText.Read(file)));
 
-    public JsonElement Root { get; }
+    /// <summary>Each player brings his own half; rim and table are those of the first.</summary>
+    public JsonElement[] Halves { get; }
+
+    public bool IsMixed { get; }
+
+    public JsonElement Root => Halves[0];
 
     /// <summary>Belongs to the field and stays with it, whoever looks.</summary>
     public List<Stand> Props { get; } = [];
@@ -55,13 +65,17 @@ internal sealed class MapText
 
     public IEnumerable<string> Recipes => Props.Concat(Board).Select(s => s.Recipe).Distinct();
 
+    /// <summary>Name of a board whose halves come from two files.</summary>
+    public static string IdOf(string first, string second) =>
+        first == second ? Path.GetFileNameWithoutExtension(first) : $"{Path.GetFileNameWithoutExtension(first)}+{Path.GetFileNameWithoutExtension(second)}";
+
     /// <summary>Where each tower's shadow darkens the floor; the battle places the towers themselves.</summary>
     public IEnumerable<(Vec3 At, float Radius)> TowerSpots()
     {
-        if (!Root.TryGetProperty("towers", out JsonElement towers))
-            yield break;
         for (int half = 0; half < 2; half++)
         {
+            if (!Halves[half].TryGetProperty("towers", out JsonElement towers))
+                continue;
             JsonElement main = towers.Need("main");
             yield return (FieldAt(main[0].GetSingle(), main[1].GetSingle(), half), 1.9f);
             foreach (JsonElement side in towers.Need("side").EnumerateArray())
@@ -73,5 +87,5 @@ internal sealed class MapText
 
     private static Stand OnTable(string recipe, float x, float z, float yaw, float size) => new(recipe, new Vec3(x, TableHeight, z), yaw, size);
 
-    private IEnumerable<JsonElement> List(string key) => Root.TryGetProperty(key, out JsonElement list) ? list.EnumerateArray() : [];
+    private IEnumerable<JsonElement> List(string key, int half = 0) => Halves[half].TryGetProperty(key, out JsonElement list) ? list.EnumerateArray() : [];
 }
