@@ -42,6 +42,9 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
     {
         yield return base.HookFirstRun();
         yield return MainSystem.ClearCachedAssetsAsync();
+        // another language was chosen: what the title says is in it already
+        if (StringTable.StringTable_ == null)
+            StringTable.Initialize();
         SetBuildInfo();
         if (!DataFolder.IsKept)
             MainSystem.ShowPopupOk(StringTable.Get("SETTINGS_NOT_KEPT"), title: StringTable.Get("TXT_NOTICE"));

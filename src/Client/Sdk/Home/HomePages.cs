@@ -21,7 +21,7 @@ internal sealed class HomePages(HomePlatform home)
         ("vlg_terms_of_service_get_location_info", ""), ("vlg_terms_of_service_get_coppa", ""), ("vlg_notice_get_intro", ""), ("vlg_notice_get_ingame", "NEWS"),
         ("vlg_promotion_get_base", ""), ("vlg_promotion_get_upper", ""), ("vlg_promotion_get_main", Promotion), ("vlg_promotion_get_event", ""), ("vlg_promotion_get_etc", ""),
         ("vlg_promotion_get_monitoring", ""), ("vlg_cs_get_home", "SUPPORT"), ("vlg_cs_get_faq", "SUPPORT"), ("vlg_cs_get_inquiry", "SUPPORT"), ("vlg_cs_get_guide", "GUIDE"),
-        ("vlg_cs_get_inquiryHistory", "SUPPORT"), ("vlg_coupon_get_location", "COUPON"), ("vlg_review_getLocation", "REVIEW"), ("vlg_gameGuide_get_location", "GUIDE"),
+        ("vlg_cs_get_inquiryHistory", "SUPPORT"), ("vlg_coupon_get_location", "COUPON"), ("vlg_review_getLocation", ""), ("vlg_gameGuide_get_location", "GUIDE"),
         ("vlg_commonWebView_getLocation", ""), ("vlg_channel_connect_get_default_popup", "LINK"), ("vlg_channel_connect_get_guest_popup", "LINK"),
         ("vlg_channel_connect_get_link_popup", "LINK"), ("FORUM_WEBVIEW", "FORUM"),
     ];

@@ -35,8 +35,10 @@ public sealed class Purchase
             }
             if (!values.TryGetValue(key, out object? value) || value == null || (key == "transactionId" && !TryReadNumber(value)))
             {
-                if (key != "originSubsKey")
-                    Gantry.Log.Warning($"A purchase can't be read at \"{key}\".");
+                // nothing follows it
+                if (key == "originSubsKey")
+                    break;
+                Gantry.Log.Warning($"A purchase can't be read at \"{key}\".");
                 return;
             }
             texts[key] = JsonTree.ToText(value);
