@@ -32,6 +32,8 @@ public class FoldOut : UIWidgetContainer, IOnClick
 
     public HandlerList onChange = new();
 
+    private static FoldOut? opened;
+
     private int chosen;
 
     public bool isOpen => list.IsAlive() && list.Obj.OwnActive;
@@ -83,6 +85,16 @@ public class FoldOut : UIWidgetContainer, IOnClick
         UiRect.AnchorAll(list.Transform);
         Fill(view, rows, seen);
         UICamera.onPress.Add(Watch);
+        opened = this;
+    }
+
+    /// <summary>The back key puts an open list away before anything else.</summary>
+    public static bool TakeBackKey()
+    {
+        if (opened.OrNone() is not { isOpen: true } list)
+            return false;
+        list.Close();
+        return true;
     }
 
     public void Close()

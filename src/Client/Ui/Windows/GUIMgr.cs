@@ -82,7 +82,7 @@ public partial class GUIMgr : Component, IEventGate
     public bool OnBack(bool _isHighPriority)
     {
         // A text field is left first; and while the screen changes, what the player sees can't be meant any more.
-        if (m_IsFadeTweening || InputField.takesBackKey)
+        if (m_IsFadeTweening || InputField.takesBackKey || FoldOut.TakeBackKey())
             return true;
         // what a lesson says lies in front of the window that is meant
         GUIWindow? asked = open.FindLast(window => window.IsVisible() && window.m_IsBackHighPriority == _isHighPriority && window is not GUIWindow_PopupTutorial);
