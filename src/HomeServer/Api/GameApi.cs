@@ -133,7 +133,7 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         try
         {
             // a battle is played again for it: the others need not wait
-            bool hasSolved = heading._command == nameof(enumCmd.cardtrainingend) && sessions.IsOpen(heading._uid, heading._sid) && TutorialCommands.IsSolved(JsonFields.FromJson<TrainingSaveRequest>(json)!);
+            bool hasSolved = heading._command == nameof(enumCmd.cardtrainingend) && sessions.IsOpen(heading._uid, heading._sid) && sessions.Find(heading._uid)!.Judge(() => TutorialCommands.IsSolved(JsonFields.FromJson<TrainingSaveRequest>(json)!));
             lock (accounts.Turn)
                 return Carry(heading, json, host, hasSolved);
         }

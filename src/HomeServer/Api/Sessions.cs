@@ -21,29 +21,39 @@ public sealed class Sessions
         /// <summary>The sign-in that began it.</summary>
         public string SignIn { get; init; } = "";
 
-        /// <summary>The newest request's key, and all requests that bear it with their replies: a repeat gets the same one and changes nothing.</summary>
+        /// <summary>The newest request with its key and its reply: a repeat gets the same one and changes nothing.</summary>
         private float newest;
 
-        private readonly Dictionary<string, string> answered = new(StringComparer.Ordinal);
+        private (string Request, string Reply) last = ("", "");
 
         public bool IsUsed => newest > 0;
 
         /// <returns>The reply, when the same request was carried out already.</returns>
-        /// <exception cref="Refusal">Keys of one session only grow: an older one is a recorded request that somebody sends again.</exception>
+        /// <exception cref="Refusal">Keys of one session only grow: anything else is a recorded request that somebody sends again, perhaps with a bit changed where nobody looks.</exception>
         public string? Look(float key, string request)
         {
-            if (key < newest)
-                throw new Refusal(K.HTTP.Result.SESSION_EXPIRED);
-            return key == newest ? answered.GetValueOrDefault(request) : null;
+            if (key > newest)
+                return null;
+            return key == newest && request == last.Request ? last.Reply : throw new Refusal(K.HTTP.Result.SESSION_EXPIRED);
         }
 
-        public void Keep(float key, string request, string reply)
+        public void Keep(float key, string request, string reply) => (newest, last) = (key, (request, reply));
+
+        private int judging;
+
+        /// <summary>A training that is played again for him keeps a core busy: one at a time.</summary>
+        public bool Judge(Func<bool> judge)
         {
-            // two requests may bear one key: the client's clock is coarse after days
-            if (key > newest)
-                answered.Clear();
-            newest = key;
-            answered[request] = reply;
+            if (System.Threading.Interlocked.Exchange(ref judging, 1) == 1)
+                throw new Refusal(K.HTTP.Result.SESSION_EXPIRED);
+            try
+            {
+                return judge();
+            }
+            finally
+            {
+                judging = 0;
+            }
         }
     }
 

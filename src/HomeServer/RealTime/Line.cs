@@ -25,6 +25,9 @@ public sealed class Line(TcpClient client, Sessions sessions)
     /// <summary>So long somebody may hold a line without a word.</summary>
     private const int SpeakWithin = 10_000;
 
+    /// <summary>So long a line that is closed may still take what was sent before.</summary>
+    private const int TakeWithin = 5000;
+
     private readonly Channel<byte[]> outgoing = Channel.CreateBounded<byte[]>(new BoundedChannelOptions(MostWaiting) { SingleReader = true, AllowSynchronousContinuations = true });
     private readonly CancellationTokenSource end = new();
 
@@ -97,8 +100,12 @@ public sealed class Line(TcpClient client, Sessions sessions)
         return true;
     }
 
-    /// <summary>What was sent before still goes out.</summary>
-    public void Close() => outgoing.Writer.TryComplete();
+    /// <summary>What was sent before still goes out, unless the other end takes nothing.</summary>
+    public void Close()
+    {
+        if (outgoing.Writer.TryComplete())
+            _ = Task.Delay(TakeWithin).ContinueWith(_ => client.Dispose(), TaskScheduler.Default);
+    }
 
     internal async Task Run(Action<Line, int, string> first)
     {

@@ -99,7 +99,7 @@ internal static class TeamMissions
     private static TeamMissionSchedule Schedule(int week)
     {
         TeamMissionProperty[] all = ServerTables.Rewards.TeamMissions;
-        TeamMissionProperty mission = all[week % all.Length];
+        TeamMissionProperty mission = all[((week % all.Length) + all.Length) % all.Length];
         return new TeamMissionSchedule
         {
             id = week,

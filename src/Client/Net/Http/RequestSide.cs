@@ -19,7 +19,10 @@ public abstract partial class Request
     public void PostProcessSend() => GenerateCkey();
 
     /// <summary>A repeat of a request whose reply was lost keeps its key, and the server carries it out once.</summary>
-    public void GenerateCkey() => _ckey = (float)Clock.Real;
+    public void GenerateCkey() => _ckey = lastKey = MathF.Max((float)Clock.Real, MathF.BitIncrement(lastKey));
+
+    /// <summary>After days the clock is coarse, and no two requests may share a key.</summary>
+    private static float lastKey;
 
     /// <summary>true: sent before there is a session.</summary>
     public virtual bool IsStaticEncryptKey() => false;

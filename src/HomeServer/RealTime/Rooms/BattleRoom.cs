@@ -98,6 +98,7 @@ public sealed partial class BattleRoom : IRole
             if (seat == null || IsOver)
                 return false;
 
+            seat.GameKey = Battles.NewKey();
             Line? older = seat.Line;
             seat.Line = line;
             line.Role = this;

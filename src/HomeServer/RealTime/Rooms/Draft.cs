@@ -14,6 +14,9 @@ public sealed class Draft
     /// <summary>Milliseconds for which the computer's players think, as people do.</summary>
     private const int ShortestThought = 1500, LongestThought = 6000;
 
+    /// <summary>More than anybody does in half a minute; each is kept with the battle.</summary>
+    private const int MostPointed = 100;
+
     private readonly Seat[] seats;
     private readonly Func<long> clock;
     private readonly Hand[] hands;
@@ -46,7 +49,7 @@ public sealed class Draft
         int i = Array.IndexOf(seats, seat);
         switch (command)
         {
-            case CmdNo.draftHrPick when JsonFields.FromJson<DraftHrPick>(json) is { } pick && hands[i].Heralds.Contains(pick.hrId):
+            case CmdNo.draftHrPick when JsonFields.FromJson<DraftHrPick>(json) is { } pick && hands[i].Heralds.Contains(pick.hrId) && hands[i].Highlighted != pick.hrId && hands[i].Pointed++ < MostPointed:
                 hands[i].Highlighted = pick.hrId;
                 Note(i, CmdNo.draftHrPick, step => step.hrId = pick.hrId);
                 break;
@@ -187,6 +190,7 @@ public sealed class Draft
     {
         public int[] Heralds { get; set; } = [];
         public int Highlighted { get; set; }
+        public int Pointed { get; set; }
         public int Herald { get; set; }
         public List<DraftSelectCardInfo> Choices { get; } = [];
         public long WaitsSince { get; private set; }

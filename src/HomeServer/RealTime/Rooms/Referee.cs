@@ -121,9 +121,18 @@ public sealed class Referee : IDisposable
             GamePacket.Type.Summon => !isExtra && known.Held(packet.int1) && IsOnOwnGround(packet, player, known),
             GamePacket.Type.ExtraSummon => isExtra && known.Held(packet.int1) && IsOnOwnGround(packet, player, known),
             GamePacket.Type.HrSummon => IsOnOwnGround(packet, player, known),
-            GamePacket.Type.HrSkill => known.HadSkill,
+            GamePacket.Type.HrSkill => known.HadSkill && IsInReach(packet, player),
             _ => false,
         };
+    }
+
+    /// <summary>The game keeps the aim within the skill's reach. While the command was on its way the Herald may have walked on.</summary>
+    private static bool IsInReach(GamePacket packet, GameUser player)
+    {
+        if (player.HrUnit is not { SkillCtrl.HR_SKILL.skillProp: { } skill } herald || !skill.IsUserInputDummyTargetType() || !skill.HasMaxRange())
+            return true;
+        K.Vector3 aim = new(packet.float1, herald.Position.y, packet.float2);
+        return (aim - herald.Position).magnitude <= skill.RANGE + (2 * NearEnough);
     }
 
     /// <summary>A hand lets its cards go only where they may land.</summary>

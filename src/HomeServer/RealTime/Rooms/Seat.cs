@@ -7,11 +7,11 @@ public sealed class Seat(PlayerList.Player player, string gameKey)
 {
     public PlayerList.Player Player => player;
 
-    /// <summary>Without it nobody sits down here.</summary>
-    public string GameKey => gameKey;
+    /// <summary>Without it nobody sits down here. Each opens the seat once: whoever comes back learns the next one when he signs in.</summary>
+    public string GameKey { get; set; } = gameKey;
 
     /// <summary>The server plays here itself.</summary>
-    public bool IsComputer => gameKey.Length == 0;
+    public bool IsComputer => GameKey.Length == 0;
 
     public Line? Line { get; set; }
 
