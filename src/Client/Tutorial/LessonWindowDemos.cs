@@ -16,6 +16,14 @@ internal static class LessonWindowDemos
     [Demo]
     public static void Training() => LobbyDemos.Enter(static _ => TrainingStage.Play(DB.Instance.FindCardTrainingDataAtFirst(2102)!, SceneLobby.ShowMainUI));
 
+    /// <summary>In the midst of it, with one star already lost.</summary>
+    [Demo]
+    public static void TrainingStars() => LobbyDemos.Enter(static _ =>
+    {
+        TrainingStage.Play(DB.Instance.FindCardTrainingDataAtFirst(1401)!, SceneLobby.ShowMainUI);
+        MainSystem.Instance!.RunRoutine(LoseStar());
+    });
+
     [Demo]
     public static void Skip() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupTutorialSkip>(static window => window.GetUI<PopupTutorialSkip>()?.Show(
         null, null, "TXT_TUTORIAL_SKIP_POPUP_LABEL", "TXT_TUTORIAL_SKIP_POPUP_INFO", "TXT_TUTORIAL_SKIP_POPUP_YES", "TXT_TUTORIAL_SKIP_POPUP_NO")));
@@ -50,6 +58,14 @@ internal static class LessonWindowDemos
     {
         MainSystem.userData.tutorialClearDic[1] = true;
         MainSystem.userData.tutorialClearDic[lesson] = false;
+    }
+
+    private static System.Collections.IEnumerator LoseStar()
+    {
+        while (!MainSystem.GUIMgr.IsShow<GUIWindow_CardTrainingInfo>())
+            yield return null;
+        MainSystem.GUIMgr.GetUI<GUIWindow_CardTrainingInfo>()?.GetUI<InGameCardTrainingInfo>()?.OnClickStart();
+        Battle.SceneGame.Instance?.inGameUI?.SetTrainingStarIdx(2, false);
     }
 
     private static void Show(int card, InGameCardTrainingInfo.Page page, int stars) =>

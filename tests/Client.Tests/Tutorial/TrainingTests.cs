@@ -136,6 +136,21 @@ public sealed class TrainingTests : PlayedBattle
         Assert.Equal((true, 3), (Page.successToggle!.Active, Stars));
     }
 
+    /// <summary>The side tower falls first: the star for it is gone long before the end.</summary>
+    [Fact]
+    public void A_star_goes_out_when_it_is_missed()
+    {
+        Begin(1401);
+        CardTrainingStarUI goals = SceneGame.Instance!.inGameUI!.cardTrainingStarUI!;
+        Assert.Equal(["Win the battle.", "No side tower falls.", "A red tower falls within 70 seconds."], goals.goals.Select(static goal => goal.text));
+        Assert.Equal(3, Lit());
+        Page.OnClickStart();
+        StepUntil(() => Lit() < 3);
+        Assert.False(Match.IsGameOver);
+
+        int Lit() => goals.Obj.Active ? goals.stars.Count(static star => star.color == Gantry.Color.White) : 0;
+    }
+
     /// <summary>While he reads, while he fights, and when it is over.</summary>
     [Theory]
     [InlineData(0)]

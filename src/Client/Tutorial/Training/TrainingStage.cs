@@ -12,6 +12,9 @@ public sealed class TrainingStage : ITrainer
     /// <summary>Seconds in which he sees what he has done, before it is judged.</summary>
     private const float LastLook = 1.2f;
 
+    /// <summary>Scripts note under these that the second or the third star is lost. The first is the victory itself.</summary>
+    private static readonly string[] MissedKeys = ["second", "third"];
+
     private readonly TrainingConfigData board;
     private readonly TutorialBehaviorTree script = new();
     private readonly Action back;
@@ -27,6 +30,8 @@ public sealed class TrainingStage : ITrainer
     private static bool IsWon => Match.Rule_.GameResult == enumGameResult.BlueWin;
 
     private static GameMain Match => MainSystem.GameMain;
+
+    private static Battle.InGameUI? Screen => SceneGame.Instance?.inGameUI.OrNone();
 
     /// <param name="back">Opens in the lobby what the player came from.</param>
     public static void Play(TrainingData row, Action back)
@@ -53,9 +58,18 @@ public sealed class TrainingStage : ITrainer
     {
         script.Paused = false;
         battle = new(Match, Play);
+        Screen?.cardTrainingStarUI.OrNone()?.InitGoal(Row.TRAINING_GOAL_DESC);
     }
 
-    public void Tick() => battle?.Update();
+    public void Tick()
+    {
+        battle?.Update();
+        for (int i = 0; i < MissedKeys.Length; i++)
+        {
+            if (script.btRoot_?.GetValue_bool(MissedKeys[i]) == true)
+                Screen?.SetTrainingStarIdx(i + 1, false);
+        }
+    }
 
     public void OnShown() => Judge();
 

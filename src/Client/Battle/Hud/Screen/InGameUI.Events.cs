@@ -232,12 +232,7 @@ public sealed partial class InGameUI
         targetCircles.Clear();
     }
 
-    // Card trainings have no stars on the screen yet.
-    public void SetTrainingStarIdx(int index, bool isSuccess) { }
-
-    public void OnTrainingSuccess() { }
-
-    public void OnTrainingFail() { }
+    public void SetTrainingStarIdx(int index, bool isSuccess) => cardTrainingStarUI.OrNone()?.SetCurStarIdx(index, isSuccess);
 
     private List<Tweener> TimeLabelTweens => runeclashTimeLabelTweens ??= timeText.OrNone()?.Obj.All<Tweener>(true) ?? [];
 

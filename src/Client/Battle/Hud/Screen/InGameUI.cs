@@ -47,6 +47,7 @@ public sealed partial class InGameUI : Component
     public InGameWarnning? inGameWarnning;
     public ZoomBtn? zoomBtn;
     public HUDRoot? hudRoot;
+    public Tutorial.CardTrainingStarUI? cardTrainingStarUI;
     public GUIEmoticon? EmoticonIcons;
     public GUIEmoticonQuickSlot? Emoticon;
     public GUIEmoticonQuickSlot_Observer? Emoticon_Observer;

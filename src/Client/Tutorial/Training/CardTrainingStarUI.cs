@@ -1,0 +1,38 @@
+namespace RuneClash.Tutorial;
+
+/// <summary>What the training of a card asks, a star for each goal. One that is missed goes out at once.</summary>
+public sealed class CardTrainingStarUI : Component
+{
+    public UISprite[] stars = [];
+
+    public UILabel[] goals = [];
+
+    private static readonly Color Missed = new(0.25f, 0.22f, 0.2f, 0.6f);
+
+    /// <param name="text">Key; a line for each star.</param>
+    public void InitGoal(string text)
+    {
+        string[] lines = StringTable.Get(text).Split(@"\n");
+        for (int i = 0; i < stars.Length; i++)
+        {
+            stars[i].Show(i < lines.Length);
+            goals[i].Write(i < lines.Length ? WithoutNumber(lines[i]) : "");
+            SetCurStarIdx(i, true);
+        }
+        Obj.Show(true);
+    }
+
+    /// <param name="isSuccess">Still to be had.</param>
+    public void SetCurStarIdx(int index, bool isSuccess)
+    {
+        stars[index].color = isSuccess ? Color.White : Missed;
+        goals[index].alpha = isSuccess ? 1 : 0.5f;
+    }
+
+    /// <summary>The star beside it says which one "Third star: …" means.</summary>
+    private static string WithoutNumber(string line)
+    {
+        string goal = line[(line.IndexOfAny([':', '：']) + 1)..].TrimStart();
+        return char.ToUpperInvariant(goal[0]) + goal[1..];
+    }
+}
