@@ -13,6 +13,9 @@ internal static class StateRule
     private const string Ability = "ability", Unit = "unit", Track = "ABILITY_MOTION_ID", TickTrack = "FREQUENCY_MOTION_ID", Size = "FX_SCALE";
     private const int Faster = 1, CustomSignal = 7, BodyColour = 1;
 
+    /// <summary>Plays when a Herald's skill is ordered, a moment before it works: HR_SKILL_USE_RESERVE_COMMON_ACTION_NAME of the settings.</summary>
+    private const string HeraldSkill = "HR_SKILL";
+
     /// <summary>Longest for one-off signs too: those end by themselves.</summary>
     private const int Frames = 30;
 
@@ -82,20 +85,27 @@ internal static class StateRule
     public static void Complete(JsonObject signals, Sheet abilities)
     {
         JsonArray actions = SignalRule.ListOf(signals, "actionList"), effects = SignalRule.ListOf(signals, "signalList_effect"), sounds = SignalRule.ListOf(signals, "signalList_sound"), tints = SignalRule.ListOf(signals, "signalList_custom");
+        actions.Add(new JsonObject { ["actionName"] = HeraldSkill, ["totalFrame"] = Frames });
+        effects.Add(EffectAround(HeraldSkill, "cast-white"));
         foreach (Sheet.Row row in abilities.Rows)
         {
             if ((SignOf(row) ?? TickSigns.GetValueOrDefault(KindOf(row))) is not { } sign)
                 continue;
             string name = NameOf(row);
             actions.Add(new JsonObject { ["actionName"] = name, ["totalFrame"] = Frames });
-            JsonObject effect = SignalRule.EffectAt(name, 0, sign.Effect);
-            (effect["followType"], effect["allow_FX_SCALE"]) = (SignalRule.FollowPosition, true);
-            effects.Add(effect);
+            effects.Add(EffectAround(name, sign.Effect));
             if (sign.Sound != null)
                 sounds.Add(SignalRule.SoundAt(name, 0, sign.Sound, SignalRule.Priority.Skill));
             if (sign.Tint is { } tint)
                 tints.Add(new JsonObject { ["signalType"] = CustomSignal, ["aniName"] = name, ["frame"] = 0, ["customType"] = BodyColour, ["param1"] = tint.Red, ["param2"] = tint.Green, ["param3"] = tint.Blue });
         }
+    }
+
+    private static JsonObject EffectAround(string track, string name)
+    {
+        JsonObject effect = SignalRule.EffectAt(track, 0, name);
+        (effect["followType"], effect["allow_FX_SCALE"]) = (SignalRule.FollowPosition, true);
+        return effect;
     }
 
     private static enumAbility KindOf(Sheet.Row ability) => (enumAbility)ability.Int("ABILITY_TYPE");
