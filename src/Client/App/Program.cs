@@ -52,9 +52,11 @@ internal static class Program
         using GameWindow? window = GameWindow.Open("Rune Clash", options.Width, options.Height, out string reason);
         if (window == null)
         {
-            Console.Error.WriteLine(reason);
+            GameWindow.TellLast(reason);
             return 1;
         }
+        using (Stream icon = typeof(Program).Assembly.GetManifestResourceStream("RuneClash.ico")!)
+            GameWindow.ShowIcon(icon);
         using SceneRenderer renderer = new(window.MakeDevice());
         Engine.Renderer = renderer;
         window.Poll();

@@ -32,7 +32,7 @@ internal static class PackedContent
                     Console.Error.WriteLine($"{Damaged} files in {folder} are damaged or missing; install the game again.");
                 return true;
             }
-            Console.Error.WriteLine($"The folder {folder} with the game's content is missing; install the game again.");
+            Gantry.Device.GameWindow.TellLast($"The folder {folder} with the game's content is missing; install the game again.");
             return false;
         }
         // the start script packs before it starts the game and says so

@@ -1,9 +1,11 @@
 using System.Diagnostics;
+using System.IO;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using System.Text;
 using System.Threading;
 using Raylib_cs;
+using SkiaSharp;
 
 namespace Gantry.Device;
 
@@ -15,10 +17,13 @@ public sealed unsafe class GameWindow : IDisposable
     private static readonly string[] SoftwareRenderers = ["llvmpipe", "softpipe", "SwiftShader", "Software"];
 
     /// <summary>Without display, OpenGL, its version or a fitting picture format the window library complains like this, goes on all the same and crashes.</summary>
-    private static readonly string[] LastWords = ["Error: 65550 ", "Error: 65542 ", "Error: 65543 ", "Error: 65545 "];
+    private static readonly string[] LastWords = ["Error: 65550 ", "Error: 65542 ", "Error: 65543 ", "Error: 65545 ", "Description: WGL: Failed "];
 
     /// <summary>Where a pointer is that has left the window: over nothing.</summary>
     private static readonly Vec2 Outside = new(-10000);
+
+    /// <summary>One that takes longer is not over soon.</summary>
+    private static readonly TimeSpan LongestPoll = TimeSpan.FromMilliseconds(30);
 
     private static readonly StringBuilder Complaints = new();
     private static bool isSoftware, isFocused = true;
@@ -26,6 +31,7 @@ public sealed unsafe class GameWindow : IDisposable
     private readonly List<KeyboardKey> keysDown = [];
     private Vec2 lastPointer = new(-1);
     private int lastWidth, lastHeight;
+    private long last, polledSince;
     private bool isPressed, isMinimised, isPointerOn;
     private readonly bool hearsEvents = InputEvents.Listen();
 
@@ -64,17 +70,36 @@ public sealed unsafe class GameWindow : IDisposable
         return new GameWindow();
     }
 
+    /// <summary>Why the program ends before it has a window. On Windows nobody sees the console of a game.</summary>
+    public static void TellLast(string reason)
+    {
+        Console.Error.WriteLine(reason);
+        if (OperatingSystem.IsWindows())
+            _ = OnWindows.ShowMessage(0, reason, "Rune Clash", 0x30);
+    }
+
+    /// <param name="file">A picture of any kind.</param>
+    public static void ShowIcon(Stream file)
+    {
+        const int size = 64;
+        using SKBitmap whole = SKBitmap.Decode(file);
+        using SKBitmap icon = whole.Resize(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Unpremul), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        Raylib.SetWindowIcon(new Image { Data = (void*)icon.GetPixels(), Width = size, Height = size, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 });
+    }
+
     public IGraphicsDevice MakeDevice() => new GraphicsDevice { IsSoftware = isSoftware };
 
     /// <summary>Runs until the engine has quit.</summary>
     public void Run()
     {
         Clock.IsLive = true;
-        long last = Stopwatch.GetTimestamp();
+        last = Stopwatch.GetTimestamp();
+        OnWindows.Fit();
         Engine.Step(0);
         Engine.Renderer?.Show();
         Log.Info($"first picture {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds:0} ms after the start");
         SoundOutput.Open(isSoftware); // takes a while, so the first picture comes before
+        OnWindows.KeepGoing(GoOn);
         while (!Engine.HasQuit)
         {
             // changes between two polls would be lost, so it polls all the time that the frame leaves
@@ -87,25 +112,37 @@ public sealed unsafe class GameWindow : IDisposable
                 Thread.Sleep(isMinimised ? 15 : 1);
                 Poll();
             }
-            long now = Stopwatch.GetTimestamp();
-            double passed = Stopwatch.GetElapsedTime(last, now).TotalSeconds;
-            last = now;
-            Engine.Step(passed);
-            if (Complaints.Length > 0)
-                Log.Warning(TakeComplaints());
+            Step();
         }
+    }
+
+    private void Step()
+    {
+        long now = Stopwatch.GetTimestamp();
+        double passed = Stopwatch.GetElapsedTime(last, now).TotalSeconds;
+        last = now;
+        Engine.Step(passed);
+        if (Complaints.Length > 0)
+            Log.Warning(TakeComplaints());
+    }
+
+    /// <summary>On Windows a poll lasts for as long as the player holds the window by its title or its edge.</summary>
+    private void GoOn()
+    {
+        if (polledSince == 0 || Engine.HasQuit || Stopwatch.GetElapsedTime(polledSince) < LongestPoll || Stopwatch.GetElapsedTime(last).TotalSeconds < 0.8 / Math.Max(1, Display.FrameRate))
+            return;
+        TakeSize();
+        Step();
+        Engine.Renderer?.Show();
     }
 
     /// <summary>Takes over what happened since the last call and reports each change.</summary>
     public void Poll()
     {
+        polledSince = Stopwatch.GetTimestamp();
         Raylib.PollInputEvents();
-        int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
-        if ((width != lastWidth || height != lastHeight) && width > 0 && height > 0)
-        {
-            (lastWidth, lastHeight) = (width, height);
-            Feed.Resize(width, height);
-        }
+        polledSince = 0;
+        TakeSize();
         if (Raylib.IsWindowMinimized() != isMinimised)
             Feed.Pause(isMinimised = !isMinimised);
         TellFocus();
@@ -124,8 +161,17 @@ public sealed unsafe class GameWindow : IDisposable
             Feed.Close();
     }
 
+    private void TakeSize()
+    {
+        int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
+        if ((width == lastWidth && height == lastHeight) || width <= 0 || height <= 0)
+            return;
+        (lastWidth, lastHeight) = (width, height);
+        Feed.Resize(width, height);
+    }
+
     /// <summary>The mouse counts window units from the top; the game counts pixels from the bottom.</summary>
-    internal static Vec2 ToPixels(Vec2 mouse)
+    private static Vec2 ToPixels(Vec2 mouse)
     {
         float perUnit = (float)Raylib.GetRenderWidth() / Math.Max(1, Raylib.GetScreenWidth());
         return new Vec2(mouse.X * perUnit, Raylib.GetRenderHeight() - mouse.Y * perUnit);
@@ -224,7 +270,9 @@ public sealed unsafe class GameWindow : IDisposable
             return;
         if (!Raylib.IsWindowReady() && Array.Exists(LastWords, message.Contains))
         {
-            Console.Error.WriteLine($"There is no display with OpenGL to open a window on ({message[(message.LastIndexOf("Description: ", StringComparison.Ordinal) + 13)..]}): start this from a desktop session, or put xvfb-run before the command.");
+            string reason = message[(message.LastIndexOf("Description: ", StringComparison.Ordinal) + 13)..].TrimEnd(' ', '.');
+            TellLast(OperatingSystem.IsWindows() ? $"This machine shows no window with OpenGL 3.3 ({reason}). A newer driver for its graphics card may help; over a remote desktop there may be none."
+                : $"There is no display with OpenGL to open a window on ({reason}): start this from a desktop session, or put xvfb-run before the command.");
             Environment.Exit(1);
         }
         Complaints.Append(Complaints.Length > 0 ? "; " : "").Append(message);

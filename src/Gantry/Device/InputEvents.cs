@@ -15,6 +15,8 @@ internal static unsafe class InputEvents
 
     private static readonly Dictionary<int, Key> KeysDown = [];
 
+    private static Vec2 pointer;
+
     private static delegate* unmanaged[Cdecl]<nint, int, int, int, int, void> nextKey;
     private static delegate* unmanaged[Cdecl]<nint, uint, void> nextCharacter;
     private static delegate* unmanaged[Cdecl]<nint, int, int, int, void> nextButton;
@@ -25,16 +27,20 @@ internal static unsafe class InputEvents
     public static bool Listen()
     {
         const string key = "glfwSetKeyCallback", character = "glfwSetCharCallback", button = "glfwSetMouseButtonCallback", move = "glfwSetCursorPosCallback", scroll = "glfwSetScrollCallback", name = "glfwGetKeyName";
-        if (HiddenFunctions.Find(key, character, button, move, scroll, name) is not { } at)
+        Func<string, nint, nint>? hear = OnWindows.Find();
+        if (HiddenFunctions.Find(key, character, button, move, scroll, name) is { } at)
+        {
+            nint window = (nint)Raylib.GetWindowHandle();
+            hear = (function, listener) => ((delegate* unmanaged[Cdecl]<nint, nint, nint>)at[function].Address)(window, listener);
+            nameOfKey = (delegate* unmanaged[Cdecl]<int, int, sbyte*>)at[name].Address;
+        }
+        if (hear == null)
             return false;
-        nint window = (nint)Raylib.GetWindowHandle();
-        nint Hear(string function, nint listener) => ((delegate* unmanaged[Cdecl]<nint, nint, nint>)at[function].Address)(window, listener);
-        nameOfKey = (delegate* unmanaged[Cdecl]<int, int, sbyte*>)at[name].Address;
-        nextKey = (delegate* unmanaged[Cdecl]<nint, int, int, int, int, void>)Hear(key, (nint)(delegate* unmanaged[Cdecl]<nint, int, int, int, int, void>)&HearKey);
-        nextCharacter = (delegate* unmanaged[Cdecl]<nint, uint, void>)Hear(character, (nint)(delegate* unmanaged[Cdecl]<nint, uint, void>)&HearCharacter);
-        nextButton = (delegate* unmanaged[Cdecl]<nint, int, int, int, void>)Hear(button, (nint)(delegate* unmanaged[Cdecl]<nint, int, int, int, void>)&HearButton);
-        nextMove = (delegate* unmanaged[Cdecl]<nint, double, double, void>)Hear(move, (nint)(delegate* unmanaged[Cdecl]<nint, double, double, void>)&HearMove);
-        nextScroll = (delegate* unmanaged[Cdecl]<nint, double, double, void>)Hear(scroll, (nint)(delegate* unmanaged[Cdecl]<nint, double, double, void>)&HearScroll);
+        nextKey = (delegate* unmanaged[Cdecl]<nint, int, int, int, int, void>)hear(key, (nint)(delegate* unmanaged[Cdecl]<nint, int, int, int, int, void>)&HearKey);
+        nextCharacter = (delegate* unmanaged[Cdecl]<nint, uint, void>)hear(character, (nint)(delegate* unmanaged[Cdecl]<nint, uint, void>)&HearCharacter);
+        nextButton = (delegate* unmanaged[Cdecl]<nint, int, int, int, void>)hear(button, (nint)(delegate* unmanaged[Cdecl]<nint, int, int, int, void>)&HearButton);
+        nextMove = (delegate* unmanaged[Cdecl]<nint, double, double, void>)hear(move, (nint)(delegate* unmanaged[Cdecl]<nint, double, double, void>)&HearMove);
+        nextScroll = (delegate* unmanaged[Cdecl]<nint, double, double, void>)hear(scroll, (nint)(delegate* unmanaged[Cdecl]<nint, double, double, void>)&HearScroll);
         InputMethod.Watch();
         return true;
     }
@@ -71,6 +77,8 @@ internal static unsafe class InputEvents
     /// <summary>Letters go by what the key writes: Ctrl+A is elsewhere on a French keyboard. Where it writes no Latin letter its place counts.</summary>
     private static Key Written(Key key, int scanCode)
     {
+        if (OperatingSystem.IsWindows())
+            return key is > Key.Space and < Key.Escape && OnWindows.LetterAt(scanCode) is >= 'A' and <= 'Z' and var written ? (Key)written : key;
         sbyte* name = key is > Key.Space and < Key.Escape ? nameOfKey((int)key, scanCode) : null;
         return name != null && name[1] == 0 && (char)(name[0] & ~0x20) is >= 'A' and <= 'Z' and var letter ? (Key)letter : key;
     }
@@ -98,7 +106,7 @@ internal static unsafe class InputEvents
             return;
         }
         // one that comes back to the very place where it left the window is not reported as moved
-        Feed.Move(GameWindow.ToPixels(Raylib.GetMousePosition()));
+        Feed.Move(ToPixels(pointer));
         Feed.Press();
     }
 
@@ -106,7 +114,7 @@ internal static unsafe class InputEvents
     private static void HearMove(nint window, double x, double y)
     {
         nextMove(window, x, y);
-        Feed.Move(GameWindow.ToPixels(new Vec2((float)x, (float)y)));
+        Feed.Move(ToPixels(pointer = new Vec2((float)x, (float)y)));
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
@@ -116,4 +124,10 @@ internal static unsafe class InputEvents
         if (y != 0)
             Feed.Wheel((float)y);
     }
+
+    /// <summary>
+    /// These systems count pixels from the top; the game counts them from the bottom. The window library's own place of the mouse is
+    /// wrong where the system enlarges everything.
+    /// </summary>
+    private static Vec2 ToPixels(Vec2 place) => new(place.X, Raylib.GetRenderHeight() - place.Y);
 }

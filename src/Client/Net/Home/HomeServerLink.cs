@@ -136,6 +136,7 @@ internal sealed class HomeServerLink : IDisposable
         // it outlives this client and must not hold the client's own output open
         Process? started = Process.Start(new ProcessStartInfo(isAlone ? alone : "dotnet", isAlone ? [folder, "--with-clients"] : [program, folder, "--with-clients"])
         {
+            CreateNoWindow = true,
             RedirectStandardInput = true,
             RedirectStandardOutput = true,
             RedirectStandardError = true,

@@ -1,0 +1,109 @@
+using System.Runtime.InteropServices;
+using Raylib_cs;
+
+namespace Gantry.Device;
+
+/// <summary>
+/// On Windows the window library's functions have no names. But each window carries the library's state with it, and in that stand
+/// those who hear of keys and clicks.
+/// </summary>
+internal static unsafe partial class OnWindows
+{
+    private const int PlaceToKey = 1, HeaderAt = 0x3c, SizeAt = 0x50, Beat = 10;
+
+    private const int WorkArea = 0x30, KeepOrder = 4;
+
+    private static Action? beat;
+
+    private readonly record struct Box(int Left, int Top, int Right, int Bottom)
+    {
+        public int Width => Right - Left;
+
+        public int Height => Bottom - Top;
+    }
+
+    /// <summary>Where who is set by a function stands in the state of library version 3.4, counted in addresses.</summary>
+    private static readonly Dictionary<string, int> Places = new()
+    {
+        ["glfwSetMouseButtonCallback"] = 100,
+        ["glfwSetCursorPosCallback"] = 101,
+        ["glfwSetScrollCallback"] = 103,
+        ["glfwSetKeyCallback"] = 104,
+        ["glfwSetCharCallback"] = 105,
+    };
+
+    /// <returns>Does what that function does: puts a listener in the place of another and returns the former. None with another version of the library.</returns>
+    public static Func<string, nint, nint>? Find()
+    {
+        if (!OperatingSystem.IsWindows())
+            return null;
+        nint* state = (nint*)GetProperty((nint)Raylib.GetWindowHandle(), "GLFW");
+        if (state == null || !Environment.Is64BitProcess || !NativeLibrary.TryLoad("raylib", typeof(Raylib).Assembly, null, out nint library))
+            return null;
+        nint end = library + *(int*)(library + *(int*)(library + HeaderAt) + SizeAt);
+        // so far the library listens itself
+        if (Places.Values.Any(place => state[place] <= library || state[place] >= end))
+            return null;
+        return (function, listener) =>
+        {
+            ref nint place = ref state[Places[function]];
+            nint former = place;
+            place = listener;
+            return former;
+        };
+    }
+
+    /// <summary>The system leaves a window that is larger than the screen where it is, with its title outside: on a small laptop that enlarges all by half, that is each.</summary>
+    public static void Fit()
+    {
+        if (!OperatingSystem.IsWindows())
+            return;
+        nint window = (nint)Raylib.GetWindowHandle();
+        if (GetWorkArea(WorkArea, 0, out Box room, 0) == 0 || GetOuter(window, out Box outer) == 0 || GetInner(window, out Box inner) == 0
+            || (outer.Left >= room.Left && outer.Top >= room.Top && outer.Right <= room.Right && outer.Bottom <= room.Bottom))
+            return;
+        int across = outer.Width - inner.Width, down = outer.Height - inner.Height;
+        float part = Math.Min(1, Math.Min((room.Width - across) / (float)inner.Width, (room.Height - down) / (float)inner.Height));
+        int width = (int)(inner.Width * part) + across, height = (int)(inner.Height * part) + down;
+        _ = Place(window, 0, room.Left + (room.Width - width) / 2, room.Top + (room.Height - height) / 2, width, height, KeepOrder);
+    }
+
+    /// <param name="step">Called many times a second, also while the system itself moves the window.</param>
+    public static void KeepGoing(Action step)
+    {
+        if (!OperatingSystem.IsWindows())
+            return;
+        beat = step;
+        _ = SetTimer((nint)Raylib.GetWindowHandle(), 1, Beat, (nint)(delegate* unmanaged<nint, uint, nint, uint, void>)&OnTimer);
+    }
+
+    /// <returns>The letter that the key at this place writes in the player's layout, or another key's number.</returns>
+    public static char LetterAt(int scanCode) => (char)Translate((uint)scanCode, PlaceToKey);
+
+    [LibraryImport("user32", EntryPoint = "MessageBoxW", StringMarshalling = StringMarshalling.Utf16)]
+    public static partial int ShowMessage(nint window, string text, string title, uint kind);
+
+    [UnmanagedCallersOnly]
+    private static void OnTimer(nint window, uint message, nint timer, uint time) => beat?.Invoke();
+
+    [LibraryImport("user32", EntryPoint = "SystemParametersInfoW")]
+    private static partial int GetWorkArea(uint kind, uint unused, out Box area, uint save);
+
+    [LibraryImport("user32", EntryPoint = "GetWindowRect")]
+    private static partial int GetOuter(nint window, out Box area);
+
+    [LibraryImport("user32", EntryPoint = "GetClientRect")]
+    private static partial int GetInner(nint window, out Box area);
+
+    [LibraryImport("user32", EntryPoint = "SetWindowPos")]
+    private static partial int Place(nint window, nint after, int left, int top, int width, int height, uint how);
+
+    [LibraryImport("user32")]
+    private static partial nint SetTimer(nint window, nint timer, uint milliseconds, nint listener);
+
+    [LibraryImport("user32", EntryPoint = "GetPropW", StringMarshalling = StringMarshalling.Utf16)]
+    private static partial nint GetProperty(nint window, string name);
+
+    [LibraryImport("user32", EntryPoint = "MapVirtualKeyW")]
+    private static partial uint Translate(uint code, uint kind);
+}
