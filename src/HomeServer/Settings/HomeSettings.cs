@@ -1,4 +1,5 @@
 using System.IO;
+using System.Net;
 using System.Net.NetworkInformation;
 using System.Net.Sockets;
 using System.Security.Cryptography;
@@ -116,15 +117,22 @@ public sealed class HomeSettings
     /// <summary>A server that is about to end still holds them. Where somebody else's stands, this one goes elsewhere for good.</summary>
     public async Task WaitForPorts(string folder, TimeSpan patience)
     {
+        if (!MayListen(this))
+            GoElsewhere(folder);
         for (DateTime end = DateTime.UtcNow + patience; DateTime.UtcNow < end && TakenPorts() is { } taken && (taken.Contains(httpPort) || taken.Contains(tcpPort)); await Task.Delay(100))
         {
             if (IsOwnServer() != false)
                 continue;
-            TakeFreePorts(this);
-            string file = Path.Combine(folder, FileName);
-            File.Move(WriteBeside(file), file, overwrite: true);
+            GoElsewhere(folder);
             return;
         }
+    }
+
+    private void GoElsewhere(string folder)
+    {
+        TakeFreePorts(this);
+        string file = Path.Combine(folder, FileName);
+        File.Move(WriteBeside(file), file, overwrite: true);
     }
 
     /// <returns>None when nobody answers there.</returns>
@@ -166,6 +174,28 @@ public sealed class HomeSettings
         HashSet<int> taken = TakenPorts();
         do
             settings.tcpPort = (settings.httpPort = FirstPort + (2 * RandomNumberGenerator.GetInt32(PairsOfPorts))) + 1;
-        while (taken.Contains(settings.httpPort) || taken.Contains(settings.tcpPort));
+        while (taken.Contains(settings.httpPort) || taken.Contains(settings.tcpPort) || !MayListen(settings));
+    }
+
+    /// <summary>Windows keeps whole ranges of ports for its virtual machines, other ones after each start, and nobody is seen listening there.</summary>
+    private static bool MayListen(HomeSettings settings)
+    {
+        foreach (int port in (ReadOnlySpan<int>)[settings.httpPort, settings.tcpPort])
+        {
+            using TcpListener trial = new(IPAddress.Loopback, port);
+            try
+            {
+                trial.Start();
+            }
+            catch (SocketException e) when (e.SocketErrorCode == SocketError.AccessDenied)
+            {
+                return false;
+            }
+            catch (SocketException)
+            {
+                // somebody listens: that is seen elsewhere
+            }
+        }
+        return true;
     }
 }
