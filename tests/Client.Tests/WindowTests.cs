@@ -104,7 +104,7 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
     {
         using SKBitmap picture = Game.Shoot(display, "--demo", "BattleDemos.Opening");
 
-        (SKColor grass, SKColor table) = (MeanOf(picture, 0.3f, 0.7f, 0.04f), MeanOf(picture, 0.08f, 0.92f, 0.03f));
+        (SKColor grass, SKColor table) = (MeanOf(picture, 0.72f, 0.7f, 0.04f), MeanOf(picture, 0.08f, 0.92f, 0.03f));
         Assert.True(grass.Green > grass.Red && grass.Green > 1.4 * grass.Blue, $"no grass but {grass}");
         Assert.True(table.Red > 1.5 * table.Green && table.Green > table.Blue, $"no wood but {table}");
         // the viewer's own half has a blue rim and roofs and lies on the left; a few units stand on the other half

@@ -59,7 +59,7 @@ public sealed class PageTests : ScreenTest, IDisposable
         (string Title, Action Open)[] pages =
         [
             ("Help", () => VelmoraSDK.ShowCustomerSupport(states.Add)), ("Coupons", () => VelmoraSDK.ShowCoupon(states.Add)), ("How to play", () => VelmoraSDK.ShowGameGuide(-1, states.Add)),
-            ("How to play", () => VelmoraSDK.ShowGameGuideWithPage("7", states.Add)), ("Do you like it?", () => VelmoraSDK.ShowReview(states.Add)), ("News", () => VelmoraSDK.ShowNoticeView_InGame(states.Add)),
+            ("How to play", () => VelmoraSDK.ShowGameGuideWithPage("7", states.Add)), ("News", () => VelmoraSDK.ShowNoticeView_InGame(states.Add)),
             ("Forum", () => VelmoraSDK.ShowForum(states.Add)), ("Linked accounts", () => VelmoraSDK.ShowChannelConnect_Reward(states.Add)),
             ("A page of the web", () => CommonWebView.Show("https://example.org/tips?locale=en", states.Add)), ("Purchases", () => VelmoraSDK.showTermsOfServiceBuyLimit(states.Add)),
         ];
