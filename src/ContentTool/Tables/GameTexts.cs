@@ -37,7 +37,7 @@ public sealed class GameTexts : IContentKind
                 foreach ((string key, string value) in Translation.Read(contentFolder, language).Texts)
                     text.Append(key).Append(',').Append(value).Append('\n');
                 lock (numbers)
-                    to.Write(Encoding.UTF8.GetBytes(numbers.Value.FillFile(text.ToString())));
+                    to.Write(Encoding.UTF8.GetBytes(numbers.Value.FillFile(text.ToString(), language)));
             });
         }
     }

@@ -13,11 +13,19 @@ public sealed partial class TextNumbers(TableSet tables, ActionTimes? actions = 
 {
     private static readonly Dictionary<string, string> ShortNames = new() { ["charge"] = "skill_charge", ["condition"] = "skill_condition" };
 
+    private static readonly NumberFormatInfo Comma = new() { NumberDecimalSeparator = "," };
+
+    /// <summary>These write 3,5 where the others write 3.5.</summary>
+    private static readonly HashSet<string> WithComma = ["de", "es", "fr", "id", "it", "pt", "ru", "tr"];
+
+    /// <summary>How a language writes a share: most <c>25 %</c>, Turkish <c>%25</c>.</summary>
+    private const string ShareKey = "COMMON_DATATYPE2,";
+
     [GeneratedRegex(@"\{(?<table>[a-z_]+)\.(?<id>\d+)\.(?<column>[A-Z_0-9]+)(?<mark>[-st%]*)\}")]
     private static partial Regex Place();
 
     /// <param name="missing">Told of each place that names no cell, with the table, row and column it means; it stays in the text as it is.</param>
-    public string Fill(string text, Action<string, Sheet, int, string>? missing = null) => !text.Contains('{') ? text : Place().Replace(text, match =>
+    public string Fill(string text, Action<string, Sheet, int, string>? missing = null, IFormatProvider? format = null, string share = "{0} %") => !text.Contains('{') ? text : Place().Replace(text, match =>
     {
         string name = match.Groups["table"].Value;
         Sheet table = tables[ShortNames.GetValueOrDefault(name, name)];
@@ -30,20 +38,24 @@ public sealed partial class TextNumbers(TableSet tables, ActionTimes? actions = 
         }
         if (column == "COOLTIME" && actions != null)
             value = Math.Round(actions.Period(table.Find(id)!));
-        string end = "";
+        bool isShare = false;
         foreach (char mark in match.Groups["mark"].Value)
         {
             value = mark switch { 's' => value / 1000, 't' => value / 10, '%' => value / 100, _ => Math.Abs(value) };
-            end = mark == '%' ? " %" : end;
+            isShare |= mark == '%';
         }
-        return value.ToString("0.##", CultureInfo.InvariantCulture) + end;
+        string number = value.ToString("0.##", format ?? CultureInfo.InvariantCulture);
+        return isShare ? share.Replace("{0}", number, StringComparison.Ordinal) : number;
     });
 
-    public string FillFile(string file)
+    public string FillFile(string file, string language)
     {
         StringBuilder filled = new(file.Length);
-        foreach (string line in file.TrimEnd('\n').Split('\n'))
-            filled.Append(Fill(line.TrimEnd('\r'))).Append('\n');
+        string[] lines = file.TrimEnd('\n').Split('\n');
+        string share = Array.Find(lines, static line => line.StartsWith(ShareKey, StringComparison.Ordinal))?[ShareKey.Length..].TrimEnd('\r') ?? "{0} %";
+        IFormatProvider? format = WithComma.Contains(language) ? Comma : null;
+        foreach (string line in lines)
+            filled.Append(Fill(line.TrimEnd('\r'), null, format, share)).Append('\n');
         return filled.ToString();
     }
 }
