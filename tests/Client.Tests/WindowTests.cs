@@ -107,10 +107,10 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
         (SKColor grass, SKColor table) = (MeanOf(picture, 0.72f, 0.7f, 0.04f), MeanOf(picture, 0.08f, 0.92f, 0.03f));
         Assert.True(grass.Green > grass.Red && grass.Green > 1.4 * grass.Blue, $"no grass but {grass}");
         Assert.True(table.Red > 1.5 * table.Green && table.Green > table.Blue, $"no wood but {table}");
-        // the viewer's own half has a blue rim and roofs and lies on the left; a few units stand on the other half
+        // the viewer's own half has a blue rim and roofs and lies on the left; a few units stand on the other half, and lava runs on this one
         Func<SKColor, bool> isBlue = c => c.Blue > 150 && c.Red < 80, isRed = c => c.Red > 200 && c.Green < 100 && c.Blue < 80;
         Assert.InRange(ShareOf(picture, 0, 0.5f, isBlue), 3 * ShareOf(picture, 0.5f, 1, isBlue), 0.2);
-        Assert.InRange(ShareOf(picture, 0.5f, 1, isRed), 3 * ShareOf(picture, 0, 0.5f, isRed), 0.2);
+        Assert.InRange(ShareOf(picture, 0.5f, 1, isRed), 2 * ShareOf(picture, 0, 0.5f, isRed), 0.2);
     }
 
     [Fact]
