@@ -95,6 +95,18 @@ public sealed class HouseYearTests : ServerTest
     }
 
     [Fact]
+    public void What_is_won_can_be_played()
+    {
+        using ScriptedClient player = SignIn("winner");
+        Give(player, account =>
+        {
+            for (int i = 0; i < 50; i++)
+                Assert.All(new Bag(account, 0).Add(REWARD_TYPE.RANDOM_BOX, 2000003, 1).pack!, static found =>
+                    Assert.True(found.reward!.type != REWARD_TYPE.CARD || (DB.Instance.FindCardProperty(found.reward.id)!.CARD_COLOR & enumCardColor.WHITE_BLUE) != 0));
+        });
+    }
+
+    [Fact]
     public void Chains_are_bought_in_order_and_offers_of_a_feast_while_it_lasts()
     {
         using ScriptedClient player = SignIn("shopper");

@@ -254,5 +254,8 @@ public partial class VelmoraSDK
         return true;
     }
 
+    /// <summary>The next time that the player comes to the lobby.</summary>
+    public void AskForMailSoon() => nextBillingVerfiyRMTime = 0;
+
     public void SetNextBillingVerifyRM() => nextBillingVerfiyRMTime = Clock.Real + BillingPause;
 }

@@ -197,7 +197,7 @@ public sealed partial class TutorialManager
 
     private static void OnTutorialEndClosePopup()
     {
-        PopupTutorial.Shown?.Hide(PopupTutorial.TutorialUIType.All, true);
+        PopupTutorial.Made?.Hide(PopupTutorial.TutorialUIType.All, true);
         MainSystem.SetVisible_TutorialScript(null, false);
         MainSystem.CloseCenterTouchToast(false);
     }

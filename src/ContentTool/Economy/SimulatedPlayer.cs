@@ -21,6 +21,7 @@ public sealed class SimulatedPlayer
     private readonly Dictionary<int, (int Level, int Count)> cards = [];
     private readonly Dictionary<int, int> items = new() { [Prize.Gold] = Prize.FirstGold, [Prize.Gems] = Prize.FirstGems, [Prize.PassPoints] = 0 };
     private readonly HashSet<(REWARD_TYPE, int)> looks = [];
+    private enumCardColor led;
     private int wins, opened, visits, roadStep, passStep, lumenStep, bonusStep;
     private double resetCoins;
     private int lastDay;
@@ -34,6 +35,7 @@ public sealed class SimulatedPlayer
         resetCoins = tables.ChargedItems[1400001].CHARGE_MAX;
         foreach (DeckDefaultProperty deck in DB.Instance.deckDefaultTable.Values.Take(FirstDecks))
         {
+            led |= (enumCardColor)deck.MAP_COLOR;
             foreach (int card in deck.CARD_ID_LIST)
                 cards.TryAdd(card, (1, 0));
         }
@@ -216,7 +218,7 @@ public sealed class SimulatedPlayer
     {
         if (type == REWARD_TYPE.RANDOM_BOX)
             Boxes += count;
-        foreach (Prize prize in draw.Open(new Prize(type, id, count), TopRank))
+        foreach (Prize prize in draw.Open(new Prize(type, id, count), TopRank, led))
             Add(prize);
     }
 
@@ -234,6 +236,8 @@ public sealed class SimulatedPlayer
             case REWARD_TYPE.CARD:
                 (int Level, int Count) held = cards.GetValueOrDefault(prize.Id, (1, -1));
                 cards[prize.Id] = (held.Level, held.Count + prize.Count);
+                if (DB.Instance.FindCardProperty(prize.Id) is { CARD_TYPE: enumCardType.HERALD } herald)
+                    led |= herald.CARD_COLOR;
                 break;
             default:
                 looks.Add((prize.Type, prize.Id));

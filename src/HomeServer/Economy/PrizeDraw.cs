@@ -13,18 +13,19 @@ public sealed class PrizeDraw(RewardTables tables, Random random)
     private readonly ConcurrentDictionary<(enumCardRarity Rarity, int Rank), int[]> opened = new();
 
     /// <param name="rank">The best one so far: it decides how full boxes are and which cards may lie in them.</param>
-    public List<Prize> Open(Prize prize, int rank)
+    /// <param name="led">Colours of the player's Heralds: what he wins he can play. Bought boxes hold all colours, as the shop says.</param>
+    public List<Prize> Open(Prize prize, int rank, enumCardColor led = enumCardColor.ALL)
     {
         List<Prize> found = [];
         switch (prize.Type)
         {
             case REWARD_TYPE.RANDOM_BOX:
                 for (int i = 0; i < prize.Count; i++)
-                    found.AddRange(OpenBox(prize.Id, rank));
+                    found.AddRange(OpenBox(prize.Id, rank, led));
                 break;
             case REWARD_TYPE.PACKAGE:
                 foreach (ShopPackageItemProperty item in tables.ShopPackages[prize.Id])
-                    found.AddRange(Open(new Prize(item.REWARD_TYPE, item.REWARD_VALUE, item.REWARD_COUNT * prize.Count), rank));
+                    found.AddRange(Open(new Prize(item.REWARD_TYPE, item.REWARD_VALUE, item.REWARD_COUNT * prize.Count), rank, led));
                 break;
             default:
                 found.Add(prize);
@@ -45,8 +46,10 @@ public sealed class PrizeDraw(RewardTables tables, Random random)
     private int[] OpenCards(enumCardRarity rarity, int rank) => [.. opened.GetOrAdd((rarity, rank), static wanted =>
         [.. DB.Instance.cardTable.Values.Where(card => card.USE_ABLE && card.CARD_RARITY == wanted.Rarity && card.UNLOCK_RANK > 0 && card.UNLOCK_RANK <= wanted.Rank).Select(static card => card.CARD_ID)])];
 
+    private static bool IsLed(int card, enumCardColor led) => DB.Instance.FindCardProperty(card) is { } row && (row.CARD_COLOR == enumCardColor.COLORLESS || (row.CARD_COLOR & led) != 0);
+
     /// <summary>The first row that fits counts; rank 0 fits everybody.</summary>
-    private IEnumerable<Prize> OpenBox(int box, int rank)
+    private IEnumerable<Prize> OpenBox(int box, int rank, enumCardColor led)
     {
         if (tables.BoxContents[box].FirstOrDefault(row => row.RANK == rank || row.RANK == 0) is not { } content)
             yield break;
@@ -56,15 +59,17 @@ public sealed class PrizeDraw(RewardTables tables, Random random)
         {
             int place = (int)rarity - 1;
             int count = content.CARD_COUNT[place] + (random.Next(Certain) < content.BONUS_RATIO[place] ? 1 : 0);
-            foreach (Prize cards in DrawCards(rarity, count, stacks, rank))
+            foreach (Prize cards in DrawCards(rarity, count, stacks, rank, led))
                 yield return cards;
         }
     }
 
     /// <summary>Copies of a few different cards; where the rank has none of that rarity yet, what they are worth.</summary>
-    private IEnumerable<Prize> DrawCards(enumCardRarity rarity, int count, int stacks, int rank)
+    private IEnumerable<Prize> DrawCards(enumCardRarity rarity, int count, int stacks, int rank, enumCardColor led)
     {
         int[] open = OpenCards(rarity, rank);
+        if (led != enumCardColor.ALL && Array.FindAll(open, card => IsLed(card, led)) is { Length: > 0 } own)
+            open = own;
         if (open.Length == 0 && count > 0)
             yield return Prize.OfGold(count * (DB.Instance.FindCardRarityInfoProperty(rarity)?.OVERLAP_GOLD ?? 0));
         if (open.Length == 0)

@@ -28,6 +28,9 @@ public sealed class Bag(Account account, long now)
 
     public Card[] Cards => [.. cards];
 
+    private enumCardColor ColorsOfHeralds => account.cards.Select(static card => DB.Instance.FindCardProperty(card.cardBaseId))
+        .Where(static row => row?.CARD_TYPE == enumCardType.HERALD).Aggregate(enumCardColor.COLORLESS, static (all, row) => all | row!.CARD_COLOR);
+
     /// <summary>Takes a price, or refuses the whole command.</summary>
     public void Pay(int item, int amount)
     {
@@ -45,11 +48,13 @@ public sealed class Bag(Account account, long now)
     }
 
     /// <returns>What the player is shown; a box with all that lay in it.</returns>
-    public Goods Add(REWARD_TYPE type, int id, int count)
+    public Goods Add(REWARD_TYPE type, int id, int count) => Add(type, id, count, ColorsOfHeralds);
+
+    private Goods Add(REWARD_TYPE type, int id, int count, enumCardColor led)
     {
         Goods goods = new() { reward = new Reward { type = type, id = id, amount = count, receive = count } };
         if (type is REWARD_TYPE.RANDOM_BOX or REWARD_TYPE.PACKAGE)
-            goods.pack = [.. ServerTables.Draw.Open(new Prize(type, id, count), account.pvp.topRank).Select(found => new Goods2 { reward = Put(new Reward { type = found.Type, id = found.Id, amount = found.Count }) })];
+            goods.pack = [.. ServerTables.Draw.Open(new Prize(type, id, count), account.pvp.topRank, led).Select(found => new Goods2 { reward = Put(new Reward { type = found.Type, id = found.Id, amount = found.Count }) })];
         else if (type != REWARD_TYPE.NONE)
             Put(goods.reward);
         return goods;
@@ -58,11 +63,11 @@ public sealed class Bag(Account account, long now)
     public Goods Add(ShopPackageList product)
     {
         if (product.pack is not { Length: > 0 } pack)
-            return Add(product.rewardType, product.rewardValue, product.rewardCount);
+            return Add(product.rewardType, product.rewardValue, product.rewardCount, enumCardColor.ALL);
         return new Goods
         {
             reward = new Reward { type = REWARD_TYPE.PACKAGE, id = product.id, amount = 1, receive = 1 },
-            pack = [.. pack.Select(part => Add(part.rewardType, part.rewardValue, part.rewardCount)).Select(part => new Goods2 { reward = part.reward, pack = part.pack?.Select(inner => new Goods3 { reward = inner.reward }).ToArray() })],
+            pack = [.. pack.Select(part => Add(part.rewardType, part.rewardValue, part.rewardCount, enumCardColor.ALL)).Select(part => new Goods2 { reward = part.reward, pack = part.pack?.Select(inner => new Goods3 { reward = inner.reward }).ToArray() })],
         };
     }
 

@@ -70,8 +70,10 @@ public sealed class BoxTests : ScreenTest
         MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window => window.GetUI<PopupRewardBox>()!.Init([Of(REWARD_TYPE.ITEM, Gold, 100)], DB_OutGame.Instance.FindRandomBoxInfoProperty(id), null));
         PopupRewardBox box = MainSystem.GUIMgr.GetUI<GUIWindow_RewardBox>()!.GetUI<PopupRewardBox>()!;
         Steps(3);
-        if (isHurried)
-            box.OnClick_Back();
+        // whoever doesn't hurry lets it land, and opens it
+        if (!isHurried)
+            Steps(20);
+        box.OnClick_Back();
         Assert.Equal((true, false), (box.box!.Obj.Active, box.openBox!.Obj.Active));
 
         int steps = 0;
@@ -79,7 +81,7 @@ public sealed class BoxTests : ScreenTest
             Steps(1);
         Assert.Equal((false, true), (box.box.Obj.Active, box.openBox.Obj.Active));
         Assert.True(box.openBox.atlas!.Has(box.openBox.spriteName), box.openBox.spriteName);
-        Assert.InRange(steps, 1, isHurried ? 10 : 32);
+        Assert.InRange(steps, 1, isHurried ? 10 : 20);
     }
 
     [Fact]

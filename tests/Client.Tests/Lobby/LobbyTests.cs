@@ -32,6 +32,25 @@ public sealed class LobbyTests : ScreenTest
     }
 
     [Fact]
+    public void A_new_Herald_comes_with_his_deck_after_all_else()
+    {
+        LobbyDemos.Lobby();
+        Steps(Arrival);
+        int met = 0;
+        PopupRewardList.Show([new() { type = REWARD_TYPE.CARD, id = 1401, amount = 1 }, new() { type = REWARD_TYPE.ITEM, id = UserData.GoldItemId, amount = 5 }], () => met++);
+        Steps(30);
+        MainSystem.GUIMgr.GetUI<GUIWindow_PopupRewardOne>()!.GetUI<PopupRewardOne>()!.OnBack();
+        Steps(150);
+        PopupTutorialHRInfo shown = MainSystem.GUIMgr.GetUI<GUIWindow_PopupTutorialHRInfo>()!.GetUI<PopupTutorialHRInfo>()!;
+        Assert.Equal(("Brask Emberlath", StringTable.Get("HERALD_SKILL_14015"), 0), (shown.nameLabel!.text, shown.sheet!.skillName!.text, met));
+        Assert.Equal(7, shown._grid!.Obj.All<UIRewardCard>().Count(static card => card.IsFront()));
+        shown.OnBack();
+        Steps(10);
+        Assert.Equal(1, met);
+        Assert.Empty(Complaints);
+    }
+
+    [Fact]
     public void A_newcomer_sees_the_lobby_before_he_is_asked_for_his_name_and_can_hurry_it()
     {
         LobbyDemos.Enter(nick: "#7");

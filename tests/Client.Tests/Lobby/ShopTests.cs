@@ -39,7 +39,10 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
         Steps(30);
         Assert.False(Player.IsHaveCard(Yarrow));
         Press<GUIWindow_ShopCardModeling, PopupShopCardModeling>(static window => window.OnClick_Ok());
-        CloseReward();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupTutorialHRInfo>());
+        Steps(30);
+        Press<GUIWindow_PopupTutorialHRInfo, PopupTutorialHRInfo>(static arrival => arrival.OnBack());
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_ShopCardModeling>());
         Assert.True(Player.IsHaveCard(Yarrow));
         Assert.Equal(gems - 250, Player.gem);
         Press<GUIWindow_ShopCardModeling, PopupShopCardModeling>(static window => window.OnBack());

@@ -9,8 +9,8 @@ namespace RuneClash.Tests;
 /// <summary>At each sentence of each lesson the game is closed. Whoever comes back goes on where he was, and what he has learned is never taught again.</summary>
 public sealed class BrokenLessonTests : ServerTest
 {
-    private const string Known = "'$.user.nick', 'Otto', '$.pvp.totalWinCount', 2, '$.pvp.seasonPoint', 250, '$.pvp.seasonRank', 3, '$.pvp.topRank', 3, '$.pvp.topPoint', 250, '$.pvp.titleReward', 250, "
-        + "'$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]')";
+    private const string Known = "'$.user.nick', 'Otto', '$.pvp.totalWinCount', 3, '$.pvp.seasonPoint', 250, '$.pvp.seasonRank', 3, '$.pvp.topRank', 3, '$.pvp.topPoint', 250, '$.pvp.titleReward', 250, "
+        + "'$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'), " + ScreenLessonTests.KnowsRoad;
 
     private const int Patience = 1500;
 

@@ -8,6 +8,9 @@ namespace RuneClash.Tests;
 /// <summary>A sentence or two when a window is first needed, and never twice.</summary>
 public sealed class ScreenLessonTests : ServerTest
 {
+    /// <summary>Whoever has so many points has been led to the prizes that they bring.</summary>
+    internal const string KnowsRoad = "'$.tutorials[#]', json('{\"id\":10}'), '$.tutorials[#]', json('{\"id\":11}'), '$.tutorials[#]', json('{\"id\":12}')";
+
     private static int Lesson => TutorialManager.Instance!.CurrentTutorialId;
 
     private protected override void Prepare(HomeSettings settings) => settings.lessons = true;
@@ -54,7 +57,7 @@ public sealed class ScreenLessonTests : ServerTest
     public void Who_has_raised_the_card_himself_is_not_taught_it()
     {
         ComeHome();
-        ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.totalWinCount', 1, '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'), (SELECT own.fullkey || '.level' FROM json_each(state, '$.cards') own WHERE own.value ->> 'cardBaseId' = 2101), 2)");
+        ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.totalWinCount', 2, '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'), (SELECT own.fullkey || '.level' FROM json_each(state, '$.cards') own WHERE own.value ->> 'cardBaseId' = 2101), 2)");
         Until(static () => Player.IsCleardTutorial(2));
         Steps(60);
         Assert.Equal(0, Lesson);
@@ -65,7 +68,7 @@ public sealed class ScreenLessonTests : ServerTest
     public void The_arena_opens_with_the_third_rank_explains_itself_once_and_leads_back()
     {
         ComeHome();
-        ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.seasonPoint', 250, '$.pvp.seasonRank', 3, '$.pvp.topRank', 3, '$.pvp.topPoint', 250, '$.pvp.titleReward', 250, '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'))");
+        ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.seasonPoint', 250, '$.pvp.seasonRank', 3, '$.pvp.topRank', 3, '$.pvp.topPoint', 250, '$.pvp.titleReward', 250, '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'), " + KnowsRoad + ")");
         EnterArena();
         Until(static () => Lesson == 6 && PopupTutorial.Shown is { _highlight.OwnActive: true, _tutorialText.OwnActive: true });
         LeaveArena();

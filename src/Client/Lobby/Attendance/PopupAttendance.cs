@@ -1,3 +1,4 @@
+using System.Collections;
 using K.HTTP;
 
 namespace RuneClash.Lobby;
@@ -9,7 +10,8 @@ public sealed class GUIWindow_PopupAttendance() : PopupShell("ui/popup/PopupAtte
 /// <summary>A calendar of gifts for coming each day. Today's is handed over as soon as it opens, and the day is stamped.</summary>
 public abstract class AttendanceBoard : GUIWindowBase
 {
-    private const float FadeTime = 0.15f;
+    /// <summary>Seconds in which the player sees where he is, and where his gift lies.</summary>
+    private const float LookTime = 0.4f, JumpTime = 0.35f;
 
     public UILabel? _titleLabel, _descLabel;
 
@@ -19,6 +21,8 @@ public abstract class AttendanceBoard : GUIWindowBase
     public Grid? _dayGrid;
 
     protected readonly List<AttendanceSlot> slots = [];
+
+    private bool isHandingOver;
 
     protected Attendance? shown { get; private set; }
 
@@ -44,6 +48,9 @@ public abstract class AttendanceBoard : GUIWindowBase
         daySlotPrefab.Show(false);
     }
 
+    /// <summary>Not between a gift's coming out and its being seen.</summary>
+    public override bool onBack() => !isHandingOver && base.onBack();
+
     protected abstract void Ask();
 
     protected virtual void ShowLast(AttendanceRewardList day)
@@ -60,17 +67,20 @@ public abstract class AttendanceBoard : GUIWindowBase
         TellRest(days);
         int today = Math.Max(0, (shown?.rewardDay ?? 0) - 1);
         if (today < days.Length)
-        {
-            // the gift has the table to itself
-            AlphaTween.Begin(Obj, FadeTime, 0);
-            Gifts.Show(reply, (REWARD_TYPE)days[today].rewardType, days[today].rewardValue, () =>
-            {
-                AlphaTween.Begin(Obj, FadeTime, 1);
-                slots[today].PlayComplete();
-            }, new("TXT_POPUP_CUSTOM_ITEMLIST_ATTENDACEN_DESC"));
-        }
+            RunRoutine(HandOver(reply, days[today], slots[today]));
         MainSystem.userData.RefreshMainUIBadge();
         return true;
+    }
+
+    /// <summary>It comes out of its day, which is stamped when the player has it.</summary>
+    private IEnumerator HandOver(RewardResponse reply, AttendanceRewardList day, AttendanceSlot slot)
+    {
+        isHandingOver = true;
+        yield return Wait.Seconds(LookTime);
+        Motion.Jump(slot.Obj, 1.3f);
+        yield return Wait.Seconds(JumpTime);
+        isHandingOver = false;
+        Gifts.Show(reply, (REWARD_TYPE)day.rewardType, day.rewardValue, slot.PlayComplete, new("TXT_POPUP_CUSTOM_ITEMLIST_ATTENDACEN_DESC"));
     }
 
     private void Refresh(Attendance data)

@@ -10,7 +10,7 @@ public sealed class GUIWindow_RewardBox : PopupShell
     public GUIWindow_RewardBox() : base("ui/RewardMatch/RewardBoxResult2") => m_OutsideClose = false;
 }
 
-/// <summary>A box opens: what it holds turns over, one thing after the other. A touch hurries it, a second one ends it.</summary>
+/// <summary>A box waits a moment for the player's hand and opens: what it holds turns over, one thing after the other. A touch hurries it, a second one ends it.</summary>
 public sealed class PopupRewardBox : GUIWindowBase
 {
     public enum State
@@ -28,7 +28,7 @@ public sealed class PopupRewardBox : GUIWindowBase
     }
 
     /// <summary>Clips of the box.</summary>
-    private const string Fall = "fall", Open = "open";
+    private const string Fall = "fall", Call = "call", Open = "open";
 
     /// <summary>Places of a page, from left to right.</summary>
     public SceneObject[] position = [];
@@ -46,6 +46,9 @@ public sealed class PopupRewardBox : GUIWindowBase
     public UILabel? title;
     public ClipPlayer? opening;
 
+    /// <summary>Seconds for which the lid waits to be touched.</summary>
+    public float lidDelay;
+
     /// <summary>Seconds from one to the next; below 0 each waits for the one before.</summary>
     public float autoOpenDelay = -1;
 
@@ -60,7 +63,7 @@ public sealed class PopupRewardBox : GUIWindowBase
     /// <summary>The box until it opens.</summary>
     private RandomBoxInfoProperty? closed;
 
-    private float wait;
+    private float wait, patience;
 
     public State m_state { get; private set; }
 
@@ -86,7 +89,11 @@ public sealed class PopupRewardBox : GUIWindowBase
     [TrellisEventHandler]
     public void OnClick_Back()
     {
-        if (m_state == State.Play)
+        if (m_state == State.Play && closed != null && opening.OrNone()?.Playing(Fall) != true)
+        {
+            OpenBox();
+        }
+        else if (m_state == State.Play)
         {
             m_state = State.Skip_AllPlay;
             OpenBox();
@@ -144,18 +151,27 @@ public sealed class PopupRewardBox : GUIWindowBase
 
     protected override void HookFrame()
     {
-        if (opening.OrNone()?.Playing(Fall) != true)
-            OpenBox();
+        if (closed != null && opening.OrNone()?.Playing(Fall) != true)
+            AwaitHand();
         // Nothing comes through a closed lid.
         if (m_state == State.Skip_AllPlay && openBox.OrNone()?.Obj.Active != false)
             shown.ForEach(BringOut);
-        if (m_state != State.Play || opening.OrNone()?.Playing() == true || (wait -= Clock.Delta) > 0)
+        if (m_state != State.Play || closed != null || opening.OrNone()?.Playing() == true || (wait -= Clock.Delta) > 0)
             return;
         if (autoOpenDelay < 0 && shown.Exists(static one => one.IsPlay()))
             return;
         if (shown.Find(static one => !one.IsFront() && !one.IsPlay()) is { } next)
             BringOut(next);
         wait = autoOpenDelay;
+    }
+
+    /// <summary>It is the player's box: he opens it. Whoever only looks on sees it open by itself.</summary>
+    private void AwaitHand()
+    {
+        if ((patience -= Clock.Delta) <= 0)
+            OpenBox();
+        else if (opening.OrNone()?.Playing() != true)
+            opening.OrNone()?.Play(Call);
     }
 
     private void Leave()
@@ -206,7 +222,7 @@ public sealed class PopupRewardBox : GUIWindowBase
         Color light = Grades[Grade(row)];
         foreach (UIWidget one in lights)
             one.color = light with { A = one.color.A };
-        closed = row;
+        (closed, patience) = (row, lidDelay);
         opening.OrNone()?.Rewind();
         opening.OrNone()?.Play(Fall);
         opening.OrNone()?.Sample();

@@ -89,6 +89,10 @@ internal static class CardDemos
     [Demo]
     public static void Herald() => LobbyDemos.Enter(static _ => SceneLobby.ShowHRUpgradeInfoUI(1301, 1301, enumPrevUIType.hreditor));
 
+    /// <summary>Somebody new, with his deck.</summary>
+    [Demo]
+    public static void NewHerald() => LobbyDemos.Enter(static _ => PopupTutorialHRInfo.Welcome(1401, null));
+
     [Demo]
     public static void HeraldSkill() => LobbyDemos.Enter(static _ =>
     {

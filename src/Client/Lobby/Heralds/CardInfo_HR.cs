@@ -33,7 +33,7 @@ public sealed class CardInfo_HR : Cardinfo_Base
         page.OrNone()?.HideCopies();
         levelLabel.Write(K.Utils.CardInfo.GetHrLevelText(curLevel));
         gain.OrNone()?.Show(card is { } shown && !MainSystem.userData.IsHaveCard(shown.CardBaseId) && prevUIType is enumPrevUIType.hreditor or enumPrevUIType.lumenpass ? GainPath.OfHerald(card!.CardBaseId) : null);
-        if (card!.UnitProp is not { } unit || DB.Instance.FindSkillProperty(unit.HR_SKILL_ID) is not { } skill)
+        if (HeraldSheet.SkillOf(card!.CardId) is not { } skill)
             return;
         skillName.Say($"HERALD_SKILL_{skill.SKILL_ID}");
         skillDesc.Say($"HERALD_SKILL_DESC_{skill.SKILL_ID}");

@@ -17,12 +17,13 @@ internal sealed record GainPath(GainPath.Kind Way, string Icon, string Text, Act
         HrSchedulerProperty? schedule = DB_OutGame.Instance.FindHrSchedulerProp(herald);
         if (schedule is { USE_ABLE: true, LUMENPASS_GROUP_ID: > 0 } && schedule.LUMENPASS_GROUP_ID == User.lumenPassGroupId)
             return Pass;
-        if (InShop(REWARD_TYPE.CARD, herald) is { } sold)
-            return sold;
-        return DB_OutGame.Instance.FindRankPointRewardPropListByRankType((int)REWARD_TYPE.CARD)?.Find(row => row.REWARD_VALUE == herald) is { } prize
-            ? new(Kind.Road, "icon_ranking", StringTable.GetFormat("GAIN_ROAD", prize.RANK_POINT), null)
-            : Unknown;
+        return InShop(REWARD_TYPE.CARD, herald) ?? OnRoad(herald) ?? Unknown;
     }
+
+    /// <summary>None when he doesn't wait there.</summary>
+    public static GainPath? OnRoad(int herald) => DB_OutGame.Instance.FindRankPointRewardPropListByRankType((int)REWARD_TYPE.CARD)?.Find(row => row.REWARD_VALUE == herald) is { } prize
+        ? new(Kind.Road, "icon_ranking", StringTable.GetFormat("GAIN_ROAD", prize.RANK_POINT), null)
+        : null;
 
     public static GainPath OfSkin(HRSkinProperty skin) => skin.TAKE_TYPE switch
     {

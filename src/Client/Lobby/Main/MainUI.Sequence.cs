@@ -9,6 +9,11 @@ public sealed partial class MainUI
 
     private static bool isAttendanceHeld;
 
+    /// <summary>Below 0: no second calendar waits.</summary>
+    private static int battlesBeforeSecond = -1;
+
+    private static int Battles => User.PvpInfo is { } pvp ? pvp.totalWinCount + pvp.totalLoseCount : 0;
+
     public void MainUIPopupSequence()
     {
         OnPopupSequence();
@@ -33,6 +38,11 @@ public sealed partial class MainUI
         {
             isAttendanceHeld = false;
             TellAttendance();
+        }
+        else if (battlesBeforeSecond >= 0 && Battles > battlesBeforeSecond)
+        {
+            battlesBeforeSecond = -1;
+            NoticeManager.Instance.AddIfNotExist<Notice_PopupAttendanceGrand>();
         }
         if (Orvick.VelmoraSDK.Instance.NeedBillingVerifyRM())
             NoticeManager.Instance.AddIfNotExist<Notice_BillingRM>();
@@ -72,17 +82,19 @@ public sealed partial class MainUI
     }
 
     /// <summary>A newcomer plays before he is given anything: gifts come after his second battle.</summary>
-    private static bool IsAtHome => User.GetNextHaveToPlayTutorial() == null || User.PvpInfo?.totalWinCount + User.PvpInfo?.totalLoseCount >= BattlesBeforeGifts;
+    private static bool IsAtHome => User.GetNextHaveToPlayTutorial() == null || Battles >= BattlesBeforeGifts;
 
-    /// <summary>Gifts for coming today.</summary>
+    /// <summary>Gifts for coming today. One calendar at a time: what the second one has comes when the player is back from his first battle.</summary>
     internal static void TellAttendance()
     {
         if (isAttendanceHeld)
             return;
-        if (User.attendance is { canReceive: true })
+        bool isFirst = User.attendance is { canReceive: true }, isSecond = User.eventAttendance is { canReceive: true };
+        if (isFirst)
             NoticeManager.Instance.AddIfNotExist<Notice_PopupAttendance>();
-        if (User.eventAttendance is { canReceive: true })
+        else if (isSecond)
             NoticeManager.Instance.AddIfNotExist<Notice_PopupAttendanceGrand>();
+        battlesBeforeSecond = isFirst && isSecond ? Battles : -1;
     }
 
     private static void TellRankChange()

@@ -19,7 +19,17 @@ public sealed class Notice_BillingRM : NoticeBase
 {
     public override enumNoticePriority GetPriority() => enumNoticePriority.BillingRM;
 
-    public override void Begin() => VelmoraSDK.AskForMail(() => SetComplete(true));
+    public override void Begin()
+    {
+        if (MainUI.Shown != null)
+        {
+            VelmoraSDK.AskForMail(() => SetComplete(true));
+            return;
+        }
+        // elsewhere the player is busy: he is told when he comes back to the lobby
+        VelmoraSDK.Instance.AskForMailSoon();
+        SetComplete(true);
+    }
 }
 
 /// <summary>A link led the player into the shop.</summary>

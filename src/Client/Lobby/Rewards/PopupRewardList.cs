@@ -20,6 +20,13 @@ public sealed class PopupRewardList : PopupRewardBase
     public static bool Show(List<Reward>? rewards, Action? closeFunc, CommonReward.PopupInfo info = default)
     {
         List<Reward> got = rewards?.FindAll(static reward => reward.IsActive()) ?? [];
+        if (got.Find(IsNewHerald) is { } herald)
+        {
+            // he comes last, and has the room to himself
+            got.Remove(herald);
+            Show(got, () => PopupTutorialHRInfo.Welcome(herald.id, closeFunc), info);
+            return true;
+        }
         if (got.Count == 0)
             closeFunc?.Invoke();
         else if (got.Count == 1)
@@ -28,6 +35,8 @@ public sealed class PopupRewardList : PopupRewardBase
             MainSystem.GUIMgr.ShowUI<GUIWindow_PopupRewardList>(window => window.GetUI<PopupRewardList>()?.OnShow(info, got, closeFunc));
         return got.Count > 0;
     }
+
+    private static bool IsNewHerald(Reward reward) => reward.type == REWARD_TYPE.CARD && !reward.IsOverlap() && DB.Instance.FindCardProperty(reward.id)?.CARD_TYPE == enumCardType.HERALD;
 
     public void OnShow(CommonReward.PopupInfo info, List<Reward> rewards, Action? closeFunc)
     {

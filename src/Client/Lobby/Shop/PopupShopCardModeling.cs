@@ -15,6 +15,13 @@ public sealed class PopupShopCardModeling : ShopProductPopup
     public UISprite? _hrIconSprite;
     public UILabel? _nameLabel, _hrPrefixLabel, _flavorLabel;
     public HRObjectModel? _hrModel;
+
+    /// <summary>A costume changes no figures.</summary>
+    public HeraldSheet? _sheet;
+
+    /// <summary>Whoever waits gets him for nothing.</summary>
+    public UILabel? _freeLabel;
+
     public SceneObject? _prevBtn, _nextBtn;
 
     private List<ShopData> browsed = [];
@@ -62,6 +69,7 @@ public sealed class PopupShopCardModeling : ShopProductPopup
     protected override void OnBought()
     {
         MainSystem.ShowCenterToast(StringTable.GetFormat("TXT_SHOP_BUY_SUCCESS", _nameLabel.OrNone()?.text ?? ""));
+        _freeLabel.WriteOrHide(null);
         Offer(m_base);
     }
 
@@ -87,6 +95,10 @@ public sealed class PopupShopCardModeling : ShopProductPopup
         _nameLabel.Write(herald?.GetCARD_NAME() ?? "");
         _hrPrefixLabel.Say(skin?.SKIN_PREFIX ?? product.name);
         _flavorLabel.Say(skin == null ? herald?.CARD_FLAVOR_TEXT ?? "" : product.desc);
+        _sheet.Show(skin == null);
+        if (skin == null)
+            _sheet.OrNone()?.Show(product.rewardId);
+        _freeLabel.WriteOrHide(skin == null && !MainSystem.userData.IsHaveCard(product.rewardId) ? GainPath.OnRoad(product.rewardId)?.Text : null);
         _hrModel.OrNone()?.SetData(herald?.CARD_ID ?? 0, skin?.SKIN_ID ?? herald?.CARD_ID ?? 0);
         Offer(product);
     }

@@ -24,7 +24,8 @@ public sealed class ShopCategorySlot : ShopSlotBase
         Reward? bonus = m_base!.categoryType == CATEGORY_TYPE.GOLD_PACKGE ? m_base.Rewards.Find(static reward => reward.id == UserData.PassPointItemId) : null;
         _amountLabel.Write(AmountOf(m_base));
         _bounsLabel.Write(bonus != null ? StringTable.GetFormat("TXT_GOLD_PACKAGE_SPARK", bonus.amount.ToCommaString())
-            : m_base.baseData is { moneyBonusAmount: > 0 and int more } ? StringTable.GetFormat("TXT_SHOP_MONEY_BONUS_AMOUNT", more.ToCommaString()) : "");
+            : m_base.baseData is { moneyBonusAmount: > 0 and int more } ? StringTable.GetFormat("TXT_SHOP_MONEY_BONUS_AMOUNT", more.ToCommaString())
+            : UserData.IsHRCard(m_base.rewardId) && !MainSystem.userData.IsHaveCard(m_base.rewardId) ? GainPath.OnRoad(m_base.rewardId)?.Text ?? "" : "");
         bool isLocked = m_base.GetSaleStatus() == Shop_SaleButtonStatus.RANK_LESS;
         _lockObj.Show(isLocked);
         _lockLabel.Say("TXT_SHOP_LOCK_RANK", m_base.rankCondition);

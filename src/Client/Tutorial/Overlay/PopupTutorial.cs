@@ -46,6 +46,9 @@ public sealed class PopupTutorial : GUIWindowBase
 
     public static PopupTutorial? Shown => MainSystem.wasCreated && MainSystem.GUIMgr.GetUI<GUIWindow_PopupTutorial>() is { } window && window.IsVisible() ? window.GetUI<PopupTutorial>() : null;
 
+    /// <summary>Also while a page covers it: what a lesson takes away must not be there when the page goes.</summary>
+    public static PopupTutorial? Made => MainSystem.wasCreated ? MainSystem.GUIMgr.GetUI<GUIWindow_PopupTutorial>()?.Obj.Below<PopupTutorial>(true) : null;
+
     /// <summary>Only here and when it closes: before its first frame it may be asked for several times, each for one thing more.</summary>
     public override void onCreate()
     {

@@ -51,6 +51,10 @@ public sealed partial class TutorialBehaviorTree
         }
     }
 
+    /// <summary>Who is shown, and with which cards.</summary>
+    private static void on_BT_TutorialHRInfo(BT_TutorialHRInfo node) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupTutorialHRInfo>(window =>
+        window.GetUI<PopupTutorialHRInfo>()?.onShow((PopupTutorialHRInfo.Status)node.btData.status, node.btData.strValue, null));
+
     /// <summary>The player builds on a deck that the lesson has laid out.</summary>
     private static void on_BT_DummyDeckUI(BT_DummyDeckUI node)
     {
@@ -65,6 +69,13 @@ public sealed partial class TutorialBehaviorTree
     private static void on_BT_FindOutGameObject(BT_FindOutGameObject node)
     {
         BT_ExportFindOutGameObjectData data = node.btData;
+        if (data.type == 7)
+        {
+            RankPointReward_UI? road = View<RankPointReward_UI, GUIWindow_PopupRankPointReward>();
+            if (road?.GetSlot(data.id)?.rewardBtnObj is { } take)
+                (road.Obj.Below<TutorialObjects>(true) ?? road.Obj.Add<TutorialObjects>()).RegistObj(data.name, take);
+            return;
+        }
         GUIWindowBase? view = data.type switch
         {
             1 => View<CardBookUI, GUIWindow_CardBook>(),

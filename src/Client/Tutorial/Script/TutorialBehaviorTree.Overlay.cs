@@ -24,7 +24,7 @@ public sealed partial class TutorialBehaviorTree
             Overlay(show);
     }
 
-    private static void HideOverlay(PopupTutorial.TutorialUIType type) => PopupTutorial.Shown?.Hide(type, true);
+    private static void HideOverlay(PopupTutorial.TutorialUIType type) => PopupTutorial.Made?.Hide(type, true);
 
     /// <summary>Whoever goes elsewhere in the middle of a lesson leaves behind what it was about.</summary>
     private static void Miss(BT_Component node, string name) => Log.Info($"Lesson: node {node.NodeId} points at \"{name}\", which is not on the screen");

@@ -114,6 +114,7 @@ public sealed partial class TutorialBehaviorTree
         BT_Util.SetListener(ref root.on_BT_Finger, on_BT_Finger, unregister);
         BT_Util.SetListener(ref root.on_BT_TutorialText, on_BT_TutorialText, unregister);
         BT_Util.SetListener(ref root.on_BT_TutorialScript, on_BT_TutorialScript, unregister);
+        BT_Util.SetListener(ref root.on_BT_TutorialHRInfo, on_BT_TutorialHRInfo, unregister);
         BT_Util.SetListener(ref root.on_BT_OnlyInput, on_BT_OnlyInput, unregister);
         BT_Util.SetListener(ref root.on_BT_DummyDeckUI, on_BT_DummyDeckUI, unregister);
         BT_Util.SetListener(ref root.on_BT_FindOutGameObject, on_BT_FindOutGameObject, unregister);

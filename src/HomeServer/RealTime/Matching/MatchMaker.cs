@@ -7,6 +7,9 @@ namespace RuneClash.HomeServer;
 /// <summary>Decks come from the accounts: no client says what he plays with.</summary>
 public sealed class MatchMaker(AccountStore accounts, Func<long> now)
 {
+    /// <summary>So many victories come to everybody; after them whoever only throws cards on the board loses more than he wins.</summary>
+    private const int Gifts = 2;
+
     public static enumGameMode RuleOf(GAME_TYPE mode) => ModeSeasons.ConfigOf(mode)?.GAME_RULE ?? DB.Instance.ConfigData.GAME_MODE;
 
     /// <returns>None for a player who can't play this mode now.</returns>
@@ -92,6 +95,7 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
     private (Account Guest, AI_INFO_TRAINING Row, int Rank, int Level) FindOpponent(long uid, GAME_TYPE mode)
     {
         int rank = 1, level = 1, skill = 1;
+        bool isNew = true;
         Account guest;
         lock (accounts.Turn)
         {
@@ -100,12 +104,13 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
             if (account is { decks.Count: > 0 })
             {
                 rank = skill = account.pvp.seasonRank;
+                isNew = account.pvp.totalWinCount < Gifts;
                 level = (int)Math.Round((account.CurrentDeck.slots ?? []).Select(slot => Math.Min(account.LevelCap, account.LevelOf(slot.cardBaseId))).DefaultIfEmpty(1).Average());
             }
         }
         if (mode is not (GAME_TYPE.pvp or GAME_TYPE.Arena_standard) && ModeSeasons.ConfigOf(mode) is { } rules)
             rank = level = rules.RANK;
-        enumDifficulty difficulty = skill switch { 1 => enumDifficulty.BEGINNER, 2 => enumDifficulty.EASY, 3 => enumDifficulty.NORMAL, _ => enumDifficulty.HARD };
+        enumDifficulty difficulty = skill switch { 1 when isNew => enumDifficulty.BEGINNER, 1 or 2 => enumDifficulty.EASY, 3 => enumDifficulty.NORMAL, _ => enumDifficulty.HARD };
         int herald = guest.CurrentDeck.hrId;
         AI_INFO_TRAINING row = DB.Instance.GetTrainingInfo(skill, herald, difficulty) ?? throw new InvalidOperationException($"No computer's player for Herald {herald}.");
         return (guest, row, rank, level);

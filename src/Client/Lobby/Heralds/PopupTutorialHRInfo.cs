@@ -1,0 +1,141 @@
+using System.Collections;
+using System.Globalization;
+using K.HTTP;
+using K.Logic.BT;
+
+namespace RuneClash.Lobby;
+
+/// <summary>Not a popup over the screen before it: a Herald stands in the room, and nothing may cover him.</summary>
+public sealed class GUIWindow_PopupTutorialHRInfo : GUIWindow
+{
+    public GUIWindow_PopupTutorialHRInfo() => m_PrefabPath = "ui/popup/PopupTutorialHRInfo";
+
+    public override void SetOutGameBackGround() => OutGameBg.Instance?.ShowBackgroundImage(OutGameBg.BGType.TierBG);
+}
+
+/// <summary>A Herald steps onto his stand, says what he can do, and deals his cards.</summary>
+public sealed class PopupTutorialHRInfo : GUIWindowBase
+{
+    public enum Status { None = 0, OneColorHR = 1, TwoColorHR = 2, TutorialReward = 3 }
+
+    [Authored]
+    public sealed class Item
+    {
+        public Status status;
+        public SceneObject? obj;
+    }
+
+    /// <summary>What is seen in each state.</summary>
+    public Item[] _items = [];
+
+    public Grid? _grid;
+    public Blueprint? card;
+
+    /// <summary>Seconds from one card to the next, and before the first.</summary>
+    public float _delayEachTime = 0.2f, _playWaitTime = 0.5f;
+
+    public HRObjectModel? herald;
+    public HeraldSheet? sheet;
+    public UISprite? color;
+    public UILabel? nameLabel;
+
+    /// <summary>Puts him at the head of the player's table at once.</summary>
+    public SceneObject? leadBtn;
+
+    public Table? ways;
+
+    private readonly List<UIRewardCard> slots = [];
+    private Status status;
+    private string value = "";
+    private CardProperty? leader;
+    private Routine? dealing;
+
+    private static UserData User => MainSystem.userData;
+
+    private SimpleDeck? HisDeck => Array.Find(User.decks ?? [], deck => deck?.hrId == leader?.CARD_ID);
+
+    /// <summary>Somebody new, with the deck that he brings.</summary>
+    /// <param name="end">Runs when the player has met him.</param>
+    public static void Welcome(int herald, Action? end)
+    {
+        int[] cards = DB.Instance.deckDefaultTable.Values.FirstOrDefault(row => row.HR_ID == herald)?.CARD_ID_LIST.ToArray() ?? [];
+        string value = string.Join(',', [herald, .. cards]);
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupTutorialHRInfo>(window => window.GetUI<PopupTutorialHRInfo>()?.onShow(Status.TutorialReward, value, end));
+    }
+
+    /// <param name="value">Ids of cards. A Herald among them stands beside the others.</param>
+    public void onShow(Status status, string value, Action? closeFunc)
+    {
+        (this.status, this.value, _closeFunc) = (status, value, closeFunc);
+        UIRefresh();
+    }
+
+    [TrellisEventHandler]
+    public void OnLead()
+    {
+        if (HisDeck is { } deck)
+            Server.Ask<SelectDeckResponse>(new SelectDeckRequest(deck.deckNo), _ => onBack(), Server.Stay);
+    }
+
+    public override bool onBack()
+    {
+        Lessons.Tell(BT_TriggerUITypes.BTN_TutorialHRInfo_OnClose);
+        return base.onBack();
+    }
+
+    public override void onVisible()
+    {
+        base.onVisible();
+        herald.OrNone()?.Refresh(null);
+    }
+
+    private void UIRefresh()
+    {
+        foreach (Item item in _items)
+            item.obj.Show(item.status == status);
+        CardProperty[] cards = [.. value.Split(',').Select(static part => int.TryParse(part, CultureInfo.InvariantCulture, out int id) ? DB.Instance.FindCardProperty(id) : null).OfType<CardProperty>()];
+        leader = Array.Find(cards, static card => card.CARD_TYPE == enumCardType.HERALD);
+        herald.Show(leader != null);
+        if (leader != null)
+            ShowHerald(leader);
+        leadBtn.Show(HisDeck is { } deck && deck.deckNo != User.CurrentDeckIndex);
+        ways.OrNone()?.Reposition();
+        if (status == Status.TutorialReward)
+            Deal(cards.Where(card => card != leader).OrderBy(static card => card.CARD_RARITY).ThenBy(static card => card.COST));
+    }
+
+    private void ShowHerald(CardProperty row)
+    {
+        nameLabel.Write(row.GetCARD_NAME());
+        Pictures.ShowColor(color, row.CARD_COLOR);
+        herald.OrNone()?.SetData(row.CARD_ID, row.CARD_ID);
+        sheet.OrNone()?.Show(row.CARD_ID);
+        AudioManager.PlayEtc2D(EnumSoundData.lobby_enter);
+    }
+
+    private void Deal(IEnumerable<CardProperty> cards)
+    {
+        EndRoutine(dealing);
+        foreach (UIRewardCard former in slots)
+            Engine.DestroyNow(former.OrNone()?.Obj);
+        slots.Clear();
+        if (card == null || !_grid.IsAlive())
+            return;
+        foreach (CardProperty row in cards)
+        {
+            if (UiTree.Add(_grid.Transform, card).Get<UIRewardCard>() is not { } shown)
+                continue;
+            shown.SetInfo(row, false, null);
+            slots.Add(shown);
+        }
+        _grid.Reposition();
+        dealing = RunRoutine(Dealing());
+    }
+
+    private IEnumerator Dealing()
+    {
+        yield return Wait.Seconds(_playWaitTime);
+        for (int i = 0; i < slots.Count; i++)
+            slots[i].OrNone()?.Play(i * _delayEachTime);
+    }
+}
