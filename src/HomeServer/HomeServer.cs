@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.IO;
 using System.Net;
+using System.Net.Security;
 using System.Net.Sockets;
 using System.Threading;
 using System.Threading.Tasks;
@@ -8,6 +9,8 @@ using K.HTTP;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Server.Kestrel.Core;
+using Microsoft.AspNetCore.Server.Kestrel.Https;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Hosting;
 using Microsoft.Extensions.Logging;
@@ -29,6 +32,10 @@ public sealed class HomeServer : IAsyncDisposable
     private readonly Gate gate;
     private readonly Heart battleHeart, hallHeart;
     private readonly WebApplication site;
+    private readonly HomeSettings settings;
+
+    /// <summary>Opened only when the ports are this server's: on another machine with the same settings there is nothing to certify.</summary>
+    private readonly Lazy<SslServerAuthenticationOptions> seal;
     private Task lastNews = Task.CompletedTask;
     private bool isBusy;
 
@@ -38,6 +45,8 @@ public sealed class HomeServer : IAsyncDisposable
     /// <param name="calendar">Seconds since 1970.</param>
     public HomeServer(HomeSettings settings, string folder, string content, Func<long>? clock = null, Func<long>? calendar = null)
     {
+        this.settings = settings;
+        seal = new(() => HouseCertificate.Load(settings, folder));
         // the two slow parts of a start need nothing of each other
         Task<WebApplication> building = Task.Run(() => Build(settings, folder, content));
         K.AESCipher.SetPromisedPassword(Convert.FromHexString(settings.envelopeKey));
@@ -66,10 +75,12 @@ public sealed class HomeServer : IAsyncDisposable
                 battleHeart.Wake();
             return matches.Count > 0 ? MatchBeat : chat.Count > 0 ? ChatBeat : Timeout.Infinite;
         });
-        gate = new Gate(IPAddress.Parse(settings.host), settings.tcpPort, sessions, matches, battles, chat);
+        gate = new Gate(IPAddress.Parse(settings.host), settings.tcpPort, settings.IsSealed ? seal : null, sessions, matches, battles, chat);
         gate.Spoken += battleHeart.Wake;
         gate.Spoken += hallHeart.Wake;
         gate.Open();
+        if (settings.IsSealed)
+            _ = seal.Value;
         Api = new GameApi(accounts, sessions, battles, chat, new TcpServer { serverId = Gate.ServerId, host = settings.host, port = gate.Port, name = "home", region = "home" }, now) { Teaches = settings.lessons };
         battles.Began += room => TellPresence(room, now());
         battles.Ended += room => End(room, sessions, now());
@@ -115,7 +126,7 @@ public sealed class HomeServer : IAsyncDisposable
         Uri address = new(Address);
         using TcpClient self = new();
         await self.ConnectAsync(address.Host, address.Port);
-        NetworkStream line = self.GetStream();
+        await using Stream line = settings.Open(self);
         await line.WriteAsync("POST /api HTTP/1.1\r\nHost: home\r\nContent-Length: 0\r\n\r\n"u8.ToArray());
         await line.ReadExactlyAsync(new byte[1]);
     }
@@ -140,12 +151,20 @@ public sealed class HomeServer : IAsyncDisposable
         WebApplicationBuilder builder = WebApplication.CreateEmptyBuilder(new());
         builder.Logging.AddConsole().SetMinimumLevel(LogLevel.Warning);
         builder.Services.AddRoutingCore();
-        builder.WebHost.UseKestrelCore().UseUrls(string.Create(CultureInfo.InvariantCulture, $"http://{settings.host}:{settings.httpPort}"));
-        builder.WebHost.ConfigureKestrel(static server => server.Limits.MaxRequestBodySize = LongestRequest);
+        builder.WebHost.UseKestrelCore().ConfigureKestrel(server =>
+        {
+            server.Limits.MaxRequestBodySize = LongestRequest;
+            server.Listen(IPAddress.Parse(settings.host), settings.httpPort, listen =>
+            {
+                listen.Protocols = HttpProtocols.Http1;
+                if (settings.IsSealed)
+                    listen.UseHttps(new TlsHandshakeCallbackOptions { OnConnection = _ => ValueTask.FromResult(seal.Value) });
+            });
+        });
         WebApplication made = builder.Build();
         made.Use((context, next) => Disturb?.Invoke(context, next) ?? next(context));
         made.MapPost("/api", Answer);
-        made.MapGet(settings.Mark, static () => Results.Ok());
+        made.MapGet(settings.Mark, () => Results.Text(settings.Proof(settings.fingerprint)));
         new ContentPages(new ContentShelf(content, Path.Combine(folder, "content")), settings).Map(made);
         return made;
     }

@@ -15,6 +15,9 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     /// <summary>Lines of any kind that one player may send to his team, and the seconds in which.</summary>
     private const int MostLines = 40, MostLinesWithin = 10;
 
+    /// <summary>Records of all kinds that one player may send, and the seconds in which: far more than a game does.</summary>
+    private const int MostRecords = 200, MostRecordsWithin = 10;
+
     /// <summary>Clients count too: a line that comes faster than it was sent is no offence.</summary>
     private const int Leeway = 2;
     private const int NoSession = 4101;
@@ -25,6 +28,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     private readonly Dictionary<long, Line> lines = [];
     private readonly Dictionary<long, UserIngameStatus> playing = [];
     private readonly Dictionary<long, long> gone = [];
+    private readonly Manners recordManners = new(MostRecords, MostRecordsWithin);
     private readonly Manners lineManners = new(MostLines, MostLinesWithin), typingManners = new(Limits.TEAM_CHAT_USE_LIMIT == 0 ? int.MaxValue : Limits.TEAM_CHAT_USE_LIMIT, Limits.TEAM_CHAT_USE_CHECK_TIME - Leeway);
     private long lastPing;
 
@@ -44,6 +48,11 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     {
         lock (accounts.Turn)
         {
+            if (line.Uid != 0 && !recordManners.MaySpeak(line.Uid, now()))
+            {
+                line.Close();
+                return;
+            }
             accounts.Do(() =>
             {
                 if (command == (int)CmdNo.LOGIN)

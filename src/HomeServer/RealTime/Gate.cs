@@ -1,6 +1,9 @@
 using System.Collections.Concurrent;
+using System.IO;
 using System.Net;
+using System.Net.Security;
 using System.Net.Sockets;
+using System.Security.Authentication;
 using System.Threading;
 using System.Threading.Tasks;
 using K.NetworkPackets;
@@ -8,7 +11,8 @@ using K.NetworkPackets;
 namespace RuneClash.HomeServer;
 
 /// <summary>The one port for all that happens in real time: the first record of a connection says what it is for.</summary>
-public sealed class Gate(IPAddress address, int port, Sessions sessions, MatchHall matches, Battles battles, ChatHall chat)
+/// <param name="seal">None where nobody but this machine can come.</param>
+public sealed class Gate(IPAddress address, int port, Lazy<SslServerAuthenticationOptions>? seal, Sessions sessions, MatchHall matches, Battles battles, ChatHall chat)
 {
     /// <summary>All servers of the game are this one.</summary>
     public const int ServerId = 1;
@@ -17,6 +21,9 @@ public sealed class Gate(IPAddress address, int port, Sessions sessions, MatchHa
 
     /// <summary>Lines of one address on which nobody has proven who he is. A game has one of them for as long as it runs.</summary>
     private const int MostStrangers = 200;
+
+    /// <summary>So long a new line may take to be sealed.</summary>
+    private static readonly TimeSpan GreetWithin = TimeSpan.FromSeconds(10);
 
     private readonly ConcurrentDictionary<IPAddress, int> strangers = new();
     private readonly TcpListener listener = new(address, port);
@@ -67,7 +74,9 @@ public sealed class Gate(IPAddress address, int port, Sessions sessions, MatchHa
                 client.Dispose();
                 return;
             }
-            Line line = new(client, sessions);
+            if (await Greet(client) is not { } stream)
+                return;
+            Line line = new(client, stream, sessions);
             line.Proven += Know;
             await line.Run(Direct);
         }
@@ -81,6 +90,27 @@ public sealed class Gate(IPAddress address, int port, Sessions sessions, MatchHa
         {
             if (Interlocked.Exchange(ref isStranger, 0) == 1)
                 strangers.AddOrUpdate(from, 0, static (_, count) => count - 1);
+        }
+    }
+
+    /// <returns>None for who speaks another language.</returns>
+    private async Task<Stream?> Greet(TcpClient client)
+    {
+        client.NoDelay = true;
+        if (seal == null)
+            return client.GetStream();
+        SslStream stream = new(client.GetStream());
+        try
+        {
+            using CancellationTokenSource patience = new(GreetWithin);
+            await stream.AuthenticateAsServerAsync(seal.Value, patience.Token);
+            return stream;
+        }
+        catch (Exception e) when (e is IOException or AuthenticationException or OperationCanceledException or ObjectDisposedException)
+        {
+            await stream.DisposeAsync();
+            client.Dispose();
+            return null;
         }
     }
 

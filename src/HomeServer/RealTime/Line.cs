@@ -18,7 +18,8 @@ public interface IRole
 }
 
 /// <summary>One client's connection. It sends in the order in which it was told to, and never keeps who tells it waiting.</summary>
-public sealed class Line(TcpClient client, Sessions sessions)
+/// <param name="stream">What goes over it, opened where it was sealed.</param>
+public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
 {
     private const int LongestBody = 32752, MostWaiting = 4000, RecordWithin = 10_000;
 
@@ -109,9 +110,8 @@ public sealed class Line(TcpClient client, Sessions sessions)
 
     internal async Task Run(Action<Line, int, string> first)
     {
-        client.NoDelay = true;
-        using NetworkStream stream = client.GetStream();
-        Task sending = SendAll(stream);
+        using Stream own = stream;
+        Task sending = SendAll();
         try
         {
             bool hasSpoken = false;
@@ -119,15 +119,15 @@ public sealed class Line(TcpClient client, Sessions sessions)
             while (true)
             {
                 // whoever has spoken may be silent; whoever begins a record has to end it
-                int start = await (hasSpoken ? stream.ReadAsync(header, end.Token) : Hear(stream, header));
+                int start = await (hasSpoken ? stream.ReadAsync(header, end.Token) : Hear(header));
                 if (start == 0)
                     break;
                 if (start < header.Length)
-                    await Finish(stream, header.AsMemory(start));
+                    await Finish(header.AsMemory(start));
                 (int type, int size, long uid) = K.AESCipher.ReadHeader(header, isBigEndianHeader: false);
                 if (size is <= 0 or > LongestBody || size % 16 != 0)
                     break;
-                await Finish(stream, body.AsMemory(0, size));
+                await Finish(body.AsMemory(0, size));
                 (LastHeard, hasSpoken) = (Environment.TickCount64, true);
                 string? text = K.WireText.Open(body.AsSpan(0, size), sessions.Find(uid)?.Key) ?? K.WireText.Open(body.AsSpan(0, size), K.AESCipher.PROMISED_PASSWORD);
                 if (text == null || (Uid != 0 && uid != Uid))
@@ -168,17 +168,17 @@ public sealed class Line(TcpClient client, Sessions sessions)
         }
     }
 
-    private async ValueTask<int> Hear(NetworkStream stream, byte[] header)
+    private async ValueTask<int> Hear(byte[] header)
     {
         using CancellationTokenSource patience = CancellationTokenSource.CreateLinkedTokenSource(end.Token);
         patience.CancelAfter(SpeakWithin);
         return await stream.ReadAsync(header, patience.Token);
     }
 
-    private async Task Finish(NetworkStream stream, Memory<byte> rest)
+    private async Task Finish(Memory<byte> rest)
     {
         // most records come in one piece
-        if (client.Available >= rest.Length)
+        if (stream is NetworkStream && client.Available >= rest.Length)
         {
             stream.ReadExactly(rest.Span);
             return;
@@ -188,7 +188,7 @@ public sealed class Line(TcpClient client, Sessions sessions)
         await stream.ReadExactlyAsync(rest, patience.Token);
     }
 
-    private async Task SendAll(NetworkStream stream)
+    private async Task SendAll()
     {
         try
         {

@@ -1,7 +1,9 @@
 using System.IO;
 using System.Net;
 using System.Net.NetworkInformation;
+using System.Net.Security;
 using System.Net.Sockets;
+using System.Security.Authentication;
 using System.Security.Cryptography;
 using System.Text;
 using System.Threading.Tasks;
@@ -10,7 +12,7 @@ namespace RuneClash.HomeServer;
 
 /// <summary>
 /// Where the server listens and the keys that it shares with the clients of this machine. The file is made with keys of its own at the
-/// first start; clients read the same one.
+/// first start; clients read the same one. A copy of it opens nobody's account: other machines speak to the server on sealed lines.
 /// </summary>
 public sealed class HomeSettings
 {
@@ -22,6 +24,9 @@ public sealed class HomeSettings
     /// <summary>Milliseconds: a server that has just started thinks for a while.</summary>
     private const int LongestAnswer = 3000;
 
+    /// <summary>Bytes of a reply that says no more than who is there.</summary>
+    private const int LongestReply = 1024;
+
     /// <summary>Only this machine can reach the server unless this says otherwise.</summary>
     public string host = "127.0.0.1";
 
@@ -30,6 +35,9 @@ public sealed class HomeSettings
 
     /// <summary>16 bytes as hexadecimal digits.</summary>
     public string envelopeKey = "";
+
+    /// <summary>By it other machines know the server's certificate; none = nobody else has reached it yet.</summary>
+    public string fingerprint = "";
 
     public string bundlePassword = "";
     public string buildTarget = "home";
@@ -48,6 +56,14 @@ public sealed class HomeSettings
 
     /// <summary>Only a server with these keys has something there.</summary>
     internal string Mark => "/" + Convert.ToHexStringLower(SHA256.HashData(Convert.FromHexString(envelopeKey)));
+
+    /// <summary>Others can reach the server, or it is on another machine.</summary>
+    public bool IsSealed => IPAddress.TryParse(host, out IPAddress? address) ? !IPAddress.IsLoopback(address) : host != "localhost";
+
+    public string Scheme => IsSealed ? "https" : "http";
+
+    /// <summary>What only a server with these keys and that certificate says.</summary>
+    internal string Proof(string mark) => Convert.ToHexStringLower(HMACSHA256.HashData(Convert.FromHexString(envelopeKey), Encoding.ASCII.GetBytes(mark)));
 
     private static ReadOnlySpan<byte> Yes => "HTTP/1.1 200"u8;
 
@@ -135,35 +151,79 @@ public sealed class HomeSettings
         File.Move(WriteBeside(file), file, overwrite: true);
     }
 
+    /// <summary>Settings that name no certificate yet learn it here, from a server that has their keys.</summary>
     /// <returns>None when nobody answers there.</returns>
     public bool? IsOwnServer()
     {
         try
         {
-            using TcpClient line = new() { ReceiveTimeout = LongestAnswer };
+            using TcpClient line = new() { ReceiveTimeout = LongestAnswer, SendTimeout = LongestAnswer };
             line.Connect(host, httpPort);
-            NetworkStream talk = line.GetStream();
+            string seen = "";
+            using Stream talk = Open(line, mark => seen = mark);
             talk.Write(Encoding.ASCII.GetBytes($"GET {Mark} HTTP/1.1\r\nHost: home\r\nConnection: close\r\n\r\n"));
-            byte[] answer = new byte[Yes.Length];
-            talk.ReadExactly(answer);
-            return Yes.SequenceEqual(answer);
+            byte[] answer = new byte[LongestReply];
+            ReadOnlySpan<byte> reply = answer.AsSpan(0, talk.ReadAtLeast(answer, answer.Length, throwOnEndOfStream: false));
+            if (reply.Length < Yes.Length)
+                return null;
+            if (!reply.StartsWith(Yes) || (seen != fingerprint && reply.IndexOf(Encoding.ASCII.GetBytes(Proof(seen))) < 0))
+                return false;
+            fingerprint = seen.Length > 0 ? seen : fingerprint;
+            return true;
         }
         catch (Exception e) when (e is SocketException or IOException)
         {
             return null;
         }
+        catch (AuthenticationException)
+        {
+            // before the first sealed line it may still be the own one, of an older version that is about to end
+            return fingerprint.Length == 0 ? null : false;
+        }
+    }
+
+    /// <summary>To the server, on one of its ports.</summary>
+    public Stream Open(TcpClient line, Action<string>? saw = null)
+    {
+        if (!IsSealed)
+            return line.GetStream();
+        line.ReceiveTimeout = LongestAnswer;
+        SslStream talk = new(line.GetStream());
+        talk.AuthenticateAsClient(SealedLine.Trust(mark =>
+        {
+            saw?.Invoke(mark);
+            return mark == fingerprint || (fingerprint.Length == 0 && saw != null);
+        }));
+        return talk;
+    }
+
+    /// <summary>Keeps the server's certificate in mind, here and in the file.</summary>
+    internal void Remember(string folder, string mark)
+    {
+        fingerprint = mark;
+        HomeSettings kept = Load(folder);
+        if (kept.fingerprint == mark)
+            return;
+        kept.fingerprint = mark;
+        string file = Path.Combine(folder, FileName);
+        File.Move(kept.WriteBeside(file), file, overwrite: true);
     }
 
     /// <summary>Whoever finds the file later finds it whole, and only its owner reads the keys.</summary>
     private string WriteBeside(string file)
     {
         string part = $"{file}.{Environment.ProcessId}";
+        WritePrivately(part, Encoding.UTF8.GetBytes(JsonFields.ToJson(this)));
+        return part;
+    }
+
+    internal static void WritePrivately(string file, byte[] content)
+    {
         FileStreamOptions options = new() { Mode = FileMode.Create, Access = FileAccess.Write };
         if (!OperatingSystem.IsWindows())
             options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        using StreamWriter writer = new(part, options);
-        writer.Write(JsonFields.ToJson(this));
-        return part;
+        using FileStream target = new(file, options);
+        target.Write(content);
     }
 
     private static HashSet<int> TakenPorts() => [.. IPGlobalProperties.GetIPGlobalProperties().GetActiveTcpListeners().Select(static point => point.Port)];

@@ -38,7 +38,7 @@ internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE
         GAME_TYPE.Arena_draft => "Draft",
         GAME_TYPE.Arena_sealed => "Sealed deck",
         GAME_TYPE.Arena_sealed_trial => "Sealed rehearsal",
-        _ => "Arena",
+        _ => "Own deck",
     };
 
     /// <param name="isOver">Whether the run has come to its end and its box is taken.</param>

@@ -42,6 +42,17 @@ public sealed class DraftReplayTests : ScreenTest
         Assert.Equal(0, completed);
     }
 
+    [Fact]
+    public void Who_only_looks_on_may_leave()
+    {
+        GUIDraft draft = Begin();
+        Run(1);
+        Assert.True(draft.Obj_Back!.Active);
+        MainSystem.GUIMgr.OnBack(false);
+        Run(8);
+        Assert.Equal((false, 0), (MainSystem.GUIMgr.IsShow<GUIWindow_Draft>(), completed));
+    }
+
     private static void Run(float seconds) => Steps((int)(seconds * 30));
 
     private static string[] Cards(IEnumerable<SceneObject?> places) =>

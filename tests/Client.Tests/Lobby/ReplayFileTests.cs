@@ -45,6 +45,10 @@ public sealed class ReplayFileTests : ServerTest
         record.players![0].nick = "[ff0000]Boss";
         Assert.Equal("REPLAY_FILE_BROKEN", Complaint(header, record));
 
+        (header, record) = Recorded();
+        record.draftQueue = [new K.HTTP.ReplayDraftQueue { uid = header.owner, eventTimeMs = long.MaxValue }];
+        Assert.Equal("REPLAY_FILE_BROKEN", Complaint(header, record));
+
         File.WriteAllText(whole, text);
         SceneLobby.ShowReplayUI();
         Steps(30);

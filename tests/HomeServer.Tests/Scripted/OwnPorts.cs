@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.NetworkInformation;
 using System.Net.Sockets;
 
 namespace RuneClash.HomeServer.Scripted;
@@ -11,6 +12,11 @@ internal static class OwnPorts
 
     /// <summary>Whoever listens on the first of three ports has the other two.</summary>
     private static readonly List<TcpListener> held = [];
+
+    /// <summary>Under which other machines know this one; none without a network.</summary>
+    public static string? Address => NetworkInterface.GetAllNetworkInterfaces().Where(static way => way.OperationalStatus == OperationalStatus.Up)
+        .SelectMany(static way => way.GetIPProperties().UnicastAddresses).Select(static own => own.Address)
+        .FirstOrDefault(static own => own.AddressFamily == AddressFamily.InterNetwork && !IPAddress.IsLoopback(own))?.ToString();
 
     public static void Take(HomeSettings settings)
     {

@@ -303,7 +303,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     private void Begin(int seed, enumGameMode rule, PlayerList.Player[] players)
     {
         HeadlessAi? ai = null;
-        if (opponent is { } guest)
+        if (opponent is { useServerAI: false } guest)
         {
             players = [players[0], new PlayerList.Player
             {
@@ -386,7 +386,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         return wait;
     }
 
-    private ScriptedLine Open() => new(door.RealTimePort, Uid, Key!);
+    private ScriptedLine Open() => new(door.RealTimePort, Uid, Key!, door);
 
     private void Connect()
     {

@@ -14,13 +14,16 @@ namespace RuneClash.HomeServer.Scripted;
 internal sealed class ScriptedLine : IDisposable
 {
     private readonly TcpClient line;
+    private readonly Stream stream;
     private readonly long uid;
     private readonly byte[] key;
     private readonly Channel<(int Type, byte[] Body, long Arrived)> coming = Channel.CreateUnbounded<(int, byte[], long)>();
 
-    public ScriptedLine(int port, long uid, byte[] key)
+    public ScriptedLine(int port, long uid, byte[] key, ServerDoor? door = null)
     {
-        (line, this.uid, this.key) = (new TcpClient("127.0.0.1", port) { NoDelay = true }, uid, key);
+        (line, this.uid, this.key) = (new TcpClient(door?.Host ?? "127.0.0.1", port) { NoDelay = true }, uid, key);
+        stream = door?.Open(line) ?? line.GetStream();
+        line.ReceiveTimeout = 0;
         // a thread of its own takes the time at once, however busy the players' others are
         new Thread(Hear, 256 * 1024) { IsBackground = true }.Start();
     }
@@ -29,7 +32,7 @@ internal sealed class ScriptedLine : IDisposable
     public long Arrived { get; private set; }
 
     public void Send(Command record) =>
-        line.GetStream().Write(K.AESCipher.Pack(uid, record._cmdno, Encoding.UTF8.GetBytes(JsonFields.ToJson(record)), key, isBigEndianHeader: false));
+        stream.Write(K.AESCipher.Pack(uid, record._cmdno, Encoding.UTF8.GetBytes(JsonFields.ToJson(record)), key, isBigEndianHeader: false));
 
     public async Task<(int Command, string Json)> Read()
     {
@@ -57,7 +60,6 @@ internal sealed class ScriptedLine : IDisposable
     {
         try
         {
-            NetworkStream stream = line.GetStream();
             byte[] header = new byte[K.AESCipher.HeaderSize];
             while (true)
             {

@@ -1,4 +1,6 @@
+using System.IO;
 using System.Net.Http;
+using System.Net.Sockets;
 
 namespace RuneClash.HomeServer.Scripted;
 
@@ -6,14 +8,28 @@ namespace RuneClash.HomeServer.Scripted;
 /// <param name="Ask">Takes a sealed request and gives the sealed reply; an <see cref="HttpRequestException"/> when nobody answers.</param>
 internal sealed record ServerDoor(Func<byte[], byte[]> Ask, int RealTimePort)
 {
-    private static readonly HttpClient Web = new(new SocketsHttpHandler { MaxConnectionsPerServer = 64 }) { Timeout = TimeSpan.FromMinutes(10) };
+    private static readonly HttpClient Web = MakeWeb();
+
+    public string Host { get; init; } = "127.0.0.1";
+
+    /// <summary>Opens a line to the real-time port, sealed where the house is open to others.</summary>
+    public Func<TcpClient, Stream> Open { get; init; } = static line => line.GetStream();
 
     public static ServerDoor To(HomeServer server) => new(frame => server.Api.Answer(frame), server.RealTimePort);
 
     public static ServerDoor To(HomeSettings settings)
     {
-        Uri address = new($"http://{settings.host}:{settings.httpPort}/api");
-        return new ServerDoor(frame => Post(address, frame), settings.tcpPort);
+        Uri address = new($"{settings.Scheme}://{settings.host}:{settings.httpPort}/api");
+        if (settings.IsSealed)
+            SealedLine.Expected = settings.fingerprint;
+        return new ServerDoor(frame => Post(address, frame), settings.tcpPort) { Host = settings.host, Open = line => settings.Open(line) };
+    }
+
+    private static HttpClient MakeWeb()
+    {
+        SocketsHttpHandler handler = SealedLine.MakeHandler(TimeSpan.FromMinutes(1));
+        handler.MaxConnectionsPerServer = 64;
+        return new HttpClient(handler) { Timeout = TimeSpan.FromMinutes(10) };
     }
 
     /// <summary>A server that is killed just when it is connected to leaves a socket error that the web client doesn't wrap.</summary>
@@ -23,7 +39,7 @@ internal sealed record ServerDoor(Func<byte[], byte[]> Ask, int RealTimePort)
         {
             return Web.Send(request);
         }
-        catch (System.Net.Sockets.SocketException e)
+        catch (SocketException e)
         {
             throw new HttpRequestException("The server has gone.", e);
         }
@@ -33,12 +49,12 @@ internal sealed record ServerDoor(Func<byte[], byte[]> Ask, int RealTimePort)
     {
         using HttpRequestMessage request = new(HttpMethod.Post, address) { Content = new ByteArrayContent(frame) };
         using HttpResponseMessage reply = Send(request);
-        using System.IO.MemoryStream text = new();
+        using MemoryStream text = new();
         try
         {
             reply.Content.ReadAsStream().CopyTo(text);
         }
-        catch (System.IO.IOException e)
+        catch (IOException e)
         {
             throw new HttpRequestException("The reply was cut.", e);
         }

@@ -49,7 +49,11 @@ internal sealed class ServerProcess : IDisposable
         Process.BeginErrorReadLine();
         Process.BeginOutputReadLine();
         begun?.Invoke(Process);
-        return serves.Task.GetAwaiter().GetResult();
+        bool isThere = serves.Task.GetAwaiter().GetResult();
+        // who has no mark of the house yet asks for it
+        if (isThere && Settings.IsSealed)
+            Settings.IsOwnServer();
+        return isThere;
     }
 
     /// <summary>How often something broke that should have been refused.</summary>

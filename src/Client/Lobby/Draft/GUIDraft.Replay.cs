@@ -12,7 +12,7 @@ public sealed partial class GUIDraft
 
     private const float FastSpeed = 2;
 
-    public SceneObject? Obj_NormalSpeed, Obj_FastSpeed;
+    public SceneObject? Obj_NormalSpeed, Obj_FastSpeed, Obj_Back;
 
     private ReplayDraftQueue[] replayData = [];
     private int replayQueueIndex;
@@ -48,6 +48,7 @@ public sealed partial class GUIDraft
     {
         Obj_NormalSpeed.Show(IsReplay && !fast);
         Obj_FastSpeed.Show(IsReplay && fast);
+        Obj_Back.Show(IsReplay);
         if (!IsReplay)
             return;
         isFastReplay = fast;

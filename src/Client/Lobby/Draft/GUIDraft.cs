@@ -114,8 +114,14 @@ public sealed partial class GUIDraft : GUIWindowBase, IDraftWindow
             BeginPhase2(offer, 0, 0, 0);
     }
 
-    /// <summary>Nobody walks away from this table.</summary>
-    public override bool onBack() => false;
+    /// <summary>Nobody walks away from this table; who only looks on may.</summary>
+    public override bool onBack()
+    {
+        if (!IsReplay)
+            return false;
+        (Player.LastReplay, Player.ReplayPlayPosition) = (null, ReplayPlayPosition.None);
+        return base.onBack();
+    }
 
     private IEnumerator CountDown()
     {

@@ -16,7 +16,10 @@ public sealed class ReplayFile
     public const string Ending = ".runeclash";
 
     /// <summary>Far more than the longest battle needs.</summary>
-    private const int MostBytes = 8 << 20, MostCommands = 10_000, LongestName = 40;
+    private const int MostBytes = 8 << 20, MostCommands = 2000, MostWords = 2000, MostSteps = 500, LongestName = 40;
+
+    /// <summary>Milliseconds.</summary>
+    private const int LongestDraft = 600_000;
 
     public ReplayHeader? header;
     public ReplayDownload? replay;
@@ -70,10 +73,13 @@ public sealed class ReplayFile
         }
     }
 
-    /// <summary>Two players with decks of cards that there are, and commands of theirs. All else the rules refuse by themselves.</summary>
+    /// <summary>Two players with decks of cards that there are, and commands of theirs, after a draft that comes to its end. All else the rules refuse by themselves.</summary>
     private static bool IsWhole(ReplayDownload replay) =>
         replay is { players: [{ } one, { } other], inputQueue: { Length: <= MostCommands } commands } && one.uid != other.uid && one.team != other.team
-        && IsPlayer(one) && IsPlayer(other) && Array.TrueForAll(commands, command => command != null && (command.userid == one.uid || command.userid == other.uid));
+        && IsPlayer(one) && IsPlayer(other) && Array.TrueForAll(commands, command => command != null && (command.userid == one.uid || command.userid == other.uid))
+        && replay.emoticonQueue is null or { Length: <= MostWords } && !(replay.emoticonQueue ?? []).Contains(null)
+        && replay.draftQueue is null or { Length: <= MostSteps } && Array.TrueForAll(replay.draftQueue ?? [], static step => step is { eventTimeMs: >= 0 and <= LongestDraft }
+            && !(step.cardList ?? []).Contains(null) && !(step.choiceList ?? []).Contains(null));
 
     private static bool IsPlayer(PlayerList.Player player) =>
         player is { nick.Length: <= LongestName, deck: { hr: { } herald, cards: { Length: > 0 } cards } } && (enumTeam)player.team is enumTeam.Blue or enumTeam.Red && !player.nick.Contains('[')

@@ -3,6 +3,7 @@ using Debug = RuneClash.App.Debug;
 using System.Globalization;
 using System.IO;
 using System.Net.Sockets;
+using System.Security.Authentication;
 using System.Threading;
 using System.Threading.Tasks;
 using RuneClash.HomeServer;
@@ -56,13 +57,13 @@ internal sealed class HomeServerLink : IDisposable
     }
 
     /// <summary>Below it lies what the content server has for this build.</summary>
-    public string ContentAddress => string.Create(CultureInfo.InvariantCulture, $"http://{settings.host}:{settings.httpPort}/lumenk");
+    public string ContentAddress => string.Create(CultureInfo.InvariantCulture, $"{settings.Scheme}://{settings.host}:{settings.httpPort}/lumenk");
 
     public string BuildTarget => settings.buildTarget;
 
     public string BundlePassword => settings.bundlePassword;
 
-    public string ApiAddress => string.Create(CultureInfo.InvariantCulture, $"http://{settings.host}:{settings.httpPort}/api");
+    public string ApiAddress => string.Create(CultureInfo.InvariantCulture, $"{settings.Scheme}://{settings.host}:{settings.httpPort}/api");
 
     /// <summary>Called again, it looks whether the server still stands and brings back one that fell.</summary>
     /// <returns>false: there is none and none can be started; the log says why.</returns>
@@ -156,19 +157,23 @@ internal sealed class HomeServerLink : IDisposable
     private bool TryJoin()
     {
         // both of its ports must answer: while it starts, one does before the other
+        string known = settings.fingerprint;
         if (settings.IsOwnServer() != true)
             return false;
+        SealedLine.Expected = settings.IsSealed ? settings.fingerprint : "";
         TcpClient line = new();
         try
         {
             line.Connect(settings.host, settings.tcpPort);
             // a line on which nobody says a word is closed; after this one word it may stay
-            line.GetStream().Write(K.AESCipher.Pack(0, (int)K.NetworkPackets.CmdNo.pingCheck, "{}"u8.ToArray(), null, isBigEndianHeader: false)!);
+            settings.Open(line).Write(K.AESCipher.Pack(0, (int)K.NetworkPackets.CmdNo.pingCheck, "{}"u8.ToArray(), null, isBigEndianHeader: false)!);
             company?.Dispose();
             company = line;
+            if (known != settings.fingerprint)
+                settings.Remember(folder, settings.fingerprint);
             return true;
         }
-        catch (SocketException)
+        catch (Exception e) when (e is SocketException or IOException or AuthenticationException)
         {
             line.Dispose();
             return false;

@@ -4,6 +4,7 @@ using System.Net.Http.Headers;
 using System.Text;
 using System.Threading.Tasks;
 using K.Utils;
+using RuneClash.HomeServer;
 
 namespace K.HTTP;
 
@@ -61,7 +62,7 @@ public partial class Client : Component
 
     private static HttpClient MakeHttp()
     {
-        HttpClient http = new(new SocketsHttpHandler { ConnectTimeout = TimeSpan.FromSeconds(timeout) }) { Timeout = TimeSpan.FromSeconds(timeout) };
+        HttpClient http = new(SealedLine.MakeHandler(TimeSpan.FromSeconds(timeout))) { Timeout = TimeSpan.FromSeconds(timeout) };
         http.DefaultRequestHeaders.ExpectContinue = false;
         http.DefaultRequestHeaders.CacheControl = new CacheControlHeaderValue { NoCache = true, NoStore = true };
         http.DefaultRequestHeaders.TryAddWithoutValidation("User-Agent", SysInfo.Platform);

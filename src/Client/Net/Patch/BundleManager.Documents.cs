@@ -3,6 +3,7 @@ using System.IO;
 using System.Net.Http;
 using System.Threading.Tasks;
 using K.Utils;
+using RuneClash.HomeServer;
 
 namespace RuneClash.Net;
 
@@ -13,7 +14,7 @@ public static partial class BundleManager
 
     private const string PackageFile = "package.bin";
 
-    internal static readonly HttpClient Http = new(new SocketsHttpHandler { ConnectTimeout = TimeSpan.FromSeconds(30) }) { Timeout = System.Threading.Timeout.InfiniteTimeSpan };
+    internal static readonly HttpClient Http = new(SealedLine.MakeHandler(TimeSpan.FromSeconds(30))) { Timeout = System.Threading.Timeout.InfiniteTimeSpan };
 
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
 

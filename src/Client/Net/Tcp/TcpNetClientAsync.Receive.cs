@@ -1,3 +1,4 @@
+using System.IO;
 using System.Net.Sockets;
 using System.Security.Cryptography;
 using System.Threading.Tasks;
@@ -13,7 +14,7 @@ public partial class TcpNetClientAsync
     private readonly RingBuffer recvBuf = new(BufferSize);
     private readonly byte[] header = new byte[AESCipher.HeaderSize];
 
-    private async Task Receive(Socket own)
+    private async Task Receive(Socket own, Stream? opened)
     {
         int count;
         do
@@ -22,9 +23,10 @@ public partial class TcpNetClientAsync
             try
             {
                 // never more than fits: the rest waits on its way
-                count = await own.ReceiveAsync(tempBuf.AsMemory(0, recvBuf.Free)).ConfigureAwait(false);
+                Memory<byte> room = tempBuf.AsMemory(0, recvBuf.Free);
+                count = await (opened?.ReadAsync(room) ?? own.ReceiveAsync(room)).ConfigureAwait(false);
             }
-            catch (Exception e) when (e is SocketException or ObjectDisposedException)
+            catch (Exception e) when (e is SocketException or IOException or ObjectDisposedException)
             {
                 count = 0;
                 failure = TcpResult.Fail_Unknown;
@@ -95,6 +97,7 @@ public partial class TcpNetClientAsync
         if (socket is not { } open)
             return;
         socket = null;
+        (safe, sending) = (null, Task.CompletedTask);
         recvBuf.Clear();
         try
         {

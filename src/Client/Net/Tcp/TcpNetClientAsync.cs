@@ -1,7 +1,10 @@
 using System.Collections;
+using System.IO;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
+using System.Threading.Tasks;
+using RuneClash.HomeServer;
 
 namespace K.Network;
 
@@ -20,6 +23,11 @@ public partial class TcpNetClientAsync : Component
     private string serverIp = "";
     private int serverPort = 80;
     private Socket? socket;
+
+    /// <summary>What goes through the socket when the server is on another machine.</summary>
+    private Stream? safe;
+
+    private Task sending = Task.CompletedTask;
     private Routine? connectCorutine;
     private Action<TcpResult>? on_ConnectToServer;
     private Action? onDisconnectAction;
@@ -121,7 +129,10 @@ public partial class TcpNetClientAsync : Component
             }
             try
             {
-                open.BeginSend(frame, 0, frame.Length, SocketFlags.None, SendCallback, open);
+                if (safe != null)
+                    sending = SendSafely(sending, safe, frame);
+                else
+                    open.BeginSend(frame, 0, frame.Length, SocketFlags.None, SendCallback, open);
                 return true;
             }
             catch (Exception e) when (e is SocketException or ObjectDisposedException)
@@ -200,6 +211,20 @@ public partial class TcpNetClientAsync : Component
 
     protected override void HookDestroyed() => Disconnect();
 
+    /// <summary>One after the other, and never on the frame's time.</summary>
+    private static async Task SendSafely(Task before, Stream line, byte[] frame)
+    {
+        await before.ConfigureAwait(false);
+        try
+        {
+            await line.WriteAsync(frame).ConfigureAwait(false);
+        }
+        catch (Exception e) when (e is IOException or ObjectDisposedException or InvalidOperationException)
+        {
+            // the receiving side reports a broken line
+        }
+    }
+
     /// <summary>Whoever throws loses only this one record.</summary>
     private void Hand(RecvPacket packet)
     {
@@ -244,7 +269,7 @@ public partial class TcpNetClientAsync : Component
             yield return null;
         }
 
-        TcpResult result = BeginConnect((System.Threading.Tasks.Task<IPAddress[]>)lookup, out IAsyncResult? connecting);
+        TcpResult result = BeginConnect((Task<IPAddress[]>)lookup, out IAsyncResult? connecting);
         if (result != TcpResult.OK)
         {
             OnConnectResult(result);
@@ -259,10 +284,23 @@ public partial class TcpNetClientAsync : Component
             }
             yield return null;
         }
-        OnConnectResult(EndConnect(connecting));
+        result = EndConnect(connecting);
+        if (result == TcpResult.OK && SealedLine.Expected.Length > 0)
+        {
+            Task<Stream> greeting = SealedLine.Greet(socket!);
+            while (!greeting.IsCompleted && Clock.Real - start <= timeoutsec)
+                yield return null;
+            if (greeting.IsCompletedSuccessfully)
+                safe = greeting.Result;
+            else
+                result = greeting.IsCompleted ? TcpResult.Fail_NotConnectedSocket : TcpResult.Fail_ConnectTimeout;
+        }
+        if (result == TcpResult.OK)
+            BeginReceive(socket!, safe);
+        OnConnectResult(result);
     }
 
-    private TcpResult BeginConnect(System.Threading.Tasks.Task<IPAddress[]> lookup, out IAsyncResult? connecting)
+    private TcpResult BeginConnect(Task<IPAddress[]> lookup, out IAsyncResult? connecting)
     {
         connecting = null;
         IPAddress? address;
@@ -304,11 +342,10 @@ public partial class TcpNetClientAsync : Component
         {
             Logger_.LogErrorFormat("EndConnect exception. connect: {0}, {1}", e.SocketErrorCode, e.Message);
         }
-        if (!own.Connected)
-            return TcpResult.Fail_NotConnectedSocket;
-        _ = System.Threading.Tasks.Task.Run(() => Receive(own));
-        return TcpResult.OK;
+        return own.Connected ? TcpResult.OK : TcpResult.Fail_NotConnectedSocket;
     }
+
+    private void BeginReceive(Socket own, Stream? opened) => _ = Task.Run(() => Receive(own, opened));
 
     private void OnConnectResult(TcpResult result)
     {

@@ -6,8 +6,8 @@ namespace RuneClash.HomeServer;
 /// <summary>Players who wait for a battle. Two who want the same one get it; who waits too long meets the computer.</summary>
 public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessions, ChatHall chat, float opponentWait, Func<long> clock) : IRole
 {
-    /// <summary>How clients log whom they met.</summary>
-    public const int OrdinaryAi = 1, SealedTrial = 4;
+    /// <summary>How clients know a rehearsal.</summary>
+    public const int SealedTrial = 4;
 
     private const int TellEvery = 2000, LookEvery = 1000, WatchWithin = 10_000, HostWithin = 15_000;
 
@@ -173,14 +173,14 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     {
         if (SeatOf(one, enumTeam.Blue) is not { } seat)
             return;
+        // always the server plays: a client could hold its opponent's cards back
         if (one.Mode == GAME_TYPE.Arena_sealed_trial)
         {
             AIInfo ai = maker.OpponentOf(one.Line.Uid, one.Mode);
-            BattleRoom room = battles.Open(new BattleSetup(one.Mode, MatchMaker.RuleOf(one.Mode), [seat], ai.randomseed) { Ai = ai });
+            BattleRoom room = battles.Open(new BattleSetup(one.Mode, MatchMaker.RuleOf(one.Mode), [seat, new Seat(BattleSetup.PlayerOf(ai), "")], ai.randomseed) { Ai = ai, Computer = new HeadlessAi((enumDifficulty)ai.difficulty, ai.judgeBT) });
             one.Line.Send(new MatchMadeAI { _cmdno = 204, serverId = Gate.ServerId, gameId = room.GameId, gameKey = seat.GameKey, modeId = one.Mode, aiinfo = ai, aiMatchType = SealedTrial });
             return;
         }
-        // where something is at stake the server plays: a client could hold its opponent's cards back
         (PlayerList.Player guest, HeadlessAi skill) = maker.GuestOf(one.Line.Uid, one.Mode);
         Open(new BattleSetup(one.Mode, MatchMaker.RuleOf(one.Mode), [seat, new Seat(guest, "")], System.Random.Shared.Next()) { Computer = skill }, one.Line);
     }

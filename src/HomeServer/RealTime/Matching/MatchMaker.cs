@@ -44,7 +44,7 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
             return accounts.Find(uid) is { } account && ModeSeasons.RunOf(account, mode, now()) != null;
     }
 
-    /// <summary>A computer's player whom the client plays.</summary>
+    /// <summary>A computer's player as a rehearsal names him.</summary>
     public AIInfo OpponentOf(long uid, GAME_TYPE mode)
     {
         (Account guest, AI_INFO_TRAINING row, int rank, int level) = FindOpponent(uid, mode);
@@ -59,6 +59,7 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
             difficulty = (int)row.DIFFICULTY,
             aiType = (int)row.AI_TYPE,
             aiGroupId = row.AI_GROUP_ID,
+            useServerAI = true,
             iconId = guest.user.iconId,
             deck = new K.NetworkPackets.Deck { hrId = row.HR_ID, hrSkinId = guest.CurrentDeck.hrSkinId, hrLevel = row.HR_LEVEL, mapColor = row.MAP_COLOR, slots = [.. CardsOf(row, level).Select(static card => new DeckSlot { cardBaseId = card.cardBaseId, level = card.level })] },
         };

@@ -7,8 +7,6 @@ namespace RuneClash.HomeServer;
 public sealed partial class BattleRoom
 {
     /// <summary>So long a slow client may take to come to the end after the first.</summary>
-    private const int Linger = 30_000;
-
     private const int LongestLinger = 300_000;
 
     /// <summary>What a spectator may need beyond his fixed delay.</summary>
@@ -25,12 +23,6 @@ public sealed partial class BattleRoom
 
     /// <summary>Clients may hear of the end.</summary>
     private bool isTold;
-
-    /// <summary>When something last came from a client, in play time. What the computer's player does after that, while his client is away, comes later.</summary>
-    private int heardAt;
-
-    /// <summary>He has come back and goes through the battle up to now.</summary>
-    private bool isCatchingUp;
 
     /// <summary>Somebody waits for the end, or for what the computer does.</summary>
     public bool IsAwaited => setup.Computer != null || Array.Exists(seats, static seat => seat.Report != null);
@@ -59,40 +51,16 @@ public sealed partial class BattleRoom
             return;
         referee ??= new Referee(new HeadlessMatchSetup { Players = setup.Players, Seed = setup.RandomSeed, Mode = setup.Rule, RedAi = setup.Computer }, seats.Count(static seat => !seat.IsComputer), PlayForComputer) { TowerFell = ThinkOfTower };
         // first how far, then what: a command that comes in between takes effect only after that
-        int horizon = HorizonOfReferee();
+        int horizon = PlayTime;
         while (coming.TryDequeue(out GamePacket? packet))
             referee.Hear(packet);
         referee.Advance(horizon);
         if (referee.IsOver)
             Decide(referee.Winner, referee.PlayTime);
-        else if (setup.Ai != null && PlayTime > LongestBattle() && PlayTime - heardAt > Linger && !IsComingBack())
-            // the computer has beaten a player who never came back
-            Decide(enumTeam.Red, PlayTime);
     }
 
     /// <summary>The server's own battle broke. A draw harms nobody.</summary>
     public void Abandon() => Decide(enumTeam.Neutral, PlayTime);
-
-    private static int LongestBattle() => (DB.Instance.ConfigData.BASIC_TIME + DB.Instance.ConfigData.EXTRA_TIME) * 1000;
-
-    /// <summary>He is there and loads the battle, or goes through what he has missed.</summary>
-    private bool IsComingBack()
-    {
-        lock (seats)
-            return isCatchingUp && seats[0].Line is { } line && Environment.TickCount64 - line.LastHeard < Linger;
-    }
-
-    /// <summary>No command can come any more that takes effect before this.</summary>
-    private int HorizonOfReferee()
-    {
-        lock (seats)
-            return setup.Ai == null || Array.Exists(seats, static seat => seat.Report != null) ? PlayTime : heardAt;
-    }
-
-    private void Heard() => (isCatchingUp, heardAt) = (false, PlayTime);
-
-    /// <summary>His commands take effect half a second after he has thought of them.</summary>
-    private int AiHasActedUntil() => Math.Max(heardAt, log.FindLast(packet => packet.userid == setup.Ai!.uid)?.eventTimeMs - GameConfig.Instance.UnitCreateDelayMs ?? 0);
 
     private void PlayForComputer(GamePacket packet)
     {

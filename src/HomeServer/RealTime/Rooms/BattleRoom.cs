@@ -17,9 +17,6 @@ public sealed partial class BattleRoom : IRole
     /// <summary>Nobody plays a card for later.</summary>
     private const int LongestLead = 3000;
 
-    /// <summary>A command that takes effect now would come too late.</summary>
-    private const int Frame = 34;
-
     private const int PingEvery = 150, PingStep = 10, JoinWithin = 30_000, LoadWithin = 120_000, ReadyWithin = 60_000;
 
     /// <summary>A record holds about 300 commands; the rest follows one by one.</summary>
@@ -30,7 +27,7 @@ public sealed partial class BattleRoom : IRole
     /// <summary>Of one player: far more than anybody does in one battle. What comes after that is dropped.</summary>
     private const int MostCommands = 3000;
 
-    private const int Cancelled = 2021, Stopped = 2024, Full = 2025;
+    private const int Cancelled = 2021, Full = 2025;
 
     private readonly BattleSetup setup;
     private readonly Seat[] seats;
@@ -111,10 +108,7 @@ public sealed partial class BattleRoom : IRole
             if (phase == Phase.Drafting)
                 draft!.Resume(seat);
             else if (isBack || phase != Phase.Joining)
-            {
-                isCatchingUp = true;
                 Resume(line);
-            }
             else
             {
                 if (seat.Player.deck != null && draft == null && DeckCommands.IsMap(request.mapColor))
@@ -133,6 +127,9 @@ public sealed partial class BattleRoom : IRole
         {
             if (phase is Phase.Joining or Phase.Drafting || IsOver)
                 return false;
+            // one place for each
+            watchers.Find(watcher => watcher.Line.Uid == line.Uid).Line?.Close();
+            watchers.RemoveAll(watcher => watcher.Line.Uid == line.Uid);
             if (watchers.Count >= MostWatchers)
             {
                 line.Send(new Error { _retcode = Full });
@@ -140,7 +137,7 @@ public sealed partial class BattleRoom : IRole
                 return true;
             }
             line.Role = this;
-            watchers.Add((line, new Observer { uid = request.uid, nick = request.nick }, new Speech()));
+            watchers.Add((line, new Observer { uid = request.uid, nick = AccountCommands.IsName(request.nick) ? request.nick : "" }, new Speech()));
             Resume(line);
             TellWatchers(request.isLumenTv);
             return true;
@@ -199,8 +196,8 @@ public sealed partial class BattleRoom : IRole
             if (phase == Phase.Drafting && draft!.Tick() is { } done)
                 Load(done);
             int patience = phase switch { Phase.Joining => JoinWithin, Phase.Loading => LoadWithin, Phase.Intro => ReadyWithin, _ => int.MaxValue };
-            if (now - phaseBegan > patience && phase == Phase.Loading && draft != null)
-                // a deck that displeases is no way out: who stays away can still come back, or loses
+            if (now - phaseBegan > patience && phase is Phase.Loading or Phase.Intro && (draft != null || setup.Computer != null))
+                // a deck that displeases, his own or the computer's, is no way out: who stays away can still come back, or loses
                 Begin();
             else if (now - phaseBegan > patience)
                 Cancel();
@@ -211,8 +208,6 @@ public sealed partial class BattleRoom : IRole
 
     private void Hear(Seat seat, int command, string json)
     {
-        if (!isCatchingUp)
-            heardAt = PlayTime;
         switch ((CmdNo)command)
         {
             case CmdNo.doneloading:
@@ -230,14 +225,10 @@ public sealed partial class BattleRoom : IRole
                 else
                     GoOnWithout();
                 break;
-            case CmdNo.move when phase == Phase.Playing && seat.Commands++ < MostCommands && JsonFields.FromJson<Move>(json)?.gamePacket is { } packet && IsHonest(seat, packet):
-                Heard();
+            case CmdNo.move when phase == Phase.Playing && seat.Commands++ < MostCommands && JsonFields.FromJson<Move>(json)?.gamePacket is { } packet && Referee.IsFrom(seat.Player.uid, (enumTeam)seat.Player.team, packet):
                 Relay(packet);
                 break;
-            case CmdNo.moveArray when setup.Ai is { } ai && phase == Phase.Playing && JsonFields.FromJson<MoveArray>(json) is { } late:
-                CatchUp(late.list.Where(packet => packet.userid == ai.uid && packet.eventTimeMs <= PlayTime + LongestLead && IsHonest(seat, packet)));
-                break;
-            case CmdNo.emoticon when JsonFields.FromJson<Emoticon>(json) is { _emoticon: { observerTargetUid: 0 } shown } && (shown.userid == seat.Player.uid || shown.userid == setup.Ai?.uid) && seat.Speech.MaySay(shown, clock()):
+            case CmdNo.emoticon when JsonFields.FromJson<Emoticon>(json) is { _emoticon: { observerTargetUid: 0 } shown } && shown.userid == seat.Player.uid && seat.Speech.MaySay(shown, clock()):
                 Say(shown);
                 break;
             case CmdNo.gameover when JsonFields.FromJson<GameOver>(json) is { } report:
@@ -297,16 +288,12 @@ public sealed partial class BattleRoom : IRole
         SendAll(new Move { gamePacket = packet, playtime_msec = PlayTime });
     }
 
-    /// <summary>The computer's player may be his client's.</summary>
-    private bool IsHonest(Seat seat, GamePacket packet) =>
-        Referee.IsFrom(seat.Player.uid, (enumTeam)seat.Player.team, packet) || (setup.Ai != null && Referee.IsFrom(setup.Ai.uid, enumTeam.Red, packet));
-
     /// <summary>The battle so far. Commands that come from now on follow on the same line, so none is missing or doubled.</summary>
     private void Resume(Line line)
     {
         ResumeData data = setup.Ai == null
             ? new ResumeData()
-            : new ResumeDataWithAI { _cmdno = (int)CmdNo.resumedata_withai, matchai = setup.Ai, lastplaytime = AiHasActedUntil(), aiMatchType = Mode == GAME_TYPE.Arena_sealed_trial ? MatchHall.SealedTrial : MatchHall.OrdinaryAi };
+            : new ResumeDataWithAI { _cmdno = (int)CmdNo.resumedata_withai, matchai = setup.Ai, lastplaytime = PlayTime, aiMatchType = MatchHall.SealedTrial };
         data.playtime_msec = PlayTime;
         data.replayInputQueue = [.. log.Take(CommandsAtOnce)];
         data.modeId = (int)Mode;
@@ -316,21 +303,6 @@ public sealed partial class BattleRoom : IRole
         line.Send(data);
         foreach (GamePacket packet in log.Skip(CommandsAtOnce))
             line.Send(new Move { gamePacket = packet, playtime_msec = PlayTime });
-    }
-
-    /// <summary>What the computer's player did while his client was away; that client has done it already.</summary>
-    private void CatchUp(IEnumerable<GamePacket> late)
-    {
-        foreach (GamePacket packet in late)
-        {
-            packet.eventTimeMs = Math.Max(packet.eventTimeMs, heardAt + Frame);
-            log.Add(packet);
-            coming.Enqueue(packet);
-        }
-        Heard();
-        // whoever watched meanwhile has seen another battle
-        foreach ((Line line, _, _) in watchers)
-            line.Send(new Error { _retcode = Stopped });
     }
 
     private void Cancel()

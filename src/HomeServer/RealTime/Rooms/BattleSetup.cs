@@ -8,25 +8,24 @@ public sealed record BattleSetup(GAME_TYPE Mode, enumGameMode Rule, Seat[] Seats
 {
     public bool IsFriendly { get; init; }
 
-    /// <summary>The computer's player when there is one seat only; his client plays him.</summary>
+    /// <summary>What a rehearsal's client is told of the computer's player.</summary>
     public AIInfo? Ai { get; init; }
 
     /// <summary>How the server plays a seat of its own.</summary>
     public HeadlessAi? Computer { get; init; }
 
-    /// <summary>Both sides, also when one of them has no seat.</summary>
     public PlayerList.Player[] Players
     {
         get
         {
-            PlayerList.Player[] players = Ai == null ? [.. Seats.Select(static seat => seat.Player)] : [Seats[0].Player, PlayerOf(Ai)];
+            PlayerList.Player[] players = [.. Seats.Select(static seat => seat.Player)];
             Array.ForEach(players, static player => player.PostProcess());
             return players;
         }
     }
 
     /// <summary>As clients make him up.</summary>
-    private static PlayerList.Player PlayerOf(AIInfo ai) => new()
+    internal static PlayerList.Player PlayerOf(AIInfo ai) => new()
     {
         uid = ai.uid,
         nick = ai.name,

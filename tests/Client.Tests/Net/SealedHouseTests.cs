@@ -1,0 +1,20 @@
+using K.Network;
+using RuneClash.HomeServer;
+using RuneClash.HomeServer.Scripted;
+
+namespace RuneClash.Tests;
+
+/// <summary>The game and a server that other machines can reach, too.</summary>
+public sealed class SealedHouseTests : ServerTest
+{
+    [Fact]
+    public void Requests_and_live_lines_go_sealed()
+    {
+        Begin();
+        GoToLobby();
+        Until(static () => TcpClients.Instance.chat.IsConnectedSocket() && TcpClients.Instance.chat.GetPingElapsedTime() < 3);
+        Assert.Equal(OwnPorts.Address != null, K.HTTP.Client.serverUrl.StartsWith("https", StringComparison.Ordinal));
+    }
+
+    private protected override void Prepare(HomeSettings settings) => settings.host = OwnPorts.Address ?? settings.host;
+}
