@@ -28,8 +28,8 @@ for heralds in "1101 1201 1301 1401 1501" "1102 1202 1302 1402 1502" "1103 1203 
     convert "$work/color.png" "$work/alpha.png" -alpha off -compose CopyOpacity -composite "$work/all.png"
     x=0
     for herald in $heralds; do
-        convert "$work/all.png" -crop "1080x1080+$x+0" +repage -strip "$to/${herald}_left.png"
-        convert "$work/all.png" -crop "1080x1080+$x+1080" +repage -strip "$to/${herald}_right.png"
+        convert "$work/all.png" -crop "1080x1080+$x+0" +repage -posterize 64 -strip "$to/${herald}_left.png"
+        convert "$work/all.png" -crop "1080x1080+$x+1080" +repage -posterize 64 -strip "$to/${herald}_right.png"
         x=$((x + 1080))
     done
 done

@@ -42,6 +42,8 @@ internal sealed class FigureBaker(Palette palette, ClipTexts clips)
     public void Judge(Recipe recipe) => JsonText.Telling(recipe.Files[0], () =>
     {
         Figure figure = FigureMaker.Make(recipe, palette, Detail.Light, shaded: false);
+        if (figure.Card > 0) // some shapes are there for near eyes only
+            FigureMaker.Make(recipe, palette, Detail.Fine, shaded: false);
         return figure.IsScenery ? 0 : ClipsOf(figure).Length;
     });
 

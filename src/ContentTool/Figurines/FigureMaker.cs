@@ -141,6 +141,9 @@ internal sealed class FigureMaker
 
     private void AddShape(int part, JsonElement shape, string partPaint, bool mirrored)
     {
+        // what is worth its triangles only before one's eyes, and the plain form that stands for it on the board
+        if (shape.TryGetProperty("near", out JsonElement near) && near.GetBoolean() != detail.IsFine)
+            return;
         Paint paint = palette[shape.Text("paint", partPaint)];
         Solid solid = ShapeText.Make(shape, detail);
         float crease = MathF.Cos(shape.Number("crease", 50) * MathF.PI / 180);

@@ -117,6 +117,13 @@ internal static class PhotographDemo
         figure.Transform.LocalPosition = new(foot, 0);
         figure.Get<DragRotateObjContainor>()!.RotateObjList[0].LocalEuler = new(0, turn, 0);
         figure.SetActive(true);
+        // about to go
+        foreach (ClipPlayer clips in figure.All<ClipPlayer>())
+            if (clips["loop_battle"] is { } eager)
+            {
+                clips.Play(eager.Name);
+                (eager.Time, eager.Speed) = (turn < 0 ? 0.3f : 0.9f, 0);
+            }
         foreach (MeshView part in figure.All<MeshView>())
             part.Side = side;
     }

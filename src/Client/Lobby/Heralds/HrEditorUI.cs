@@ -10,7 +10,7 @@ public sealed class GUIWindow_HrEditor : GUIWindow
         m_IsAutoBoxCollider = false;
     }
 
-    public override void SetOutGameBackGround() => OutGameBg.Instance?.ShowRoom("bg_deck");
+    public override void SetOutGameBackGround() => OutGameBg.Instance?.ShowRoom("bg_deck", true);
 }
 
 /// <summary>Who leads the deck that is being built, and in which look. The one looked at stands on the table and turns under the pointer.</summary>

@@ -30,6 +30,9 @@ public class OutGameBg : Component
 
     public BgImage[] imageList = [];
 
+    /// <summary>For a Herald on a page: figures stand before the room and behind the windows.</summary>
+    public SceneObject? pedestal;
+
     private string curTierBG = "";
 
     public static OutGameBg? Instance => instance.OrNone();
@@ -47,8 +50,9 @@ public class OutGameBg : Component
 
     /// <summary>The room in which a page takes place.</summary>
     /// <param name="picture">Of ui/pictures.</param>
-    public void ShowRoom(string picture)
+    public void ShowRoom(string picture, bool withPedestal = false)
     {
+        pedestal.Show(withPedestal);
         if (GetBGImage(BGType.Room) is { uiTexture: { } shown })
             shown.mainTexture = MainSystem.TextureManager.GetTexture($"ui/pictures/{picture}");
         ShowBackgroundImage(BGType.Room);

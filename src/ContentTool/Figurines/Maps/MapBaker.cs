@@ -42,7 +42,7 @@ internal sealed class MapBaker(FigureShelf shelf)
             if (at.Y < 0.3f)
                 radius = MathF.Max(radius, new Vec2(at.X, at.Z).Length());
         }
-        return radius;
+        return MathF.Min(radius, figure.Height * 1.2f); // what lies flat keeps little light from the floor
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)] // the compiler's own change from slow to quick code in mid-loop crashes here

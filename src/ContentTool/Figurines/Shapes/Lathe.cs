@@ -5,11 +5,14 @@ internal static class Lathe
 {
     private const float SharpCorner = 0.87f; // 50 degrees
 
-    public static Solid Make(IEnumerable<Vec2> profile, int sides, float edge)
+    public static Solid Make(IEnumerable<Vec2> profile, int sides, float edge, bool isFine = false)
     {
         Solid solid = new();
         int[]? below = null;
-        foreach ((Vec2 point, bool isEdge) in CutCorners(Close(profile), edge))
+        List<Vec2> points = Close(profile);
+        if (isFine)
+            points = points.Max(p => p.X) < 0.2f ? Soften(points) : Soften(Soften(points));
+        foreach ((Vec2 point, bool isEdge) in CutCorners(points, edge))
         {
             int[] ring = solid.Ring(point.X, point.X, point.Y, sides);
             if (below != null)
@@ -27,6 +30,31 @@ internal static class Lathe
         if (points[^1].X > 0.001f)
             points.Add(new Vec2(0, points[^1].Y));
         return points;
+    }
+
+    /// <summary>One more point in each stretch, on a curve that runs smoothly through blunt corners and ends at sharp ones.</summary>
+    private static List<Vec2> Soften(List<Vec2> points)
+    {
+        bool IsBlunt(int i)
+        {
+            if (i <= 0 || i >= points.Count - 1)
+                return false;
+            Vec2 before = points[i] - points[i - 1], after = points[i + 1] - points[i];
+            return Vec2.Dot(before, after) > before.Length() * after.Length() * 0.6f;
+        }
+
+        List<Vec2> soft = [points[0]];
+        for (int i = 1; i < points.Count; i++)
+        {
+            (Vec2 from, Vec2 to) = (points[i - 1], points[i]);
+            Vec2 way = to - from;
+            // how the curve leaves and arrives, no longer than its stretch
+            Vec2 Along(int corner) => IsBlunt(corner) ? Vec2.Normalize(points[corner + 1] - points[corner - 1]) * way.Length() : way;
+            if (way.LengthSquared() > 0.0004f && (IsBlunt(i - 1) || IsBlunt(i)))
+                soft.Add((from + to) / 2 + (Along(i - 1) - Along(i)) / 8);
+            soft.Add(to);
+        }
+        return soft;
     }
 
     /// <summary>Each sharp outward corner becomes a narrow face of its own, which is painted paler.</summary>

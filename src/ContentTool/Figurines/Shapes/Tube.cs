@@ -6,6 +6,8 @@ internal static class Tube
     public static Solid Make(IReadOnlyList<Vec3> path, float[] radii, int sides, Detail detail)
     {
         (IReadOnlyList<Vec3>? points, float[]? thick) = path.Count > 2 && !detail.IsLight ? Soften(path, radii) : (path, radii);
+        if (points.Count > 3 && detail.IsFine && thick.Max() > 0.06f)
+            (points, thick) = Soften(points, thick);
         Solid solid = new();
         Vec3 up = Vec3.Zero;
         int[]? before = null;

@@ -15,11 +15,14 @@ internal sealed class FigurePainter
     /// <summary>Pixels of a node from which on the processor draws full bodies: nearer than the whole board in a window of 1080 rows.</summary>
     private const float FullFrom = 37;
 
+    /// <summary>The same for a figure's own unit from which on it stands before one's eyes: larger than on any board.</summary>
+    private const float FineFrom = 150;
+
     /// <summary>So many bodies are worth being begun while the next are still told.</summary>
     private const int Squad = 16;
 
     private readonly IGraphicsDevice device;
-    private readonly BodyProgram body, rareBody, farBody;
+    private readonly BodyProgram body, rareBody, farBody, nearBody;
     private readonly ShaderProgram line, shadow;
     private readonly (int Parts, int ToPicture, int Width, int Tint) atLine;
     private readonly (int Parts, int ToLight, int Sheet) atShadow;
@@ -30,6 +33,7 @@ internal sealed class FigurePainter
         body = new BodyProgram(device);
         rareBody = new BodyProgram(device, "RARE");
         farBody = new BodyProgram(device, "FAR");
+        nearBody = new BodyProgram(device, "NEAR");
         line = new ShaderProgram(device, "outline.vert", "plain.frag");
         shadow = new ShaderProgram(device, "sheet.vert", "plain.frag");
         atLine = (line["parts"], line["toPicture"], line["width"], line["tint"]);
@@ -75,7 +79,7 @@ internal sealed class FigurePainter
                 Color color = material?.Color ?? Color.White;
                 if (color.A <= 0)
                     continue;
-                BodyProgram wanted = material is { Ramp: not null } or { Cutout: > 0 } ? rareBody : DetailOf(figure, view) <= Mesh.Detail.Light ? farBody : body;
+                BodyProgram wanted = material is { Ramp: not null } or { Cutout: > 0 } ? rareBody : ProgramFor(DetailOf(figure, view));
                 if (wanted != used)
                     (used = wanted).Begin(view, shadows, toShadows);
                 used.SetFigure(figure, SideColours[(int)figure.Side].Main, SideColours[(int)figure.Side].Light);
@@ -106,6 +110,8 @@ internal sealed class FigurePainter
         }
     }
 
+    private BodyProgram ProgramFor(Mesh.Detail detail) => detail switch { Mesh.Detail.Fine => nearBody, Mesh.Detail.Full => body, _ => farBody };
+
     private static bool IsOpaque(List<Material> materials) => materials.Count == 0 || materials[0].Color.A >= 1;
 
     /// <summary>The level of detail that its size on the screen deserves; with software drawing triangles cost most.</summary>
@@ -118,7 +124,7 @@ internal sealed class FigurePainter
     private Mesh.Detail DetailOf(MeshView figure, in View view)
     {
         float pixelsPerNode = view.Scale / Math.Max(0.1f, Vec3.Distance(figure.Transform.Position, view.Eye));
-        return pixelsPerNode > 100 ? Mesh.Detail.Fine : pixelsPerNode > FullFrom || !device.IsSoftware ? Mesh.Detail.Full : view.IsCrowded ? Mesh.Detail.Crowd : Mesh.Detail.Light;
+        return pixelsPerNode * figure.Transform.WorldScale.Y > FineFrom ? Mesh.Detail.Fine : pixelsPerNode > FullFrom || !device.IsSoftware ? Mesh.Detail.Full : view.IsCrowded ? Mesh.Detail.Crowd : Mesh.Detail.Light;
     }
 
     private static Vec3 Rgb(int hex) => new Vec3(hex >> 16, hex >> 8 & 255, hex & 255) / 255;

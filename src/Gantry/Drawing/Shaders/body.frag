@@ -9,13 +9,25 @@ in vec3 place;
 in vec3 normal;
 in vec4 paint;
 in vec3 matter;
+#ifdef NEAR
+in vec3 grain;
+in vec3 cut;
+#endif
 
 float crumb(vec3 p) { return fract(sin(dot(floor(p * 14.0), vec3(12.9898, 78.233, 37.719))) * 43758.5453); }
+
+#ifdef NEAR
+#include carved
+#endif
 
 void main() {
 #ifdef RARE
     if (mood.w > 0.0 && crumb(place) < mood.w) discard;
 #endif
+#ifdef NEAR
+    picture = carved(place, normalize(normal), paint, matter, grain, cut);
+#else
     picture = dressed(place, normalize(normal), paint, matter);
+#endif
 }
 #endif

@@ -10,6 +10,10 @@ out vec3 place;
 out vec3 normal;
 out vec4 paint;
 out vec3 matter; // shine, glow, whether it wears the owner's colour
+#ifdef NEAR
+out vec3 grain;  // the place in its own part, so that the brush strokes move along
+out vec3 cut;    // where the knife went deeper
+#endif
 #endif
 
 void main() {
@@ -24,6 +28,10 @@ void main() {
     normal = way;
     paint = worn;
     matter = made;
+#ifdef NEAR
+    grain = cornerPlace;
+    cut = sin(cornerPlace.yzx * vec3(13.0, 11.0, 12.0) + 2.5 * sin(cornerPlace.zxy * vec3(7.0, 9.0, 8.0)));
+#endif
 #endif
     gl_Position = toPicture * vec4(at, 1.0);
 }
