@@ -89,9 +89,9 @@ public sealed class LobbyTests : ScreenTest
     }
 
     [Theory]
-    [InlineData("   ", "Letters and single blanks only. And nothing rude.")]
+    [InlineData("   ", "Only letters, with one space between words. And nothing rude.")]
     [InlineData("O", "2 to 14 letters fit on the name plate.")]
-    [InlineData("Otto  Reef", "Letters and single blanks only. And nothing rude.")]
+    [InlineData("Otto  Reef", "Only letters, with one space between words. And nothing rude.")]
     [InlineData("Otto Reef", "")]
     public void A_name_is_judged_while_it_is_typed(string name, string answer)
     {

@@ -65,8 +65,8 @@ public sealed class ProfileTests : ScreenTest
     [InlineData(0, 7, 7, "")]
     [InlineData(1, 7, 7, "Cards that you lack: 1")]
     [InlineData(3, 7, 7, "Cards that you lack: 3")]
-    [InlineData(0, 6, 7, "This deck has another size than yours.")]
-    [InlineData(0, 7, 6, "This deck has another size than yours.")]
+    [InlineData(0, 6, 7, "This deck holds more or fewer cards than yours.")]
+    [InlineData(0, 7, 6, "This deck holds more or fewer cards than yours.")]
     public void Only_a_deck_of_cards_that_one_has_can_be_copied(int lost, int filled, int places, string answer)
     {
         ProfileDemos.OtherProfile();

@@ -79,7 +79,7 @@ public sealed class CardInfoPage : Component
         List<CardProperty> leaders = DB.Instance.FindAllHRBaseCardList().FindAll(herald => (herald.CARD_COLOR & row.CARD_COLOR) != 0);
         IEnumerable<string> names = leaders.Select(static herald => herald.GetCARD_NAME());
         bool isAny = leaders.Exists(static herald => MainSystem.userData.IsHaveCard(herald.CARD_ID));
-        return $"{StringTable.Get("TXT_CARD_TYPE_1")}: {string.Join(" · ", isAny ? names : names.Append(StringTable.Get("HERALD_MISSING")))}";
+        return StringTable.GetFormat("TXT_CARD_LEADERS", string.Join(" · ", isAny ? names : names.Append(StringTable.Get("HERALD_MISSING"))));
     }
 
     /// <summary>One colour by its name, two joined.</summary>

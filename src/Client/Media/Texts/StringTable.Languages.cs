@@ -26,7 +26,7 @@ public static partial class StringTable
         [enumLanguage.fr] = new(Language.French, "fr-FR"),
         [enumLanguage.es] = new(Language.Spanish, "es-ES"),
         [enumLanguage.de] = new(Language.German, "de-DE"),
-        [enumLanguage.pt] = new(Language.Portuguese, "pt-PT"),
+        [enumLanguage.pt] = new(Language.Portuguese, "pt-BR"),
         [enumLanguage.ru] = new(Language.Russian, "ru-RU"),
         [enumLanguage.tr] = new(Language.Turkish, "tr-TR"),
         [enumLanguage.th] = new(Language.Thai, "th-TH"),

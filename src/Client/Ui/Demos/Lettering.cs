@@ -12,7 +12,7 @@ internal static class Lettering
         new("de-DE", "Zu wenig Gold", "Fingerhutwache", "Es fehlen 250 Gold.", "Zum Laden"),
         new("fr-FR", "Pas assez d’or", "Garde aux dés à coudre", "Il manque 250 pièces.", "Ouvrir la boutique"),
         new("es-ES", "Oro insuficiente", "Guardia del dedal", "Faltan 250 monedas.", "Ir a la tienda"),
-        new("pt-PT", "Ouro insuficiente", "Guarda do dedal", "Faltam 250 moedas.", "Ir para a loja"),
+        new("pt-BR", "Ouro insuficiente", "Guarda do dedal", "Faltam 250 moedas.", "Ir para a loja"),
         new("it-IT", "Oro insufficiente", "Guardia del ditale", "Mancano 250 monete.", "Vai al negozio"),
         new("tr-TR", "Yetersiz altın", "Yüksük Nöbetçileri", "250 altın eksik.", "Mağazaya git"),
         new("ru-RU", "Недостаточно золота", "Стража напёрстков", "Не хватает 250 монет.", "Открыть магазин"),
