@@ -24,7 +24,7 @@ public sealed class HomeServer : IAsyncDisposable
     /// <summary>More than any honest request has.</summary>
     private const int LongestRequest = 64 * 1024;
 
-    private const int BattleBeat = 10, MatchBeat = 100, ChatBeat = 2500;
+    private const int BattleBeat = 10, MatchBeat = 100;
 
     private readonly AccountStore accounts;
     private readonly Battles battles;
@@ -70,10 +70,10 @@ public sealed class HomeServer : IAsyncDisposable
         hallHeart = new Heart(() =>
         {
             matches.Tick();
-            chat.Tick();
+            int next = chat.Tick();
             if (battles.Count > 0)
                 battleHeart.Wake();
-            return matches.Count > 0 ? MatchBeat : chat.Count > 0 ? ChatBeat : Timeout.Infinite;
+            return matches.Count > 0 ? MatchBeat : chat.Count > 0 ? next : Timeout.Infinite;
         });
         gate = new Gate(IPAddress.Parse(settings.host), settings.tcpPort, settings.IsSealed ? seal : null, sessions, matches, battles, chat);
         gate.Spoken += battleHeart.Wake;

@@ -81,11 +81,12 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     }
 
     /// <summary>Keeps lines alive, and ends those on which nobody answers.</summary>
-    public void Tick()
+    /// <returns>Milliseconds until it is to be called again. Whoever comes in between postpones nobody's ping.</returns>
+    public int Tick()
     {
-        long tick = Environment.TickCount64;
-        if (tick - lastPing < PingEvery)
-            return;
+        long tick = Environment.TickCount64, pause = PingEvery - (tick - lastPing);
+        if (pause > 0)
+            return (int)pause;
         lastPing = tick;
         lock (accounts.Turn)
         {
@@ -97,6 +98,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
                     line.Send(new Ping());
             }
         }
+        return PingEvery;
     }
 
     /// <summary>A battle begins or ends for a player; friends may watch meanwhile.</summary>

@@ -131,25 +131,39 @@ public sealed class LiveBattleTests : IAsyncLifetime
     {
         const int card = 2101, copies = 20;
         string[] players = [TeamEvening.Host, TeamEvening.Asker, TeamEvening.Giver, TeamEvening.Fighter];
-        server.Api.Do(() =>
-        {
-            foreach (string player in players)
-            {
-                home::RuneClash.HomeServer.Account account = server.Api.Accounts.Create(player);
-                home::RuneClash.HomeServer.StartingAccount.Fill(account, server.Api.Now);
-                home::RuneClash.HomeServer.StartingAccount.KnowEverything(account);
-                account.user.nick = player;
-                account.cards.Find(static own => own.cardBaseId == card)!.count = player == TeamEvening.Giver ? copies : 0;
-            }
-        });
+        Seat(players, static (player, account) => account.cards.Find(static own => own.cardBaseId == card)!.count = player == TeamEvening.Giver ? copies : 0);
         ConcurrentDictionary<string, string> board = [];
         await Task.WhenAll(players.Select(player => Visit(nameof(TeamEvening.Meet), player, packed, board, card)));
         Assert.All(players, player => Assert.Equal(board["talk" + TeamEvening.Host], board["talk" + player]));
         Assert.Equal((copies, -copies), (int.Parse(board["cards" + TeamEvening.Asker]), int.Parse(board["cards" + TeamEvening.Giver])));
         await Task.WhenAll(players[..2].Select(player => Visit(nameof(TeamEvening.Part), player, packed, board)));
-
-        static Task Visit(string method, params object[] arguments) => Task.Factory.StartNew(() => OwnWorld.Run(typeof(TeamEvening), method, arguments), TaskCreationOptions.LongRunning);
     }
+
+    [Fact]
+    public async Task Who_is_let_into_a_team_hears_of_it_and_what_is_said_there()
+    {
+        string[] players = [TeamEvening.Host, TeamEvening.Asker];
+        Seat(players, static (_, _) => { });
+        ConcurrentDictionary<string, string> board = [];
+        await Task.WhenAll(players.Select(player => Visit(nameof(TeamEvening.LetIn), player, packed, board)));
+        Assert.Equal($"{TeamEvening.Host}: Welcome!\n{TeamEvening.Asker}: Thank you.", board["talk" + TeamEvening.Asker]);
+        Assert.Equal(board["talk" + TeamEvening.Asker], board["talk" + TeamEvening.Host]);
+    }
+
+    private static Task Visit(string method, params object[] arguments) => Task.Factory.StartNew(() => OwnWorld.Run(typeof(TeamEvening), method, arguments), TaskCreationOptions.LongRunning);
+
+    /// <summary>Players who know the whole game, and have names.</summary>
+    private void Seat(string[] players, Action<string, home::RuneClash.HomeServer.Account> equip) => server.Api.Do(() =>
+    {
+        foreach (string player in players)
+        {
+            home::RuneClash.HomeServer.Account account = server.Api.Accounts.Create(player);
+            home::RuneClash.HomeServer.StartingAccount.Fill(account, server.Api.Now);
+            home::RuneClash.HomeServer.StartingAccount.KnowEverything(account);
+            account.user.nick = player;
+            equip(player, account);
+        }
+    });
 
     /// <summary>One clock runs too fast; the other too slowly, and its game stands still for longer than it waits.</summary>
     [Fact]

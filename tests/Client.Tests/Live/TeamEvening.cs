@@ -39,6 +39,39 @@ public static class TeamEvening
         K.Network.TcpClients.Instance.DisconnectAll();
     }
 
+    /// <summary>A closed team lets somebody in who sits in the lobby: he is told at once, and hears what is said from then on.</summary>
+    public static void LetIn(string player, string packed, ConcurrentDictionary<string, string> board)
+    {
+        using HomeServerLink home = SignIn(player, packed);
+        if (player == Host)
+        {
+            Ask<TeamCreateResponse>(new TeamCreateRequest("Lanterns", false, "DE", 0, 1, 0, false));
+            Until("the new team", static () => User.PlayerTeam != null);
+            GUITeam.Open();
+            Until("the team's window", static () => Team is { CurrentWindowStatus: GUITeamWindowList.Team_Main });
+            board["team"] = $"{User.PlayerTeam!.id}";
+            Until("somebody at the door", () => board.ContainsKey("asked"));
+            Ask<TeamJoinRequestAcceptResponse>(new TeamJoinRequestAcceptRequest(long.Parse(board["asked"]), true));
+            Write("Welcome!");
+        }
+        else
+        {
+            Until("a team", () => board.ContainsKey("team"));
+            Ask<TeamJoinRequestResponse>(new TeamJoinRequestRequest(long.Parse(board["team"])));
+            board["asked"] = $"{User.userId}";
+            Until("a seat", static () => User.PlayerTeam?.members.Count == 2);
+            GUITeam.Open();
+            Until("the team's window", static () => Team is { CurrentWindowStatus: GUITeamWindowList.Team_Main });
+            Until("a welcome", static () => Said().Length == 1);
+            Write("Thank you.");
+        }
+        Until("both lines", static () => Said().Length == 2);
+        board["talk" + player] = string.Join('\n', Said());
+        Done("heard", player, board);
+        Until("the other one", () => board.ContainsKey("heard" + Host) && board.ContainsKey("heard" + Asker));
+        K.Network.TcpClients.Instance.DisconnectAll();
+    }
+
     /// <summary>The next day the master shows somebody the door, who sees it at once.</summary>
     public static void Part(string player, string packed, ConcurrentDictionary<string, string> board)
     {
@@ -99,12 +132,25 @@ public static class TeamEvening
     {
         Done("ready", player, board);
         Until("everybody", () => Guests.All(guest => board.ContainsKey("ready" + guest)) && board.ContainsKey("ready" + Host));
-        GUITeam_ChatTestClass chat = Team!.Team_Main!.m_Chat!;
-        chat.m_Input!.value = $"This is {player} & friends.";
-        chat.OnSubmit();
+        Write($"This is {player} & friends.");
         Until("four lines", static () => Said().Length == 4);
         Until("four rows", static () => Team!.Obj.All<GUITeam_TeamChatSlot>().Count == 4);
         board["talk" + player] = string.Join('\n', Said());
+    }
+
+    private static void Write(string line)
+    {
+        GUITeam_ChatTestClass chat = Team!.Team_Main!.m_Chat!;
+        chat.m_Input!.value = line;
+        chat.OnSubmit();
+    }
+
+    private static void Ask<T>(Request question)
+        where T : Response, new()
+    {
+        bool isAnswered = false;
+        MainSystem.HttpClient!.send<T>(question, _ => isAnswered = true);
+        Until(typeof(T).Name, () => isAnswered);
     }
 
     private static string[] Said() => [.. TeamChatManager.Instance.GetContainerByContainerType(enumChatContainer.Normal).Where(static entry => !entry.isNotice).Select(static entry => $"{entry.Name}: {entry.Text}")];

@@ -141,6 +141,8 @@ public sealed class NetworkClientForChat
                 // somebody has accepted the player's invitation
                 if ((CmdNo)p.cmdNo == CmdNo.FRIEND_ADD_NOTIFY && MainSystem.IsLobby && !MainSystem.userData.isExistFriend(one.uid))
                     MainSystem.HttpClient?.send<FriendListResponse>(new FriendListRequest(), null, static _ => { }, true, false);
+                else if ((CmdNo)p.cmdNo == CmdNo.MEMBER_ADD && one.uid == MainSystem.userId && MainSystem.userData.PlayerTeam == null)
+                    FindTeam();
                 break;
             case CmdNo.FRIEND_DELETE or CmdNo.FRIEND_DELETE_NOTIFY:
                 long gone = Read<FriendDelete>(p).uid;
@@ -178,6 +180,20 @@ public sealed class NetworkClientForChat
 
     private static T Read<T>(RecvPacket p)
         where T : new() => JsonFields.FromJson<T>(p.json) ?? new();
+
+    /// <summary>Somebody has let the player in, unless he founded or joined the team himself and the reply is still on its way.</summary>
+    private static void FindTeam()
+    {
+        if (MainSystem.HttpClient is not { } client || client.HasRequestInQueue(enumCmd.teamCreate) || client.HasRequestInQueue(enumCmd.teamJoin))
+            return;
+        client.send<TeamListResponse>(new TeamListRequest(), static _ =>
+        {
+            if (MainSystem.userData.PlayerTeam is { } team && MainSystem.IsLobby)
+                MainSystem.ShowCenterToast(StringTable.GetFormat("TEAM_MSG_JOIN_ACCPET_ERROR", team.name));
+            MainSystem.userData.News.TellTeamMembers();
+            return true;
+        }, static _ => { }, showIndicator: false);
+    }
 
     private static void LoseMember(long uid)
     {

@@ -20,6 +20,8 @@ public sealed class TalkSystem : Singleton<TalkSystem>
         news.FriendListReplaced += Callback_SetFriends;
         news.FriendAdded += Callback_AddFriend;
         news.FriendRemoved += Callback_RemoveFriend;
+        // what the team said before the player knew that it is his went by unheard; who signs in is told again
+        news.TeamEntered += static () => NetworkClientForChat.Send(static chat => chat.Login());
         news.TeamLeft += static () => TeamChatManager.Instance.Clear(true);
     }
 

@@ -32,6 +32,9 @@ public sealed class PlayerNews
     /// <summary>The player has no team any more: its chat goes too.</summary>
     public event Action? TeamLeft;
 
+    /// <summary>The player belongs to a team that was not his before.</summary>
+    public event Action? TeamEntered;
+
     /// <summary>Somebody came into the team, went, or has another rank there: whoever shows it asks anew.</summary>
     public event Action? TeamMembers;
 
@@ -70,6 +73,8 @@ public sealed class PlayerNews
     internal void TellDeckWanted() => DeckWanted?.Invoke();
 
     internal void TellTeamLeft() => TeamLeft?.Invoke();
+
+    internal void TellTeamEntered() => TeamEntered?.Invoke();
 
     internal void TellTeamMembers() => TeamMembers?.Invoke();
 

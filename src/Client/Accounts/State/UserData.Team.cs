@@ -33,7 +33,13 @@ public sealed partial class UserData
     private IEnumerable<TeamMember> OtherMembers => (m_PlayerTeam?.members ?? []).Where(static member => member.uid != MainSystem.userId);
 
     /// <summary>No team, or one without a tag, means that the player has none.</summary>
-    public void UpdateTeam(Team? team) => m_PlayerTeam = string.IsNullOrEmpty(team?.tag) ? null : team;
+    public void UpdateTeam(Team? team)
+    {
+        string before = PlayerTeamTag;
+        m_PlayerTeam = string.IsNullOrEmpty(team?.tag) ? null : team;
+        if (m_PlayerTeam != null && PlayerTeamTag != before)
+            News.TellTeamEntered();
+    }
 
     public void RemoveTeamByTag(string tag)
     {
