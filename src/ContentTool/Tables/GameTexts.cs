@@ -10,12 +10,21 @@ public sealed class GameTexts : IContentKind
     private static readonly (string Room, string AssetFolder)[] Rooms =
         [("curves", "logics/curve/"), ("levels", "logics/levels/"), ("trees", "logics/ai/"), ("lessons", "tutorial/Senario/")];
 
+    /// <summary>What is bad anywhere in a text is so in names, too.</summary>
+    private static readonly (string Room, string List)[] BadWords = [("words/anywhere", "ID_LogicA"), ("words/anywhere", "CHAT_LogicA"), ("words/whole", "CHAT_LogicB")];
+
     public IEnumerable<Product> Products(string contentFolder)
     {
         foreach ((string room, string assetFolder) in Rooms)
         {
             foreach (string file in FilesOf(contentFolder, room, "*.json"))
                 yield return Product.CopyOf(file, assetFolder + Path.GetFileName(file));
+        }
+
+        foreach ((string room, string list) in BadWords)
+        {
+            foreach (string file in FilesOf(contentFolder, room, "*.csv"))
+                yield return Product.CopyOf(file, $"string/bad_ids/{list}_{Path.GetFileNameWithoutExtension(file).ToUpperInvariant()}.csv");
         }
 
         foreach (string file in FilesOf(contentFolder, "strings", "*.json"))

@@ -33,7 +33,7 @@ public static class AccountCommands
     {
         string name = request.nick.Trim();
         if (!IsName(name))
-            throw new Refusal(Result.DATABASE_ERROR);
+            throw new Refusal(Result.NAME_REFUSED);
         call.Account.user.nick = name;
         return new NickChangeResponse { nick = name };
     }
@@ -90,8 +90,9 @@ public static class AccountCommands
         };
     }
 
-    /// <summary>Short enough for every label, and nothing in it that other texts would trip over.</summary>
-    internal static bool IsName(string name) => name.Length is > 0 and <= LongestName && !name.Any(static letter => RefusedInNames.Contains(letter) || IsUnseen(letter));
+    /// <summary>Short enough for every label, and nothing in it that other texts would trip over, or players.</summary>
+    internal static bool IsName(string name) =>
+        name.Length is > 0 and <= LongestName && !name.Any(static letter => RefusedInNames.Contains(letter) || IsUnseen(letter)) && !ServerTables.Words.IsBadName(name);
 
     /// <summary>Signs without a picture hide a name or turn it round, such as those for other directions of writing, and letters that are drawn as nothing.</summary>
     private static bool IsUnseen(char letter) => letter is '\u115F' or '\u1160' or '\u3164' or '\uFFA0' or '\u2800' || char.GetUnicodeCategory(letter)

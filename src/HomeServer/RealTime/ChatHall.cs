@@ -278,6 +278,8 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     {
         long time = now();
         long kind = NumberIn(content, "cmd=");
+        if (kind is 0 or Typed)
+            content = ServerTables.Words.MaskAnywhere(content);
         // what somebody does at the moment is no news tomorrow
         if (kind >= Notice && kind != NoticeChanged)
         {

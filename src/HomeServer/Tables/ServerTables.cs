@@ -1,18 +1,24 @@
 using K.HTTP;
 using K.Shop;
 using RuneClash.Economy;
+using RuneClash.Media;
 
 namespace RuneClash.HomeServer;
 
 /// <summary>What the server prices and rewards by. Loaded after the tables of the battle.</summary>
 public static class ServerTables
 {
+    private static readonly string[] Languages = ["KR", "EN", "JA", "TW", "IT", "FR", "ES", "DE", "PT", "RU", "TR", "TH", "ID", "CN"];
+
     public static RewardTables Rewards { get; private set; } = null!;
 
     public static PrizeDraw Draw { get; private set; } = null!;
 
     /// <summary>Who may be played, and from when.</summary>
     public static HrSchedulerProperty[] Heralds { get; private set; } = [];
+
+    /// <summary>Of all languages, for players of all languages read each other's names. In talk each game masks those that are bad by themselves: some are harmless elsewhere.</summary>
+    public static BanWordData Words { get; private set; } = new();
 
     public static ShopPackageList Product(int id) => Rewards.Shop.First(product => product.id == id);
 
@@ -22,6 +28,7 @@ public static class ServerTables
     public static void Load()
     {
         Rewards = new RewardTables();
+        Words = ReadWords();
         Draw = new PrizeDraw(Rewards, System.Random.Shared);
         SerializeTable.Load(TableType.hr_scheduler, out OrderedDictionary<int, HrSchedulerProperty> heralds, out _);
         Heralds = [.. heralds.Values];
@@ -31,5 +38,19 @@ public static class ServerTables
             if (pack.Length > 0)
                 product.pack = pack;
         }
+    }
+
+    private static BanWordData ReadWords()
+    {
+        BanWordData words = new();
+        foreach (string language in Languages)
+        {
+            Read(BanWordType.Id, "ID_LogicA");
+            Read(BanWordType.Chat_LogicA, "CHAT_LogicA");
+            Read(BanWordType.Chat_LogicB, "CHAT_LogicB");
+
+            void Read(BanWordType type, string list) => words.AddWords(type, LogicMain.ResourceLoader.LoadAssetText($"string/bad_ids/{list}_{language}.csv", false));
+        }
+        return words;
     }
 }

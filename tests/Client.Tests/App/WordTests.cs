@@ -24,11 +24,24 @@ public sealed class WordTests : ScreenTest
     [InlineData("a DARNation", "a ****ation")]
     [InlineData("cat concat", "*** concat")]
     [InlineData("concat cat", "concat cat")]
+    [InlineData("bad cat!", "bad ***!")]
     [InlineData("** *", "** *")]
     public void Chat(string said, string shown)
     {
         StringTable.Language_ = StringTable.enumLanguage.en;
         Assert.Equal(shown, Words.Filter(said));
+    }
+
+    /// <summary>Short words hide in many others, and languages without blanks have no whole ones.</summary>
+    [Theory]
+    [InlineData(StringTable.enumLanguage.en, "Shit, Hancock of Scunthorpe", "****, Hancock of Scunthorpe")]
+    [InlineData(StringTable.enumLanguage.de, "Du Schlampe an der Tischlampe", "Du ******** an der Tischlampe")]
+    [InlineData(StringTable.enumLanguage.tw, "你這王八蛋", "你這***")]
+    public void Each_language_has_lists_of_its_own(StringTable.enumLanguage language, string said, string shown)
+    {
+        StringTable.Language_ = language;
+        BanWordData.Initialize();
+        Assert.Equal(shown, BanWordData.Instance.Filter(said));
     }
 
     [Fact]

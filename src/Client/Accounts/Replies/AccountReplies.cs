@@ -39,6 +39,10 @@ public partial class NickChangeResponse
 {
     /// <summary>The server may have cut blanks off.</summary>
     public override void process(string serverResponse) => Player.nick = nick;
+
+    public override bool CanTryAgain() => _error != (int)Result.NAME_REFUSED;
+
+    public override string ErrorMessageStringKey(string json) => "TXT_NICKNAME_FAIL_BADWORD";
 }
 
 public partial class ChangePlayerIconResponse

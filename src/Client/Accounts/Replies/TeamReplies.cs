@@ -12,6 +12,10 @@ public partial class TeamListResponse
 
 public partial class TeamCreateResponse
 {
+    public override bool CanTryAgain() => (Result)_error is not (Result.NAME_REFUSED or Result.TEAM_NAME_TAKEN);
+
+    public override string ErrorMessageStringKey(string json) => _error == (int)Result.NAME_REFUSED ? "TEAM_CREATE_FAIL_NAME_BAD" : "";
+
     public override void process(string serverResponse)
     {
         base.process(serverResponse);
@@ -206,6 +210,10 @@ public partial class TeamMyClearanceResponse
 
 public partial class TeamNameChangeResponse
 {
+    public override bool CanTryAgain() => (Result)_error is not (Result.NAME_REFUSED or Result.TEAM_NAME_TAKEN);
+
+    public override string ErrorMessageStringKey(string json) => _error == (int)Result.NAME_REFUSED ? "TEAM_CREATE_FAIL_NAME_BAD" : "";
+
     public override void process(string serverResponse)
     {
         base.process(serverResponse);

@@ -59,13 +59,12 @@ public sealed class PopupNickInput : GUIWindowBase
 
     private NickInputResult Check() => BanWordData.Instance.Validate(input.OrNone()?.value ?? "", lengthMin, lengthMax);
 
-    private void Send(string name) => MainSystem.HttpClient?.send<NickChangeResponse>(new NickChangeRequest { nick = name }, _ =>
+    private void Send(string name) => Server.Ask<NickChangeResponse>(new NickChangeRequest { nick = name }, _ =>
     {
         OnChangeCompletedNickName?.Invoke();
         MainSystem.userData.Badge_FirstSetting();
         CloseWindow(true);
-        return true;
-    }, null, true, true);
+    }, Server.Stay);
 
     private void Tell(string key)
     {

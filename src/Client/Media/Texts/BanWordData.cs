@@ -1,6 +1,4 @@
 using System.Globalization;
-using K;
-using K.Template;
 
 namespace RuneClash.Media;
 
@@ -18,36 +16,10 @@ public enum BanWordType
 
 public enum NickInputResult { Ok, Fail_Length, Fail_Badword }
 
-/// <summary>Judges the names that players choose, and masks what others wrote. Lists belong to the player's language.</summary>
-public sealed class BanWordData : Singleton<BanWordData>
+/// <summary>Judges the names that players choose, and masks what others wrote. The home server asks it, too.</summary>
+public sealed partial class BanWordData
 {
-    /// <summary>Written without blanks, so there are no whole words to look for.</summary>
-    private static readonly string[] AsiaCountries = ["KR", "JA", "CN", "TW", "TH"];
-
     private readonly Dictionary<BanWordType, List<string>> wordList = [];
-
-    public static bool Initialize()
-    {
-        string country = GetCountry();
-        Instance.Load(
-            $"string/bad_ids/ID_LogicA_{country}.csv",
-            $"string/bad_ids/CHAT_LogicA_{country}.csv",
-            IsAsiaCountry(country) ? "" : $"string/bad_ids/CHAT_LogicB_{country}.csv");
-        return true;
-    }
-
-    public static string GetCountry() => StringTable.Language_.ToString().ToUpperInvariant();
-
-    public static bool IsAsiaCountry(string? country) => Array.IndexOf(AsiaCountries, country) >= 0;
-
-    /// <summary>A missing file leaves its list empty.</summary>
-    public void Load(string idPath, string chatLogicAPath, string chatLogicBPath)
-    {
-        wordList.Clear();
-        Read(BanWordType.Id, idPath);
-        Read(BanWordType.Chat_LogicA, chatLogicAPath);
-        Read(BanWordType.Chat_LogicB, chatLogicBPath);
-    }
 
     /// <summary>Words that their own mask would match again are refused.</summary>
     public void AddWord(BanWordType type, params IEnumerable<string> words)
@@ -58,7 +30,12 @@ public sealed class BanWordData : Singleton<BanWordData>
                 own.Add(word);
     }
 
-    public bool IsBadName(string name) => WordsOf(BanWordType.Id).Exists(word => name.Contains(word, StringComparison.OrdinalIgnoreCase));
+    /// <summary>The text of a file: each word ends at a comma or with its line.</summary>
+    public void AddWords(BanWordType type, string text) => AddWord(type, text.Split([',', '\r', '\n'], StringSplitOptions.RemoveEmptyEntries));
+
+    /// <summary>Short words stand in many harmless names, and count only by themselves.</summary>
+    public bool IsBadName(string name) =>
+        WordsOf(BanWordType.Id).Exists(word => name.Contains(word, StringComparison.OrdinalIgnoreCase)) || WordsOf(BanWordType.Chat_LogicB).Exists(word => HasWhole(name, word));
 
     /// <param name="byteMin">Least number of characters.</param>
     /// <param name="byteMax">Most room: Latin letters and digits take one, all other letters two.</param>
@@ -93,13 +70,18 @@ public sealed class BanWordData : Singleton<BanWordData>
             mask[i] = from[i] == ' ' ? ' ' : '*';
     });
 
-    public string Filter(string msg)
+    /// <summary>Masks the words that are bad wherever they stand.</summary>
+    public string MaskAnywhere(string msg)
     {
         foreach (string word in WordsOf(BanWordType.Chat_LogicA))
             for (int at; (at = msg.IndexOf(word, StringComparison.OrdinalIgnoreCase)) >= 0;)
                 msg = Mask(msg, at, word.Length);
-        if (IsAsiaCountry(GetCountry()))
-            return msg;
+        return msg;
+    }
+
+    /// <summary>Masks those that are bad by themselves alone.</summary>
+    public string MaskWhole(string msg)
+    {
         foreach (string word in WordsOf(BanWordType.Chat_LogicB))
             for (int at; (at = msg.IndexOf(word, StringComparison.OrdinalIgnoreCase)) >= 0 && IsWhole(msg, at, word.Length);)
                 msg = Mask(msg, at, word.Length);
@@ -108,8 +90,17 @@ public sealed class BanWordData : Singleton<BanWordData>
 
     private static string Mask(string msg, int at, int length) => msg[..at] + GetReplaceWord(msg.Substring(at, length)) + msg[(at + length)..];
 
+    /// <summary>A sign or a digit beside it makes no other word of it.</summary>
     private static bool IsWhole(string msg, int at, int length) =>
-        (at == 0 || msg[at - 1] == ' ') && (at + length == msg.Length || msg[at + length] == ' ');
+        (at == 0 || !char.IsLetter(msg[at - 1])) && (at + length == msg.Length || !char.IsLetter(msg[at + length]));
+
+    private static bool HasWhole(string name, string word)
+    {
+        for (int at = -1; (at = name.IndexOf(word, at + 1, StringComparison.OrdinalIgnoreCase)) >= 0;)
+            if (IsWhole(name, at, word.Length))
+                return true;
+        return false;
+    }
 
     private static bool HasLooseSpace(string name)
     {
@@ -125,10 +116,4 @@ public sealed class BanWordData : Singleton<BanWordData>
     }
 
     private List<string> WordsOf(BanWordType type) => wordList.GetValueOrDefault(type) ?? [];
-
-    private void Read(BanWordType type, string path)
-    {
-        if (path != "" && ResourceManager.Load<Gantry.TextAsset>(path, allowNotFound: true) is { } file)
-            AddWord(type, file.Text.Split([',', '\r', '\n'], StringSplitOptions.RemoveEmptyEntries));
-    }
 }

@@ -13,6 +13,9 @@ public enum Result
     INSUFFICIENT_WINS = 1125,
     TEAM_FULL = 1144,
     TEAM_NAME_TAKEN = 1145,
+
+    /// <summary>A name that is too long, or that no one should read.</summary>
+    NAME_REFUSED = 1146,
     TEAM_WRONG_TAG = 1148,
     MEMBER_NOT_FOUND = 1149,
     MEMBER_NOT_AUTHORIZED = 1151,

@@ -12,7 +12,7 @@ public static class MemberCommands
     public static Response WriteNotice(Call call, TeamNoticeRequest request)
     {
         TeamState team = call.TeamAs(TeamCalls.Master, TeamCalls.SubMaster);
-        team.team.notice = TeamCalls.WidthOf(request.notice) > LongestNotice ? throw new Refusal(Result.MEMBER_NOT_AUTHORIZED) : request.notice;
+        team.team.notice = TeamCalls.WidthOf(request.notice) > LongestNotice ? throw new Refusal(Result.MEMBER_NOT_AUTHORIZED) : ServerTables.Words.MaskAnywhere(request.notice);
         return new TeamNoticeResponse { tag = team.team.tag, notice = team.team.notice };
     }
 

@@ -121,7 +121,9 @@ public static class TeamCommands
     internal static string NameFor(Call call, string wish)
     {
         string name = wish.Trim();
-        if (name.Length < ShortestName || TeamCalls.WidthOf(name) > LongestName || !AccountCommands.IsName(name) || call.AllTeams().Any(team => string.Equals(team.team.name, name, StringComparison.OrdinalIgnoreCase)))
+        if (name.Length < ShortestName || TeamCalls.WidthOf(name) > LongestName || !AccountCommands.IsName(name))
+            throw new Refusal(Result.NAME_REFUSED);
+        if (call.AllTeams().Any(team => string.Equals(team.team.name, name, StringComparison.OrdinalIgnoreCase)))
             throw new Refusal(Result.TEAM_NAME_TAKEN);
         return name;
     }
